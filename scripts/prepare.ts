@@ -1,0 +1,5 @@
+import { bringBrowser } from "./bringBrowser.ts"
+import { buildApp } from "./buildApp.ts"
+
+await bringBrowser()
+await buildApp()

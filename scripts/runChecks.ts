@@ -1,0 +1,42 @@
+import { spawn } from "node:child_process"
+import { bringBrowser } from "./bringBrowser.ts"
+import { buildApp } from "./buildApp.ts"
+
+/** Types, borders and lint side by side, then the tests; ends the process with the result. */
+export async function runChecks({ tests }: { tests: "all" | "changed" }): Promise<void> {
+  await bringBrowser()
+  await buildApp()
+  const results = await Promise.all([
+    run("types", ["node_modules/typescript/bin/tsc", "-b"]),
+    run("lint", ["node_modules/oxlint/bin/oxlint", "--type-aware", "--deny-warnings"]),
+    run("format", ["node_modules/oxfmt/bin/oxfmt", "--check"]),
+    run("borders", ["scripts/checkBorders.ts"])
+  ])
+  const vitest = [
+    "node_modules/vitest/vitest.mjs",
+    "run",
+    "--root=.",
+    ...(tests === "changed" ? ["--changed"] : [])
+  ]
+  const tested = await run("tests", vitest, true)
+  process.exit(results.every(Boolean) && tested ? 0 : 1)
+}
+
+/** What a step prints is held back until it ends, so that steps side by side do not mix. */
+function run(name: string, args: string[], isLive = false): Promise<boolean> {
+  const start = performance.now()
+  const child = spawn(process.execPath, args, {
+    stdio: ["ignore", isLive ? "inherit" : "pipe", isLive ? "inherit" : "pipe"]
+  })
+  const printed: Buffer[] = []
+  child.stdout?.on("data", (chunk: Buffer) => printed.push(chunk))
+  child.stderr?.on("data", (chunk: Buffer) => printed.push(chunk))
+  return new Promise((resolve) => {
+    child.on("exit", (code) => {
+      const seconds = ((performance.now() - start) / 1000).toFixed(1)
+      console.log(`${code === 0 ? "ok    " : "FAILED"} ${name} (${seconds} s)`)
+      if (code !== 0) process.stdout.write(Buffer.concat(printed))
+      resolve(code === 0)
+    })
+  })
+}

@@ -1,0 +1,57 @@
+import babel from "@rolldown/plugin-babel"
+import tailwindcss from "@tailwindcss/vite"
+import react, { reactCompilerPreset } from "@vitejs/plugin-react"
+import { playwright } from "@vitest/browser-playwright"
+import { resolve } from "node:path"
+import { defineConfig } from "vitest/config"
+import { findBrowser } from "./desktop-shell/browser/findBrowser.ts"
+import { scriptText } from "./scripts/scriptText.ts"
+
+export default defineConfig({
+  root: "pages",
+  plugins: [react(), babel({ presets: [reactCompilerPreset()] }), tailwindcss()],
+  build: {
+    outDir: "../dist/pages",
+    emptyOutDir: true,
+    target: "chrome140",
+    rolldownOptions: { input: { main: resolve("pages/index.html") } }
+  },
+  test: {
+    projects: [
+      {
+        plugins: [scriptText()],
+        test: {
+          name: "node",
+          include: ["**/*.test.ts"],
+          exclude: ["journeys", "node_modules", "dist"]
+        }
+      },
+      {
+        extends: true,
+        root: "pages",
+        test: {
+          name: "pages",
+          include: ["**/*.test.tsx"],
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            provider: playwright({
+              launchOptions: { executablePath: findBrowser() ?? "chromium" }
+            }),
+            instances: [{ browser: "chromium" }]
+          }
+        }
+      },
+      {
+        test: {
+          name: "journeys",
+          include: ["journeys/**/*.test.ts"],
+          maxWorkers: 2,
+          testTimeout: 60_000,
+          hookTimeout: 60_000
+        }
+      }
+    ]
+  }
+})
