@@ -1,1 +1,1 @@
-export {}
+console.debug("Oska")

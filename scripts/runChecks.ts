@@ -2,15 +2,14 @@ import { spawn } from "node:child_process"
 import { bringBrowser } from "./bringBrowser.ts"
 import { buildApp } from "./buildApp.ts"
 
-/** Types, borders and lint side by side, then the tests; ends the process with the result. */
+/** Types, lint (with the borders) and format side by side, then the tests; ends the process with the result. */
 export async function runChecks({ tests }: { tests: "all" | "changed" }): Promise<void> {
   await bringBrowser()
   await buildApp()
   const results = await Promise.all([
     run("types", ["node_modules/typescript/bin/tsc", "-b"]),
     run("lint", ["node_modules/oxlint/bin/oxlint", "--type-aware", "--deny-warnings"]),
-    run("format", ["node_modules/oxfmt/bin/oxfmt", "--check"]),
-    run("borders", ["scripts/checkBorders.ts"])
+    run("format", ["node_modules/oxfmt/bin/oxfmt", "--check"])
   ])
   const vitest = [
     "node_modules/vitest/vitest.mjs",
