@@ -1,0 +1,119 @@
+import type { AppWindow, WindowOptions } from "./AppWindow.ts"
+import type { Events, Preventable } from "./Events.ts"
+import type { Display, Point } from "./geometry.ts"
+import type { Menus, MessageBox } from "./Menu.ts"
+import type { Frame, Page } from "./Page.ts"
+import type { Port } from "./Port.ts"
+import type { Session } from "./Session.ts"
+import type {
+  Appearance,
+  Clipboard,
+  Helper,
+  HelperOptions,
+  Links,
+  Power,
+  Secrets
+} from "./System.ts"
+
+export interface AppOptions {
+  readonly name: string
+  readonly version: string
+  readonly isPackaged: boolean
+  /** A name under `.localhost`: own pages live on `https://HOST.NAME`. */
+  readonly domain: string
+  /** Folder name inside the system's folder for application data. */
+  readonly userDataDirName: string
+  readonly isHeadless?: boolean
+}
+
+export interface SchemePrivileges {
+  readonly standard: boolean
+  readonly secure: boolean
+  readonly supportFetchAPI: boolean
+  readonly corsEnabled: boolean
+  readonly codeCache: boolean
+}
+
+export interface Paths {
+  readonly userData: string
+  readonly sessionData: string
+  readonly logs: string
+  readonly crashDumps: string
+  readonly temp: string
+  readonly home: string
+}
+
+export interface AppEvents {
+  /** Another start of the app, with the record that it sent along. */
+  "second-instance": [argv: readonly string[], workingDirectory: string, additionalData: unknown]
+  activate: []
+  /** Somebody wants the app to end; preventing it keeps the app running. */
+  "before-quit": [event: Preventable]
+  /** The end is certain and the windows are closed. Listeners run at once; nothing waits for them. */
+  "will-quit": []
+  "browser-window-created": [window: AppWindow]
+  "browser-window-focus": [window: AppWindow]
+  "browser-window-blur": [window: AppWindow]
+  "page-created": [page: Page]
+}
+
+/** A message of a page's bridge script. */
+export interface ChannelEvent {
+  readonly sender: Page
+  /** The document that sent it, or null when it has gone meanwhile. */
+  readonly senderFrame: Frame | null
+}
+
+/** Plain named channels between bridge scripts and the main process. */
+export interface Channels {
+  /** Answers `invoke`. A thrown error reaches the page with its message. */
+  handle(channel: string, answer: (event: ChannelEvent, ...args: unknown[]) => unknown): () => void
+  /** Hears `send`. */
+  on(channel: string, listener: (event: ChannelEvent, ...args: unknown[]) => void): () => void
+}
+
+/** The app on its desktop. Everything before `start` settles how the browser starts. */
+export interface App extends Events<AppEvents> {
+  readonly name: string
+  readonly version: string
+  readonly isPackaged: boolean
+  readonly paths: Paths
+
+  /** `SCHEME://HOST/…` becomes an address of pages and files. Before `start` only. */
+  registerScheme(scheme: string, privileges: SchemePrivileges): void
+  /** A command-line switch of the browser. Before `start` only. */
+  appendSwitch(name: string, value?: string): void
+  /** False when another instance has the lock; that one hears "second-instance" with the record. */
+  requestSingleInstanceLock(additionalData?: unknown): Promise<boolean>
+  /** Settles when pages can be served and shown. */
+  start(): Promise<void>
+
+  openWindow(options: WindowOptions): AppWindow
+  readonly windows: readonly AppWindow[]
+  readonly focusedWindow: AppWindow | null
+  readonly session: Session
+  readonly channels: Channels
+  createPorts(): readonly [Port, Port]
+
+  readonly displays: readonly Display[]
+  displayNearest(place: Point): Display
+  readonly menus: Menus
+  /** The index of the pressed button. Never drawn by the owner's page, which may hang. */
+  showMessageBox(owner: AppWindow | null, box: MessageBox, signal?: AbortSignal): Promise<number>
+
+  readonly appearance: Appearance
+  readonly power: Power
+  readonly secrets: Secrets
+  readonly clipboard: Clipboard
+  readonly links: Links
+  isOnline(): boolean
+  /** Runs a script of the app in a process of its own. */
+  startHelper(script: string, options: HelperOptions): Helper
+
+  /** Asks "before-quit", closes each window, then ends. */
+  quit(): void
+  /** Ends at once, without asking. */
+  exit(code: number): void
+  /** Starts the app again once it has ended. */
+  relaunch(args?: readonly string[]): void
+}

@@ -1,0 +1,102 @@
+import type { Events, Preventable } from "./Events.ts"
+import type { Port } from "./Port.ts"
+import type { Session } from "./Session.ts"
+
+/** Codes of failed loads that callers tell apart. */
+export const ERR_ABORTED = -3
+
+export class LoadError extends Error {
+  override readonly name = "LoadError"
+  /** The network stack's number, such as `ERR_ABORTED` for a load replaced by a later one. */
+  readonly code: number
+  readonly url: string
+
+  constructor(description: string, code: number, url: string) {
+    super(description)
+    this.code = code
+    this.url = url
+  }
+}
+
+/** One document in a frame. A frame that navigates is another `Frame` from then on. */
+export interface Frame {
+  /** The address at this moment, in the app's own terms (`wendle://…` where that is its scheme). */
+  readonly url: string
+  readonly origin: string
+  readonly parent: Frame | null
+  isDestroyed(): boolean
+  /** Reaches the listeners of the page's bridge script; the ports are real MessagePorts there. */
+  post(channel: string, data: unknown, ports?: readonly Port[]): void
+}
+
+export interface WindowRequest {
+  readonly url: string
+  readonly referrer: string
+  readonly disposition: "foreground-tab" | "background-tab" | "new-window"
+}
+
+export interface NavigationRequest extends Preventable {
+  readonly url: string
+  readonly isMainFrame: boolean
+  /** The document that asked, or null when the user or the app did. */
+  readonly initiator: Frame | null
+}
+
+export interface KeyInput extends Preventable {
+  readonly type: "keydown" | "keyup"
+  readonly key: string
+  readonly code: string
+  readonly meta: boolean
+  readonly ctrl: boolean
+  readonly alt: boolean
+  readonly shift: boolean
+  readonly isRepeat: boolean
+}
+
+export interface PageEvents {
+  "did-fail-load": [code: number, description: string, url: string, isMainFrame: boolean]
+  /** A new document is shown. */
+  "did-navigate": [url: string]
+  /** The same document has another address. */
+  "did-navigate-in-page": [url: string]
+  "dom-ready": []
+  "did-finish-load": []
+  /** No answer to the regular question for some seconds; then the page answers again. */
+  unresponsive: []
+  responsive: []
+  "render-process-gone": [
+    details: { readonly reason: "crashed" | "killed"; readonly exitCode: number }
+  ]
+  /** The page asked for a window. None opens; the listener decides what happens instead. */
+  "window-requested": [request: WindowRequest]
+  "will-navigate": [request: NavigationRequest]
+  /** Before the page sees the key. Prevented keys, named by `claimKeys`, never reach it. */
+  "before-input-event": [input: KeyInput]
+  /** After the page left the key alone. */
+  "unhandled-input-event": [input: KeyInput]
+  destroyed: []
+}
+
+export interface Page extends Events<PageEvents> {
+  /** Small and never used again. */
+  readonly id: number
+  readonly session: Session
+  /** Of the document that is shown; none before the first load and after a crash. */
+  readonly mainFrame: Frame | null
+
+  /** Settles when the document and what it needs have loaded; fails with a `LoadError`. */
+  load(url: string): Promise<void>
+  reload(options?: { readonly ignoreCache?: boolean }): Promise<void>
+  stop(): void
+  getURL(): string
+  isLoading(): boolean
+  isDestroyed(): boolean
+
+  /** The value of an expression in the page, as far as it can be cloned. */
+  evaluate(expression: string, options?: { readonly timeoutMs?: number }): Promise<unknown>
+  /** Gives the key that removes the sheet again. A navigation removes all sheets. */
+  insertStyleSheet(css: string): Promise<string>
+  removeStyleSheet(key: string): Promise<void>
+  /** Ends the page's process, also when it hangs; "render-process-gone" follows. */
+  kill(): Promise<void>
+}

@@ -1,0 +1,85 @@
+import type { Events, Preventable } from "./Events.ts"
+
+/** Who sent a request, as far as the browser vouches for it. */
+export interface RequestSource {
+  readonly origin: string
+  /** The address of the document that asked, or null when it is gone or keeps it to itself. */
+  readonly documentURL: string | null
+}
+
+export interface WebRequest {
+  readonly url: string
+  readonly method: string
+  readonly headers: Headers
+  readonly resourceType: string
+  /** None for the first document of a window. */
+  readonly source: RequestSource | null
+}
+
+export type ServeHost = (
+  request: Request,
+  source: RequestSource | null
+) => Promise<Response> | Response
+
+export interface Cookie {
+  readonly name: string
+  readonly value: string
+  readonly url: string
+  readonly domain?: string
+  readonly path?: string
+  readonly isSecure?: boolean
+  readonly isHttpOnly?: boolean
+  readonly sameSite?: "Strict" | "Lax" | "None"
+  /** Seconds since 1970; without it the cookie ends with the session. */
+  readonly expires?: number
+}
+
+export interface Download {
+  readonly url: string
+  readonly suggestedName: string
+  cancel(): void
+  /** Settles with the file's final path; fails when the download was cut or cancelled. */
+  saveTo(path: string, onProgress?: (received: number, total: number) => void): Promise<string>
+}
+
+export type Permission =
+  | "microphone"
+  | "camera"
+  | "notifications"
+  | "clipboard"
+  | "geolocation"
+  | "display-capture"
+
+export interface SessionEvents {
+  /** Without a listener, and when prevented, the download is refused. */
+  "will-download": [download: Download, event: Preventable]
+  /** A request of a page failed; the error is named as the browser names it, "net::ERR_…". */
+  "request-failed": [
+    failure: { readonly pageId: number; readonly url: string; readonly error: string }
+  ]
+}
+
+/** Cookies, storage, rights and hosts of one profile: one folder and one browser process. */
+export interface Session extends Events<SessionEvents> {
+  /** Answers every request to an https host under the app's own name, or to a scheme's host. */
+  serve(host: string, answer: ServeHost): void
+  /**
+   * Runs before a request to a served host is answered; the first that cancels ends it. `pattern` is
+   * an address with `*` for any text.
+   */
+  beforeRequest(
+    pattern: string,
+    decide: (request: WebRequest) => "allow" | "cancel" | Promise<"allow" | "cancel">
+  ): () => void
+  readonly cookies: {
+    get(url: string): Promise<readonly Cookie[]>
+    set(cookie: Cookie): Promise<void>
+    remove(url: string, name: string): Promise<void>
+  }
+  /** Grants these rights to an origin and denies it all others, without asking the user. */
+  permit(origin: string, permissions: readonly Permission[]): Promise<void>
+  /** A request of the main process with this session's cookies; it stores those that come back. */
+  fetch(url: string, init?: RequestInit): Promise<Response>
+  /** Storage, databases, caches and cookies of the app's own origins. */
+  clearData(): Promise<void>
+}
