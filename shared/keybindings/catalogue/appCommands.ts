@@ -1,0 +1,173 @@
+import { DESKTOP_ONLY } from "../keybinding.ts"
+import { chord } from "../keyCombo.ts"
+import { defineAppCommand, defineGoToSession, defineGoToSurface } from "./defineAppCommand.ts"
+
+/**
+ * The commands that work all over the app. A new one needs an entry here and the text of its label
+ * in `en.json`. On the web it must stay clear of the browser's own keys.
+ */
+export const appCommands = {
+  newChat: defineAppCommand({
+    id: "newChat",
+    label: "new_chat",
+    category: "chats",
+    defaults: {
+      bindings: [chord("n", "mod")],
+      environments: { web: { bindings: [chord("o", "mod", "shift")] } }
+    }
+  }),
+  historyBack: defineAppCommand({
+    id: "historyBack",
+    label: "history_back",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: {
+      bindings: [chord("arrowleft", "alt")],
+      platforms: { macos: [chord("[", "mod")] }
+    }
+  }),
+  historyForward: defineAppCommand({
+    id: "historyForward",
+    label: "history_forward",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: {
+      bindings: [chord("arrowright", "alt")],
+      platforms: { macos: [chord("]", "mod")] }
+    }
+  }),
+  toggleSidebar: defineAppCommand({
+    id: "toggleSidebar",
+    label: "toggle_sidebar",
+    category: "view",
+    defaults: { bindings: [chord(".", "mod")] }
+  }),
+  goToWork: defineGoToSurface("goToWork", "go_to_work", "1"),
+  goToCode: defineGoToSurface("goToCode", "go_to_code", "2"),
+  goToSession1: defineGoToSession(1),
+  goToSession2: defineGoToSession(2),
+  goToSession3: defineGoToSession(3),
+  goToSession4: defineGoToSession(4),
+  goToSession5: defineGoToSession(5),
+  goToSession6: defineGoToSession(6),
+  goToSession7: defineGoToSession(7),
+  goToSession8: defineGoToSession(8),
+  goToSession9: defineGoToSession(9),
+  openSettings: defineAppCommand({
+    id: "openSettings",
+    label: "open_settings",
+    category: "settings",
+    defaults: { bindings: [chord(",", "mod")] }
+  }),
+  findInPage: defineAppCommand({
+    id: "findInPage",
+    label: "find_in_page",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("f", "mod")] }
+  }),
+  increaseFontSize: defineAppCommand({
+    id: "increaseFontSize",
+    label: "increase_font_size",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("+", "mod"), chord("=", "mod")] }
+  }),
+  decreaseFontSize: defineAppCommand({
+    id: "decreaseFontSize",
+    label: "decrease_font_size",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("-", "mod")] }
+  }),
+  resetFontSize: defineAppCommand({
+    id: "resetFontSize",
+    label: "reset_font_size",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("0", "mod")] }
+  }),
+  closeTab: defineAppCommand({
+    id: "closeTab",
+    label: "close_tab",
+    category: "view",
+    defaults: {
+      bindings: [chord("w", "mod")],
+      environments: { web: { bindings: [chord("w", "mod", "alt")] } }
+    }
+  }),
+  closeWindow: defineAppCommand({
+    id: "closeWindow",
+    label: "close_window",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("w", "mod", "shift")] }
+  }),
+  reload: defineAppCommand({
+    id: "reload",
+    label: "reload",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("r", "mod")] }
+  }),
+  forceReload: defineAppCommand({
+    id: "forceReload",
+    label: "force_reload",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("r", "mod", "shift")] }
+  }),
+  commandPalette: defineAppCommand({
+    id: "commandPalette",
+    label: "command_palette",
+    category: "view",
+    defaults: { bindings: [chord("k", "mod")] },
+    hiddenFromPalette: true
+  }),
+  keyboardShortcuts: defineAppCommand({
+    id: "keyboardShortcuts",
+    label: "keyboard_shortcuts",
+    category: "settings",
+    defaults: { bindings: [chord("/", "mod")] }
+  }),
+  newTab: defineAppCommand({
+    id: "newTab",
+    label: "new_tab",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("t", "mod")] }
+  }),
+  nextTab: defineAppCommand({
+    id: "nextTab",
+    label: "next_tab",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: {
+      bindings: [chord("pagedown", "ctrl")],
+      platforms: { macos: [chord("]", "mod", "shift"), chord("pagedown", "ctrl")] }
+    }
+  }),
+  previousTab: defineAppCommand({
+    id: "previousTab",
+    label: "previous_tab",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: {
+      bindings: [chord("pageup", "ctrl")],
+      platforms: { macos: [chord("[", "mod", "shift"), chord("pageup", "ctrl")] }
+    }
+  }),
+  reopenClosedTab: defineAppCommand({
+    id: "reopenClosedTab",
+    label: "reopen_closed_tab",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("t", "mod", "shift")] }
+  })
+}
+
+/** The command that shows each surface; a surface may have none. */
+export const GO_TO_SURFACE_COMMANDS = {
+  work: appCommands.goToWork,
+  code: appCommands.goToCode
+}

@@ -1,0 +1,32 @@
+import { defineSivoKeybinding, DESKTOP_AND_WEB } from "../keybinding.ts"
+import { chord } from "../keyCombo.ts"
+import { spreadsheetBoundary } from "./boundaries.ts"
+import { defineTerminalFontSizeCommand } from "./defineBoundedCommand.ts"
+
+/** The commands that work only inside a region of the page. A new one needs an entry here. */
+export const boundedCommands = {
+  increaseTerminalFontSize: defineTerminalFontSizeCommand(
+    "increaseTerminalFontSize",
+    "increase_terminal_font_size",
+    [chord("+", "mod"), chord("=", "mod")]
+  ),
+  decreaseTerminalFontSize: defineTerminalFontSizeCommand(
+    "decreaseTerminalFontSize",
+    "decrease_terminal_font_size",
+    [chord("-", "mod")]
+  ),
+  resetTerminalFontSize: defineTerminalFontSizeCommand(
+    "resetTerminalFontSize",
+    "reset_terminal_font_size",
+    [chord("0", "mod")]
+  ),
+  commentOnSelection: defineSivoKeybinding({
+    id: "spreadsheet.commentOnSelection",
+    label: "spreadsheet_comment_on_selection",
+    category: "actions",
+    scope: "application",
+    boundary: spreadsheetBoundary,
+    availability: DESKTOP_AND_WEB,
+    defaults: { bindings: [chord("m", "mod", "alt")] }
+  })
+}

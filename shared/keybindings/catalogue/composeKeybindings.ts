@@ -1,0 +1,24 @@
+import type { SivoKeybinding } from "../keybinding.ts"
+import type { SivoKeybindingCatalogue } from "../resolveKeybinding.ts"
+import { appCommands } from "./appCommands.ts"
+import { boundedCommands } from "./boundedCommands.ts"
+
+/** The commands of the pages, in the order in which settings and palette list them. */
+export const SHARED_COMMANDS: readonly SivoKeybinding[] = [
+  ...Object.values(appCommands),
+  ...Object.values(boundedCommands)
+]
+
+/** Makes a catalogue of a list. A later definition of an id takes the earlier one's place. */
+export function composeSivoKeybindings(commands: readonly SivoKeybinding[]): {
+  readonly keybindings: SivoKeybindingCatalogue
+  readonly duplicateIds: readonly string[]
+} {
+  const keybindings = new Map<string, SivoKeybinding>()
+  const duplicateIds = new Set<string>()
+  for (const command of commands) {
+    if (keybindings.has(command.id)) duplicateIds.add(command.id)
+    keybindings.set(command.id, command)
+  }
+  return { keybindings, duplicateIds: [...duplicateIds] }
+}

@@ -1,0 +1,57 @@
+export { appCommands, GO_TO_SURFACE_COMMANDS } from "./catalogue/appCommands.ts"
+export {
+  FULL_EDITOR_ALLOWED_COMMANDS,
+  paletteBoundary,
+  sessionMenuBoundary,
+  spreadsheetBoundary,
+  terminalBoundary
+} from "./catalogue/boundaries.ts"
+export { boundedCommands } from "./catalogue/boundedCommands.ts"
+export { composeSivoKeybindings, SHARED_COMMANDS } from "./catalogue/composeKeybindings.ts"
+export { globalCommands } from "./catalogue/globalCommands.ts"
+export {
+  findBindingConflicts,
+  findBoundaryShadows,
+  type SivoBoundaryShadow,
+  type SivoSuppressedDefault
+} from "./conflicts.ts"
+export {
+  formatSivoKeybinding,
+  formatSivoKeyCombo,
+  SIVO_SIDE_MARKERS,
+  sivoKeyComboParts,
+  type SivoShortcutLabel
+} from "./display.ts"
+export {
+  defineSivoKeybinding,
+  defineSivoKeybindingBoundary,
+  type SivoEnvironment,
+  type SivoKeybinding,
+  type SivoKeybindingBoundary
+} from "./keybinding.ts"
+export { ShortcutBindingSchema, sivoKeyComboSchema, type SivoKeyCombo } from "./keyCombo.ts"
+export {
+  resolveSivoKeymap,
+  validateSivoKeybindingPolicy,
+  type SivoKeybindingPolicy,
+  type SivoKeymap
+} from "./keymap.ts"
+export { sivoKeyPosition, type SivoKeyboardLayout } from "./keyPosition.ts"
+export { matchSivoKeystroke, type SivoKeystroke } from "./matchKeystroke.ts"
+export { SIVO_KEYBINDING_PLATFORMS, type SivoModifier, type SivoPlatform } from "./modifiers.ts"
+export { sivoKeyCombosOverlap } from "./overlap.ts"
+export {
+  resolveSivoKeybinding,
+  type SivoKeybindingCatalogue,
+  type SivoKeybindingContext,
+  type SivoResolvedKeybinding,
+  type SivoShortcutPreference,
+  type SivoShortcutPreferences
+} from "./resolveKeybinding.ts"
+export { sivoIgnoresShift } from "./shiftedKeys.ts"
+export { ShortcutEditRejected, ShortcutRejectionReason } from "./ShortcutEditRejected.ts"
+export {
+  SIVO_RESERVED_ACTIONS,
+  SIVO_SYSTEM_KEYBINDINGS,
+  sivoLockedSystemKeybinding
+} from "./takenKeys.ts"
