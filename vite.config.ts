@@ -29,6 +29,8 @@ export default defineConfig({
       {
         extends: true,
         root: "pages",
+        // All packages are prepared before the first test: one found later reloads the page.
+        optimizeDeps: { entries: ["**/*.tsx"] },
         test: {
           name: "pages",
           include: ["**/*.test.tsx"],

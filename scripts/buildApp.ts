@@ -1,8 +1,10 @@
-import { mkdirSync, writeFileSync } from "node:fs"
-import { basename } from "node:path"
+import { mkdirSync, readFileSync, writeFileSync } from "node:fs"
+import { basename, join } from "node:path"
 import { build, type InlineConfig } from "vite"
 import { isBuiltFrom, rememberBuild, sourcesStamp } from "./freshness.mjs"
 import { bundleScript, scriptText } from "./scriptText.ts"
+
+const ownModules = /\/(?:desktop-shell|engines|main|shared)\/[^?]*\.ts$/
 
 /** The bridge scripts, one for each kind of page. */
 const bridgeScripts = ["bridge/mainView.ts"]
@@ -11,35 +13,43 @@ const bridgeScripts = ["bridge/mainView.ts"]
 export async function buildApp(): Promise<void> {
   const stamp = sourcesStamp()
   if (isBuiltFrom(stamp)) return
-  await Promise.all([build(mainProcess()), build(pages()), buildBridgeScripts()])
+  await Promise.all([buildMainProcess("dist"), build({ logLevel: "warn" })])
   rememberBuild(stamp)
 }
 
-export function mainProcess(): InlineConfig {
+/** Everything but the pages. The main process finds the other files of `folder` beside its own. */
+export async function buildMainProcess(folder: string): Promise<void> {
+  await Promise.all([build(mainProcess(join(folder, "main"))), buildBridgeScripts(folder)])
+}
+
+function mainProcess(outDir: string): InlineConfig {
+  const { version } = JSON.parse(readFileSync("package.json", "utf8")) as { version: string }
   return {
     configFile: false,
     logLevel: "warn",
     plugins: [scriptText()],
     ssr: { noExternal: true },
+    define: { BUILD_VERSION: JSON.stringify(version) },
     build: {
       ssr: "main/start.ts",
-      outDir: "dist/main",
+      outDir,
       emptyOutDir: true,
       target: "node24",
       sourcemap: true,
-      rolldownOptions: { output: { entryFileNames: "[name].js" } }
+      rolldownOptions: {
+        output: { entryFileNames: "[name].js", chunkFileNames: "[name]-[hash].js" },
+        // Our modules do nothing when they are loaded. So the entry takes from a room's door only
+        // what it uses, and the rest waits for the import that needs it.
+        treeshake: { moduleSideEffects: [{ test: ownModules, sideEffects: false }] }
+      }
     }
   }
 }
 
-function pages(): InlineConfig {
-  return { logLevel: "warn" }
-}
-
-async function buildBridgeScripts(): Promise<void> {
-  mkdirSync("dist/bridge", { recursive: true })
+async function buildBridgeScripts(folder: string): Promise<void> {
+  mkdirSync(join(folder, "bridge"), { recursive: true })
   for (const entry of bridgeScripts) {
     const { code } = await bundleScript(entry)
-    writeFileSync(`dist/bridge/${basename(entry, ".ts")}.js`, code)
+    writeFileSync(join(folder, "bridge", `${basename(entry, ".ts")}.js`), code)
   }
 }

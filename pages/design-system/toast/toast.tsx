@@ -1,0 +1,63 @@
+import { toast as platform } from "sonner"
+import { SivoToast, type SivoToastContent, type SivoToastVariant } from "./SivoToast.tsx"
+
+/** Long enough to read the toast, decide and reach its button. */
+const ACTION_TOAST_DURATION_MS = 10_000
+
+export interface SivoToastOptions {
+  /** Names the toast for `toast.dismiss`. A second toast of the same name takes its place. */
+  readonly id?: string
+  /** Milliseconds; `Infinity` keeps the toast until it is dismissed. */
+  readonly duration?: number
+  readonly dismissible?: boolean
+}
+
+type ShowToast = (content: string | SivoToastContent, options?: SivoToastOptions) => string | number
+
+/** Tells how something went. Returns the toast's id. */
+export const toast = Object.assign(showAs("default"), {
+  success: showAs("success"),
+  error: showAs("error"),
+  warning: showAs("warning"),
+  info: showAs("info"),
+  loading: showAs("loading"),
+  dismiss: (id: string | number): void => {
+    platform.dismiss(id)
+  }
+})
+
+function showAs(intent: SivoToastVariant): ShowToast {
+  return (content, options) => innerToast(content, options, intent)
+}
+
+function innerToast(
+  content: string | SivoToastContent,
+  callerOptions: SivoToastOptions | undefined,
+  intent: SivoToastVariant
+): string | number {
+  const props = toastProps(content)
+  const options = props.actions?.length
+    ? {
+        ...callerOptions,
+        duration: callerOptions?.duration ?? ACTION_TOAST_DURATION_MS,
+        dismissible: callerOptions?.dismissible ?? true
+      }
+    : callerOptions
+  return platform.custom(
+    (id) => (
+      <SivoToast
+        {...props}
+        variant={props.variant ?? intent}
+        isDismissible={options?.dismissible === true}
+        close={() => platform.dismiss(id)}
+      />
+    ),
+    options
+  )
+}
+
+function toastProps(content: unknown): SivoToastContent {
+  if (typeof content === "string") return { title: content }
+  if (typeof content === "object" && content !== null) return content as SivoToastContent
+  throw new TypeError("A toast takes a text or a record with a title")
+}
