@@ -31,7 +31,7 @@ async function report({ name, measure, limit, unit = "ms", runs = 7 }: Bench): P
   const values: number[] = []
   const others: number[] = []
   // Taken in turns, so that a busy moment of the machine hits both sides.
-  for (let run = -2; run < runs; run++) {
+  for (let run = runs > 1 ? -2 : 0; run < runs; run++) {
     const value = await measure()
     const otherValue = other ? await other.of() : 0
     if (run < 0) continue

@@ -6,6 +6,9 @@ import { bundleScript, scriptText } from "./scriptText.ts"
 
 const ownModules = /\/(?:desktop-shell|engines|main|shared)\/[^?]*\.ts$/
 
+/** How long a plugin takes is nothing for whoever starts the app. */
+const checks = { pluginTimings: false }
+
 /** The bridge scripts, one for each kind of page. */
 const bridgeScripts = ["bridge/mainView.ts"]
 
@@ -13,7 +16,11 @@ const bridgeScripts = ["bridge/mainView.ts"]
 export async function buildApp(): Promise<void> {
   const stamp = sourcesStamp()
   if (isBuiltFrom(stamp)) return
-  await Promise.all([buildMainProcess("dist"), build({ logLevel: "warn" })])
+  console.log("Building Oska …")
+  await Promise.all([
+    buildMainProcess("dist"),
+    build({ logLevel: "warn", build: { rolldownOptions: { checks } } })
+  ])
   rememberBuild(stamp)
 }
 
@@ -37,6 +44,7 @@ function mainProcess(outDir: string): InlineConfig {
       target: "node24",
       sourcemap: true,
       rolldownOptions: {
+        checks,
         output: { entryFileNames: "[name].js", chunkFileNames: "[name]-[hash].js" },
         // Our modules do nothing when they are loaded. So the entry takes from a room's door only
         // what it uses, and the rest waits for the import that needs it.

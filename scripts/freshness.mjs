@@ -29,7 +29,12 @@ function visit(path, lines) {
   const stats = statSync(path, { throwIfNoEntry: false })
   if (!stats) return
   if (!stats.isDirectory()) lines.push(`${path} ${stats.size} ${stats.mtimeMs}`)
-  else for (const name of readdirSync(path).toSorted()) visit(join(path, name), lines)
+  else {
+    for (const name of readdirSync(path).toSorted()) {
+      // Tools keep their caches there.
+      if (name !== "node_modules") visit(join(path, name), lines)
+    }
+  }
 }
 
 const stampFile = "dist/sources-stamp"

@@ -9,7 +9,7 @@ export interface Bench {
   readonly unit?: string
   /** The highest median allowed, as a number or as a multiple of something measured beside it. */
   readonly limit: number | { readonly times: number; readonly of: () => number | Promise<number> }
-  /** Runs whose results count, after two warm-ups. */
+  /** Runs whose results count, after two warm-ups; a single run has none. */
   readonly runs?: number
 }
 

@@ -10,6 +10,19 @@ export class ProtocolError extends Error {
   override readonly name = "ProtocolError"
 }
 
+/** Speaks to one target and hears only that one. */
+export interface ProtocolSession {
+  readonly id: string
+  send<Name extends keyof Commands>(
+    method: Name,
+    params?: Parameters<Name>[0]
+  ): Promise<Commands[Name]["returnType"]>
+  on<Name extends keyof ProtocolEvents>(
+    event: Name,
+    listener: (params: ProtocolEvents[Name][0]) => void
+  ): () => void
+}
+
 interface Call {
   readonly method: string
   readonly sessionId: string | undefined
@@ -31,8 +44,10 @@ export class Protocol {
   #lastId = 0
   #output: Writable
   #calls = new Map<number, Call>()
-  #listeners = new Map<string, Set<Listener>>()
+  #listeners = new ListenerTable()
+  #sessionListeners = new Map<string, ListenerTable>()
   #unfinished: Buffer[] = []
+  #isOver = false
 
   constructor(output: Writable, input: Readable) {
     this.#output = output
@@ -49,26 +64,53 @@ export class Protocol {
     sessionId?: string
   ): Promise<Commands[Name]["returnType"]> {
     return new Promise((resolve, reject) => {
+      if (this.#isOver) {
+        reject(new ProtocolError(`${method}: the browser has ended`))
+        return
+      }
       const id = ++this.#lastId
       this.#calls.set(id, { method, sessionId, resolve, reject })
       this.#output.write(`${JSON.stringify({ id, method, params, sessionId })}\0`)
     })
   }
 
+  /** Hears the browser and every session. */
   on<Name extends keyof ProtocolEvents>(
     event: Name,
     listener: (params: ProtocolEvents[Name][0], sessionId: string | undefined) => void
   ): () => void {
-    const listeners = this.#listeners.get(event) ?? new Set()
-    this.#listeners.set(event, listeners)
-    listeners.add(listener)
-    return () => listeners.delete(listener)
+    return this.#listeners.add(event, listener)
   }
 
-  /** Rejects the open calls of a target that has gone, or all when the browser has. */
-  abandon(reason: string, sessionId?: string): void {
+  session(id: string): ProtocolSession {
+    const listeners = this.#sessionListeners.get(id) ?? new ListenerTable()
+    this.#sessionListeners.set(id, listeners)
+    return {
+      id,
+      send: (method, params) => this.send(method, params, id),
+      on: (event, listener) => listeners.add(event, listener)
+    }
+  }
+
+  /** The process behind a session has gone: nobody will answer its open calls. */
+  abandonCalls(sessionId: string): void {
+    this.#abandon("the page's process has ended", (call) => call.sessionId === sessionId)
+  }
+
+  /** The target of a session has gone, and all its listeners are forgotten. */
+  endSession(id: string): void {
+    this.#sessionListeners.delete(id)
+    this.abandonCalls(id)
+  }
+
+  end(): void {
+    this.#isOver = true
+    this.#abandon("the browser has ended", () => true)
+  }
+
+  #abandon(reason: string, isConcerned: (call: Call) => boolean): void {
     for (const [id, call] of this.#calls) {
-      if (sessionId !== undefined && call.sessionId !== sessionId) continue
+      if (!isConcerned(call)) continue
       this.#calls.delete(id)
       call.reject(new ProtocolError(`${call.method}: ${reason}`))
     }
@@ -86,11 +128,10 @@ export class Protocol {
     if (start < chunk.length) this.#unfinished.push(chunk.subarray(start))
   }
 
-  #receive({ id, method, params, sessionId, result, error }: Incoming): void {
+  #receive({ id, method = "", params, sessionId, result, error }: Incoming): void {
     if (id === undefined) {
-      for (const listener of this.#listeners.get(method ?? "") ?? []) {
-        listener(params as never, sessionId)
-      }
+      if (sessionId) this.#sessionListeners.get(sessionId)?.tell(method, params, sessionId)
+      this.#listeners.tell(method, params, sessionId)
       return
     }
     const call = this.#calls.get(id)
@@ -98,5 +139,19 @@ export class Protocol {
     this.#calls.delete(id)
     if (error) call.reject(new ProtocolError(`${call.method}: ${error.message}`))
     else call.resolve(result as never)
+  }
+}
+
+class ListenerTable {
+  #byEvent = new Map<string, Set<Listener>>()
+
+  add(event: string, listener: Listener): () => void {
+    const listeners = this.#byEvent.get(event) ?? new Set()
+    this.#byEvent.set(event, listeners.add(listener))
+    return () => listeners.delete(listener)
+  }
+
+  tell(event: string, params: unknown, sessionId: string | undefined): void {
+    for (const listener of this.#byEvent.get(event) ?? []) listener(params as never, sessionId)
   }
 }

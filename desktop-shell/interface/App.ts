@@ -1,7 +1,7 @@
 import type { AppWindow, WindowOptions } from "./AppWindow.ts"
 import type { Events, Preventable } from "./Events.ts"
-import type { Display, Point } from "./geometry.ts"
-import type { Menus, MessageBox } from "./Menu.ts"
+import type { Display, Point, Rectangle } from "./geometry.ts"
+import type { Menus, MenuTexts, MessageBox } from "./Menu.ts"
 import type { Frame, Page } from "./Page.ts"
 import type { Port } from "./Port.ts"
 import type { Session } from "./Session.ts"
@@ -24,14 +24,28 @@ export interface AppOptions {
   /** Folder name inside the system's folder for application data. */
   readonly userDataDirName: string
   readonly isHeadless?: boolean
+  /** What the app adds to the name by which the browser and `session.fetch` introduce themselves. */
+  readonly userAgentSuffix?: string
+  /**
+   * Style sheet for the menus and message boxes, which the shell draws itself. It gives new values to
+   * the properties in in-page/look.css.
+   */
+  readonly style?: string
+  /** Font faces for message boxes, with the fonts as data. Menus find the fonts of their page. */
+  readonly boxFonts?: string
+  /** Asked for each menu, since the language may change. English without it. */
+  readonly menuTexts?: () => MenuTexts
 }
 
+/** Pages of a scheme live on https hosts, so that each of the first five holds anyway. */
 export interface SchemePrivileges {
   readonly standard: boolean
   readonly secure: boolean
   readonly supportFetchAPI: boolean
   readonly corsEnabled: boolean
   readonly codeCache: boolean
+  /** Hosts whose content others made. They share no process and no cookies with the app. */
+  readonly guestHosts?: readonly string[]
 }
 
 export interface Paths {
@@ -96,7 +110,10 @@ export interface App extends Events<AppEvents> {
   createPorts(): readonly [Port, Port]
 
   readonly displays: readonly Display[]
-  displayNearest(place: Point): Display
+  /** The one that shows most of a rectangle, or else the closest. */
+  displayNearest(place: Point | Rectangle): Display
+  /** Where the pointer is, over other programs too; null where the system does not tell. */
+  cursorPosition(): Promise<Point | null>
   readonly menus: Menus
   /** The index of the pressed button. Never drawn by the owner's page, which may hang. */
   showMessageBox(owner: AppWindow | null, box: MessageBox, signal?: AbortSignal): Promise<number>
@@ -114,6 +131,6 @@ export interface App extends Events<AppEvents> {
   quit(): void
   /** Ends at once, without asking. */
   exit(code: number): void
-  /** Starts the app again once it has ended. */
+  /** Starts the app again once it has ended, with these arguments and no others. */
   relaunch(args?: readonly string[]): void
 }

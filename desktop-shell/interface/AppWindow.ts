@@ -1,19 +1,18 @@
 import type { Events, Preventable } from "./Events.ts"
 import type { Rectangle } from "./geometry.ts"
 import type { Page } from "./Page.ts"
-import type { Session } from "./Session.ts"
 
 export interface WindowOptions {
   /** Without a position the system places the window. */
   readonly bounds: Partial<Rectangle> & Pick<Rectangle, "width" | "height">
   /** A hidden window loads like any other and appears with `show`. */
   readonly isHidden?: boolean
+  /** For pages without a title of their own. */
   readonly title?: string
   /** Text of a script that runs in each of the window's own documents before the page's scripts. */
   readonly bridgeScript?: string
   /** A child stays above its owner and closes with it. */
   readonly owner?: AppWindow
-  readonly session?: Session
 }
 
 export interface WindowEvents {

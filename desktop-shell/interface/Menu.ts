@@ -19,6 +19,9 @@ export type MenuRole =
   | "quit"
   | "about"
 
+/** What a role is called where its entry has no label, and the link entry of text menus. */
+export type MenuTexts = Readonly<Record<MenuRole | "copyLink", string>>
+
 interface EntryState {
   readonly isVisible?: boolean
   readonly isEnabled?: boolean
@@ -44,11 +47,16 @@ export type MenuEntry =
   | (EntryState & {
       readonly type: "submenu"
       readonly label: string
+      /** The letter of the label that opens it at once. */
+      readonly accessKey?: string
       readonly entries: readonly MenuEntry[]
     })
 
 export interface Menus {
-  /** Settles when the menu has closed. Without a place it opens at the pointer. */
+  /**
+   * Settles when the menu has closed. The place counts from the top left corner of the window's
+   * page; without one the menu opens at the pointer.
+   */
   popup(window: AppWindow, entries: readonly MenuEntry[], place?: Point): Promise<void>
 }
 
@@ -59,6 +67,6 @@ export interface MessageBox {
   readonly detail?: string
   readonly buttons: readonly string[]
   readonly defaultButton?: number
-  /** What Escape, closing the box and an abort answer. */
+  /** What Escape, closing the box and an abort answer; -1 without it. */
   readonly cancelButton?: number
 }

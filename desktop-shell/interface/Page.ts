@@ -11,8 +11,8 @@ export class LoadError extends Error {
   readonly code: number
   readonly url: string
 
-  constructor(description: string, code: number, url: string) {
-    super(description)
+  constructor(description: string, code: number, url: string, cause?: unknown) {
+    super(description, { cause })
     this.code = code
     this.url = url
   }
@@ -42,7 +42,7 @@ export interface NavigationRequest extends Preventable {
   readonly initiator: Frame | null
 }
 
-export interface KeyInput extends Preventable {
+export interface KeyInput {
   readonly type: "keydown" | "keyup"
   readonly key: string
   readonly code: string
@@ -51,6 +51,11 @@ export interface KeyInput extends Preventable {
   readonly alt: boolean
   readonly shift: boolean
   readonly isRepeat: boolean
+}
+
+export interface ProcessEnding {
+  readonly reason: "crashed" | "killed"
+  readonly exitCode: number
 }
 
 export interface PageEvents {
@@ -64,15 +69,14 @@ export interface PageEvents {
   /** No answer to the regular question for some seconds; then the page answers again. */
   unresponsive: []
   responsive: []
-  "render-process-gone": [
-    details: { readonly reason: "crashed" | "killed"; readonly exitCode: number }
-  ]
+  /** The page's process ended, alone or with the browser. `load` and `reload` bring the page back. */
+  "render-process-gone": [ending: ProcessEnding]
   /** The page asked for a window. None opens; the listener decides what happens instead. */
   "window-requested": [request: WindowRequest]
   "will-navigate": [request: NavigationRequest]
-  /** Before the page sees the key. Prevented keys, named by `claimKeys`, never reach it. */
+  /** A key went down or up. The page has it too: the main process learns of it too late to stop it. */
   "before-input-event": [input: KeyInput]
-  /** After the page left the key alone. */
+  /** The page left the key alone, so that it may run a command of the menu. */
   "unhandled-input-event": [input: KeyInput]
   destroyed: []
 }

@@ -11,6 +11,7 @@ export interface WebRequest {
   readonly url: string
   readonly method: string
   readonly headers: Headers
+  /** What the browser wants it for, such as "document" or "image"; empty for calls of a script. */
   readonly resourceType: string
   /** None for the first document of a window. */
   readonly source: RequestSource | null
@@ -57,12 +58,19 @@ export interface SessionEvents {
   "request-failed": [
     failure: { readonly pageId: number; readonly url: string; readonly error: string }
   ]
+  /** A handler given to `serve` threw; the page sees a server out of reach. */
+  "answer-failed": [failure: { readonly url: string; readonly error: unknown }]
 }
 
 /** Cookies, storage, rights and hosts of one profile: one folder and one browser process. */
 export interface Session extends Events<SessionEvents> {
-  /** Answers every request to an https host under the app's own name, or to a scheme's host. */
-  serve(host: string, answer: ServeHost): void
+  /**
+   * Answers every request to an origin under the app's own name, `https://HOST.NAME`, or to a host of
+   * a registered scheme, `SCHEME://HOST`.
+   */
+  serve(origin: string, answer: ServeHost): void
+  /** Where pages find an address of a registered scheme: what the main process hands to them. */
+  toPageURL(url: string): string
   /**
    * Runs before a request to a served host is answered; the first that cancels ends it. `pattern` is
    * an address with `*` for any text.
@@ -80,6 +88,6 @@ export interface Session extends Events<SessionEvents> {
   permit(origin: string, permissions: readonly Permission[]): Promise<void>
   /** A request of the main process with this session's cookies; it stores those that come back. */
   fetch(url: string, init?: RequestInit): Promise<Response>
-  /** Storage, databases, caches and cookies of the app's own origins. */
+  /** Storage, databases, caches and cookies of the app's own origins. A window has to be open. */
   clearData(): Promise<void>
 }

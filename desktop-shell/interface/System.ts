@@ -2,12 +2,14 @@ import type { Events } from "./Events.ts"
 
 export type ThemeName = "light" | "dark"
 
-/** The system's look, language and keyboard, each with its changes. */
-export interface Appearance extends Events<{
+export interface AppearanceEvents {
   theme: [ThemeName]
   locale: [string]
   "keyboard-layout": [KeyboardLayout]
-}> {
+}
+
+/** The system's look, language and keyboard, each with its changes. */
+export interface Appearance extends Events<AppearanceEvents> {
   readonly theme: ThemeName
   /** "system" follows the system again. */
   setTheme(theme: ThemeName | "system"): void
@@ -52,17 +54,32 @@ export interface Clipboard {
 export interface Links {
   /** Opens a web or mail address in the user's own program for it. */
   openExternal(url: string): Promise<void>
+  /**
+   * Makes the system start this app for links of a scheme, with the link as last argument. False
+   * where the system offers no way to.
+   */
+  claimScheme(scheme: string): Promise<boolean>
 }
 
-/** A process of the app that does heavy or risky work. */
-export interface Helper extends Events<{
+export interface HelperEvents {
   spawn: []
-  message: [unknown]
+  message: [message: unknown]
   /** The process died of its own fault; `type` names the signal or the exception. */
-  error: [error: { readonly type: string; readonly location: string | null }]
+  error: [error: HelperError]
+  /** After the last message. A process ended by a signal has 128 and the signal's number. */
   exit: [code: number]
-}> {
+}
+
+export interface HelperError {
+  readonly type: string
+  /** File, line and column, where the exception came from a script. */
+  readonly location: string | null
+}
+
+/** A process of the app that does heavy or risky work. It never outlives the app. */
+export interface Helper extends Events<HelperEvents> {
   readonly pid: number | undefined
+  /** Throws when the message cannot be cloned. A process that has gone hears nothing. */
   post(message: unknown): void
   kill(): boolean
 }
@@ -70,6 +87,7 @@ export interface Helper extends Events<{
 export interface HelperOptions {
   /** What the process list shows. */
   readonly name: string
+  /** All variables that the process gets; the app's own without it. */
   readonly env?: Readonly<Record<string, string | undefined>>
   readonly args?: readonly string[]
 }

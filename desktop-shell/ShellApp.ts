@@ -1,0 +1,205 @@
+import { join } from "node:path"
+import { Displays } from "./displays/Displays.ts"
+import { Emitter } from "./Emitter.ts"
+import type { App, AppEvents, AppOptions, Paths, SchemePrivileges } from "./interface/App.ts"
+import type { AppWindow, WindowOptions } from "./interface/AppWindow.ts"
+import type { Display, Point, Rectangle } from "./interface/geometry.ts"
+import type { MessageBox } from "./interface/Menu.ts"
+import { startHelper } from "./helpers/startHelper.ts"
+import type { Port } from "./interface/Port.ts"
+import type { Clipboard, Links, Secrets } from "./interface/System.ts"
+import { Ending } from "./life/Ending.ts"
+import { createPrivateFolders, findPaths } from "./life/findPaths.ts"
+import { InstanceLock } from "./life/InstanceLock.ts"
+import { ownCommand } from "./life/ownCommand.ts"
+import { englishTexts } from "./menus/englishTexts.ts"
+import { ShellMenus } from "./menus/ShellMenus.ts"
+import { MessageBoxes } from "./message-box/MessageBoxes.ts"
+import { Addresses } from "./server/Addresses.ts"
+import { ProfileSession } from "./session/ProfileSession.ts"
+import { claimScheme } from "./system/claimScheme.ts"
+import { isOnline } from "./system/isOnline.ts"
+import { openExternal } from "./system/openExternal.ts"
+import { PageClipboard } from "./system/PageClipboard.ts"
+import { createSecrets } from "./system/secrets/createSecrets.ts"
+import { SystemAppearance } from "./system/SystemAppearance.ts"
+import { SystemPower } from "./system/SystemPower.ts"
+import { Focus } from "./windows/Focus.ts"
+import { ShellWindow, type Desktop } from "./windows/ShellWindow.ts"
+import { ChannelPort } from "./wire/ChannelPort.ts"
+import { ChannelTable } from "./wire/ChannelTable.ts"
+import { X11Desktop } from "./x11/X11Desktop.ts"
+
+/** Its first call loads a library, which must not hold up the first window. */
+const powerDelayMs = 5000
+
+export class ShellApp extends Emitter<AppEvents> implements App {
+  readonly name: string
+  readonly version: string
+  readonly isPackaged: boolean
+  readonly paths: Paths
+  readonly channels = new ChannelTable()
+  readonly session: ProfileSession
+  readonly appearance = new SystemAppearance((theme) => this.session.theme.show(theme))
+  readonly power = new SystemPower()
+  readonly secrets: Secrets
+  readonly clipboard: Clipboard
+  readonly links: Links
+  readonly menus: ShellMenus
+  readonly isOnline = isOnline
+  readonly startHelper = startHelper
+  readonly #windows = new Set<ShellWindow>()
+  readonly #lock: InstanceLock
+  readonly #ending: Ending
+  readonly #addresses: Addresses
+  readonly #switches: Map<string, string | undefined>
+  readonly #displays = new Displays()
+  readonly #desktop: Desktop
+  readonly #messageBoxes: MessageBoxes
+
+  constructor({
+    name,
+    version,
+    isPackaged,
+    domain,
+    userDataDirName,
+    isHeadless = false,
+    userAgentSuffix = "",
+    style = "",
+    boxFonts = "",
+    menuTexts = () => englishTexts
+  }: AppOptions) {
+    super()
+    this.name = name
+    this.version = version
+    this.isPackaged = isPackaged
+    this.paths = findPaths(userDataDirName)
+    this.#addresses = new Addresses(domain)
+    // Linux desktops sort windows and find their icon by this name.
+    this.#switches = new Map([["class", name]])
+    this.session = new ProfileSession(this.#addresses, this.channels, {
+      folder: this.paths.sessionData,
+      isHeadless,
+      switches: this.#switches,
+      userAgentSuffix
+    })
+    createPrivateFolders(this.paths)
+    this.secrets = createSecrets(name, this.paths.userData)
+    this.clipboard = new PageClipboard(this.session)
+    this.menus = new ShellMenus({
+      style,
+      texts: menuTexts,
+      copy: (text) => void this.clipboard.write({ text }),
+      quit: () => this.quit(),
+      showAbout: (window) => {
+        const message = `${name} ${version}`
+        void this.showMessageBox(window, { type: "info", title: name, message, buttons: ["OK"] })
+      }
+    })
+    this.#desktop = {
+      focus: new Focus(),
+      x11: new X11Desktop(),
+      displays: this.#displays,
+      appearance: this.appearance,
+      menus: this.menus
+    }
+    this.#messageBoxes = new MessageBoxes({
+      session: this.session,
+      displays: this.#displays,
+      x11: this.#desktop.x11,
+      appearance: this.appearance,
+      style: boxFonts + style
+    })
+    const linkReceiver = { id: userDataDirName, name, command: ownCommand() }
+    this.links = { openExternal, claimScheme: (scheme) => claimScheme(scheme, linkReceiver) }
+    this.#lock = new InstanceLock(join(this.paths.userData, "instance"), (launch) => {
+      this.emit("second-instance", launch.argv, launch.workingDirectory, launch.additionalData)
+    })
+    this.#ending = new Ending({
+      events: this,
+      windows: () => this.windows,
+      closeBrowser: () => this.session.close(),
+      leaveLockNext: () => this.#lock.leaveNext(),
+      releaseLock: () => this.#lock.release()
+    })
+    this.#ending.followSignals()
+  }
+
+  get windows(): readonly ShellWindow[] {
+    return [...this.#windows]
+  }
+
+  get focusedWindow(): ShellWindow | null {
+    return this.#desktop.focus.window
+  }
+
+  registerScheme(scheme: string, { guestHosts }: SchemePrivileges): void {
+    this.#addresses.addScheme(scheme, guestHosts)
+  }
+
+  appendSwitch(name: string, value?: string): void {
+    this.#switches.set(name, value)
+  }
+
+  async start(): Promise<void> {
+    const { process } = await this.session.browser()
+    // Asked at once; when the browser cannot start, the session knows why.
+    const displays = this.#displays.follow(process.protocol)
+    displays.catch(() => {})
+    await this.session.start()
+    await displays
+    setTimeout(() => void this.power.watch(), powerDelayMs).unref()
+  }
+
+  requestSingleInstanceLock(additionalData?: unknown): Promise<boolean> {
+    const launch = { argv: process.argv, workingDirectory: process.cwd(), additionalData }
+    return this.#lock.request(launch)
+  }
+
+  openWindow(options: WindowOptions): ShellWindow {
+    const window = new ShellWindow(this.session, this.#desktop, options)
+    this.#windows.add(window)
+    window.on("closed", () => this.#windows.delete(window))
+    window.on("focus", () => this.emit("browser-window-focus", window))
+    window.on("blur", () => this.emit("browser-window-blur", window))
+    this.emit("browser-window-created", window)
+    this.emit("page-created", window.page)
+    return window
+  }
+
+  get displays(): readonly Display[] {
+    return this.#displays.all
+  }
+
+  displayNearest(place: Point | Rectangle): Display {
+    return this.#displays.nearest(place)
+  }
+
+  async cursorPosition(): Promise<Point | null> {
+    const pixels = await this.#desktop.x11.cursorPosition()
+    if (!pixels) return null
+    // On an X server all displays have the same scale.
+    const { scaleFactor } = this.#displays.nearest({ x: 0, y: 0 })
+    return { x: pixels.x / scaleFactor, y: pixels.y / scaleFactor }
+  }
+
+  showMessageBox(owner: AppWindow | null, box: MessageBox, signal?: AbortSignal): Promise<number> {
+    return this.#messageBoxes.show(owner, box, signal)
+  }
+
+  createPorts(): readonly [Port, Port] {
+    return ChannelPort.pair()
+  }
+
+  quit(): void {
+    void this.#ending.quit()
+  }
+
+  exit(code: number): void {
+    void this.#ending.exit(code)
+  }
+
+  relaunch(args?: readonly string[]): void {
+    this.#ending.relaunch(args)
+  }
+}

@@ -1,0 +1,69 @@
+import { existsSync, mkdirSync, readlinkSync, writeFileSync } from "node:fs"
+import { connect } from "node:net"
+import { hostname } from "node:os"
+import { join } from "node:path"
+import { setTimeout as wait } from "node:timers/promises"
+import { firstBoxPlacement } from "../message-box/boxDocument.ts"
+import { ShellError } from "../ShellError.ts"
+
+/** What no switch turns off: offers to translate pages and to keep passwords. */
+const preferences = {
+  browser: { app_window_placement: firstBoxPlacement },
+  translate: { enabled: false },
+  credentials_enable_service: false,
+  profile: { password_manager_enabled: false }
+}
+
+/** A browser ends by itself soon after its app; a new start may come sooner. */
+const leavingMs = 3000
+
+/** Makes the folder ready for a browser, or fails with a `ShellError` that says why it cannot be. */
+export async function prepareProfile(folder: string): Promise<void> {
+  try {
+    const file = join(folder, "Default", "Preferences")
+    if (!existsSync(file)) {
+      mkdirSync(join(folder, "Default"), { recursive: true, mode: 0o700 })
+      writeFileSync(file, JSON.stringify(preferences))
+    }
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== "ENOSPC") throw error
+    throw new ShellError("disk-full", "The disk is full: windows need some space to start.", error)
+  }
+  const deadline = performance.now() + leavingMs
+  while (await isInUse(folder)) {
+    if (performance.now() > deadline) {
+      throw new ShellError("profile-in-use", `Another browser is using the folder ${folder}.`)
+    }
+    await wait(50)
+  }
+}
+
+/** On Windows the browser itself finds out. */
+async function isInUse(folder: string): Promise<boolean> {
+  const lock = join(folder, "SingletonLock")
+  const owner = readLink(lock)
+  if (!owner) return false
+  const computer = owner.slice(0, owner.lastIndexOf("-"))
+  if (computer !== hostname()) {
+    throw new ShellError(
+      "profile-in-use",
+      `The app runs on the computer "${computer}", or did not end well there. If it does not, delete ${lock}.`
+    )
+  }
+  return new Promise((resolve) => {
+    const socket = connect(join(folder, "SingletonSocket"), () => {
+      socket.destroy()
+      resolve(true)
+    })
+    // A crash leaves the lock behind, but nobody who answers.
+    socket.on("error", () => resolve(false))
+  })
+}
+
+function readLink(path: string): string | null {
+  try {
+    return readlinkSync(path)
+  } catch {
+    return null
+  }
+}

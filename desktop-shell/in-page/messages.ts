@@ -1,0 +1,71 @@
+import type { MenuRequest } from "./menu/PopupMenus.ts"
+import type { ContextTarget } from "./menu/watchContextMenus.ts"
+
+/** What travels between a document's bridge and the main process. Ports are numbers on the way. */
+export type MessageToMain =
+  | readonly ["send", channel: string, args: readonly unknown[]]
+  | readonly ["invoke", call: number, channel: string, args: readonly unknown[]]
+  | readonly ["post", port: number, data: unknown]
+  | readonly ["close", port: number]
+
+export type MessageToPage =
+  | readonly ["event", channel: string, data: unknown, ports: readonly number[]]
+  | readonly ["answer", call: number, value: unknown]
+  | readonly ["failure", call: number, message: string]
+  | readonly ["post", port: number, data: unknown]
+  | readonly ["close", port: number]
+
+/** What documents of any site tell the main process through the protocol, as JSON. */
+export type Report =
+  /** The document opened a socket and named it so. */
+  | { readonly type: "hello"; readonly token: string }
+  /** Focus, size or visibility may have changed. */
+  | { readonly type: "look" }
+  | { readonly type: "key"; readonly isUnhandled: boolean; readonly key: KeyReport }
+  /** A click on a link that leaves the page. */
+  | { readonly type: "link"; readonly url: string; readonly disposition: Disposition }
+  /** A secondary press that the page left alone. */
+  | { readonly type: "context-menu"; readonly target: ContextTarget }
+  | SystemReport
+
+export type Disposition = "foreground-tab" | "background-tab" | "new-window"
+
+export interface KeyReport {
+  readonly type: "keydown" | "keyup"
+  readonly key: string
+  readonly code: string
+  readonly meta: boolean
+  readonly ctrl: boolean
+  readonly alt: boolean
+  readonly shift: boolean
+  readonly isRepeat: boolean
+}
+
+/** What a page sees of the user's system. */
+export interface SystemReport {
+  readonly type: "system"
+  readonly theme: "light" | "dark"
+  readonly locale: string
+  /** Code and character of each key. */
+  readonly keyboardLayout: readonly (readonly [string, string])[]
+}
+
+/** What the main process calls in a document, as the global `shellWorld` of the shell's world. */
+export interface ShellWorld {
+  /** The number of the chosen entry, or null. */
+  openMenu(request: MenuRequest): Promise<number | null>
+  /** The next thing that unloads the document is a navigation and not the window's end. */
+  leave(): void
+  insertStyleSheet(css: string): string
+  removeStyleSheet(key: string): void
+}
+
+export const socketPath = "/__desktop-shell"
+/** The event that hands the bridge's port from the shell's world to the page's world. */
+export const handOverEvent = "desktop-shell"
+
+/** Only top documents of the app's own hosts have a bridge. */
+export function hasBridge(domain: string): boolean {
+  const { protocol, hostname } = location
+  return window.top === window && protocol === "https:" && hostname.endsWith(`.${domain}`)
+}

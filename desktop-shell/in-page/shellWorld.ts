@@ -1,0 +1,33 @@
+import { connectBridge } from "./connectBridge.ts"
+import { guardClosing } from "./guardClosing.ts"
+import { hasBridge, type Report, type ShellWorld } from "./messages.ts"
+import { PopupMenus } from "./menu/PopupMenus.ts"
+import { watchContextMenus } from "./menu/watchContextMenus.ts"
+import { insertStyleSheet, removeStyleSheet } from "./styleSheets.ts"
+import { watchInput } from "./watchInput.ts"
+import { watchSystem } from "./watchSystem.ts"
+
+/** The protocol's binding: this world has it, the page's world has not. */
+declare const desktopShellReport: (json: string) => void
+
+const report = (message: Report) => desktopShellReport(JSON.stringify(message))
+
+/** Runs first in every document, in a world of its own that the page's scripts cannot reach. */
+export default function start(domain: string): void {
+  // Before everybody else: what is meant for an open menu is nobody else's.
+  const menus = new PopupMenus()
+  if (hasBridge(domain)) {
+    connectBridge((token) => report({ type: "hello", token }))
+    watchSystem(report)
+  }
+  watchInput(report)
+  watchContextMenus((target) => report({ type: "context-menu", target }))
+  const shellWorld: ShellWorld = {
+    openMenu: (request) => menus.open(request),
+    // Frames inside a page end without a question.
+    leave: window.top === window ? guardClosing() : () => {},
+    insertStyleSheet,
+    removeStyleSheet
+  }
+  Object.assign(globalThis, { shellWorld })
+}

@@ -1,0 +1,43 @@
+export { ShellApp } from "./ShellApp.ts"
+export { ShellError } from "./ShellError.ts"
+export { ERR_ABORTED, LoadError } from "./interface/Page.ts"
+export { NoKeychain } from "./interface/System.ts"
+export type { ShellErrorReason } from "./ShellError.ts"
+export type { App, AppEvents, AppOptions, ChannelEvent, Channels, Paths } from "./interface/App.ts"
+export type { AppWindow, WindowEvents, WindowOptions } from "./interface/AppWindow.ts"
+export type { Events, Preventable } from "./interface/Events.ts"
+export type { Display, Point, Rectangle, Size } from "./interface/geometry.ts"
+export type { MenuEntry, MenuRole, Menus, MenuTexts, MessageBox } from "./interface/Menu.ts"
+export type {
+  Frame,
+  KeyInput,
+  NavigationRequest,
+  Page,
+  PageEvents,
+  ProcessEnding,
+  WindowRequest
+} from "./interface/Page.ts"
+export type { Port } from "./interface/Port.ts"
+export type {
+  Cookie,
+  Download,
+  Permission,
+  RequestSource,
+  ServeHost,
+  Session,
+  SessionEvents,
+  WebRequest
+} from "./interface/Session.ts"
+export type {
+  Appearance,
+  Clipboard,
+  ClipboardContent,
+  Helper,
+  HelperError,
+  HelperOptions,
+  KeyboardLayout,
+  Links,
+  Power,
+  Secrets,
+  ThemeName
+} from "./interface/System.ts"

@@ -1,0 +1,64 @@
+import { ProtocolError } from "../browser/Protocol.ts"
+import type { ContextTarget } from "../in-page/menu/watchContextMenus.ts"
+import type { AppWindow } from "../interface/AppWindow.ts"
+import type { Point } from "../interface/geometry.ts"
+import type { MenuEntry, Menus, MenuTexts } from "../interface/Menu.ts"
+import type { ShellFrame } from "../pages/ShellFrame.ts"
+import { ShellWindow } from "../windows/ShellWindow.ts"
+import { drawMenu } from "./drawMenu.ts"
+import { runRole, type AppRoles } from "./runRole.ts"
+import { textMenu } from "./textMenu.ts"
+
+export interface MenuSettings extends AppRoles {
+  /** The app's own style sheet, see look.css. */
+  readonly style: string
+  /** Asked for each menu, since the language may change. */
+  readonly texts: () => MenuTexts
+  readonly copy: (text: string) => void
+}
+
+/** Menus are drawn by the page that they belong to; what is chosen there happens here. */
+export class ShellMenus implements Menus {
+  #settings: MenuSettings
+
+  constructor(settings: MenuSettings) {
+    this.#settings = settings
+  }
+
+  async popup(window: AppWindow, entries: readonly MenuEntry[], place?: Point): Promise<void> {
+    if (!(window instanceof ShellWindow) || !window.page.mainFrame) return
+    await this.#open(window, window.page.mainFrame, entries, place)
+  }
+
+  /** The menu of a text or link for which the page has none of its own. */
+  async popupTextMenu(
+    window: ShellWindow,
+    frame: ShellFrame,
+    target: ContextTarget
+  ): Promise<void> {
+    const { texts, copy } = this.#settings
+    await this.#open(window, frame, textMenu(target, texts(), copy))
+  }
+
+  async #open(
+    window: ShellWindow,
+    frame: ShellFrame,
+    entries: readonly MenuEntry[],
+    place?: Point
+  ): Promise<void> {
+    const { style, texts } = this.#settings
+    const { items, choices } = drawMenu(entries, texts())
+    if (items.length === 0) return
+    const request = JSON.stringify({ items, place, style })
+    const chosen = await frame
+      .evaluateInShellWorld(`shellWorld.openMenu(${request})`)
+      .catch((error: unknown) => {
+        // A page that closes or moves on takes its menu along.
+        if (error instanceof ProtocolError) return null
+        throw error
+      })
+    const entry = choices[chosen as number]
+    if (entry?.type === "role") runRole(entry.role, window, this.#settings)
+    else entry?.onClick(window)
+  }
+}

@@ -1,0 +1,60 @@
+import type { MenuRole } from "../interface/Menu.ts"
+import { ignore, type PageTarget } from "../pages/PageTargets.ts"
+import type { ShellWindow } from "../windows/ShellWindow.ts"
+
+/** What is not the affair of one window. */
+export interface AppRoles {
+  readonly quit: () => void
+  readonly showAbout: (window: ShellWindow) => void
+}
+
+/** The browser has a command of the same name. */
+const editing = new Set<MenuRole>([
+  "undo",
+  "redo",
+  "cut",
+  "copy",
+  "paste",
+  "pasteAndMatchStyle",
+  "delete",
+  "selectAll"
+])
+
+export function runRole(role: MenuRole, window: ShellWindow, app: AppRoles): void {
+  const { page } = window
+  if (editing.has(role)) {
+    // The browser takes commands along with a key, and this one is none. They go where the focus is.
+    void page.target?.session
+      .send("Input.dispatchKeyEvent", { type: "rawKeyDown", commands: [role] })
+      .catch(ignore)
+    return
+  }
+  const actions: Partial<Record<MenuRole, () => void>> = {
+    reload: () => void page.reload().catch(ignore),
+    forceReload: () => void page.reload({ ignoreCache: true }).catch(ignore),
+    toggleDevTools: () => void (page.target && toggleDevTools(page.target).catch(ignore)),
+    togglefullscreen: () => window.setFullScreen(!window.isFullScreen()),
+    minimize: () => window.minimize(),
+    close: () => window.close(),
+    quit: app.quit,
+    about: () => app.showAbout(window)
+  }
+  actions[role]?.()
+}
+
+const openTools = new WeakMap<PageTarget, string>()
+
+async function toggleDevTools(page: PageTarget): Promise<void> {
+  const { protocol, targetId } = page
+  const tools = openTools.get(page)
+  openTools.delete(page)
+  // The user may have closed them meanwhile.
+  const { success } = tools
+    ? await protocol
+        .send("Target.closeTarget", { targetId: tools })
+        .catch(() => ({ success: false }))
+    : { success: false }
+  if (success) return
+  const opened = await protocol.send("Target.openDevTools", { targetId })
+  openTools.set(page, opened.targetId)
+}

@@ -1,0 +1,69 @@
+import { afterAll, beforeAll, expect, it } from "vitest"
+import type { ProtocolSession } from "../browser/Protocol.ts"
+import { inputOf } from "../fixtures/inputOf.ts"
+import { appOrigin, startTestShell } from "../fixtures/startTestShell.ts"
+import { MessageBoxes } from "./MessageBoxes.ts"
+
+const shell = startTestShell()
+const owner = shell.openWindow()
+const boxes = new MessageBoxes({ session: shell.session, ...shell.desktop, style: "" })
+
+beforeAll(() => owner.page.load(`${appOrigin}/`))
+afterAll(() => shell.close())
+
+/** Settles when the next message box is on the screen: before, the browser drops all keys. */
+async function nextBox(): Promise<ProtocolSession> {
+  const { protocol } = (await shell.session.browser()).process
+  const box = await new Promise<ProtocolSession>((resolve) => {
+    const stop = protocol.on("Target.attachedToTarget", ({ sessionId, targetInfo }) => {
+      if (!targetInfo.url.startsWith("data:")) return
+      stop()
+      const opened = protocol.session(sessionId)
+      opened.on("Page.domContentEventFired", () => resolve(opened))
+    })
+  })
+  await box.send("Runtime.evaluate", { expression: nextFrames, awaitPromise: true })
+  return box
+}
+
+const question = {
+  type: "warning",
+  title: "App",
+  message: "The window does not answer",
+  buttons: ["Reload", "Wait", "Quit"],
+  defaultButton: 1
+} as const
+const nextFrames = "new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))"
+const pressFirst = { expression: `document.querySelector("button").click()` }
+
+it.each<{ how: string; answer: number; act: (box: ProtocolSession, abort: () => void) => unknown }>(
+  [
+    { how: "Enter", answer: 1, act: (box) => inputOf(() => box).key("Enter") },
+    { how: "Escape", answer: 2, act: (box) => inputOf(() => box).key("Escape") },
+    { how: "closing the box", answer: 2, act: (box) => box.send("Page.close") },
+    { how: "an abort", answer: 2, act: (_box, abort) => abort() }
+  ]
+)("$how answers $answer", async ({ act, answer }) => {
+  const abort = new AbortController()
+  const shown = nextBox()
+  const answered = boxes.show(owner, { ...question, cancelButton: 2 }, abort.signal)
+  await act(await shown, () => abort.abort())
+  expect(await answered).toBe(answer)
+})
+
+it("can be answered while its owner's page hangs", async () => {
+  void owner.page.evaluate("for (;;);").catch(() => {})
+  const shown = nextBox()
+  const answered = boxes.show(owner, question)
+  await (await shown).send("Runtime.evaluate", pressFirst)
+  expect(await answered).toBe(0)
+  await owner.page.kill()
+})
+
+it("answers -1 when it is closed and no button stands for that", async () => {
+  const shown = nextBox()
+  const answered = boxes.show(null, question)
+  const box = await shown
+  await inputOf(() => box).key("Escape")
+  expect(await answered).toBe(-1)
+})

@@ -1,0 +1,68 @@
+import type { ProtocolSession } from "../browser/Protocol.ts"
+import type { Frame } from "../interface/Page.ts"
+import type { Port } from "../interface/Port.ts"
+import type { DocumentWire } from "../wire/DocumentWire.ts"
+
+export interface FrameDocument {
+  readonly frameId: string
+  readonly loaderId: string
+  readonly url: string
+  readonly origin: string
+  readonly parent: ShellFrame | null
+  /** The browser's own page about a load that failed. */
+  readonly isErrorPage: boolean
+}
+
+export class ShellFrame implements Frame {
+  readonly frameId: string
+  /** The browser's name for the load that brought the document. */
+  readonly loaderId: string
+  readonly origin: string
+  readonly parent: ShellFrame | null
+  readonly isErrorPage: boolean
+  url: string
+  /** Only documents with a bridge have one. */
+  wire: DocumentWire | null = null
+  #shellWorld: { readonly session: ProtocolSession; readonly contextId: number } | null = null
+  #isDestroyed = false
+
+  constructor(document: FrameDocument) {
+    this.frameId = document.frameId
+    this.loaderId = document.loaderId
+    this.url = document.url
+    this.origin = document.origin
+    this.parent = document.parent
+    this.isErrorPage = document.isErrorPage
+  }
+
+  isDestroyed(): boolean {
+    return this.#isDestroyed
+  }
+
+  post(channel: string, data: unknown, ports: readonly Port[] = []): void {
+    this.wire?.post(channel, data, ports)
+  }
+
+  enterShellWorld(session: ProtocolSession, contextId: number): void {
+    this.#shellWorld = { session, contextId }
+  }
+
+  /** The value of an expression in the world that the page's scripts cannot reach. */
+  async evaluateInShellWorld(expression: string): Promise<unknown> {
+    if (!this.#shellWorld) throw new Error("The document has not begun yet")
+    const { session, contextId } = this.#shellWorld
+    const { result, exceptionDetails } = await session.send("Runtime.evaluate", {
+      expression,
+      contextId,
+      awaitPromise: true,
+      returnByValue: true
+    })
+    if (exceptionDetails) throw new Error(exceptionDetails.exception?.description)
+    return result.value
+  }
+
+  destroy(): void {
+    this.#isDestroyed = true
+    this.wire?.close()
+  }
+}

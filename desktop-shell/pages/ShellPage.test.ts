@@ -1,0 +1,106 @@
+import { afterAll, beforeEach, expect, it } from "vitest"
+import { soon } from "../fixtures/soon.ts"
+import { appOrigin, asPage, startTestShell } from "../fixtures/startTestShell.ts"
+import type { PageEvents, ProcessEnding } from "../interface/Page.ts"
+
+const shell = startTestShell()
+const { page } = shell.openWindow()
+shell.session.serve(appOrigin, (request) => {
+  const { pathname } = new URL(request.url)
+  return asPage(`<title>${pathname}</title>
+    <a href="/there">there</a> <a href="mailto:a@b.test">write</a>
+    <input onkeydown="if (event.key === 'b') event.preventDefault()">`)
+})
+
+beforeEach(() => page.load(`${appOrigin}/start`))
+afterAll(shell.close)
+
+/** What the page tells from now on. */
+function listen<Name extends keyof PageEvents>(event: Name): PageEvents[Name][] {
+  const heard: PageEvents[Name][] = []
+  page.on(event, (...args) => void heard.push(args))
+  return heard
+}
+
+it("tells a load that failed from one that was replaced", async () => {
+  const refused = page.load("http://127.0.0.1:19999/")
+  await expect(refused).rejects.toMatchObject({
+    message: "net::ERR_CONNECTION_REFUSED",
+    code: -102
+  })
+  const loads = [page.load(`${appOrigin}/one`), page.load(`${appOrigin}/two`)]
+  await expect(loads[0]).rejects.toMatchObject({ code: -3, url: `${appOrigin}/one` })
+  await loads[1]
+  expect(page.getURL()).toBe(`${appOrigin}/two`)
+  expect(await page.evaluate("document.title")).toBe("/two")
+})
+
+it("follows a page that moves on by itself, unless the app objects", async () => {
+  const [moved, asked] = [listen("did-navigate"), listen("will-navigate")]
+  const start = page.mainFrame
+  page.once("will-navigate", (request) => request.preventDefault())
+  await page.evaluate("void (location = '/refused')")
+  await soon(() => asked.length).toBe(1)
+  await page.evaluate("void (location = '/allowed')")
+  await soon(() => moved).toEqual([[`${appOrigin}/allowed`]])
+  expect(asked.map(([{ url, isMainFrame, initiator }]) => [url, isMainFrame, initiator])).toEqual([
+    [`${appOrigin}/refused`, true, start],
+    [`${appOrigin}/allowed`, true, start]
+  ])
+  const inPage = listen("did-navigate-in-page")
+  await page.evaluate("history.pushState(null, '', '/route')")
+  await soon(() => inPage).toEqual([[`${appOrigin}/route`]])
+})
+
+it("hands links that leave the page to the app and opens no window", async () => {
+  const requested = listen("window-requested")
+  await page.evaluate("void open('/popup', '', 'width=300')")
+  await page.evaluate("document.querySelector('[href^=mailto]').click()")
+  await soon(() => requested.length).toBe(2)
+  expect(requested.flat()).toMatchObject([
+    { url: `${appOrigin}/popup`, referrer: `${appOrigin}/start`, disposition: "new-window" },
+    { url: "mailto:a@b.test", disposition: "foreground-tab" }
+  ])
+  const { process } = await shell.session.browser()
+  const { targetInfos } = await process.protocol.send("Target.getTargets")
+  expect(targetInfos.filter(({ type }) => type === "page")).toHaveLength(1)
+})
+
+it("tells keys before the page has them, and again when it left them alone", async () => {
+  const [before, unhandled] = [listen("before-input-event"), listen("unhandled-input-event")]
+  await page.evaluate("document.querySelector('input').focus()")
+  for (const key of ["a", "b"]) {
+    await page.target?.session.send("Input.dispatchKeyEvent", { type: "keyDown", key, text: key })
+  }
+  await soon(() => before.map(([{ key }]) => key)).toEqual(["a", "b"])
+  await soon(() => unhandled.map(([{ key }]) => key)).toEqual(["a"])
+  expect(await page.evaluate("document.querySelector('input').value")).toBe("a")
+})
+
+it("keeps a style sheet until it is removed", async () => {
+  const color = "getComputedStyle(document.body).color"
+  const key = await page.insertStyleSheet("body { color: rgb(1, 2, 3) }")
+  expect(await page.evaluate(color)).toBe("rgb(1, 2, 3)")
+  await page.removeStyleSheet(key)
+  expect(await page.evaluate(color)).toBe("rgb(0, 0, 0)")
+})
+
+it("comes back after its process ended, also when it hung", async () => {
+  const gone = listen("render-process-gone")
+  void page.evaluate("for (;;) {}").catch(() => {})
+  await expect(page.evaluate("1", { timeoutMs: 100 })).rejects.toThrow("No answer within 100 ms")
+  await page.kill()
+  expect(gone).toEqual([[{ reason: "killed", exitCode: expect.any(Number) }]])
+  await page.reload()
+  expect(await page.evaluate("document.title")).toBe("/start")
+})
+
+it("comes back with its window after the browser was killed", async () => {
+  const ending = new Promise<ProcessEnding>((resolve) => page.once("render-process-gone", resolve))
+  const isBack = new Promise<void>((resolve) => page.once("did-finish-load", resolve))
+  const browser = await shell.session.browser()
+  process.kill(browser.process.pid ?? 0, "SIGKILL")
+  expect(await ending).toMatchObject({ reason: "killed" })
+  await isBack
+  expect(await page.evaluate("document.title")).toBe("/start")
+})

@@ -1,0 +1,337 @@
+import type { ProtocolSession } from "../browser/Protocol.ts"
+import { Emitter, PreventableEvent } from "../Emitter.ts"
+import type { ContextTarget } from "../in-page/menu/watchContextMenus.ts"
+import type { Report, ShellWorld, SystemReport } from "../in-page/messages.ts"
+import type { Page, PageEvents, ProcessEnding } from "../interface/Page.ts"
+import type { ProfileSession } from "../session/ProfileSession.ts"
+import { DocumentWire } from "../wire/DocumentWire.ts"
+import { withinTime } from "../withinTime.ts"
+import { errorCode } from "./loadErrors.ts"
+import { LoadTracker, type Load } from "./LoadTracker.ts"
+import { PageConnection } from "./PageConnection.ts"
+import { ignore, type AdoptTarget, type PageTarget } from "./PageTargets.ts"
+import type { ShellFrame } from "./ShellFrame.ts"
+
+/** The window around a page. */
+export interface PageHost {
+  readonly bridgeScript: string
+  /** Brings the page on the screen, at an address that no other page has. */
+  open(address: string, adopt: AdoptTarget): Promise<void>
+  /** Focus, size or visibility may have changed. */
+  look(): void
+  rename(title: string): void
+  paint(): void
+  seeSystem(report: SystemReport): void
+  /** A secondary press in a frame, for which the page has no menu. */
+  openTextMenu(frame: ShellFrame, target: ContextTarget): void
+  /** The user wants the window closed; it stays until somebody closes it. */
+  askToClose(): void
+  /** The window is closed. */
+  end(): void
+}
+
+/** A document that does not let go of its window in this time hangs. */
+const leaveLimitMs = 200
+const ownLeaveMs = 5000
+/** Shorter, since nothing may come of it: a download, a link to another program. */
+const pageLeaveMs = 1000
+
+let lastId = 0
+
+export class ShellPage extends Emitter<PageEvents> implements Page {
+  readonly id = ++lastId
+  readonly session: ProfileSession
+  #host: PageHost
+  #loads = new LoadTracker(({ code, message, url }) => {
+    this.emit("did-fail-load", code, message, url, true)
+  })
+  #connection: PageConnection | null = null
+  #opening: Promise<void> | null = null
+  /** Of the last document, also after a crash. */
+  #url = ""
+  /** Until then a document that goes makes way for another one; later the window is closing. */
+  #leavesUntil = 0
+  #isLoading = false
+  #isKilled = false
+  #isDestroyed = false
+
+  constructor(session: ProfileSession, host: PageHost) {
+    super()
+    this.session = session
+    this.#host = host
+  }
+
+  get mainFrame(): ShellFrame | null {
+    return this.#connection?.mainFrame ?? null
+  }
+
+  /** Null while no browser shows the page. */
+  get target(): PageTarget | null {
+    return this.#connection?.target ?? null
+  }
+
+  load(url: string): Promise<void> {
+    return this.#carryOut(this.#loads.begin(url, { isReload: false }), async (session, load) => {
+      const address = this.session.addresses.toPage(url)
+      const { loaderId, errorText } = await session.send("Page.navigate", { url: address })
+      if (loaderId || errorText) this.#loads.answer(load, loaderId ?? null, errorText ?? null)
+      // Another place in the same document.
+      else this.#loads.finish(load)
+    })
+  }
+
+  reload({ ignoreCache = false } = {}): Promise<void> {
+    if (!this.#connection) return this.load(this.#url)
+    return this.#carryOut(this.#loads.begin(this.#url, { isReload: true }), async (session) => {
+      await session.send("Page.reload", { ignoreCache })
+    })
+  }
+
+  stop(): void {
+    this.#loads.abort()
+    this.target?.session.send("Page.stopLoading").catch(ignore)
+  }
+
+  getURL(): string {
+    return this.#url
+  }
+
+  isLoading(): boolean {
+    return this.#isLoading
+  }
+
+  isDestroyed(): boolean {
+    return this.#isDestroyed
+  }
+
+  async evaluate(
+    expression: string,
+    { timeoutMs }: { readonly timeoutMs?: number } = {}
+  ): Promise<unknown> {
+    if (!this.target || !this.mainFrame) throw new Error("The page shows no document")
+    const answer = this.target.session.send("Runtime.evaluate", {
+      expression,
+      awaitPromise: true,
+      returnByValue: true
+    })
+    const { result, exceptionDetails } = await withinTime(answer, timeoutMs)
+    if (!exceptionDetails) return result.value
+    throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text)
+  }
+
+  async insertStyleSheet(css: string): Promise<string> {
+    return (await this.#callShellWorld("insertStyleSheet", css)) as string
+  }
+
+  async removeStyleSheet(key: string): Promise<void> {
+    await this.#callShellWorld("removeStyleSheet", key)
+  }
+
+  async kill(): Promise<void> {
+    this.#isKilled = true
+    // It fails, since the process that should answer has ended.
+    await this.target?.session.send("Page.crash").catch(ignore)
+  }
+
+  /** Also when the focus is in a frame. */
+  async hasFocus(): Promise<boolean> {
+    return (await this.mainFrame?.evaluateInShellWorld("document.hasFocus()")) === true
+  }
+
+  /** Settles whether a document may load in a frame; null when the frame is not of this page. */
+  decideNavigation(frameId: string, url: string): Promise<boolean> | null {
+    const connection = this.#connection
+    const isMainFrame = frameId === connection?.target.targetId
+    if (!connection || !(isMainFrame || connection.frames.has(frameId))) return null
+    const initiator = connection.initiatorOf(frameId)
+    const isOwnLoad = isMainFrame && initiator === undefined && this.#loads.isActive
+    const isAllowed = isOwnLoad || this.#mayNavigate(url, isMainFrame, initiator ?? null)
+    return connection.isPrepared.then(() => isAllowed)
+  }
+
+  /** The browser has ended, and with it the page. Its window comes back with the next load. */
+  loseBrowser(ending: ProcessEnding): void {
+    this.#connection?.end()
+    this.#connection = null
+    this.#endProcess(ending)
+    // Unless a listener has seen to it.
+    if (this.#url && !this.#isDestroyed && !this.#loads.isActive) this.reload().catch(ignore)
+  }
+
+  destroy(): void {
+    if (this.#isDestroyed) return
+    this.#isDestroyed = true
+    this.session.pages.delete(this)
+    this.#connection?.end()
+    this.#connection = null
+    this.#loads.abort()
+    this.emit("destroyed")
+  }
+
+  async #carryOut(
+    load: Load,
+    begin: (session: ProtocolSession, load: Load) => Promise<void>
+  ): Promise<void> {
+    try {
+      if (this.#isDestroyed) throw new Error("The page is closed")
+      // It also admits the page to hosts that were added just now.
+      await this.session.browser()
+      const connection = this.#connection ?? (await this.#open(load.url))
+      // Otherwise the browser would ask whether the window may close.
+      if (this.mainFrame) {
+        await withinTime(this.#callShellWorld("leave"), leaveLimitMs).catch(ignore)
+      }
+      if (this.#loads.isCurrent(load)) {
+        connection.forgetInitiator()
+        this.#leavesUntil = performance.now() + ownLeaveMs
+        await begin(connection.target.session, load)
+      }
+    } catch (error) {
+      this.#loads.fail(load, "net::ERR_FAILED", error)
+    }
+    return load.done
+  }
+
+  /** The first load brings the window, so that nobody sees an empty one. */
+  async #open(url: string): Promise<PageConnection> {
+    this.#opening ??= this.#host
+      .open(this.session.waitingRoomFor(url, this.id), (target) => this.#connect(target))
+      .finally(() => {
+        this.#opening = null
+      })
+    await this.#opening
+    if (!this.#connection) throw new Error("The window was closed")
+    return this.#connection
+  }
+
+  #connect(target: PageTarget): void {
+    const { addresses, userAgent, pages } = this.session
+    pages.add(this)
+    const { bridgeScript } = this.#host
+    const preparation = { domain: addresses.domain, bridgeScript, userAgent }
+    this.#connection = new PageConnection(target, addresses, preparation)
+      .on("report", (frame, report) => this.#hear(frame, report))
+      .on("commit", (frame) => {
+        this.#url = frame.url
+        this.#leavesUntil = 0
+        this.#loads.commit(frame.loaderId, frame.url, frame.isErrorPage)
+        if (!frame.isErrorPage) this.emit("did-navigate", frame.url)
+      })
+      .on("navigate-in-page", () => {
+        this.#url = this.mainFrame?.url ?? this.#url
+        this.emit("did-navigate-in-page", this.#url)
+      })
+      .on("step", (name, frame) => this.#advance(name, frame))
+      .on("loading", (isLoading) => {
+        this.#isLoading = isLoading
+      })
+      .on("window-requested", (source, url, disposition) => {
+        this.emit("window-requested", { url, referrer: source?.url ?? "", disposition })
+      })
+      .on("frame-failed", (url) => {
+        this.emit("did-fail-load", errorCode("net::ERR_FAILED"), "net::ERR_FAILED", url, false)
+      })
+      .on("request-failed", (url, error) => {
+        this.session.emit("request-failed", { pageId: this.id, url, error })
+      })
+      .on("leaving", () => {
+        this.#leavesUntil = performance.now() + pageLeaveMs
+      })
+      .on("unload-asked", () => this.#answerUnload())
+      .on("title", (title) => this.#host.rename(title))
+      .on("responsive", (isResponsive) => this.emit(isResponsive ? "responsive" : "unresponsive"))
+      .on("process-ended", (ending) => this.#endProcess(ending))
+      .on("closed", () => this.#host.end())
+  }
+
+  #advance(step: string, frame: ShellFrame): void {
+    if (step === "firstPaint") this.#host.paint()
+    if (frame.isErrorPage) return
+    if (step === "DOMContentLoaded") this.emit("dom-ready")
+    if (step !== "load") return
+    // The browser asks before it closes a page only when the user has touched it.
+    const touch = { expression: "1", userGesture: true }
+    this.target?.session.send("Runtime.evaluate", touch).catch(ignore)
+    this.#loads.complete(frame.loaderId)
+    this.emit("did-finish-load")
+  }
+
+  /** Moving on to another document raises the same question as closing the window. */
+  #answerUnload(): void {
+    const isMovingOn = performance.now() < this.#leavesUntil
+    // At once, since the browser shows a question of its own until then.
+    this.#connection?.answerUnload(isMovingOn)
+    if (!isMovingOn) this.#host.askToClose()
+  }
+
+  #mayNavigate(url: string, isMainFrame: boolean, initiator: ShellFrame | null): boolean {
+    const about = { url: this.session.addresses.fromPage(url), isMainFrame, initiator }
+    const request = Object.assign(new PreventableEvent(), about)
+    this.emit("will-navigate", request)
+    return !request.defaultPrevented
+  }
+
+  #endProcess(ending: ProcessEnding): void {
+    this.#isLoading = false
+    this.#loads.breakOff()
+    const isKilled = this.#isKilled
+    this.#isKilled = false
+    this.emit("render-process-gone", isKilled ? { ...ending, reason: "killed" } : ending)
+  }
+
+  #hear(frame: ShellFrame, report: Report): void {
+    const { addresses } = this.session
+    switch (report.type) {
+      case "hello":
+        this.#connectBridge(frame, report.token)
+        break
+      case "look":
+        this.#host.look()
+        break
+      case "link": {
+        const { url, disposition } = report
+        this.emit("window-requested", {
+          url: addresses.fromPage(url),
+          referrer: frame.url,
+          disposition
+        })
+        break
+      }
+      case "context-menu": {
+        const { link } = report.target
+        // An address inside the app leads nowhere outside it.
+        const isOutside =
+          link !== null && addresses.fromPage(link) === link && !addresses.isOwnOrigin(link)
+        this.#host.openTextMenu(frame, { ...report.target, link: isOutside ? link : null })
+        break
+      }
+      case "key":
+        this.emit(report.isUnhandled ? "unhandled-input-event" : "before-input-event", report.key)
+        break
+      case "system":
+        this.#host.seeSystem(report)
+        break
+      default:
+    }
+  }
+
+  /** Whatever its script claims, only the main document of an own host gets a wire. */
+  #connectBridge(frame: ShellFrame, token: string): void {
+    const { addresses, channels, sockets } = this.session
+    if (frame !== this.mainFrame || frame.wire || !addresses.isOwnOrigin(frame.origin)) return
+    frame.wire = new DocumentWire(channels, () => ({
+      sender: this,
+      senderFrame: frame.isDestroyed() ? null : frame
+    }))
+    sockets.introduce(token, { origin: addresses.toPage(frame.origin), wire: frame.wire })
+  }
+
+  #callShellWorld<Name extends keyof ShellWorld>(
+    name: Name,
+    ...args: Parameters<ShellWorld[Name]>
+  ): Promise<unknown> {
+    if (!this.mainFrame) return Promise.reject(new Error("The page shows no document"))
+    const list = args.map((arg) => JSON.stringify(arg)).join(",")
+    return this.mainFrame.evaluateInShellWorld(`shellWorld.${name}(${list})`)
+  }
+}

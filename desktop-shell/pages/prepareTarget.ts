@@ -1,0 +1,44 @@
+import type { Protocol } from "devtools-protocol"
+import type { ProtocolSession } from "../browser/Protocol.ts"
+import { pageWorldScript, shellWorldScript } from "./pageScripts.ts"
+import { autoAttach } from "./PageTargets.ts"
+
+/** Name of the world that the page's scripts cannot reach, and of the function by which it reports. */
+export const shellWorld = "desktop-shell"
+export const reportBinding = "desktopShellReport"
+
+export interface Preparation {
+  readonly domain: string
+  readonly bridgeScript: string
+  readonly userAgent: Promise<Protocol.Emulation.SetUserAgentOverrideRequest>
+}
+
+/**
+ * Has the documents of a page, or of a frame of another site, begin with our scripts. Settles when
+ * the next document will: one that commits sooner would do without.
+ */
+export async function prepareTarget(
+  session: ProtocolSession,
+  { domain, bridgeScript, userAgent }: Preparation
+): Promise<void> {
+  await Promise.all([
+    userAgent.then((request) => session.send("Emulation.setUserAgentOverride", request)),
+    session.send("Target.setAutoAttach", autoAttach),
+    session.send("Page.enable"),
+    session.send("Page.setLifecycleEventsEnabled", { enabled: true }),
+    session.send("Log.enable"),
+    session.send("Runtime.addBinding", {
+      name: reportBinding,
+      executionContextName: shellWorld
+    }),
+    session.send("Runtime.enable"),
+    // They run in this order: the second one hands a port to the first.
+    session.send("Page.addScriptToEvaluateOnNewDocument", {
+      source: pageWorldScript(domain, bridgeScript)
+    }),
+    session.send("Page.addScriptToEvaluateOnNewDocument", {
+      source: shellWorldScript(domain),
+      worldName: shellWorld
+    })
+  ])
+}

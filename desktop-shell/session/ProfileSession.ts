@@ -1,0 +1,223 @@
+import { randomUUID } from "node:crypto"
+import { join } from "node:path"
+import { setTimeout as wait } from "node:timers/promises"
+import { BrowserProcess } from "../browser/BrowserProcess.ts"
+import { browserSwitches } from "../browser/browserSwitches.ts"
+import { findBrowser } from "../browser/findBrowser.ts"
+import { openBrowserWindow } from "../browser/openBrowserWindow.ts"
+import { prepareProfile } from "../browser/prepareProfile.ts"
+import { Emitter, PreventableEvent } from "../Emitter.ts"
+import { socketPath } from "../in-page/messages.ts"
+import type { Permission, ServeHost, Session, SessionEvents } from "../interface/Session.ts"
+import { ignore, type AdoptTarget } from "../pages/PageTargets.ts"
+import { PageTheme } from "../pages/PageTheme.ts"
+import type { ShellPage } from "../pages/ShellPage.ts"
+import type { Addresses } from "../server/Addresses.ts"
+import { LoopbackServer } from "../server/LoopbackServer.ts"
+import type { DecideRequest } from "../server/RequestHooks.ts"
+import { ShellError } from "../ShellError.ts"
+import type { ChannelTable } from "../wire/ChannelTable.ts"
+import { DocumentSockets } from "../wire/DocumentSockets.ts"
+import { withinTime } from "../withinTime.ts"
+import { browserCookies } from "./browserCookies.ts"
+import { fetchWithCookies } from "./fetchWithCookies.ts"
+import { followDownloads } from "./followDownloads.ts"
+import { RunningBrowser } from "./RunningBrowser.ts"
+
+export interface SessionSettings {
+  /** The browser keeps its cookies, caches and storage here. */
+  readonly folder: string
+  readonly isHeadless: boolean
+  readonly switches: ReadonlyMap<string, string | undefined>
+  readonly userAgentSuffix?: string
+}
+
+/** A browser that dies this young, and does so again, is started only after a pause. */
+const shortLifeMs = 10_000
+const longestPauseMs = 10_000
+/** Far longer than a window takes on a busy machine. */
+const openLimitMs = 60_000
+
+/** One profile: a folder, a browser process and the hosts that its pages can reach. */
+export class ProfileSession extends Emitter<SessionEvents> implements Session {
+  readonly addresses: Addresses
+  readonly channels: ChannelTable
+  readonly sockets = new DocumentSockets()
+  readonly cookies: Session["cookies"]
+  readonly settings: SessionSettings
+  readonly theme = new PageTheme()
+  /** Those that are open. */
+  readonly pages = new Set<ShellPage>()
+  #server: LoopbackServer
+  #permissions = new Map<string, readonly Permission[]>()
+  #browser: Promise<RunningBrowser> | null = null
+  #earlyDeaths = 0
+  #isClosed = false
+
+  constructor(addresses: Addresses, channels: ChannelTable, settings: SessionSettings) {
+    super()
+    this.addresses = addresses
+    this.channels = channels
+    this.settings = settings
+    this.cookies = browserCookies(async () => (await this.browser()).process.protocol)
+    this.#server = new LoopbackServer(
+      addresses,
+      (request, socket) => void this.sockets.accept(request, socket),
+      (url, error) => this.emit("answer-failed", { url, error })
+    )
+  }
+
+  serve(origin: string, answer: ServeHost): void {
+    this.#server.serve(new URL(this.addresses.toPage(origin)).host, answer)
+    void this.#browser?.then((browser) => browser.admit(this.#server.admissionCookies), ignore)
+  }
+
+  toPageURL(url: string): string {
+    return this.addresses.toPage(url)
+  }
+
+  beforeRequest(pattern: string, decide: DecideRequest): () => void {
+    return this.#server.hooks.add(pattern, decide)
+  }
+
+  async permit(origin: string, permissions: readonly Permission[]): Promise<void> {
+    const address = new URL(this.addresses.toPage(origin)).origin
+    this.#permissions.set(address, permissions)
+    await (await this.#browser)?.permit(address, permissions)
+  }
+
+  async fetch(url: string, init: RequestInit = {}): Promise<Response> {
+    const { userAgent } = await this.userAgent
+    const headers = new Headers(init.headers)
+    if (!headers.has("user-agent")) headers.set("user-agent", userAgent)
+    return fetchWithCookies(this.cookies, url, { ...init, headers })
+  }
+
+  async clearData(): Promise<void> {
+    // The browser clears only what a page could have stored, and asks which one.
+    const session = Array.from(this.pages, (page) => page.target?.session).find(Boolean)
+    if (!session) throw new Error("A window has to be open for it")
+    await Promise.all([
+      session.send("Network.clearBrowserCache"),
+      ...this.#server.origins.map((origin) =>
+        session.send("Storage.clearDataForOrigin", { origin, storageTypes: "all" })
+      )
+    ])
+    await (await this.browser()).admit(this.#server.admissionCookies)
+  }
+
+  get userAgent(): RunningBrowser["userAgent"] {
+    return this.browser().then(({ userAgent }) => userAgent)
+  }
+
+  /** Settles when the browser answers; fails with a `ShellError` when none can. */
+  async start(): Promise<void> {
+    const { process } = await this.browser()
+    await process.version
+  }
+
+  /** Launches a browser when none runs. It can be spoken to at once. */
+  browser(): Promise<RunningBrowser> {
+    if (!this.#browser) {
+      this.#browser = this.#launch()
+      // The next one to ask tries again.
+      this.#browser.catch(() => {
+        this.#browser = null
+      })
+    }
+    return this.#browser
+  }
+
+  /** Opens a window at an address that no other page has. */
+  async openWindow(address: string, adopt: AdoptTarget): Promise<void> {
+    const { process, targets } = await this.browser()
+    const adopted = new Promise<void>((resolve) => {
+      targets.expect(address, (target) => {
+        adopt(target)
+        resolve()
+      })
+    })
+    if (this.settings.isHeadless) {
+      await process.protocol.send("Target.createTarget", { url: address })
+    } else {
+      await openBrowserWindow(process, this.settings.folder, address)
+    }
+    await withinTime(Promise.race([adopted, process.exited]), openLimitMs)
+  }
+
+  /**
+   * An address where a new window waits for its real one. The browser remembers the place of windows
+   * by path, so the same window comes back where it was.
+   */
+  waitingRoomFor(url: string, pageId: number): string {
+    // On the same site, so that the browser starts the right process for it at once.
+    const home = this.addresses.isOwnOrigin(url) ? url : this.#server.origins[0]
+    return new URL(`${socketPath}/${pageId}?${randomUUID()}`, home).href
+  }
+
+  async close(): Promise<void> {
+    this.#isClosed = true
+    const browser = await this.#browser?.catch(() => null)
+    await browser?.process.close()
+    this.#server.close()
+  }
+
+  async #launch(): Promise<RunningBrowser> {
+    const executable = findBrowser()
+    if (!executable) {
+      throw new ShellError(
+        "no-browser",
+        "Windows need Chromium, Chrome or Edge: install one of them."
+      )
+    }
+    const { folder, isHeadless, switches, userAgentSuffix = "" } = this.settings
+    if (!isHeadless && isWithoutDisplay(process.env)) {
+      throw new ShellError("no-display", "There is no display to show windows on.")
+    }
+    const port = await this.#server.listen()
+    await prepareProfile(folder)
+    if (this.#earlyDeaths > 1) await wait(Math.min(1000 * this.#earlyDeaths, longestPauseMs))
+    const browserProcess = new BrowserProcess(
+      executable,
+      browserSwitches({
+        profile: folder,
+        isHeadless,
+        hostPatterns: this.addresses.hostPatterns,
+        port,
+        pin: this.#server.pin,
+        extra: switches
+      })
+    )
+    this.theme.follow(browserProcess.protocol)
+    const browser = new RunningBrowser(browserProcess, userAgentSuffix, (frameId, url) => {
+      const decisions = Array.from(this.pages, (page) => page.decideNavigation(frameId, url))
+      return decisions.find((decision) => decision !== null) ?? null
+    })
+    void browser.admit(this.#server.admissionCookies)
+    for (const [origin, permissions] of this.#permissions) {
+      browser.permit(origin, permissions).catch(ignore)
+    }
+    followDownloads(browserProcess.protocol, join(folder, "Downloads"), (download) => {
+      const event = new PreventableEvent()
+      return this.emit("will-download", download, event) && !event.defaultPrevented
+    })
+    void this.#outlive(browserProcess)
+    return browser
+  }
+
+  /** When the browser dies, its pages have gone for the app, and their windows come back. */
+  async #outlive({ exited }: BrowserProcess): Promise<void> {
+    const launchedAt = performance.now()
+    const { code, signal } = await exited
+    const isEarly = performance.now() - launchedAt < shortLifeMs
+    this.#earlyDeaths = isEarly ? this.#earlyDeaths + 1 : 0
+    this.#browser = null
+    if (this.#isClosed) return
+    const ending = { reason: signal ? "killed" : "crashed", exitCode: code ?? 0 } as const
+    for (const page of this.pages) page.loseBrowser(ending)
+  }
+}
+
+function isWithoutDisplay(env: NodeJS.ProcessEnv): boolean {
+  return process.platform === "linux" && !env["DISPLAY"] && !env["WAYLAND_DISPLAY"]
+}

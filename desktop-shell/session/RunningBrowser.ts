@@ -1,0 +1,75 @@
+import type { Protocol } from "devtools-protocol"
+import type { BrowserProcess } from "../browser/BrowserProcess.ts"
+import { describeUserAgent } from "../browser/describeUserAgent.ts"
+import type { Permission } from "../interface/Session.ts"
+import { PageTargets, ignore } from "../pages/PageTargets.ts"
+import type { LoopbackServer } from "../server/LoopbackServer.ts"
+import { permissionNames } from "./permissionNames.ts"
+
+/** Settles whether a document may load in a frame; null when the frame is of no page that it knows. */
+export type DecideNavigation = (frameId: string, url: string) => Promise<boolean> | null
+
+/**
+ * One browser of a session, from its launch on: what is sent while it still starts waits in its
+ * pipe. No document loads before the browser is admitted to our hosts.
+ */
+export class RunningBrowser {
+  readonly process: BrowserProcess
+  readonly targets: PageTargets
+  /** What servers hear of the browser. */
+  readonly userAgent: Promise<Protocol.Emulation.SetUserAgentOverrideRequest>
+  #decideNavigation: DecideNavigation
+  #isAdmitted: Promise<void> = Promise.resolve()
+
+  constructor(
+    process: BrowserProcess,
+    userAgentSuffix: string,
+    decideNavigation: DecideNavigation
+  ) {
+    this.process = process
+    this.userAgent = process.version.then((version) => describeUserAgent(version, userAgentSuffix))
+    this.userAgent.catch(ignore)
+    this.targets = new PageTargets(process.protocol)
+    this.#decideNavigation = decideNavigation
+    this.#guardNavigation()
+    // Nothing is asked of the user: what no origin was granted is denied.
+    void process.protocol.send("Browser.grantPermissions", { permissions: [] }).catch(ignore)
+  }
+
+  /** Gives the browser the cookies that our server wants to see. */
+  admit(cookies: LoopbackServer["admissionCookies"]): Promise<void> {
+    const isStored = this.process.protocol.send("Storage.setCookies", { cookies })
+    this.#isAdmitted = isStored.catch(ignore)
+    return this.#isAdmitted
+  }
+
+  async permit(origin: string, permissions: readonly Permission[]): Promise<void> {
+    await this.process.protocol.send("Browser.grantPermissions", {
+      origin,
+      permissions: permissions.flatMap((name) => permissionNames[name])
+    })
+  }
+
+  #guardNavigation(): void {
+    const { protocol } = this.process
+    void protocol
+      .send("Fetch.enable", { patterns: [{ urlPattern: "*", resourceType: "Document" }] })
+      .catch(ignore)
+    protocol.on("Fetch.requestPaused", ({ requestId, frameId, request }) => {
+      void this.#mayLoad(frameId, request.url)
+        .then((isAllowed) =>
+          isAllowed
+            ? protocol.send("Fetch.continueRequest", { requestId })
+            : protocol.send("Fetch.failRequest", { requestId, errorReason: "Aborted" })
+        )
+        // The load may have ended meanwhile.
+        .catch(ignore)
+    })
+  }
+
+  async #mayLoad(frameId: string, url: string): Promise<boolean> {
+    const decision = this.#decideNavigation(frameId, url) ?? this.targets.isOurs(frameId, url)
+    await this.#isAdmitted
+    return decision
+  }
+}

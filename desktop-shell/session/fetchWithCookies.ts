@@ -1,0 +1,104 @@
+import { lookup } from "node:dns"
+import type { LookupFunction } from "node:net"
+import type { Session } from "../interface/Session.ts"
+import { parseSetCookie } from "./parseSetCookie.ts"
+
+const maxRedirects = 20
+/** Errors of Node's sockets as the browser calls them. */
+const errorNames: Readonly<Record<string, string>> = {
+  ECONNREFUSED: "net::ERR_CONNECTION_REFUSED",
+  ECONNRESET: "net::ERR_CONNECTION_RESET",
+  EPIPE: "net::ERR_CONNECTION_CLOSED",
+  UND_ERR_SOCKET: "net::ERR_CONNECTION_CLOSED",
+  ENOTFOUND: "net::ERR_NAME_NOT_RESOLVED",
+  EAI_AGAIN: "net::ERR_NAME_NOT_RESOLVED",
+  ETIMEDOUT: "net::ERR_CONNECTION_TIMED_OUT",
+  UND_ERR_CONNECT_TIMEOUT: "net::ERR_CONNECTION_TIMED_OUT",
+  UND_ERR_HEADERS_TIMEOUT: "net::ERR_TIMED_OUT",
+  ENETUNREACH: "net::ERR_INTERNET_DISCONNECTED",
+  EHOSTUNREACH: "net::ERR_ADDRESS_UNREACHABLE",
+  DEPTH_ZERO_SELF_SIGNED_CERT: "net::ERR_CERT_AUTHORITY_INVALID",
+  SELF_SIGNED_CERT_IN_CHAIN: "net::ERR_CERT_AUTHORITY_INVALID",
+  UNABLE_TO_VERIFY_LEAF_SIGNATURE: "net::ERR_CERT_AUTHORITY_INVALID"
+}
+
+/**
+ * A request of the main process that belongs to the session: it sends the browser's cookies and
+ * stores those that come back, on every step of a redirect. `credentials: "omit"` does without.
+ */
+export async function fetchWithCookies(
+  cookies: Session["cookies"],
+  url: string,
+  init: RequestInit = {}
+): Promise<Response> {
+  const hasCookies = init.credentials !== "omit"
+  let request = new Request(url, { ...init, redirect: "manual" })
+  for (let step = 0; step < maxRedirects; step++) {
+    if (hasCookies) await addCookies(request, cookies)
+    const response = await send(request)
+    if (hasCookies) await storeCookies(response, request.url, cookies)
+    const next = init.redirect === "manual" ? null : nextRequest(request, response, init)
+    if (!next) return response
+    request = next
+  }
+  throw new TypeError("net::ERR_TOO_MANY_REDIRECTS")
+}
+
+async function send(request: Request): Promise<Response> {
+  try {
+    return await fetch(request, { dispatcher: localDispatcher() })
+  } catch (error) {
+    const { code = "" } = ((error as Error).cause ?? {}) as NodeJS.ErrnoException
+    const name = errorNames[code]
+    throw name ? new TypeError(name, { cause: error }) : error
+  }
+}
+
+async function addCookies(request: Request, cookies: Session["cookies"]): Promise<void> {
+  const pairs = (await cookies.get(request.url)).map(({ name, value }) => `${name}=${value}`)
+  if (pairs.length > 0) request.headers.set("cookie", pairs.join("; "))
+}
+
+async function storeCookies(
+  response: Response,
+  url: string,
+  cookies: Session["cookies"]
+): Promise<void> {
+  for (const header of response.headers.getSetCookie()) {
+    const cookie = parseSetCookie(header, url)
+    // The browser refuses what the server may not set, such as a cookie for another site.
+    if (cookie) await cookies.set(cookie).catch(() => {})
+  }
+}
+
+/** Null when the answer is no redirect. */
+function nextRequest(request: Request, response: Response, init: RequestInit): Request | null {
+  const location = response.headers.get("location")
+  if (!location || ![301, 302, 303, 307, 308].includes(response.status)) return null
+  const url = new URL(location, request.url)
+  const headers = new Headers(request.headers)
+  headers.delete("cookie")
+  if (url.origin !== new URL(request.url).origin) headers.delete("authorization")
+  const { method, signal } = request
+  const becomesGet =
+    method !== "HEAD" && (response.status === 303 || (response.status < 303 && method === "POST"))
+  if (!becomesGet) return new Request(url, { ...init, headers, redirect: "manual" })
+  for (const name of ["content-length", "content-type"]) headers.delete(name)
+  return new Request(url, { headers, signal, redirect: "manual" })
+}
+
+type Dispatcher = NonNullable<RequestInit["dispatcher"]>
+let dispatcher: Dispatcher | undefined
+
+const lookUp: LookupFunction = (host, options, callback) => {
+  lookup(host.endsWith(".localhost") ? "localhost" : host, options, callback)
+}
+
+/** Names under `.localhost` are this machine for the browser; the system does not always know them. */
+function localDispatcher(): Dispatcher {
+  // Node shows the class of its HTTP client only through the one that `fetch` uses.
+  const shared = Reflect.get(globalThis, Symbol.for("undici.globalDispatcher.1")) as Dispatcher
+  const Agent = shared.constructor as new (options: object) => Dispatcher
+  dispatcher ??= new Agent({ connect: { lookup: lookUp } })
+  return dispatcher
+}

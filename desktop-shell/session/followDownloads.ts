@@ -1,0 +1,75 @@
+import { rmSync } from "node:fs"
+import { copyFile, rename, rm } from "node:fs/promises"
+import { join } from "node:path"
+import type { Protocol } from "../browser/Protocol.ts"
+import type { Download } from "../interface/Session.ts"
+
+/** Brings the browser's downloads to the app: each waits in `folder` until it knows its place. */
+export function followDownloads(
+  protocol: Protocol,
+  folder: string,
+  isWanted: (download: Download) => boolean
+): void {
+  const downloads = new Map<string, BrowserDownload>()
+  // What a crash left there; the browser makes the folder anew when it needs it.
+  rmSync(folder, { recursive: true, force: true })
+  void protocol
+    .send("Browser.setDownloadBehavior", {
+      behavior: "allowAndName",
+      downloadPath: folder,
+      eventsEnabled: true
+    })
+    .catch(() => {})
+  protocol.on("Browser.downloadWillBegin", ({ guid, url, suggestedFilename }, sessionId) => {
+    if (sessionId !== undefined) return
+    const cancel = () => void protocol.send("Browser.cancelDownload", { guid }).catch(() => {})
+    const download = new BrowserDownload(url, suggestedFilename, join(folder, guid), cancel)
+    downloads.set(guid, download)
+    if (!isWanted(download)) cancel()
+  })
+  protocol.on(
+    "Browser.downloadProgress",
+    ({ guid, receivedBytes, totalBytes, state }, sessionId) => {
+      if (sessionId !== undefined) return
+      const download = downloads.get(guid)
+      if (state === "inProgress") download?.onProgress(receivedBytes, totalBytes)
+      else {
+        downloads.delete(guid)
+        download?.end(state === "completed")
+      }
+    }
+  )
+}
+
+class BrowserDownload implements Download {
+  readonly url: string
+  readonly suggestedName: string
+  readonly cancel: () => void
+  onProgress: (received: number, total: number) => void = () => {}
+  #file: string
+  #finished = Promise.withResolvers<void>()
+
+  constructor(url: string, suggestedName: string, file: string, cancel: () => void) {
+    this.url = url
+    this.suggestedName = suggestedName
+    this.cancel = cancel
+    this.#file = file
+    this.#finished.promise.catch(() => {})
+  }
+
+  end(isComplete: boolean): void {
+    if (isComplete) this.#finished.resolve()
+    else this.#finished.reject(new Error(`The download of ${this.suggestedName} was cut off`))
+  }
+
+  async saveTo(path: string, onProgress = this.onProgress): Promise<string> {
+    this.onProgress = onProgress
+    await this.#finished.promise
+    await rename(this.#file, path).catch(async (error: NodeJS.ErrnoException) => {
+      if (error.code !== "EXDEV") throw error
+      await copyFile(this.#file, path)
+      await rm(this.#file)
+    })
+    return path
+  }
+}

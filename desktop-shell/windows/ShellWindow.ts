@@ -1,0 +1,284 @@
+import type { Displays } from "../displays/Displays.ts"
+import { Emitter, PreventableEvent } from "../Emitter.ts"
+import type { AppWindow, WindowEvents, WindowOptions } from "../interface/AppWindow.ts"
+import type { Rectangle } from "../interface/geometry.ts"
+import type { ShellMenus } from "../menus/ShellMenus.ts"
+import { ignore, type AdoptTarget, type PageTarget } from "../pages/PageTargets.ts"
+import { ShellPage } from "../pages/ShellPage.ts"
+import type { ProfileSession } from "../session/ProfileSession.ts"
+import type { SystemAppearance } from "../system/SystemAppearance.ts"
+import type { X11Desktop } from "../x11/X11Desktop.ts"
+import type { X11Window } from "../x11/X11Window.ts"
+import { BrowserWindow, type WindowLook, type WindowState } from "./BrowserWindow.ts"
+import type { Focus } from "./Focus.ts"
+import { stateEvents } from "./stateEvents.ts"
+
+/** What all windows of the app share. */
+export interface Desktop {
+  readonly focus: Focus
+  readonly x11: X11Desktop
+  readonly displays: Displays
+  readonly menus: ShellMenus
+  readonly appearance: SystemAppearance
+}
+
+let lastId = 0
+
+export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
+  readonly id = ++lastId
+  readonly page: ShellPage
+  #session: ProfileSession
+  #desktop: Desktop
+  #owner: ShellWindow | null
+  #browserWindow: BrowserWindow | null = null
+  /** Hides, where there is an X server; elsewhere a hidden window is a minimized one. */
+  #x11Window: Promise<X11Window | null> = Promise.resolve(null)
+  #title: string
+  #state: WindowState = "normal"
+  #bounds: Partial<Rectangle>
+  #normalBounds: Partial<Rectangle>
+  #isOpen = false
+  #isHidden: boolean
+  #hasPainted = false
+  #isDestroyed = false
+
+  constructor(session: ProfileSession, desktop: Desktop, options: WindowOptions) {
+    super()
+    this.#session = session
+    this.#desktop = desktop
+    this.#owner = options.owner instanceof ShellWindow ? options.owner : null
+    this.#title = options.title ?? ""
+    this.#bounds = options.bounds
+    this.#normalBounds = options.bounds
+    this.#isHidden = options.isHidden ?? false
+    this.page = new ShellPage(session, {
+      bridgeScript: options.bridgeScript ?? "",
+      open: (address, adopt) => this.#open(address, adopt),
+      look: () => this.#look(),
+      rename: (title) => {
+        this.#title = title
+      },
+      paint: () => this.#paint(),
+      seeSystem: (report) => desktop.appearance.follow(report),
+      openTextMenu: (frame, target) => void desktop.menus.popupTextMenu(this, frame, target),
+      askToClose: () => this.close(),
+      end: () => this.destroy()
+    })
+    const { title } = options
+    if (title) {
+      const giveTitle = `void (document.title ||= ${JSON.stringify(title)})`
+      this.page.on("dom-ready", () => void this.page.evaluate(giveTitle).catch(ignore))
+    }
+    options.owner?.once("closed", () => this.destroy())
+  }
+
+  /** The same window for the X server; null where there is none. */
+  get x11Window(): Promise<X11Window | null> {
+    return this.#x11Window
+  }
+
+  show(): void {
+    this.showInactive()
+    this.focus()
+  }
+
+  showInactive(): void {
+    if (!this.#isHidden) return
+    this.#isHidden = false
+    if (!this.#isOpen) return
+    void this.#setHidden(false)
+    this.emit("show")
+  }
+
+  hide(): void {
+    if (this.#isHidden) return
+    this.#isHidden = true
+    if (!this.#isOpen) return
+    void this.#setHidden(true)
+    this.#desktop.focus.leave(this)
+    this.emit("hide")
+  }
+
+  minimize(): void {
+    this.#setState("minimized")
+  }
+
+  maximize(): void {
+    this.#setState("maximized")
+  }
+
+  unmaximize(): void {
+    if (this.isMaximized()) this.#setState("normal")
+  }
+
+  restore(): void {
+    if (this.isMinimized()) this.#setState("normal")
+  }
+
+  setFullScreen(isFullScreen: boolean): void {
+    if (isFullScreen !== this.isFullScreen()) this.#setState(isFullScreen ? "fullscreen" : "normal")
+  }
+
+  focus(): void {
+    void this.page.target?.session.send("Page.bringToFront").catch(ignore)
+    if (this.#isOpen && !this.#isHidden) this.#look()
+  }
+
+  close(): void {
+    if (this.#isDestroyed) return
+    const event = new PreventableEvent()
+    this.emit("close", event)
+    if (!event.defaultPrevented) this.destroy()
+  }
+
+  destroy(): void {
+    if (this.#isDestroyed) return
+    this.#isDestroyed = true
+    this.#browserWindow?.stop()
+    const target = this.page.target
+    void target?.protocol.send("Target.closeTarget", { targetId: target.targetId }).catch(ignore)
+    this.#desktop.focus.leave(this)
+    this.page.destroy()
+    this.emit("closed")
+  }
+
+  setBounds(bounds: Partial<Rectangle>): void {
+    this.#normalBounds = { ...this.#normalBounds, ...bounds }
+    void this.#browserWindow?.setBounds(bounds).catch(ignore)
+  }
+
+  setTitle(title: string): void {
+    this.#title = title
+    void this.page.evaluate(`void (document.title = ${JSON.stringify(title)})`).catch(ignore)
+  }
+
+  setAlwaysOnTop(isOnTop: boolean): void {
+    void this.#x11Window.then((window) => window?.setAlwaysOnTop(isOnTop))
+  }
+
+  setVisibleOnAllWorkspaces(isVisible: boolean): void {
+    void this.#x11Window.then((window) => window?.setVisibleOnAllWorkspaces(isVisible))
+  }
+
+  isVisible(): boolean {
+    return this.#isOpen && !this.#isHidden && !this.#isDestroyed
+  }
+
+  isMinimized(): boolean {
+    return this.#state === "minimized"
+  }
+
+  isMaximized(): boolean {
+    return this.#state === "maximized"
+  }
+
+  isFullScreen(): boolean {
+    return this.#state === "fullscreen"
+  }
+
+  isFocused(): boolean {
+    return this.#desktop.focus.window === this
+  }
+
+  isDestroyed(): boolean {
+    return this.#isDestroyed
+  }
+
+  getBounds(): Rectangle {
+    return { x: 0, y: 0, width: 0, height: 0, ...this.#bounds }
+  }
+
+  getNormalBounds(): Rectangle {
+    return { x: 0, y: 0, width: 0, height: 0, ...this.#normalBounds }
+  }
+
+  getTitle(): string {
+    return this.#title
+  }
+
+  async #open(address: string, adopt: AdoptTarget): Promise<void> {
+    await this.#session.openWindow(address, (target) => {
+      adopt(target)
+      this.#x11Window = this.#desktop.x11.findWindow(windowClass(address))
+      void this.#arrange(target).catch(ignore)
+      void this.#desktop.displays.follow(target.protocol).catch(ignore)
+      void this.#stayAboveOwner()
+    })
+    // After a crash of the browser the window only comes back.
+    if (this.#isOpen) return
+    this.#isOpen = true
+    if (!this.#isHidden) this.emit("show")
+  }
+
+  /** Puts the new window where it belongs; after a crash of the browser that is where it was. */
+  async #arrange(target: PageTarget): Promise<void> {
+    const wantedState = this.#state
+    const browserWindow = await BrowserWindow.of(target, (look) => this.#see(look))
+    this.#browserWindow?.stop()
+    this.#browserWindow = browserWindow
+    await browserWindow.setBounds(this.#normalBounds)
+    if (wantedState !== "normal") await browserWindow.setState(wantedState)
+    if (this.#isHidden) await this.#setHidden(true)
+  }
+
+  async #stayAboveOwner(): Promise<void> {
+    const [window, owner] = await Promise.all([this.#x11Window, this.#owner?.x11Window])
+    if (window && owner) await window.setOwner(owner, { isModal: false })
+  }
+
+  #setState(state: WindowState): void {
+    if (this.#browserWindow) void this.#browserWindow.setState(state).catch(ignore)
+    else this.#state = state
+  }
+
+  async #setHidden(isHidden: boolean): Promise<void> {
+    const window = await this.#x11Window
+    if (window) await (isHidden ? window.hide() : window.show())
+    else await this.#browserWindow?.setState(isHidden ? "minimized" : "normal").catch(ignore)
+  }
+
+  /** Something changed; what it was, only the browser can tell. */
+  #look(): void {
+    void this.#browserWindow?.look().catch(ignore)
+    void this.#checkFocus().catch(ignore)
+  }
+
+  async #checkFocus(): Promise<void> {
+    const hasFocus = await this.page.hasFocus()
+    if (hasFocus && this.isVisible()) this.#desktop.focus.take(this)
+    else this.#desktop.focus.leave(this)
+  }
+
+  #see({ state, bounds }: WindowLook): void {
+    // A hidden window is minimized for the browser; for the app it is hidden and nothing else.
+    if (this.#isHidden) return
+    const before = this.#state
+    this.#state = state
+    for (const event of stateEvents(before, state)) this.emit(event)
+    if (state === "minimized" || isSame(bounds, this.#bounds)) return
+    this.#bounds = bounds
+    if (state === "normal") this.#normalBounds = bounds
+    this.emit("moved", bounds)
+  }
+
+  #paint(): void {
+    if (this.#hasPainted) return
+    this.#hasPainted = true
+    this.emit("first-paint")
+  }
+}
+
+function isSame(one: Rectangle, other: Partial<Rectangle>): boolean {
+  return (
+    one.x === other.x &&
+    one.y === other.y &&
+    one.width === other.width &&
+    one.height === other.height
+  )
+}
+
+/** The name by which the system knows a browser window for its whole life. */
+function windowClass(address: string): string {
+  const { hostname, pathname } = new URL(address)
+  return `${hostname}_${pathname}`.replaceAll("/", "_")
+}

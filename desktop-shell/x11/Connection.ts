@@ -1,0 +1,122 @@
+import type { XClient, XDisplay } from "x11"
+
+const names = [
+  "_NET_CLIENT_LIST",
+  "_NET_CURRENT_DESKTOP",
+  "_NET_WM_DESKTOP",
+  "_NET_WM_STATE",
+  "_NET_WM_STATE_ABOVE",
+  "_NET_WM_STATE_HIDDEN",
+  "_NET_WM_STATE_MODAL",
+  "_NET_WM_USER_TIME",
+  "WM_CLASS",
+  "WM_STATE",
+  "WM_TRANSIENT_FOR"
+] as const
+
+export type AtomName = (typeof names)[number]
+
+const structureEvents = 0x180000
+const longestProperty = 1 << 20
+
+/** The requests that we need, with names in place of the server's numbers. */
+export class Connection {
+  readonly root: number
+  #client: XClient
+  #atoms: ReadonlyMap<AtomName, number>
+
+  /** Rejects when there is no server or it refuses us. */
+  static async open(display: string): Promise<Connection> {
+    // Only here, so that the start of the app does not wait for the package.
+    const { default: x11 } = await import("x11")
+    const opened = await new Promise<XDisplay>((resolve, reject) => {
+      const client = x11.createClient({ display, shm: false }, (error, ready) =>
+        error ? reject(error) : resolve(ready)
+      )
+      // A window may close before a request about it arrives: then there is nothing left to do.
+      client.on("error", () => {})
+    })
+    const atoms = names.map(
+      (name) =>
+        new Promise<[AtomName, number]>((resolve, reject) => {
+          opened.client.InternAtom(false, name, (error, atom) =>
+            error ? reject(error) : resolve([name, atom])
+          )
+        })
+    )
+    return new Connection(opened, new Map(await Promise.all(atoms)))
+  }
+
+  private constructor({ client, screen }: XDisplay, atoms: ReadonlyMap<AtomName, number>) {
+    this.#client = client
+    this.#atoms = atoms
+    this.root = screen[0]?.root ?? 0
+  }
+
+  atom(name: AtomName): number {
+    return this.#atoms.get(name) ?? 0
+  }
+
+  /** Empty when the property is missing or the window has gone. */
+  async read(window: number, property: AtomName): Promise<Buffer> {
+    return new Promise((resolve) => {
+      this.#client.GetProperty(
+        0,
+        window,
+        this.atom(property),
+        0,
+        0,
+        longestProperty,
+        (error, value) => resolve(error ? Buffer.alloc(0) : value.data)
+      )
+    })
+  }
+
+  async readNumbers(window: number, property: AtomName): Promise<number[]> {
+    const data = await this.read(window, property)
+    return Array.from({ length: data.length >> 2 }, (_, index) => data.readUInt32LE(4 * index))
+  }
+
+  write(
+    window: number,
+    property: AtomName,
+    type: keyof XClient["atoms"],
+    values: readonly number[]
+  ): void {
+    this.#client.ChangeProperty(
+      0,
+      window,
+      this.atom(property),
+      this.#client.atoms[type],
+      32,
+      values
+    )
+  }
+
+  /** Asks the window manager for something about a window that it manages. */
+  ask(window: number, message: AtomName, data: readonly number[]): void {
+    this.#client.SendClientMessage(this.root, window, this.atom(message), 32, data)
+  }
+
+  map(window: number): void {
+    this.#client.MapWindow(window)
+  }
+
+  /** Takes the window out of the window manager's hands, also when it is minimized. */
+  withdraw(window: number): void {
+    this.#client.UnmapWindow(window)
+    this.#client.SendEvent(this.root, 0, structureEvents, {
+      name: "UnmapNotify",
+      event: this.root,
+      wid: window
+    })
+  }
+
+  pointer(): Promise<{ readonly x: number; readonly y: number }> {
+    return new Promise((resolve, reject) => {
+      this.#client.QueryPointer(this.root, (error, { rootX, rootY }) =>
+        error ? reject(error) : resolve({ x: rootX, y: rootY })
+      )
+    })
+  }
+}

@@ -1,0 +1,48 @@
+import { setTimeout as wait } from "node:timers/promises"
+import type { Point } from "../interface/geometry.ts"
+import { Connection } from "./Connection.ts"
+import { X11Window } from "./X11Window.ts"
+
+/**
+ * What an X server can do for the browser's windows and the browser's protocol cannot. It connects
+ * with the first question. Where the browser has no X server, or it refuses us, each answer is null.
+ */
+export class X11Desktop {
+  #display: string | undefined
+  #connection: Promise<Connection | null> | undefined
+
+  constructor(env: NodeJS.ProcessEnv = process.env) {
+    // A Wayland desktop serves X too, but the browser does not draw there.
+    const isWayland = Boolean(env["WAYLAND_DISPLAY"])
+    if (process.platform === "linux" && !isWayland) this.#display = env["DISPLAY"]
+  }
+
+  /** The newest window with this instance name, which the browser makes from its first address. */
+  async findWindow(name: string, withinMs = 1000): Promise<X11Window | null> {
+    const connection = await this.#connect()
+    if (!connection) return null
+    const deadline = performance.now() + withinMs
+    while (performance.now() < deadline) {
+      const ids = await connection.readNumbers(connection.root, "_NET_CLIENT_LIST")
+      const classes = await Promise.all(ids.map((id) => connection.read(id, "WM_CLASS")))
+      // Instance and class, each with a zero byte behind it.
+      const found = ids[classes.findLastIndex((data) => data.toString().startsWith(`${name}\0`))]
+      if (found !== undefined) return new X11Window(connection, found)
+      await wait(10)
+    }
+    return null
+  }
+
+  /** In the pixels of the screen, also over the windows of other programs. */
+  async cursorPosition(): Promise<Point | null> {
+    const connection = await this.#connect()
+    return connection && connection.pointer()
+  }
+
+  #connect(): Promise<Connection | null> {
+    this.#connection ??= this.#display
+      ? Connection.open(this.#display).catch(() => null)
+      : Promise.resolve(null)
+    return this.#connection
+  }
+}

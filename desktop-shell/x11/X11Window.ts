@@ -1,0 +1,111 @@
+import { setTimeout as wait } from "node:timers/promises"
+import type { AtomName, Connection } from "./Connection.ts"
+
+const everyWorkspace = 0xffffffff
+const byUser = 2
+/** Without a window manager nobody ever answers. */
+const managerLimitMs = 2000
+
+/**
+ * A window of the browser as the X server and the window manager know it. While it is hidden the
+ * window manager has forgotten it, so its states wait in its own properties until it is shown.
+ */
+export class X11Window {
+  readonly id: number
+  #connection: Connection
+  #isHidden = false
+  #last: Promise<void> = Promise.resolve()
+
+  constructor(connection: Connection, id: number) {
+    this.#connection = connection
+    this.id = id
+  }
+
+  hide(): Promise<void> {
+    return this.#inTurn(async () => {
+      if (this.#isHidden) return
+      this.#isHidden = true
+      const states = await this.#states()
+      this.#connection.withdraw(this.id)
+      await this.#whenManaged(false)
+      // The browser takes this as minimized, so the page knows that nobody sees it and stops drawing.
+      this.#writeStates([...states, this.#connection.atom("_NET_WM_STATE_HIDDEN")])
+    })
+  }
+
+  /** Leaves the focus where it is. */
+  show(): Promise<void> {
+    return this.#inTurn(async () => {
+      if (!this.#isHidden) return
+      this.#isHidden = false
+      const hidden = this.#connection.atom("_NET_WM_STATE_HIDDEN")
+      this.#writeStates((await this.#states()).filter((state) => state !== hidden))
+      // A time of 0 asks the window manager for no focus.
+      this.#connection.write(this.id, "_NET_WM_USER_TIME", "CARDINAL", [0])
+      this.#connection.map(this.id)
+      await this.#whenManaged(true)
+    })
+  }
+
+  setAlwaysOnTop(isOnTop: boolean): Promise<void> {
+    return this.#setState("_NET_WM_STATE_ABOVE", isOnTop)
+  }
+
+  /** Off again, the window stays on the workspace that the user sees. */
+  setVisibleOnAllWorkspaces(isVisible: boolean): Promise<void> {
+    return this.#inTurn(async () => {
+      const [current = 0] = await this.#connection.readNumbers(
+        this.#connection.root,
+        "_NET_CURRENT_DESKTOP"
+      )
+      const workspace = isVisible ? everyWorkspace : current
+      if (this.#isHidden) {
+        this.#connection.write(this.id, "_NET_WM_DESKTOP", "CARDINAL", [workspace])
+      } else this.#connection.ask(this.id, "_NET_WM_DESKTOP", [workspace, byUser])
+    })
+  }
+
+  /** Keeps the window above its owner; a modal one also keeps the focus from the owner. */
+  async setOwner(owner: X11Window, options: { readonly isModal: boolean }): Promise<void> {
+    this.#connection.write(this.id, "WM_TRANSIENT_FOR", "WINDOW", [owner.id])
+    if (options.isModal) await this.#setState("_NET_WM_STATE_MODAL", true)
+  }
+
+  #setState(name: AtomName, isOn: boolean): Promise<void> {
+    return this.#inTurn(async () => {
+      const state = this.#connection.atom(name)
+      if (!this.#isHidden) {
+        this.#connection.ask(this.id, "_NET_WM_STATE", [isOn ? 1 : 0, state, 0, byUser])
+        return
+      }
+      const others = (await this.#states()).filter((other) => other !== state)
+      this.#writeStates(isOn ? [...others, state] : others)
+    })
+  }
+
+  #states(): Promise<number[]> {
+    return this.#connection.readNumbers(this.id, "_NET_WM_STATE")
+  }
+
+  #writeStates(states: readonly number[]): void {
+    this.#connection.write(this.id, "_NET_WM_STATE", "ATOM", states)
+  }
+
+  /**
+   * The window manager needs a moment to take a window or to let it go. What we did to the window
+   * meanwhile, it would undo: it clears the states of one that goes and maps one that comes.
+   */
+  async #whenManaged(isManaged: boolean): Promise<void> {
+    const deadline = performance.now() + managerLimitMs
+    while (performance.now() < deadline) {
+      const [state = 0] = await this.#connection.readNumbers(this.id, "WM_STATE")
+      if ((state !== 0) === isManaged) return
+      await wait(5)
+    }
+  }
+
+  #inTurn(step: () => Promise<void>): Promise<void> {
+    this.#last = this.#last.then(step)
+    return this.#last
+  }
+}
