@@ -1,1 +1,3 @@
-console.debug("Oska")
+import { handOffIpcPort } from "./handOffIpcPort.ts"
+
+handOffIpcPort()

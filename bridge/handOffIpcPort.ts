@@ -1,0 +1,16 @@
+import { IpcPortChannels, IpcPortMessages } from "#shared/rpc/index.ts"
+import type { BridgeHost } from "../desktop-shell/in-page/BridgeHost.ts"
+
+declare const desktopShell: BridgeHost
+
+/** Lets the page ask for a private port to the main process, and hands the port over. */
+export function handOffIpcPort(): void {
+  window.addEventListener("message", ({ source, data }) => {
+    if (source === window && data === IpcPortMessages.REQUEST) {
+      desktopShell.send(IpcPortChannels.CONNECT)
+    }
+  })
+  desktopShell.on(IpcPortChannels.PORT, ({ ports: [port] }) => {
+    if (port) window.postMessage(IpcPortMessages.PORT, location.origin, [port])
+  })
+}

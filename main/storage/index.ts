@@ -1,0 +1,2 @@
+export { Sqlite } from "./Sqlite.ts"
+export { SqliteFailed, type SqliteDatabase, type SqliteRow } from "./SqliteDatabase.ts"

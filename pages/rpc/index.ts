@@ -1,0 +1,8 @@
+export { connectIpc } from "./connectIpc.ts"
+export { onEvents, onValues } from "./followStore.ts"
+export { makeRpcRuntime, type RpcDiagnostic, type RpcRuntimeOptions } from "./makeRpcRuntime.ts"
+export { RpcRuntimeProvider, useRpcRuntime } from "./RpcRuntimeProvider.tsx"
+export { useSuspenseStore } from "./useSuspenseStore.ts"
+export { useSuspenseSubscription } from "./useSuspenseSubscription.ts"
+export { useSuspenseSubscriptions } from "./useSuspenseSubscriptions.ts"
+export { waitFor } from "./waitFor.ts"

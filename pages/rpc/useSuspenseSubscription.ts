@@ -1,0 +1,12 @@
+import type { RuntimeOf, Subscriptions } from "#shared/rpc/index.ts"
+import { keepStore } from "./keepStore.ts"
+import { useSuspenseStore } from "./useSuspenseStore.ts"
+
+/** The latest value of a subscription. Callers keep the payload: another object is another store. */
+export function useSuspenseSubscription<
+  Known extends Subscriptions,
+  Tag extends keyof Known & string
+>(runtime: RuntimeOf<{}, Known>, tag: Tag, ...payload: Known[Tag]["payload"]): Known[Tag]["value"] {
+  const store = keepStore(runtime, tag, payload[0], () => runtime.subscription(tag, ...payload))
+  return useSuspenseStore(store).value
+}

@@ -1,0 +1,66 @@
+/** One end of a page's private channel to the main process, the same on both sides. */
+export interface RpcPort {
+  readonly postMessage: (message: unknown) => void
+  /** Gives the function that removes the listener. */
+  readonly onMessage: (listener: (data: unknown) => void) => () => void
+  /** Told once that the other side closed the channel or has gone, never of the own `close`. */
+  readonly onClose: (listener: () => void) => () => void
+  readonly close: () => void
+}
+
+type Listener = (message: { readonly data: unknown }) => void
+
+interface Port {
+  postMessage(message: unknown): void
+  start(): void
+  close(): void
+}
+
+/** As a browser makes it. */
+interface WebPort extends Port {
+  addEventListener(event: "message" | "close", listener: Listener): void
+  removeEventListener(event: "message" | "close", listener: Listener): void
+}
+
+/** As the desktop shell makes it. */
+interface ShellPort extends Port {
+  on(event: "message", listener: Listener): unknown
+  on(event: "close", listener: () => void): unknown
+  off(event: "message", listener: Listener): unknown
+}
+
+/** Wraps a message port and starts it. */
+export function toRpcPort(port: WebPort | ShellPort): RpcPort {
+  const closeListeners = new Set<() => void>()
+  let isOpen = true
+
+  const hearClose = (): void => {
+    if (!isOpen) return
+    isOpen = false
+    for (const listener of closeListeners) listener()
+  }
+  if ("addEventListener" in port) port.addEventListener("close", hearClose)
+  else port.on("close", hearClose)
+  port.start()
+
+  return {
+    postMessage: (message) => port.postMessage(message),
+    onMessage(listener) {
+      const hear: Listener = ({ data }) => listener(data)
+      if ("addEventListener" in port) {
+        port.addEventListener("message", hear)
+        return () => port.removeEventListener("message", hear)
+      }
+      port.on("message", hear)
+      return () => void port.off("message", hear)
+    },
+    onClose(listener) {
+      closeListeners.add(listener)
+      return () => void closeListeners.delete(listener)
+    },
+    close() {
+      isOpen = false
+      port.close()
+    }
+  }
+}

@@ -1,0 +1,5 @@
+export { apply, applyPatch, removeAppendTextPatch } from "./applyPatch.ts"
+export { addAppendTextPatch, diff } from "./diff.ts"
+export { JsonPatchError } from "./editState.ts"
+export { getAtPath } from "./pointer.ts"
+export { createPatchSchema, isRootPatch, type StatePatch } from "./StatePatch.ts"
