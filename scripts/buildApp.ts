@@ -4,7 +4,15 @@ import { build, type InlineConfig } from "vite"
 import { isBuiltFrom, rememberBuild, sourcesStamp } from "./freshness.mjs"
 import { bundleScript, scriptText } from "./scriptText.ts"
 
-const ownModules = /\/(?:desktop-shell|engines|main|shared)\/[^?]*\.ts$/
+/**
+ * Our modules do nothing when they are loaded. So whoever imports from a room's door takes only what
+ * it uses, and the start loads little.
+ */
+const treeshake = {
+  moduleSideEffects: [
+    { test: /\/(?:desktop-shell|engines|main|pages|shared)\/[^?]*\.tsx?$/, sideEffects: false }
+  ]
+}
 
 /** How long a plugin takes is nothing for whoever starts the app. */
 const checks = { pluginTimings: false }
@@ -19,7 +27,7 @@ export async function buildApp(): Promise<void> {
   console.log("Building Oska …")
   await Promise.all([
     buildMainProcess("dist"),
-    build({ logLevel: "warn", build: { rolldownOptions: { checks } } })
+    build({ logLevel: "warn", build: { rolldownOptions: { checks, treeshake } } })
   ])
   rememberBuild(stamp)
 }
@@ -46,9 +54,7 @@ function mainProcess(outDir: string): InlineConfig {
       rolldownOptions: {
         checks,
         output: { entryFileNames: "[name].js", chunkFileNames: "[name]-[hash].js" },
-        // Our modules do nothing when they are loaded. So the entry takes from a room's door only
-        // what it uses, and the rest waits for the import that needs it.
-        treeshake: { moduleSideEffects: [{ test: ownModules, sideEffects: false }] }
+        treeshake
       }
     }
   }

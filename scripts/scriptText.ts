@@ -1,4 +1,5 @@
-import { build, type Plugin, type Rolldown } from "vite"
+import { build, type Rolldown } from "vite"
+import type { Plugin } from "vitest/config"
 
 const query = "?script"
 
@@ -20,6 +21,10 @@ export function scriptText(): Plugin {
       const { code, moduleIds } = await bundleScript(id.slice(0, -query.length))
       for (const file of moduleIds) this.addWatchFile(file)
       return `export default ${JSON.stringify(code)}`
+    },
+    configureVitest({ defineCacheKeyGenerator }) {
+      // Its cache sees changes of the file itself, not of what went into the bundle.
+      defineCacheKeyGenerator(({ id }) => (id.endsWith(query) ? false : null))
     }
   }
 }
