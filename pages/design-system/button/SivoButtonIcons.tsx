@@ -32,7 +32,7 @@ export function SivoButtonTailIcon(props: SivoButtonIconProps) {
   const Icon = props.icon
   return (
     <Icon
-      className={styles.asideIcon({ className: props.className })}
+      className={styles.asideIcon({ className: ["-me-0.75 size-3.5", props.className] })}
       {...getDesignSystemInspectorAttrs("ButtonTailIcon")}
     />
   )

@@ -6,6 +6,8 @@ import { mount } from "./mount.tsx"
 
 /** What shows a shortcut beside its command carries this mark; 3 to 1 is enough for it. */
 const shortcuts = "[data-slot=shortcut]"
+/** Out of reach while a menu or a dialog holds the focus, though its controls could take it. */
+const behindOverlays = "[data-aria-hidden]"
 
 beforeAll(async () => {
   await cdp().send("Emulation.setEmulatedMedia", {
@@ -36,7 +38,7 @@ async function problemsOfPage(): Promise<string[]> {
   const moving = document.getAnimations().filter(isMoving)
   return [
     ...moving.map(({ effect }) => `moves although motion is reduced: ${targetOf(effect)}`),
-    ...(await axeProblems({ exclude: [shortcuts] }, 4.5)),
+    ...(await axeProblems({ exclude: [shortcuts, behindOverlays] }, 4.5)),
     ...(document.querySelector(shortcuts) ? await axeProblems({ include: [shortcuts] }, 3) : [])
   ]
 }

@@ -106,7 +106,7 @@ export const IconStorage = drawIcon({
   accent: "M12 4c4.5 0 8 1.3 8 3s-3.5 3-8 3-8-1.3-8-3 3.5-3 8-3z",
   lines: "M4 7v10c0 1.7 3.5 3 8 3s8-1.3 8-3V7M4 12c0 1.7 3.5 3 8 3s8-1.3 8-3"
 })
-export const IconCalendar = drawIcon({ accent: calendar, lines: calendarTop })
+export const IconCalendar = drawIcon({ accent: calendarTop, lines: calendar })
 export const IconCalendarCheck = drawIcon({
   accent: calendar,
   lines: `${calendarTop}M9 14.5l2.2 2.2 3.8-3.8`

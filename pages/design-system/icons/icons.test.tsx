@@ -1,6 +1,7 @@
 import { flushSync } from "react-dom"
 import { createRoot } from "react-dom/client"
 import { afterEach, expect, it } from "vitest"
+import * as door from "../index.ts"
 import { IconMagnifier } from "./actions.tsx"
 import { allIcons } from "./allIcons.ts"
 import { IconArrowLeft, IconChevronDownSm } from "./arrows.ts"
@@ -30,6 +31,10 @@ it("is 24 pixels square in the colour of its text, unless the caller says otherw
     width: 16,
     height: 16
   })
+})
+
+it("has every icon in the door", () => {
+  expect(allIcons.filter(([name]) => !(name in door)).map(([name]) => name)).toEqual([])
 })
 
 it("keeps every drawing within the frame", () => {

@@ -52,7 +52,7 @@ export const IconBullseye = drawIcon({
   lines: circle
 })
 export const IconBan = drawIcon({ lines: `M6.5 6.5l11 11${circle}` })
-export const IconAlertWarning = drawIcon({ accent: "M12 4v10", dots: "M12 19.5h0" })
+export const IconAlertWarning = drawIcon({ lines: "M12 4v10", dots: "M12 19.5h0" })
 const shield = "M12 3.5l7 2.7V12c0 4-3 7-7 8.5c-4-1.5-7-4.5-7-8.5V6.2z"
 export const IconShield = drawIcon({
   accent: shield

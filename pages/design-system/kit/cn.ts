@@ -5,7 +5,7 @@ const merge = extendTailwindMerge<"voice">({
   cacheSize: 4000,
   extend: {
     theme: {
-      animate: ["settle"],
+      animate: ["settle", "slide-in", "fade-in", "fade-out"],
       container: ["measure"],
       "font-weight": ["regular", "strong"],
       "inset-shadow": ["filled"],

@@ -1,5 +1,6 @@
 import { Direction } from "radix-ui"
 import { useLayoutEffect, useMemo, useState, type ReactNode } from "react"
+import { SivoInternalConfirmDialog } from "../alert-dialog/SivoInternalConfirmDialog.tsx"
 import { SivoTooltipProvider } from "../tooltip/SivoTooltip.tsx"
 import { SivoThemeStoreSync } from "./SivoThemeStoreSync.tsx"
 import { showTheme, ThemeContext, type SivoThemeSource, type SivoThemeStore } from "./theme.ts"
@@ -13,7 +14,7 @@ export interface SivoProviderProps {
   readonly children?: ReactNode
 }
 
-/** Stands once around every page: direction, theme and tooltips of all components below. */
+/** Stands once around every page: direction, theme, tooltips and questions of all components below. */
 export function SivoProvider({
   dir = "ltr",
   themeStore,
@@ -29,7 +30,9 @@ export function SivoProvider({
     <ThemeContext value={context}>
       {themeStore && <SivoThemeStoreSync store={themeStore} />}
       <Direction.Provider dir={dir}>
-        <SivoTooltipProvider>{children}</SivoTooltipProvider>
+        <SivoTooltipProvider>
+          <SivoInternalConfirmDialog>{children}</SivoInternalConfirmDialog>
+        </SivoTooltipProvider>
       </Direction.Provider>
     </ThemeContext>
   )

@@ -1,0 +1,86 @@
+import { Dialog } from "radix-ui"
+import type { ComponentProps } from "react"
+import { cn } from "../kit/cn.ts"
+import type { VariantProps } from "../kit/tv.ts"
+import { SivoFlex, type SivoFlexProps } from "../layout/SivoFlex.tsx"
+import { SivoInternalModalContent } from "../overlay/SivoInternalModalContent.tsx"
+import {
+  headerBesideCloseButtonClasses,
+  scrimClasses,
+  SivoInternalOverlayCloseButton
+} from "../overlay/SivoInternalOverlayParts.tsx"
+import { dialogVariants } from "./dialogVariants.ts"
+
+export const SivoDialog = Dialog.Root
+
+/** Closes the dialog. With `asChild` its only child does. */
+export const SivoDialogClose = Dialog.Close
+
+export interface SivoDialogContentProps
+  extends VariantProps<typeof dialogVariants>, ComponentProps<typeof Dialog.Content> {
+  readonly hasCloseButton?: boolean | undefined
+}
+
+export function SivoDialogContent({
+  size,
+  hasCloseButton = size !== "palette",
+  className,
+  children,
+  ...contentProps
+}: SivoDialogContentProps) {
+  return (
+    <Dialog.Portal>
+      <Dialog.Overlay className={cn(scrimClasses)} />
+      <SivoInternalModalContent
+        {...contentProps}
+        className={dialogVariants({
+          size,
+          className: [hasCloseButton && headerBesideCloseButtonClasses, className]
+        })}
+      >
+        {children}
+        {hasCloseButton && <SivoInternalOverlayCloseButton />}
+      </SivoInternalModalContent>
+    </Dialog.Portal>
+  )
+}
+
+export function SivoDialogHeader({ className, ...flexProps }: SivoFlexProps) {
+  return (
+    <SivoFlex
+      direction="column"
+      data-slot="header"
+      {...flexProps}
+      className={cn("space-y-1.5 text-center sm:text-left sm:rtl:text-right", className)}
+    />
+  )
+}
+
+export function SivoDialogFooter({ className, ...flexProps }: SivoFlexProps) {
+  return (
+    <SivoFlex
+      direction={{ xs: "column-reverse", sm: "row" }}
+      justifyContent={{ sm: "end" }}
+      {...flexProps}
+      className={cn("space-y-2 space-y-reverse sm:space-y-0 sm:space-x-2", className)}
+    />
+  )
+}
+
+export function SivoDialogTitle({ className, ...titleProps }: ComponentProps<typeof Dialog.Title>) {
+  return (
+    <Dialog.Title
+      {...titleProps}
+      className={cn("text-lg leading-none font-semibold tracking-tight", className)}
+    />
+  )
+}
+
+export function SivoDialogDescription({
+  className,
+  ...descriptionProps
+}: ComponentProps<typeof Dialog.Description>) {
+  return (
+    <Dialog.Description {...descriptionProps} className={cn("text-muted text-sm", className)} />
+  )
+}

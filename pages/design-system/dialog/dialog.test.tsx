@@ -1,0 +1,24 @@
+import { expect, it, vi } from "vitest"
+import { page, userEvent } from "vitest/browser"
+import { mount } from "../gallery/mount.tsx"
+import { SivoInternalToaster } from "../toast/SivoInternalToaster.tsx"
+import { toast } from "../toast/toast.tsx"
+import { SivoDialog, SivoDialogContent, SivoDialogTitle } from "./SivoDialog.tsx"
+
+it("leaves toasts within reach, and stays open when one is pressed", async () => {
+  await mount(
+    <>
+      <SivoInternalToaster />
+      <SivoDialog defaultOpen>
+        <SivoDialogContent>
+          <SivoDialogTitle>Settings</SivoDialogTitle>
+        </SivoDialogContent>
+      </SivoDialog>
+    </>
+  )
+  const undo = vi.fn()
+  toast({ title: "Deleted", actions: [{ children: "Undo", onClick: undo }] })
+  await userEvent.click(page.getByRole("button", { name: "Undo" }))
+  expect(undo).toHaveBeenCalledOnce()
+  expect(page.getByRole("dialog").element().dataset["state"]).toBe("open")
+})

@@ -1,0 +1,63 @@
+import { Dialog } from "radix-ui"
+import { useState, type ComponentProps, type ElementType } from "react"
+import { SivoButtonGroupEmptyProvider } from "../button/SivoButtonGroup.tsx"
+import { ControlTextsContext } from "../field/controlTexts.ts"
+import {
+  SivoInternalOverlayContentContext,
+  useSivoInternalOverlayContentProps
+} from "./overlayContent.ts"
+import { getReturnFocusTargets, returnFocus } from "./returnFocus.ts"
+
+export interface SivoInternalModalContentProps extends ComponentProps<typeof Dialog.Content> {
+  readonly as?: ElementType<ComponentProps<typeof Dialog.Content>> | undefined
+}
+
+/**
+ * The content of dialogs, sheets and drawers. Whatever opened it, the focus goes back there: the
+ * primitive knows only triggers of its own.
+ */
+export function SivoInternalModalContent({
+  as: Content = Dialog.Content,
+  id: ownId,
+  onCloseAutoFocus: ownReturn,
+  onPointerDownOutside,
+  children,
+  ...contentProps
+}: SivoInternalModalContentProps) {
+  const [targets] = useState(targetsOfFocus)
+  const { id, onCloseAutoFocus } = useSivoInternalOverlayContentProps({
+    id: ownId,
+    onCloseAutoFocus: ownReturn
+  })
+  return (
+    <Content
+      {...contentProps}
+      {...(id !== undefined && { id })}
+      onCloseAutoFocus={(event) => {
+        onCloseAutoFocus?.(event)
+        if (!event.defaultPrevented && returnFocus(targets)) event.preventDefault()
+      }}
+      onPointerDownOutside={(event) => {
+        onPointerDownOutside?.(event)
+        if (isOnToast(event.detail.originalEvent)) event.preventDefault()
+      }}
+    >
+      {/* An overlay opened from in here has its own id and its own way back. */}
+      <SivoInternalOverlayContentContext value={null}>
+        <ControlTextsContext value={null}>
+          <SivoButtonGroupEmptyProvider>{children}</SivoButtonGroupEmptyProvider>
+        </ControlTextsContext>
+      </SivoInternalOverlayContentContext>
+    </Content>
+  )
+}
+
+/** Read while the content is first drawn: later a field inside may have taken the focus. */
+function targetsOfFocus() {
+  const focused = document.activeElement
+  return focused && focused !== document.body ? getReturnFocusTargets(focused) : []
+}
+
+function isOnToast(event: PointerEvent): boolean {
+  return event.target instanceof Element && event.target.closest("[data-sonner-toaster]") !== null
+}

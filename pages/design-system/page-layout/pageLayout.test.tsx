@@ -1,0 +1,31 @@
+import { expect, it } from "vitest"
+import { page, userEvent } from "vitest/browser"
+import { SivoButton } from "../button/SivoButton.tsx"
+import { mount } from "../gallery/mount.tsx"
+import { PageLayout } from "./PageLayout.ts"
+
+it("takes title and actions into the top bar when the header scrolls away", async () => {
+  await mount(
+    <PageLayout style={{ height: 300 }}>
+      <PageLayout.TopBar data-testid="bar" />
+      <PageLayout.Header>
+        <PageLayout.Header.Title>Connections</PageLayout.Header.Title>
+        <PageLayout.Header.SecondaryAction>Export</PageLayout.Header.SecondaryAction>
+        <PageLayout.Header.MainActions>
+          <SivoButton>Connect</SivoButton>
+        </PageLayout.Header.MainActions>
+      </PageLayout.Header>
+      <PageLayout.Content>
+        <p style={{ height: 800 }}>Cold room sensors</p>
+      </PageLayout.Content>
+    </PageLayout>
+  )
+  const bar = page.getByTestId("bar")
+  await expect.element(bar).toHaveTextContent("")
+  page.getByText("Cold room sensors").element().scrollIntoView({ block: "end" })
+  await expect.element(bar).toHaveTextContent("ConnectionsConnect")
+  // The one in the header is still there, but out of reach.
+  expect(page.getByRole("button", { name: "Connect" }).elements()).toHaveLength(1)
+  await userEvent.click(bar.getByRole("button", { name: "More actions" }))
+  await expect.element(page.getByRole("menuitem")).toHaveTextContent("Export")
+})
