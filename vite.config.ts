@@ -14,13 +14,7 @@ export default defineConfig({
     outDir: "../dist/pages",
     emptyOutDir: true,
     target: "chrome140",
-    rolldownOptions: {
-      input: { main: resolve("pages/index.html") },
-      // Its modules do nothing when they are loaded, so a page ships only the components it uses.
-      treeshake: {
-        moduleSideEffects: [{ test: /\/design-system\/.*\.tsx?$/, sideEffects: false }]
-      }
-    }
+    rolldownOptions: { input: { main: resolve("pages/index.html") } }
   },
   test: {
     projects: [

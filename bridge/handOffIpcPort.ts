@@ -1,7 +1,4 @@
 import { IpcPortChannels, IpcPortMessages } from "#shared/rpc/index.ts"
-import type { BridgeHost } from "../desktop-shell/in-page/BridgeHost.ts"
-
-declare const desktopShell: BridgeHost
 
 /** Lets the page ask for a private port to the main process, and hands the port over. */
 export function handOffIpcPort(): void {

@@ -1,3 +1,42 @@
+import type { DesktopAPI } from "#shared/desktop-api/index.ts"
+import { RecordingChannels } from "#shared/recording/channels.ts"
+import { CoreChannels, WindowControlChannels } from "#shared/shell/channels.ts"
+import { applyInitialTheme } from "./applyInitialTheme.ts"
+import { createAppNavigation } from "./createAppNavigation.ts"
+import { createHandlerPair } from "./createHandlerPair.ts"
+import { createI18nBridge } from "./createI18nBridge.ts"
+import { createPreloadLocalSyncedStore } from "./createPreloadLocalSyncedStore.ts"
+import { createShortcutsBridge } from "./createShortcutsBridge.ts"
+import { followFullScreen } from "./followFullScreen.ts"
+import { handleTranscribeRequest } from "./handleTranscribeRequest.ts"
 import { handOffIpcPort } from "./handOffIpcPort.ts"
+import { initModalWatch } from "./initModalWatch.ts"
+import { reportWindowDrags } from "./reportWindowDrags.ts"
+import { downloadFromStorage, uploadToStorage } from "./storageTransfers.ts"
 
+applyInitialTheme()
 handOffIpcPort()
+const desktopAPI: DesktopAPI = {
+  ...desktopFacts,
+  ...createPreloadLocalSyncedStore(),
+  ...createAppNavigation(),
+  getPlatform: async () => desktopFacts.platform,
+  followFullScreen,
+  closeWindow: () => desktopShell.send(WindowControlChannels.CLOSE_WINDOW),
+  reloadView: (ignoreCache) => desktopShell.send(WindowControlChannels.RELOAD_VIEW, ignoreCache),
+  ...createShortcutsBridge(),
+  uploadToStorage,
+  downloadFromStorage,
+  handlers: {
+    togglePerformanceMonitor: createHandlerPair(CoreChannels.TOGGLE_PERFORMANCE_MONITOR),
+    stressTestStream: createHandlerPair(CoreChannels.STRESS_TEST_STREAM)
+  }
+}
+Object.assign(window, { __I18N__: createI18nBridge(), desktopAPI })
+desktopShell.on(
+  RecordingChannels.TRANSCRIBE_REQUEST,
+  ({ data }) => void handleTranscribeRequest(data)
+)
+reportWindowDrags()
+// The document has no body yet.
+document.addEventListener("DOMContentLoaded", initModalWatch)

@@ -4,6 +4,7 @@ import { Emitter } from "./Emitter.ts"
 import type { App, AppEvents, AppOptions, Paths, SchemePrivileges } from "./interface/App.ts"
 import type { AppWindow, WindowOptions } from "./interface/AppWindow.ts"
 import type { Display, Point, Rectangle } from "./interface/geometry.ts"
+import type { GlobalKeys } from "./interface/GlobalKeys.ts"
 import type { MessageBox } from "./interface/Menu.ts"
 import { startHelper } from "./helpers/startHelper.ts"
 import type { Port } from "./interface/Port.ts"
@@ -16,8 +17,12 @@ import { englishTexts } from "./menus/englishTexts.ts"
 import { ShellMenus } from "./menus/ShellMenus.ts"
 import { MessageBoxes } from "./message-box/MessageBoxes.ts"
 import { Addresses } from "./server/Addresses.ts"
+import { PrivateHosts } from "./session/PrivateHosts.ts"
 import { ProfileSession } from "./session/ProfileSession.ts"
+import { applicationFor } from "./system/applicationFor.ts"
+import { BusShortcutPortal } from "./system/BusShortcutPortal.ts"
 import { claimScheme } from "./system/claimScheme.ts"
+import { findTrayHost } from "./system/findTrayHost.ts"
 import { isOnline } from "./system/isOnline.ts"
 import { openExternal } from "./system/openExternal.ts"
 import { PageClipboard } from "./system/PageClipboard.ts"
@@ -47,7 +52,9 @@ export class ShellApp extends Emitter<AppEvents> implements App {
   readonly links: Links
   readonly menus: ShellMenus
   readonly isOnline = isOnline
+  readonly findTrayHost = findTrayHost
   readonly startHelper = startHelper
+  readonly #isHeadless: boolean
   readonly #windows = new Set<ShellWindow>()
   readonly #lock: InstanceLock
   readonly #ending: Ending
@@ -64,23 +71,27 @@ export class ShellApp extends Emitter<AppEvents> implements App {
     domain,
     userDataDirName,
     isHeadless = false,
+    privateHosts,
     userAgentSuffix = "",
     style = "",
-    boxFonts = "",
+    boxStyle = () => "",
     menuTexts = () => englishTexts
   }: AppOptions) {
     super()
     this.name = name
     this.version = version
     this.isPackaged = isPackaged
+    this.#isHeadless = isHeadless
     this.paths = findPaths(userDataDirName)
     this.#addresses = new Addresses(domain)
+    const hosts = new PrivateHosts(privateHosts)
     // Linux desktops sort windows and find their icon by this name.
-    this.#switches = new Map([["class", name]])
+    this.#switches = new Map([["class", name], ...hosts.browserSwitches])
     this.session = new ProfileSession(this.#addresses, this.channels, {
       folder: this.paths.sessionData,
       isHeadless,
       switches: this.#switches,
+      privateHosts: hosts,
       userAgentSuffix
     })
     createPrivateFolders(this.paths)
@@ -108,10 +119,14 @@ export class ShellApp extends Emitter<AppEvents> implements App {
       displays: this.#displays,
       x11: this.#desktop.x11,
       appearance: this.appearance,
-      style: boxFonts + style
+      style: () => boxStyle() + style
     })
-    const linkReceiver = { id: userDataDirName, name, command: ownCommand() }
-    this.links = { openExternal, claimScheme: (scheme) => claimScheme(scheme, linkReceiver) }
+    const linkReceiver = { name, command: ownCommand() }
+    this.links = {
+      openExternal,
+      applicationFor,
+      claimScheme: (scheme) => claimScheme(scheme, linkReceiver)
+    }
     this.#lock = new InstanceLock(join(this.paths.userData, "instance"), (launch) => {
       this.emit("second-instance", launch.argv, launch.workingDirectory, launch.additionalData)
     })
@@ -181,6 +196,13 @@ export class ShellApp extends Emitter<AppEvents> implements App {
     // On an X server all displays have the same scale.
     const { scaleFactor } = this.#displays.nearest({ x: 0, y: 0 })
     return { x: pixels.x / scaleFactor, y: pixels.y / scaleFactor }
+  }
+
+  async findGlobalKeys(introduce: () => Promise<string>): Promise<GlobalKeys | null> {
+    // Who runs the app without a window does not expect it to take keys from other programs.
+    if (this.#isHeadless) return null
+    const grabs = await this.#desktop.x11.keyGrabs()
+    return grabs ?? (process.platform === "linux" ? BusShortcutPortal.find(introduce) : null)
   }
 
   showMessageBox(owner: AppWindow | null, box: MessageBox, signal?: AbortSignal): Promise<number> {

@@ -2,11 +2,34 @@ export { ShellApp } from "./ShellApp.ts"
 export { ShellError } from "./ShellError.ts"
 export { ERR_ABORTED, LoadError } from "./interface/Page.ts"
 export { NoKeychain } from "./interface/System.ts"
+export { xdgFolder } from "./life/findPaths.ts"
+export { ownCommand } from "./life/ownCommand.ts"
+export {
+  escapeDesktopEntryString,
+  formatDesktopEntryExecTarget
+} from "./system/desktopEntryText.ts"
+export { keysymNames } from "./system/keysymNames.ts"
 export type { ShellErrorReason } from "./ShellError.ts"
-export type { App, AppEvents, AppOptions, ChannelEvent, Channels, Paths } from "./interface/App.ts"
+export type {
+  App,
+  AppEvents,
+  AppOptions,
+  ChannelEvent,
+  Channels,
+  Paths,
+  PrivateHost
+} from "./interface/App.ts"
 export type { AppWindow, WindowEvents, WindowOptions } from "./interface/AppWindow.ts"
 export type { Events, Preventable } from "./interface/Events.ts"
 export type { Display, Point, Rectangle, Size } from "./interface/geometry.ts"
+export type {
+  GlobalKeys,
+  KeyGrabs,
+  KeyListener,
+  ListenerEvent,
+  PortalShortcut,
+  ShortcutPortal
+} from "./interface/GlobalKeys.ts"
 export type { MenuEntry, MenuRole, Menus, MenuTexts, MessageBox } from "./interface/Menu.ts"
 export type {
   Frame,
@@ -39,5 +62,6 @@ export type {
   Links,
   Power,
   Secrets,
-  ThemeName
+  ThemeName,
+  TrayHost
 } from "./interface/System.ts"

@@ -33,11 +33,15 @@ export async function buildApp(): Promise<void> {
 }
 
 /** Everything but the pages. The main process finds the other files of `folder` beside its own. */
-export async function buildMainProcess(folder: string): Promise<void> {
-  await Promise.all([build(mainProcess(join(folder, "main"))), buildBridgeScripts(folder)])
+export async function buildMainProcess(folder: string, entry = "main/start.ts"): Promise<void> {
+  await Promise.all([
+    build(mainProcess(join(folder, "main"), entry)),
+    build(messageBoxStyle(join(folder, "message-box"))),
+    buildBridgeScripts(folder)
+  ])
 }
 
-function mainProcess(outDir: string): InlineConfig {
+function mainProcess(outDir: string, entry: string): InlineConfig {
   const { version } = JSON.parse(readFileSync("package.json", "utf8")) as { version: string }
   return {
     configFile: false,
@@ -46,7 +50,7 @@ function mainProcess(outDir: string): InlineConfig {
     ssr: { noExternal: true },
     define: { BUILD_VERSION: JSON.stringify(version) },
     build: {
-      ssr: "main/start.ts",
+      ssr: entry,
       outDir,
       emptyOutDir: true,
       target: "node24",
@@ -55,6 +59,24 @@ function mainProcess(outDir: string): InlineConfig {
         checks,
         output: { entryFileNames: "[name].js", chunkFileNames: "[name]-[hash].js" },
         treeshake
+      }
+    }
+  }
+}
+
+/** One file with the fonts in it: message boxes have no server to ask. */
+function messageBoxStyle(outDir: string): InlineConfig {
+  return {
+    configFile: false,
+    logLevel: "warn",
+    publicDir: false,
+    build: {
+      outDir,
+      emptyOutDir: true,
+      assetsInlineLimit: Number.POSITIVE_INFINITY,
+      rolldownOptions: {
+        input: "pages/shell/messageBox.css",
+        output: { assetFileNames: "style[extname]" }
       }
     }
   }

@@ -6,7 +6,7 @@ import { bringBrowser } from "./bringBrowser.ts"
 import { buildMainProcess } from "./buildApp.ts"
 
 /** Pages change while they are shown; a change in one of these folders starts the app again. */
-const watchedFolders = ["bridge", "desktop-shell", "engines", "main", "shared"]
+const watchedFolders = ["bridge", "desktop-shell", "engines", "main", "shared", "stand-ins"]
 const buildFolder = "dist/dev"
 /** An editor writes several files at once. */
 const settleMs = 100
@@ -44,7 +44,12 @@ async function servePages(): Promise<string> {
 function startApp(): ChildProcess {
   const child = spawn(
     process.execPath,
-    [`${buildFolder}/main/start.js`, ...process.argv.slice(2)],
+    [
+      "--import",
+      new URL("startCloud.mjs", import.meta.url).href,
+      `${buildFolder}/main/start.js`,
+      ...process.argv.slice(2)
+    ],
     {
       stdio: "inherit",
       env: { ...process.env, OSKA_DEV_SERVER_URL: pagesURL }

@@ -16,6 +16,9 @@ const builtFrom = [
   "vite.config.ts"
 ]
 
+/** Tests, what they read, and the caches that tools keep in node_modules. */
+const notBuilt = /^(?:node_modules|fixtures)$|\.(?:test|bench)\.tsx?$|\.md$/
+
 /** Tells whether anything that the build reads has changed, without reading file contents. */
 export function sourcesStamp() {
   /** @type {string[]} */
@@ -31,8 +34,7 @@ function visit(path, lines) {
   if (!stats.isDirectory()) lines.push(`${path} ${stats.size} ${stats.mtimeMs}`)
   else {
     for (const name of readdirSync(path).toSorted()) {
-      // Tools keep their caches there.
-      if (name !== "node_modules") visit(join(path, name), lines)
+      if (!notBuilt.test(name)) visit(join(path, name), lines)
     }
   }
 }

@@ -1,6 +1,7 @@
 import type { AppWindow, WindowOptions } from "./AppWindow.ts"
 import type { Events, Preventable } from "./Events.ts"
 import type { Display, Point, Rectangle } from "./geometry.ts"
+import type { GlobalKeys } from "./GlobalKeys.ts"
 import type { Menus, MenuTexts, MessageBox } from "./Menu.ts"
 import type { Frame, Page } from "./Page.ts"
 import type { Port } from "./Port.ts"
@@ -12,8 +13,18 @@ import type {
   HelperOptions,
   Links,
   Power,
-  Secrets
+  Secrets,
+  TrayHost
 } from "./System.ts"
+
+/** A host that neither name servers nor certificate authorities know. */
+export interface PrivateHost {
+  readonly name: string
+  /** Where it is, as "HOST:PORT". */
+  readonly address: string
+  /** The certificate, in PEM, whose word for the host is good. It vouches for its own key alone. */
+  readonly authority: string
+}
 
 export interface AppOptions {
   readonly name: string
@@ -24,6 +35,8 @@ export interface AppOptions {
   /** Folder name inside the system's folder for application data. */
   readonly userDataDirName: string
   readonly isHeadless?: boolean
+  /** Reached by pages and by `session.fetch` alike. */
+  readonly privateHosts?: readonly PrivateHost[]
   /** What the app adds to the name by which the browser and `session.fetch` introduce themselves. */
   readonly userAgentSuffix?: string
   /**
@@ -31,8 +44,11 @@ export interface AppOptions {
    * the properties in in-page/look.css.
    */
   readonly style?: string
-  /** Font faces for message boxes, with the fonts as data. Menus find the fonts of their page. */
-  readonly boxFonts?: string
+  /**
+   * What message boxes need before `style`: fonts, as data, and the values that `style` refers to.
+   * Menus find both in their page.
+   */
+  readonly boxStyle?: () => string
   /** Asked for each menu, since the language may change. English without it. */
   readonly menuTexts?: () => MenuTexts
 }
@@ -123,6 +139,13 @@ export interface App extends Events<AppEvents> {
   readonly secrets: Secrets
   readonly clipboard: Clipboard
   readonly links: Links
+  /**
+   * Connects to what this desktop offers for keys that work everywhere; null where it offers nothing.
+   * Some desktops know who asks by the app's desktop entry: `introduce` writes it and gives its name,
+   * without the ending.
+   */
+  findGlobalKeys(introduce: () => Promise<string>): Promise<GlobalKeys | null>
+  findTrayHost(): Promise<TrayHost>
   isOnline(): boolean
   /** Runs a script of the app in a process of its own. */
   startHelper(script: string, options: HelperOptions): Helper

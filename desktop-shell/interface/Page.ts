@@ -20,6 +20,8 @@ export class LoadError extends Error {
 
 /** One document in a frame. A frame that navigates is another `Frame` from then on. */
 export interface Frame {
+  /** Of the place in the page: the document that comes after this one has the same. */
+  readonly frameId: string
   /** The address at this moment, in the app's own terms (`wendle://…` where that is its scheme). */
   readonly url: string
   readonly origin: string
@@ -38,6 +40,8 @@ export interface WindowRequest {
 export interface NavigationRequest extends Preventable {
   readonly url: string
   readonly isMainFrame: boolean
+  /** The document that would make way, or null when it is the frame's first one. */
+  readonly frame: Frame | null
   /** The document that asked, or null when the user or the app did. */
   readonly initiator: Frame | null
 }

@@ -52,14 +52,19 @@ export interface Clipboard {
 }
 
 export interface Links {
-  /** Opens a web or mail address in the user's own program for it. */
+  /** Opens a link in the user's own program for it. Never a file. */
   openExternal(url: string): Promise<void>
+  /** The name of the program that would open a scheme's links. Null where the system tells of none. */
+  applicationFor(scheme: string): Promise<string | null>
   /**
    * Makes the system start this app for links of a scheme, with the link as last argument. False
-   * where the system offers no way to.
+   * where it offers no way to, and on Linux, where the app's desktop entry says it.
    */
   claimScheme(scheme: string): Promise<boolean>
 }
+
+/** Whether the desktop shows tray icons: "unknown" when it does not say. */
+export type TrayHost = "none" | "unknown" | "present"
 
 export interface HelperEvents {
   spawn: []

@@ -26,10 +26,14 @@ export function createPrivateFolders({ userData, sessionData, logs, crashDumps }
 }
 
 /** A folder that the XDG standard lets the user move. */
-export function xdgFolder(variable: string, usual: string): string {
-  const chosen = process.env[variable] ?? ""
+export function xdgFolder(
+  variable: string,
+  usual: string,
+  { env = process.env, homeDir = homedir() } = {}
+): string {
+  const chosen = env[variable] ?? ""
   // The standard tells programs to ignore a relative path here.
-  return isAbsolute(chosen) ? chosen : join(homedir(), usual)
+  return isAbsolute(chosen) ? chosen : join(homeDir, usual)
 }
 
 function applicationData(home: string): string {

@@ -6,7 +6,7 @@ import { MessageBoxes } from "./MessageBoxes.ts"
 
 const shell = startTestShell()
 const owner = shell.openWindow()
-const boxes = new MessageBoxes({ session: shell.session, ...shell.desktop, style: "" })
+const boxes = new MessageBoxes({ session: shell.session, ...shell.desktop, style: () => "" })
 
 beforeAll(() => owner.page.load(`${appOrigin}/`))
 afterAll(() => shell.close())

@@ -14,7 +14,7 @@ export interface BoxSurroundings {
   readonly x11: X11Desktop
   readonly appearance: Pick<Appearance, "theme">
   /** The app's own style sheet, see look.css. */
-  readonly style: string
+  readonly style: () => string
 }
 
 /** The name that the browser gives to the windows of message boxes. */
@@ -41,7 +41,7 @@ export class MessageBoxes {
           if (below instanceof ShellWindow) void this.#keepAbove(below)
         }
       },
-      { ...box, style },
+      { ...box, style: style() },
       signal
     )
     return pressed ?? box.cancelButton ?? -1

@@ -2,7 +2,8 @@ import type { ProtocolSession } from "../browser/Protocol.ts"
 import { Emitter, PreventableEvent } from "../Emitter.ts"
 import type { ContextTarget } from "../in-page/menu/watchContextMenus.ts"
 import type { Report, ShellWorld, SystemReport } from "../in-page/messages.ts"
-import type { Page, PageEvents, ProcessEnding } from "../interface/Page.ts"
+import type { Preventable } from "../interface/Events.ts"
+import type { NavigationRequest, Page, PageEvents, ProcessEnding } from "../interface/Page.ts"
 import type { ProfileSession } from "../session/ProfileSession.ts"
 import { DocumentWire } from "../wire/DocumentWire.ts"
 import { withinTime } from "../withinTime.ts"
@@ -145,7 +146,14 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     if (!connection || !(isMainFrame || connection.frames.has(frameId))) return null
     const initiator = connection.initiatorOf(frameId)
     const isOwnLoad = isMainFrame && initiator === undefined && this.#loads.isActive
-    const isAllowed = isOwnLoad || this.#mayNavigate(url, isMainFrame, initiator ?? null)
+    const isAllowed =
+      isOwnLoad ||
+      this.#mayNavigate({
+        url: this.session.addresses.fromPage(url),
+        isMainFrame,
+        frame: connection.frames.get(frameId),
+        initiator: initiator ?? null
+      })
     return connection.isPrepared.then(() => isAllowed)
   }
 
@@ -264,8 +272,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     if (!isMovingOn) this.#host.askToClose()
   }
 
-  #mayNavigate(url: string, isMainFrame: boolean, initiator: ShellFrame | null): boolean {
-    const about = { url: this.session.addresses.fromPage(url), isMainFrame, initiator }
+  #mayNavigate(about: Omit<NavigationRequest, keyof Preventable>): boolean {
     const request = Object.assign(new PreventableEvent(), about)
     this.emit("will-navigate", request)
     return !request.defaultPrevented

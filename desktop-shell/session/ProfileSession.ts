@@ -22,6 +22,7 @@ import { withinTime } from "../withinTime.ts"
 import { browserCookies } from "./browserCookies.ts"
 import { fetchWithCookies } from "./fetchWithCookies.ts"
 import { followDownloads } from "./followDownloads.ts"
+import { PrivateHosts } from "./PrivateHosts.ts"
 import { RunningBrowser } from "./RunningBrowser.ts"
 
 export interface SessionSettings {
@@ -29,6 +30,7 @@ export interface SessionSettings {
   readonly folder: string
   readonly isHeadless: boolean
   readonly switches: ReadonlyMap<string, string | undefined>
+  readonly privateHosts?: PrivateHosts
   readonly userAgentSuffix?: string
 }
 
@@ -49,6 +51,7 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
   /** Those that are open. */
   readonly pages = new Set<ShellPage>()
   #server: LoopbackServer
+  readonly #hosts: PrivateHosts
   #permissions = new Map<string, readonly Permission[]>()
   #browser: Promise<RunningBrowser> | null = null
   #earlyDeaths = 0
@@ -59,6 +62,7 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
     this.addresses = addresses
     this.channels = channels
     this.settings = settings
+    this.#hosts = settings.privateHosts ?? new PrivateHosts()
     this.cookies = browserCookies(async () => (await this.browser()).process.protocol)
     this.#server = new LoopbackServer(
       addresses,
@@ -90,7 +94,7 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
     const { userAgent } = await this.userAgent
     const headers = new Headers(init.headers)
     if (!headers.has("user-agent")) headers.set("user-agent", userAgent)
-    return fetchWithCookies(this.cookies, url, { ...init, headers })
+    return fetchWithCookies(this.cookies, this.#hosts, url, { ...init, headers })
   }
 
   async clearData(): Promise<void> {

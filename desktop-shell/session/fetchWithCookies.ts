@@ -1,7 +1,6 @@
-import { lookup } from "node:dns"
-import type { LookupFunction } from "node:net"
 import type { Session } from "../interface/Session.ts"
 import { parseSetCookie } from "./parseSetCookie.ts"
+import type { PrivateHosts } from "./PrivateHosts.ts"
 
 const maxRedirects = 20
 /** Errors of Node's sockets as the browser calls them. */
@@ -28,14 +27,15 @@ const errorNames: Readonly<Record<string, string>> = {
  */
 export async function fetchWithCookies(
   cookies: Session["cookies"],
+  hosts: PrivateHosts,
   url: string,
-  init: RequestInit = {}
+  init: RequestInit
 ): Promise<Response> {
   const hasCookies = init.credentials !== "omit"
   let request = new Request(url, { ...init, redirect: "manual" })
   for (let step = 0; step < maxRedirects; step++) {
     if (hasCookies) await addCookies(request, cookies)
-    const response = await send(request)
+    const response = await send(request, hosts)
     if (hasCookies) await storeCookies(response, request.url, cookies)
     const next = init.redirect === "manual" ? null : nextRequest(request, response, init)
     if (!next) return response
@@ -44,9 +44,9 @@ export async function fetchWithCookies(
   throw new TypeError("net::ERR_TOO_MANY_REDIRECTS")
 }
 
-async function send(request: Request): Promise<Response> {
+async function send(request: Request, hosts: PrivateHosts): Promise<Response> {
   try {
-    return await fetch(request, { dispatcher: localDispatcher() })
+    return await fetch(request, { dispatcher: hosts.dispatcherTo(request.url) })
   } catch (error) {
     const { code = "" } = ((error as Error).cause ?? {}) as NodeJS.ErrnoException
     const name = errorNames[code]
@@ -85,20 +85,4 @@ function nextRequest(request: Request, response: Response, init: RequestInit): R
   if (!becomesGet) return new Request(url, { ...init, headers, redirect: "manual" })
   for (const name of ["content-length", "content-type"]) headers.delete(name)
   return new Request(url, { headers, signal, redirect: "manual" })
-}
-
-type Dispatcher = NonNullable<RequestInit["dispatcher"]>
-let dispatcher: Dispatcher | undefined
-
-const lookUp: LookupFunction = (host, options, callback) => {
-  lookup(host.endsWith(".localhost") ? "localhost" : host, options, callback)
-}
-
-/** Names under `.localhost` are this machine for the browser; the system does not always know them. */
-function localDispatcher(): Dispatcher {
-  // Node shows the class of its HTTP client only through the one that `fetch` uses.
-  const shared = Reflect.get(globalThis, Symbol.for("undici.globalDispatcher.1")) as Dispatcher
-  const Agent = shared.constructor as new (options: object) => Dispatcher
-  dispatcher ??= new Agent({ connect: { lookup: lookUp } })
-  return dispatcher
 }

@@ -1,6 +1,6 @@
 import { Emitter } from "../Emitter.ts"
 import type { Power } from "../interface/System.ts"
-import { Bus } from "./Bus.ts"
+import { Bus } from "./bus/Bus.ts"
 
 const clockStepMs = 5000
 /** A busy process is late too, but not by this much. */

@@ -1,4 +1,5 @@
-import type { XClient, XDisplay } from "x11"
+import type { XClient, XDisplay, XEvent } from "x11"
+import type { KeyboardMapping } from "./findKey.ts"
 
 const names = [
   "_NET_CLIENT_LIST",
@@ -17,11 +18,14 @@ const names = [
 export type AtomName = (typeof names)[number]
 
 const structureEvents = 0x180000
+/** The server goes on without waiting for us. */
+const asynchronously = 1
 const longestProperty = 1 << 20
 
 /** The requests that we need, with names in place of the server's numbers. */
 export class Connection {
   readonly root: number
+  readonly #keycodes: readonly [first: number, last: number]
   #client: XClient
   #atoms: ReadonlyMap<AtomName, number>
 
@@ -47,8 +51,12 @@ export class Connection {
     return new Connection(opened, new Map(await Promise.all(atoms)))
   }
 
-  private constructor({ client, screen }: XDisplay, atoms: ReadonlyMap<AtomName, number>) {
+  private constructor(
+    { client, screen, min_keycode, max_keycode }: XDisplay,
+    atoms: ReadonlyMap<AtomName, number>
+  ) {
     this.#client = client
+    this.#keycodes = [min_keycode, max_keycode]
     this.#atoms = atoms
     this.root = screen[0]?.root ?? 0
   }
@@ -118,5 +126,34 @@ export class Connection {
         error ? reject(error) : resolve({ x: rootX, y: rootY })
       )
     })
+  }
+
+  /** False when another program has the key with these modifiers. */
+  grabKey(keycode: number, modifiers: number): Promise<boolean> {
+    return new Promise((resolve) => {
+      const answer = (error: Error | null): true => {
+        resolve(!error)
+        return true
+      }
+      this.#client.GrabKey(this.root, 0, modifiers, keycode, asynchronously, asynchronously, answer)
+    })
+  }
+
+  ungrabKey(keycode: number, modifiers: number): void {
+    this.#client.UngrabKey(this.root, keycode, modifiers)
+  }
+
+  keyboardMapping(): Promise<KeyboardMapping | null> {
+    const [firstKeycode, last] = this.#keycodes
+    return new Promise((resolve) => {
+      this.#client.GetKeyboardMapping(firstKeycode, last - firstKeycode + 1, (error, keysyms) =>
+        resolve(error ? null : { firstKeycode, keysyms })
+      )
+    })
+  }
+
+  /** Hears the grabbed keys, and that the keyboard types something else now. */
+  onEvent(listener: (event: XEvent) => void): void {
+    this.#client.on("event", listener)
   }
 }

@@ -1,6 +1,7 @@
 import { setTimeout as wait } from "node:timers/promises"
 import type { Point } from "../interface/geometry.ts"
 import { Connection } from "./Connection.ts"
+import { X11KeyGrabs } from "./X11KeyGrabs.ts"
 import { X11Window } from "./X11Window.ts"
 
 /**
@@ -37,6 +38,12 @@ export class X11Desktop {
   async cursorPosition(): Promise<Point | null> {
     const connection = await this.#connect()
     return connection && connection.pointer()
+  }
+
+  /** For keys that the app wants to hear everywhere. */
+  async keyGrabs(): Promise<X11KeyGrabs | null> {
+    const connection = await this.#connect()
+    return connection && new X11KeyGrabs(connection)
   }
 
   #connect(): Promise<Connection | null> {

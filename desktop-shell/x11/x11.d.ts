@@ -11,9 +11,18 @@ declare module "x11" {
     readonly rootY: number
   }
 
+  /** As it is for a key; other events have other fields. */
+  export interface XEvent {
+    readonly name: string
+    readonly keycode: number
+    /** The modifiers that were held. */
+    readonly buttons: number
+  }
+
   export interface XClient {
     readonly atoms: { readonly ATOM: number; readonly CARDINAL: number; readonly WINDOW: number }
     on(event: "error" | "end", listener: (error: Error) => void): void
+    on(event: "event", listener: (event: XEvent) => void): void
     InternAtom(onlyIfExists: boolean, name: string, answer: Answer<number>): void
     GetProperty(
       deletes: number,
@@ -48,12 +57,34 @@ declare module "x11" {
     MapWindow(window: number): void
     UnmapWindow(window: number): void
     QueryPointer(window: number, answer: Answer<XPointer>): void
+    /** The answer says that it has dealt with an error. */
+    GrabKey(
+      window: number,
+      ownerEvents: number,
+      modifiers: number,
+      keycode: number,
+      pointerMode: number,
+      keyboardMode: number,
+      answer: (error: Error | null) => true
+    ): void
+    UngrabKey(window: number, keycode: number, modifiers: number): void
+    GetKeyboardMapping(
+      firstKeycode: number,
+      count: number,
+      answer: Answer<readonly (readonly number[])[]>
+    ): void
   }
 
   export interface XDisplay {
     readonly client: XClient
     readonly screen: readonly { readonly root: number }[]
+    readonly min_keycode: number
+    readonly max_keycode: number
   }
+
+  export const keySyms: Readonly<
+    Record<string, { readonly code: number; readonly description: string | null }>
+  >
 
   export function createClient(
     options: { readonly display: string; readonly shm: false },

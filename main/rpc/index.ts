@@ -1,4 +1,5 @@
 export { checkSenders, type DesktopSurface, type SurfacePages } from "./checkSenders.ts"
 export { IpcPorts, type IpcPortRequest } from "./IpcPorts.ts"
+export { limitChannels } from "./limitChannels.ts"
 export { serveRpcs } from "./serveRpcs.ts"
 export { Subscription } from "./Subscription.ts"

@@ -33,7 +33,7 @@ async function openEchoPage() {
   process.env["XDG_CONFIG_HOME"] = folder
   const entry = "main/rpc/fixtures/echoApp.ts"
   const [bridge, page] = await Promise.all([
-    bundleScript("bridge/mainView.ts"),
+    bundleScript("bridge/findBar.ts"),
     bundleScript("main/rpc/fixtures/echoPage.ts"),
     build({
       configFile: false,

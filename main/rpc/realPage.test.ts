@@ -14,7 +14,7 @@ let page: AppWindow["page"]
 
 beforeAll(async () => {
   const [bridge, script] = await Promise.all([
-    bundleScript("bridge/mainView.ts"),
+    bundleScript("bridge/findBar.ts"),
     bundleScript("main/rpc/fixtures/echoPage.ts"),
     main.context()
   ])

@@ -56,6 +56,7 @@ export {
 export { SivoChip, SivoChipIcon } from "./chip/SivoChip.tsx"
 export type { SivoChipProps } from "./chip/SivoChip.tsx"
 export { copyTextToClipboard } from "./clipboard/copyTextToClipboard.ts"
+export { writeClipboardItem } from "./clipboard/writeClipboardItem.ts"
 export {
   resetSivoCoachmarkHolds,
   useSivoCoachmarksPaused,

@@ -1,5 +1,6 @@
 export { connectIpc } from "./connectIpc.ts"
 export { onEvents, onValues } from "./followStore.ts"
+export { ipc } from "./ipc.ts"
 export { makeRpcRuntime, type RpcDiagnostic, type RpcRuntimeOptions } from "./makeRpcRuntime.ts"
 export { RpcRuntimeProvider, useRpcRuntime } from "./RpcRuntimeProvider.tsx"
 export { useSuspenseStore } from "./useSuspenseStore.ts"

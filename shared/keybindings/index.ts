@@ -30,6 +30,7 @@ export {
   type SivoKeybindingBoundary
 } from "./keybinding.ts"
 export { ShortcutBindingSchema, sivoKeyComboSchema, type SivoKeyCombo } from "./keyCombo.ts"
+export { sivoKeyComboInLayout } from "./keyComboInLayout.ts"
 export {
   resolveSivoKeymap,
   validateSivoKeybindingPolicy,
@@ -38,7 +39,13 @@ export {
 } from "./keymap.ts"
 export { sivoKeyPosition, type SivoKeyboardLayout } from "./keyPosition.ts"
 export { matchSivoKeystroke, type SivoKeystroke } from "./matchKeystroke.ts"
-export { SIVO_KEYBINDING_PLATFORMS, type SivoModifier, type SivoPlatform } from "./modifiers.ts"
+export {
+  modifierFamilies,
+  SIVO_KEYBINDING_PLATFORMS,
+  toSivoPlatform,
+  type SivoModifier,
+  type SivoPlatform
+} from "./modifiers.ts"
 export { sivoKeyCombosOverlap } from "./overlap.ts"
 export {
   resolveSivoKeybinding,

@@ -1,6 +1,12 @@
 export const SIVO_KEYBINDING_PLATFORMS = ["macos", "windows", "linux"] as const
 export type SivoPlatform = (typeof SIVO_KEYBINDING_PLATFORMS)[number]
 
+/** Of the name that Node gives a system. */
+export function toSivoPlatform(nodePlatform: string): SivoPlatform {
+  if (nodePlatform === "darwin") return "macos"
+  return nodePlatform === "win32" ? "windows" : "linux"
+}
+
 export type SivoModifierFamily = "ctrl" | "alt" | "shift" | "meta" | "fn"
 type Side = "none" | "left" | "right"
 

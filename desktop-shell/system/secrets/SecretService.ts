@@ -1,4 +1,4 @@
-import { Bus, type BusObject } from "../Bus.ts"
+import { Bus, type BusObject } from "../bus/Bus.ts"
 import type { KeyStore } from "./KeyStore.ts"
 
 /** Session, parameters, value, content type. */
@@ -100,9 +100,9 @@ async function answerOf(bus: Bus, prompt: string): Promise<unknown> {
   if (prompt === noObject) return null
   const { promise, resolve, reject } = Promise.withResolvers<unknown>()
   const object = at(prompt, "Prompt")
-  await bus.listen(object, "Completed", (isDismissed: boolean, result: { value: unknown }) => {
+  await bus.listen(object, "Completed", (isDismissed: boolean, result: unknown) => {
     if (isDismissed) reject(new Error("The user did not open the key ring"))
-    else resolve(result.value)
+    else resolve(result)
   })
   const [answer] = await Promise.all([promise, bus.call(object, "Prompt", "s", [""])])
   return answer

@@ -1,0 +1,15 @@
+import type { DesktopAPI } from "#shared/desktop-api/index.ts"
+import { ShortcutChannels, type ResolvedShortcuts } from "#shared/keybindings/channels.ts"
+
+type ShortcutsBridge = Pick<DesktopAPI, "getResolvedShortcuts" | "onResolvedShortcutsUpdate">
+
+export function createShortcutsBridge(): ShortcutsBridge {
+  return {
+    getResolvedShortcuts: () =>
+      desktopShell.invoke(ShortcutChannels.GET_RESOLVED_SHORTCUTS) as Promise<ResolvedShortcuts>,
+    onResolvedShortcutsUpdate: (listener) =>
+      desktopShell.on(ShortcutChannels.RESOLVED_SHORTCUTS_UPDATE, ({ data }) =>
+        listener(data as ResolvedShortcuts)
+      )
+  }
+}

@@ -1,0 +1,3 @@
+import { handOffIpcPort } from "./handOffIpcPort.ts"
+
+handOffIpcPort()

@@ -1,0 +1,66 @@
+import { fork, spawnSync, type ChildProcess } from "node:child_process"
+import { once } from "node:events"
+import { mkdtempSync, rmSync } from "node:fs"
+import { createServer, type AddressInfo } from "node:net"
+import { tmpdir } from "node:os"
+import { join } from "node:path"
+import type { Fault } from "../../stand-ins/cloud/Faults.ts"
+import type { CloudRequest } from "../../stand-ins/cloud/start.ts"
+
+/** The cloud beside an app. A journey can disturb it, take it away and bring it back. */
+export class CloudService {
+  readonly #folder = mkdtempSync(join(tmpdir(), "cloud-"))
+  readonly #certificate = join(this.#folder, "certificate")
+  #process: ChildProcess | null = null
+  #port = 0
+
+  static async start(): Promise<CloudService> {
+    const cloud = new CloudService()
+    const make = "stand-ins/cloud/certificate/make.ts"
+    spawnSync(process.execPath, [make, cloud.#certificate, "oska-cloud.localhost"])
+    await cloud.comeBack()
+    return cloud
+  }
+
+  /** Leads an app that starts with it to this service. */
+  get environment(): NodeJS.ProcessEnv {
+    return {
+      OSKA_SERVICE_ADDRESS: `127.0.0.1:${this.#port}`,
+      OSKA_SERVICE_AUTHORITY: join(this.#certificate, "cert.pem")
+    }
+  }
+
+  async comeBack(): Promise<void> {
+    const socket = createServer().listen(this.#port, "127.0.0.1")
+    await once(socket, "listening")
+    this.#port = (socket.address() as AddressInfo).port
+    this.#process = fork("stand-ins/cloud/start.ts", [this.#folder])
+    this.#process.send("listen" satisfies CloudRequest, socket, () => socket.close())
+  }
+
+  async goAway(): Promise<void> {
+    const running = this.#process
+    this.#process = null
+    if (running?.kill()) await once(running, "exit")
+  }
+
+  async disturb(fault: Fault): Promise<void> {
+    await this.#ask({ fault })
+  }
+
+  /** Method and address of each request since the last question. */
+  async arrived(): Promise<readonly string[]> {
+    return (await this.#ask("tell what arrived")) as readonly string[]
+  }
+
+  async remove(): Promise<void> {
+    await this.goAway()
+    rmSync(this.#folder, { recursive: true })
+  }
+
+  async #ask(request: CloudRequest): Promise<unknown> {
+    const answer = once(this.#process!, "message")
+    this.#process!.send(request)
+    return (await answer)[0] as unknown
+  }
+}

@@ -1,0 +1,157 @@
+import { spawn, spawnSync, type ChildProcess } from "node:child_process"
+import { once } from "node:events"
+import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs"
+import { tmpdir } from "node:os"
+import { join } from "node:path"
+import type { Browser } from "playwright"
+import { connectToBrowser, freePort } from "./connectToBrowser.ts"
+import { OskaWindow } from "./OskaWindow.ts"
+
+export interface EndedStart {
+  readonly exitCode: number | null
+  /** What it wrote to the terminal. */
+  readonly said: string
+}
+
+interface RunningStart {
+  readonly process: ChildProcess
+  readonly ended: Promise<EndedStart>
+}
+
+/** The built app as a user has it: started from a terminal, with a home folder of its own. */
+export class OskaApp {
+  readonly window: OskaWindow
+  /** Set before a start, to change what that start finds. */
+  readonly environment: NodeJS.ProcessEnv
+  /** The main process, as it was built. */
+  script = "dist/main/start.js"
+  /** Where the app keeps what belongs to its user. */
+  readonly userData: string
+  readonly #homeFolder = mkdtempSync(join(tmpdir(), "oska-"))
+  #port: number
+  #running: RunningStart | null = null
+  #browser: Browser | null = null
+
+  static async install(): Promise<OskaApp> {
+    return new OskaApp(await freePort())
+  }
+
+  private constructor(port: number) {
+    this.#port = port
+    const configFolder = join(this.#homeFolder, ".config")
+    this.userData = join(configFolder, "wendle-desktop")
+    this.environment = {
+      ...process.env,
+      HOME: this.#homeFolder,
+      XDG_CONFIG_HOME: configFolder,
+      OSKA_REMOTE_DEBUGGING_PORT: String(port)
+    }
+    this.window = new OskaWindow(() => this.#connect())
+  }
+
+  /** Starts the app and waits for its first page. */
+  async start(...args: string[]): Promise<void> {
+    this.#running = this.#spawn(args)
+    await Promise.race([
+      this.window.isShown(),
+      this.#running.ended.then(({ said }) => {
+        throw new Error(`Oska ended instead of showing its window: ${said}`)
+      })
+    ])
+  }
+
+  /** A start that ends by itself: because the app runs already, or because it cannot. */
+  startAndEnd(...args: string[]): Promise<EndedStart> {
+    return this.#spawn(args).ended
+  }
+
+  /** Starts the app several times at the same moment. Gives the starts that ended by themselves. */
+  async startTogether(...starts: readonly (readonly string[])[]): Promise<EndedStart[]> {
+    const running = new Set(starts.map((args) => this.#spawn(args)))
+    const ended: EndedStart[] = []
+    while (running.size > 1) {
+      const [start, end] = await Promise.race(
+        Array.from(running, async (start) => [start, await start.ended] as const)
+      )
+      running.delete(start)
+      ended.push(end)
+    }
+    this.#running = [...running][0] ?? null
+    await this.window.isShown()
+    return ended
+  }
+
+  /** Ends one of the app's processes at once, as a crash or an impatient user would. */
+  async kill(what: "page" | "browser" | "main process"): Promise<void> {
+    if (what === "main process") {
+      this.#running?.process.kill("SIGKILL")
+      await this.hasEnded()
+      return
+    }
+    const protocol = await (await this.#connect()).newBrowserCDPSession()
+    const { processInfo } = await protocol.send("SystemInfo.getProcessInfo")
+    const type = what === "page" ? "renderer" : "browser"
+    for (const { id } of processInfo.filter((info) => info.type === type)) {
+      process.kill(id, "SIGKILL")
+    }
+    // This connection would take the page for dead for ever.
+    await this.#browser?.close()
+  }
+
+  async hasEnded(): Promise<EndedStart> {
+    if (!this.#running) throw new Error("Oska was not started")
+    const end = await this.#running.ended
+    this.#running = null
+    return end
+  }
+
+  /** Memory that the main process holds, in MB. */
+  mainProcessMemory(): number {
+    const { stdout } = spawnSync("ps", ["-o", "rss=", "-p", String(this.#running?.process.pid)])
+    return Number(stdout.toString()) / 1024
+  }
+
+  /** What the app noted in its log files, newest file last. */
+  log(): string {
+    const folder = join(this.userData, "logs")
+    return readdirSync(folder)
+      .toSorted()
+      .toReversed()
+      .map((name) => readFileSync(join(folder, name), "utf8"))
+      .join("")
+  }
+
+  /** Ends the app as the system does when the user logs off. */
+  async end(): Promise<void> {
+    this.#running?.process.kill("SIGTERM")
+    await this.#running?.ended
+    this.#running = null
+  }
+
+  async remove(): Promise<void> {
+    await this.end()
+    rmSync(this.#homeFolder, { recursive: true, force: true, maxRetries: 5 })
+  }
+
+  #spawn(args: readonly string[]): RunningStart {
+    const child = spawn(process.execPath, [this.script, ...args], {
+      env: this.environment,
+      stdio: ["ignore", "pipe", "pipe"]
+    })
+    let said = ""
+    for (const stream of [child.stdout, child.stderr]) {
+      stream.on("data", (text: Buffer) => {
+        said += text.toString()
+      })
+    }
+    const ended = once(child, "close").then(([exitCode]): EndedStart => ({ exitCode, said }))
+    return { process: child, ended }
+  }
+
+  /** Speaks to the browser of this moment: it may be another one after a crash. */
+  async #connect(): Promise<Browser> {
+    if (this.#browser?.isConnected()) return this.#browser
+    this.#browser = await connectToBrowser(this.#port)
+    return this.#browser
+  }
+}

@@ -1,0 +1,80 @@
+import type { Browser, Page } from "playwright"
+import { until } from "./until.ts"
+
+export interface Place {
+  readonly left: number
+  readonly top: number
+  readonly width: number
+  readonly height: number
+}
+
+const appOrigin = "https://app.oska.localhost"
+
+/** The main window, as a user sees and moves it. */
+export class OskaWindow {
+  #connect: () => Promise<Browser>
+
+  constructor(connect: () => Promise<Browser>) {
+    this.#connect = connect
+  }
+
+  /** Its page of this moment; a page that was lost comes back as another one. */
+  async page(): Promise<Page> {
+    const browser = await this.#connect()
+    const page = browser
+      .contexts()
+      .flatMap((context) => context.pages())
+      .find((page) => page.url().startsWith(appOrigin))
+    if (!page) throw new Error("The main window is not there")
+    return page
+  }
+
+  /** Settles when the app has drawn something. */
+  isShown(): Promise<void> {
+    return this.shows("Oska")
+  }
+
+  shows(text: string): Promise<void> {
+    return until(async () => {
+      const shown = await (await this.page()).innerText("#root", { timeout: 1000 })
+      if (!shown.includes(text)) throw new Error(`The window shows "${shown}" and not "${text}"`)
+    })
+  }
+
+  async path(): Promise<string> {
+    return new URL((await this.page()).url()).pathname
+  }
+
+  async place(): Promise<Place> {
+    const { protocol, windowId } = await this.#bounds()
+    const { bounds } = await protocol.send("Browser.getWindowBounds", { windowId })
+    const { left = 0, top = 0, width = 0, height = 0 } = bounds
+    return { left, top, width, height }
+  }
+
+  async moveTo(place: Place): Promise<void> {
+    const { protocol, windowId } = await this.#bounds()
+    await protocol.send("Browser.setWindowBounds", { windowId, bounds: place })
+  }
+
+  async minimize(): Promise<void> {
+    const { protocol, windowId } = await this.#bounds()
+    await protocol.send("Browser.setWindowBounds", {
+      windowId,
+      bounds: { windowState: "minimized" }
+    })
+  }
+
+  async isMinimized(): Promise<boolean> {
+    const { protocol, windowId } = await this.#bounds()
+    const { bounds } = await protocol.send("Browser.getWindowBounds", { windowId })
+    return bounds.windowState === "minimized"
+  }
+
+  async #bounds() {
+    const page = await this.page()
+    const protocol = await page.context().newCDPSession(page)
+    const { windowId } = await protocol.send("Browser.getWindowForTarget")
+    return { protocol, windowId }
+  }
+}

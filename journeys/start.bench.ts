@@ -1,0 +1,106 @@
+import { spawn, spawnSync } from "node:child_process"
+import { once } from "node:events"
+import { mkdtempSync, writeFileSync } from "node:fs"
+import { readFile } from "node:fs/promises"
+import { createServer, type IncomingMessage, type ServerResponse } from "node:http"
+import type { AddressInfo } from "node:net"
+import { tmpdir } from "node:os"
+import { extname, join } from "node:path"
+import { setTimeout } from "node:timers/promises"
+import { findBrowser } from "../desktop-shell/browser/findBrowser.ts"
+import { timed, type Bench } from "../scripts/measure.ts"
+import { connectToBrowser, freePort } from "./driver/connectToBrowser.ts"
+import { firstPaint } from "./driver/firstPaint.ts"
+import { OskaApp } from "./driver/OskaApp.ts"
+
+const app = await OskaApp.install()
+const browserProfile = mkdtempSync(join(tmpdir(), "browser-"))
+const emptyPackage = mkdtempSync(join(tmpdir(), "empty-"))
+writeFileSync(join(emptyPackage, "package.json"), '{ "scripts": { "start": "" } }')
+
+const contentTypes: Readonly<Record<string, string>> = {
+  ".html": "text/html",
+  ".js": "text/javascript",
+  ".css": "text/css",
+  ".svg": "image/svg+xml",
+  ".woff2": "font/woff2"
+}
+
+const benches: readonly Bench[] = [
+  {
+    name: "start to first paint, against the browser alone",
+    measure: startApp,
+    limit: { times: 1.5, of: startBrowserAlone }
+  },
+  {
+    name: "npm start while the app runs, beyond an empty npm script",
+    measure: startAgain,
+    limit: 300
+  },
+  {
+    name: "memory of the main process, 30 s after its first paint",
+    measure: memoryOfMainProcess,
+    unit: "MB",
+    limit: 150,
+    runs: 1
+  }
+]
+export default benches
+
+async function startApp(): Promise<number> {
+  const begin = Date.now()
+  await app.start("--headless")
+  const painted = await firstPaint(await app.window.page())
+  await app.end()
+  return painted - begin
+}
+
+/** The same files in the same browser, from a server that does nothing else. */
+async function startBrowserAlone(): Promise<number> {
+  const server = createServer(serveFile).listen(0, "127.0.0.1")
+  await once(server, "listening")
+  const { port } = server.address() as AddressInfo
+  const debuggingPort = await freePort()
+  const begin = Date.now()
+  const process = spawn(findBrowser() ?? "chromium", [
+    "--headless=new",
+    "--no-first-run",
+    "--no-sandbox",
+    `--user-data-dir=${browserProfile}`,
+    `--remote-debugging-port=${debuggingPort}`,
+    `http://127.0.0.1:${port}/`
+  ])
+  const browser = await connectToBrowser(debuggingPort)
+  const painted = await firstPaint(browser.contexts()[0]!.pages()[0]!)
+  process.kill()
+  await once(process, "exit")
+  server.closeAllConnections()
+  server.close()
+  return painted - begin
+}
+
+async function serveFile({ url = "/" }: IncomingMessage, response: ServerResponse): Promise<void> {
+  const path = url === "/" ? "/index.html" : url
+  response.setHeader("content-type", contentTypes[extname(path)] ?? "application/octet-stream")
+  response.end(await readFile(join("dist/pages", path)))
+}
+
+/** From the command to its end: the running app has the launch by then. */
+async function startAgain(): Promise<number> {
+  await app.start("--headless")
+  const again = timed(() =>
+    spawnSync("npm", ["start", "--", "--headless"], { env: app.environment })
+  )
+  const empty = timed(() => spawnSync("npm", ["start"], { cwd: emptyPackage }))
+  const beyond = (await again) - (await empty)
+  await app.end()
+  return beyond
+}
+
+async function memoryOfMainProcess(): Promise<number> {
+  await app.start("--headless")
+  await setTimeout(30_000)
+  const memory = app.mainProcessMemory()
+  await app.end()
+  return memory
+}

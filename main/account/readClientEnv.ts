@@ -1,0 +1,16 @@
+import { getResolvedDesktopConfig } from "./getResolvedDesktopConfig.ts"
+
+/** What the service tells its clients about where things are, by the service's own names. */
+export interface ClientEnv {
+  /** Files are uploaded to addresses that begin so, and read from there. */
+  readonly FILE_UPLOAD_URL_PREFIXES: readonly string[]
+  /** The service's file store, which knows its users by their cookies. */
+  readonly ZIDOVA_BROWSER_URL?: string
+}
+
+/** Of the service that the app is configured for, which keeps files under its own address. */
+export async function readClientEnv(): Promise<ClientEnv> {
+  const { wendleURL } = getResolvedDesktopConfig()
+  const base = wendleURL.endsWith("/") ? wendleURL : `${wendleURL}/`
+  return { FILE_UPLOAD_URL_PREFIXES: [`${base}storage/`] }
+}

@@ -1,0 +1,88 @@
+import { Context, Layer, ManagedRuntime } from "effect"
+import { join } from "node:path"
+import { handleAuthCallback, hasAuthSession } from "./account/index.ts"
+import { introduceToDesktop } from "./linux-desktop/index.ts"
+import {
+  applyFontSizeToDesktopPages,
+  build,
+  canHideToTray,
+  createMainWindow,
+  followQuit,
+  getURLFromArgv,
+  guardAppOriginAPIRequests,
+  isRevealedAtStart,
+  noteVersion,
+  preloadWindows,
+  readMainViewBridge,
+  SecondLaunches,
+  serveAppOrigin,
+  SettingsStore,
+  setupLegacyIPC,
+  shellServices,
+  type Launch
+} from "./shell/index.ts"
+import { servePages } from "./servePages.ts"
+import { shortcutServices } from "./shortcuts/index.ts"
+import { LocalSyncedStores } from "./synced-store/index.ts"
+import { effectLogger, openLogFile, printLog } from "./telemetry/index.ts"
+
+/** Builds the app around a browser that is starting. */
+export async function desktopMain(launch: Launch): Promise<void> {
+  const { app, startSettings, isReady } = launch
+  const { devServerURL } = startSettings
+  openLogFile(app.paths.logs)
+  if (devServerURL) printLog()
+  const settings = new SettingsStore(join(app.paths.userData, "settings.json"))
+  noteVersion(settings, app.version)
+
+  guardAppOriginAPIRequests(app.session)
+  serveAppOrigin(app.session, { pagesFolder: build.pagesFolder, devServerURL })
+  const syncedStores = new LocalSyncedStores(
+    new SettingsStore(join(app.paths.userData, "synced-store.json"))
+  )
+  applyFontSizeToDesktopPages(app, syncedStores)
+  await isReady
+
+  const initialProtocolURL = getURLFromArgv(process.argv)
+  const canHide = await canHideToTray(settings)
+  const revealOnInitialLoad = isRevealedAtStart({
+    startSettings,
+    settings,
+    initialProtocolURL,
+    canHideToTray: canHide
+  })
+  const window = createMainWindow(app, settings, {
+    isHidden: !revealOnInitialLoad,
+    bridgeScript: readMainViewBridge(app)
+  })
+  setupLegacyIPC({ app, window, syncedStores })
+
+  // Every subsystem's services join here, each layer after those that it needs.
+  const services = preloadWindows({
+    initialProtocolURL,
+    revealOnInitialLoad,
+    canHideToTray: canHide
+  }).pipe(
+    Layer.provideMerge(servePages(app)),
+    Layer.provideMerge(introduceToDesktop),
+    Layer.provideMerge(
+      // Oska neither dictates nor records, so that their commands have no keys.
+      shortcutServices({ isDictationAvailable: () => false, isRecordingAvailable: () => false })
+    ),
+    Layer.provideMerge(
+      shellServices({
+        app,
+        settings,
+        window,
+        syncedStores,
+        hasAuthSession,
+        handleAuthCallback
+      })
+    ),
+    Layer.provideMerge(effectLogger)
+  )
+  const runtime = ManagedRuntime.make(services)
+  const context = await runtime.context()
+  followQuit({ app, settings, runtime, guards: [] })
+  launch.followSecondLaunches(Context.get(context, SecondLaunches).follow)
+}

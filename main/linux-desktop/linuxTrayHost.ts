@@ -1,0 +1,7 @@
+import { Effect } from "effect"
+import { DesktopApp } from "../shell/index.ts"
+
+/** Whether the desktop shows tray icons: "none", "present", or "unknown" when it does not say. */
+export const linuxTrayHost = Effect.flatMap(DesktopApp, (app) =>
+  Effect.promise(() => app.findTrayHost())
+)

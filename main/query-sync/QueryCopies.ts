@@ -1,0 +1,169 @@
+import type { SyncedKey } from "#shared/query-sync/rpc.ts"
+import { Clock, Effect, FiberHandle, SubscriptionRef } from "effect"
+import { makeStoredQueries, type StoredQuery } from "./StoredQueries.ts"
+
+/** What the main process knows of one query. */
+export interface QueryCopy {
+  readonly value:
+    | null
+    | { readonly clearedAt: number }
+    | { readonly data: string; readonly updatedAt: number }
+  /** By window, the number of its last write that the value holds. */
+  readonly writes: ReadonlyMap<string, number>
+}
+
+interface HeldCopy {
+  readonly key: SyncedKey
+  readonly copy: SubscriptionRef.SubscriptionRef<QueryCopy>
+  holders: number
+  isUnsaved: boolean
+  /** How many changes of any query there had been with its last one. */
+  lastChange: number
+}
+
+/** A query that changes often, as an answer does that still grows, is stored this often at most. */
+const SAVE_DELAY = "500 millis"
+
+/** The latest copy of each query: in memory while somebody watches it, and on disk soon afterwards. */
+export const makeQueryCopies = Effect.gen(function* () {
+  const stored = yield* makeStoredQueries
+  const held = new Map<string, HeldCopy>()
+  const saving = yield* FiberHandle.make()
+  let changeCount = 0
+
+  const hold = Effect.fnUntraced(function* (key: SyncedKey) {
+    const id = idOf(key)
+    if (!held.has(id)) {
+      const row = yield* stored.read(key)
+      const value = row && { data: row.data, updatedAt: row.updatedAt }
+      const copy = yield* SubscriptionRef.make<QueryCopy>({ value, writes: new Map() })
+      // Somebody else may have come first meanwhile.
+      if (!held.has(id)) {
+        held.set(id, { key, copy, holders: 0, isUnsaved: false, lastChange: 0 })
+      }
+    }
+    const entry = held.get(id)!
+    entry.holders++
+    return entry
+  })
+  const letGo = (entry: HeldCopy): void => {
+    entry.holders--
+    forgetIdle(entry)
+  }
+  const forgetIdle = ({ key, holders, isUnsaved }: HeldCopy): void => {
+    if (holders === 0 && !isUnsaved) held.delete(idOf(key))
+  }
+
+  const save = Effect.suspend(() => {
+    const unsaved = [...held.values()].filter(({ isUnsaved }) => isUnsaved)
+    if (unsaved.length === 0) return Effect.void
+    // One that changes while the others are written is unsaved again.
+    for (const entry of unsaved) entry.isUnsaved = false
+    const rows = unsaved.flatMap(({ key, copy }) => toStored(key, SubscriptionRef.getUnsafe(copy)))
+    return Effect.andThen(
+      stored.write(rows),
+      Effect.sync(() => unsaved.forEach(forgetIdle))
+    )
+  })
+  const hasUnsaved = (): boolean => [...held.values()].some(({ isUnsaved }) => isUnsaved)
+  const saveSoon = FiberHandle.run(
+    saving,
+    Effect.repeat(Effect.delay(save, SAVE_DELAY), { while: hasUnsaved }),
+    { onlyIfMissing: true }
+  )
+  yield* Effect.addFinalizer(() => save)
+
+  const change = Effect.fnUntraced(function* (
+    entry: HeldCopy,
+    data: string,
+    writes = SubscriptionRef.getUnsafe(entry.copy).writes
+  ) {
+    const updatedAt = yield* timeAfter(SubscriptionRef.getUnsafe(entry.copy))
+    yield* SubscriptionRef.set(entry.copy, { value: { data, updatedAt }, writes })
+    entry.isUnsaved = true
+    entry.lastChange = ++changeCount
+    yield* saveSoon
+  })
+
+  return {
+    save,
+
+    /** How far the copies are: what is asked now is older than every later change. */
+    moment: (): number => changeCount,
+
+    /** The copy and its changes, for as long as the scope is open. */
+    watch: (key: SyncedKey) =>
+      Effect.map(
+        Effect.acquireRelease(hold(key), (entry) => Effect.sync(() => letGo(entry))),
+        ({ copy }) => SubscriptionRef.changes(copy)
+      ),
+
+    read: (key: SyncedKey): Effect.Effect<StoredQuery | null> =>
+      Effect.suspend(() => {
+        const entry = held.get(idOf(key))
+        const [current] = entry ? toStored(key, SubscriptionRef.getUnsafe(entry.copy)) : []
+        return current ? Effect.succeed(current) : stored.read(key)
+      }),
+
+    /** Takes an answer, unless the query has changed since it was asked for. Gives what counts. */
+    take: Effect.fnUntraced(function* (key: SyncedKey, data: string, askedAt: number) {
+      const entry = yield* hold(key)
+      if (entry.lastChange <= askedAt) yield* change(entry, data)
+      const [current] = toStored(key, SubscriptionRef.getUnsafe(entry.copy))
+      letGo(entry)
+      return current
+    }),
+
+    /** Takes what a window made of the data. Gives the number of its last write that counts. */
+    write: Effect.fnUntraced(function* (
+      key: SyncedKey,
+      data: string,
+      writer: string,
+      write: number
+    ) {
+      const entry = yield* hold(key)
+      const { writes } = SubscriptionRef.getUnsafe(entry.copy)
+      const lastWrite = Math.max(write, writes.get(writer) ?? 0)
+      if (lastWrite === write) yield* change(entry, data, new Map(writes).set(writer, write))
+      letGo(entry)
+      return lastWrite
+    }),
+
+    /** What is on disk stays: an outdated copy is better than none where the service is out of reach. */
+    markCleared: Effect.fnUntraced(function* (isMeant: (key: SyncedKey) => boolean) {
+      yield* save
+      for (const { key, copy } of held.values()) {
+        if (!isMeant(key)) continue
+        const clearedAt = yield* timeAfter(SubscriptionRef.getUnsafe(copy))
+        yield* SubscriptionRef.update(copy, ({ writes }) => ({ value: { clearedAt }, writes }))
+      }
+    }),
+
+    removeStored: stored.clear,
+
+    inspect: Effect.gen(function* () {
+      const storedKeys = yield* stored.keys
+      const storedIds = new Set(storedKeys.map(idOf))
+      const inMemory = Array.from(held, ([id, { key, copy }]) => ({
+        key,
+        copy: SubscriptionRef.getUnsafe(copy),
+        stored: storedIds.has(id)
+      }))
+      const copy: QueryCopy = { value: null, writes: new Map() }
+      const onDiskOnly = storedKeys.filter((key) => !held.has(idOf(key)))
+      return [...inMemory, ...onDiskOnly.map((key) => ({ key, copy, stored: true }))]
+    })
+  }
+})
+
+const idOf = ({ path, type, input }: SyncedKey): string => `${path}\n${type}\n${input}`
+
+const toStored = (key: SyncedKey, { value }: QueryCopy): readonly StoredQuery[] =>
+  value && "data" in value ? [{ ...key, ...value }] : []
+
+/** Windows compare the times, even when two changes come at once or the clock was set back. */
+const timeAfter = ({ value }: QueryCopy): Effect.Effect<number> =>
+  Effect.map(Clock.currentTimeMillis, (now) => {
+    if (!value) return now
+    return Math.max(now, ("data" in value ? value.updatedAt : value.clearedAt) + 1)
+  })

@@ -1,0 +1,2 @@
+export { QuerySync } from "./QuerySync.ts"
+export { querySyncRpcs } from "./rpc.ts"

@@ -1,0 +1,22 @@
+import type { Invalidation, SyncedKey } from "#shared/query-sync/rpc.ts"
+import { transformer } from "#shared/service/transformer.ts"
+
+/** By the rules of the windows' query cache, so that both sides clear the same queries. */
+export function isInvalidated(key: SyncedKey, { path, type, input }: Invalidation): boolean {
+  const segments = key.path.split(".")
+  return (
+    path.every((segment, place) => segment === segments[place]) &&
+    (type === null || type === key.type) &&
+    (input === null || holds(transformer.parse(key.input), transformer.parse(input)))
+  )
+}
+
+/** Whether a value has all that the part names; it may have more. */
+function holds(value: unknown, part: unknown): boolean {
+  if (Object.is(value, part)) return true
+  if (!isRecord(value) || !isRecord(part)) return false
+  return Object.entries(part).every(([name, expected]) => holds(value[name], expected))
+}
+
+const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
+  typeof value === "object" && value !== null

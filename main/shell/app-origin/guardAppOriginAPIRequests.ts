@@ -1,0 +1,17 @@
+import type { RequestSource, Session } from "#desktop-shell"
+import { isCodeAPIPath, isProxiedAPIPath } from "./apiPaths.ts"
+import { DESKTOP_APP_ORIGIN, isDesktopAppDocument } from "./desktopApp.ts"
+
+/** Lets calls leave from the app's own pages only; an embedded page speaks for nobody. */
+export function guardAppOriginAPIRequests(session: Session): void {
+  session.beforeRequest(`${DESKTOP_APP_ORIGIN}/api/*`, ({ url, source }) =>
+    mayCallAPI(new URL(url).pathname, source) ? "allow" : "cancel"
+  )
+}
+
+export function mayCallAPI(pathname: string, source: RequestSource | null): boolean {
+  if (isCodeAPIPath(pathname)) {
+    return source?.documentURL != null && isDesktopAppDocument(source.documentURL)
+  }
+  return !isProxiedAPIPath(pathname) || source?.origin === DESKTOP_APP_ORIGIN
+}

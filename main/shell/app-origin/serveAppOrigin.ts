@@ -1,0 +1,49 @@
+import type { Session } from "#desktop-shell"
+import { getResolvedDesktopConfig } from "../../account/index.ts"
+import { getLogger } from "../../telemetry/index.ts"
+import { isCodeAPIPath } from "./apiPaths.ts"
+import { DESKTOP_APP_ORIGIN } from "./desktopApp.ts"
+import { forwardToService } from "./forwardToService.ts"
+import { getWendleAPIProxyURL } from "./getWendleAPIProxyURL.ts"
+import { hasTraversal, isAppOriginAssetPath } from "./isAppOriginAssetPath.ts"
+import { readShippedFile } from "./readShippedFile.ts"
+import { desktopAppPolicy, withDesktopAppEntryHeaders } from "./withDesktopAppEntryHeaders.ts"
+
+const logger = getLogger("app-origin")
+
+export interface AppOriginOptions {
+  /** Where the built pages lie. */
+  readonly pagesFolder: string
+  /** Serves the pages from their sources instead, while developing. */
+  readonly devServerURL: string | null
+}
+
+/** Answers every request to the app origin. */
+export function serveAppOrigin(session: Session, options: AppOriginOptions): void {
+  session.on("answer-failed", ({ url, error }) => {
+    logger.error("A request of a page could not be answered", { url, error })
+  })
+  session.serve(DESKTOP_APP_ORIGIN, (request) => answerAppOrigin(request, session, options))
+}
+
+export async function answerAppOrigin(
+  request: Request,
+  session: Session,
+  { pagesFolder, devServerURL }: AppOriginOptions
+): Promise<Response> {
+  const { pathname, search } = new URL(request.url)
+  const target = getWendleAPIProxyURL(request.url, getResolvedDesktopConfig().wendleURL)
+  if (target) return forwardToService(request, target, session)
+  if (isCodeAPIPath(pathname) || hasTraversal(pathname)) {
+    return new Response("Not found", { status: 404 })
+  }
+  if (request.method !== "GET" && request.method !== "HEAD") {
+    return new Response("Method not allowed", { status: 405, headers: { allow: "GET, HEAD" } })
+  }
+  const read = (path: string): Promise<Response> =>
+    devServerURL ? fetch(new URL(path, devServerURL)) : readShippedFile(pagesFolder, path)
+  if (isAppOriginAssetPath(pathname, { dev: devServerURL !== null })) {
+    return read(devServerURL ? pathname + search : pathname)
+  }
+  return withDesktopAppEntryHeaders(await read("/index.html"), devServerURL, desktopAppPolicy)
+}

@@ -1,0 +1,23 @@
+import type { TrayHost } from "../tray/trayHost.ts"
+
+export type Closing = "quit" | "minimize" | "hide"
+
+export interface ClosingSituation {
+  readonly platform: NodeJS.Platform
+  readonly isTrayIconEnabled: boolean
+  readonly trayHost: TrayHost
+}
+
+/**
+ * What the close button does while the app is not quitting. The window may hide only where something
+ * can bring it back: the dock on macOS, elsewhere the tray icon.
+ */
+export function chooseClosing({
+  platform,
+  isTrayIconEnabled,
+  trayHost
+}: ClosingSituation): Closing {
+  if (platform === "darwin") return "hide"
+  if (!isTrayIconEnabled || trayHost === "unknown") return "minimize"
+  return trayHost === "none" ? "quit" : "hide"
+}

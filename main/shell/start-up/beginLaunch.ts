@@ -1,0 +1,52 @@
+import { ShellApp, type App } from "#desktop-shell"
+import { readFileSync } from "node:fs"
+import { enableCompileCache } from "node:module"
+import { join } from "node:path"
+import { findServiceHost } from "../../account/index.ts"
+import { DESKTOP_APP_DOMAIN } from "../app-origin/desktopApp.ts"
+import { registerWendleScheme } from "../app-origin/registerWendleScheme.ts"
+import { acquireSingleInstanceLock } from "../launches/acquireSingleInstanceLock.ts"
+import {
+  collectSecondLaunches,
+  type FollowSecondLaunches
+} from "../launches/collectSecondLaunches.ts"
+import { appState } from "../lifecycle/AppState.ts"
+import { build } from "./build.ts"
+import { nativeLook } from "./nativeLook.ts"
+import { readStartSettings, type StartSettings } from "./readStartSettings.ts"
+import { setupChromeDevToolsProtocol } from "./setupChromeDevToolsProtocol.ts"
+
+/** A start under way: the browser comes up while the rest of the app loads. */
+export interface Launch {
+  readonly app: App
+  readonly startSettings: StartSettings
+  readonly followSecondLaunches: FollowSecondLaunches
+  /** Settles when windows can be shown; fails with a `ShellError` when they cannot. */
+  readonly isReady: Promise<void>
+}
+
+/** Null when the app runs already; that instance then has this launch. */
+export async function beginLaunch(): Promise<Launch | null> {
+  const startSettings = readStartSettings(process.argv, process.env)
+  const app = new ShellApp({
+    name: "Oska",
+    version: build.version,
+    isPackaged: startSettings.devServerURL === null,
+    domain: DESKTOP_APP_DOMAIN,
+    userDataDirName: "wendle-desktop",
+    privateHosts: findServiceHost(process.env),
+    isHeadless: startSettings.isHeadless,
+    style: nativeLook,
+    boxStyle: () => readFileSync(build.messageBoxStyle, "utf8")
+  })
+  registerWendleScheme(app)
+  setupChromeDevToolsProtocol(app, startSettings)
+  const followSecondLaunches = collectSecondLaunches(app)
+  appState.setGotTheLock(await acquireSingleInstanceLock(app))
+  if (!appState.gotTheLock()) return null
+  if (app.isPackaged) enableCompileCache(join(app.paths.userData, "compile-cache"))
+  const isReady = app.start()
+  // Whoever waits for it comes later than an early failure.
+  isReady.catch(() => {})
+  return { app, startSettings, followSecondLaunches, isReady }
+}

@@ -1,0 +1,12 @@
+import { join } from "node:path"
+
+/** The build puts the version in its place. */
+declare const BUILD_VERSION: string
+
+/** What the build made of the app's sources; scripts of the main process lie in its "main" folder. */
+export const build = {
+  version: BUILD_VERSION,
+  pagesFolder: join(import.meta.dirname, "../pages"),
+  bridgeFolder: join(import.meta.dirname, "../bridge"),
+  messageBoxStyle: join(import.meta.dirname, "../message-box/style.css")
+}

@@ -1,0 +1,27 @@
+/** Marks a start that the system made at login. */
+const AUTOSTART_ARG = "--autostart"
+
+/** What this start was asked to do differently, by its arguments and its environment. */
+export interface StartSettings {
+  /** Runs without a display. */
+  readonly isHeadless: boolean
+  /** Stays out of sight until somebody asks for the window. */
+  readonly startHidden: boolean
+  readonly wasLaunchedWithAutostartArg: boolean
+  /** Serves the pages from their sources while developing. */
+  readonly devServerURL: string | null
+  /** Opens the pages to debuggers and to the programs that drive them, on this machine only. */
+  readonly remoteDebuggingPort: string | null
+  readonly remoteAllowOrigins: readonly string[]
+}
+
+export function readStartSettings(argv: readonly string[], env: NodeJS.ProcessEnv): StartSettings {
+  return {
+    isHeadless: argv.includes("--headless"),
+    startHidden: argv.includes("--hidden"),
+    wasLaunchedWithAutostartArg: argv.includes(AUTOSTART_ARG),
+    devServerURL: env["OSKA_DEV_SERVER_URL"] || null,
+    remoteDebuggingPort: env["OSKA_REMOTE_DEBUGGING_PORT"] || null,
+    remoteAllowOrigins: env["OSKA_REMOTE_ALLOW_ORIGINS"]?.split(",").filter(Boolean) ?? []
+  }
+}

@@ -1,0 +1,19 @@
+import type { SettingsStore } from "../settings/SettingsStore.ts"
+
+/** Whether the desktop shows tray icons: "unknown" when it cannot be told. */
+export type TrayHost = "none" | "unknown" | "present"
+
+/** Oska has no tray icon, so to the user it is as if no desktop could show one. */
+export async function findTrayHost(): Promise<TrayHost> {
+  return "none"
+}
+
+/** The user's choice; a tray icon is wanted until they say otherwise. */
+export function isTrayIconEnabled(settings: SettingsStore): boolean {
+  return settings.getSetting("showTrayIconEnabled") !== false
+}
+
+/** Whether a tray icon can bring a hidden window back. */
+export async function canHideToTray(settings: SettingsStore): Promise<boolean> {
+  return isTrayIconEnabled(settings) && (await findTrayHost()) === "present"
+}

@@ -1,0 +1,8 @@
+export { bindingToAccelerator } from "./accelerators/bindingToAccelerator.ts"
+export { splitAcceleratorParts } from "./accelerators/splitAcceleratorParts.ts"
+export { GlobalShortcuts } from "./global/GlobalShortcuts.ts"
+export { ShortcutListener } from "./global/ShortcutListener.ts"
+export { getDesktopKeymap } from "./keymap/DesktopKeymap.ts"
+export { applicationMenuKeys } from "./menu-keys/applicationMenuKeys.ts"
+export { shortcutRpcs } from "./rpc.ts"
+export { shortcutServices } from "./shortcutServices.ts"

@@ -1,0 +1,22 @@
+import {
+  composeSivoKeybindings,
+  globalCommands,
+  SHARED_COMMANDS,
+  toSivoPlatform,
+  type SivoKeybindingCatalogue,
+  type SivoPlatform
+} from "#shared/keybindings/index.ts"
+
+/** All commands that can have keys in the desktop app. */
+export const desktopCommands = composeSivoKeybindings([
+  ...SHARED_COMMANDS,
+  ...Object.values(globalCommands)
+]).keybindings
+
+export const hostPlatform = toSivoPlatform(process.platform)
+
+/** The commands, and the system on which the desktop app has them. */
+export interface DesktopCommands {
+  readonly commands: SivoKeybindingCatalogue
+  readonly platform: SivoPlatform
+}

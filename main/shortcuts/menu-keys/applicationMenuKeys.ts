@@ -1,0 +1,46 @@
+import type { AppWindow, KeyInput } from "#desktop-shell"
+
+export interface MenuKeysParts {
+  /** True while the keys mean something else, such as in a menu that is open. */
+  readonly menuKeysIgnored: () => boolean
+  readonly popupApplicationMenu: (window: AppWindow) => void
+}
+
+/** Alt pressed and released alone opens the application menu, and so does F10. */
+export function applicationMenuKeys({ menuKeysIgnored, popupApplicationMenu }: MenuKeysParts) {
+  const createApplicationMenuKeyFilter = () => {
+    let isAltPressedAlone = false
+    return {
+      isMenuKey({ type, key, alt, ctrl, shift, meta }: KeyInput): boolean {
+        const wasAltPressedAlone = isAltPressedAlone
+        isAltPressedAlone = false
+        if (menuKeysIgnored()) return false
+        if (type === "keyup") return key === "Alt" && wasAltPressedAlone
+        const hasOtherModifier = ctrl || shift || meta
+        if (key === "F10") return !alt && !hasOtherModifier
+        isAltPressedAlone = key === "Alt" && !hasOtherModifier
+        return false
+      },
+      reset(): void {
+        isAltPressedAlone = false
+      }
+    }
+  }
+
+  /** Gives the function that ends it. */
+  const bindApplicationMenuKeys = (window: AppWindow): (() => void) => {
+    const filter = createApplicationMenuKeyFilter()
+    const reset = (): void => filter.reset()
+    const hear = (input: KeyInput): void => {
+      if (filter.isMenuKey(input)) popupApplicationMenu(window)
+    }
+    window.page.on("before-input-event", hear)
+    window.on("blur", reset)
+    return () => {
+      window.page.off("before-input-event", hear)
+      if (!window.isDestroyed()) window.off("blur", reset)
+    }
+  }
+
+  return { createApplicationMenuKeyFilter, bindApplicationMenuKeys }
+}

@@ -1,0 +1,1 @@
+export { setupStorageTransferIPC } from "./setupStorageTransferIPC.ts"

@@ -1,0 +1,39 @@
+import type { ClientEnv } from "../account/index.ts"
+
+export interface DownloadTarget {
+  readonly url: URL
+  /** Whether the request carries the user's cookies. */
+  readonly credentials: "include" | "omit"
+}
+
+const signedFilesPath = "/v1/fs/signed/"
+/** What the file store's own origin gives to its users: files of a volume, uploads of a session. */
+const ownReads = [/^\/v1\/fs\/volumes\/[\w-]+\/./, /^\/v2\/agents\/uploads\/[\w-]+\/content$/]
+
+/** The address if files may be sent to it, else null. */
+export function getStorageUploadTarget(
+  url: string,
+  uploadPrefixes: readonly string[],
+  fileStoreURL?: string
+): URL | null {
+  const target = URL.parse(url)
+  const signedFiles = fileStoreURL ? [fileStoreURL.replace(/\/$/, "") + signedFilesPath] : []
+  const isAllowed = [...uploadPrefixes, ...signedFiles].some((prefix) => {
+    const start = URL.parse(prefix)?.href
+    // Without a slash at its end, "https://files.example" would allow "https://files.example.org".
+    return start?.endsWith("/") && target?.href.startsWith(start)
+  })
+  return isAllowed ? target : null
+}
+
+/** How the address may be read, or null when it may not. */
+export function getStorageDownloadTarget(url: string, env: ClientEnv): DownloadTarget | null {
+  const target = URL.parse(url)
+  if (target?.protocol !== "https:" || target.username || target.password) return null
+  const { FILE_UPLOAD_URL_PREFIXES: prefixes, ZIDOVA_BROWSER_URL: fileStoreURL } = env
+  if (fileStoreURL && target.origin === URL.parse(fileStoreURL)?.origin) {
+    const isOwnRead = ownReads.some((path) => path.test(target.pathname))
+    return isOwnRead ? { url: target, credentials: "include" } : null
+  }
+  return getStorageUploadTarget(url, prefixes) ? { url: target, credentials: "omit" } : null
+}

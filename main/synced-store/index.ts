@@ -1,0 +1,2 @@
+export { LocalSyncedStores } from "./LocalSyncedStores.ts"
+export { setupLocalSyncedStoreIPC } from "./setupLocalSyncedStoreIPC.ts"

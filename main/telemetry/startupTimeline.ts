@@ -1,0 +1,25 @@
+/** Milliseconds since the process began; null for what has not happened. */
+export interface ColdStart {
+  readonly webViewLoaded: number | null
+  readonly windowShown: number | null
+}
+
+let webViewLoaded: number | null = null
+let windowShown: number | null = null
+let isTaken = false
+
+/** When the moments of this start came. Only the first of each counts. */
+export const startupTimeline = {
+  markWebViewLoaded(): void {
+    webViewLoaded ??= Math.round(performance.now())
+  },
+  markWindowShown(): void {
+    windowShown ??= Math.round(performance.now())
+  },
+  /** The record, once: a page that loads again is no cold start. */
+  takeColdStart(): ColdStart | null {
+    if (isTaken) return null
+    isTaken = true
+    return { webViewLoaded, windowShown }
+  }
+}

@@ -1,0 +1,7 @@
+export { bytesToBase64 } from "./bytesToBase64.ts"
+export { desktopApi, type PageDesktopAPI } from "./desktopApi.ts"
+export { getDesktopAPI } from "./getDesktopAPI.ts"
+export { getLocalSyncedStore } from "./getLocalSyncedStore.ts"
+export type { Subscribe } from "./shortcutSubscriptions.ts"
+export { useDesktop, type Desktop } from "./useDesktop.ts"
+export { useLocalSyncedStore, type SyncedValue } from "./useLocalSyncedStore.ts"

@@ -1,0 +1,35 @@
+import { useSyncExternalStore } from "react"
+import { desktopApi, type PageDesktopAPI } from "./desktopApi.ts"
+
+export interface Desktop {
+  readonly isDesktop: boolean
+  /** Null in a plain browser. Whoever uses it does without then, also when a member is missing. */
+  readonly desktopApi: PageDesktopAPI | null
+  readonly isWindows: boolean
+  readonly isLinux: boolean
+  readonly isFullScreen: boolean
+}
+
+let isFullScreen = false
+const listeners = new Set<() => void>()
+desktopApi?.followFullScreen((isFullScreenNow) => {
+  isFullScreen = isFullScreenNow
+  for (const listener of listeners) listener()
+})
+
+/** The desktop around the page. */
+export function useDesktop(): Desktop {
+  const platform = desktopApi?.platform
+  return {
+    isDesktop: desktopApi !== null,
+    desktopApi,
+    isWindows: platform === "win32",
+    isLinux: platform === "linux",
+    isFullScreen: useSyncExternalStore(subscribe, () => isFullScreen)
+  }
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}

@@ -1,0 +1,2 @@
+export { startQuerySync } from "./startQuerySync.ts"
+export type { QueryCacheSync, WindowRestore } from "./syncQueryCache.ts"

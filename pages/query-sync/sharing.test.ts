@@ -1,0 +1,164 @@
+import { transformer } from "#shared/service/transformer.ts"
+import { Effect, Stream } from "effect"
+import { mkdtempSync, rmSync } from "node:fs"
+import { tmpdir } from "node:os"
+import { join } from "node:path"
+import { setTimeout } from "node:timers/promises"
+import { afterEach, beforeEach, expect, it, vi } from "vitest"
+import { FakeService, pagesKey, startMain, wordsKey } from "./fixtures/startSharing.ts"
+
+const input = transformer.stringify(undefined)
+
+let folder: string
+let service: FakeService
+let main: Awaited<ReturnType<typeof startMain>>
+beforeEach(async () => {
+  folder = mkdtempSync(join(tmpdir(), "sharing-"))
+  service = new FakeService()
+  main = await startMain(service, folder)
+  vi.spyOn(console, "error").mockImplementation(() => {})
+})
+afterEach(async () => {
+  await main.stop()
+  rmSync(folder, { recursive: true })
+  vi.restoreAllMocks()
+})
+
+/** Waits until all show the same. */
+const shown = (words: unknown, ...windows: readonly (() => unknown)[]) =>
+  vi.waitFor(() => expect(windows.map((read) => read())).toEqual(windows.map(() => words)))
+
+it("shows a change of one window in the others", async () => {
+  const [first, second] = [main.openWindow(), main.openWindow()]
+  const [here, there] = [first.showWords(), second.showWords()]
+  await shown(["one"], here, there)
+  first.changeWords(["one", "two"])
+  await shown(["one", "two"], here, there)
+  second.changeWords(["three"])
+  await shown(["three"], here, there)
+  expect(service.calls.length).toBeLessThanOrEqual(2)
+})
+
+it("shows the last known data after a restart without network", async () => {
+  const before = main.openWindow()
+  const words = before.showWords()
+  await shown(["one"], words)
+  before.changeWords(["one", "two"])
+  await vi.waitFor(async () => {
+    const [known] = await main.sync((sync) => sync.inspect)
+    expect(known?.value).toMatchObject({ data: '{"json":["one","two"]}' })
+  })
+  await main.stop()
+  service.isReachable = false
+  main = await startMain(service, folder)
+  const [first, second] = [main.openWindow(), main.openWindow()]
+  await shown(["one", "two"], first.showWords(), second.showWords())
+  const { outcome, entries } = await first.sync.restored
+  expect({ outcome, count: entries.length }).toEqual({ outcome: "restored", count: 1 })
+})
+
+it("asks the service once again for all windows when one of them invalidates", async () => {
+  const [first, second] = [main.openWindow(), main.openWindow()]
+  const [here, there] = [first.showWords(), second.showWords()]
+  await shown(["one"], here, there)
+  service.calls.length = 0
+  service.words = ["two"]
+  service.delay = setTimeout(50)
+  void first.queryClient.invalidateQueries({ queryKey: [["user"]] })
+  await shown(["two"], here, there)
+  expect(service.calls).toEqual(["read user.getDictationVocabulary"])
+})
+
+it("never takes an answer that was on its way while the data changed", async () => {
+  const [first, second] = [main.openWindow(), main.openWindow()]
+  const here = first.showWords()
+  await shown(["one"], here)
+  const late = Promise.withResolvers<void>()
+  service.delay = late.promise
+  const there = second.showWords()
+  void first.queryClient.refetchQueries({ queryKey: wordsKey })
+  await vi.waitFor(() => expect(service.calls.length).toBe(2))
+  first.changeWords(["one", "two"])
+  const saved = first.saveWords(["one", "two"])
+  await shown(["one", "two"], here, there)
+  late.resolve()
+  await saved
+  await vi.waitFor(() => expect(second.queryClient.isFetching()).toBe(0))
+  await shown(["one", "two"], here, there)
+})
+
+it("keeps the later pages of a long list when its first page changes elsewhere", async () => {
+  service.words = ["a", "b", "c", "d", "e"]
+  const [first, second] = [main.openWindow(), main.openWindow()]
+  const [here, there] = [first.showPages(), second.showPages()]
+  await shown([["a", "b"]], here.pages, there.pages)
+  await there.observer.fetchNextPage()
+  await shown(
+    [
+      ["a", "b"],
+      ["c", "d"]
+    ],
+    there.pages
+  )
+  first.queryClient.setQueryData(pagesKey, { pages: [["A", "b"]], pageParams: [0] })
+  await shown(
+    [
+      ["A", "b"],
+      ["c", "d"]
+    ],
+    there.pages
+  )
+  await shown([["A", "b"]], here.pages)
+})
+
+it("gives nothing of one account to another", async () => {
+  const window = main.openWindow()
+  const words = window.showWords()
+  await shown(["one"], words)
+  service.words = []
+  await main.sync((sync) => sync.clear)
+  await shown([], words)
+  service.isReachable = false
+  const other = main.openWindow()
+  expect((await other.sync.restored).entries).toMatchObject([{ data: '{"json":[]}' }])
+})
+
+it("asks again when the service changed while it answered", async () => {
+  const late = Promise.withResolvers<void>()
+  service.delay = late.promise
+  const [first, second] = [main.openWindow(), main.openWindow()]
+  const words = first.showWords()
+  await vi.waitFor(() => expect(service.calls.length).toBe(1))
+  service.delay = Promise.resolve()
+  await second.saveWords(["two"])
+  late.resolve()
+  await shown(["two"], words)
+})
+
+it("keeps a query current that the main process itself follows", async () => {
+  service.isReachable = false
+  const seen: unknown[] = []
+  const following = main.sync((sync) =>
+    sync.watch({ path: "user.getDictationVocabulary", type: "query", input }).pipe(
+      Stream.map((value) => value && "data" in value && transformer.parse(value.data)),
+      Stream.tap((words) => Effect.sync(() => seen.push(words))),
+      Stream.takeUntil((words) => String(words) === "two"),
+      Stream.runDrain
+    )
+  )
+  await vi.waitFor(() => expect(service.calls.length).toBe(1))
+  service.isReachable = true
+  await vi.waitFor(() => expect(seen.at(-1)).toEqual(["one"]), 5000)
+  service.words = ["two"]
+  await main.sync((sync) => sync.invalidate({ path: ["user"], input: null, type: null }))
+  await following
+})
+
+it("tells the page how the service refused, and its console", async () => {
+  service.isSignedIn = false
+  await expect(main.openWindow().saveWords([])).rejects.toMatchObject({
+    message: "UNAUTHORIZED",
+    data: { code: "UNAUTHORIZED", httpStatus: 401 }
+  })
+  expect(console.error).toHaveBeenCalledOnce()
+})

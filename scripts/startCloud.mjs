@@ -1,0 +1,45 @@
+// @ts-check
+// Runs inside the main process before the app's own scripts: `node --import` names it. So the stand-in
+// of the cloud is there at every start, also when the app restarts itself or a link starts it, and it
+// ends with the app. A service address that was set is left alone.
+import { fork, spawnSync } from "node:child_process"
+import { once } from "node:events"
+import { existsSync } from "node:fs"
+import { createServer } from "node:net"
+import { homedir } from "node:os"
+import { join } from "node:path"
+
+const host = "oska-cloud.localhost"
+const folder = join(homedir(), ".oska-cloud")
+const certificateFolder = join(folder, "certificate")
+const certificate = join(certificateFolder, "cert.pem")
+const sources = join(import.meta.dirname, "../stand-ins/cloud")
+/** Whoever names this file in the environment would have it run in the stand-in as well, without end. */
+const env = { ...process.env, NODE_OPTIONS: "" }
+
+if (!process.env["OSKA_SERVICE_URL"]) await startCloud()
+
+async function startCloud() {
+  if (!existsSync(certificate)) {
+    const makeCertificate = join(sources, "certificate/make.ts")
+    spawnSync(process.execPath, [makeCertificate, certificateFolder, host], {
+      env,
+      stdio: "inherit"
+    })
+    // It has said why; the app starts all the same, without the cloud.
+    if (!existsSync(certificate)) return
+  }
+  // Opened here and handed over: no other program can have the port, and the app need not wait for
+  // the stand-in, since its first requests do.
+  const socket = createServer().listen(0, "127.0.0.1")
+  await once(socket, "listening")
+  const cloud = fork(join(sources, "start.ts"), [folder], { env, execArgv: [] })
+  cloud.on("error", (error) => console.error("The cloud's stand-in does not start:", error))
+  cloud.send("listen", socket, () => socket.close())
+  cloud.unref()
+  cloud.channel?.unref()
+
+  const { port } = /** @type {import("node:net").AddressInfo} */ (socket.address())
+  process.env["OSKA_SERVICE_ADDRESS"] = `127.0.0.1:${port}`
+  process.env["OSKA_SERVICE_AUTHORITY"] = certificate
+}

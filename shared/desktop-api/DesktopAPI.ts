@@ -1,0 +1,60 @@
+import type { ResolvedShortcuts } from "../keybindings/channels.ts"
+import type { SurfaceAvailability } from "../navigation/surfaceAvailability.ts"
+import type {
+  Transfer,
+  DownloadResult,
+  UploadRequest,
+  UploadResult
+} from "../storage-transfer/index.ts"
+import type { LocalSyncedStoreBackend, LocalSyncedStoreRuntime } from "../synced-store/index.ts"
+
+/** What the bridge script knows when it begins. */
+export interface DesktopFacts {
+  readonly version: string
+  readonly isDev: boolean
+  /** The scheme of links into the app. */
+  readonly scheme: string
+  /** As Node names it, such as "darwin" for macOS. */
+  readonly platform: string
+}
+
+/** A signal of the main process that carries nothing. */
+export interface HandlerPair {
+  readonly on: (callback: () => void) => void
+  readonly off: (callback: () => void) => void
+}
+
+/** What the bridge script gives the page, at `window.desktopAPI`. A plain browser has none. */
+export interface DesktopAPI extends DesktopFacts, LocalSyncedStoreRuntime {
+  readonly getPlatform: () => Promise<string>
+  /** Tells at once and after each change whether the window fills the screen. */
+  readonly followFullScreen: (listener: (isFullScreen: boolean) => void) => () => void
+  /** As the window's own button does. */
+  readonly closeWindow: () => void
+  readonly reloadView: (ignoreCache: boolean) => void
+  /** The keys of global commands that reach the app from everywhere. */
+  readonly getResolvedShortcuts: () => Promise<ResolvedShortcuts>
+  /** Tells the same after each change. */
+  readonly onResolvedShortcutsUpdate: (
+    listener: (shortcuts: ResolvedShortcuts) => void
+  ) => () => void
+  /** Goes to a page of the app, with a load. A link that leads out of the app opens there. */
+  readonly navigateApp: (target: string, method: "push" | "replace") => Promise<void>
+  /** Hears the paths, with query and fragment, that the page is to show without a load. */
+  readonly onNavigateToPath: (listener: (path: string) => void) => () => void
+  /** Tells which surfaces the page's user may enter. */
+  readonly setSurfaceAvailability: (availability: SurfaceAvailability) => void
+  readonly uploadToStorage: (
+    request: UploadRequest,
+    onProgress: (loaded: number, total: number) => void
+  ) => Transfer<UploadResult>
+  readonly downloadFromStorage: (url: string, maxBytes: number) => Transfer<DownloadResult>
+  readonly handlers: {
+    readonly togglePerformanceMonitor: HandlerPair
+    readonly stressTestStream: HandlerPair
+  }
+  /** The page's mirror of the small values that all windows share. */
+  readonly storage: LocalSyncedStoreBackend
+  /** Settles when the mirror has heard from the main process, or will not. */
+  readonly ready: Promise<void>
+}

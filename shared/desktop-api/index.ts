@@ -1,0 +1,2 @@
+export type { DesktopAPI, DesktopFacts, HandlerPair } from "./DesktopAPI.ts"
+export type { DesktopApiError } from "./DesktopApiError.ts"

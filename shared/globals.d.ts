@@ -1,0 +1,23 @@
+/** The few things beside the language that pages and main process have in common. */
+
+declare class URL {
+  constructor(url: string | URL, base?: string | URL)
+  static parse(url: string, base?: string | URL): URL | null
+  hash: string
+  host: string
+  hostname: string
+  readonly href: string
+  readonly origin: string
+  password: string
+  pathname: string
+  port: string
+  protocol: string
+  search: string
+  readonly searchParams: URLSearchParams
+  username: string
+}
+
+declare class URLSearchParams {
+  get(name: string): string | null
+  set(name: string, value: string): void
+}

@@ -1,0 +1,2 @@
+export { matchSurfaceHref, matchSurfaceRoute, type SurfaceMatch } from "./matchSurfaceRoute.ts"
+export type { ProductSurface } from "./surfaceRoutes.ts"

@@ -1,0 +1,57 @@
+import {
+  bundledSurfaces,
+  surfaceRoutes,
+  type OwnedRoute,
+  type ProductSurface,
+  type RouteKind
+} from "./surfaceRoutes.ts"
+
+export interface SurfaceMatch {
+  readonly surface: ProductSurface
+  /** What follows the route's own path. */
+  readonly segments: readonly string[]
+}
+
+/** Where another program returns to after signing in to a connector; it belongs to no surface. */
+const connectorCallbackPath = "/connections/oauth/callback"
+
+const id = /^[0-9a-f]{8}-(?:[0-9a-f]{4}-){3}[0-9a-f]{12}$/i
+
+/** The surface that a path belongs to, or null. Pages and main process decide by the same table. */
+export function matchSurfaceRoute(pathname: string): SurfaceMatch | null {
+  if (pathname === connectorCallbackPath) return null
+  for (const surface of bundledSurfaces) {
+    for (const route of surfaceRoutes[surface]) {
+      const segments = matchOwnedRoute(route, pathname)
+      if (segments) return { surface, segments }
+    }
+  }
+  return null
+}
+
+/** The surface of a path that may carry a query and a fragment. */
+export function matchSurfaceHref(href: string): ProductSurface | null {
+  const [pathname = ""] = href.split(/[?#]/)
+  return matchSurfaceRoute(pathname)?.surface ?? null
+}
+
+function matchOwnedRoute(route: OwnedRoute, pathname: string): string[] | null {
+  const own = segmentsOf(route.path)
+  const segments = segmentsOf(pathname)
+  if (own.some((segment, index) => segment !== segments[index])) return null
+  const rest = segments.slice(own.length)
+  return ownsSegments(route.kind, rest) ? rest : null
+}
+
+function ownsSegments(kind: RouteKind, segments: readonly string[]): boolean {
+  const [first, ...others] = segments
+  if (kind === "subtree") return true
+  if (kind === "children") return first !== undefined
+  if (first === undefined) return kind !== "project" && kind !== "entry"
+  if (kind === "page" || others.length > 0) return false
+  return kind === "project" || id.test(first)
+}
+
+function segmentsOf(path: string): string[] {
+  return path.split("/").filter(Boolean)
+}

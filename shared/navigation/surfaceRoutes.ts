@@ -1,0 +1,36 @@
+export type ProductSurface = "chat" | "code" | "work" | "bots"
+
+/** Which further segments a route owns. */
+export type RouteKind =
+  | "subtree"
+  | "children"
+  | "page"
+  | "conversations"
+  | "meetings"
+  | "project"
+  | "entry"
+
+export interface OwnedRoute {
+  readonly kind: RouteKind
+  readonly path: string
+}
+
+/** The surfaces that the app itself serves, in the order in which they claim a path. */
+export const bundledSurfaces: readonly ProductSurface[] = ["code", "bots", "work", "chat"]
+
+export const surfaceRoutes: Readonly<Record<ProductSurface, readonly OwnedRoute[]>> = {
+  code: [{ kind: "subtree", path: "/code" }],
+  bots: [{ kind: "subtree", path: "/bots" }],
+  work: [
+    { kind: "meetings", path: "/work/meetings" },
+    { kind: "project", path: "/work/projects" },
+    { kind: "page", path: "/work/temporary-chat" },
+    { kind: "conversations", path: "/work" }
+  ],
+  chat: [
+    { kind: "conversations", path: "/chat" },
+    { kind: "page", path: "/incognito" },
+    { kind: "subtree", path: "/connections" },
+    { kind: "subtree", path: "/libraries" }
+  ]
+}

@@ -1,0 +1,23 @@
+import { z } from "zod"
+import { procedure, router } from "./procedures.ts"
+
+/** Words that dictation would not know otherwise, in the user's order. */
+const vocabularySchema = z.array(z.string())
+
+export type DictationVocabulary = z.infer<typeof vocabularySchema>
+
+export interface UserHandlers {
+  readonly getDictationVocabulary: () => DictationVocabulary
+  readonly setDictationVocabulary: (vocabulary: DictationVocabulary) => void
+}
+
+export const userRouter = (handlers: UserHandlers) =>
+  router({
+    getDictationVocabulary: procedure
+      .output(vocabularySchema)
+      .query(() => handlers.getDictationVocabulary()),
+    /** Replaces the whole list. */
+    setDictationVocabulary: procedure
+      .input(vocabularySchema)
+      .mutation(({ input }) => handlers.setDictationVocabulary(input))
+  })

@@ -1,0 +1,46 @@
+/** Named channels between the main view's bridge script and the main process. */
+export const CoreChannels = {
+  /** Request: when the moments of this start came, once. */
+  TAKE_COLD_START: "core:take-cold-start",
+  /** Event: shows or hides the performance monitor. */
+  TOGGLE_PERFORMANCE_MONITOR: "core:toggle-performance-monitor",
+  /** Event: plays a long conversation that tries how fast the page draws. */
+  STRESS_TEST_STREAM: "core:stress-test-stream"
+} as const
+
+export const NavigationChannels = {
+  /** Event: a path with query and fragment, which the page goes to without a load. */
+  NAVIGATE_TO_PATH: "navigation:navigate-to-path",
+  /** Request: the app's own address for a link, or null when the link led out of the app. */
+  RESOLVE_APP_NAVIGATION: "navigation:resolve-app-navigation",
+  /** One way: a `SurfaceAvailability`. */
+  SET_SURFACE_AVAILABILITY: "navigation:set-surface-availability",
+  /** Event: how a connector's sign-in ended. */
+  CONNECTOR_AUTH_RESULT: "navigation:connector-auth-result"
+} as const
+
+export const WindowControlChannels = {
+  /** Event: whether the main window has the focus. */
+  WINDOW_FOCUS_CHANGED: "window-control:focus-changed",
+  /** One way: closes the main window, as its button does. */
+  CLOSE_WINDOW: "window-control:close",
+  /** One way: loads the main window's page again; true leaves out what is cached. */
+  RELOAD_VIEW: "window-control:reload-view",
+  /** Request: whether the main window fills the screen. */
+  IS_FULL_SCREEN: "window-control:is-full-screen",
+  /** Event: whether the main window fills the screen. */
+  FULL_SCREEN_CHANGED: "window-control:full-screen-changed",
+  /** One way: whether something modal lies over the page. */
+  MODAL_OPEN_CHANGED: "window-control:modal-open-changed",
+  /** One way: a `WindowDragReport` and the pointer's place on the screen. */
+  WINDOW_DRAG: "window-control:window-drag"
+} as const
+
+/** What a pointer does on a part of the page by which the window is moved. */
+export const WindowDragReports = {
+  START: "start",
+  MOVE: "move",
+  DOUBLE_CLICK: "double-click"
+} as const
+
+export type WindowDragReport = (typeof WindowDragReports)[keyof typeof WindowDragReports]

@@ -1,0 +1,10 @@
+export { StorageUploadChannels } from "./channels.ts"
+export type {
+  DownloadCommand,
+  DownloadResult,
+  Transfer,
+  UploadCommand,
+  UploadProgress,
+  UploadRequest,
+  UploadResult
+} from "./transfers.ts"

@@ -1,0 +1,25 @@
+export { LocalSyncedStoreChannels } from "./channels.ts"
+export {
+  createLocalSyncedStoreMirror,
+  type LocalSyncedStoreMirror
+} from "./createLocalSyncedStoreMirror.ts"
+export {
+  createLocalSyncedStoreRuntime,
+  type LocalSyncedStoreRuntime
+} from "./createLocalSyncedStoreRuntime.ts"
+export {
+  defineLocalSyncedStore,
+  type LocalSyncedStoreDefinition,
+  type LocalSyncedStoreOptions
+} from "./defineLocalSyncedStore.ts"
+export type { LocalSyncedStoreBackend } from "./LocalSyncedStoreBackend.ts"
+export type { LocalSyncedStore, LocalSyncedStoreSnapshot } from "./makeLocalSyncedStore.ts"
+export {
+  applyChange,
+  localSyncedStoreChangeSchema,
+  localSyncedStoreWireSnapshotSchema,
+  localSyncedStoreWireSnapshotsSchema,
+  type LocalSyncedStoreChange,
+  type LocalSyncedStoreWireSnapshot,
+  type ScopeValues
+} from "./wire.ts"

@@ -1,0 +1,34 @@
+import { readFileSync } from "node:fs"
+import { createServer } from "node:https"
+import type { Server } from "node:net"
+import { join } from "node:path"
+import { CloudData } from "./CloudData.ts"
+import { CloudService } from "./CloudService.ts"
+import type { Fault } from "./Faults.ts"
+
+/** What the process that started this one has to say. */
+export type CloudRequest = "listen" | "tell what arrived" | { readonly fault: Fault }
+
+// Keeps its data, its certificate and the key in the folder that is named. It ends with the process
+// that started it, not at the key that also ends the app: that may have something left to send.
+const [folder = ""] = process.argv.slice(2)
+process.on("disconnect", () => process.exit())
+process.on("SIGINT", () => {})
+
+const service = new CloudService(new CloudData(join(folder, "data.sqlite")))
+const server = createServer(
+  {
+    key: readFileSync(join(folder, "certificate/key.pem")),
+    cert: readFileSync(join(folder, "certificate/cert.pem"))
+  },
+  (request, response) => void service.answer(request, response)
+)
+
+process.on("message", (request: CloudRequest, socket: Server) => {
+  if (request === "listen") server.listen(socket)
+  else if (request === "tell what arrived") process.send?.(service.arrived.splice(0))
+  else {
+    service.fault = request.fault
+    process.send?.("done")
+  }
+})
