@@ -20,6 +20,7 @@ export default defineConfig({
     projects: [
       {
         plugins: [scriptText()],
+        define: { BUILD_VERSION: JSON.stringify("1.0.0") },
         test: {
           name: "node",
           include: ["**/*.test.ts"],

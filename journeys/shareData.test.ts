@@ -99,3 +99,13 @@ sharing(
     )
   }
 )
+
+sharing(
+  "see a picture that the service has: the page loads it from there",
+  async ({ app, cloud }) => {
+    await app.start("--headless")
+    const src = "https://oska-cloud.localhost/picture"
+    await (await app.window.page()).evaluate((src) => void Object.assign(new Image(), { src }), src)
+    await expect.poll(() => cloud.arrived()).toContain("GET /picture")
+  }
+)

@@ -17,8 +17,9 @@ export class BusShortcutPortal
 
   /** Null where there is no such portal. `introduce` gives the name of the app's desktop entry. */
   static async find(introduce: () => Promise<string>): Promise<BusShortcutPortal | null> {
+    let bus: Bus | undefined
     try {
-      const bus = await Bus.connect("session")
+      bus = await Bus.connect("session")
       await bus.call(at("org.freedesktop.DBus.Properties"), "Get", "ss", [shortcuts, "version"])
       // Older portals find out by themselves who is asking.
       const registry = at("org.freedesktop.host.portal.Registry")
@@ -32,6 +33,7 @@ export class BusShortcutPortal
       })
       return portal
     } catch {
+      bus?.disconnect()
       return null
     }
   }

@@ -11,15 +11,13 @@ import {
 } from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
-import { afterAll, beforeEach, describe, expect, vi } from "vitest"
+import { afterAll, beforeEach, describe, expect } from "vitest"
 import type { LinuxDesktopEntryOptions } from "./desktopEntryOptions.ts"
 import { releaseAppImageDesktopEntrySync, systemEntryStartsTheApp } from "./existingEntries.ts"
+import { writeAppEntry } from "./introduceToDesktop.ts"
 import { renderPortalEntry } from "./renderEntries.ts"
 import { resolveLinuxXdgDataPaths } from "./resolveLinuxXdgDataPaths.ts"
 import { runDesktopTool } from "./runDesktopTool.ts"
-
-vi.stubGlobal("BUILD_VERSION", "1")
-const { writeAppEntry } = await import("./introduceToDesktop.ts")
 
 const home = mkdtempSync(join(tmpdir(), "linux-desktop-"))
 const iconSourcePath = join(home, "oska.png")

@@ -1,7 +1,7 @@
 import type { SyncedValue } from "#shared/query-sync/rpc.ts"
 import type { QueryCopy } from "./QueryCopies.ts"
 
-export interface WatchedCopy extends QueryCopy {
+interface WatchedCopy extends QueryCopy {
   readonly generation: number
 }
 

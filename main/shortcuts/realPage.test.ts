@@ -10,10 +10,8 @@ import { soon } from "../../desktop-shell/fixtures/soon.ts"
 import { appOrigin, asPage, startTestShell } from "../../desktop-shell/fixtures/startTestShell.ts"
 import { hasDisplayPrograms, startDisplay } from "../../desktop-shell/x11/fixtures/startDisplay.ts"
 import { useKeyboard, type TestKey } from "../../desktop-shell/x11/fixtures/useKeyboard.ts"
-
-vi.stubGlobal("BUILD_VERSION", "1")
-const { startShortcuts } = await import("./fixtures/startShortcuts.ts")
-const { getDesktopKeymap } = await import("./index.ts")
+import { startShortcuts } from "./fixtures/startShortcuts.ts"
+import { getDesktopKeymap } from "./index.ts"
 
 const folder = mkdtempSync(join(tmpdir(), "shortcuts-"))
 const settingsPath = join(folder, "settings.json")

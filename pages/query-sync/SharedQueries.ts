@@ -20,7 +20,7 @@ interface Watch {
   isBehind: boolean
 }
 
-export interface SharedQueriesOptions {
+interface SharedQueriesOptions {
   readonly queryClient: QueryClient
   readonly runtime: QuerySyncRuntime
   readonly answers: FetchAnswers

@@ -1,7 +1,7 @@
 import type { FetchAnswer } from "#shared/query-sync/rpc.ts"
 
 /** Tells one value of the main process from another. */
-export type FetchStamp = Pick<FetchAnswer, "generation" | "updatedAt">
+type FetchStamp = Pick<FetchAnswer, "generation" | "updatedAt">
 
 /** Which values of the main process the page's last fetches brought, until somebody asks. */
 export interface FetchAnswers {

@@ -1,2 +1,1 @@
 export { startQuerySync } from "./startQuerySync.ts"
-export type { QueryCacheSync, WindowRestore } from "./syncQueryCache.ts"

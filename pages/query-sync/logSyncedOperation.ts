@@ -4,7 +4,7 @@ import type { Operation, TRPCClientError } from "@trpc/client"
 
 const downStyle = "background-color: #f8d3cc; color: black; padding: 2px"
 
-export interface SyncedOutcome {
+interface SyncedOutcome {
   readonly result: TRPCClientError<ServiceRouter>
   readonly startedAt: number
 }

@@ -12,7 +12,7 @@ const settingsSchema = z.object({
   oskaCodeWebEnabled: flag
 })
 
-export type ServiceSettings = z.infer<typeof settingsSchema>
+type ServiceSettings = z.infer<typeof settingsSchema>
 
 export interface SettingsHandlers {
   readonly get: () => ServiceSettings

@@ -4,7 +4,7 @@ import { procedure, router } from "./procedures.ts"
 /** Words that dictation would not know otherwise, in the user's order. */
 const vocabularySchema = z.array(z.string())
 
-export type DictationVocabulary = z.infer<typeof vocabularySchema>
+type DictationVocabulary = z.infer<typeof vocabularySchema>
 
 export interface UserHandlers {
   readonly getDictationVocabulary: () => DictationVocabulary

@@ -5,15 +5,13 @@ import { TestClock } from "effect/testing"
 import { mkdtempSync, rmSync } from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
-import { afterAll, expect, vi } from "vitest"
+import { afterAll, expect } from "vitest"
+import { DesktopApp, Settings, SettingsStore } from "../../shell/index.ts"
 import { fakeKeyGrabs } from "../fixtures/fakeKeyGrabs.ts"
+import { DesktopKeymap } from "../keymap/DesktopKeymap.ts"
+import { GlobalShortcuts } from "./GlobalShortcuts.ts"
 import { makeShortcutGate } from "./makeShortcutGate.ts"
-
-vi.stubGlobal("BUILD_VERSION", "1")
-const { DesktopApp, Settings, SettingsStore } = await import("../../shell/index.ts")
-const { DesktopKeymap } = await import("../keymap/DesktopKeymap.ts")
-const { GlobalShortcuts } = await import("./GlobalShortcuts.ts")
-const { ShortcutListener } = await import("./ShortcutListener.ts")
+import { ShortcutListener } from "./ShortcutListener.ts"
 
 const folder = mkdtempSync(join(tmpdir(), "shortcuts-"))
 afterAll(() => rmSync(folder, { recursive: true }))
