@@ -24,6 +24,10 @@ const desktopAPI: DesktopAPI = {
   followFullScreen,
   closeWindow: () => desktopShell.send(WindowControlChannels.CLOSE_WINDOW),
   reloadView: (ignoreCache) => desktopShell.send(WindowControlChannels.RELOAD_VIEW, ignoreCache),
+  onWindowFocusChanged: (listener) =>
+    desktopShell.on(WindowControlChannels.WINDOW_FOCUS_CHANGED, ({ data }) =>
+      listener(data as boolean)
+    ),
   ...createShortcutsBridge(),
   uploadToStorage,
   downloadFromStorage,

@@ -74,7 +74,7 @@ sharing(
         window.words.change(Array(2000).fill(`word${count}`))
         await new Promise((resolve) => setTimeout(resolve, 10))
       }
-      setInterval(() => window.words.change(Array(2000).fill("last")), 10)
+      setInterval(() => window.words.change(Array(2000).fill("word100")), 10)
     })
     await app.kill("main process")
     await cloud.goAway()

@@ -50,6 +50,14 @@ const faults: readonly Fault[] = [
       symlinkSync("another-computer-1", join(userData, "session/SingletonLock"))
     },
     says: "another-computer"
+  },
+  {
+    fault: "a file stands in the place of its folder",
+    arrange: ({ userData }) => {
+      mkdirSync(userData, { recursive: true })
+      writeFileSync(join(userData, "session"), "")
+    },
+    says: "file already exists"
   }
 ]
 

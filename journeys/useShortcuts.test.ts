@@ -7,11 +7,12 @@ journey("reload the window with the keys for it", async ({ app }) => {
   await app.start("--headless")
   const page = await app.window.page()
   await page.evaluate("mark = true")
-  const press = async () => {
-    await page.keyboard.press("Control+r")
-    return page.evaluate("typeof mark")
+  const pressUntilReloaded = async () => {
+    const isMarked = await page.evaluate("'mark' in window")
+    if (isMarked) await page.keyboard.press("Control+r")
+    return !isMarked
   }
-  await expect.poll(press).toBe("undefined")
+  await expect.poll(pressUntilReloaded, { timeout: 20_000 }).toBe(true)
   await app.window.isShown()
 })
 

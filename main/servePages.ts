@@ -3,6 +3,7 @@ import { DesktopRpcs } from "#shared/rpc/DesktopRpcs.ts"
 import { Layer } from "effect"
 import { join } from "node:path"
 import { ServiceClient } from "./account/index.ts"
+import { installCodeCloudCache } from "./code-cloud-cache/index.ts"
 import { QuerySync, querySyncRpcs } from "./query-sync/index.ts"
 import { IpcPorts, serveRpcs } from "./rpc/index.ts"
 import { DESKTOP_APP_ORIGIN, navigationRpcs } from "./shell/index.ts"
@@ -18,6 +19,7 @@ export const servePages = (app: App) =>
       shortcutRpcs,
       IpcPorts.layer({ app, origins: [DESKTOP_APP_ORIGIN] })
     ]),
+    Layer.merge(installCodeCloudCache),
     Layer.provideMerge(QuerySync.layer),
     Layer.provide([
       ServiceClient.layer((url, init) => app.session.fetch(url, init)),

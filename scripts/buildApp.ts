@@ -75,6 +75,7 @@ function messageBoxStyle(outDir: string): InlineConfig {
       emptyOutDir: true,
       assetsInlineLimit: Number.POSITIVE_INFINITY,
       rolldownOptions: {
+        checks,
         input: "pages/shell/messageBox.css",
         output: { assetFileNames: "style[extname]" }
       }

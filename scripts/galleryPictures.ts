@@ -39,7 +39,8 @@ async function takePictures(
   look: { readonly theme: string; readonly dir: string; readonly percent: string }
 ): Promise<void> {
   const page = await browser.newPage({
-    viewport: { width: 860, height: 900 },
+    // Wide enough for the framed examples to look as they do in a window of the app.
+    viewport: { width: 900, height: 900 },
     deviceScaleFactor: Number(look.percent) / 100,
     // What moves stands where it settles.
     reducedMotion: "reduce"
@@ -51,6 +52,9 @@ async function takePictures(
   for (const section of await page.locator("[data-section]").all()) {
     const name = (await section.getAttribute("data-section")) ?? ""
     if (sections.length > 0 && !sections.includes(name)) continue
+    for (const frame of await section.locator("iframe").all()) {
+      await frame.contentFrame().locator("main").first().waitFor({ timeout: 120_000 })
+    }
     const path = join(folder, `${name}-${look.theme}-${look.dir}-${look.percent}.png`)
     await section.screenshot({ path })
     console.log(path)

@@ -25,8 +25,10 @@ export class OskaWindow {
       .contexts()
       .flatMap((context) => context.pages())
       .find((page) => page.url().startsWith(appOrigin))
-    if (!page) throw new Error("The main window is not there")
-    return page
+    if (page) return page
+    // Made while the page was lost, a connection never sees it come back. The next try makes another.
+    await browser.close()
+    throw new Error("The main window is not there")
   }
 
   /** Settles when the app has drawn something. */

@@ -1,4 +1,4 @@
-import { getResolvedDesktopConfig } from "./getResolvedDesktopConfig.ts"
+import { resolveServiceURL } from "./resolveServiceURL.ts"
 
 /** What the service tells its clients about where things are, by the service's own names. */
 export interface ClientEnv {
@@ -10,7 +10,5 @@ export interface ClientEnv {
 
 /** Of the service that the app is configured for, which keeps files under its own address. */
 export async function readClientEnv(): Promise<ClientEnv> {
-  const { wendleURL } = getResolvedDesktopConfig()
-  const base = wendleURL.endsWith("/") ? wendleURL : `${wendleURL}/`
-  return { FILE_UPLOAD_URL_PREFIXES: [`${base}storage/`] }
+  return { FILE_UPLOAD_URL_PREFIXES: [resolveServiceURL("storage/").href] }
 }

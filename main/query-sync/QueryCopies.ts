@@ -26,7 +26,7 @@ const SAVE_DELAY = "500 millis"
 
 /** The latest copy of each query: in memory while somebody watches it, and on disk soon afterwards. */
 export const makeQueryCopies = Effect.gen(function* () {
-  const stored = yield* makeStoredQueries
+  const stored = yield* makeStoredQueries("queries")
   const held = new Map<string, HeldCopy>()
   const saving = yield* FiberHandle.make()
   let changeCount = 0

@@ -76,8 +76,9 @@ export class QuerySync extends Context.Service<
             currentGeneration()
           ]
           const answer = yield* service.query(path, question)
-          if (askedAfter === serviceChanges || tries === MAX_TRIES)
-            return { answer, askedAt, askedIn }
+          const isGoodEnough = askedAfter === serviceChanges || tries >= MAX_TRIES
+          // What belongs to an earlier account is never good enough.
+          if (isGoodEnough && askedIn === currentGeneration()) return { answer, askedAt, askedIn }
         }
       })
 
@@ -85,8 +86,8 @@ export class QuerySync extends Context.Service<
         const question = transformer.parse(input)
         const { answer, askedAt, askedIn } = yield* askUntilCurrent(path, question)
         const data = transformer.stringify(answer)
-        const isShared = askedIn === currentGeneration() && !isPageOfList(question)
-        const copy = isShared && (yield* copies.take({ path, input, type: "query" }, data, askedAt))
+        const key = { path, input, type: "query" } as const
+        const copy = !isPageOfList(question) && (yield* copies.take(key, data, askedAt))
         const current = copy || { data, updatedAt: yield* Clock.currentTimeMillis }
         return { data: current.data, updatedAt: current.updatedAt, generation: askedIn }
       })
@@ -185,7 +186,7 @@ export class QuerySync extends Context.Service<
   )
 }
 
-/** After these an answer is taken as it is; without a pause between two changes there were no end. */
+/** After these an answer may lack a change; without a pause between two changes there were no end. */
 const MAX_TRIES = 3
 
 const refreshAgain = Schedule.min([Schedule.exponential("1 second"), Schedule.spaced("5 minutes")])

@@ -17,6 +17,8 @@ export interface StoredQuery extends SyncedKey {
  */
 const VERSION = 1
 const MAX_STORED_BYTES = 32 * 1024 * 1024
+/** After so much was written it is time to look whether there is too much. */
+const TRIM_INTERVAL_BYTES = MAX_STORED_BYTES / 4
 const DAY_MS = 86_400_000
 
 // The data comes last: SQLite reads a row from its beginning, and most questions end before it.
@@ -40,6 +42,7 @@ ON CONFLICT (path, type, input) DO UPDATE SET
 const select = `SELECT data, updated_at, last_used_at FROM queries
 WHERE path = ? AND type = ? AND input = ?`
 const touch = "UPDATE queries SET last_used_at = ? WHERE path = ? AND type = ? AND input = ?"
+const removeAbout = "DELETE FROM queries WHERE instr(input, ?)"
 /** All but the rows used last that fit in together. */
 const trim = `DELETE FROM queries WHERE rowid IN (
   SELECT rowid FROM (
@@ -48,14 +51,15 @@ const trim = `DELETE FROM queries WHERE rowid IN (
 )`
 
 /**
- * The copies on disk. They only make things faster, so where the disk fails there are none. The file is
- * opened when a window first asks, so that no start waits for it.
+ * The copies on disk, in the database of that name. They only make things faster, so where the disk fails
+ * there are none. The file is opened when a window first asks, so that no start waits for it.
  */
-export const makeStoredQueries = Effect.gen(function* () {
+export const makeStoredQueries = Effect.fnUntraced(function* (databaseName: string) {
   const sqlite = yield* Sqlite
+  let untrimmedBytes = 0
   const open = yield* Effect.cached(
     Effect.gen(function* () {
-      const database = yield* sqlite.open("queries", VERSION)
+      const database = yield* sqlite.open(databaseName, VERSION)
       yield* database.exec(createTable)
       yield* database.run(trim, [MAX_STORED_BYTES])
       return database
@@ -93,12 +97,16 @@ export const makeStoredQueries = Effect.gen(function* () {
         const now = yield* Clock.currentTimeMillis
         const rows = queries.map(({ path, type, input, data, updatedAt }) => {
           const bytes = Buffer.byteLength(input) + Buffer.byteLength(data)
+          untrimmedBytes += bytes
           return [path, type, input, data, updatedAt, now, bytes]
         })
         const writeRows = Effect.forEach(rows, (row) => database.run(upsert, row), {
           discard: true
         })
         yield* database.transaction(writeRows)
+        if (untrimmedBytes < TRIM_INTERVAL_BYTES) return
+        yield* database.run(trim, [MAX_STORED_BYTES])
+        untrimmedBytes = 0
       })
     )
 
@@ -108,6 +116,11 @@ export const makeStoredQueries = Effect.gen(function* () {
     keys: use<readonly SyncedKey[]>([], (database) =>
       Effect.map(database.all("SELECT path, type, input FROM queries"), (rows) => rows.map(toKey))
     ),
+    /** Removes the queries that ask about the thing with this id. */
+    removeAbout: (id: string): Effect.Effect<void> =>
+      use<void>(undefined, (database) =>
+        Effect.asVoid(database.run(removeAbout, [JSON.stringify(id)]))
+      ),
     clear: use<void>(undefined, (database) => Effect.asVoid(database.run("DELETE FROM queries")))
   }
 })

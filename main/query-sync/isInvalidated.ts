@@ -1,5 +1,6 @@
 import type { Invalidation, SyncedKey } from "#shared/query-sync/rpc.ts"
 import { transformer } from "#shared/service/transformer.ts"
+import { getKey, isContainer } from "#shared/state-patch/pointer.ts"
 
 /** By the rules of the windows' query cache, so that both sides clear the same queries. */
 export function isInvalidated(key: SyncedKey, { path, type, input }: Invalidation): boolean {
@@ -14,9 +15,6 @@ export function isInvalidated(key: SyncedKey, { path, type, input }: Invalidatio
 /** Whether a value has all that the part names; it may have more. */
 function holds(value: unknown, part: unknown): boolean {
   if (Object.is(value, part)) return true
-  if (!isRecord(value) || !isRecord(part)) return false
-  return Object.entries(part).every(([name, expected]) => holds(value[name], expected))
+  if (!isContainer(value) || !isContainer(part)) return false
+  return Object.entries(part).every(([name, expected]) => holds(getKey(value, name), expected))
 }
-
-const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
-  typeof value === "object" && value !== null

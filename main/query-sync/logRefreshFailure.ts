@@ -4,7 +4,7 @@ import { isNetworkFailure, type ApiError } from "../account/index.ts"
 
 /** Without a network nobody has to look into it. */
 export function logRefreshFailure(
-  { path }: SyncedKey,
+  { path }: Pick<SyncedKey, "path">,
   cause: Cause.Cause<ApiError>
 ): Effect.Effect<void> {
   if (Cause.hasInterruptsOnly(cause)) return Effect.void

@@ -264,6 +264,7 @@ export {
   SivoSelectLabel,
   SivoSelectTrigger
 } from "./select/SivoSelect.tsx"
+export { SivoSetting } from "./setting/SivoSetting.tsx"
 export {
   SivoSheet,
   SivoSheetClose,

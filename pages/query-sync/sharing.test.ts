@@ -123,6 +123,23 @@ it("gives nothing of one account to another", async () => {
   expect((await other.sync.restored).entries).toMatchObject([{ data: '{"json":[]}' }])
 })
 
+it("never answers with the data of an earlier account, however often it changes", async () => {
+  let late = Promise.withResolvers<void>()
+  service.delay = late.promise
+  const asked = main.sync((sync) => Effect.orDie(sync.fetch("user.getDictationVocabulary", input)))
+  for (const account of [1, 2, 3]) {
+    await vi.waitFor(() => expect(service.calls.length).toBe(account))
+    service.words = [`of account ${account}`]
+    await main.sync((sync) => sync.clear)
+    const { resolve } = late
+    late = Promise.withResolvers()
+    service.delay = late.promise
+    resolve()
+  }
+  late.resolve()
+  expect(await asked).toMatchObject({ data: '{"json":["of account 3"]}', generation: 3 })
+})
+
 it("asks again when the service changed while it answered", async () => {
   const late = Promise.withResolvers<void>()
   service.delay = late.promise

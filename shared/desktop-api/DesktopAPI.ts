@@ -32,6 +32,8 @@ export interface DesktopAPI extends DesktopFacts, LocalSyncedStoreRuntime {
   /** As the window's own button does. */
   readonly closeWindow: () => void
   readonly reloadView: (ignoreCache: boolean) => void
+  /** Hears whether the main window has the focus, after each change. */
+  readonly onWindowFocusChanged: (listener: (isFocused: boolean) => void) => () => void
   /** The keys of global commands that reach the app from everywhere. */
   readonly getResolvedShortcuts: () => Promise<ResolvedShortcuts>
   /** Tells the same after each change. */

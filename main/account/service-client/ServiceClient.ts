@@ -2,7 +2,7 @@ import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import { createTRPCUntypedClient, httpLink } from "@trpc/client"
 import { Context, Effect, Layer } from "effect"
-import { getResolvedDesktopConfig } from "../getResolvedDesktopConfig.ts"
+import { resolveServiceURL } from "../resolveServiceURL.ts"
 import { ApiRequestError, toApiError, type ApiError } from "./ApiError.ts"
 
 /** Calls the service's procedures, each named by its dotted path. */
@@ -20,8 +20,7 @@ export class ServiceClient extends Context.Service<
       Effect.tryPromise({
         try(signal) {
           // The address of the service may change between two calls.
-          const base = getResolvedDesktopConfig().wendleURL.replace(/\/*$/, "/")
-          const url = new URL("api/trpc", base)
+          const url = resolveServiceURL("api/trpc")
           const links = [httpLink({ url, transformer, fetch: send })]
           return createTRPCUntypedClient<ServiceRouter>({ links })[type](path, input, { signal })
         },

@@ -1,3 +1,4 @@
+import { resolveServiceURL } from "../../account/index.ts"
 import { isProxiedAPIPath } from "./apiPaths.ts"
 import { DESKTOP_APP_HOST } from "./desktopApp.ts"
 
@@ -5,8 +6,7 @@ import { DESKTOP_APP_HOST } from "./desktopApp.ts"
 export function getWendleAPIProxyURL(requestURL: string, wendleURL: string): string | null {
   const { host, pathname, search } = new URL(requestURL)
   if (host !== DESKTOP_APP_HOST || !isProxiedAPIPath(pathname)) return null
-  const base = wendleURL.endsWith("/") ? wendleURL : `${wendleURL}/`
-  const target = new URL(pathname.slice(1), base)
+  const target = resolveServiceURL(pathname.slice(1), { wendleURL })
   target.search = search
   return target.href
 }

@@ -1,4 +1,4 @@
-import { getResolvedDesktopConfig } from "../../account/index.ts"
+import { isTrustedWendleURL } from "../navigation/mainViewDestination.ts"
 import { isDesktopAppRoute } from "./desktopApp.ts"
 
 const sessionPath = /^\/code\/([^/]+)\/([^/]+)$/
@@ -7,7 +7,7 @@ const sessionPath = /^\/code\/([^/]+)\/([^/]+)$/
 export function sessionIdFromUrl(rawUrl: string): string | null {
   const url = URL.parse(rawUrl)
   if (!url || url.username || url.password) return null
-  if (!isDesktopAppRoute(url) && url.origin !== serviceOrigin()) return null
+  if (!isDesktopAppRoute(url) && !isTrustedWendleURL(url)) return null
   const [, project, session] = sessionPath.exec(url.pathname) ?? []
   if (!project || !session) return null
   try {
@@ -16,8 +16,4 @@ export function sessionIdFromUrl(rawUrl: string): string | null {
   } catch {
     return null
   }
-}
-
-function serviceOrigin(): string {
-  return new URL(getResolvedDesktopConfig().wendleURL).origin
 }

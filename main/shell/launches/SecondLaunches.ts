@@ -1,5 +1,5 @@
-import { Cause, Context, Effect, FiberSet, Layer } from "effect"
-import { getLogger } from "../../telemetry/index.ts"
+import { Context, Effect, FiberSet, Layer } from "effect"
+import { getLogger, logFailure } from "../../telemetry/index.ts"
 import { DeepLinks } from "../deep-links/DeepLinks.ts"
 import { MainWindow } from "../main-window/MainWindow.ts"
 import type { SecondLaunch } from "./collectSecondLaunches.ts"
@@ -35,13 +35,7 @@ export class SecondLaunches extends Context.Service<
           logger.debug("Second instance detected")
           run(
             answer(getURLFromArgv(argv)).pipe(
-              Effect.catchCause((cause) =>
-                Effect.sync(() =>
-                  logger.error("A second launch could not be followed", {
-                    error: Cause.squash(cause)
-                  })
-                )
-              )
+              logFailure(logger, "A second launch could not be followed")
             )
           )
         }

@@ -2,6 +2,7 @@ import { Context, Effect, FiberHandle, Layer, Option } from "effect"
 import { getLogger } from "../../telemetry/index.ts"
 import { DesktopApp } from "../DesktopApp.ts"
 import { listen } from "../listen.ts"
+import { argumentsToKeep } from "../start-up/readStartSettings.ts"
 
 const logger = getLogger("lifecycle")
 
@@ -24,7 +25,8 @@ export class AppRestart extends Context.Service<
       // A restart is pending while its expiry runs.
       const expiry = yield* FiberHandle.make()
       yield* listen(app, "will-quit", () => {
-        if (Option.isSome(FiberHandle.getUnsafe(expiry))) app.relaunch()
+        const isPending = Option.isSome(FiberHandle.getUnsafe(expiry))
+        if (isPending) app.relaunch(argumentsToKeep(process.argv))
       })
       return AppRestart.of({
         restartApp: Effect.gen(function* () {

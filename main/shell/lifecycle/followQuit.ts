@@ -22,7 +22,6 @@ export function followQuit({ app, settings, runtime, guards }: QuitParts): void 
     if (!event.defaultPrevented) appState.setQuitting()
   })
   app.on("will-quit", () => {
-    appState.setQuitting()
     settings.flushPendingWrites()
     runQuitStep(runtime, "services", runtime.disposeEffect, { logger, captureEvent })
   })

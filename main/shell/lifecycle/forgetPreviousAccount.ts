@@ -1,5 +1,5 @@
-import { Cause, Effect } from "effect"
-import { getLogger } from "../../telemetry/index.ts"
+import { Effect } from "effect"
+import { getLogger, logFailure } from "../../telemetry/index.ts"
 
 const logger = getLogger("lifecycle")
 
@@ -13,12 +13,6 @@ export type AccountClear<Identity> = (identity: Identity) => Effect.Effect<void,
 export const makeForgetPreviousAccount = <Identity>(clears: readonly AccountClear<Identity>[]) =>
   Effect.fn("forgetPreviousAccount")(function* (identity: Identity) {
     for (const clear of clears) {
-      yield* clear(identity).pipe(
-        Effect.catchCause((cause) =>
-          Effect.sync(() =>
-            logger.error("Account change cleanup failed", { cause: Cause.squash(cause) })
-          )
-        )
-      )
+      yield* clear(identity).pipe(logFailure(logger, "Account change cleanup failed"))
     }
   })

@@ -22,7 +22,6 @@ export class ExternalAppLaunch extends Context.Service<
     ExternalAppLaunch,
     Effect.gen(function* () {
       const { mainWindowState, revealMainView } = yield* MainWindow
-      const { window } = mainWindowState
       const prompt = yield* SubscriptionRef.make<ExternalAppLaunchPrompt | null>(null)
       const { stream: prompts, hasFollowers } = withFollowers(SubscriptionRef.changes(prompt))
       let waiting: {
@@ -36,7 +35,7 @@ export class ExternalAppLaunch extends Context.Service<
           const isAllowed = Deferred.makeUnsafe<boolean>()
           waiting = { requestId, isAllowed }
           yield* SubscriptionRef.set(prompt, { ...question, requestId })
-          if (!window.isVisible() || window.isMinimized()) yield* revealMainView
+          if (mainWindowState.isOutOfSight()) yield* revealMainView
           return (yield* Deferred.await(isAllowed)) ? "allowed" : "declined"
         },
         Effect.ensuring(

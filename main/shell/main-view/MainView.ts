@@ -29,7 +29,10 @@ const HANG_GRACE_MS = 5000
 type Timer = "retry" | "subresourceReload" | "hangGrace"
 type Question = "recovery" | "hang"
 
-/** The page of the main window, kept alive: whatever takes it away, it loads again or asks. */
+/**
+ * The page of the main window, kept alive: whatever takes it away, it loads again or asks. This goes on
+ * without a network, since all that the page needs to load comes from this process.
+ */
 export class MainView extends Context.Service<
   MainView,
   {
@@ -43,7 +46,8 @@ export class MainView extends Context.Service<
       const app = yield* DesktopApp
       const settings = yield* Settings
       const { restartApp } = yield* AppRestart
-      const { window } = (yield* MainWindow).mainWindowState
+      const { mainWindowState } = yield* MainWindow
+      const { window } = mainWindowState
       const { page } = window
       const timers = yield* FiberMap.make<Timer>()
       const questions = yield* FiberMap.make<Question>()
@@ -54,7 +58,6 @@ export class MainView extends Context.Service<
 
       const isAskingAbout = (question: Question) => FiberMap.hasUnsafe(questions, question)
       const isAsking = (): boolean => isAskingAbout("recovery") || isAskingAbout("hang")
-      const isOutOfSight = (): boolean => !window.isVisible() || window.isMinimized()
       /** On its own, since it may end the timer or the question that it follows from. */
       const runAlone = (effect: Effect.Effect<void>) => Effect.sync(() => void run(effect))
       const after = (timer: Timer, delayMs: number, effect: Effect.Effect<void>) =>
@@ -164,7 +167,8 @@ export class MainView extends Context.Service<
       })
 
       const askAboutHang = Effect.gen(function* () {
-        if (page.isDestroyed() || appState.isQuitting() || isAsking() || isOutOfSight()) return
+        if (page.isDestroyed() || appState.isQuitting() || isAsking()) return
+        if (mainWindowState.isOutOfSight()) return
         logger.warn("Main view still unresponsive after grace period, asking")
         yield* FiberMap.clear(timers)
         yield* ask("hang", (signal) => askWindowHang(app, window, signal), {
@@ -210,7 +214,7 @@ export class MainView extends Context.Service<
         run(FiberMap.remove(timers, "hangGrace"))
         run(FiberMap.remove(questions, "hang"))
       })
-      yield* startMainViewHealthCheck(window, {
+      yield* startMainViewHealthCheck(mainWindowState, {
         reloadMainView,
         isRetrying: () => isAsking() || page.isLoading() || FiberMap.hasUnsafe(timers, "retry"),
         onHealthy: () => {

@@ -1,6 +1,6 @@
-import type { AppWindow } from "#desktop-shell"
 import { Effect } from "effect"
 import { getLogger } from "../../telemetry/index.ts"
+import type { MainWindowState } from "../main-window/MainWindowState.ts"
 
 const logger = getLogger("main-view")
 
@@ -18,12 +18,12 @@ export interface HealthAreas {
 
 /** Looks now and then whether the page has drawn anything, while somebody could see it. */
 export const startMainViewHealthCheck = Effect.fnUntraced(function* (
-  window: AppWindow,
+  mainWindowState: MainWindowState,
   { reloadMainView, isRetrying, onHealthy }: HealthAreas
 ) {
-  const { page } = window
+  const { page } = mainWindowState.window
   const check = Effect.gen(function* () {
-    if (page.isDestroyed() || !window.isVisible() || window.isMinimized() || isRetrying()) return
+    if (page.isDestroyed() || mainWindowState.isOutOfSight() || isRetrying()) return
     const url = page.getURL()
     yield* Effect.tryPromise(() =>
       page.evaluate(MAIN_VIEW_HEALTH_CHECK_PROBE, { timeoutMs: HEALTH_CHECK_TIMEOUT_MS })

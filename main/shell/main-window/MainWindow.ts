@@ -1,7 +1,7 @@
 import { WindowControlChannels } from "#shared/shell/channels.ts"
 import type { AppWindow } from "#desktop-shell"
 import { Context, Effect, FiberHandle, FiberSet, Layer } from "effect"
-import { getLogger } from "../../telemetry/index.ts"
+import { getLogger, logFailure } from "../../telemetry/index.ts"
 import { DesktopApp } from "../DesktopApp.ts"
 import { appState } from "../lifecycle/AppState.ts"
 import { listen } from "../listen.ts"
@@ -131,13 +131,7 @@ const followWindow = Effect.fnUntraced(function* (
     if (appState.isQuitting()) return
     logger.debug("Window closing prevented because user is not quitting")
     event.preventDefault()
-    run(
-      closeMainWindow.pipe(
-        Effect.catchCause((cause) =>
-          Effect.sync(() => logger.error("Failed to close the main window", { cause }))
-        )
-      )
-    )
+    run(closeMainWindow.pipe(logFailure(logger, "Failed to close the main window")))
   })
   // Without its window the app could not be reached any more, nor ended.
   yield* listen(window, "closed", () => {

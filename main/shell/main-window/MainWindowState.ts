@@ -26,6 +26,9 @@ export class MainWindowState {
     this.#isHidePending = false
   }
 
+  isOutOfSight(): boolean {
+    return !this.window.isVisible() || this.window.isMinimized()
+  }
   isFocused(): boolean {
     return !this.window.isDestroyed() && this.window.isFocused()
   }

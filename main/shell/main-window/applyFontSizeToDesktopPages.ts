@@ -1,7 +1,7 @@
 import type { App, Page } from "#desktop-shell"
 import { BASE_FONT_PX, fontSizeStore, resolveFontSize } from "#shared/shell/fontSize.ts"
 import type { LocalSyncedStoreRuntime } from "#shared/synced-store/index.ts"
-import { isDesktopAppDocument } from "../app-origin/desktopApp.ts"
+import { isDesktopPage } from "../links/ownAddresses.ts"
 
 /** Draws the texts of all pages of the app in the size that the user has chosen. */
 export function applyFontSizeToDesktopPages(
@@ -34,7 +34,7 @@ async function replaceSheet(
   previous: string | null,
   css: string
 ): Promise<string | null> {
-  if (page.isDestroyed() || !isDesktopAppDocument(page.getURL())) return null
+  if (page.isDestroyed() || !isDesktopPage(page.getURL())) return null
   try {
     const key = await page.insertStyleSheet(css)
     // Only now, so that the text never jumps back in between.

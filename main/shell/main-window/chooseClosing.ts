@@ -1,4 +1,4 @@
-import type { TrayHost } from "../tray/trayHost.ts"
+import type { TrayHost } from "#desktop-shell"
 
 export type Closing = "quit" | "minimize" | "hide"
 

@@ -121,8 +121,7 @@ export class Navigation extends Context.Service<
 
         jumpToSurface: Effect.fnUntraced(function* (surface) {
           logger.debug("Jump to surface", { surface })
-          const isOutOfSight = !window.isVisible() || window.isMinimized()
-          if (isOutOfSight || mainWindowState.isExplicitlyHidden) yield* revealMainView
+          if (mainWindowState.isOutOfSight()) yield* revealMainView
           yield* runMainViewCommand(GO_TO_SURFACE_COMMANDS[surface].id, `/${surface}`)
         }),
 

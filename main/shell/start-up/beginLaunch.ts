@@ -42,6 +42,8 @@ export async function beginLaunch(): Promise<Launch | null> {
   registerWendleScheme(app)
   setupChromeDevToolsProtocol(app, startSettings)
   const followSecondLaunches = collectSecondLaunches(app)
+  // From now on, since a start that a quit interrupts has not failed.
+  app.once("will-quit", () => appState.setQuitting())
   appState.setGotTheLock(await acquireSingleInstanceLock(app))
   if (!appState.gotTheLock()) return null
   if (app.isPackaged) enableCompileCache(join(app.paths.userData, "compile-cache"))

@@ -24,9 +24,10 @@ export function endFailedStart(error: unknown): void {
 
 /** What a person can do something about is one sentence; anything else is a fault of ours. */
 function explain(error: unknown): unknown {
-  if ((error as NodeJS.ErrnoException | null)?.code === "ENOSPC") {
-    return translate("startFailure.diskFull")
-  }
+  const { code, path, message } = (error ?? {}) as Partial<NodeJS.ErrnoException>
+  if (code === "ENOSPC") return translate("startFailure.diskFull")
+  // The system's own words name the file that is in the way, such as one that belongs to another user.
+  if (path !== undefined) return message
   if (!(error instanceof ShellError)) return error
   const key = sentences[error.reason]
   return key ? translate(key) : error.message

@@ -1,3 +1,4 @@
+const HEADLESS_ARG = "--headless"
 /** Marks a start that the system made at login. */
 const AUTOSTART_ARG = "--autostart"
 
@@ -17,11 +18,16 @@ export interface StartSettings {
 
 export function readStartSettings(argv: readonly string[], env: NodeJS.ProcessEnv): StartSettings {
   return {
-    isHeadless: argv.includes("--headless"),
+    isHeadless: argv.includes(HEADLESS_ARG),
     startHidden: argv.includes("--hidden"),
     wasLaunchedWithAutostartArg: argv.includes(AUTOSTART_ARG),
     devServerURL: env["OSKA_DEV_SERVER_URL"] || null,
     remoteDebuggingPort: env["OSKA_REMOTE_DEBUGGING_PORT"] || null,
     remoteAllowOrigins: env["OSKA_REMOTE_ALLOW_ORIGINS"]?.split(",").filter(Boolean) ?? []
   }
+}
+
+/** What the next start needs of this one's arguments, when the app restarts: not its link, for one. */
+export function argumentsToKeep(argv: readonly string[]): readonly string[] {
+  return argv.filter((argument) => argument === HEADLESS_ARG)
 }

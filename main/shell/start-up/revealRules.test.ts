@@ -39,12 +39,12 @@ it.each([
     hidden: true
   },
   {
-    when: "somebody asked for it meanwhile",
+    when: "another start asked for it meanwhile",
     settings: { hasPendingRevealRequest: true },
     hidden: false
   },
   {
-    when: "it could not be brought back",
+    when: "somebody waits for it",
     settings: { startHidden: true, requiresVisibleWindow: true },
     hidden: false
   }

@@ -28,7 +28,7 @@ export function shouldStartHiddenToTray({
   canHideAtLogin,
   hasPendingRevealRequest = false
 }: {
-  /** Nothing could bring a hidden window back. */
+  /** Somebody waits for the window, such as whoever followed a link. */
   readonly requiresVisibleWindow: boolean
   readonly launchedAutomatically: boolean
   readonly startHidden: boolean

@@ -1,7 +1,5 @@
+import type { TrayHost } from "#desktop-shell"
 import type { SettingsStore } from "../settings/SettingsStore.ts"
-
-/** Whether the desktop shows tray icons: "unknown" when it cannot be told. */
-export type TrayHost = "none" | "unknown" | "present"
 
 /** Oska has no tray icon, so to the user it is as if no desktop could show one. */
 export async function findTrayHost(): Promise<TrayHost> {

@@ -1,7 +1,7 @@
 import { ShortcutEditRejected } from "#shared/keybindings/index.ts"
 import { Context, Effect, Layer, SubscriptionRef, type Scope } from "effect"
 import { trackUnsafe } from "../../telemetry/index.ts"
-import { desktopCommands, hostPlatform } from "../keymap/desktopCommands.ts"
+import { hostCommands } from "../keymap/desktopCommands.ts"
 import { DesktopKeymap, type StoredPreferences } from "../keymap/DesktopKeymap.ts"
 import {
   applyShortcutEdit,
@@ -16,8 +16,6 @@ import {
   shortcutEditProperties,
   type EditOutcome
 } from "./shortcutEditProperties.ts"
-
-const host = { commands: desktopCommands, platform: hostPlatform }
 
 type Saving = Effect.Effect<void, ShortcutEditRejected>
 
@@ -47,19 +45,19 @@ export class ShortcutEdits extends Context.Service<
         Effect.suspend(() => {
           const previous = SubscriptionRef.getUnsafe(keymap.preferences)
           const next = apply(previous)
-          const reason = desktopCommands.has(edit.commandId)
-            ? findRejection({ previous, next }, edit, host)
+          const reason = hostCommands.commands.has(edit.commandId)
+            ? findRejection({ previous, next }, edit, hostCommands)
             : "notSaved"
           const saving = reason ? new ShortcutEditRejected({ reason }) : save(next)
-          return reported(editReport({ previous, next }, edit, host), saving)
+          return reported(editReport({ previous, next }, edit, hostCommands), saving)
         })
 
       return ShortcutEdits.of({
-        edit: (edit) => change(edit, (previous) => applyShortcutEdit(previous, edit, host)),
+        edit: (edit) => change(edit, (previous) => applyShortcutEdit(previous, edit, hostCommands)),
         reassign: (reassignment) => {
           const { commandId, bindings } = reassignment
           return change({ commandId, edit: { type: "set", bindings } }, (previous) =>
-            applyShortcutReassignment(previous, reassignment, host)
+            applyShortcutReassignment(previous, reassignment, hostCommands)
           )
         },
         resetAll: Effect.suspend(() => {

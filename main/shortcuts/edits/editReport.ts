@@ -6,7 +6,7 @@ import {
 } from "#shared/keybindings/index.ts"
 import type { DesktopCommands } from "../keymap/desktopCommands.ts"
 import type { PreferenceChange } from "./addedLockedSystemKey.ts"
-import type { CommandEdit } from "./applyShortcutEdit.ts"
+import type { CommandEdit, ShortcutEdit } from "./applyShortcutEdit.ts"
 import { shownBindings } from "./preferences.ts"
 
 type ListAction = "add" | "remove" | "remove_all" | "make_primary" | "change"
@@ -21,8 +21,6 @@ export type EditReport =
     }
   | { readonly action: "reset_all"; readonly commandCount: number }
 
-const toggleActions = { on: "enable", off: "disable" } as const
-
 /** Nothing for an edit that changes no keys. */
 export function editReport(
   { previous, next }: PreferenceChange,
@@ -31,14 +29,14 @@ export function editReport(
 ): EditReport | undefined {
   const command = context.commands.get(commandId)
   if (!command) return undefined
-  const keysBefore = shownBindings(previous, commandId, context)
-  const action =
-    edit.type === "set"
-      ? setBindingsAction(keysBefore, edit.bindings, context.platform)
-      : edit.type === "enable"
-        ? toggleActions[edit.enabled ? "on" : "off"]
-        : edit.type
+  const action = actionOf(edit, shownBindings(previous, commandId, context), context.platform)
   return action && { action, command, bindingCount: shownBindings(next, commandId, context).length }
+}
+
+function actionOf(edit: ShortcutEdit, previous: readonly SivoKeyCombo[], platform: SivoPlatform) {
+  if (edit.type === "set") return setBindingsAction(previous, edit.bindings, platform)
+  if (edit.type === "reset") return "reset"
+  return edit.enabled ? "enable" : "disable"
 }
 
 /** What happened to a list of keys, or nothing. */

@@ -5,14 +5,13 @@ import {
 } from "#shared/keybindings/index.ts"
 import { Context, Effect, Layer, SubscriptionRef } from "effect"
 import { Settings } from "../../shell/index.ts"
-import { desktopCommands, hostPlatform } from "./desktopCommands.ts"
+import { hostCommands } from "./desktopCommands.ts"
 import { readPreferences } from "./readPreferences.ts"
 
 /** By command id, what the user changed. */
 export type StoredPreferences = Readonly<Record<string, SivoShortcutPreference>>
 
 const settingsKey = "shortcutPreferences"
-const host = { commands: desktopCommands, platform: hostPlatform }
 
 type KeymapState =
   | { readonly state: "starting" }
@@ -41,12 +40,10 @@ export class DesktopKeymap extends Context.Service<
     DesktopKeymap,
     Effect.gen(function* () {
       const settings = yield* Settings
+      const { commands, platform } = hostCommands
       const resolve = (preferences: StoredPreferences) =>
-        resolveSivoKeymap(desktopCommands, preferences, {
-          environment: "desktop",
-          platform: hostPlatform
-        })
-      const stored = readPreferences(settings.getSetting(settingsKey), host)
+        resolveSivoKeymap(commands, preferences, { environment: "desktop", platform })
+      const stored = readPreferences(settings.getSetting(settingsKey), hostCommands)
       const preferences = yield* SubscriptionRef.make<StoredPreferences>(stored)
       const keymap = yield* SubscriptionRef.make(resolve(stored))
       yield* Effect.acquireRelease(

@@ -7,16 +7,20 @@ import {
   type SivoPlatform
 } from "#shared/keybindings/index.ts"
 
+/** The commands, and the system on which the desktop app has them. */
+export interface DesktopCommands {
+  readonly commands: SivoKeybindingCatalogue
+  readonly platform: SivoPlatform
+}
+
 /** All commands that can have keys in the desktop app. */
 export const desktopCommands = composeSivoKeybindings([
   ...SHARED_COMMANDS,
   ...Object.values(globalCommands)
 ]).keybindings
 
-export const hostPlatform = toSivoPlatform(process.platform)
-
-/** The commands, and the system on which the desktop app has them. */
-export interface DesktopCommands {
-  readonly commands: SivoKeybindingCatalogue
-  readonly platform: SivoPlatform
+/** Those of this machine. */
+export const hostCommands: DesktopCommands = {
+  commands: desktopCommands,
+  platform: toSivoPlatform(process.platform)
 }

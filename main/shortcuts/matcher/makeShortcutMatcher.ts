@@ -1,5 +1,6 @@
 import type { ListenerEvent } from "#desktop-shell"
 import { getLogger } from "../../telemetry/index.ts"
+import type { ShortcutEvent } from "../global/ShortcutRegistrar.ts"
 import { getKeyLabelForKeyName, isLayoutDependentKey } from "./layoutKeys.ts"
 import { LISTENER_TO_KEY, LISTENER_TO_MODIFIER, MOUSE_EVENT_NAMES } from "./listenerKeys.ts"
 import { isModifierSatisfied, matchesShortcut, type InternalShortcut } from "./matchesShortcut.ts"
@@ -7,16 +8,11 @@ import type { NativeLayout } from "./nativeLayout.ts"
 
 const logger = getLogger("shortcuts")
 
-export interface ShortcutMatcherEvent {
-  /** "Released" and "Interrupted" follow the press of modifiers held alone. */
-  readonly _tag: "Pressed" | "Released" | "Interrupted"
-  readonly id: string
-}
-
 export interface ShortcutMatcherOptions {
   /** Asked for each key, since the user may change it. */
   readonly layout: () => NativeLayout
-  readonly publish: (event: ShortcutMatcherEvent) => void
+  /** "Released" and "Interrupted" come only for modifiers that are held alone. */
+  readonly publish: (event: ShortcutEvent) => void
 }
 
 /** Tells from the keys of the whole system which command's shortcut is pressed. */

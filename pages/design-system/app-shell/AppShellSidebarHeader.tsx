@@ -1,15 +1,11 @@
 import type { ReactNode } from "react"
 import { IconCommand } from "../icons/objects.tsx"
 import { cn } from "../kit/cn.ts"
+import type { SivoPartProps } from "../kit/SivoPartProps.ts"
 import { SivoFlex } from "../layout/SivoFlex.tsx"
 
-export interface AppShellSidebarHeaderRootProps {
-  readonly className?: string | undefined
-  readonly children?: ReactNode
-}
-
 /** The row of buttons over the sidebar. */
-export function AppShellSidebarHeaderRoot({ className, children }: AppShellSidebarHeaderRootProps) {
+export function AppShellSidebarHeaderRoot({ className, children }: SivoPartProps) {
   return (
     <SivoFlex
       alignItems="center"

@@ -7,8 +7,8 @@ export function SivoAvatar({ className, ...avatarProps }: ComponentProps<typeof 
   return (
     <Avatar.Root
       data-slot="avatar"
-      className={cn("relative flex size-7 shrink-0 overflow-hidden rounded-control", className)}
       {...avatarProps}
+      className={cn("relative flex size-7 shrink-0 overflow-hidden rounded-control", className)}
     />
   )
 }
@@ -18,8 +18,8 @@ export function SivoAvatarImage({ className, ...imageProps }: ComponentProps<typ
   return (
     <Avatar.Image
       data-slot="avatar-image"
-      className={cn("aspect-square size-full object-cover", className)}
       {...imageProps}
+      className={cn("aspect-square size-full object-cover", className)}
     />
   )
 }
@@ -31,12 +31,12 @@ export function SivoAvatarFallback({
   return (
     <Avatar.Fallback
       data-slot="avatar-fallback"
+      {...fallbackProps}
       className={cn(
         "flex size-full items-center justify-center rounded-control bg-muted text-ui-xs font-medium",
         "select-none",
         className
       )}
-      {...fallbackProps}
     />
   )
 }
@@ -46,14 +46,14 @@ export function SivoAvatarGroup({ className, ...flexProps }: SivoFlexProps) {
   return (
     <SivoFlex
       data-slot="avatar-group"
+      {...flexProps}
       className={cn(
         "group/avatar-group -space-x-2 *:ring-2 *:ring-(color:--bg-default)",
         // Initials stand in the middle of what the next avatar leaves free.
         "[&>:not(:last-child)>[data-slot=avatar-fallback]]:pe-2.5",
-        "[&_[data-slot=avatar-fallback]]:text-[11px]",
+        "[&_[data-slot=avatar-fallback]]:text-[10px]",
         className
       )}
-      {...flexProps}
     />
   )
 }

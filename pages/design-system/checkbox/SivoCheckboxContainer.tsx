@@ -1,4 +1,4 @@
-import { createContext, type ReactNode } from "react"
+import { createContext } from "react"
 import { choiceVariants } from "../choice/choiceVariants.ts"
 import {
   SivoInternalChoice,
@@ -6,6 +6,7 @@ import {
   SivoInternalChoiceLabel
 } from "../choice/SivoInternalChoice.tsx"
 import { getDesignSystemInspectorAttrs } from "../kit/inspector.ts"
+import type { SivoPartProps } from "../kit/SivoPartProps.ts"
 import { useRequiredContext } from "../kit/useRequiredContext.ts"
 
 const CheckboxContainerContext = createContext<{
@@ -13,13 +14,8 @@ const CheckboxContainerContext = createContext<{
 } | null>(null)
 const context = { styles: choiceVariants() }
 
-export interface SivoCheckboxPartProps {
-  readonly className?: string | undefined
-  readonly children?: ReactNode
-}
-
 /** A checkbox with its texts. A press on any of them reaches the checkbox. */
-export function SivoCheckboxContainer({ className, children }: SivoCheckboxPartProps) {
+export function SivoCheckboxContainer({ className, children }: SivoPartProps) {
   return (
     <CheckboxContainerContext value={context}>
       <SivoInternalChoice className={context.styles.base({ className })}>
@@ -29,7 +25,7 @@ export function SivoCheckboxContainer({ className, children }: SivoCheckboxPartP
   )
 }
 
-export function SivoCheckboxIcon({ className, children }: SivoCheckboxPartProps) {
+export function SivoCheckboxIcon({ className, children }: SivoPartProps) {
   const { styles } = useRequiredContext(
     CheckboxContainerContext,
     "SivoCheckboxIcon must be used within a CheckboxContainer"
@@ -41,7 +37,7 @@ export function SivoCheckboxIcon({ className, children }: SivoCheckboxPartProps)
   )
 }
 
-export function SivoCheckboxLabel({ className, children }: SivoCheckboxPartProps) {
+export function SivoCheckboxLabel({ className, children }: SivoPartProps) {
   const { styles } = useRequiredContext(
     CheckboxContainerContext,
     "SivoCheckboxLabel must be used within a CheckboxContainer"
@@ -53,7 +49,7 @@ export function SivoCheckboxLabel({ className, children }: SivoCheckboxPartProps
   )
 }
 
-export function SivoCheckboxDescription({ className, children }: SivoCheckboxPartProps) {
+export function SivoCheckboxDescription({ className, children }: SivoPartProps) {
   const { styles } = useRequiredContext(
     CheckboxContainerContext,
     "SivoCheckboxDescription must be used within a CheckboxContainer"

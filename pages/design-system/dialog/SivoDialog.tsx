@@ -51,7 +51,7 @@ export function SivoDialogHeader({ className, ...flexProps }: SivoFlexProps) {
       direction="column"
       data-slot="header"
       {...flexProps}
-      className={cn("space-y-1.5 text-center sm:text-left sm:rtl:text-right", className)}
+      className={cn("space-y-1.5 text-center sm:text-start", className)}
     />
   )
 }

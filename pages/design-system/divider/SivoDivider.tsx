@@ -1,4 +1,5 @@
-import type { ComponentProps, ReactNode } from "react"
+import type { ComponentProps } from "react"
+import type { SivoPartProps } from "../kit/SivoPartProps.ts"
 import { tv } from "../kit/tv.ts"
 
 const dividerVariants = tv({
@@ -12,13 +13,8 @@ const dividerVariants = tv({
 })
 const styles = dividerVariants()
 
-export interface SivoDividerProps {
-  readonly className?: string | undefined
-  readonly children?: ReactNode
-}
-
 /** A line between two parts, with a `SivoDividerLabel` on it where it says something. */
-export function SivoDivider({ className, children }: SivoDividerProps) {
+export function SivoDivider({ className, children }: SivoPartProps) {
   return (
     <div role={children ? undefined : "separator"} className={styles.base({ className })}>
       {children}

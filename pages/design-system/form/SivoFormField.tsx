@@ -13,6 +13,7 @@ import { fieldVariants } from "../field/fieldVariants.ts"
 import type { FieldFlag } from "../field/getSivoFieldState.ts"
 import { SivoField, type SivoFieldProps } from "../field/SivoField.tsx"
 import { getDesignSystemInspectorAttrs } from "../kit/inspector.ts"
+import type { SivoPartProps } from "../kit/SivoPartProps.ts"
 import { tv } from "../kit/tv.ts"
 import { useRequiredContext } from "../kit/useRequiredContext.ts"
 import { SivoTypography } from "../text/SivoTypography.tsx"
@@ -84,13 +85,8 @@ function errorOf(errors: FieldErrors, name: string): FieldFlag {
   return typeof message === "string" && message ? message : typeof type === "string"
 }
 
-export interface SivoFormPartProps {
-  readonly className?: string | undefined
-  readonly children?: ReactNode
-}
-
 /** Names the input from wherever it stands among the children. Above it the field's `label` does. */
-export function SivoFormLabel({ className, children }: SivoFormPartProps) {
+export function SivoFormLabel({ className, children }: SivoPartProps) {
   const controlTexts = useContext(ControlTextsContext)
   return (
     <label
@@ -103,7 +99,7 @@ export function SivoFormLabel({ className, children }: SivoFormPartProps) {
   )
 }
 
-export function SivoFormHint({ className, children }: SivoFormPartProps) {
+export function SivoFormHint({ className, children }: SivoPartProps) {
   const { styles } = useRequiredContext(
     FieldContext,
     "SivoFormHint must be used within a FormField"

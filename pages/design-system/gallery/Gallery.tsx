@@ -113,7 +113,7 @@ function Section({ view, section }: SectionProps) {
               title={name}
               src={addressOf({ ...view, example: name })}
               style={{ height: Example.frameHeight }}
-              className="w-full rounded-card-md inset-ring inset-ring-default"
+              className="w-full rounded-card-md ring-1 ring-default"
             />
           )}
         </div>

@@ -100,5 +100,12 @@ function TwoLines() {
 
 export default {
   title: "Small pieces",
-  examples: { Progress, AgentAvatars, Logo, TryPrompt, Accordion: Items, TwoLines }
+  examples: {
+    Progress,
+    "Agent avatars": AgentAvatars,
+    Logo,
+    "Prompt to try": TryPrompt,
+    Accordion: Items,
+    "Two lines": TwoLines
+  }
 } satisfies GallerySection

@@ -9,8 +9,7 @@ const identityVariants = tv({
   slots: {
     avatar: "",
     initials: "text-default",
-    // Names read in their own direction, but all begin on the side of the avatar.
-    texts: "flex min-w-0 flex-1 flex-col *:[text-align:-webkit-match-parent]",
+    texts: "flex min-w-0 flex-1 flex-col",
     name: "truncate font-medium text-default",
     info: "truncate text-ui-xs text-subtle",
     usage: "shrink-0 text-ui-xs text-subtle"
@@ -71,14 +70,8 @@ export function IdentityItem({
             </SivoAvatarFallback>
           </SivoAvatar>
           <span ref={textsRef} className={styles.texts()}>
-            <span dir="auto" className={styles.name()}>
-              {name}
-            </span>
-            {info && (
-              <span dir="auto" className={styles.info()}>
-                {info}
-              </span>
-            )}
+            <span className={styles.name()}>{name}</span>
+            {info && <span className={styles.info()}>{info}</span>}
           </span>
           {usage && <span className={styles.usage()}>{usage}</span>}
         </span>

@@ -34,6 +34,15 @@ it("shares what is deeply equal and lets the rest change", () => {
   expect(seen[1]?.at).toBe(first.at)
 })
 
+it("shares the equal parts of a value that is new in every drawing", () => {
+  const seen = seenByEffect(
+    () => useSivoStructuralSharing({ sizes: [1, 2], onClick: () => {} }),
+    ["first", "second"]
+  )
+  expect(seen).toHaveLength(2)
+  expect(seen[1]?.sizes).toBe(seen[0]?.sizes)
+})
+
 it("keeps one callback that calls the latest", () => {
   const seen = seenByEffect(useSivoStableCallback<[number], number>, [
     (number) => number + 1,

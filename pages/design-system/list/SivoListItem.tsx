@@ -11,6 +11,7 @@ import {
 } from "react"
 import { cn } from "../kit/cn.ts"
 import { getDesignSystemInspectorAttrs } from "../kit/inspector.ts"
+import type { SivoPartProps } from "../kit/SivoPartProps.ts"
 import { useRequiredContext } from "../kit/useRequiredContext.ts"
 import { SivoSkeleton } from "../loading/SivoSkeleton.tsx"
 import { isInteractiveDescendant } from "./isInteractiveDescendant.ts"
@@ -89,12 +90,7 @@ export function SivoListItem({
   )
 }
 
-export interface SivoListItemPartProps {
-  readonly className?: string | undefined
-  readonly children?: ReactNode
-}
-
-export interface SivoListItemLeadingProps extends SivoListItemPartProps {
+export interface SivoListItemLeadingProps extends SivoPartProps {
   /** Puts a small frame around an icon. */
   readonly isFramed?: boolean | undefined
 }
@@ -131,23 +127,23 @@ export function SivoListItemContent({
   )
 }
 
-export function SivoListItemLabel({ className, children }: SivoListItemPartProps) {
+export function SivoListItemLabel({ className, children }: SivoPartProps) {
   const { isSkeleton, labelId } = useListItem("ListItemLabel")
   if (isSkeleton) return <SivoSkeleton className="my-1 h-2.5 w-40" />
   return (
-    <span id={labelId} dir="auto" className={styles.label({ className })}>
+    <span id={labelId} className={styles.label({ className })}>
       {children}
     </span>
   )
 }
 
-export function SivoListItemDescription({ className, children }: SivoListItemPartProps) {
+export function SivoListItemDescription({ className, children }: SivoPartProps) {
   const { isSkeleton } = useListItem("ListItemDescription")
   if (isSkeleton) return <SivoSkeleton className="my-1 h-2.5 w-64" />
   return <span className={styles.description({ className })}>{children}</span>
 }
 
-export function SivoListItemTrailing({ className, children }: SivoListItemPartProps) {
+export function SivoListItemTrailing({ className, children }: SivoPartProps) {
   const { isSkeleton } = useListItem("ListItemTrailing")
   return (
     <div className={styles.trailing({ className })}>

@@ -44,6 +44,8 @@ export function SivoLoader({
       {...svgProps}
       className={cn(
         "shrink-0 fill-none stroke-2",
+        // The brand's scale is the same in both themes: in the dark the ring would outshine the arc.
+        "dark:[--brand-200:var(--brand-800)] dark:[--brand-500:var(--brand-300)]",
         sizeClasses[size],
         value === undefined && "animate-spin",
         className

@@ -39,7 +39,7 @@ export const menuVariants = tv({
 })
 
 export const menuLabelClasses = "px-2 py-1.5 text-sm font-semibold"
-export const menuLabelInsetClasses = "pl-8 rtl:pr-8 rtl:pl-2"
+export const menuLabelInsetClasses = "ps-8"
 export const menuSeparatorClasses = "-mx-1 my-1 h-px bg-(--border-darker)"
 // A shortcut reads from left to right everywhere, so its margin cannot follow its own direction.
 export const menuShortcutClasses =

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react"
+import { useEffect, useRef, useState } from "react"
 import { formatSivoKeyCombo, type SivoKeyCombo } from "#shared/keybindings/index.ts"
 import { SivoButton } from "../button/SivoButton.tsx"
 import { SivoButtonTailIcon } from "../button/SivoButtonIcons.tsx"
@@ -94,12 +94,13 @@ function Dropdown() {
 
 function Context() {
   const row = useRef<HTMLDivElement>(null)
+  const [isOpen, setIsOpen] = useState(false)
   useEffect(() => {
     const place = { bubbles: true, clientX: 220, clientY: 40 }
     row.current?.dispatchEvent(new MouseEvent("contextmenu", place))
   }, [])
   return (
-    <SivoContextMenu>
+    <SivoContextMenu open={isOpen} onOpenChange={() => setIsOpen(true)}>
       <SivoContextMenuTrigger asChild>
         <SivoTypographyP ref={row} size="sm" className="p-4">
           Spring catalogue copy

@@ -1,7 +1,9 @@
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { SivoButton } from "../button/SivoButton.tsx"
+import { SivoButtonLeadIcon } from "../button/SivoButtonIcons.tsx"
 import { mount } from "../gallery/mount.tsx"
+import { IconDownload } from "../icons/actions.tsx"
 import { PageLayout } from "./PageLayout.ts"
 
 it("takes title and actions into the top bar when the header scrolls away", async () => {
@@ -10,7 +12,10 @@ it("takes title and actions into the top bar when the header scrolls away", asyn
       <PageLayout.TopBar data-testid="bar" />
       <PageLayout.Header>
         <PageLayout.Header.Title>Connections</PageLayout.Header.Title>
-        <PageLayout.Header.SecondaryAction>Export</PageLayout.Header.SecondaryAction>
+        <PageLayout.Header.SecondaryAction>
+          <SivoButtonLeadIcon icon={IconDownload} />
+          Export
+        </PageLayout.Header.SecondaryAction>
         <PageLayout.Header.MainActions>
           <SivoButton>Connect</SivoButton>
         </PageLayout.Header.MainActions>

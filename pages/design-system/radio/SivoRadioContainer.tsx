@@ -1,10 +1,11 @@
-import { createContext, useMemo, type MouseEvent, type ReactNode } from "react"
+import { createContext, useMemo, type MouseEvent } from "react"
 import { choiceVariants } from "../choice/choiceVariants.ts"
 import {
   SivoInternalChoice,
   SivoInternalChoiceDescription,
   SivoInternalChoiceLabel
 } from "../choice/SivoInternalChoice.tsx"
+import type { SivoPartProps } from "../kit/SivoPartProps.ts"
 import type { VariantProps } from "../kit/tv.ts"
 import { useRequiredContext } from "../kit/useRequiredContext.ts"
 
@@ -12,11 +13,10 @@ const RadioContainerContext = createContext<{
   readonly styles: ReturnType<typeof choiceVariants>
 } | null>(null)
 
-export interface SivoRadioContainerProps extends VariantProps<typeof choiceVariants> {
+export interface SivoRadioContainerProps
+  extends VariantProps<typeof choiceVariants>, SivoPartProps {
   /** Called once for each press, wherever it lands. */
   readonly onClick?: ((event: MouseEvent<HTMLLabelElement>) => void) | undefined
-  readonly className?: string | undefined
-  readonly children?: ReactNode
 }
 
 /** A radio with its texts. A press on any of them reaches the radio. */
@@ -44,12 +44,7 @@ export function SivoRadioContainer({
   )
 }
 
-export interface SivoRadioPartProps {
-  readonly className?: string | undefined
-  readonly children?: ReactNode
-}
-
-export function SivoRadioLabel({ className, children }: SivoRadioPartProps) {
+export function SivoRadioLabel({ className, children }: SivoPartProps) {
   const { styles } = useRequiredContext(
     RadioContainerContext,
     "RadioLabel must be used within a RadioContainer"
@@ -61,7 +56,7 @@ export function SivoRadioLabel({ className, children }: SivoRadioPartProps) {
   )
 }
 
-export function SivoRadioDescription({ className, children }: SivoRadioPartProps) {
+export function SivoRadioDescription({ className, children }: SivoPartProps) {
   const { styles } = useRequiredContext(
     RadioContainerContext,
     "RadioDescription must be used within a RadioContainer"

@@ -5,15 +5,13 @@ import { IconChevronDownSm } from "../icons/arrows.ts"
 import { IconCheck } from "../icons/marks.tsx"
 import { cn } from "../kit/cn.ts"
 import type { VariantProps } from "../kit/tv.ts"
-import { menuLabelClasses } from "../menu/menuVariants.ts"
+import { menuLabelClasses, menuLabelInsetClasses } from "../menu/menuVariants.ts"
 import { selectVariants } from "./selectVariants.ts"
 
 const styles = selectVariants()
 
 /** A choice of one among many, in the place of one. */
-export function SivoSelect(props: ComponentProps<typeof Select.Root>) {
-  return <Select.Root {...props} />
-}
+export const SivoSelect = Select.Root
 
 export interface SivoSelectTriggerProps
   extends
@@ -76,7 +74,7 @@ export function SivoSelectItem({
     <Select.Item {...itemProps} data-marked="" className={styles.item({ className })}>
       <span className={styles.gutter()}>
         <Select.ItemIndicator asChild>
-          <IconCheck className={styles.icon()} />
+          <IconCheck className={styles.icon({ className: "text-default" })} />
         </Select.ItemIndicator>
       </span>
       <Select.ItemText>{children}</Select.ItemText>
@@ -85,10 +83,14 @@ export function SivoSelectItem({
 }
 
 /** Options that belong together, as a rule under a `SivoSelectLabel`. */
-export function SivoSelectGroup(props: ComponentProps<typeof Select.Group>) {
-  return <Select.Group {...props} />
-}
+export const SivoSelectGroup = Select.Group
 
+/** Names the options of its group, on their text edge. */
 export function SivoSelectLabel({ className, ...labelProps }: ComponentProps<typeof Select.Label>) {
-  return <Select.Label {...labelProps} className={cn(menuLabelClasses, className)} />
+  return (
+    <Select.Label
+      {...labelProps}
+      className={cn(menuLabelClasses, menuLabelInsetClasses, className)}
+    />
+  )
 }

@@ -15,8 +15,8 @@ function Options() {
     <SivoSelectContent>
       <SivoSelectGroup>
         <SivoSelectLabel>Oska</SivoSelectLabel>
-        <SivoSelectItem value="large">Oska Large</SivoSelectItem>
-        <SivoSelectItem value="small">Oska Small</SivoSelectItem>
+        <SivoSelectItem value="large">Large</SivoSelectItem>
+        <SivoSelectItem value="small">Small</SivoSelectItem>
       </SivoSelectGroup>
       <SivoSelectGroup>
         <SivoSelectLabel>On this machine</SivoSelectLabel>
@@ -56,7 +56,7 @@ function Open() {
   return (
     <div className="w-75 p-5">
       <SivoField label="Model" helper="Slower, and better at long tasks.">
-        <SivoSelect defaultValue="large" defaultOpen>
+        <SivoSelect defaultValue="large" open>
           <SivoSelectTrigger />
           <Options />
         </SivoSelect>

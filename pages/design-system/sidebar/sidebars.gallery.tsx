@@ -180,10 +180,10 @@ export default {
   title: "Sidebar",
   examples: {
     Rows,
-    SubRows,
+    "Sub-rows": SubRows,
     Folding,
     Order,
-    StickyLabels,
-    OnlyIcons: { Example: OnlyIcons, frameHeight: 320 }
+    "Sticky labels": StickyLabels,
+    "Only icons": { Example: OnlyIcons, frameHeight: 320 }
   }
 } satisfies GallerySection

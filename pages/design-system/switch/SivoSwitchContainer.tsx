@@ -1,10 +1,11 @@
-import { createContext, useMemo, type ReactNode } from "react"
+import { createContext, useMemo } from "react"
 import { choiceVariants } from "../choice/choiceVariants.ts"
 import {
   SivoInternalChoice,
   SivoInternalChoiceDescription,
   SivoInternalChoiceLabel
 } from "../choice/SivoInternalChoice.tsx"
+import type { SivoPartProps } from "../kit/SivoPartProps.ts"
 import type { VariantProps } from "../kit/tv.ts"
 import { useRequiredContext } from "../kit/useRequiredContext.ts"
 
@@ -12,10 +13,8 @@ const SwitchContainerContext = createContext<{
   readonly styles: ReturnType<typeof choiceVariants>
 } | null>(null)
 
-export interface SivoSwitchContainerProps extends VariantProps<typeof choiceVariants> {
-  readonly className?: string | undefined
-  readonly children?: ReactNode
-}
+export interface SivoSwitchContainerProps
+  extends VariantProps<typeof choiceVariants>, SivoPartProps {}
 
 /** A switch with its texts. A press on any of them reaches the switch. */
 export function SivoSwitchContainer({ position, className, children }: SivoSwitchContainerProps) {
@@ -28,12 +27,7 @@ export function SivoSwitchContainer({ position, className, children }: SivoSwitc
   )
 }
 
-export interface SivoSwitchPartProps {
-  readonly className?: string | undefined
-  readonly children?: ReactNode
-}
-
-export function SivoSwitchLabel({ className, children }: SivoSwitchPartProps) {
+export function SivoSwitchLabel({ className, children }: SivoPartProps) {
   const { styles } = useRequiredContext(
     SwitchContainerContext,
     "SwitchLabel must be used within a SwitchContainer"
@@ -45,7 +39,7 @@ export function SivoSwitchLabel({ className, children }: SivoSwitchPartProps) {
   )
 }
 
-export function SivoSwitchDescription({ className, children }: SivoSwitchPartProps) {
+export function SivoSwitchDescription({ className, children }: SivoPartProps) {
   const { styles } = useRequiredContext(
     SwitchContainerContext,
     "SwitchDescription must be used within a SwitchContainer"

@@ -7,12 +7,12 @@ import {
   useRef,
   useState,
   type ComponentProps,
-  type ReactNode,
   type RefObject
 } from "react"
 import type { IndicatorOrigin } from "../indicator/indicatorOrigin.ts"
 import { SivoInternalIndicator } from "../indicator/SivoInternalIndicator.tsx"
 import { getDesignSystemInspectorAttrs } from "../kit/inspector.ts"
+import type { SivoPartProps } from "../kit/SivoPartProps.ts"
 import type { VariantProps } from "../kit/tv.ts"
 import { useRequiredContext } from "../kit/useRequiredContext.ts"
 import { tabsVariants } from "./tabsVariants.ts"
@@ -57,12 +57,7 @@ export function SivoTabs({
   )
 }
 
-export interface SivoTabsListProps {
-  readonly className?: string | undefined
-  readonly children?: ReactNode
-}
-
-export function SivoTabsList({ className, children }: SivoTabsListProps) {
+export function SivoTabsList({ className, children }: SivoPartProps) {
   const { styles, label } = useTabs("TabList")
   return (
     <Tabs.List

@@ -14,13 +14,14 @@ export function SivoInternalToaster(props: ToasterProps) {
         theme={theme}
         dir={dir}
         position={dir === "rtl" ? "bottom-left" : "bottom-right"}
-        className="toaster group !border-none !bg-none"
+        className="border-none bg-none"
         toastOptions={{
           classNames: {
-            toast: "shadow-lg bg-none p-0 rounded-[var(--radius-card-md)]",
-            description: "group-[.toast]:text-muted",
-            actionButton: "group-[.toast]:bg-state-brand group-[.toast]:text-inverted-default",
-            cancelButton: "group-[.toast]:bg-muted group-[.toast]:text-muted"
+            toast: "rounded-card-md bg-none p-0 shadow-lg",
+            // Where the platform draws them itself, its styles stand outside all layers.
+            description: "text-muted!",
+            actionButton: "bg-primary! text-inverted-default!",
+            cancelButton: "bg-muted! text-muted!"
           }
         }}
         {...props}

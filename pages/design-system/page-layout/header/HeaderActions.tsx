@@ -1,6 +1,13 @@
 import { Children, cloneElement, isValidElement, type ReactElement, type ReactNode } from "react"
 import { SivoButton, type SivoButtonProps } from "../../button/SivoButton.tsx"
+import {
+  SivoButtonLeadIcon,
+  SivoButtonTailIcon,
+  type SivoButtonIconProps
+} from "../../button/SivoButtonIcons.tsx"
+import { SivoButtonTooltip } from "../../button/SivoButtonTooltip.tsx"
 import { IconDots } from "../../icons/actions.tsx"
+import { createSlotLists } from "../../kit/slots.ts"
 import { SivoFlex } from "../../layout/SivoFlex.tsx"
 import {
   SivoDropdownMenu,
@@ -86,25 +93,24 @@ export function getHeaderMenuActionsWithSecondaryAction(
 
 function convertSecondaryActionToMenuItem(action: ReactNode): ReactElement | null {
   if (!isValidElement<SivoButtonProps>(action)) return null
-  const {
-    icon,
-    disabled,
-    isDisabled = disabled,
-    href,
-    target,
-    rel,
-    onClick,
-    children
-  } = action.props
+  const { disabled, isDisabled = disabled, isLoading, href, target, rel, onClick } = action.props
+  // These parts work only inside a button. The item has a place of its own for the first icon.
+  const { leadIcon, main } = createSlotLists(action.props.children, {
+    leadIcon: SivoButtonLeadIcon,
+    tailIcon: SivoButtonTailIcon,
+    tooltip: SivoButtonTooltip
+  })
+  const leadIconProps = leadIcon[0]?.props as SivoButtonIconProps | undefined
+  const label = Children.toArray(main)
   return (
     <HeaderMenuAction
       key="secondary-action"
-      icon={icon}
-      disabled={isDisabled}
+      icon={action.props.icon ?? leadIconProps?.icon}
+      disabled={isDisabled || isLoading}
       asChild={href !== undefined}
       onClick={onClick}
     >
-      {href === undefined ? children : <a {...{ href, target, rel }}>{children}</a>}
+      {href === undefined ? label : <a {...{ href, target, rel }}>{label}</a>}
     </HeaderMenuAction>
   )
 }
