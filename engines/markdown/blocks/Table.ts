@@ -1,0 +1,53 @@
+import type { BlockNode, Table as TableNode, TableAlignment } from "../MarkdownNode.ts"
+import { Container } from "./Container.ts"
+import { openData } from "./containers.ts"
+import type { InlineContents } from "./InlineContents.ts"
+import type { Leaf } from "./Leaf.ts"
+import { TableRow } from "./TableRow.ts"
+
+/** In a larger table short rows stay short: a small text could ask for millions of cells. */
+const MAX_FILLED_CELLS = 10_000
+
+/** A table. Its finished rows are its children; the last one grows until its line ends. */
+export class Table extends Container implements Leaf {
+  readonly startOffset: number
+  readonly unfinishedKind = "table"
+  readonly #contents: InlineContents
+  readonly #align: readonly TableAlignment[]
+  #row: TableRow | null = null
+
+  constructor(
+    parent: Container,
+    contents: InlineContents,
+    align: readonly TableAlignment[],
+    startOffset: number
+  ) {
+    super(parent)
+    this.#contents = contents
+    this.#align = align
+    this.startOffset = startOffset
+  }
+
+  startLine(text: string): void {
+    const columnCount = this.#align.length
+    const isFilled = (this.nodes.length + 1) * columnCount <= MAX_FILLED_CELLS
+    this.#row = new TableRow(this, this.#contents, { columnCount, isFilled }, text)
+  }
+
+  append(text: string): void {
+    this.#row?.append(text)
+  }
+
+  endLine(): void {
+    this.#row?.close()
+    this.#row = null
+  }
+
+  override preview(): BlockNode | null {
+    return super.preview(this.#row?.preview() ?? null)
+  }
+
+  protected build(): TableNode {
+    return { type: "table", align: this.#align, children: [], ...openData(this.isOpen) }
+  }
+}

@@ -1,0 +1,106 @@
+import type { PhrasingNode } from "../MarkdownNode.ts"
+import { OPTIMISTIC_INLINE_DATA } from "../MarkdownNode.ts"
+import { parseAngleInlineWithStatus } from "./angles.ts"
+import { getDelimiterRun } from "./delimiterRuns.ts"
+import { scanDollarInlineMath } from "./inlineMath.ts"
+import { parseAutolinkLiteral } from "./literalAutolinks.ts"
+import type { PhrasingBuilder } from "./PhrasingBuilder.ts"
+
+/** The end of a growing text, which is not decided yet. */
+export interface UnfinishedText {
+  readonly text: string
+  /** Where its last word begins. */
+  readonly from: number
+  /** Where the open construct begins; the end of `text` when there is none. */
+  readonly index: number
+  /** More text of the open construct. */
+  readonly later: string
+  /** What stands in it so far when it is a code span. */
+  readonly code: string
+}
+
+/** Adds the end of a growing text as it should show: what is open is closed ahead or held back. */
+export function addUnfinished(builder: PhrasingBuilder, rest: UnfinishedText): void {
+  const { text, from, index, later, code } = rest
+  const opener = text.charAt(index)
+  if (opener === ":" || opener === "." || opener === "@") {
+    addAddress(builder, rest)
+    return
+  }
+  const word = text.slice(from, index)
+  if (opener !== "" || !/^[ \t]/.test(word)) builder.showText(word)
+  switch (opener) {
+    case "`":
+      if (code !== "") addAhead(builder, { type: "inlineCode", value: code })
+      break
+    case "<":
+      addAngle(builder, text.slice(index) + later)
+      break
+    case "*":
+    case "_":
+    case "~":
+      addRun(builder, text, index, later)
+      break
+    case "!":
+      builder.showText("!")
+      break
+    case "\\": {
+      // The last backslash may begin the closer.
+      const end = text.endsWith("\\") ? text.length - 1 : text.length
+      const value = text.slice(index + 2, end).trim()
+      if (value !== "") addAhead(builder, { type: "inlineMath", value })
+      break
+    }
+    case "$": {
+      const math = scanDollarInlineMath(text, index)
+      if (typeof math === "object" && "node" in math) addAhead(builder, math.node)
+    }
+  }
+}
+
+/** Longer addresses are shown as text until they end: to read them each time would take too long. */
+const LONGEST_SHOWN_ADDRESS = 2000
+
+function addAddress(builder: PhrasingBuilder, { text, from, index, later }: UnfinishedText): void {
+  const source = text + later
+  const link =
+    source.length - index > LONGEST_SHOWN_ADDRESS
+      ? null
+      : parseAutolinkLiteral(source, index, from, source.length)
+  if (link) {
+    builder.showText(text.slice(from, link.startIndex))
+    addAhead(builder, link.node)
+    builder.showText(source.slice(link.nextIndex))
+  } else builder.showText(text.slice(from) + later)
+}
+
+function beginsLikeAddress(text: string): boolean {
+  const schemes = ["http://", "https://", "mailto:"]
+  return schemes.some((scheme) => scheme.startsWith(text) || text.startsWith(scheme))
+}
+
+/** An autolink is closed ahead, or hidden while it is only a part of its scheme; a tag is text. */
+function addAngle(builder: PhrasingBuilder, source: string): void {
+  if (source.length > LONGEST_SHOWN_ADDRESS || !beginsLikeAddress(source.slice(1).toLowerCase())) {
+    builder.showText(source)
+    return
+  }
+  const angle = parseAngleInlineWithStatus(`${source}>`, 0, new Set())
+  if (angle && "node" in angle && angle.node.type === "link") addAhead(builder, angle.node)
+}
+
+/**
+ * A run after a space or an opening bracket has not begun its content, and one asterisk after strong
+ * text is the first half of its end: both are hidden. Any other run closes what it can.
+ */
+function addRun(builder: PhrasingBuilder, text: string, index: number, later: string): void {
+  const run = getDelimiterRun(text, index, text.length)
+  const length = run.length + later.length
+  const isOpener = length <= 2 && /^$|[\s("'“‘«[{]/.test(text.charAt(index - 1))
+  const isHalfCloser = length === 1 && builder.hasOpener(run.marker, 2)
+  if (run.marker === "~" || !(isOpener || isHalfCloser)) builder.addRun({ ...run, length })
+}
+
+function addAhead(builder: PhrasingBuilder, node: PhrasingNode): void {
+  builder.addNode({ ...node, data: OPTIMISTIC_INLINE_DATA })
+}

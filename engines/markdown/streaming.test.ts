@@ -1,0 +1,102 @@
+import collection from "commonmark-spec"
+import { isDeepStrictEqual } from "node:util"
+import { describe, expect, it } from "vitest"
+import { createAnswer, createRandom, createRandomText, cutAtRandom } from "./fixtures/texts.ts"
+import type { MarkdownNode, ParserState } from "./index.ts"
+import { appendSource, createInitialParserState, parseMarkdown, parseSource } from "./index.ts"
+
+const random = createRandom(1)
+const texts = [
+  ...collection.tests.map(({ markdown }) => markdown.replaceAll("→", "\t")),
+  ...Array.from({ length: 4000 }, () => createRandomText(random))
+]
+
+/** The trees after each chunk, and the finished one. */
+function* stream(chunks: readonly string[]): Generator<MarkdownNode> {
+  const state = createInitialParserState()
+  for (const chunk of chunks) yield parseSource(appendSource(state, chunk)).ast
+  yield finish(state)
+}
+
+function finish(state: ParserState): MarkdownNode {
+  state.finalized = true
+  return parseSource(state).ast
+}
+
+describe("a text in chunks", () => {
+  it("gives the finished tree of the whole text, however it is cut", () => {
+    for (const text of texts) {
+      const chunks = cutAtRandom(text, random)
+      expect({ chunks, tree: [...stream(chunks)].at(-1) }).toEqual({
+        chunks,
+        tree: parseMarkdown(text)
+      })
+    }
+  })
+
+  it.each([
+    { end: "a cell", chunks: ["| a | b |\n|---|---|\n", "x| a |", " \\", "| b"] },
+    { end: "the marker of a quote", chunks: [">     x\n>", "     y"] },
+    { end: "what may close a code block", chunks: ["```\n````` ", "`"] },
+    { end: "a footnote before its text", chunks: ["` [^1] [a]\n\n[^1]: ", "x\n\n[a]: /u"] }
+  ])("may be cut in $end", ({ chunks }) => {
+    const text = chunks.join("")
+    const state = createInitialParserState()
+    for (const chunk of chunks) parseSource(appendSource(state, chunk))
+    const whole = appendSource(createInitialParserState(), text)
+    expect(parseSource(state).ast).toEqual(parseSource(whole).ast)
+    expect(finish(state)).toEqual(parseMarkdown(text))
+  })
+
+  it("shows the same tree for the same text so far, however it was cut", () => {
+    for (const text of texts.slice(0, 2000)) {
+      const chunks = cutAtRandom(text, random)
+      let source = ""
+      for (const [index, tree] of [...stream(chunks)].slice(0, -1).entries()) {
+        source += chunks[index]
+        const whole = parseSource(appendSource(createInitialParserState(), source)).ast
+        expect({ chunks, index, tree }).toEqual({ chunks, index, tree: whole })
+      }
+    }
+  })
+
+  it("leaves trees that were handed out as they are", () => {
+    for (const text of texts.slice(0, 2000)) {
+      const trees = []
+      for (const tree of stream(cutAtRandom(text, random))) {
+        trees.push({ tree, copy: structuredClone(tree) })
+      }
+      for (const { tree, copy } of trees) expect(tree).toEqual(copy)
+    }
+  })
+
+  it("gives each tree a long list of its own", () => {
+    const trees = [...stream([createList(999), createList(1500), createList(1)])]
+    const lengths = trees.map((tree) => tree.children?.[0]?.children?.length)
+    expect(lengths).toEqual([999, 2499, 2500, 2500])
+    expect(trees.at(-1)).toEqual(parseMarkdown(createList(2500)))
+  })
+
+  it("keeps the identity of every block that a chunk does not change", () => {
+    let previous: MarkdownNode | undefined
+    for (const tree of stream(cutAtRandom(createAnswer(6000), random))) {
+      if (previous) expect(findEqualCopy(previous, tree)).toBeNull()
+      previous = tree
+    }
+  })
+})
+
+const createList = (length: number) => "- item\n".repeat(length)
+
+/** A block that is equal to the one in its place before, but another object. */
+function findEqualCopy(previous: MarkdownNode, next: MarkdownNode): MarkdownNode | null {
+  if (previous === next) return null
+  if (isDeepStrictEqual(previous, next)) return next
+  if (next.type === "paragraph") return null
+  for (const [index, child] of (next.children ?? []).entries()) {
+    const before = previous.children?.[index]
+    const copy = before && findEqualCopy(before, child)
+    if (copy) return copy
+  }
+  return null
+}

@@ -1,0 +1,177 @@
+import type { MarkdownNode, Root } from "../MarkdownNode.ts"
+
+/** Nothing, or the child itself: no change. A list takes the child's place node by node. */
+export type Replacement = MarkdownNode | readonly MarkdownNode[] | null | undefined
+
+/** Rewrites the children of the named node types; "root" stands for the tree itself. */
+export type MarkdownTransform =
+  | {
+      readonly parentTypes: readonly string[]
+      /** Types of the children to look at; all when absent. */
+      readonly childTypes?: readonly string[]
+      readonly transformChild: (child: MarkdownNode) => Replacement
+    }
+  | {
+      readonly parentTypes: readonly string[]
+      /** One node in place of two neighbours. It is the `previous` of the next call. */
+      readonly combineAdjacent: (
+        previous: MarkdownNode,
+        child: MarkdownNode
+      ) => MarkdownNode | null | undefined
+    }
+  | {
+      readonly parentTypes: readonly string[]
+      /** The same array when nothing changes. */
+      readonly transform: (
+        children: readonly MarkdownNode[],
+        parent: MarkdownNode
+      ) => readonly MarkdownNode[]
+    }
+
+type Children = readonly MarkdownNode[]
+
+/** One transform, ready to run. Its cache keeps the replacements of nodes that come again. */
+export type CompiledMarkdownTransform =
+  | {
+      readonly kind: "child"
+      readonly cache: WeakMap<MarkdownNode, Replacement> | null
+      readonly childTypes: ReadonlySet<string> | null
+      readonly transformChild: (child: MarkdownNode) => Replacement
+    }
+  | {
+      readonly kind: "adjacent"
+      readonly cache: WeakMap<MarkdownNode, { child: MarkdownNode; result: MarkdownNode }> | null
+      readonly combineAdjacent: (
+        previous: MarkdownNode,
+        child: MarkdownNode
+      ) => MarkdownNode | null | undefined
+    }
+  | {
+      readonly kind: "children"
+      readonly transform: (children: Children, parent: MarkdownNode) => Children
+    }
+
+export interface MarkdownTransformPlan {
+  readonly transformsByParentType: ReadonlyMap<string, readonly CompiledMarkdownTransform[]>
+  /** What became of nodes that may come again; only in a plan for a tree that grows. */
+  readonly cache: WeakMap<MarkdownNode, MarkdownNode> | null
+}
+
+/** `incremental`: the plan serves one text that is parsed again and again while it grows. */
+export function createMarkdownTransformPlan(
+  transforms: readonly MarkdownTransform[] | undefined,
+  incremental = false
+): MarkdownTransformPlan | null {
+  if (!transforms || transforms.length === 0) return null
+  const transformsByParentType = new Map<string, CompiledMarkdownTransform[]>()
+  for (const transform of transforms) {
+    const compiled = compileTransform(transform, incremental)
+    for (const type of transform.parentTypes) {
+      const others = transformsByParentType.get(type)
+      if (others) others.push(compiled)
+      else transformsByParentType.set(type, [compiled])
+    }
+  }
+  return { transformsByParentType, cache: incremental ? new WeakMap() : null }
+}
+
+function compileTransform(
+  transform: MarkdownTransform,
+  incremental: boolean
+): CompiledMarkdownTransform {
+  if ("transformChild" in transform) {
+    const { childTypes, transformChild } = transform
+    return {
+      kind: "child",
+      cache: incremental ? new WeakMap() : null,
+      childTypes: childTypes ? new Set(childTypes) : null,
+      transformChild
+    }
+  }
+  if ("combineAdjacent" in transform) {
+    const { combineAdjacent } = transform
+    return { kind: "adjacent", cache: incremental ? new WeakMap() : null, combineAdjacent }
+  }
+  return { kind: "children", transform: transform.transform }
+}
+
+/**
+ * The tree with all transforms applied, from the leaves up: a parent's transforms meet the finished
+ * children. What no transform changes stays the same object.
+ */
+export function applyTransformPlan(root: Root, plan: MarkdownTransformPlan | null): Root {
+  return plan ? (transformNode(root, plan) as Root) : root
+}
+
+function transformNode(node: MarkdownNode, plan: MarkdownTransformPlan): MarkdownNode {
+  const { children } = node
+  if (!children) return node
+  const known = plan.cache?.get(node)
+  if (known) return known
+  let changed = mapNodes(children, (child) => transformNode(child, plan))
+  for (const transform of plan.transformsByParentType.get(node.type) ?? []) {
+    if (transform.kind === "child") changed = applyChildTransform(changed, transform)
+    else if (transform.kind === "adjacent") changed = applyAdjacentTransform(changed, transform)
+    else changed = transform.transform(changed, node)
+  }
+  const result = changed === children ? node : { ...node, children: changed }
+  plan.cache?.set(node, result)
+  return result
+}
+
+type ChildTransform = Extract<CompiledMarkdownTransform, { kind: "child" }>
+type AdjacentTransform = Extract<CompiledMarkdownTransform, { kind: "adjacent" }>
+
+function applyChildTransform(children: Children, transform: ChildTransform): Children {
+  const { childTypes } = transform
+  return mapNodes(children, (child) =>
+    childTypes && !childTypes.has(child.type) ? null : evaluateChildTransform(child, transform)
+  )
+}
+
+function evaluateChildTransform(
+  child: MarkdownNode,
+  { cache, transformChild }: ChildTransform
+): Replacement {
+  if (cache?.has(child)) return cache.get(child)
+  const result = transformChild(child)
+  const replacement = result === child ? null : result
+  cache?.set(child, replacement)
+  return replacement
+}
+
+function applyAdjacentTransform(
+  children: Children,
+  { cache, combineAdjacent }: AdjacentTransform
+): Children {
+  let changed: MarkdownNode[] | null = null
+  children.forEach((child, index) => {
+    const previous = changed ? changed.at(-1) : children[index - 1]
+    const known = previous && cache?.get(previous)
+    const result =
+      known?.child === child ? known.result : previous && combineAdjacent(previous, child)
+    if (!previous || !result) {
+      changed?.push(child)
+      return
+    }
+    cache?.set(previous, { child, result })
+    changed ??= children.slice(0, index)
+    changed[changed.length - 1] = result
+  })
+  return changed ?? children
+}
+
+/** Replaces nodes of a list; the list itself comes back when none is replaced. */
+export function mapNodes<Node extends MarkdownNode>(
+  nodes: readonly Node[],
+  replace: (node: Node, index: number) => Node | readonly Node[] | null | undefined
+): readonly Node[] {
+  let changed: Node[] | null = null
+  nodes.forEach((node, index) => {
+    const replacement = replace(node, index) ?? node
+    if (replacement !== node) changed ??= nodes.slice(0, index)
+    if (Array.isArray(replacement)) changed?.push(...replacement)
+    else changed?.push(replacement as Node)
+  })
+  return changed ?? nodes
+}
