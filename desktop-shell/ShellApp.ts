@@ -16,6 +16,7 @@ import { ownCommand } from "./life/ownCommand.ts"
 import { englishTexts } from "./menus/englishTexts.ts"
 import { ShellMenus } from "./menus/ShellMenus.ts"
 import { MessageBoxes } from "./message-box/MessageBoxes.ts"
+import { ignore } from "./pages/PageTargets.ts"
 import { Addresses } from "./server/Addresses.ts"
 import { PrivateHosts } from "./session/PrivateHosts.ts"
 import { ProfileSession } from "./session/ProfileSession.ts"
@@ -100,11 +101,12 @@ export class ShellApp extends Emitter<AppEvents> implements App {
     this.menus = new ShellMenus({
       style,
       texts: menuTexts,
-      copy: (text) => void this.clipboard.write({ text }),
+      copy: (text) => void this.clipboard.write({ text }).catch(ignore),
       quit: () => this.quit(),
       showAbout: (window) => {
         const message = `${name} ${version}`
-        void this.showMessageBox(window, { type: "info", title: name, message, buttons: ["OK"] })
+        const box = { type: "info", title: name, message, buttons: ["OK"] } as const
+        this.showMessageBox(window, box).catch(ignore)
       }
     })
     this.#desktop = {

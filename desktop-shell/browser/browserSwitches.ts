@@ -39,6 +39,8 @@ export function browserSwitches(settings: BrowserSettings): string[] {
     ["test-type", undefined],
     ["no-first-run", undefined],
     ["no-default-browser-check", undefined],
+    // It mends a damaged profile without a word, since its user knows of no profile.
+    ["noerrdialogs", undefined],
     ["password-store", "basic"],
     ["disable-background-networking", undefined],
     ["disable-component-update", undefined],

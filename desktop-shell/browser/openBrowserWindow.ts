@@ -14,7 +14,8 @@ const answerLimitMs = 20_000
 export async function openBrowserWindow(
   browser: BrowserProcess,
   profile: string,
-  url: string
+  url: string,
+  withinMs = 60_000
 ): Promise<void> {
   // Without the second one the window has a bar that warns of the first start's switches.
   const args = [`--user-data-dir=${profile}`, "--test-type", `--app=${url}`]
@@ -24,7 +25,12 @@ export async function openBrowserWindow(
   }
   const hasEnded = browser.exited.then(() => true)
   // One that is still starting listens a little later, on a busy machine after many seconds.
-  while (!(await Promise.race([hasEnded, askOverSocket(profile, args)]))) await wait(10)
+  const deadline = performance.now() + withinMs
+  while (!(await Promise.race([hasEnded, askOverSocket(profile, args)]))) {
+    // Somebody has cleaned up the folder of temporary files, where the socket is.
+    if (performance.now() > deadline) throw new Error("The browser cannot be asked for a window")
+    await wait(10)
+  }
 }
 
 function askOverSocket(profile: string, args: readonly string[]): Promise<boolean> {

@@ -3,7 +3,7 @@ import type { Display, Point, Rectangle } from "../interface/geometry.ts"
 import { ignore } from "../pages/PageTargets.ts"
 import { nearestDisplay } from "./nearestDisplay.ts"
 
-const refreshMs = 2000
+const refreshMs = 10_000
 
 /** The displays as the browser knows them. It tells of no change, so we ask now and then. */
 export class Displays {

@@ -57,6 +57,10 @@ it.each([
   { name: "an unknown array", packed: withBytes('{"$":"view","v":[0,1],"type":"constructor"}') },
   { name: "bytes that are not there", packed: withBytes('{"$":"buffer","v":[2,2]}') },
   { name: "a place before the start", packed: withBytes('{"$":"buffer","v":[-4,4]}') },
+  {
+    name: "bytes that two values share",
+    packed: withBytes('[{"$":"buffer","v":[0,2]},{"$":"buffer","v":[1,2]}]')
+  },
   { name: "an object that is not around it", packed: '{"a":{"$":"ancestor","v":7}}' },
   { name: "a text longer than the message", packed: new Uint8Array([255, 255, 255, 255, 1]) },
   { name: "no message at all", packed: new Uint8Array() }

@@ -155,10 +155,13 @@ class Writer {
 /** Turns parsed JSON back into the value, in place. What it reads may come from a hostile page. */
 class Reader {
   #bytes: Uint8Array
+  /** Each byte belongs to one value: a short message must not unfold into a huge one. */
+  #unreadBytes: number
   #path: object[] = []
 
   constructor(bytes: Uint8Array) {
     this.#bytes = bytes
+    this.#unreadBytes = bytes.length
   }
 
   read(value: unknown): unknown {
@@ -259,7 +262,8 @@ class Reader {
   #readBytes(place: unknown): Uint8Array<ArrayBuffer> {
     const [start, length] = asList(place) as [number, number]
     const isInside = start >= 0 && length >= 0 && start + length <= this.#bytes.length
-    if (!isInside) throw new RangeError("Bytes are missing")
+    this.#unreadBytes -= length
+    if (!isInside || this.#unreadBytes < 0) throw new RangeError("Bytes are missing")
     return new Uint8Array(this.#bytes.subarray(start, start + length))
   }
 

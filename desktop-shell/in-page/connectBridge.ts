@@ -1,5 +1,11 @@
 import { pack, unpack, type Packed } from "./codec.ts"
-import { handOverEvent, socketPath, type MessageToMain, type MessageToPage } from "./messages.ts"
+import {
+  handOverEvent,
+  maxMessageBytes,
+  socketPath,
+  type MessageToMain,
+  type MessageToPage
+} from "./messages.ts"
 
 /**
  * Joins the page's world to the main process: a private port on this side, a socket on the other.
@@ -40,6 +46,9 @@ export function connectBridge(introduce: (token: string) => void): void {
 
   function send(message: MessageToMain): void {
     const packed = pack(message)
+    // A character takes up to three bytes.
+    const maxLength = typeof packed === "string" ? maxMessageBytes / 3 : maxMessageBytes
+    if (packed.length > maxLength) throw new RangeError("The message is too long")
     if (socket.readyState === WebSocket.CONNECTING) unsent.push(packed)
     else socket.send(packed)
   }

@@ -19,7 +19,7 @@ export type MessageToPage =
 export type Report =
   /** The document opened a socket and named it so. */
   | { readonly type: "hello"; readonly token: string }
-  /** Focus, size or visibility may have changed. */
+  /** Focus, place, size or visibility may have changed. */
   | { readonly type: "look" }
   | { readonly type: "key"; readonly isUnhandled: boolean; readonly key: KeyReport }
   /** A click on a link that leaves the page. */
@@ -61,6 +61,8 @@ export interface ShellWorld {
 }
 
 export const socketPath = "/__desktop-shell"
+/** A longer message ends the socket, and the document is cut off. */
+export const maxMessageBytes = 256 * 1024 * 1024
 /** The event that hands the bridge's port from the shell's world to the page's world. */
 export const handOverEvent = "desktop-shell"
 

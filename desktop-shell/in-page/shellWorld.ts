@@ -5,6 +5,7 @@ import { PopupMenus } from "./menu/PopupMenus.ts"
 import { watchContextMenus } from "./menu/watchContextMenus.ts"
 import { insertStyleSheet, removeStyleSheet } from "./styleSheets.ts"
 import { watchInput } from "./watchInput.ts"
+import { watchMoves } from "./watchMoves.ts"
 import { watchSystem } from "./watchSystem.ts"
 
 /** The protocol's binding: this world has it, the page's world has not. */
@@ -21,6 +22,7 @@ export default function start(domain: string): void {
     watchSystem(report)
   }
   watchInput(report)
+  if (window.top === window) watchMoves(() => report({ type: "look" }))
   watchContextMenus((target) => report({ type: "context-menu", target }))
   const shellWorld: ShellWorld = {
     openMenu: (request) => menus.open(request),

@@ -2,6 +2,8 @@ import { isBrowserKey } from "./isBrowserKey.ts"
 import type { Disposition, KeyReport, Report } from "./messages.ts"
 
 const isMac = navigator.platform.startsWith("Mac")
+/** Nobody sees the difference. */
+const collectingMs = 20
 
 /** Tells the main process of keys, links and focus, and keeps a browser's habits out of the app. */
 export function watchInput(report: (report: Report) => void): void {
@@ -28,10 +30,22 @@ export function watchInput(report: (report: Report) => void): void {
     })
   }
   for (const type of ["dragover", "drop"] as const) afterPage(type, refuseDrop)
-  for (const type of ["focus", "blur", "resize"]) {
-    window.addEventListener(type, () => report({ type: "look" }))
+  const look = collect(() => report({ type: "look" }))
+  for (const type of ["focus", "blur", "resize"]) window.addEventListener(type, look)
+  document.addEventListener("visibilitychange", look)
+}
+
+/** Events come by the hundred, also from scripts that make them up: one call stands for them all. */
+function collect(call: () => void): () => void {
+  let isWaiting = false
+  return () => {
+    if (isWaiting) return
+    isWaiting = true
+    setTimeout(() => {
+      isWaiting = false
+      call()
+    }, collectingMs)
   }
-  document.addEventListener("visibilitychange", () => report({ type: "look" }))
 }
 
 type InputEvents = Pick<

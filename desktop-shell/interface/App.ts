@@ -68,6 +68,7 @@ export interface Paths {
   readonly userData: string
   readonly sessionData: string
   readonly logs: string
+  /** Empty: the browser keeps its own. */
   readonly crashDumps: string
   readonly temp: string
   readonly home: string
@@ -76,6 +77,7 @@ export interface Paths {
 export interface AppEvents {
   /** Another start of the app, with the record that it sent along. */
   "second-instance": [argv: readonly string[], workingDirectory: string, additionalData: unknown]
+  /** Somebody clicked the app's icon in the dock. Not here: that icon is the browser's. */
   activate: []
   /** Somebody wants the app to end; preventing it keeps the app running. */
   "before-quit": [event: Preventable]

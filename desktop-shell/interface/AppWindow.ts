@@ -32,7 +32,10 @@ export interface WindowEvents {
   moved: [bounds: Rectangle]
   /** The first picture of the page is on the screen. */
   "first-paint": []
-  /** The system logs off or shuts down. Preventing it asks for a delay. */
+  /**
+   * The system logs off or shuts down. Preventing it asks for a delay. Not here: a signal ends the app
+   * then, and it tells "will-quit".
+   */
   "session-end": [event: Preventable]
 }
 
@@ -47,6 +50,7 @@ export interface AppWindow extends Events<WindowEvents> {
   show(): void
   /** Shows the window and leaves the focus where it is. */
   showInactive(): void
+  /** Without an X server a hidden window is a minimized one. */
   hide(): void
   minimize(): void
   maximize(): void
@@ -61,7 +65,9 @@ export interface AppWindow extends Events<WindowEvents> {
   setFullScreen(isFullScreen: boolean): void
   setBounds(bounds: Partial<Rectangle>): void
   setTitle(title: string): void
+  /** With an X server only; elsewhere it does nothing. */
   setAlwaysOnTop(isOnTop: boolean): void
+  /** With an X server only; elsewhere it does nothing. */
   setVisibleOnAllWorkspaces(isVisible: boolean): void
 
   isVisible(): boolean

@@ -40,7 +40,10 @@ export interface ListenerEvent {
   readonly state: "DOWN" | "UP"
 }
 
-/** The app hears every key of the system, so that it can tell a modifier held alone. */
+/**
+ * The app hears every key of the system, so that it can tell a modifier held alone. Not here: only
+ * native code can hear them.
+ */
 export interface KeyListener extends Events<{ key: [event: ListenerEvent] }> {
   readonly kind: "listener"
   /** False while the user has not permitted it. */

@@ -58,7 +58,10 @@ export interface SessionEvents {
   "request-failed": [
     failure: { readonly pageId: number; readonly url: string; readonly error: string }
   ]
-  /** A handler given to `serve` threw; the page sees a server out of reach. */
+  /**
+   * A handler given to `serve` threw, and the page sees a server out of reach; or what hears a page's
+   * messages threw, and `url` is the page's.
+   */
   "answer-failed": [failure: { readonly url: string; readonly error: unknown }]
 }
 

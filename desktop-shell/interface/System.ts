@@ -21,6 +21,7 @@ export interface Appearance extends Events<AppearanceEvents> {
 /** Code of a key ("KeyQ") to the character that it types alone. */
 export type KeyboardLayout = ReadonlyMap<string, string>
 
+/** Only Linux tells of "suspend"; elsewhere a clock that jumped is a "resume". */
 export interface Power extends Events<{ suspend: []; resume: [] }> {}
 
 /** Seals texts with the key store of the user's system. */

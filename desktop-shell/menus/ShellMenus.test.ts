@@ -76,6 +76,13 @@ it("runs the entry chosen by key, and the page notices nothing", async () => {
   expect(await window.page.evaluate(`[document.activeElement.id, ...seen]`)).toEqual(["first"])
 })
 
+it("opens no menu in a page that has taken itself apart", async () => {
+  await window.page.load(`${appOrigin}/broken`)
+  await window.page.evaluate(`document.documentElement.remove()`)
+  await shell.desktop.menus.popup(window, [{ type: "role", role: "cut" }])
+  await window.page.load(`${appOrigin}/`)
+})
+
 it.each([
   { how: "Escape", close: () => key("Escape") },
   { how: "a press beside it", close: () => press(50, 210) },

@@ -1,8 +1,8 @@
-import { ProtocolError } from "../browser/Protocol.ts"
 import type { ContextTarget } from "../in-page/menu/watchContextMenus.ts"
 import type { AppWindow } from "../interface/AppWindow.ts"
 import type { Point } from "../interface/geometry.ts"
 import type { MenuEntry, Menus, MenuTexts } from "../interface/Menu.ts"
+import { ignore } from "../pages/PageTargets.ts"
 import type { ShellFrame } from "../pages/ShellFrame.ts"
 import { ShellWindow } from "../windows/ShellWindow.ts"
 import { drawMenu } from "./drawMenu.ts"
@@ -50,13 +50,8 @@ export class ShellMenus implements Menus {
     const { items, choices } = drawMenu(entries, texts())
     if (items.length === 0) return
     const request = JSON.stringify({ items, place, style })
-    const chosen = await frame
-      .evaluateInShellWorld(`shellWorld.openMenu(${request})`)
-      .catch((error: unknown) => {
-        // A page that closes or moves on takes its menu along.
-        if (error instanceof ProtocolError) return null
-        throw error
-      })
+    // A page that closes or moves on takes its menu along, and one without a body shows none.
+    const chosen = await frame.evaluateInShellWorld(`shellWorld.openMenu(${request})`).catch(ignore)
     const entry = choices[chosen as number]
     if (entry?.type === "role") runRole(entry.role, window, this.#settings)
     else entry?.onClick(window)

@@ -134,11 +134,11 @@ export class PageConnection extends Emitter<ConnectionEvents> {
   }
 
   /** For the page itself and for each frame of another site, which has a session of its own. */
-  #prepare(session: ProtocolSession): Promise<void> {
+  #prepare(session: ProtocolSession, topFrameId = this.target.targetId): Promise<void> {
     this.frames.follow(session)
-    session.on("Target.attachedToTarget", ({ sessionId }) => {
+    session.on("Target.attachedToTarget", ({ sessionId, targetInfo }) => {
       const frameSession = this.target.protocol.session(sessionId)
-      this.#prepare(frameSession).catch(ignore)
+      this.#prepare(frameSession, targetInfo.targetId).catch(ignore)
       frameSession.send("Runtime.runIfWaitingForDebugger").catch(ignore)
     })
     session.on("Page.frameNavigated", ({ frame: { id, unreachableUrl } }) => {
@@ -148,7 +148,9 @@ export class PageConnection extends Emitter<ConnectionEvents> {
       }
     })
     session.on("Page.frameRequestedNavigation", ({ frameId, url, disposition }) => {
-      const source = this.frames.get(frameId)
+      // We hear which frame is to move. A frame of another site can also ask for the whole page.
+      const isWholePage = frameId === this.target.targetId
+      const source = this.frames.get(isWholePage ? topFrameId : frameId)
       if (disposition === "currentTab") {
         this.#initiators.set(frameId, source)
         if (frameId === this.target.targetId) this.emit("leaving")
@@ -157,7 +159,11 @@ export class PageConnection extends Emitter<ConnectionEvents> {
     })
     session.on("Page.windowOpen", ({ url, windowFeatures }) => {
       const isPopup = windowFeatures.some((feature) => /^(popup|width|height)/.test(feature))
-      this.#requestWindow(this.mainFrame, url, isPopup ? "new-window" : "foreground-tab")
+      this.#requestWindow(
+        this.frames.get(topFrameId),
+        url,
+        isPopup ? "new-window" : "foreground-tab"
+      )
     })
     session.on("Log.entryAdded", ({ entry: { source, text, url = "" } }) => {
       const error = source === "network" && /net::ERR_\w+/.exec(text)?.[0]

@@ -40,7 +40,8 @@ export class ShellFrame implements Frame {
   }
 
   post(channel: string, data: unknown, ports: readonly Port[] = []): void {
-    this.wire?.post(channel, data, ports)
+    if (this.wire) this.wire.post(channel, data, ports)
+    else for (const port of ports) port.close()
   }
 
   enterShellWorld(session: ProtocolSession, contextId: number): void {

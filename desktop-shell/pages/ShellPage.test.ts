@@ -1,7 +1,8 @@
 import { afterAll, beforeEach, expect, it } from "vitest"
+import { inputOf } from "../fixtures/inputOf.ts"
 import { soon } from "../fixtures/soon.ts"
 import { appOrigin, asPage, startTestShell } from "../fixtures/startTestShell.ts"
-import type { PageEvents, ProcessEnding } from "../interface/Page.ts"
+import type { NavigationRequest, PageEvents, ProcessEnding } from "../interface/Page.ts"
 
 const shell = startTestShell()
 const { page } = shell.openWindow()
@@ -22,6 +23,8 @@ function listen<Name extends keyof PageEvents>(event: Name): PageEvents[Name][] 
   return heard
 }
 
+const refuse = (request: NavigationRequest): void => request.preventDefault()
+
 it("tells a load that failed from one that was replaced", async () => {
   const refused = page.load("http://127.0.0.1:19999/")
   await expect(refused).rejects.toMatchObject({
@@ -38,7 +41,7 @@ it("tells a load that failed from one that was replaced", async () => {
 it("follows a page that moves on by itself, unless the app objects", async () => {
   const [moved, asked] = [listen("did-navigate"), listen("will-navigate")]
   const start = page.mainFrame
-  page.once("will-navigate", (request) => request.preventDefault())
+  page.once("will-navigate", refuse)
   await page.evaluate("void (location = '/refused')")
   await soon(() => asked.length).toBe(1)
   await page.evaluate("void (location = '/allowed')")
@@ -50,6 +53,33 @@ it("follows a page that moves on by itself, unless the app objects", async () =>
   const inPage = listen("did-navigate-in-page")
   await page.evaluate("history.pushState(null, '', '/route')")
   await soon(() => inPage).toEqual([[`${appOrigin}/route`]])
+})
+
+it("asks about a page that a frame of another site wants to replace", async () => {
+  shell.addresses.addScheme("guest", ["a"])
+  const place = JSON.stringify(shell.addresses.toPage("guest://a/"))
+  shell.session.serve("guest://a", () =>
+    asPage("<script>onclick = () => { top.location = 'https://elsewhere.test/' }</script>")
+  )
+  await page.evaluate(`new Promise((resolve) => {
+    const frame = document.createElement("iframe")
+    Object.assign(frame, { src: ${place}, onload: resolve })
+    frame.style = "position: fixed; inset: 0; width: 100%; height: 100%"
+    document.body.append(frame)
+  })`)
+  const asked = listen("will-navigate")
+  page.on("will-navigate", refuse)
+  // The browser finds a new frame under the pointer only once it is drawn.
+  await soon(async () => {
+    await inputOf(() => page.target?.session).press(200, 200)
+    return asked.length
+  }).toBeGreaterThan(0)
+  page.off("will-navigate", refuse)
+  expect(asked[0]?.[0]).toMatchObject({
+    url: "https://elsewhere.test/",
+    isMainFrame: true,
+    initiator: { url: "guest://a/" }
+  })
 })
 
 it("hands links that leave the page to the app and opens no window", async () => {

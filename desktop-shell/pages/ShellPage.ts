@@ -18,7 +18,7 @@ export interface PageHost {
   readonly bridgeScript: string
   /** Brings the page on the screen, at an address that no other page has. */
   open(address: string, adopt: AdoptTarget): Promise<void>
-  /** Focus, size or visibility may have changed. */
+  /** Focus, place, size or visibility may have changed. */
   look(): void
   rename(title: string): void
   paint(): void
@@ -326,10 +326,11 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
   #connectBridge(frame: ShellFrame, token: string): void {
     const { addresses, channels, sockets } = this.session
     if (frame !== this.mainFrame || frame.wire || !addresses.isOwnOrigin(frame.origin)) return
-    frame.wire = new DocumentWire(channels, () => ({
-      sender: this,
-      senderFrame: frame.isDestroyed() ? null : frame
-    }))
+    frame.wire = new DocumentWire(
+      channels,
+      () => ({ sender: this, senderFrame: frame.isDestroyed() ? null : frame }),
+      (error) => this.session.emit("answer-failed", { url: frame.url, error })
+    )
     sockets.introduce(token, { origin: addresses.toPage(frame.origin), wire: frame.wire })
   }
 

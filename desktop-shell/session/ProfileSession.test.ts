@@ -6,6 +6,7 @@ import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { afterAll, beforeAll, expect, it, vi } from "vitest"
 import { appOrigin, startTestShell } from "../fixtures/startTestShell.ts"
+import type { Download } from "../interface/Session.ts"
 
 const shell = startTestShell()
 const { session } = shell
@@ -50,6 +51,28 @@ it("shares its cookies between pages and the main process's requests", async () 
   await expect(session.fetch("http://127.0.0.1:19999")).rejects.toThrow(
     "net::ERR_CONNECTION_REFUSED"
   )
+})
+
+it("keeps an answer from setting the cookies of another site", async () => {
+  answer = (_request, response) => {
+    response.setHeader("set-cookie", "planted=1; Domain=app.shell-test.localhost; Path=/")
+    response.end()
+  }
+  await session.fetch(serviceURL)
+  const names = (await session.cookies.get(appOrigin)).map(({ name }) => name)
+  expect(names).not.toContain("planted")
+})
+
+it("sends what it was given once, however often it is sent on", async () => {
+  const seen: string[] = []
+  answer = (request, response) => {
+    seen.push(`${request.method} ${request.url}`)
+    const next = { "/form": [303, "/done"], "/done": [302, "/home"] }[request.url ?? ""]
+    if (next) response.writeHead(next[0] as number, { location: next[1] as string })
+    response.end()
+  }
+  await session.fetch(`${serviceURL}form`, { method: "POST", body: "order" })
+  expect(seen).toEqual(["POST /form", "GET /done", "GET /home"])
 })
 
 it("clears what pages stored, and goes on", async () => {
@@ -118,4 +141,24 @@ it("leaves a profile alone that another browser uses", async () => {
   Object.assign(other.session.settings, { folder })
   await expect(other.session.start()).rejects.toMatchObject({ reason: "profile-in-use" })
   await other.close()
+})
+
+it("tells of a download that ended with its browser", async () => {
+  session.serve("https://files.shell-test.localhost", () => {
+    const headers = { "content-disposition": "attachment; filename=../a.txt" }
+    const endless = new ReadableStream({
+      pull: (controller) => controller.enqueue(Buffer.from("x"))
+    })
+    return new Response(endless, { headers })
+  })
+  const begun = new Promise<Download>((resolve) => session.once("will-download", resolve))
+  const place = `void (location = "https://files.shell-test.localhost/")`
+  await page.evaluate(place)
+  const download = await begun
+  expect(download.suggestedName).not.toContain("/")
+  const saved = download.saveTo("/never")
+  const isBack = new Promise<void>((resolve) => page.once("did-finish-load", resolve))
+  process.kill((await session.browser()).process.pid ?? 0, "SIGKILL")
+  await expect(saved).rejects.toThrow("was cut off")
+  await isBack
 })

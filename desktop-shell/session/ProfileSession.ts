@@ -201,7 +201,7 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
     for (const [origin, permissions] of this.#permissions) {
       browser.permit(origin, permissions).catch(ignore)
     }
-    followDownloads(browserProcess.protocol, join(folder, "Downloads"), (download) => {
+    followDownloads(browserProcess, join(folder, "Downloads"), (download) => {
       const event = new PreventableEvent()
       return this.emit("will-download", download, event) && !event.defaultPrevented
     })

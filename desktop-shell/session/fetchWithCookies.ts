@@ -66,7 +66,7 @@ async function storeCookies(
 ): Promise<void> {
   for (const header of response.headers.getSetCookie()) {
     const cookie = parseSetCookie(header, url)
-    // The browser refuses what the server may not set, such as a cookie for another site.
+    // The browser has the last word: it makes a cookie for all of ".com" one that is never sent.
     if (cookie) await cookies.set(cookie).catch(() => {})
   }
 }
@@ -81,7 +81,8 @@ function nextRequest(request: Request, response: Response, init: RequestInit): R
   if (url.origin !== new URL(request.url).origin) headers.delete("authorization")
   const { method, signal } = request
   const becomesGet =
-    method !== "HEAD" && (response.status === 303 || (response.status < 303 && method === "POST"))
+    method === "GET" ||
+    (method !== "HEAD" && (response.status === 303 || (response.status < 303 && method === "POST")))
   if (!becomesGet) return new Request(url, { ...init, headers, redirect: "manual" })
   for (const name of ["content-length", "content-type"]) headers.delete(name)
   return new Request(url, { headers, signal, redirect: "manual" })

@@ -1,12 +1,12 @@
 import { rmSync } from "node:fs"
 import { copyFile, rename, rm } from "node:fs/promises"
 import { join } from "node:path"
-import type { Protocol } from "../browser/Protocol.ts"
+import type { BrowserProcess } from "../browser/BrowserProcess.ts"
 import type { Download } from "../interface/Session.ts"
 
 /** Brings the browser's downloads to the app: each waits in `folder` until it knows its place. */
 export function followDownloads(
-  protocol: Protocol,
+  { protocol, exited }: Pick<BrowserProcess, "protocol" | "exited">,
   folder: string,
   isWanted: (download: Download) => boolean
 ): void {
@@ -39,6 +39,7 @@ export function followDownloads(
       }
     }
   )
+  void exited.then(() => downloads.forEach((download) => download.end(false)))
 }
 
 class BrowserDownload implements Download {

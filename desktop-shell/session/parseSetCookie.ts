@@ -6,7 +6,7 @@ const sameSiteNames: Readonly<Record<string, Cookie["sameSite"]>> = {
   none: "None"
 }
 
-/** A `Set-Cookie` header of an answer from `url`; null when it has no name or no value. */
+/** A `Set-Cookie` header of an answer from `url`; null when it has no name or is for another site. */
 export function parseSetCookie(header: string, url: string, now = Date.now()): Cookie | null {
   const [pair = "", ...attributes] = header.split(";")
   const separator = pair.indexOf("=")
@@ -18,7 +18,9 @@ export function parseSetCookie(header: string, url: string, now = Date.now()): C
     })
   )
   const expires = expiryOf(values, now)
-  const domain = values.get("domain")
+  const domain = values.get("domain")?.toLowerCase().replace(/^\./, "")
+  // The browser believes us that the answer may set it.
+  if (domain && !`.${new URL(url).hostname}`.endsWith(`.${domain}`)) return null
   const path = values.get("path")
   const sameSite = sameSiteNames[values.get("samesite")?.toLowerCase() ?? ""]
   return {
@@ -27,7 +29,8 @@ export function parseSetCookie(header: string, url: string, now = Date.now()): C
     url,
     isSecure: values.has("secure"),
     isHttpOnly: values.has("httponly"),
-    ...(domain && { domain }),
+    // Without the dot the cookie would be for that one host.
+    ...(domain && { domain: `.${domain}` }),
     ...(path?.startsWith("/") && { path }),
     ...(sameSite && { sameSite }),
     ...(expires !== null && { expires })

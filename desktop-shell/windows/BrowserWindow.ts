@@ -1,7 +1,7 @@
 import type { Protocol as DevTools } from "devtools-protocol"
 import type { Protocol } from "../browser/Protocol.ts"
 import type { Rectangle } from "../interface/geometry.ts"
-import { ignore, type PageTarget } from "../pages/PageTargets.ts"
+import type { PageTarget } from "../pages/PageTargets.ts"
 
 export type WindowState = "normal" | "minimized" | "maximized" | "fullscreen"
 
@@ -10,16 +10,11 @@ export interface WindowLook {
   readonly bounds: Rectangle
 }
 
-/** The browser tells of no move, so we look; a window that nobody moves costs next to nothing. */
-const lookEveryMs = 400
-
 /** One window of the browser: its bounds and its state, asked for and changed through the protocol. */
 export class BrowserWindow {
   #protocol: Protocol
   #windowId: number
   #onLook: (look: WindowLook) => void
-  #timer: NodeJS.Timeout
-  #state: WindowState = "normal"
 
   static async of(
     { protocol, targetId }: PageTarget,
@@ -33,14 +28,6 @@ export class BrowserWindow {
     this.#protocol = protocol
     this.#windowId = windowId
     this.#onLook = onLook
-    this.#timer = setInterval(() => {
-      // A minimized window goes nowhere; when it comes back its page tells.
-      if (this.#state !== "minimized") void this.look().catch(ignore)
-    }, lookEveryMs).unref()
-  }
-
-  stop(): void {
-    clearInterval(this.#timer)
   }
 
   async look(): Promise<void> {
@@ -48,7 +35,6 @@ export class BrowserWindow {
       windowId: this.#windowId
     })
     const { left = 0, top = 0, width = 0, height = 0, windowState = "normal" } = bounds
-    this.#state = windowState
     this.#onLook({ state: windowState, bounds: { x: left, y: top, width, height } })
   }
 

@@ -82,3 +82,13 @@ it("asks the app before the user's wish closes it, and not when the page moves o
   await soon(() => heard).toEqual(["close", "close", "closed"])
   expect(page.isDestroyed()).toBe(true)
 })
+
+it("is not kept busy by a page that makes up events", async () => {
+  const { page } = shell.openWindow()
+  await page.load(appOrigin)
+  let reports = 0
+  page.target?.session.on("Runtime.bindingCalled", () => reports++)
+  await page.evaluate("for (let i = 0; i < 5000; i++) dispatchEvent(new Event('resize'))")
+  await soon(() => reports).toBeGreaterThan(0)
+  expect(reports).toBeLessThan(100)
+})

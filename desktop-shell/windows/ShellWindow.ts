@@ -69,7 +69,9 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
       const giveTitle = `void (document.title ||= ${JSON.stringify(title)})`
       this.page.on("dom-ready", () => void this.page.evaluate(giveTitle).catch(ignore))
     }
-    options.owner?.once("closed", () => this.destroy())
+    const closeWithOwner = (): void => this.destroy()
+    options.owner?.once("closed", closeWithOwner)
+    this.once("closed", () => options.owner?.off("closed", closeWithOwner))
   }
 
   /** The same window for the X server; null where there is none. */
@@ -134,7 +136,6 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
   destroy(): void {
     if (this.#isDestroyed) return
     this.#isDestroyed = true
-    this.#browserWindow?.stop()
     const target = this.page.target
     void target?.protocol.send("Target.closeTarget", { targetId: target.targetId }).catch(ignore)
     this.#desktop.focus.leave(this)
@@ -214,7 +215,6 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
   async #arrange(target: PageTarget): Promise<void> {
     const wantedState = this.#state
     const browserWindow = await BrowserWindow.of(target, (look) => this.#see(look))
-    this.#browserWindow?.stop()
     this.#browserWindow = browserWindow
     await browserWindow.setBounds(this.#normalBounds)
     if (wantedState !== "normal") await browserWindow.setState(wantedState)

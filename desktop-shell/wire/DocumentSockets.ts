@@ -1,11 +1,11 @@
 import type { IncomingMessage } from "node:http"
 import type { Duplex } from "node:stream"
+import { maxMessageBytes } from "../in-page/messages.ts"
 import { WebSocketConnection } from "../server/WebSocketConnection.ts"
 import type { DocumentWire } from "./DocumentWire.ts"
 
-const maxMessageBytes = 256 * 1024 * 1024
-/** How long one half waits for the other. */
-const introductionLimitMs = 10_000
+/** How long one half waits for the other: a page that misses it is cut off, on a busy machine too. */
+const introductionLimitMs = 60_000
 
 interface Document {
   /** As the browser writes it in the header `Origin`. */

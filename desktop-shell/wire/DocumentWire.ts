@@ -14,15 +14,22 @@ export interface WireSocket {
 export class DocumentWire {
   #channels: ChannelTable
   #describeSender: () => ChannelEvent
+  #onFailure: (error: unknown) => void
   #socket: WireSocket | null = null
   /** What was sent before the socket came; null once the document has gone. */
   #unsent: Packed[] | null = []
   #ports = new Map<number, Port>()
   #lastPort = 0
 
-  constructor(channels: ChannelTable, describeSender: () => ChannelEvent) {
+  /** `onFailure` hears what a listener in the main process threw at a message. */
+  constructor(
+    channels: ChannelTable,
+    describeSender: () => ChannelEvent,
+    onFailure: (error: unknown) => void
+  ) {
     this.#channels = channels
     this.#describeSender = describeSender
+    this.#onFailure = onFailure
   }
 
   connect(socket: WireSocket): void {
@@ -49,8 +56,15 @@ export class DocumentWire {
   /** Whatever a message holds, only the document that sent it can suffer. */
   receive(packed: Packed): void {
     const message = readMessage(packed)
-    if (message) this.#handle(message)
-    else this.#socket?.end()
+    if (!message) {
+      this.#socket?.end()
+      return
+    }
+    try {
+      this.#handle(message)
+    } catch (error) {
+      this.#onFailure(error)
+    }
   }
 
   /** The document has gone, or its socket has. */

@@ -122,8 +122,8 @@ export class Connection {
 
   pointer(): Promise<{ readonly x: number; readonly y: number }> {
     return new Promise((resolve, reject) => {
-      this.#client.QueryPointer(this.root, (error, { rootX, rootY }) =>
-        error ? reject(error) : resolve({ x: rootX, y: rootY })
+      this.#client.QueryPointer(this.root, (error, pointer) =>
+        error ? reject(error) : resolve({ x: pointer.rootX, y: pointer.rootY })
       )
     })
   }

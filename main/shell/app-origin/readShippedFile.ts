@@ -22,6 +22,9 @@ const types: Readonly<Record<string, string>> = {
 /** Files under "/assets/" have a hash of their content in their name, so they never change. */
 const forEver = "public, max-age=31536000, immutable"
 
+/** Systems have several words for a path at which no file can be. */
+const noFileCodes = new Set(["ENOENT", "EISDIR", "ENOTDIR", "ENAMETOOLONG"])
+
 /** A file that ships beside the pages. The caller has refused paths that climb out of the folder. */
 export async function readShippedFile(folder: string, pathname: string): Promise<Response> {
   try {
@@ -34,8 +37,8 @@ export async function readShippedFile(folder: string, pathname: string): Promise
       }
     })
   } catch (error) {
-    const { code } = error as NodeJS.ErrnoException
-    if (code === "ENOENT" || code === "EISDIR") return new Response("Not found", { status: 404 })
-    throw error
+    const { code = "" } = error as NodeJS.ErrnoException
+    if (!noFileCodes.has(code)) throw error
+    return new Response("Not found", { status: 404 })
   }
 }

@@ -50,6 +50,8 @@ it.each([
     cache: "public, max-age=31536000, immutable"
   },
   { path: "/assets/missing.js", status: 404 },
+  { path: "/assets/start-1.js/more", status: 404 },
+  { path: `/assets/${"long".repeat(100)}`, status: 404 },
   { path: "/assets/..%2findex.html", status: 404 },
   { path: "/api/code-sessions", status: 404 }
 ])("answers $path with $status", async ({ path, status, type, cache }) => {
