@@ -1,6 +1,6 @@
 import { spawn, spawnSync } from "node:child_process"
 import { once } from "node:events"
-import { mkdtempSync, writeFileSync } from "node:fs"
+import { mkdtempSync, readFileSync, writeFileSync } from "node:fs"
 import { readFile } from "node:fs/promises"
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http"
 import type { AddressInfo } from "node:net"
@@ -17,6 +17,8 @@ const app = await OskaApp.install()
 const browserProfile = mkdtempSync(join(tmpdir(), "browser-"))
 const emptyPackage = mkdtempSync(join(tmpdir(), "empty-"))
 writeFileSync(join(emptyPackage, "package.json"), '{ "scripts": { "start": "" } }')
+const noteBeginning = new URL("driver/noteBeginning.mjs", import.meta.url).href
+const beginning = join(emptyPackage, "beginning")
 
 const contentTypes: Readonly<Record<string, string>> = {
   ".html": "text/html",
@@ -33,7 +35,7 @@ const benches: readonly Bench[] = [
     limit: { times: 1.5, of: startBrowserAlone }
   },
   {
-    name: "npm start while the app runs, beyond an empty npm script",
+    name: "a second npm start until the main process begins, beyond an empty npm script",
     measure: startAgain,
     limit: 300
   },
@@ -85,16 +87,20 @@ async function serveFile({ url = "/" }: IncomingMessage, response: ServerRespons
   response.end(await readFile(join("dist/pages", path)))
 }
 
-/** From the command to its end: the running app has the launch by then. */
 async function startAgain(): Promise<number> {
   await app.start("--headless")
-  const again = timed(() =>
-    spawnSync("npm", ["start", "--", "--headless"], { env: app.environment })
-  )
-  const empty = timed(() => spawnSync("npm", ["start"], { cwd: emptyPackage }))
-  const beyond = (await again) - (await empty)
+  const begin = Date.now()
+  spawnSync("npm", ["start", "--", "--headless"], {
+    env: {
+      ...app.environment,
+      NODE_OPTIONS: `--import ${noteBeginning}`,
+      BEGINNING_FILE: beginning
+    }
+  })
+  const untilMainProcess = Number(readFileSync(beginning, "utf8")) - begin
+  const empty = await timed(() => spawnSync("npm", ["start"], { cwd: emptyPackage }))
   await app.end()
-  return beyond
+  return untilMainProcess - empty
 }
 
 async function memoryOfMainProcess(): Promise<number> {

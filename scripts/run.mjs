@@ -29,10 +29,13 @@ function installPackages() {
   const stampFile = "node_modules/.installed-lock"
   const lock = readFileSync("package-lock.json", "utf8")
   if (readOrEmpty(stampFile) === lock) return
+  console.log("Installing packages …")
+  // Packages for the pinned Node warn about an older one, a screenful at a time.
+  const args = ["ci", "--no-audit", "--no-fund", "--loglevel=error"]
   const npm = process.env["npm_execpath"]
   const done = npm
-    ? spawnSync(process.execPath, [npm, "ci", "--no-audit", "--no-fund"], { stdio: "inherit" })
-    : spawnSync("npm ci --no-audit --no-fund", { stdio: "inherit", shell: true })
+    ? spawnSync(process.execPath, [npm, ...args], { stdio: "inherit" })
+    : spawnSync(`npm ${args.join(" ")}`, { stdio: "inherit", shell: true })
   if (done.status !== 0) process.exit(done.status ?? 1)
   writeFileSync(stampFile, lock)
 }

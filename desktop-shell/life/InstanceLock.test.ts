@@ -53,11 +53,12 @@ it("has one owner among ten starts at once, who hears of the others; a kill free
 it("lets a start wait for an owner that is ending, and take its place", async () => {
   const owner = start("owner")
   expect(await owner.nextLine()).toBe("owner")
+  const ended = once(owner.child, "exit")
   owner.child.kill("SIGTERM")
   await wait(100)
   const next = start("next")
   expect(await next.nextLine()).toBe("owner")
-  expect(owner.child.exitCode).toBe(0)
+  expect(await ended).toEqual([0, null])
 })
 
 it("hears nothing of what others send to its socket, and goes on", async () => {
