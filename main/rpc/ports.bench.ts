@@ -1,15 +1,17 @@
 import { once } from "node:events"
-import { mkdtempSync } from "node:fs"
-import { createServer } from "node:http"
+import { mkdtempSync, rmSync } from "node:fs"
+import { createServer } from "node:https"
 import type { AddressInfo } from "node:net"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { build } from "vite"
 import type { Bench } from "#scripts/measure.ts"
 import { bundleScript, scriptText } from "#scripts/scriptText.ts"
+import { selfSignedCertificate } from "../../desktop-shell/server/selfSignedCertificate.ts"
 import { WebSocketConnection } from "../../desktop-shell/server/WebSocketConnection.ts"
 import type { startEchoApp } from "./fixtures/echoApp.ts"
 
+const certificate = selfSignedCertificate()
 const page = await openEchoPage()
 const socketUrl = await serveEchoSocket()
 const measure = (expression: string) =>
@@ -30,6 +32,7 @@ export default [
 
 async function openEchoPage() {
   const folder = mkdtempSync(join(tmpdir(), "echo-"))
+  process.once("exit", () => rmSync(folder, { recursive: true, force: true }))
   process.env["XDG_CONFIG_HOME"] = folder
   const entry = "main/rpc/fixtures/echoApp.ts"
   const [bridge, page] = await Promise.all([
@@ -47,13 +50,14 @@ async function openEchoPage() {
   return app.startEchoApp({
     bridge: bridge.code,
     // React asks for it; lone scripts are bundled without an answer.
-    page: `var process = { env: {} }; ${page.code}`
+    page: `var process = { env: {} }; ${page.code}`,
+    trusted: certificate.pin
   })
 }
 
-/** Gives the address of a server that sends back what it gets. */
+/** Gives the address of a server that sends back what it gets, encrypted like the app's own. */
 async function serveEchoSocket(): Promise<string> {
-  const server = createServer().listen(0, "127.0.0.1")
+  const server = createServer(certificate).listen(0, "127.0.0.1")
   server.on("upgrade", (request, socket) => {
     const connection = new WebSocketConnection(request, socket, 1024, {
       message: (text) => connection.send(text),
@@ -61,5 +65,5 @@ async function serveEchoSocket(): Promise<string> {
     })
   })
   await once(server, "listening")
-  return `ws://127.0.0.1:${(server.address() as AddressInfo).port}`
+  return `wss://127.0.0.1:${(server.address() as AddressInfo).port}`
 }
