@@ -51,6 +51,11 @@ function stream(text: string): Promise<number> {
   })
 }
 
+/** The fastest of three: where the garbage collector strikes is chance. */
+async function streamAtBest(text: string): Promise<number> {
+  return Math.min(await stream(text), await stream(text), await stream(text))
+}
+
 function streamWithIncremark(text: string): Promise<number> {
   return timed(() => {
     const parser = createIncremarkParser({ gfm: true, math: true })
@@ -82,10 +87,9 @@ export default [
   })),
   ...Object.entries(growingTexts).map(([name, create]) => ({
     name: `markdown: 100 KB of ${name}, streamed, against 50 KB`,
-    measure: () => stream(create(LENGTH)),
-    limit: { times: 2.5, of: () => stream(create(LENGTH / 2)) },
-    // Enough to even out where the garbage collector strikes.
-    runs: 25
+    measure: () => streamAtBest(create(LENGTH)),
+    limit: { times: 2.5, of: () => streamAtBest(create(LENGTH / 2)) },
+    runs: 15
   })),
   ...Object.entries(hostileTexts).map(([name, create]) => ({
     name: `markdown: 100 KB of ${name}, whole`,
