@@ -6,7 +6,7 @@ type ProtocolEvents = ProtocolMapping.Events
 type Parameters<Name extends keyof Commands> = Commands[Name]["paramsType"]
 type Listener = (params: never, sessionId: string | undefined) => void
 
-export class ProtocolError extends Error {
+class ProtocolError extends Error {
   override readonly name = "ProtocolError"
 }
 

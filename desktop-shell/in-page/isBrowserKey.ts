@@ -1,4 +1,4 @@
-import type { KeyReport } from "./messages.ts"
+import type { KeyInput } from "./messages.ts"
 
 const alone = new Set(["f1", "f5", "f6", "f7", "f10", "f11", "f12"])
 const withAlt = new Set(["arrowleft", "arrowright", "home", "d", "e", "f"])
@@ -6,7 +6,7 @@ const withCommand = new Set(["f4", "f5", ..."dhjlnoprstuw0+-=".split("")])
 const withCommandAndShift = new Set(["delete", ..."abcdijmnoprtw".split("")])
 
 /** Keys that open tabs, reload, print or zoom: they do something in a browser and nothing in an app. */
-export function isBrowserKey({ key, ctrl, meta, alt, shift }: KeyReport, isMac: boolean): boolean {
+export function isBrowserKey({ key, ctrl, meta, alt, shift }: KeyInput, isMac: boolean): boolean {
   const name = key.toLowerCase()
   const [hasCommand, hasOther] = isMac ? [meta, ctrl || alt] : [ctrl, meta]
   if (hasOther) return false

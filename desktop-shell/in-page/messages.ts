@@ -21,7 +21,7 @@ export type Report =
   | { readonly type: "hello"; readonly token: string }
   /** Focus, place, size or visibility may have changed. */
   | { readonly type: "look" }
-  | { readonly type: "key"; readonly isUnhandled: boolean; readonly key: KeyReport }
+  | { readonly type: "key"; readonly isUnhandled: boolean; readonly key: KeyInput }
   /** A click on a link that leaves the page. */
   | { readonly type: "link"; readonly url: string; readonly disposition: Disposition }
   /** A secondary press that the page left alone. */
@@ -30,7 +30,7 @@ export type Report =
 
 export type Disposition = "foreground-tab" | "background-tab" | "new-window"
 
-export interface KeyReport {
+export interface KeyInput {
   readonly type: "keydown" | "keyup"
   readonly key: string
   readonly code: string

@@ -1,5 +1,5 @@
 import { isBrowserKey } from "./isBrowserKey.ts"
-import type { Disposition, KeyReport, Report } from "./messages.ts"
+import type { Disposition, KeyInput, Report } from "./messages.ts"
 
 const isMac = navigator.platform.startsWith("Mac")
 /** Nobody sees the difference. */
@@ -75,7 +75,7 @@ export function afterPage<Type extends keyof InputEvents>(
   })
 }
 
-function describeKey(event: KeyboardEvent, type: KeyReport["type"]): KeyReport {
+function describeKey(event: KeyboardEvent, type: KeyInput["type"]): KeyInput {
   return {
     type,
     key: event.key,

@@ -1,6 +1,9 @@
+import type { KeyInput } from "../in-page/messages.ts"
 import type { Events, Preventable } from "./Events.ts"
 import type { Port } from "./Port.ts"
 import type { Session } from "./Session.ts"
+
+export type { KeyInput }
 
 /** Codes of failed loads that callers tell apart. */
 export const ERR_ABORTED = -3
@@ -44,17 +47,6 @@ export interface NavigationRequest extends Preventable {
   readonly frame: Frame | null
   /** The document that asked, or null when the user or the app did. */
   readonly initiator: Frame | null
-}
-
-export interface KeyInput {
-  readonly type: "keydown" | "keyup"
-  readonly key: string
-  readonly code: string
-  readonly meta: boolean
-  readonly ctrl: boolean
-  readonly alt: boolean
-  readonly shift: boolean
-  readonly isRepeat: boolean
 }
 
 export interface ProcessEnding {

@@ -5,7 +5,7 @@ import { autoAttach } from "./PageTargets.ts"
 
 /** Name of the world that the page's scripts cannot reach, and of the function by which it reports. */
 export const shellWorld = "desktop-shell"
-export const reportBinding = "desktopShellReport"
+const reportBinding = "desktopShellReport"
 
 export interface Preparation {
   readonly domain: string

@@ -1,4 +1,4 @@
-import type { KeyReport, Report, SystemReport } from "../in-page/messages.ts"
+import type { KeyInput, Report, SystemReport } from "../in-page/messages.ts"
 
 /** Null for what our script would not send: the page's process may have been taken over. */
 export function readReport(json: string): Report | null {
@@ -21,7 +21,7 @@ function isSystemReport({ theme, locale, keyboardLayout }: SystemReport): boolea
   return areTexts([theme, locale]) && keyboardLayout.every(areTexts)
 }
 
-function isKeyReport({ type, key, code }: KeyReport): boolean {
+function isKeyReport({ type, key, code }: KeyInput): boolean {
   return areTexts([type, key, code])
 }
 

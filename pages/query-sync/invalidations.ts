@@ -24,7 +24,7 @@ export function toInvalidations(
 }
 
 /** Null when no synced query can be meant. */
-export function toInvalidationOfKey(queryKey: QueryKey): Invalidation | null {
+function toInvalidationOfKey(queryKey: QueryKey): Invalidation | null {
   if (queryKey.length === 0) return { path: [], input: null, type: null }
   const [path, options] = queryKey
   if (!isPath(path) || !isBeginningOfSynced(path)) return null

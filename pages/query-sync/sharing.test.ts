@@ -63,8 +63,14 @@ it("asks the service once again for all windows when one of them invalidates", a
   await shown(["one"], here, there)
   service.calls.length = 0
   service.words = ["two"]
-  service.delay = setTimeout(50)
+  const answer = Promise.withResolvers<void>()
+  service.delay = answer.promise
   void first.queryClient.invalidateQueries({ queryKey: [["user"]] })
+  const areAsking = () => [first, second].map(({ queryClient }) => queryClient.isFetching())
+  await vi.waitFor(() => expect(areAsking()).toEqual([1, 1]))
+  // By then the main process has heard both.
+  await setTimeout(20)
+  answer.resolve()
   await shown(["two"], here, there)
   expect(service.calls).toEqual(["read user.getDictationVocabulary"])
 })

@@ -106,7 +106,7 @@ function sideMarker(modifier: SivoHostModifier): string {
   return SIVO_SIDE_MARKERS[MODIFIER_PARTS[modifier].side]
 }
 
-export function formatKey(key: string, platform: SivoPlatform): string {
+function formatKey(key: string, platform: SivoPlatform): string {
   const pressed = pressedKey(key)
   const label = (platform === "macos" && MACOS_KEY_LABELS[pressed]) || KEY_LABELS[pressed]
   if (label) return label

@@ -71,10 +71,10 @@ export class ShortcutRecordingUnavailable extends Schema.TaggedError<ShortcutRec
   "ShortcutRecordingUnavailable",
   recordingFault
 ) {}
-export const RecordingUnavailableSchema = Schema.TaggedStruct("Unavailable", recordingFault)
+const RecordingUnavailableSchema = Schema.TaggedStruct("Unavailable", recordingFault)
 /** Null while the recording runs. */
-export const RecordingAnswerSchema = Schema.NullOr(RecordingUnavailableSchema)
-export const RecordedKeysSchema = Schema.Union([
+const RecordingAnswerSchema = Schema.NullOr(RecordingUnavailableSchema)
+const RecordedKeysSchema = Schema.Union([
   Schema.TaggedStruct("Binding", { binding: ShortcutBindingSchema }),
   /** A key that no shortcut can have. */
   Schema.TaggedStruct("UnsupportedKey", {})
@@ -82,7 +82,7 @@ export const RecordedKeysSchema = Schema.Union([
 export type RecordedKeys = typeof RecordedKeysSchema.Type
 export type RecordingState = typeof RecordingAnswerSchema.Type | RecordedKeys
 
-export const CommandIdPayload = { commandId: Schema.String }
+const CommandIdPayload = { commandId: Schema.String }
 const edit = { error: ShortcutEditRejected }
 
 /** The commands' keys, for every window of the app. */

@@ -25,7 +25,7 @@ export function parseOne(
 }
 
 /** All complete types before a closing bracket, and what follows it. */
-export function parseUntil(
+function parseUntil(
   signature: string,
   closing: string
 ): readonly [nodes: readonly SignatureNode[], rest: string] | undefined {

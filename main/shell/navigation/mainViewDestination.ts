@@ -40,7 +40,7 @@ export function resolveMainViewLink(href: string): Destination | null {
 }
 
 /** The website's address for a link to one of its pages that was written as a link of the app. */
-export function toWendleWebURL(url: URL, wendleURL: string): URL | null {
+function toWendleWebURL(url: URL, wendleURL: string): URL | null {
   const isWebPage = WENDLE_WEB_PAGES.some(
     (page) => url.pathname === page || url.pathname.startsWith(`${page}/`)
   )

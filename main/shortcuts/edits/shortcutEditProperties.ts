@@ -37,7 +37,7 @@ const errorTypes = {
   notSaved: "not_saved"
 } as const
 
-export function errorProperties(reason: ShortcutRejectionReason): Properties {
+function errorProperties(reason: ShortcutRejectionReason): Properties {
   if (typeof reason === "string") return { error_type: errorTypes[reason] }
   if ("commandId" in reason) {
     return {

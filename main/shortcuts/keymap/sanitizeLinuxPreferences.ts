@@ -21,7 +21,7 @@ export function sanitizeLinuxLegacyPreferences(
 }
 
 /** Nothing when the command goes back to its defaults. */
-export function sanitizeLinuxGlobalPreference(
+function sanitizeLinuxGlobalPreference(
   preference: SivoShortcutPreference
 ): SivoShortcutPreference | undefined {
   if (preference.state === "inherited" || !preference.bindings?.some(isModifierAlone)) {

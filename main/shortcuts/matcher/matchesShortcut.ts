@@ -35,11 +35,11 @@ const categories = [
   ["Shift", /Shift/]
 ] as const
 
-export function getModifierCategory(modifier: string): string | undefined {
+function getModifierCategory(modifier: string): string | undefined {
   return categories.find(([, names]) => names.test(modifier))?.[0]
 }
 
-export function countModifierCategories(modifiers: readonly string[]): number {
+function countModifierCategories(modifiers: readonly string[]): number {
   return new Set(modifiers.map(getModifierCategory).filter((category) => category !== undefined))
     .size
 }

@@ -70,6 +70,6 @@ function preventDefault(event: Event): void {
 const keepOpen = { onPointerDownOutside: preventDefault, onFocusOutside: preventDefault }
 
 /** While a coachmark shows, people go on working beside it: neither a press nor the focus closes it. */
-export function useSivoCoachmarkModalInput() {
+function useSivoCoachmarkModalInput() {
   return keepOpen
 }

@@ -1,9 +1,9 @@
 /** Marks that let a developer tool tell which component drew an element, and with which props. */
-export const DESIGN_SYSTEM_COMPONENT_ATTR = "data-sivo-component"
-export const DESIGN_SYSTEM_PROPS_ATTR = "data-sivo-props"
-export const DESIGN_SYSTEM_SOURCE_ATTR = "data-sivo-source"
-export const DESIGN_SYSTEM_TONE_ATTR = "data-sivo-tone"
-export const DESIGN_SYSTEM_CLASSNAME_OVERRIDE_ATTR = "data-sivo-classname-override"
+const DESIGN_SYSTEM_COMPONENT_ATTR = "data-sivo-component"
+const DESIGN_SYSTEM_PROPS_ATTR = "data-sivo-props"
+const DESIGN_SYSTEM_SOURCE_ATTR = "data-sivo-source"
+const DESIGN_SYSTEM_TONE_ATTR = "data-sivo-tone"
+const DESIGN_SYSTEM_CLASSNAME_OVERRIDE_ATTR = "data-sivo-classname-override"
 
 type InspectorAttrs = Readonly<Record<`data-sivo-${string}`, string>>
 
@@ -15,7 +15,7 @@ export function exposeDesignSystemInspectorAttrs(isAllowed: boolean): void {
   isExposed = isAllowed
 }
 
-export function canExposeDesignSystemInspectorAttrs(): boolean {
+function canExposeDesignSystemInspectorAttrs(): boolean {
   return isExposed
 }
 

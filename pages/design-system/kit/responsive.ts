@@ -11,7 +11,7 @@ export type ResponsiveValue<Value> = Value | { readonly [At in Breakpoint]?: Val
 /** For each value of a prop the class that applies it at each breakpoint. */
 export type ClassMap = Readonly<Record<string, Readonly<Record<Breakpoint, string>>>>
 
-export function isResponsiveProp<Value extends string | number | boolean>(
+function isResponsiveProp<Value extends string | number | boolean>(
   value: ResponsiveValue<Value>
 ): value is { readonly [At in Breakpoint]?: Value | undefined } {
   return typeof value === "object"

@@ -28,7 +28,7 @@ export function createSlotLists<const Definition extends SlotsDefinition>(
 }
 
 /** Calls `onChild` for every child in order. The children of a fragment count as standing in its place. */
-export function forEachSlottedChild(
+function forEachSlottedChild(
   children: ReactNode,
   slotsDefinition: SlotsDefinition,
   onChild: (child: ReactNode, slotName: string | undefined) => void

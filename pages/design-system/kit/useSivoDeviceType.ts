@@ -1,8 +1,8 @@
 import { useEffect, useState } from "react"
 
 /** Window widths in pixels. Below the second one the sidebar has no place beside the page. */
-export const MOBILE_BREAKPOINT = 640
-export const DESKTOP_BREAKPOINT = 960
+const MOBILE_BREAKPOINT = 640
+const DESKTOP_BREAKPOINT = 960
 
 export type SivoDeviceType = "mobile" | "tablet" | "desktop"
 

@@ -4,7 +4,7 @@ const callbacksByElement = new Map<Element, Set<Callback>>()
 let sharedObserver: ResizeObserver | undefined
 
 /** One observer serves all truncators of the page. */
-export function getSharedResizeObserver(): ResizeObserver {
+function getSharedResizeObserver(): ResizeObserver {
   sharedObserver ??= new ResizeObserver((entries) => {
     for (const { target } of entries) {
       for (const callback of callbacksByElement.get(target) ?? []) callback()

@@ -24,10 +24,7 @@ export function countLines({ widths, gap, containerWidth }: PackedWidths): numbe
   return lines
 }
 
-export function fitsWithinLines({
-  lines,
-  ...packed
-}: PackedWidths & { readonly lines: number }): boolean {
+function fitsWithinLines({ lines, ...packed }: PackedWidths & { readonly lines: number }): boolean {
   return countLines(packed) <= lines
 }
 

@@ -5,7 +5,7 @@ import { useUiTranslations } from "../texts/useUiTranslations.ts"
 const sizeClasses = { xs: "size-3.5", sm: "size-4", default: "size-5", lg: "size-8" }
 
 /** The ring, and the arc that runs on it. */
-export const loaderVariantColorMap = {
+const loaderVariantColorMap = {
   default: { track: "var(--bg-badge-gray)", active: "var(--text-placeholder)" },
   currentColor: {
     track: "color-mix(in oklab, currentColor 25%, transparent)",

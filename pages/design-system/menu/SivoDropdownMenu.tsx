@@ -17,7 +17,7 @@ import {
 // draws that menu's equivalent.
 
 /** True inside a portal that the caller placed: the menu in it needs none of its own. */
-export const DropdownMenuPortalContext = createContext(false)
+const DropdownMenuPortalContext = createContext(false)
 
 export function SivoDropdownMenu({
   children,

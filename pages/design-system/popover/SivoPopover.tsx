@@ -5,7 +5,7 @@ import { ControlTextsContext } from "../field/controlTexts.ts"
 import { cn } from "../kit/cn.ts"
 
 /** True inside a portal that the caller placed: the popover in it needs none of its own. */
-export const PopoverPortalContext = createContext(false)
+const PopoverPortalContext = createContext(false)
 
 export function SivoPopover(props: ComponentProps<typeof Popover.Root>) {
   return (

@@ -1,4 +1,4 @@
-export const FOLD_ROW_ID_ATTRIBUTE = "data-fold-row-id"
+const FOLD_ROW_ID_ATTRIBUTE = "data-fold-row-id"
 export const SHOWN_WHEN_FOLDED_ATTRIBUTE = "data-shown-when-folded"
 const FOLD_ROW_SELECTOR = `[${FOLD_ROW_ID_ATTRIBUTE}]`
 const ACTIVE_BUTTON_SELECTOR = "[data-active]"

@@ -5,7 +5,7 @@ import { cn } from "../kit/cn.ts"
 import { SivoGrid } from "../layout/SivoGrid.tsx"
 import { SivoTypographyP } from "../text/SivoTypography.tsx"
 
-export const MOSAIC_SHADES = [
+const MOSAIC_SHADES = [
   "bg-basic-orange-accent/5",
   "bg-basic-orange-accent/15",
   "bg-basic-orange-accent/25",
@@ -13,7 +13,7 @@ export const MOSAIC_SHADES = [
 ] as const
 
 /** A digit for each square, row after row: its shade. */
-export const MOSAIC = [
+const MOSAIC = [
   "01002100103010",
   "02310200021302",
   "10013002100120",

@@ -10,7 +10,7 @@ export interface CommandHandler {
 }
 
 /** Whether the focus is where the handler may run. */
-export function canRunHandler(
+function canRunHandler(
   command: SivoKeybinding,
   { boundaryRef }: CommandHandler,
   focusedBoundaries: readonly FocusedBoundary[]

@@ -59,7 +59,7 @@ export interface HeaderContextTagTooltipProps {
   readonly children: ReactNode
 }
 
-export function HeaderContextTagTooltip({
+function HeaderContextTagTooltip({
   content,
   open,
   onOpenChange,

@@ -17,10 +17,7 @@ interface GraphicProps {
 export type HeaderGraphic = ComponentType<GraphicProps> | ReactElement<GraphicProps> | null
 
 /** No icon given means the default one, `null` means none. */
-export function renderIcon(
-  icon: HeaderGraphic | undefined,
-  className: string
-): ReactElement | null {
+function renderIcon(icon: HeaderGraphic | undefined, className: string): ReactElement | null {
   return renderGraphic(icon === undefined ? IconTag : icon, className)
 }
 
