@@ -1,0 +1,104 @@
+import { z } from "zod"
+import { messageFileSchema, messageKeySchema } from "./ChatMessage.ts"
+import { productTypeSchema } from "./ChatRecord.ts"
+import { contentChunkSchema } from "./ContentChunk.ts"
+
+const requestIdSchema = z.uuid()
+
+/** A user's message as it is sent. */
+const sentMessageSchema = z.object({
+  contentChunks: z.array(contentChunkSchema),
+  files: z.array(
+    z.union([
+      messageFileSchema.pick({ type: true, name: true, url: true }),
+      z.object({ type: z.string(), name: z.string(), attachmentId: z.string() }),
+      z.object({
+        type: z.string(),
+        name: z.string(),
+        libraryId: z.string(),
+        libraryDocumentId: z.string()
+      })
+    ])
+  ),
+  quotedContent: z.unknown().optional(),
+  reviewComments: z.array(z.unknown()).optional(),
+  transcriptionsMetadata: z.unknown().optional()
+})
+
+const common = {
+  /**
+   * Of the page's making. The same one twice is one message: whoever got no answer sends the request
+   * again as it was.
+   */
+  requestId: requestIdSchema,
+  agentId: z.string().nullable(),
+  agentsApiAgentId: z.string().nullable(),
+  features: z.array(z.string()),
+  disabledFeatures: z.array(z.string()).optional(),
+  integrations: z.array(z.string()),
+  libraries: z.array(z.string()),
+  modelConfig: z.unknown().optional(),
+  computerAccess: z.unknown().optional(),
+  mcpAppInteractions: z.array(z.unknown()).optional(),
+  liveMeetingTranscript: z.unknown().optional()
+}
+
+export const sendRequestSchema = z.discriminatedUnion("mode", [
+  /** A new message at the end of a chat, or of a new chat. */
+  z.object({
+    ...common,
+    mode: z.literal("append"),
+    /** Null makes a new chat. The bootstrap tells its id. */
+    chatId: z.string().nullable(),
+    /** Of a new chat. */
+    productType: productTypeSchema,
+    projectId: z.string().nullable().optional(),
+    isTemporary: z.boolean().optional(),
+    /** The newest message that the page shows. When the chat has gone on, it refuses. */
+    after: messageKeySchema.nullable(),
+    message: sentMessageSchema
+  }),
+  /** Another version of a user's message, and an answer to it. */
+  z.object({
+    ...common,
+    mode: z.literal("edit"),
+    chatId: z.string(),
+    edited: messageKeySchema,
+    message: sentMessageSchema
+  }),
+  /** Another version of an answer. */
+  z.object({
+    ...common,
+    mode: z.literal("retry"),
+    chatId: z.string(),
+    retried: messageKeySchema
+  })
+])
+
+export const taskCallbackAnswerSchema = z.object({
+  callbackId: z.string(),
+  callbackName: z.string(),
+  /** The value that the callback is then "submitted" with. */
+  result: z.unknown(),
+  rememberScope: z.string().optional()
+})
+
+/** Goes on with an answer: where its stream broke, or where it waits for callbacks. */
+export const resumeRequestSchema = z.object({
+  chatId: z.string(),
+  messageId: z.string(),
+  messageVersion: z.int(),
+  callbackResults: z.array(taskCallbackAnswerSchema).optional()
+})
+
+/** Names the answer by its request while the page knows no more of it. */
+export const stopRequestSchema = z.union([
+  z.object({ requestId: requestIdSchema }),
+  z.object({ chatId: z.string(), messageId: z.string(), messageVersion: z.int() })
+])
+
+export type SendRequest = z.infer<typeof sendRequestSchema>
+export type ResumeRequest = z.infer<typeof resumeRequestSchema>
+export type StopRequest = z.infer<typeof stopRequestSchema>
+/** The answer to one callback. */
+export type TaskCallbackAnswer = z.infer<typeof taskCallbackAnswerSchema>

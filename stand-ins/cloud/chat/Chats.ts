@@ -1,0 +1,204 @@
+import type { SendRequest } from "#shared/chat/index.ts"
+import type { ChatListRequest, ChatPrivateContext, PinnedPlace } from "#shared/service/chat.ts"
+import type { UnreadChat } from "#shared/service/notifications.ts"
+import { TRPCError } from "@trpc/server"
+import { randomUUID } from "node:crypto"
+import { EventEmitter } from "node:events"
+import type { Account } from "../people/Account.ts"
+import type { MessagePatches } from "./answers/Beat.ts"
+import { Conversation } from "./Conversation.ts"
+import { firstChatsOf, firstMessagesOf } from "./first-chats/firstChats.ts"
+import { chatIdOf } from "./messageId.ts"
+import { isUnread, type StoredChat } from "./StoredChat.ts"
+
+type NewChat = Pick<
+  Extract<SendRequest, { mode: "append" }>,
+  "productType" | "projectId" | "isTemporary"
+>
+
+type ChatAccess = Pick<ChatListRequest, "chatVisibility" | "chatPermission">
+
+/** An answer that was stopped: how long it was written, and what the stop changed. */
+export interface Stop {
+  readonly elapsed: number
+  readonly patches: MessagePatches
+}
+
+/** One person's chats. */
+export class Chats {
+  /** Tells under a chat's id that its running answer was stopped. */
+  readonly stops = new EventEmitter<Record<string, [Stop]>>().setMaxListeners(0)
+  readonly #account: Account
+  readonly #now: () => number
+
+  constructor(account: Account, now: () => number) {
+    this.#account = account
+    this.#now = now
+  }
+
+  /** A chat of the open workspace. */
+  find(id: string): StoredChat {
+    const chat = this.#all.find((chat) => chat.id === id)
+    if (chat?.workspaceId !== this.#account.workspace.id) {
+      throw new TRPCError({ code: "NOT_FOUND", message: "There is no such chat here." })
+    }
+    return chat
+  }
+
+  /** The chat's messages as they are at that moment. */
+  open(id: string, now = this.#now()): Conversation {
+    const chat = this.find(id)
+    const data = this.#account.own.within(`chat/${id}`)
+    return new Conversation(data, now, () => firstMessagesOf(chat))
+  }
+
+  /** The one that holds the message. */
+  openWith(messageId: string): Conversation {
+    return this.open(chatIdOf(messageId))
+  }
+
+  /** Ends the chat's running answer where it is. */
+  stop(id: string): void {
+    const conversation = this.open(id)
+    const { running } = conversation
+    if (!running) return
+    const patches = conversation.stop()
+    const now = this.#now()
+    this.change(id, { answeredAt: now, seenAt: now })
+    this.stops.emit(id, { elapsed: now - running.startedAt, patches })
+  }
+
+  /** Removes a turn and all that follows it. */
+  removeFrom(turn: number, id: string): void {
+    this.stop(id)
+    if (turn > 0) this.open(id).removeFrom(turn)
+    else this.#all = this.#all.filter((chat) => chat.id !== id)
+  }
+
+  /** Those that the request asks for, the newest first; pinned ones in their order. */
+  list(request: ChatListRequest): readonly StoredChat[] {
+    const chats = this.#having(request).filter(
+      (chat) =>
+        (chat.pinnedPlace !== null) === request.pinned &&
+        (!request.productType || chat.productType === request.productType) &&
+        (request.includeProjectChats || chat.projectId === null) &&
+        (request.includeScheduledTaskChats || chat.createdFromScheduledTaskId === null)
+    )
+    return request.pinned ? chats.toSorted(byPlace) : chats
+  }
+
+  inProject(projectId: string, access: ChatAccess): readonly StoredChat[] {
+    return this.#having(access).filter((chat) => chat.projectId === projectId)
+  }
+
+  /** The newest first. */
+  madeByTasks(): { taskId: string; chatId: string; executedAt: Date }[] {
+    return this.#having({}).flatMap(
+      ({ id: chatId, createdFromScheduledTaskId: taskId, updatedAt }) =>
+        taskId === null ? [] : [{ taskId, chatId, executedAt: updatedAt }]
+    )
+  }
+
+  unread(): UnreadChat[] {
+    const { id: workspaceId } = this.#account.workspace
+    return this.#all
+      .filter((chat) => chat.workspaceId === workspaceId && isUnread(chat, this.#now()))
+      .toSorted((a, b) => b.answeredAt - a.answeredAt)
+      .map(({ id: chatId, projectId, productType }) => ({ chatId, projectId, productType }))
+  }
+
+  /** Where the chat is, whatever workspace is open. */
+  placeOf(id: string): ChatPrivateContext | null {
+    const chat = this.#all.find((chat) => chat.id === id)
+    const organization = this.#account.organizations.find(({ id }) => id === chat?.organizationId)
+    const workspace = organization?.workspaces.find(({ id }) => id === chat?.workspaceId)
+    if (!organization || !workspace) return null
+    return {
+      organizationId: organization.id,
+      organizationName: organization.name,
+      workspaceId: workspace.id,
+      workspaceName: workspace.name
+    }
+  }
+
+  create({ productType, projectId = null, isTemporary = false }: NewChat): StoredChat {
+    const now = this.#now()
+    const created: StoredChat = {
+      productType,
+      projectId,
+      visibility: isTemporary ? "incognito" : "private",
+      id: randomUUID(),
+      organizationId: this.#account.organization.id,
+      workspaceId: this.#account.workspace.id,
+      userTitle: null,
+      updatedAt: new Date(now),
+      permission: "write",
+      features: null,
+      integrations: null,
+      libraries: null,
+      createdById: this.#account.person.id,
+      createdFrom: null,
+      createdFromScheduledTaskId: null,
+      meetingId: null,
+      expiredAt: isTemporary ? new Date(now + dayMs) : null,
+      copies: [],
+      foundTitle: { text: "", at: Infinity },
+      answeredAt: 0,
+      seenAt: 0,
+      pinnedPlace: null
+    }
+    this.#all = [...this.#all, created]
+    return created
+  }
+
+  change(id: string, change: Partial<StoredChat>): StoredChat {
+    const changed = { ...this.find(id), ...change }
+    this.#all = this.#all.map((chat) => (chat.id === id ? changed : chat))
+    return changed
+  }
+
+  /** Puts the chat right below another pinned one, or on top of them. */
+  pin({ chatId, previousChatId }: Omit<PinnedPlace, "nextChatId">): void {
+    this.find(chatId)
+    const others = this.#all
+      .filter(({ id, pinnedPlace }) => pinnedPlace !== null && id !== chatId)
+      .toSorted(byPlace)
+      .map(({ id }) => id)
+    const order = others.toSpliced(others.indexOf(previousChatId ?? "") + 1, 0, chatId)
+    this.#all = this.#all.map((chat) => {
+      const place = order.indexOf(chat.id)
+      return place === -1 ? chat : { ...chat, pinnedPlace: place }
+    })
+  }
+
+  /** Of the open workspace, the newest first. */
+  #having({ chatVisibility = "private", chatPermission = "write" }: ChatAccess): StoredChat[] {
+    const { id: workspaceId } = this.#account.workspace
+    return this.#all
+      .filter(
+        (chat) =>
+          chat.workspaceId === workspaceId &&
+          chat.visibility === chatVisibility &&
+          chat.permission === chatPermission
+      )
+      .toSorted((a, b) => b.updatedAt.getTime() - a.updatedAt.getTime())
+  }
+
+  get #all(): readonly StoredChat[] {
+    const { own } = this.#account
+    const stored = own.read<readonly StoredChat[] | null>("chats", null)
+    if (stored)
+      return stored.filter(({ expiredAt }) => !expiredAt || expiredAt.getTime() > this.#now())
+    const first = firstChatsOf(this.#account.person.id, this.#now())
+    own.write("chats", first)
+    return first
+  }
+
+  set #all(chats: readonly StoredChat[]) {
+    this.#account.own.write("chats", chats)
+  }
+}
+
+const dayMs = 24 * 60 * 60 * 1000
+
+const byPlace = (a: StoredChat, b: StoredChat): number => a.pinnedPlace! - b.pinnedPlace!

@@ -1,0 +1,186 @@
+import {
+  ChatErrorCodes,
+  type ChatStreamPart,
+  type MessageKey,
+  type ResumeRequest,
+  type SendRequest,
+  type StopRequest
+} from "#shared/chat/index.ts"
+import type { CloudData } from "../CloudData.ts"
+import { AnswerWriter } from "./answers/AnswerWriter.ts"
+import { atOnce, endOfBeats, stepsOf, type MessagePatches } from "./answers/Beat.ts"
+import { chatHasChanged, ChatRefusal } from "./ChatRefusal.ts"
+import type { Chats, Stop } from "./Chats.ts"
+import type { Clock } from "./Clock.ts"
+import type { RunningAnswer } from "./Conversation.ts"
+import { makeMessages } from "./makeMessages.ts"
+import { chooseScene } from "./scenes/chooseScene.ts"
+import { toRecord } from "./StoredChat.ts"
+
+export type ReplyParts = AsyncGenerator<ChatStreamPart, void, void>
+
+/** An answer, and the chat that it is in. */
+interface AnswerKey extends MessageKey {
+  readonly chatId: string
+}
+
+/** The bootstrap brings that many turns, as a page of messages does. */
+const newestTurns = 20
+/** So long after its first answer a chat has a title. */
+const titleMs = 2000
+
+/** Takes one person's messages, and tells the answers to whoever follows them. */
+export class Replies {
+  readonly #chats: Chats
+  readonly #data: CloudData
+  readonly #clock: Clock
+  /** Whether answers are complete as soon as they begin. */
+  readonly #isAtOnce: () => boolean
+
+  constructor(chats: Chats, data: CloudData, clock: Clock, isAtOnce = () => false) {
+    this.#chats = chats
+    this.#data = data
+    this.#clock = clock
+    this.#isAtOnce = isAtOnce
+  }
+
+  /** Refuses at once, or answers. A request that has come before is the same message. */
+  send(request: SendRequest, signal: AbortSignal): ReplyParts {
+    const known = this.#read(request.requestId)
+    if (known && known !== "stopped") return this.#follow(known, signal)
+    const now = this.#clock.now()
+    const answer = this.#data.atOnce(() => {
+      const answer = this.#answer(request, now)
+      this.#data.write(`request/${request.requestId}`, answer)
+      return answer
+    })
+    if (known) this.#chats.stop(answer.chatId)
+    return this.#follow(answer, signal, now)
+  }
+
+  resume(request: ResumeRequest, signal: AbortSignal): ReplyParts {
+    const { chatId, messageId: id, messageVersion: version, callbackResults = [] } = request
+    // No scene asks anything so far, so no answer waits for one.
+    if (callbackResults.length > 0) throw chatHasChanged()
+    const key = { id, version }
+    this.#chats.open(chatId).message(key)
+    return this.#follow({ chatId, ...key }, signal)
+  }
+
+  stop(request: StopRequest): void {
+    if ("requestId" in request) {
+      const answer = this.#read(request.requestId)
+      // The stop can overtake the message.
+      if (answer === null) this.#data.write(`request/${request.requestId}`, "stopped")
+      else if (answer !== "stopped") this.#stopAnswer(answer)
+    } else {
+      const { chatId, messageId: id, messageVersion: version } = request
+      this.#stopAnswer({ chatId, id, version })
+    }
+  }
+
+  #read(requestId: string): AnswerKey | "stopped" | null {
+    return this.#data.read<AnswerKey | "stopped" | null>(`request/${requestId}`, null)
+  }
+
+  #answer(request: SendRequest, now: number): AnswerKey {
+    const isNew = request.mode === "append" && request.chatId === null
+    const chat = isNew ? this.#chats.create(request) : this.#chats.find(request.chatId!)
+    if (chat.permission !== "write") {
+      throw new ChatRefusal(403, { type: "read_only", detail: "This chat can only be read." })
+    }
+    const { question, answer } = makeMessages(request, chat, this.#chats.open(chat.id), now)
+    this.#chats.stop(chat.id)
+    const conversation = this.#chats.open(chat.id)
+    if (request.mode !== "retry") conversation.add(question)
+
+    const text = question.content ?? ""
+    const scenesBefore = conversation.branch
+      .filter(({ role, turn }) => role === "assistant" && turn < question.turn)
+      .map(({ scene }) => scene)
+    const { scene, question: asked } = chooseScene(text, scenesBefore)
+    const writer = new AnswerWriter(answer)
+    scene.answer(writer, asked)
+    const isAtOnce = this.#isAtOnce()
+    const beats = isAtOnce ? atOnce(writer.finish()) : writer.finish()
+    conversation.add(answer, scene.name)
+    conversation.begin({ key: toKey(answer), startedAt: now, beats })
+
+    const answeredAt = now + endOfBeats(beats)
+    const title = typeof scene.title === "string" ? scene.title : scene.title(text)
+    this.#chats.change(chat.id, {
+      updatedAt: new Date(now),
+      answeredAt,
+      ...(isNew && {
+        foundTitle: { text: title, at: answeredAt + (isAtOnce ? 0 : titleMs) }
+      })
+    })
+    return { chatId: chat.id, ...toKey(answer) }
+  }
+
+  #stopAnswer({ chatId, ...key }: AnswerKey): void {
+    const { running } = this.#chats.open(chatId)
+    if (running && isSame(running.key, key)) this.#chats.stop(chatId)
+  }
+
+  /** The chat as it is at that moment, and what the answer does from then on. */
+  async *#follow(
+    { chatId, ...key }: AnswerKey,
+    signal: AbortSignal,
+    now = this.#clock.now()
+  ): ReplyParts {
+    const stopped = new AbortController()
+    const stop = (stop: Stop) => stopped.abort(stop)
+    this.#chats.stops.on(chatId, stop)
+    try {
+      const conversation = this.#chats.open(chatId, now)
+      const { running } = conversation
+      yield {
+        type: "bootstrap",
+        chat: toRecord(this.#chats.find(chatId), now),
+        messages: conversation.page(newestTurns).items,
+        canvas: conversation.canvas()
+      }
+      if (running && isSame(running.key, key)) {
+        for await (const step of this.#stepsAfter(now, running, stopped.signal, signal)) {
+          yield "part" in step
+            ? step.part
+            : { type: "message", messageId: key.id, messageVersion: key.version, ...step }
+        }
+      }
+      if (signal.aborted) return
+      const { generationStatus } = this.#chats.open(chatId).message(key)
+      yield generationStatus === "error"
+        ? { type: "error", error: { code: ChatErrorCodes.CHAT_STREAM_INTERRUPTED } }
+        : { type: "done" }
+      // Whoever has read to the end has seen the answer.
+      this.#chats.change(chatId, { seenAt: this.#clock.now() })
+    } finally {
+      this.#chats.stops.off(chatId, stop)
+    }
+  }
+
+  /** Each when its time has come, up to the end or to where the answer is stopped. */
+  async *#stepsAfter(
+    now: number,
+    { beats, startedAt }: RunningAnswer,
+    stopped: AbortSignal,
+    gone: AbortSignal
+  ): AsyncGenerator<Change> {
+    const either = AbortSignal.any([stopped, gone])
+    for (const { at, ...step } of stepsOf(beats)) {
+      if (startedAt + at <= now) continue
+      await this.#clock.until(startedAt + at, either).catch(() => {})
+      if (gone.aborted) return
+      if (stopped.aborted && at > (stopped.reason as Stop).elapsed) break
+      yield step
+    }
+    if (stopped.aborted) yield { patches: (stopped.reason as Stop).patches }
+  }
+}
+
+type Change = { readonly patches: MessagePatches } | { readonly part: ChatStreamPart }
+
+const toKey = ({ id, version }: MessageKey): MessageKey => ({ id, version })
+
+const isSame = (a: MessageKey, b: MessageKey): boolean => a.id === b.id && a.version === b.version

@@ -1,0 +1,207 @@
+import type { CanvasRecord } from "#shared/canvas/CanvasRecord.ts"
+import type { ChatMessage, ChunkOf, ContentChunk, MessageReference } from "#shared/chat/index.ts"
+import { endOfText, type Beat, type MessagePatches, type Pace } from "./Beat.ts"
+
+/** One use of a tool, as the answer tells it. */
+export interface ToolUse {
+  readonly name: string
+  /** In the present and in the past: "Reading the log", "Read the log". */
+  readonly working: string
+  readonly done: string
+  readonly takesMs: number
+  /** Some tools change what they say of the call once it is done. */
+  readonly arguments: (call: { readonly id: string; readonly isDone: boolean }) => ToolArguments
+  readonly result?: unknown
+  readonly hasFailed?: boolean
+  readonly integration?: ChunkOf<"tool_call">["integration"]
+}
+
+type ToolArguments = NonNullable<ChunkOf<"tool_call">["publicArguments"]>
+
+export interface WrittenDocument extends Pick<CanvasRecord, "version" | "type" | "content"> {
+  /** Names it within its chat. */
+  readonly id: string
+  readonly title: string
+}
+
+const usualPace: Pace = { everyMs: 25, timesLarger: 1 }
+
+/** Writes down what an answer says and does, one thing after the other, with the time that it takes. */
+export class AnswerWriter {
+  readonly beats: Beat[] = []
+  /** Since the answer began. */
+  #time = 300
+  #chunks = 0
+  #hasFailed = false
+  /** The path of the text that the answer still writes at. */
+  #openText: string | null = null
+  readonly #answer: ChatMessage
+
+  /** The answer is empty and begins when it was created. */
+  constructor(answer: ChatMessage) {
+    this.#answer = answer
+  }
+
+  wait(ms: number): this {
+    this.#time += ms
+    return this
+  }
+
+  /** What the model thinks on its way. */
+  think(text: string): this {
+    const chunk = this.#add({
+      type: "text",
+      text: "",
+      _context: { type: "reasoning", contextId: `thought-${this.#chunks}`, startTime: this.#clock }
+    })
+    this.#write(`${chunk}/text`, text, usualPace)
+    return this.#patch([
+      { op: "add", path: `${chunk}/_context/endTime`, value: this.#clock },
+      { op: "add", path: `${chunk}/_context/isLast`, value: true }
+    ])
+  }
+
+  /** Markdown. Long things can come in larger pieces. */
+  say(markdown: string, { timesLarger = 1 } = {}): this {
+    this.#openText ??= `${this.#add({ type: "text", text: "" })}/text`
+    this.#write(this.#openText, markdown, { ...usualPace, timesLarger })
+    return this
+  }
+
+  use(tool: ToolUse): this {
+    const id = `call-${this.#chunks}`
+    const chunk = this.#add({
+      type: "tool_call",
+      id,
+      name: tool.name,
+      isDone: false,
+      isInterrupted: false,
+      startTime: this.#clock,
+      customLocale: {
+        working_description: { en: tool.working },
+        done_description: { en: tool.done }
+      },
+      publicArguments: tool.arguments({ id, isDone: false }),
+      ...(tool.integration && { integration: tool.integration })
+    })
+    this.wait(tool.takesMs)
+    return this.#patch([
+      { op: "replace", path: `${chunk}/isDone`, value: true },
+      { op: "add", path: `${chunk}/success`, value: !tool.hasFailed },
+      { op: "add", path: `${chunk}/endTime`, value: this.#clock },
+      {
+        op: "replace",
+        path: `${chunk}/publicArguments`,
+        value: tool.arguments({ id, isDone: true })
+      },
+      { op: "add", path: `${chunk}/publicResult`, value: tool.result ?? null }
+    ])
+  }
+
+  /** Makes sources known that the answer can then cite. */
+  sources(references: readonly MessageReference[]): this {
+    return this.#patch([{ op: "replace", path: "/references", value: references }])
+  }
+
+  cite(...referenceIds: number[]): this {
+    this.#add({ type: "reference", referenceIds })
+    return this
+  }
+
+  /** A document: first a draft that grows, then its record in the draft's place. */
+  write(document: WrittenDocument): this {
+    const { id, version, type, title, content } = document
+    const { chatId, turn } = this.#answer
+    const draft = this.#add({
+      type: "draft_canva",
+      draftId: `draft-${id}-${version}`,
+      content: "",
+      title,
+      canvasType: type
+    })
+    this.#write(`${draft}/content`, content, usualPace)
+    const writtenAt = new Date(this.#clock)
+    const canvas: CanvasRecord = {
+      id: `${chatId}.${id}`,
+      version,
+      status: "active",
+      role: "assistant",
+      identifier: id,
+      type,
+      turn,
+      content,
+      files: null,
+      options: null,
+      readonly: false,
+      title,
+      createdAt: writtenAt,
+      contentUpdatedAt: writtenAt,
+      chatId,
+      parentId: null,
+      parentVersion: null,
+      messageId: this.#answer.id,
+      messageVersion: this.#answer.version,
+      order: version,
+      prevVersion: null,
+      nextVersion: null,
+      versionCount: 1,
+      versionIndex: 1
+    }
+    this.beats.push({ at: this.#time, part: { type: "canvas", canvas } })
+    const value: ContentChunk = { type: "canva", canvaId: canvas.id, canvaVersion: version }
+    return this.#patch([{ op: "replace", path: draft, value }])
+  }
+
+  /** What the service says of the message itself. */
+  mark(fields: Partial<Pick<ChatMessage, "guardrails" | "moderationCategory">>): this {
+    return this.#patch(
+      Object.entries(fields).map(([field, value]) => ({ op: "add", path: `/${field}`, value }))
+    )
+  }
+
+  /** Anything else that an answer can hold. */
+  show(chunk: ContentChunk): this {
+    this.#add(chunk)
+    return this
+  }
+
+  warn(text: string): this {
+    this.beats.push({ at: this.#time, part: { type: "disclaimer", text } })
+    return this
+  }
+
+  /** The answer fails here, half-way. */
+  fail(): this {
+    this.#hasFailed = true
+    return this.#patch([{ op: "replace", path: "/generationStatus", value: "error" }])
+  }
+
+  /** All of it, to the end. */
+  finish(): readonly Beat[] {
+    if (!this.#hasFailed) {
+      this.#patch([{ op: "replace", path: "/generationStatus", value: "success" }])
+    }
+    return this.beats
+  }
+
+  get #clock(): number {
+    return this.#answer.createdAt.getTime() + this.#time
+  }
+
+  /** The path of the new chunk. */
+  #add(chunk: ContentChunk): string {
+    this.#openText = null
+    this.#patch([{ op: "add", path: "/contentChunks/-", value: chunk }])
+    return `/contentChunks/${this.#chunks++}`
+  }
+
+  #write(path: string, text: string, pace: Pace): void {
+    this.beats.push({ at: this.#time, path, text, pace })
+    this.#time = endOfText(text, this.#time, pace) + pace.everyMs
+  }
+
+  #patch(patches: MessagePatches): this {
+    this.beats.push({ at: this.#time, patches })
+    return this
+  }
+}

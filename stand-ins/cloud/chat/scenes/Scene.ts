@@ -1,0 +1,19 @@
+import type { AnswerWriter } from "../answers/AnswerWriter.ts"
+
+export interface Question {
+  readonly text: string
+  /** How many answers of the same scene the conversation already shows. */
+  readonly earlier: number
+}
+
+/** Something that the service knows how to answer. */
+export interface Scene {
+  readonly name: string
+  /** Found in the questions that it answers. */
+  readonly asksFor: RegExp
+  /** Found in questions that go on with it, where it was answered last. */
+  readonly goesOnWith?: RegExp
+  /** What the chat is then called. */
+  readonly title: string | ((question: string) => string)
+  readonly answer: (answer: AnswerWriter, question: Question) => void
+}

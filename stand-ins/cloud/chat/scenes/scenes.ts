@@ -1,0 +1,23 @@
+import { blocked } from "./blocked.ts"
+import { coldRoom } from "./coldRoom.ts"
+import { hostile } from "./hostile.ts"
+import { labelText } from "./labelText.ts"
+import { languages } from "./languages.ts"
+import { longCode } from "./longCode.ts"
+import { pictures } from "./pictures.ts"
+import type { Scene } from "./Scene.ts"
+import { sources } from "./sources.ts"
+import { storagePlans } from "./storagePlans.ts"
+
+/** The first whose words are in the question answers it. */
+export const scenes: readonly Scene[] = [
+  coldRoom,
+  storagePlans,
+  pictures,
+  labelText,
+  longCode,
+  hostile,
+  blocked,
+  sources,
+  languages
+]
