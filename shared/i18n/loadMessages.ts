@@ -1,17 +1,14 @@
-import english from "../shell/en.json" with { type: "json" }
+import english from "./catalogues/en.desktop.ts"
+import { desktopTranslations } from "./catalogues/translations.ts"
+import { mergeMessages, type Messages, type Translations } from "./messages.ts"
 
-/** Texts for people, in groups within groups. */
-export interface Messages {
-  readonly [key: string]: string | Messages
-}
+/** Loads the texts of the main process and of small pages. */
+export const loadMessages = createLoadTranslations(english, desktopTranslations)
 
-/** Loads the texts of a language; English stands in for those that it lacks. */
-export const loadMessages = createLoadMessages(english, {})
-
-/** `translations` holds the languages that are written so far, by locale. */
-export function createLoadMessages(
+/** Loads the texts of a language once; English stands in for those that it lacks. */
+export function createLoadTranslations(
   english: Messages,
-  translations: Readonly<Record<string, () => Promise<Messages>>>
+  translations: Translations
 ): (locale: string) => Promise<Messages> {
   const loaded = new Map([["en", english]])
   return async (locale) => {
@@ -22,14 +19,4 @@ export function createLoadMessages(
     loaded.set(locale, messages)
     return messages
   }
-}
-
-function mergeMessages(base: Messages, over: Messages): Messages {
-  const merged: Record<string, string | Messages> = { ...base }
-  for (const [key, value] of Object.entries(over)) {
-    const below = merged[key]
-    merged[key] =
-      typeof below === "object" && typeof value === "object" ? mergeMessages(below, value) : value
-  }
-  return merged
 }

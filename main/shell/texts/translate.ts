@@ -1,16 +1,33 @@
-import messages from "#shared/shell/en.json" with { type: "json" }
+import { createTranslator, type MessageKeys, type NestedKeyOf } from "use-intl/core"
+import english from "#shared/i18n/catalogues/en.desktop.ts"
+import { loadMessages } from "#shared/i18n/loadMessages.ts"
+import { getNormalizedLocale } from "#shared/i18n/locales.ts"
 
-type Paths<Tree> = {
-  [Key in keyof Tree & string]: Tree[Key] extends string ? Key : `${Key}.${Paths<Tree[Key]>}`
-}[keyof Tree & string]
+type DesktopMessages = typeof english
 
 /** A text's place in the main process's catalogue, such as "windowRecovery.title". */
-export type MessageKey = Paths<typeof messages>
+export type MessageKey = MessageKeys<DesktopMessages, NestedKeyOf<DesktopMessages>>
 
-/** The text for a person, with `{name}` replaced by the value of that name. */
-export function translate(key: MessageKey, values: Readonly<Record<string, string>> = {}): string {
-  const text = key
-    .split(".")
-    .reduce<unknown>((tree, part) => (tree as Record<string, unknown>)[part], messages)
-  return String(text).replaceAll(/\{(\w+)\}/g, (place, name: string) => values[name] ?? place)
+const say = (locale: string, messages: DesktopMessages) => createTranslator({ locale, messages })
+
+let translator = say("en", english)
+let latestTag = "en"
+
+/** The text for a person, in their language. `values` fill its places, such as `{appName}`. */
+export function translate(
+  key: MessageKey,
+  values?: Readonly<Record<string, string | number>>
+): string {
+  return translator(key, values)
+}
+
+/**
+ * From here on `translate` speaks the language of this tag, such as "de-CH". When its texts do not
+ * load, it stays with the one before.
+ */
+export async function speakLanguage(tag: string): Promise<void> {
+  latestTag = tag
+  const locale = getNormalizedLocale(tag)
+  const messages = await loadMessages(locale).catch(() => null)
+  if (messages && tag === latestTag) translator = say(locale, messages as DesktopMessages)
 }

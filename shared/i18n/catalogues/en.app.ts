@@ -1,0 +1,31 @@
+// Written by `npm run generate`.
+import account from "../../account/en.json" with { type: "json" }
+import accountMenu from "../../account-menu/en.json" with { type: "json" }
+import announcements from "../../announcements/en.json" with { type: "json" }
+import code from "../../code/en.json" with { type: "json" }
+import designSystem from "../../design-system/en.json" with { type: "json" }
+import keybindings from "../../keybindings/en.json" with { type: "json" }
+import landing from "../../landing/en.json" with { type: "json" }
+import markdown from "../../markdown/en.json" with { type: "json" }
+import messageParts from "../../message-parts/en.json" with { type: "json" }
+import navigation from "../../navigation/en.json" with { type: "json" }
+import settings from "../../settings/en.json" with { type: "json" }
+import shell from "../../shell/en.json" with { type: "json" }
+import steps from "../../steps/en.json" with { type: "json" }
+import { joinMessages } from "../messages.ts"
+
+export default joinMessages({
+  account,
+  accountMenu,
+  announcements,
+  code,
+  designSystem,
+  keybindings,
+  landing,
+  markdown,
+  messageParts,
+  navigation,
+  settings,
+  shell,
+  steps
+})

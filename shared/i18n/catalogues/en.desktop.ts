@@ -1,0 +1,27 @@
+// Written by `npm run generate`.
+import * as account from "../../account/en.json"
+import * as designSystem from "../../design-system/en.json"
+import * as keybindings from "../../keybindings/en.json"
+import * as settings from "../../settings/en.json"
+import * as shell from "../../shell/en.json"
+import { joinMessages } from "../messages.ts"
+
+export default joinMessages({
+  account: {
+    desktopAuth: account.desktopAuth
+  },
+  designSystem: {
+    Ui: designSystem.Ui
+  },
+  keybindings: {
+    Keybindings: keybindings.Keybindings
+  },
+  settings: {
+    settings: settings.settings
+  },
+  shell: {
+    windowRecovery: shell.windowRecovery,
+    windowHang: shell.windowHang,
+    ExternalProtocol: shell.ExternalProtocol
+  }
+})

@@ -1,0 +1,33 @@
+/**
+ * The sections of the catalogue that the main process and small pages need. They stand in
+ * `shared/SUBJECT/en.json` like all others.
+ */
+export const desktopSections: readonly string[] = [
+  "menu",
+  "findBar",
+  "tray",
+  "notifications",
+  "autoUpdater",
+  "minimumVersion",
+  "updateOrSignIn",
+  "newerThanServer",
+  "shortcuts",
+  "alert",
+  "about",
+  "dictation",
+  "recorder",
+  "code",
+  "sessionRecovery",
+  "moveToApplications",
+  "windowRecovery",
+  "windowHang",
+  "desktopAuth",
+  "settings",
+  "permissionErrors",
+  "offlineBanner",
+  "ExternalProtocol",
+  "ComputerAccess",
+  "Keybindings",
+  "surfacePicker",
+  "Ui"
+]
