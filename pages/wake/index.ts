@@ -1,0 +1,1 @@
+export { watchForWake } from "./watchForWake.ts"

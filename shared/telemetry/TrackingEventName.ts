@@ -1,0 +1,7 @@
+import { accountEvents } from "./accountEvents.ts"
+import { chatEvents } from "./chatEvents.ts"
+import { shellEvents } from "./shellEvents.ts"
+
+/** The names of usage events. Each subject has its own table; they join here. */
+export const TrackingEventName = { ...accountEvents, ...chatEvents, ...shellEvents } as const
+export type TrackingEventName = (typeof TrackingEventName)[keyof typeof TrackingEventName]

@@ -1,0 +1,11 @@
+export const chatEvents = {
+  COMPUTER_ACCESS_CONNECTION_WARNING_RENDERED: "computer_access.connection_warning.rendered",
+  COMPUTER_ACCESS_VIEWED: "computer_access.viewed",
+  MESSAGE_ZOOM_IMAGE: "message.image.zoomed",
+  OPEN_CHAT: "chat.opened",
+  /** A link of an answer was opened, or could not be. */
+  OSKA_URI_COMMAND_DONE: "oska.uri_command.done",
+  REFERENCE_CLICKED: "reference.clicked",
+  RETRIED_ANSWER: "answer.retried",
+  STARTING_EDIT_AFTER_ERROR: "answer.edit_after_error.started"
+} as const

@@ -1,0 +1,1 @@
+export { TrackingEventName } from "./TrackingEventName.ts"

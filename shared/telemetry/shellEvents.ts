@@ -1,0 +1,8 @@
+export const shellEvents = {
+  /** The app opens on the code surface: `device_type`. */
+  OSKA_APP_OPENED: "oska.app.opened",
+  /** `product_surface`, `has_unseen_activity`, `trigger`. */
+  PRODUCT_SURFACE_TAB_CLICKED: "product_surface.tab.clicked",
+  /** `list`, `setting_id`, `position`, `query_length`. */
+  SEARCH_RESULT_SELECTED: "search.result.selected"
+} as const
