@@ -10,6 +10,9 @@ import { scriptText } from "./scripts/scriptText.ts"
 export default defineConfig({
   root: "pages",
   plugins: [react(), babel({ presets: [reactCompilerPreset()] }), tailwindcss()],
+  // A worker loads what it needs piece by piece, too.
+  worker: { format: "es" },
+  optimizeDeps: { entries: ["index.html", "../workers/*/start.ts"] },
   build: {
     outDir: "../dist/pages",
     emptyOutDir: true,

@@ -2,7 +2,7 @@ export { ShellApp } from "./ShellApp.ts"
 export { ShellError } from "./ShellError.ts"
 export { ERR_ABORTED, LoadError } from "./interface/Page.ts"
 export { NoKeychain } from "./interface/System.ts"
-export { xdgFolder } from "./life/findPaths.ts"
+export { findPaths, xdgFolder } from "./life/findPaths.ts"
 export { ownCommand } from "./life/ownCommand.ts"
 export {
   escapeDesktopEntryString,

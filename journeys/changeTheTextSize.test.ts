@@ -12,17 +12,17 @@ const aSecond = 1000
 const textScale = `Number(getComputedStyle(document.documentElement).getPropertyValue("--text-scale"))`
 
 journey("make the text larger: it is still larger after a restart", async ({ app }) => {
-  await app.start("--headless")
+  await app.startSignedIn("--headless")
   await inPage(app, `desktopAPI.storage.setItem("font-size", "app", 19.5)`)
   await expect.poll(() => inPage(app, textScale)).toBe(1.5)
   await app.end()
-  await app.start("--headless")
+  await app.startSignedIn("--headless")
   await expect.poll(() => inPage(app, textScale)).toBe(1.5)
 })
 
 journey("lose the main process while it writes: what it kept is whole", async ({ app }) => {
   const file = join(app.userData, "synced-store.json")
-  await app.start("--headless")
+  await app.startSignedIn("--headless")
   await inPage(
     app,
     `void setInterval((value) => {
@@ -33,7 +33,7 @@ journey("lose the main process while it writes: what it kept is whole", async ({
   await expect.poll(() => existsSync(file), { timeout: 10_000 }).toBe(true)
   await setTimeout(aSecond)
   await app.kill("main process")
-  await app.start("--headless")
+  await app.startSignedIn("--headless")
   const test = `desktopAPI.ready.then(() => desktopAPI.storage.getItem("test").scopes.app)`
   const { count, text } = (await inPage(app, test)) as { count: number; text: string }
   expect(text === String(count).repeat(1e5)).toBe(true)

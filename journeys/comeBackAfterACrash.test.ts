@@ -10,7 +10,7 @@ const place = { left: 90, top: 60, width: 640, height: 480 }
 journey.for(["page", "browser"] as const)(
   "lose the %s: the window comes back by itself, where it was",
   async (lost, { app }) => {
-    await app.start("--headless", "wendle://code/project/session")
+    await app.startSignedIn("--headless", "wendle://code/project/session")
     await expect.poll(() => app.window.path()).toBe("/code/project/session")
     await app.window.moveTo(place)
     await setTimeout(aSecond)
@@ -24,11 +24,11 @@ journey.for(["page", "browser"] as const)(
 journey(
   "lose the main process: the next start is clean, and the window is where it was",
   async ({ app }) => {
-    await app.start("--headless")
+    await app.startSignedIn("--headless")
     await app.window.moveTo(place)
     await setTimeout(aSecond)
     await app.kill("main process")
-    await app.start("--headless")
+    await app.startSignedIn("--headless")
     expect(await app.window.place()).toEqual(place)
   }
 )

@@ -2,17 +2,17 @@ import { expect } from "vitest"
 import { journey } from "./driver/journey.ts"
 
 journey("start the app and see its page", async ({ app }) => {
-  await app.start("--headless")
+  await app.startSignedIn("--headless")
   await app.window.shows("Pick up where you left off.")
 })
 
 journey("start it with a link", async ({ app }) => {
-  await app.start("--headless", "wendle://code/project/session")
+  await app.startSignedIn("--headless", "wendle://code/project/session")
   await expect.poll(() => app.window.path()).toBe("/code/project/session")
 })
 
 journey("start it again: the first window takes over the link, once", async ({ app }) => {
-  await app.start("--headless")
+  await app.startSignedIn("--headless")
   const { exitCode, said } = await app.startAndEnd("--headless", "wendle://code/project/session")
   expect({ exitCode, said }).toEqual({ exitCode: 0, said: "" })
   await expect.poll(() => app.window.path()).toBe("/code/project/session")

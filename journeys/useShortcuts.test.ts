@@ -4,7 +4,7 @@ import { useKeyboard } from "../desktop-shell/x11/fixtures/useKeyboard.ts"
 import { journey } from "./driver/journey.ts"
 
 journey("reload the window with the keys for it", async ({ app }) => {
-  await app.start("--headless")
+  await app.startSignedIn("--headless")
   const page = await app.window.page()
   await page.evaluate("mark = true")
   const pressUntilReloaded = async () => {
@@ -22,7 +22,7 @@ describe.skipIf(!hasDisplayPrograms)("with a display", () => {
     try {
       const keyboard = await useKeyboard(display.env.DISPLAY)
       Object.assign(app.environment, { DISPLAY: display.env.DISPLAY, WAYLAND_DISPLAY: "" })
-      await app.start()
+      await app.startSignedIn()
       const page = await app.window.page()
       const keysFromEverywhere = () => page.evaluate("desktopAPI.getResolvedShortcuts()")
       await expect

@@ -1,9 +1,17 @@
 import { Context, Layer, ManagedRuntime } from "effect"
 import { join } from "node:path"
-import { handleAuthCallback, hasAuthSession } from "./account/index.ts"
+import {
+  handleAuthCallback,
+  hasAuthSession,
+  installAuthenticatedTransport,
+  settleFeatureFlagOverrides,
+  settleHomeServer
+} from "./account/index.ts"
+import { followServer } from "./followServer.ts"
 import { introduceToDesktop } from "./linux-desktop/index.ts"
 import {
   applyFontSizeToDesktopPages,
+  applyTheme,
   build,
   canHideToTray,
   createMainWindow,
@@ -34,13 +42,22 @@ export async function desktopMain(launch: Launch): Promise<void> {
   if (devServerURL) printLog()
   const settings = new SettingsStore(join(app.paths.userData, "settings.json"))
   noteVersion(settings, app.version)
+  const homeServer = await settleHomeServer({
+    folder: app.paths.userData,
+    settings,
+    secrets: app.secrets,
+    isDevInstance: launch.isDevInstance
+  })
 
+  const featureFlagOverrides = settleFeatureFlagOverrides(!app.isPackaged)
+  const service = installAuthenticatedTransport(app.session)
   guardAppOriginAPIRequests(app.session)
-  serveAppOrigin(app.session, { pagesFolder: build.pagesFolder, devServerURL })
+  serveAppOrigin(app.session, service, { pagesFolder: build.pagesFolder, devServerURL })
   const syncedStores = new LocalSyncedStores(
     new SettingsStore(join(app.paths.userData, "synced-store.json"))
   )
   applyFontSizeToDesktopPages(app, syncedStores)
+  applyTheme(app, syncedStores)
   await isReady
 
   const initialProtocolURL = getURLFromArgv(process.argv)
@@ -53,9 +70,10 @@ export async function desktopMain(launch: Launch): Promise<void> {
   })
   const window = createMainWindow(app, settings, {
     isHidden: !revealOnInitialLoad,
-    bridgeScript: readMainViewBridge(app)
+    bridgeScript: readMainViewBridge(app, featureFlagOverrides)
   })
-  setupLegacyIPC({ app, window, syncedStores })
+  setupLegacyIPC({ app, window, syncedStores, service })
+  followServer(app, window)
 
   // Every subsystem's services join here, each layer after those that it needs.
   const services = preloadWindows({
@@ -63,7 +81,7 @@ export async function desktopMain(launch: Launch): Promise<void> {
     revealOnInitialLoad,
     canHideToTray: canHide
   }).pipe(
-    Layer.provideMerge(servePages(app)),
+    Layer.provideMerge(servePages({ app, service, homeServer, featureFlagOverrides })),
     Layer.provideMerge(introduceToDesktop),
     Layer.provideMerge(
       // Oska neither dictates nor records, so that their commands have no keys.

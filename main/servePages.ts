@@ -1,28 +1,90 @@
-import type { App } from "#desktop-shell"
+import type { App, Session } from "#desktop-shell"
 import { DesktopRpcs } from "#shared/rpc/DesktopRpcs.ts"
-import { Layer } from "effect"
+import type { FeatureFlags } from "#shared/service/session.ts"
+import { Effect, Layer } from "effect"
 import { join } from "node:path"
-import { ServiceClient } from "./account/index.ts"
+import {
+  AuthService,
+  authRpcs,
+  OrganizationFlags,
+  runtimeConfig,
+  ServerChoice,
+  serverRpcs,
+  ServiceClient,
+  type HomeServer
+} from "./account/index.ts"
+import { followAccount } from "./followAccount.ts"
 import { installCodeCloudCache } from "./code-cloud-cache/index.ts"
+import { networkRpcs } from "./network/index.ts"
 import { QuerySync, querySyncRpcs } from "./query-sync/index.ts"
 import { IpcPorts, serveRpcs } from "./rpc/index.ts"
-import { DESKTOP_APP_ORIGIN, navigationRpcs } from "./shell/index.ts"
+import {
+  AppRestart,
+  DESKTOP_APP_ORIGIN,
+  FILE_PROTOCOL_SCHEME,
+  navigationRpcs,
+  Settings,
+  shellRpcs
+} from "./shell/index.ts"
 import { shortcutRpcs } from "./shortcuts/index.ts"
 import { Sqlite } from "./storage/index.ts"
+import { telemetryRpcs } from "./telemetry/index.ts"
+
+export interface ServedParts {
+  readonly app: App
+  /** Reaches the service for whoever is signed in. */
+  readonly service: Pick<Session, "fetch">
+  readonly homeServer: HomeServer
+  /** Count in place of the organization's. */
+  readonly featureFlagOverrides: FeatureFlags
+}
 
 /** Answers what pages ask over their ports, with the services that the answers need. */
-export const servePages = (app: App) =>
+export const servePages = ({ app, service, homeServer, featureFlagOverrides }: ServedParts) =>
   serveRpcs(DesktopRpcs).pipe(
     Layer.provide([
+      authRpcs,
       navigationRpcs,
+      networkRpcs(app.session),
       querySyncRpcs,
+      Layer.provide(serverRpcs, serverChoice(app, homeServer)),
+      shellRpcs,
       shortcutRpcs,
+      telemetryRpcs,
       IpcPorts.layer({ app, origins: [DESKTOP_APP_ORIGIN] })
     ]),
     Layer.merge(installCodeCloudCache),
+    Layer.merge(followAccount),
     Layer.provideMerge(QuerySync.layer),
+    Layer.provideMerge(Layer.merge(signIn(app), OrganizationFlags.layer(featureFlagOverrides))),
     Layer.provide([
-      ServiceClient.layer((url, init) => app.session.fetch(url, init)),
+      ServiceClient.layer({
+        fetch: service.fetch,
+        applyExpectedDomain: runtimeConfig.applyResolvedRuntimeDomain
+      }),
       Sqlite.layer(join(app.paths.userData, "databases"))
     ])
+  )
+
+const signIn = (app: App) =>
+  Layer.unwrap(
+    Effect.map(Settings, (settings) =>
+      AuthService.layer({ app, settings, activeScheme: FILE_PROTOCOL_SCHEME })
+    )
+  )
+
+const serverChoice = (app: App, home: HomeServer) =>
+  Layer.unwrap(
+    Effect.gen(function* () {
+      const { restartApp } = yield* AppRestart
+      return ServerChoice.layer({
+        home,
+        folder: app.paths.userData,
+        settings: yield* Settings,
+        runtimeConfig,
+        // Any server may be asked, and none is to know who asks.
+        fetch: (url, init) => app.session.fetch(url, { ...init, credentials: "omit" }),
+        restartApp
+      })
+    })
   )

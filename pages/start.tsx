@@ -1,20 +1,14 @@
-import { QueryClientProvider } from "@tanstack/react-query"
 import { createRoot } from "react-dom/client"
+import { config as configureSchemas } from "zod"
 import "./design-system/styles.css"
-import { SivoKeybindingProvider, WindowCommands } from "./keybindings/index.ts"
-import { startQuerySync } from "./query-sync/index.ts"
+import { overrideSessionFeatureFlags } from "./account/index.ts"
 import { queryClient } from "./query/index.ts"
-import { ipc, RpcRuntimeProvider } from "./rpc/index.ts"
-import { StartPage } from "./shell/index.ts"
+import { startQuerySync } from "./query-sync/index.ts"
+import { sendTelemetry, SpaApp } from "./shell/index.ts"
 
+// The page's policy forbids them to compile themselves, and would report each attempt.
+configureSchemas({ jitless: true })
+sendTelemetry()
 startQuerySync()
-createRoot(document.getElementById("root")!).render(
-  <RpcRuntimeProvider runtime={ipc}>
-    <QueryClientProvider client={queryClient}>
-      <SivoKeybindingProvider>
-        <WindowCommands />
-        <StartPage path={location.pathname} />
-      </SivoKeybindingProvider>
-    </QueryClientProvider>
-  </RpcRuntimeProvider>
-)
+overrideSessionFeatureFlags(queryClient, window.desktopAPI?.featureFlagOverrides)
+createRoot(document.getElementById("root")!).render(<SpaApp />)

@@ -4,6 +4,8 @@ import { borderProblem } from "./bordersPlugin.ts"
 it.each([
   { file: "pages/chat/ChatPage.tsx", source: "../design-system/index.ts", allowed: true },
   { file: "pages/chat/ChatPage.tsx", source: "../design-system/Button.tsx", allowed: false },
+  { file: "pages/chat/Chat.test.tsx", source: "../design-system/gallery/mount.tsx", allowed: true },
+  { file: "pages/chat/Chat.tsx", source: "../design-system/gallery/mount.tsx", allowed: false },
   { file: "pages/chat/attachments/Chip.tsx", source: "../draft/useDraft.ts", allowed: true },
   { file: "pages/chat/ChatPage.tsx", source: "#engines/markdown/index.ts", allowed: true },
   { file: "pages/chat/ChatPage.tsx", source: "#engines/markdown/scanBlock.ts", allowed: false },

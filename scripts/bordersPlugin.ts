@@ -49,8 +49,15 @@ export function borderProblem(file: string, source: string): string | null {
     return "An engine uses no other engine; only presentation and spreadsheet use metafile"
   }
   if (inside.length === 1 && inside[0] === "index.ts") return null
+  // Never part of the app, so its door does not name them.
+  if (/\/(?:examples|fixtures)\/|^pages\/design-system\/gallery\//.test(target) && isForTests(file))
+    return null
   if (/\.(json|css|svg|html)(\?\w+)?$/.test(target) && ownHouse === house) return null
   return `Use ${house}/${room} through its index.ts`
+}
+
+function isForTests(file: string): boolean {
+  return /\/(?:examples|fixtures)\/|\.(?:test|gallery)\.tsx?$/.test(file)
 }
 
 function canUseMetafile(engine: string | undefined, used: string): boolean {

@@ -33,7 +33,8 @@ for (const folder of watchedFolders) {
 /** The pages' own address stays the app's; only the news of changes comes from here directly. */
 async function servePages(): Promise<string> {
   const host = "127.0.0.1"
-  const port = 5199
+  // Another port makes a second instance, with user data of its own.
+  const port = Number(process.env["OSKA_DEV_PAGE_PORT"] || 5199)
   const server = await createServer({
     server: { host, port, strictPort: true, hmr: { protocol: "ws", host, clientPort: port } }
   })

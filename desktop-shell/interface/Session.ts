@@ -91,6 +91,8 @@ export interface Session extends Events<SessionEvents> {
   permit(origin: string, permissions: readonly Permission[]): Promise<void>
   /** A request of the main process with this session's cookies; it stores those that come back. */
   fetch(url: string, init?: RequestInit): Promise<Response>
+  /** Lets the next requests of the main process go over new connections. Those that run go on. */
+  reconnect(): void
   /** Storage, databases, caches and cookies of the app's own origins. A window has to be open. */
   clearData(): Promise<void>
 }

@@ -33,6 +33,14 @@ export class PrivateHosts {
     this.#dispatchers.set(hostname, dispatcher)
     return dispatcher
   }
+
+  /** A connection that the network has lost can seem to be open for minutes. */
+  reconnect(): void {
+    for (const dispatcher of this.#dispatchers.values()) void dispatcher.close()
+    void this.#publicDispatcher?.close()
+    this.#dispatchers.clear()
+    this.#publicDispatcher = undefined
+  }
 }
 
 const toResolverRule = ({ name, address }: PrivateHost): string => `MAP ${name} ${address}`

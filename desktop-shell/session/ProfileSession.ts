@@ -97,6 +97,10 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
     return fetchWithCookies(this.cookies, this.#hosts, url, { ...init, headers })
   }
 
+  reconnect(): void {
+    this.#hosts.reconnect()
+  }
+
   async clearData(): Promise<void> {
     // The browser clears only what a page could have stored, and asks which one.
     const session = Array.from(this.pages, (page) => page.target?.session).find(Boolean)

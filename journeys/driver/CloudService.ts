@@ -7,6 +7,9 @@ import { join } from "node:path"
 import type { Fault } from "../../stand-ins/cloud/Faults.ts"
 import type { CloudRequest } from "../../stand-ins/cloud/start.ts"
 
+/** Under which the cloud serves one organization alone. */
+export const organizationHost = "halden.oska-cloud.localhost"
+
 /** The cloud beside an app. A journey can disturb it, take it away and bring it back. */
 export class CloudService {
   readonly #folder = mkdtempSync(join(tmpdir(), "cloud-"))
@@ -17,7 +20,8 @@ export class CloudService {
   static async start(): Promise<CloudService> {
     const cloud = new CloudService()
     const make = "stand-ins/cloud/certificate/make.ts"
-    spawnSync(process.execPath, [make, cloud.#certificate, "oska-cloud.localhost"])
+    const hosts = ["oska-cloud.localhost", organizationHost]
+    spawnSync(process.execPath, [make, cloud.#certificate, ...hosts])
     await cloud.comeBack()
     return cloud
   }
@@ -46,6 +50,16 @@ export class CloudService {
 
   async disturb(fault: Fault): Promise<void> {
     await this.#ask({ fault })
+  }
+
+  /** The chat's answers then come whole, not as somebody would write them. */
+  async answerAtOnce(): Promise<void> {
+    await this.#ask({ answersAtOnce: true })
+  }
+
+  /** As if much time had passed since people signed in, or since they began to. */
+  async expire(what: "flows" | "sessions"): Promise<void> {
+    await this.#ask({ expire: what })
   }
 
   /** Method and address of each request since the last question. */

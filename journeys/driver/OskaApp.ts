@@ -4,8 +4,10 @@ import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import type { Browser } from "playwright"
+import { CloudService } from "./CloudService.ts"
 import { connectToBrowser, freePort } from "./connectToBrowser.ts"
 import { OskaWindow } from "./OskaWindow.ts"
+import { SignInScreen } from "./SignInScreen.ts"
 
 export interface EndedStart {
   readonly exitCode: number | null
@@ -31,6 +33,7 @@ export class OskaApp {
   #port: number
   #running: RunningStart | null = null
   #browser: Browser | null = null
+  #cloud: CloudService | null = null
 
   static async install(): Promise<OskaApp> {
     return new OskaApp(await freePort())
@@ -58,6 +61,27 @@ export class OskaApp {
         throw new Error(`Oska ended instead of showing its window: ${said}`)
       })
     ])
+  }
+
+  /** The service beside this app, which is there from the first question on. */
+  async cloud(): Promise<CloudService> {
+    if (!this.#cloud) {
+      this.#cloud = await CloudService.start()
+      Object.assign(this.environment, this.#cloud.environment)
+    }
+    return this.#cloud
+  }
+
+  /** Starts the app beside a service of its own, and signs in there if nobody is signed in. */
+  async startSignedIn(...args: string[]): Promise<void> {
+    await this.cloud()
+    await this.start(...args)
+    const screen = await this.signInScreen()
+    if (await screen.isShown()) await screen.signIn()
+  }
+
+  async signInScreen(): Promise<SignInScreen> {
+    return new SignInScreen(await this.window.page())
   }
 
   /** A start that ends by itself: because the app runs already, or because it cannot. */
@@ -130,6 +154,7 @@ export class OskaApp {
 
   async remove(): Promise<void> {
     await this.end()
+    await this.#cloud?.remove()
     rmSync(this.#homeFolder, { recursive: true, force: true, maxRetries: 5 })
   }
 

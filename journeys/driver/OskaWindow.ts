@@ -33,7 +33,10 @@ export class OskaWindow {
 
   /** Settles when the app has drawn something. */
   isShown(): Promise<void> {
-    return this.shows("Oska")
+    return until(async () => {
+      const shown = await (await this.page()).innerText("#root", { timeout: 1000 })
+      if (!shown.trim()) throw new Error("The window shows nothing")
+    })
   }
 
   shows(text: string): Promise<void> {

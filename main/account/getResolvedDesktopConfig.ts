@@ -1,12 +1,11 @@
-/** The service that the app works with. */
-export interface DesktopConfig {
-  /** Its base address, which may carry a path. */
-  readonly wendleURL: string
+import { runtimeConfig, type DesktopConfig } from "./server/RuntimeConfig.ts"
+
+/** Of the server that the app belongs to until it ends. */
+export function getHomeDesktopConfig(): DesktopConfig {
+  return runtimeConfig.home
 }
 
-const defaultServiceURL = "https://oska-cloud.localhost/"
-
-/** The service of `OSKA_SERVICE_URL`, else the one that the app comes with. */
+/** Of the server in use, which may be the open organization's own. */
 export function getResolvedDesktopConfig(): DesktopConfig {
-  return { wendleURL: process.env["OSKA_SERVICE_URL"] || defaultServiceURL }
+  return runtimeConfig.resolved
 }

@@ -1,14 +1,36 @@
+export { settleFeatureFlagOverrides } from "./feature-flags/featureFlagOverrides.ts"
+export { OrganizationFlags } from "./feature-flags/OrganizationFlags.ts"
 export { findServiceHost } from "./findServiceHost.ts"
-export { getResolvedDesktopConfig, type DesktopConfig } from "./getResolvedDesktopConfig.ts"
+export { getResolvedDesktopConfig } from "./getResolvedDesktopConfig.ts"
 export { readClientEnv, type ClientEnv } from "./readClientEnv.ts"
 export { resolveServiceURL } from "./resolveServiceURL.ts"
-export { handleAuthCallback, hasAuthSession } from "./session.ts"
 export {
   ApiRequestError,
   ApiSessionExpired,
-  isNetworkFailure,
   sessionExpiredShape,
   toApiError,
   type ApiError
 } from "./service-client/ApiError.ts"
+export { isNetworkFailure } from "./service-client/requestFailures.ts"
 export { ServiceClient } from "./service-client/ServiceClient.ts"
+export {
+  materializeDevInstanceProfile,
+  resolveDevInstanceProfile
+} from "./server/devInstanceProfile.ts"
+export type { HomeServer } from "./server/homeServer.ts"
+export { serverRpcs } from "./server/rpc.ts"
+export { runtimeConfig, type DesktopConfig } from "./server/RuntimeConfig.ts"
+export { ServerChoice } from "./server/ServerChoice.ts"
+export { settleHomeServer } from "./server/settleHomeServer.ts"
+export { AuthService } from "./sign-in/AuthService.ts"
+export { authRpcs } from "./sign-in/rpc.ts"
+export {
+  handleAuthCallback,
+  hasAuthSession,
+  reconcileAuthSession,
+  resolveWendleBearer,
+  type WendleBearer
+} from "./sign-in/runningAuth.ts"
+export { addCspSources } from "./web-session/addCspSources.ts"
+export { installAuthenticatedTransport } from "./web-session/authenticatedTransport.ts"
+export { setAppIdentityCookies } from "./web-session/setAppIdentityCookies.ts"

@@ -3,6 +3,8 @@ export { SivoAccordionItem } from "./accordion/SivoAccordionItem.tsx"
 export { AgentAvatar, AgentAvatarContainer } from "./agent-avatar/AgentAvatar.tsx"
 export type { AgentAvatarRecord } from "./agent-avatar/AgentAvatar.tsx"
 export { SivoPixelAvatar } from "./agent-avatar/SivoPixelAvatar.tsx"
+export { SivoAlert } from "./alert/SivoAlert.tsx"
+export type { SivoAlertProps } from "./alert/SivoAlert.tsx"
 export {
   SivoAlertDialog,
   SivoAlertDialogAction,
@@ -146,7 +148,9 @@ export * from "./icons/marks.tsx"
 export * from "./icons/objects.tsx"
 export * from "./icons/text.ts"
 export * from "./icons/windows.ts"
+export { getInitials } from "./identity/initials.ts"
 export { OrganizationIdentity, UserIdentity } from "./identity/UserIdentity.tsx"
+export { IconImageUrlProvider, useIconImageUrl } from "./image/IconImageUrl.tsx"
 export { Image, ImageRendererProvider } from "./image/Image.tsx"
 export type { ImageProps, ImageRenderer } from "./image/Image.tsx"
 export { SivoInput } from "./input/SivoInput.tsx"
@@ -187,11 +191,13 @@ export {
 } from "./list/SivoListItem.tsx"
 export type { SivoListItemProps } from "./list/SivoListItem.tsx"
 export { SivoListGroup, SivoListHeading, SivoListView } from "./list/SivoListView.tsx"
+export type { SivoListViewProps } from "./list/SivoListView.tsx"
 export { SivoLoader } from "./loading/SivoLoader.tsx"
 export type { SivoLoaderProps } from "./loading/SivoLoader.tsx"
 export { SivoLoaderCentered } from "./loading/SivoLoaderCentered.tsx"
 export { SivoSkeleton } from "./loading/SivoSkeleton.tsx"
 export { SivoCustomColorLogo } from "./logo/SivoCustomColorLogo.tsx"
+export { SivoOskaCodeLogo } from "./logo/SivoOskaCodeLogo.tsx"
 export {
   SivoContextMenu,
   SivoContextMenuContent,
@@ -304,6 +310,7 @@ export {
 } from "./text/SivoTypography.tsx"
 export type { SivoTextProps, SivoTypographyProps } from "./text/SivoTypography.tsx"
 export { typographyVariants } from "./text/typographyVariants.ts"
+export { SivoTextsContext } from "./texts/useUiTranslations.ts"
 export { SivoInternalToaster } from "./toast/SivoInternalToaster.tsx"
 export type { SivoToastContent } from "./toast/SivoToast.tsx"
 export { toast } from "./toast/toast.tsx"

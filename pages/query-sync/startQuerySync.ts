@@ -9,8 +9,11 @@ import { syncQueryCache, type QueryCacheSync } from "./syncQueryCache.ts"
 
 /** What the main window asks for whatever it shows first. */
 const MAIN_WINDOW_RESTORE_KEYS: readonly RestoreKey[] = [
-  { path: ["settings", "get"], input: transformer.stringify(undefined) }
-]
+  ["user", "session"],
+  ["settings", "get"],
+  ["client", "env"],
+  ["chatWork", "isMigrated"]
+].map((path) => ({ path, input: transformer.stringify(undefined) }))
 
 /**
  * Lets the page share its copies of the service's data with all other windows, from now on. Null in a

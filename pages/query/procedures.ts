@@ -8,6 +8,7 @@ import {
   type TRPCLink
 } from "@trpc/client"
 import { createTRPCOptionsProxy } from "@trpc/tanstack-react-query"
+import { lateAnswersLink } from "./lateAnswers.ts"
 import { queryClient } from "./queryClient.ts"
 
 let runtime: TRPCClientRuntime
@@ -20,7 +21,7 @@ const slot: TRPCLink<ServiceRouter> = (clientRuntime) => {
 
 /** Calls the service's procedures from outside of components. */
 export const apiWithoutReact = createTRPCClient<ServiceRouter>({
-  links: [slot, httpLink({ url: "/api/trpc", transformer })]
+  links: [lateAnswersLink, slot, httpLink({ url: "/api/trpc", transformer })]
 })
 
 /** The options with which components read and change the service's data, and the keys of its copies. */

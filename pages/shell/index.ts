@@ -1,1 +1,2 @@
-export { StartPage } from "./StartPage.tsx"
+export { SpaApp } from "./root/SpaApp.tsx"
+export { sendTelemetry } from "./telemetry/sendTelemetry.ts"

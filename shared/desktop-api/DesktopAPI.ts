@@ -1,5 +1,6 @@
 import type { ResolvedShortcuts } from "../keybindings/channels.ts"
 import type { SurfaceAvailability } from "../navigation/surfaceAvailability.ts"
+import type { FeatureFlags } from "../service/session.ts"
 import type {
   Transfer,
   DownloadResult,
@@ -16,6 +17,8 @@ export interface DesktopFacts {
   readonly scheme: string
   /** As Node names it, such as "darwin" for macOS. */
   readonly platform: string
+  /** What a developer has set for this machine in place of the organization's flags. */
+  readonly featureFlagOverrides?: FeatureFlags
 }
 
 /** A signal of the main process that carries nothing. */
@@ -32,6 +35,8 @@ export interface DesktopAPI extends DesktopFacts, LocalSyncedStoreRuntime {
   /** As the window's own button does. */
   readonly closeWindow: () => void
   readonly reloadView: (ignoreCache: boolean) => void
+  /** Missing where no menu is behind a button. */
+  readonly openApplicationMenu?: () => void
   /** Hears whether the main window has the focus, after each change. */
   readonly onWindowFocusChanged: (listener: (isFocused: boolean) => void) => () => void
   /** The keys of global commands that reach the app from everywhere. */
@@ -46,6 +51,8 @@ export interface DesktopAPI extends DesktopFacts, LocalSyncedStoreRuntime {
   readonly onNavigateToPath: (listener: (path: string) => void) => () => void
   /** Tells which surfaces the page's user may enter. */
   readonly setSurfaceAvailability: (availability: SurfaceAvailability) => void
+  /** Tells at once and after each change whether a code session on this machine has something new. */
+  readonly subscribeHasUnseenCodeSessions?: (listener: (hasUnseen: boolean) => void) => () => void
   readonly uploadToStorage: (
     request: UploadRequest,
     onProgress: (loaded: number, total: number) => void

@@ -38,7 +38,7 @@ export {
   type SivoKeymap
 } from "./keymap.ts"
 export { sivoKeyPosition, type SivoKeyboardLayout } from "./keyPosition.ts"
-export { matchSivoKeystroke, type SivoKeystroke } from "./matchKeystroke.ts"
+export { matchSivoKeystroke, sivoTypedKey, type SivoKeystroke } from "./matchKeystroke.ts"
 export {
   modifierFamilies,
   SIVO_KEYBINDING_PLATFORMS,

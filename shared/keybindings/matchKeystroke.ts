@@ -39,7 +39,7 @@ function isPressed(key: string, keystroke: SivoKeystroke, layout?: SivoKeyboardL
   const code = keystroke.code.toLowerCase()
   const position = sivoKeyPosition(key, layout)
   if (position !== undefined) return position === code
-  return key === typedKey(keystroke, layout) || key === code
+  return key === sivoTypedKey(keystroke, layout) || key === code
 }
 
 /**
@@ -47,7 +47,10 @@ function isPressed(key: string, keystroke: SivoKeystroke, layout?: SivoKeyboardL
  * special character ("µ" for M on a Mac), and on Cyrillic, Arabic or Korean keyboards always. It
  * then counts as the letter that it types alone, or else as the Latin letter at its place.
  */
-function typedKey({ key, code, alt }: SivoKeystroke, layout?: SivoKeyboardLayout): string {
+export function sivoTypedKey(
+  { key, code, alt }: Pick<SivoKeystroke, "key" | "code" | "alt">,
+  layout?: SivoKeyboardLayout
+): string {
   if (key === " ") return "space"
   const typed = key.toLowerCase()
   if (/^[a-z]$/.test(typed)) return typed

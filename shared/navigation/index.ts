@@ -1,2 +1,8 @@
 export { matchSurfaceHref, matchSurfaceRoute, type SurfaceMatch } from "./matchSurfaceRoute.ts"
-export type { ProductSurface } from "./surfaceRoutes.ts"
+export { AGENTS_ROUTE, type ProductSurface } from "./surfaceRoutes.ts"
+export {
+  parseShareContext,
+  SHARE_CONTEXT_PARAM,
+  type ShareContext,
+  type ShareContextResult
+} from "./shareContext.ts"

@@ -15,11 +15,17 @@ export interface OwnedRoute {
   readonly path: string
 }
 
+/** The code sessions of agents that have a name lie below it. */
+export const AGENTS_ROUTE = "/agents"
+
 /** The surfaces that the app itself serves, in the order in which they claim a path. */
 export const bundledSurfaces: readonly ProductSurface[] = ["code", "bots", "work", "chat"]
 
 export const surfaceRoutes: Readonly<Record<ProductSurface, readonly OwnedRoute[]>> = {
-  code: [{ kind: "subtree", path: "/code" }],
+  code: [
+    { kind: "subtree", path: "/code" },
+    { kind: "children", path: AGENTS_ROUTE }
+  ],
   bots: [{ kind: "subtree", path: "/bots" }],
   work: [
     { kind: "meetings", path: "/work/meetings" },

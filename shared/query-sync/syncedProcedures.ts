@@ -2,11 +2,18 @@ import type { ProcedurePath } from "../service/serviceRouter.ts"
 
 /** Queries whose answers the main process keeps and shares between all windows. */
 export const syncedQueries: ReadonlySet<string> = new Set<ProcedurePath>([
+  "chat.last",
+  "chatWork.isMigrated",
+  "client.env",
+  "message.all",
   "settings.get",
-  "user.getDictationVocabulary"
+  "user.getDictationVocabulary",
+  "user.session"
 ])
 
 /** Mutations that the main process sends for the windows. */
 export const syncedMutations: ReadonlySet<string> = new Set<ProcedurePath>([
+  "session.setActiveOrganization",
+  "session.setActiveWorkspace",
   "user.setDictationVocabulary"
 ])

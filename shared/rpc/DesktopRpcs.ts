@@ -1,7 +1,21 @@
 import { RpcGroup } from "effect/rpc"
+import { AuthRpcs } from "../account/rpc.ts"
 import { ShortcutRpcs } from "../keybindings/rpc.ts"
 import { NavigationRpcs } from "../navigation/rpc.ts"
+import { NetworkRpcs } from "../network/rpc.ts"
 import { QuerySyncRpcs } from "../query-sync/rpc.ts"
+import { ServerRpcs } from "../server/rpc.ts"
+import { ShellRpcs } from "../shell/rpc.ts"
+import { TelemetryRpcs } from "../telemetry/rpc.ts"
 
 /** All that pages can ask the main process for. Every group joins here. */
-export const DesktopRpcs = RpcGroup.make().merge(NavigationRpcs, QuerySyncRpcs, ShortcutRpcs)
+export const DesktopRpcs = RpcGroup.make().merge(
+  AuthRpcs,
+  NavigationRpcs,
+  NetworkRpcs,
+  QuerySyncRpcs,
+  ServerRpcs,
+  ShellRpcs,
+  ShortcutRpcs,
+  TelemetryRpcs
+)

@@ -1,18 +1,87 @@
+import { agentRouter, type AgentHandlers } from "./agent.ts"
+import { appsRouter, type AppsHandlers } from "./apps.ts"
+import { canvaRouter, type CanvaHandlers } from "./canva.ts"
+import { chatRouter, type ChatHandlers } from "./chat.ts"
+import { chatWorkRouter, type ChatWorkHandlers } from "./chatWork.ts"
+import { clientRouter, type ClientHandlers } from "./client.ts"
+import { desktopRouter, type DesktopHandlers } from "./desktop.ts"
+import { featureMetadataRouter, type FeatureMetadataHandlers } from "./featureMetadata.ts"
+import { integrationsRouter, type IntegrationsHandlers } from "./integrations.ts"
+import { knowledgeBaseRouter, type KnowledgeBaseHandlers } from "./knowledgeBase.ts"
+import { libraryRouter, type LibraryHandlers } from "./library.ts"
+import { memoriesRouter, type MemoriesHandlers } from "./memories.ts"
+import { messageRouter, type MessageHandlers } from "./message.ts"
+import { notificationsRouter, type NotificationsHandlers } from "./notifications.ts"
+import { organizationRouter, type OrganizationHandlers } from "./organization.ts"
+import { permissionRouter, type PermissionHandlers } from "./permission.ts"
+import { pluginsRouter, type PluginsHandlers } from "./plugins.ts"
 import { router } from "./procedures.ts"
+import { projectRouter, type ProjectHandlers } from "./project.ts"
+import { scheduledTaskRouter, type ScheduledTaskHandlers } from "./scheduledTask.ts"
+import { sessionRouter, type SessionHandlers } from "./session.ts"
 import { settingsRouter, type SettingsHandlers } from "./settings.ts"
+import { skillsRouter, type SkillsHandlers } from "./skills.ts"
+import { userMetadataRouter, type UserMetadataHandlers } from "./userMetadata.ts"
 import { userRouter, type UserHandlers } from "./user.ts"
+import { workspaceRouter, type WorkspaceHandlers } from "./workspace.ts"
 
 /** By area, what answers the service's procedures. */
 export interface ServiceHandlers {
+  readonly agent: AgentHandlers
+  readonly apps: AppsHandlers
+  readonly canva: CanvaHandlers
+  readonly chat: ChatHandlers
+  readonly chatWork: ChatWorkHandlers
+  readonly client: ClientHandlers
+  readonly desktop: DesktopHandlers
+  readonly featureMetadata: FeatureMetadataHandlers
+  readonly integrations: IntegrationsHandlers
+  readonly knowledgeBase: KnowledgeBaseHandlers
+  readonly library: LibraryHandlers
+  readonly memories: MemoriesHandlers
+  readonly message: MessageHandlers
+  readonly notifications: NotificationsHandlers
+  readonly organization: OrganizationHandlers
+  readonly permission: PermissionHandlers
+  readonly plugins: PluginsHandlers
+  readonly project: ProjectHandlers
+  readonly scheduledTask: ScheduledTaskHandlers
+  readonly session: SessionHandlers
   readonly settings: SettingsHandlers
+  readonly skills: SkillsHandlers
   readonly user: UserHandlers
+  readonly userMetadata: UserMetadataHandlers
+  readonly workspace: WorkspaceHandlers
 }
 
 /** All of the service's procedures. Clients take the type alone. */
 export const serviceRouter = (handlers: ServiceHandlers) =>
   router({
+    agent: agentRouter(handlers.agent),
+    apps: appsRouter(handlers.apps),
+    canva: canvaRouter(handlers.canva),
+    chat: chatRouter(handlers.chat),
+    chatWork: chatWorkRouter(handlers.chatWork),
+    client: clientRouter(handlers.client),
+    desktop: desktopRouter(handlers.desktop),
+    featureMetadata: featureMetadataRouter(handlers.featureMetadata),
+    integrations: integrationsRouter(handlers.integrations),
+    knowledgeBase: knowledgeBaseRouter(handlers.knowledgeBase),
+    library: libraryRouter(handlers.library),
+    memories: memoriesRouter(handlers.memories),
+    message: messageRouter(handlers.message),
+    notifications: notificationsRouter(handlers.notifications),
+    organization: organizationRouter(handlers.organization),
+    permission: permissionRouter(handlers.permission),
+    plugins: pluginsRouter(handlers.plugins),
+    project: projectRouter(handlers.project),
+    scheduledTask: scheduledTaskRouter(handlers.scheduledTask),
+    session: sessionRouter(handlers.session),
     settings: settingsRouter(handlers.settings),
-    user: userRouter(handlers.user)
+    skills: skillsRouter(handlers.skills),
+    user: userRouter(handlers.user),
+    userMetadata: userMetadataRouter(handlers.userMetadata),
+    workspace: workspaceRouter(handlers.workspace)
   })
 
 export type ServiceRouter = ReturnType<typeof serviceRouter>

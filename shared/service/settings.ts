@@ -1,18 +1,44 @@
 import { z } from "zod"
 import { procedure, router } from "./procedures.ts"
 
-const flag = z.object({ value: z.boolean() })
+const settingLevel = z.enum(["organization", "workspace", "user"])
 
-/** What the organization and the user's plan let the user do. */
+/** Where a setting got its value. */
+export type SettingLevel = z.infer<typeof settingLevel>
+
+const setting = <Value extends z.ZodType>(value: Value) =>
+  // The service's own value has no level.
+  z.object({ value, level: settingLevel.optional() })
+const flag = setting(z.boolean())
+
 const settingsSchema = z.object({
   chatTabEnabled: flag,
   codeTabEnabled: flag,
   workTabEnabled: flag,
-  workAccessEnabled: flag,
-  oskaCodeWebEnabled: flag
+  /** Older services do not know it: see `withWorkAccessDefault`. */
+  workAccessEnabled: flag.optional(),
+  chatAudioTranscriptionEnabled: flag,
+  chatConnectorMcpEnabled: flag,
+  chatToolMemoriesEnabled: flag,
+  documentLibraryEnabled: flag,
+  /** Whether what happens on this machine may be reported to the service's makers. */
+  externalMonitoringEnabled: flag,
+  knowledgeBaseEnabled: flag,
+  libraryShareWarningEnabled: flag,
+  oskaCodeLocalEnabled: flag,
+  oskaCodeWebEnabled: flag,
+  oskaWorkLocalFolderEnabled: flag,
+  oskaWorkPluginsEnabled: flag,
+  registrySkillsEnabled: flag,
+  workflowsEnabled: flag,
+  /** What the organization calls the app: one name, or one for each language. */
+  appName: setting(z.union([z.string(), z.record(z.string(), z.string())]).nullable()),
+  /** SVG pictures for light and dark surroundings, as base64. */
+  customLogo: setting(z.object({ light: z.string(), dark: z.string() }).nullable())
 })
 
-type ServiceSettings = z.infer<typeof settingsSchema>
+/** What the organization and the user's plan let the user do, as the service answers it. */
+export type ServiceSettings = z.infer<typeof settingsSchema>
 
 export interface SettingsHandlers {
   readonly get: () => ServiceSettings

@@ -1,5 +1,6 @@
 import { z } from "zod"
 import { procedure, router } from "./procedures.ts"
+import { userSessionSchema, type UserSession } from "./session.ts"
 
 /** Words that dictation would not know otherwise, in the user's order. */
 const vocabularySchema = z.array(z.string())
@@ -7,12 +8,14 @@ const vocabularySchema = z.array(z.string())
 type DictationVocabulary = z.infer<typeof vocabularySchema>
 
 export interface UserHandlers {
+  readonly session: () => UserSession
   readonly getDictationVocabulary: () => DictationVocabulary
   readonly setDictationVocabulary: (vocabulary: DictationVocabulary) => void
 }
 
 export const userRouter = (handlers: UserHandlers) =>
   router({
+    session: procedure.output(userSessionSchema).query(() => handlers.session()),
     getDictationVocabulary: procedure
       .output(vocabularySchema)
       .query(() => handlers.getDictationVocabulary()),

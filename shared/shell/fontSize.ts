@@ -16,3 +16,8 @@ export const fontSizeStore = defineLocalSyncedStore({
 export function resolveFontSize(fontSize: number): number {
   return Math.min(largest, Math.max(smallest, fontSize))
 }
+
+/** The size that a typed number stands for: whole pixels, within reach. */
+export function normalizeFontSize(fontSize: number): number {
+  return Math.round(resolveFontSize(fontSize))
+}

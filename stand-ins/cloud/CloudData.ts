@@ -4,22 +4,51 @@ import { DatabaseSync } from "node:sqlite"
 /** What the service remembers, each thing under its name. Two runs may share the file. */
 export class CloudData {
   readonly #database: DatabaseSync
+  /** Begins the names of all its things. */
+  readonly #prefix: string
 
-  constructor(file: string) {
-    this.#database = new DatabaseSync(file, { timeout: 5000 })
-    this.#database.exec(`
+  constructor(database: DatabaseSync, prefix = "") {
+    this.#database = database
+    this.#prefix = prefix
+  }
+
+  static open(file: string): CloudData {
+    const database = new DatabaseSync(file, { timeout: 5000 })
+    database.exec(`
       PRAGMA journal_mode = WAL;
       CREATE TABLE IF NOT EXISTS things (name TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID`)
+    return new CloudData(database)
+  }
+
+  /** Of one owner alone. */
+  within(owner: string): CloudData {
+    return new CloudData(this.#database, `${this.#prefix}${owner}/`)
   }
 
   read<Value>(name: string, initial: Value): Value {
-    const row = this.#database.prepare("SELECT value FROM things WHERE name = ?").get(name)
+    const row = this.#database
+      .prepare("SELECT value FROM things WHERE name = ?")
+      .get(this.#prefix + name)
     return row ? transformer.parse<Value>(String(row["value"])) : initial
   }
 
   write(name: string, value: unknown): void {
     this.#database
       .prepare("INSERT OR REPLACE INTO things VALUES (?, ?)")
-      .run(name, transformer.stringify(value))
+      .run(this.#prefix + name, transformer.stringify(value))
+  }
+
+  /** Writes all or nothing of it, and much faster than one by one. */
+  atOnce<Result>(write: () => Result): Result {
+    if (this.#database.isTransaction) return write()
+    this.#database.exec("BEGIN IMMEDIATE")
+    try {
+      const result = write()
+      this.#database.exec("COMMIT")
+      return result
+    } catch (error) {
+      this.#database.exec("ROLLBACK")
+      throw error
+    }
   }
 }

@@ -1,35 +1,133 @@
+import { customEmojiPath } from "#shared/custom-emoji/index.ts"
 import { serviceRouter } from "#shared/service/serviceRouter.ts"
 import { createHTTPHandler } from "@trpc/server/adapters/standalone"
 import type { IncomingMessage, ServerResponse } from "node:http"
+import { agent } from "./areas/agent.ts"
+import { apps } from "./areas/apps.ts"
+import { canva } from "./areas/canva.ts"
+import { chat } from "./areas/chat.ts"
+import { chatWork } from "./areas/chatWork.ts"
+import { client } from "./areas/client.ts"
+import { desktop } from "./areas/desktop.ts"
+import { featureMetadata } from "./areas/featureMetadata.ts"
+import { integrations } from "./areas/integrations.ts"
+import { knowledgeBase } from "./areas/knowledgeBase.ts"
+import { library } from "./areas/library.ts"
+import { memories } from "./areas/memories.ts"
+import { message } from "./areas/message.ts"
+import { notifications } from "./areas/notifications.ts"
+import { organization } from "./areas/organization.ts"
+import { permission } from "./areas/permission.ts"
+import { plugins } from "./areas/plugins.ts"
+import { project } from "./areas/project.ts"
+import { scheduledTask } from "./areas/scheduledTask.ts"
+import { session } from "./areas/session.ts"
 import { settings } from "./areas/settings.ts"
+import { skills } from "./areas/skills.ts"
 import { user } from "./areas/user.ts"
+import { userMetadata } from "./areas/userMetadata.ts"
+import { workspace } from "./areas/workspace.ts"
+import { answerChatRequest, chatPath } from "./chat/answerChatRequest.ts"
+import { Chats } from "./chat/Chats.ts"
+import { systemClock } from "./chat/Clock.ts"
+import { Replies } from "./chat/Replies.ts"
 import type { CloudData } from "./CloudData.ts"
+import { answerCustomEmojis } from "./custom-emojis/answerCustomEmojis.ts"
+import { answerDashboard, dashboardPath } from "./dashboard/answerDashboard.ts"
 import { spoil, type Fault } from "./Faults.ts"
+import { identityPath, IdentityService } from "./identity/IdentityService.ts"
+import { Account } from "./people/Account.ts"
+import { firstPeople, People } from "./people/People.ts"
+import { answerPicture, picturePath } from "./pictures/answerPicture.ts"
+
+type Answer = (request: IncomingMessage, response: ServerResponse) => void
+
+/** What answers one person. */
+interface PersonalAnswers {
+  readonly procedure: Answer
+  readonly chat: Answer
+}
 
 /** Answers as the cloud does, from what it has stored. */
 export class CloudService {
   /** What tests want to go wrong. */
   fault: Fault = {}
+  /** Whether tests want the chat's answers whole at once, not as somebody would write them. */
+  answersAtOnce = false
   /** Method and address of each request, in their order. */
   readonly arrived: string[] = []
-  readonly #answerProcedure: (request: IncomingMessage, response: ServerResponse) => void
+  readonly identity: IdentityService
+  readonly #data: CloudData
+  readonly #people: People
+  /** By the person who asks. */
+  readonly #answers = new Map<string, PersonalAnswers>()
 
   constructor(data: CloudData) {
-    this.#answerProcedure = createHTTPHandler({
-      basePath: "/api/trpc/",
-      router: serviceRouter({ settings, user: user(data) }),
-      onError({ error, path }) {
-        if (error.code === "INTERNAL_SERVER_ERROR")
-          console.error(`The cloud failed: ${path}`, error)
-      }
-    })
+    this.#data = data
+    this.#people = new People(data)
+    this.identity = new IdentityService(data, this.#people)
   }
 
   answer = async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
     const { method, url = "" } = request
     this.arrived.push(`${method} ${url}`)
     if (!(await spoil(this.fault, request, response))) return
-    if (url.startsWith("/api/trpc/")) this.#answerProcedure(request, response)
+    if (url.startsWith(`${identityPath}/`)) await this.identity.answer(request, response)
+    else if (url.startsWith(`${dashboardPath}/`)) answerDashboard(request, response)
+    else if (url.startsWith("/api/trpc/")) this.#answersTo(request).procedure(request, response)
+    else if (url.startsWith(`${chatPath}/`)) this.#answersTo(request).chat(request, response)
+    else if (url.startsWith(`${picturePath}/`)) answerPicture(request, response)
+    else if (url.startsWith(`${customEmojiPath}/`)) answerCustomEmojis(request, response)
     else response.writeHead(404).end()
+  }
+
+  #answersTo({ headers }: IncomingMessage): PersonalAnswers {
+    const personId = this.identity.personOf(headers) ?? firstPeople[0].id
+    const known = this.#answers.get(personId)
+    if (known) return known
+    const account = new Account(personId, this.#people, this.#data)
+    const { now } = systemClock
+    const chats = new Chats(account, now)
+    const replies = new Replies(chats, account.own, systemClock, () => this.answersAtOnce)
+    const procedure = createHTTPHandler({
+      basePath: "/api/trpc/",
+      router: serviceRouter({
+        agent: agent(account),
+        apps,
+        canva: canva(chats),
+        chat: chat(chats, now),
+        chatWork: chatWork(account),
+        client,
+        desktop,
+        featureMetadata: featureMetadata(account),
+        integrations,
+        knowledgeBase: knowledgeBase(account),
+        library: library(account),
+        memories: memories(account),
+        message: message(chats),
+        notifications: notifications(chats, now),
+        organization: organization(account),
+        permission: permission(account),
+        plugins,
+        project: project(account, chats, now),
+        scheduledTask: scheduledTask(chats),
+        session: session(account),
+        settings: settings(account),
+        skills,
+        user: user(account),
+        userMetadata: userMetadata(account),
+        workspace: workspace(account)
+      }),
+      onError({ error, path }) {
+        if (error.code === "INTERNAL_SERVER_ERROR")
+          console.error(`The cloud failed: ${path}`, error)
+      }
+    })
+    const answers: PersonalAnswers = {
+      procedure,
+      chat: (request, response) => void answerChatRequest(request, response, replies)
+    }
+    this.#answers.set(personId, answers)
+    return answers
   }
 }

@@ -7,7 +7,14 @@ import { CloudService } from "./CloudService.ts"
 import type { Fault } from "./Faults.ts"
 
 /** What the process that started this one has to say. */
-export type CloudRequest = "listen" | "tell what arrived" | { readonly fault: Fault }
+export type CloudRequest =
+  | "listen"
+  | "tell what arrived"
+  | { readonly fault: Fault }
+  /** Whether the chat's answers come whole, not as somebody would write them. */
+  | { readonly answersAtOnce: boolean }
+  /** As if much time had passed since people signed in, or since they began to. */
+  | { readonly expire: "flows" | "sessions" }
 
 // Keeps its data, its certificate and the key in the folder that is named. It ends with the process
 // that started it, not at the key that also ends the app: that may have something left to send.
@@ -15,7 +22,7 @@ const [folder = ""] = process.argv.slice(2)
 process.on("disconnect", () => process.exit())
 process.on("SIGINT", () => {})
 
-const service = new CloudService(new CloudData(join(folder, "data.sqlite")))
+const service = new CloudService(CloudData.open(join(folder, "data.sqlite")))
 const server = createServer(
   {
     key: readFileSync(join(folder, "certificate/key.pem")),
@@ -28,7 +35,9 @@ process.on("message", (request: CloudRequest, socket: Server) => {
   if (request === "listen") server.listen(socket)
   else if (request === "tell what arrived") process.send?.(service.arrived.splice(0))
   else {
-    service.fault = request.fault
+    if ("fault" in request) service.fault = request.fault
+    else if ("answersAtOnce" in request) service.answersAtOnce = request.answersAtOnce
+    else service.identity.expire(request.expire)
     process.send?.("done")
   }
 })

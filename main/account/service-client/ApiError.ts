@@ -25,27 +25,36 @@ export const sessionExpiredShape = {
 }
 
 export function toApiError(cause: unknown): ApiError {
-  const answer: unknown = cause instanceof TRPCClientError ? cause.data : null
-  if (!Predicate.isObject(answer)) return new ApiRequestError({ cause })
-  const { code, httpStatus, ...data } = answer as Record<string, unknown>
+  const { code, httpStatus } = errorData(cause)
   // At 421 it is the address that is wrong, not the session.
   if (code === "UNAUTHORIZED" && httpStatus !== 421) return new ApiSessionExpired()
+  const { code: _code, httpStatus: _status, ...data } = answerOf(cause) ?? {}
   return new ApiRequestError({
     cause,
-    ...(isErrorCode(code) && { code }),
-    ...(Number.isFinite(httpStatus) && { status: httpStatus as number }),
-    data
+    ...(code && { code }),
+    ...(httpStatus !== undefined && { status: httpStatus }),
+    ...(answerOf(cause) && { data })
   })
 }
 
-/** Whether no answer came, or only a part of it. */
-export function isNetworkFailure(error: unknown): boolean {
-  // What `fetch` throws, and nothing else on the way.
-  return (
-    error instanceof ApiRequestError &&
-    error.cause instanceof TRPCClientError &&
-    error.cause.cause instanceof TypeError
-  )
+/** What the service said of a call that it refused, as far as it can be relied on. */
+export function errorData(error: unknown): {
+  readonly code?: TRPC_ERROR_CODE_KEY
+  /** Where the service wants the requests of this account. */
+  readonly expectedDomain?: string
+  readonly httpStatus?: number
+} {
+  const { code, expectedDomain, httpStatus } = answerOf(error) ?? {}
+  return {
+    ...(isErrorCode(code) && { code }),
+    ...(typeof expectedDomain === "string" && { expectedDomain }),
+    ...(Number.isFinite(httpStatus) && { httpStatus: httpStatus as number })
+  }
+}
+
+function answerOf(error: unknown): Readonly<Record<string, unknown>> | null {
+  const data: unknown = error instanceof TRPCClientError ? error.data : null
+  return Predicate.isObject(data) ? data : null
 }
 
 const isErrorCode = (code: unknown): code is TRPC_ERROR_CODE_KEY =>

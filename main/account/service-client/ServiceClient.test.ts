@@ -5,7 +5,7 @@ import { PrivateHosts } from "../../../desktop-shell/session/PrivateHosts.ts"
 import { CloudService } from "../../../journeys/driver/CloudService.ts"
 import type { Fault } from "../../../stand-ins/cloud/Faults.ts"
 import { findServiceHost } from "../findServiceHost.ts"
-import { isNetworkFailure } from "./ApiError.ts"
+import { isNetworkFailure } from "./requestFailures.ts"
 import { ServiceClient } from "./ServiceClient.ts"
 
 const noCookies = { get: async () => [], set: async () => {}, remove: async () => {} }
@@ -23,7 +23,9 @@ const call = <Value>(
 ) =>
   Effect.flatMap(ServiceClient, use).pipe(
     Effect.provide([
-      ServiceClient.layer((url, init = {}) => fetchWithCookies(noCookies, hosts, url, init)),
+      ServiceClient.layer({
+        fetch: (url, init = {}) => fetchWithCookies(noCookies, hosts, url, init)
+      }),
       Logger.layer([])
     ]),
     Effect.runPromise

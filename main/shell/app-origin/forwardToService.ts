@@ -30,7 +30,7 @@ const ownResponseHeaders = [
 export async function forwardToService(
   request: Request,
   target: string,
-  session: Session
+  session: Pick<Session, "fetch">
 ): Promise<Response> {
   const headers = without(request.headers, ownRequestHeaders)
   if (headers.has("origin")) headers.set("origin", new URL(target).origin)

@@ -6,7 +6,8 @@ import type { AddressInfo } from "node:net"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { text } from "node:stream/consumers"
-import { afterAll, beforeAll, beforeEach, expect, it, vi } from "vitest"
+import { afterAll, beforeAll, beforeEach, expect, it } from "vitest"
+import { runtimeConfig } from "../../account/index.ts"
 import { addLogSink, type LogLine } from "../../telemetry/index.ts"
 import { DESKTOP_APP_ORIGIN } from "./desktopApp.ts"
 import { answerAppOrigin } from "./serveAppOrigin.ts"
@@ -22,12 +23,12 @@ beforeAll(async () => {
   writeFileSync(join(pagesFolder, "assets/start-1.js"), "start()")
   service.listen(0, "127.0.0.1")
   await once(service, "listening")
-  vi.stubEnv("OSKA_SERVICE_URL", `http://127.0.0.1:${(service.address() as AddressInfo).port}/base`)
+  const wendleURL = `http://127.0.0.1:${(service.address() as AddressInfo).port}/base`
+  runtimeConfig.setResolvedDesktopConfig({ wendleURL, wendleWsURL: null }, null)
   addLogSink((line) => void logged.push(line))
 })
 beforeEach(() => void logged.splice(0))
 afterAll(() => {
-  vi.unstubAllEnvs()
   service.closeAllConnections()
   service.close()
   rmSync(pagesFolder, { recursive: true })

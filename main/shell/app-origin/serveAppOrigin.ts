@@ -18,22 +18,26 @@ export interface AppOriginOptions {
   readonly devServerURL: string | null
 }
 
-/** Answers every request to the app origin. */
-export function serveAppOrigin(session: Session, options: AppOriginOptions): void {
+/** Answers every request to the app origin. Calls of the service go on through `service`. */
+export function serveAppOrigin(
+  session: Session,
+  service: Pick<Session, "fetch">,
+  options: AppOriginOptions
+): void {
   session.on("answer-failed", ({ url, error }) => {
     logger.error("A request of a page could not be answered", { url, error })
   })
-  session.serve(DESKTOP_APP_ORIGIN, (request) => answerAppOrigin(request, session, options))
+  session.serve(DESKTOP_APP_ORIGIN, (request) => answerAppOrigin(request, service, options))
 }
 
 export async function answerAppOrigin(
   request: Request,
-  session: Session,
+  service: Pick<Session, "fetch">,
   { pagesFolder, devServerURL }: AppOriginOptions
 ): Promise<Response> {
   const { pathname, search } = new URL(request.url)
   const target = getWendleAPIProxyURL(request.url, getResolvedDesktopConfig().wendleURL)
-  if (target) return forwardToService(request, target, session)
+  if (target) return forwardToService(request, target, service)
   if (isCodeAPIPath(pathname) || hasTraversal(pathname)) {
     return new Response("Not found", { status: 404 })
   }

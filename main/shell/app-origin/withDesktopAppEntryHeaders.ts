@@ -1,4 +1,4 @@
-import { getResolvedDesktopConfig } from "../../account/index.ts"
+import { addCspSources, getResolvedDesktopConfig } from "../../account/index.ts"
 
 /** The sources that each kind of content may come from, by the policy's own names. */
 export type EntryPolicy = Readonly<Record<string, readonly string[]>>
@@ -55,9 +55,9 @@ function getDesktopAppContentSecurityPolicy(
     })
   }
   const value = Object.entries(policy)
-    .map(([name, sources]) => [name, ...sources, ...(additions[name] ?? [])].join(" "))
+    .map(([name, sources]) => [name, ...sources].join(" "))
     .join("; ")
-  return [{ header: "content-security-policy", value }]
+  return [{ header: "content-security-policy", value: addCspSources(value, additions) }]
 }
 
 /** Lets the page sample its own scripts; switched on for a run by `OSKA_RENDERER_PROFILING`. */

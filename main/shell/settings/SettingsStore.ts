@@ -39,8 +39,15 @@ export class SettingsStore {
 
   /** False when the disk did not take it; it is tried again. */
   setSetting(key: string, value: unknown): boolean {
-    this.#unstage(key)
-    this.#values[key] = value
+    return this.setSettings({ [key]: value })
+  }
+
+  /** Values that belong together are stored together or not at all. */
+  setSettings(values: Readonly<Record<string, unknown>>): boolean {
+    for (const [key, value] of Object.entries(values)) {
+      this.#unstage(key)
+      this.#values[key] = value
+    }
     return this.#write()
   }
 

@@ -1,8 +1,12 @@
-import { ShellApp, type App } from "#desktop-shell"
+import { findPaths, ShellApp, type App } from "#desktop-shell"
 import { readFileSync } from "node:fs"
 import { enableCompileCache } from "node:module"
-import { join } from "node:path"
-import { findServiceHost } from "../../account/index.ts"
+import { basename, join } from "node:path"
+import {
+  findServiceHost,
+  materializeDevInstanceProfile,
+  resolveDevInstanceProfile
+} from "../../account/index.ts"
 import { DESKTOP_APP_DOMAIN } from "../app-origin/desktopApp.ts"
 import { registerWendleScheme } from "../app-origin/registerWendleScheme.ts"
 import { acquireSingleInstanceLock } from "../launches/acquireSingleInstanceLock.ts"
@@ -16,10 +20,14 @@ import { nativeLook } from "./nativeLook.ts"
 import { readStartSettings, type StartSettings } from "./readStartSettings.ts"
 import { setupChromeDevToolsProtocol } from "./setupChromeDevToolsProtocol.ts"
 
+const USER_DATA_DIR_NAME = "wendle-desktop"
+
 /** A start under way: the browser comes up while the rest of the app loads. */
 export interface Launch {
   readonly app: App
   readonly startSettings: StartSettings
+  /** Whether it has taken over the user data of another development instance. */
+  readonly isDevInstance: boolean
   readonly followSecondLaunches: FollowSecondLaunches
   /** Settles when windows can be shown; fails with a `ShellError` when they cannot. */
   readonly isReady: Promise<void>
@@ -28,12 +36,17 @@ export interface Launch {
 /** Null when the app runs already; that instance then has this launch. */
 export async function beginLaunch(): Promise<Launch | null> {
   const startSettings = readStartSettings(process.argv, process.env)
+  const devInstance = resolveDevInstanceProfile({
+    isDevelopment: startSettings.devServerURL !== null,
+    env: process.env,
+    sourceDir: findPaths(USER_DATA_DIR_NAME).userData
+  })
   const app = new ShellApp({
     name: "Oska",
     version: build.version,
     isPackaged: startSettings.devServerURL === null,
     domain: DESKTOP_APP_DOMAIN,
-    userDataDirName: "wendle-desktop",
+    userDataDirName: devInstance ? basename(devInstance.instanceDir) : USER_DATA_DIR_NAME,
     privateHosts: findServiceHost(process.env),
     isHeadless: startSettings.isHeadless,
     style: nativeLook,
@@ -46,9 +59,16 @@ export async function beginLaunch(): Promise<Launch | null> {
   app.once("will-quit", () => appState.setQuitting())
   appState.setGotTheLock(await acquireSingleInstanceLock(app))
   if (!appState.gotTheLock()) return null
+  if (devInstance) materializeDevInstanceProfile(devInstance)
   if (app.isPackaged) enableCompileCache(join(app.paths.userData, "compile-cache"))
   const isReady = app.start()
   // Whoever waits for it comes later than an early failure.
   isReady.catch(() => {})
-  return { app, startSettings, followSecondLaunches, isReady }
+  return {
+    app,
+    startSettings,
+    isDevInstance: devInstance !== null,
+    followSecondLaunches,
+    isReady
+  }
 }

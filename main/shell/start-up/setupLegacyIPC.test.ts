@@ -1,4 +1,5 @@
 import { ShellApp } from "#desktop-shell"
+import { languageStore } from "#shared/i18n/languageStore.ts"
 import { NavigationChannels } from "#shared/shell/channels.ts"
 import { fontSizeStore } from "#shared/shell/fontSize.ts"
 import { mkdtempSync, rmSync } from "node:fs"
@@ -32,7 +33,7 @@ applyFontSizeToDesktopPages(app, syncedStores)
 const bridgeScript = await bundleMainView()
 const bounds = { x: 50, y: 60, width: 500, height: 400 }
 const window = app.openWindow({ bounds, bridgeScript })
-setupLegacyIPC({ app, window, syncedStores })
+setupLegacyIPC({ app, window, syncedStores, service: app.session })
 await window.page.load(`${DESKTOP_APP_ORIGIN}/`)
 
 afterAll(async () => {
@@ -43,8 +44,11 @@ afterAll(async () => {
 it("tells the page the user's language and its changes", async () => {
   expect(await window.page.evaluate("__I18N__.getLocale()")).toBe(app.appearance.locale)
   await window.page.evaluate("void __I18N__.onLocaleChange((...args) => { heard = args })")
-  app.appearance.emit("locale", "fr")
+  const language = syncedStores.getLocalSyncedStore(languageStore)
+  language.setItem("fr")
   await soon(() => window.page.evaluate("heard")).toEqual(["fr"])
+  language.removeItem()
+  await soon(() => window.page.evaluate("heard")).toEqual([app.appearance.locale])
 })
 
 it("draws texts in the size that the user has chosen, also in the next document", async () => {

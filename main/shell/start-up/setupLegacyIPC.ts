@@ -1,4 +1,4 @@
-import type { App, AppWindow } from "#desktop-shell"
+import type { App, AppWindow, Session } from "#desktop-shell"
 import { CoreChannels } from "#shared/shell/channels.ts"
 import { readClientEnv } from "../../account/index.ts"
 import { checkSenders, limitChannels, type DesktopSurface } from "../../rpc/index.ts"
@@ -16,10 +16,12 @@ export interface LegacyIPCParts {
   /** The main window. */
   readonly window: AppWindow
   readonly syncedStores: LocalSyncedStores
+  /** Reaches the service for whoever is signed in. */
+  readonly service: Pick<Session, "fetch">
 }
 
 /** The plain channels of the bridge scripts, in place before the first page loads. */
-export function setupLegacyIPC({ app, window, syncedStores }: LegacyIPCParts): void {
+export function setupLegacyIPC({ app, window, syncedStores, service }: LegacyIPCParts): void {
   const { isAuthorizedDesktopIpcSender } = checkSenders({
     isMainView: (page) => page === window.page,
     isDesktopAppDocument,
@@ -30,9 +32,9 @@ export function setupLegacyIPC({ app, window, syncedStores }: LegacyIPCParts): v
     limitChannels(app.channels, (event) => isAuthorizedDesktopIpcSender(event, surfaces))
   const mainViewChannels = channelsOf("main_view")
 
-  setupI18nIPC(app)
+  setupI18nIPC(app, syncedStores)
   setupNavigationIPC(app, (event) => isAuthorizedDesktopIpcSender(event, ["main_view"]))
-  setupStorageTransferIPC({ channels: mainViewChannels, session: app.session, readClientEnv })
+  setupStorageTransferIPC({ channels: mainViewChannels, session: service, readClientEnv })
   mainViewChannels.handle(CoreChannels.TAKE_COLD_START, () => startupTimeline.takeColdStart())
   setupWindowControlsIPC(app, mainViewChannels, window)
   const closeSyncedStores = setupLocalSyncedStoreIPC(

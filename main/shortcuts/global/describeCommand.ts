@@ -1,10 +1,8 @@
-import texts from "#shared/keybindings/en.json" with { type: "json" }
+import { translate, type MessageKey } from "../../shell/index.ts"
 import { desktopCommands } from "../keymap/desktopCommands.ts"
-
-const labels = new Map<string, unknown>(Object.entries(texts.Keybindings))
 
 /** The command's name for people. */
 export function describeCommand(commandId: string): string {
-  const label = labels.get(desktopCommands.get(commandId)?.label ?? "")
-  return typeof label === "string" ? label : commandId
+  const label = desktopCommands.get(commandId)?.label
+  return label ? translate(`Keybindings.${label}` as MessageKey) : commandId
 }

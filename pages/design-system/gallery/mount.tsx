@@ -2,6 +2,7 @@ import type { ReactNode } from "react"
 import { flushSync } from "react-dom"
 import { createRoot } from "react-dom/client"
 import { onTestFinished } from "vitest"
+import { EnglishTexts } from "../../i18n/index.ts"
 import { SivoProvider } from "../provider/SivoProvider.tsx"
 import type { SivoThemeSource } from "../provider/theme.ts"
 import "./gallery.css"
@@ -24,7 +25,13 @@ export async function mount(
   }
   onTestFinished(unmount)
   const themeStore = { subscribe: () => () => {}, get: () => theme, set: () => {} }
-  flushSync(() => root.render(<SivoProvider themeStore={themeStore}>{children}</SivoProvider>))
+  flushSync(() =>
+    root.render(
+      <EnglishTexts>
+        <SivoProvider themeStore={themeStore}>{children}</SivoProvider>
+      </EnglishTexts>
+    )
+  )
   if (errors.length > 0) throw errors[0]
   await nextFrame()
   await nextFrame()

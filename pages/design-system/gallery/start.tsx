@@ -1,4 +1,5 @@
 import { createRoot } from "react-dom/client"
+import { EnglishTexts } from "../../i18n/index.ts"
 import { SivoProvider } from "../provider/SivoProvider.tsx"
 import { Gallery } from "./Gallery.tsx"
 import { gallerySections } from "./gallerySections.ts"
@@ -18,10 +19,12 @@ const loaded = await Promise.all(
   })
 )
 createRoot(document.getElementById("root")!).render(
-  <SivoProvider
-    dir={view.dir}
-    themeStore={{ subscribe: () => () => {}, get: () => theme, set: () => {} }}
-  >
-    <Gallery view={view} sections={loaded} />
-  </SivoProvider>
+  <EnglishTexts locale={view.dir === "rtl" ? "ar" : "en"}>
+    <SivoProvider
+      dir={view.dir}
+      themeStore={{ subscribe: () => () => {}, get: () => theme, set: () => {} }}
+    >
+      <Gallery view={view} sections={loaded} />
+    </SivoProvider>
+  </EnglishTexts>
 )

@@ -1,56 +1,20 @@
-import texts from "#shared/design-system/en.json"
+import { createContext, useContext } from "react"
+import { createTranslator, type NamespaceKeys, type NestedKeyOf } from "use-intl/core"
+import english from "#shared/design-system/en.json"
+import type { Messages } from "#shared/i18n/messages.ts"
 
-type Tree = { readonly [segment: string]: string | Tree }
+type UiMessages = typeof english
 
-/** Dotted paths to the texts below a point of the catalogue. */
-type TextKey<Point> = {
-  [Segment in keyof Point & string]: Point[Segment] extends string
-    ? Segment
-    : `${Segment}.${TextKey<Point[Segment]>}`
-}[keyof Point & string]
+/** The page's language and its texts; English where nothing provides another one. */
+export const SivoTextsContext = createContext<{
+  readonly locale: string
+  readonly messages: Messages
+}>({ locale: "en", messages: english })
 
-/** Dotted paths to the groups of the catalogue, such as "Ui.components.toast". */
-type Namespace<Point> = {
-  [Segment in keyof Point & string]: Point[Segment] extends string
-    ? never
-    : Segment | `${Segment}.${Namespace<Point[Segment]>}`
-}[keyof Point & string]
-
-type PointAt<Point, Path> = Path extends `${infer Segment}.${infer Rest}`
-  ? PointAt<Point[Segment & keyof Point], Rest>
-  : Point[Path & keyof Point]
-
-export type UiTranslator<Key extends string = string> = (
-  key: Key,
-  values?: Readonly<Record<string, string | number>>
-) => string
-
-/**
- * The texts that components show by themselves, such as the name of a close button. `values` fill
- * the places in braces: `t("ranges.xDaysAgo", { days: 3 })`.
- */
-export function useUiTranslations<const Path extends Namespace<typeof texts>>(
-  namespace: Path
-): UiTranslator<TextKey<PointAt<typeof texts, Path>>> {
-  return translatorOf(namespace)
-}
-
-const translators = new Map<string, UiTranslator>()
-
-function translatorOf(namespace: string): UiTranslator {
-  const known = translators.get(namespace)
-  if (known) return known
-  const translate: UiTranslator = (key, values = {}) => {
-    const path = `${namespace}.${key}`
-    const text = path
-      .split(".")
-      .reduce<string | Tree | undefined>(
-        (point, segment) => (typeof point === "object" ? point[segment] : undefined),
-        texts
-      )
-    if (typeof text !== "string") return path
-    return text.replace(/\{(\w+)\}/g, (place, name: string) => String(values[name] ?? place))
-  }
-  translators.set(namespace, translate)
-  return translate
+/** The texts that components show by themselves, such as the name of a close button. */
+export function useUiTranslations<
+  const Namespace extends NamespaceKeys<UiMessages, NestedKeyOf<UiMessages>>
+>(namespace: Namespace) {
+  const { locale, messages } = useContext(SivoTextsContext)
+  return createTranslator({ locale, messages: messages as UiMessages, namespace })
 }

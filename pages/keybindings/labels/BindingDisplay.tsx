@@ -1,4 +1,3 @@
-import texts from "#shared/keybindings/en.json"
 import {
   SIVO_SIDE_MARKERS,
   sivoKeyComboParts,
@@ -6,19 +5,21 @@ import {
   type SivoPlatform
 } from "#shared/keybindings/index.ts"
 import { SivoTypographySpan } from "../../design-system/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
 
 export interface BindingDisplayProps {
   readonly binding: SivoKeyCombo
   readonly platform: SivoPlatform
 }
 
-const SIDES: ReadonlyMap<string, string> = new Map([
-  [SIVO_SIDE_MARKERS.left, texts.Keybindings.sides.left],
-  [SIVO_SIDE_MARKERS.right, texts.Keybindings.sides.right]
+const SIDES = new Map<string, "left" | "right">([
+  [SIVO_SIDE_MARKERS.left, "left"],
+  [SIVO_SIDE_MARKERS.right, "right"]
 ])
 
 /** One key cap for each key to press. */
 export function BindingDisplay({ binding, platform }: BindingDisplayProps) {
+  const t = useTranslations("Keybindings.sides")
   return (
     <span data-slot="shortcut" dir="ltr" className="inline-flex gap-1">
       {sivoKeyComboParts(binding, platform).map((part) => {
@@ -31,7 +32,7 @@ export function BindingDisplay({ binding, platform }: BindingDisplayProps) {
             {side === undefined ? part : part.slice(0, -1)}
             {side !== undefined && (
               <SivoTypographySpan size="2xs" variant="muted">
-                {side}
+                {t(side)}
               </SivoTypographySpan>
             )}
           </kbd>

@@ -1,11 +1,31 @@
-import type { SettingsHandlers } from "#shared/service/settings.ts"
+import type { ServiceSettings, SettingsHandlers } from "#shared/service/settings.ts"
+import type { Account } from "../people/Account.ts"
 
-export const settings: SettingsHandlers = {
-  get: () => ({
-    chatTabEnabled: { value: true },
-    codeTabEnabled: { value: true },
-    workTabEnabled: { value: true },
-    workAccessEnabled: { value: true },
-    oskaCodeWebEnabled: { value: true }
-  })
+const on = { value: true }
+
+/** As the service has them until an organization sets its own. */
+const defaults: ServiceSettings = {
+  chatTabEnabled: on,
+  codeTabEnabled: on,
+  workTabEnabled: on,
+  workAccessEnabled: on,
+  chatAudioTranscriptionEnabled: on,
+  chatConnectorMcpEnabled: on,
+  chatToolMemoriesEnabled: on,
+  documentLibraryEnabled: on,
+  externalMonitoringEnabled: on,
+  knowledgeBaseEnabled: on,
+  libraryShareWarningEnabled: on,
+  oskaCodeLocalEnabled: on,
+  oskaCodeWebEnabled: on,
+  oskaWorkLocalFolderEnabled: on,
+  oskaWorkPluginsEnabled: on,
+  registrySkillsEnabled: on,
+  workflowsEnabled: on,
+  appName: { value: null },
+  customLogo: { value: null }
 }
+
+export const settings = (account: Account): SettingsHandlers => ({
+  get: () => ({ ...defaults, ...account.organization.settings })
+})

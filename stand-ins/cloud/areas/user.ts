@@ -1,9 +1,27 @@
 import type { UserHandlers } from "#shared/service/user.ts"
-import type { CloudData } from "../CloudData.ts"
+import type { Account } from "../people/Account.ts"
 
 const vocabulary = "user.dictationVocabulary"
 
-export const user = (data: CloudData): UserHandlers => ({
-  getDictationVocabulary: () => data.read(vocabulary, []),
-  setDictationVocabulary: (words) => data.write(vocabulary, words)
+export const user = (account: Account): UserHandlers => ({
+  session() {
+    const { person, organization, workspace } = account
+    return {
+      user: {
+        id: person.id,
+        name: person.name,
+        email: person.email,
+        isQuorvelTeam: false,
+        country: "NO"
+      },
+      organization: {
+        id: organization.id,
+        name: organization.name,
+        featureFlags: organization.featureFlags
+      },
+      workspace: { id: workspace.id, name: workspace.name, icon: workspace.icon }
+    }
+  },
+  getDictationVocabulary: () => account.own.read(vocabulary, []),
+  setDictationVocabulary: (words) => account.own.write(vocabulary, words)
 })

@@ -2,11 +2,11 @@ import { mkdirSync, mkdtempSync, renameSync, rmSync, writeFileSync } from "node:
 import { dirname } from "node:path"
 import { selfSignedCertificate } from "./selfSignedCertificate.ts"
 
-// Makes the folder that is named: with the certificate of the cloud's host, and its key.
-const [folder = "", host = ""] = process.argv.slice(2)
+// Makes the folder that is named: with a certificate for the cloud's hosts, and its key.
+const [folder = "", ...hosts] = process.argv.slice(2)
 mkdirSync(dirname(folder), { recursive: true, mode: 0o700 })
 const draft = mkdtempSync(`${folder}-`)
-const { key, cert } = selfSignedCertificate(host)
+const { key, cert } = selfSignedCertificate(hosts)
 writeFileSync(`${draft}/key.pem`, key, { mode: 0o600 })
 writeFileSync(`${draft}/cert.pem`, cert)
 try {

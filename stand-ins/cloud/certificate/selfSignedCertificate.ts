@@ -7,14 +7,14 @@ export interface Certificate {
 }
 
 /**
- * A certificate for one host that is its own authority. Written as DER by hand: Node signs, but has no
+ * A certificate for hosts that is its own authority, named after the first. Written as DER by hand: Node signs, but has no
  * call that makes a certificate.
  */
-export function selfSignedCertificate(host: string): Certificate {
+export function selfSignedCertificate(hosts: readonly string[]): Certificate {
   const { publicKey, privateKey } = generateKeyPairSync("ec", { namedCurve: "prime256v1" })
   const serial = randomBytes(16)
   serial[0] = 1 // A serial number must not be negative.
-  const name = sequence(element(0x31, sequence(objectId(0x55, 4, 3), utf8Text(host))))
+  const name = sequence(element(0x31, sequence(objectId(0x55, 4, 3), utf8Text(hosts[0]!))))
   const toBeSigned = sequence(
     versionThree,
     element(0x02, serial),
@@ -23,7 +23,7 @@ export function selfSignedCertificate(host: string): Certificate {
     always,
     name,
     publicKey.export({ type: "spki", format: "der" }),
-    element(0xa3, sequence(validFor(host)))
+    element(0xa3, sequence(validFor(hosts)))
   )
   const signature = createSign("sha256").update(toBeSigned).sign(privateKey)
   const certificate = sequence(toBeSigned, signedWithSha256, element(0x03, noByte, signature))
@@ -45,8 +45,10 @@ const sequence = (...parts: readonly Uint8Array[]) => element(0x30, ...parts)
 const objectId = (...bytes: readonly number[]) => element(0x06, Buffer.from(bytes))
 const utf8Text = (text: string) => element(0x0c, Buffer.from(text))
 /** The extension that lists the names; clients look nowhere else. */
-const validFor = (host: string) =>
-  sequence(objectId(0x55, 0x1d, 0x11), element(0x04, sequence(element(0x82, Buffer.from(host)))))
+const validFor = (hosts: readonly string[]) => {
+  const names = hosts.map((host) => element(0x82, Buffer.from(host)))
+  return sequence(objectId(0x55, 0x1d, 0x11), element(0x04, sequence(...names)))
+}
 
 const noByte = Buffer.from([0])
 /** From 1950, in the form that such early dates must have, to the day that stands for no end. */

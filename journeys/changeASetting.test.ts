@@ -1,0 +1,41 @@
+import { expect } from "vitest"
+import { journey } from "./driver/journey.ts"
+
+journey("find settings by misspelt words and change them: they stay so", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  const search = page.getByRole("combobox", { name: "Search settings" })
+  const find = async (words: string) => {
+    await search.fill(words)
+    await page.keyboard.press("Enter")
+  }
+  const openSettings = async () => {
+    await page.keyboard.press("Control+Comma")
+    return search.isVisible()
+  }
+  await expect.poll(openSettings, { timeout: 20_000 }).toBe(true)
+
+  await find("txet size")
+  await expect.poll(() => page.evaluate("document.activeElement.value")).toBe("13")
+  await page.keyboard.type("18")
+  await page.keyboard.press("Enter")
+
+  await find("nigth mode")
+  await page.getByText("Dark", { exact: true }).click()
+
+  await find("hide the sidbar")
+  const keys = page.getByRole("button", { name: "Change the keys for: Show or hide the sidebar" })
+  await expect.poll(() => keys.isVisible()).toBe(true)
+  await keys.click()
+  await page.keyboard.press("Control+Alt+b")
+  await expect.poll(() => keys.innerText()).toMatch(/Ctrl\s*Alt\s*B/)
+
+  await app.end()
+  await app.startSignedIn("--headless")
+  const after = await app.window.page()
+  const look = `({
+    theme: document.documentElement.dataset.theme,
+    textSize: Math.round(parseFloat(getComputedStyle(document.body).fontSize))
+  })`
+  await expect.poll(() => after.evaluate(look)).toEqual({ theme: "dark", textSize: 18 })
+})

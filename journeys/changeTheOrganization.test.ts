@@ -1,0 +1,35 @@
+import type { Page } from "playwright"
+import { expect } from "vitest"
+import { journey } from "./driver/journey.ts"
+
+journey("change the organization while a page loads; then go back ten times", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  await page.setViewportSize({ width: 1280, height: 800 })
+  for (const surface of ["Chat", "Work", "Chat"]) {
+    await page.getByRole("tab", { name: surface }).click()
+    await expect.poll(() => app.window.path()).toBe(`/${surface.toLowerCase()}`)
+  }
+
+  await openAccountMenu(page)
+  await page.getByRole("button", { name: "Tidewater Studio" }).click()
+  await (await app.cloud()).disturb({ delayMs: 300 })
+  await page.getByText("Halden Stadtwerke").click()
+  await page.evaluate("history.back()")
+  await page.getByRole("dialog").waitFor({ state: "detached" })
+  await isAt(page, "Halden Stadtwerke")
+
+  const address = page.url()
+  for (let step = 0; step < 10; step++) await page.evaluate("history.back()")
+  await isAt(page, "Halden Stadtwerke")
+  expect(page.url()).toBe(address)
+})
+
+const openAccountMenu = (page: Page) => page.getByRole("button", { name: "Nora Lindqvist" }).click()
+
+async function isAt(page: Page, organization: string): Promise<void> {
+  await openAccountMenu(page)
+  await page.getByRole("button", { name: organization }).waitFor()
+  await page.keyboard.press("Escape")
+  await page.getByRole("dialog").waitFor({ state: "detached" })
+}

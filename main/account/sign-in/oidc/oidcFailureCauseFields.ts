@@ -1,0 +1,3 @@
+export function oidcFailureCauseFields(_cause: unknown): Readonly<Record<string, unknown>> {
+  return {}
+}

@@ -1,0 +1,34 @@
+import type { AccountIdentity } from "#shared/account/index.ts"
+import { Effect, Layer, Stream } from "effect"
+import { AuthService, OrganizationFlags, runtimeConfig } from "./account/index.ts"
+import { QuerySync } from "./query-sync/index.ts"
+import { makeForgetPreviousAccount } from "./shell/index.ts"
+
+/** What the app keeps of an account goes with the account. */
+export const followAccount = Layer.effectDiscard(
+  Effect.gen(function* () {
+    const { accountChanges, forgetWith, snapshots } = yield* AuthService
+    const { clear } = yield* QuerySync
+    const { forget } = yield* OrganizationFlags
+    const forgetPreviousAccount = makeForgetPreviousAccount<AccountIdentity>([
+      () => forget,
+      () => Effect.sync(() => runtimeConfig.settleRuntimeOrigin())
+    ])
+    yield* forgetWith(clear)
+    yield* Effect.forkScoped(Stream.runForEach(accountChanges, forgetPreviousAccount))
+
+    // The next person may belong to another organization, whose data is elsewhere.
+    let wasSignedIn = false
+    const leaveOrganizationServer = Stream.runForEach(snapshots, ({ status, ...snapshot }) =>
+      Effect.sync(() => {
+        const isSigningOut =
+          snapshot.sessionEnd === null && !snapshot.organizationChoice.isSwitching
+        if (wasSignedIn && status === "signed_out" && isSigningOut) {
+          runtimeConfig.resetDesktopRuntimeConfig("sign_out")
+        }
+        wasSignedIn = status === "signed_in"
+      })
+    )
+    yield* Effect.forkScoped(leaveOrganizationServer)
+  })
+)

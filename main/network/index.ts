@@ -1,0 +1,1 @@
+export { networkRpcs } from "./rpc.ts"

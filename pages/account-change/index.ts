@@ -1,0 +1,3 @@
+export { keepForAccount, type KeptForAccount } from "./accountChange.ts"
+export { rebuildForAccount, type RebuildOptions } from "./rebuildForAccount.ts"
+export { useIsRebuilding, whileRebuilding } from "./rebuilding.ts"

@@ -1,0 +1,27 @@
+import { useSyncExternalStore } from "react"
+
+let running = 0
+const listeners = new Set<() => void>()
+
+/** Whether the page is on its way to another account: nothing of either is to be seen then. */
+export const useIsRebuilding = (): boolean => useSyncExternalStore(subscribe, () => running > 0)
+
+/** Marks the page as rebuilding until the work has ended, however it ends. */
+export async function whileRebuilding<Result>(work: () => Promise<Result>): Promise<Result> {
+  change(1)
+  try {
+    return await work()
+  } finally {
+    change(-1)
+  }
+}
+
+function change(by: 1 | -1): void {
+  running += by
+  for (const listener of listeners) listener()
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}

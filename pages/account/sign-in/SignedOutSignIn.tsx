@@ -1,0 +1,26 @@
+import { useTranslations } from "../../i18n/index.ts"
+import { DesktopAuthPanel } from "./DesktopAuthPanel.tsx"
+import { SignInCover } from "./SignInCover.tsx"
+
+/** Fills the window while nobody is signed in. Beside the column it moves the window. */
+export function SignedOutSignIn() {
+  const t = useTranslations("desktopAuth")
+  return (
+    <div className="grid h-dvh bg-cover [--desktop-window-drag:drag] min-[960px]:grid-cols-[minmax(0,1fr)_560px]">
+      <SignInCover />
+      <main
+        aria-label={t("signInTitle")}
+        className="mt-(--size-titlebar) min-h-0 overflow-y-auto rounded-ss-card-md bg-default"
+      >
+        <div className="flex min-h-full items-center justify-center px-6 py-10">
+          <div
+            data-desktop-window-no-drag=""
+            className="w-full max-w-88 [--desktop-window-drag:no-drag]"
+          >
+            <DesktopAuthPanel layout="split" method="login" />
+          </div>
+        </div>
+      </main>
+    </div>
+  )
+}

@@ -1,0 +1,3 @@
+export { AgentsCardGrid } from "./AgentsCardGrid.tsx"
+export { loadAgentPage, loadAgentsPage } from "./loadAgentPages.ts"
+export { agentRead, agentsRead, agentTemplatesRead } from "./reads.ts"

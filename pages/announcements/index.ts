@@ -1,0 +1,1 @@
+export { ChatWorkUnificationIntroductionController } from "./introduction/ChatWorkUnificationIntroductionController.tsx"

@@ -1,0 +1,1 @@
+export { appsCatalogRead, useAppPageTitle, useAppsTitle, useCatalogEntry } from "./appsCatalog.ts"

@@ -1,0 +1,56 @@
+import { useMemo } from "react"
+import type { CanvasRecord } from "#shared/canvas/CanvasRecord.ts"
+import type { ChatMessage, ChunkOf, ProductType } from "#shared/chat/index.ts"
+import type { UserSession } from "#shared/service/session.ts"
+import { useTranslations } from "../../i18n/index.ts"
+import { AssistantMessage } from "./AssistantMessage.tsx"
+import { MessageContext } from "./MessageContext.ts"
+import { UserMessage } from "./user-message/UserMessage.tsx"
+
+export interface MessageProps {
+  readonly message: ChatMessage
+  /** An answer of this chat is on its way. */
+  readonly isGenerating: boolean
+  readonly isReadOnly: boolean
+  readonly isLastTurn: boolean
+  readonly isLastMessage: boolean
+  readonly handleEdit: (message: ChatMessage) => void
+  readonly handleRewrite: (message: ChatMessage) => void
+  readonly handleToolCallConfirmation: (
+    toolCall: ChunkOf<"tool_call">,
+    answer: "allow" | "deny"
+  ) => void
+  readonly user: UserSession["user"] | null
+  readonly session: UserSession | null
+  readonly productType: ProductType
+  /** What the request of an answer had switched on. */
+  readonly features?: readonly string[] | undefined
+  /** The chat's documents, in all their versions. */
+  readonly canvas?: readonly CanvasRecord[] | undefined
+  readonly incognito?: boolean | undefined
+}
+
+/**
+ * One message of a conversation, with the reading column around it. It is as wide as the page, so that
+ * what hangs in the margins belongs to it: the browser then leaves out messages that are not in sight.
+ */
+export function Message(props: MessageProps) {
+  const { message } = props
+  const { chatId, id, version, role } = message
+  const t = useTranslations("Chat.message")
+  const context = useMemo(() => ({ chatId, id, version }), [chatId, id, version])
+  return (
+    <MessageContext value={context}>
+      <article
+        aria-label={t(role === "user" ? "from_user" : "from_assistant")}
+        data-message-id={id}
+        data-message-version={version}
+        className="w-full py-3 [contain-intrinsic-block-size:auto_200px] [content-visibility:auto]"
+      >
+        <div className="relative mx-auto w-[min(var(--measure),100%-2*(var(--hang)+16px))]">
+          {role === "user" ? <UserMessage message={message} /> : <AssistantMessage {...props} />}
+        </div>
+      </article>
+    </MessageContext>
+  )
+}

@@ -1,0 +1,118 @@
+import { useId, useMemo, useState } from "react"
+import {
+  formatHarnessStepTitle,
+  HarnessStepLine,
+  pickNextHarnessSummary,
+  useTranslatedString,
+  type HarnessCenter,
+  type HarnessStep,
+  type HarnessSummary,
+  type TranslatedString
+} from "../../../code/index.ts"
+import { cn, IconChevronDownSm } from "../../../design-system/index.ts"
+import { useLocale } from "../../../i18n/index.ts"
+import type { WorkingStep } from "../MessagePart.ts"
+import { adaptWorkingStepsToHarnessSteps } from "../working-steps/adaptWorkingStepsToHarnessSteps.ts"
+import { getCollapsedHeaderDisplayKey } from "./collapsedHeaderKeys.ts"
+import { HeaderCenterText, HeaderStateVisual } from "./headerPieces.tsx"
+import {
+  getHarnessStepsDuration,
+  getHeaderPresentation,
+  optimisticPresentation
+} from "./headerPresentation.ts"
+import { prepareHarnessSteps } from "./prepareHarnessSteps.ts"
+import { summarizeHarnessSteps } from "./summarizeHarnessSteps.ts"
+import { formatCompletedSteps } from "./summaryCategories.ts"
+
+/** A few steps speak for themselves; more stand behind the line that sums them up. */
+const MOST_OPEN_STEPS = 5
+/** In characters. */
+const LONGEST_SUMMARY = 120
+
+interface HarnessStepsProps {
+  readonly steps: readonly WorkingStep[]
+  readonly isActive: boolean
+  /** The callback that the answer waits for after these steps. */
+  readonly pendingCallbackName?: string | undefined
+}
+
+/** What an assistant does or has done: a line that sums it up, and the steps below it. */
+export function HarnessSteps({ steps, isActive, pendingCallbackName }: HarnessStepsProps) {
+  const prepared = useMemo(
+    () =>
+      prepareHarnessSteps(adaptWorkingStepsToHarnessSteps(steps), { isActive, pendingCallbackName }),
+    [steps, isActive, pendingCallbackName]
+  )
+  const [choice, setChoice] = useState<boolean | null>(null)
+  const isOpen = choice ?? prepared.length <= MOST_OPEN_STEPS
+  const listId = useId()
+  const summary = useShownSummary(prepared, isActive, pendingCallbackName)
+  return (
+    <div className="text-ui-sm text-muted">
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        aria-controls={listId}
+        disabled={prepared.length === 0}
+        className="relative flex min-h-6.5 max-w-full items-center gap-1.5 text-start"
+        onClick={() => setChoice(!isOpen)}
+      >
+        <HeaderContent steps={prepared} summary={summary} isOpen={isOpen} />
+      </button>
+      <ul id={listId} hidden={!isOpen}>
+        {isOpen && prepared.map((step) => <HarnessStepLine key={step.id} step={step} />)}
+      </ul>
+    </div>
+  )
+}
+
+/** Only a change of what it shows gives another summary. A remark stays in it until the next change. */
+function useShownSummary(
+  steps: readonly HarnessStep[],
+  isActive: boolean,
+  pendingCallbackName: string | undefined
+): HarnessSummary {
+  const next = summarizeHarnessSteps(steps, { isActive, pendingCallbackName })
+  const key = getCollapsedHeaderDisplayKey(next)
+  const [shown, setShown] = useState(() => ({ key, ...pickNextHarnessSummary(next, steps, null) }))
+  if (shown.key !== key) {
+    setShown({ key, ...pickNextHarnessSummary(next, steps, shown.seenCommentaryId) })
+  }
+  return shown.summary
+}
+
+interface HeaderContentProps {
+  readonly steps: readonly HarnessStep[]
+  readonly summary: HarnessSummary
+  readonly isOpen: boolean
+}
+
+function HeaderContent({ steps, summary, isOpen }: HeaderContentProps) {
+  const locale = useLocale()
+  const duration = getHarnessStepsDuration(steps)
+  const { label, loaderVariant } = getHeaderPresentation({ duration, optimisticPresentation, summary })
+  const center = summary.center
+    ? toLabel(summary.center)
+    : summary.state === "done" && formatCompletedSteps(steps, locale, LONGEST_SUMMARY)
+  return (
+    <>
+      {summary.state !== "done" && (
+        <span className="absolute -start-hang">
+          <HeaderStateVisual state={summary.state} loaderVariant={loaderVariant} />
+        </span>
+      )}
+      <span className="shrink-0 font-medium">{useTranslatedString(label)}</span>
+      {!isOpen && center && <HeaderCenterText label={center} />}
+      {steps.length > 0 && (
+        <IconChevronDownSm
+          size={14}
+          aria-hidden
+          className={cn("shrink-0 transition-[rotate]", !isOpen && "-rotate-90 rtl:rotate-90")}
+        />
+      )}
+    </>
+  )
+}
+
+const toLabel = (center: HarnessCenter): TranslatedString =>
+  center.kind === "step" ? formatHarnessStepTitle(center.step) : center.text

@@ -1,0 +1,22 @@
+import { memo } from "react"
+import { IconClock } from "../../../design-system/index.ts"
+import { useTranslations } from "../../../i18n/index.ts"
+import { getPendingCallbackKind } from "../harness/getPendingCallbackKind.ts"
+import { QuestionAnswerList } from "../questions/QuestionAnswerList.tsx"
+import { readQuestionAnswers } from "../questions/readQuestionAnswers.ts"
+import { PartCard } from "./PartCard.tsx"
+import type { PartProps } from "./PartProps.ts"
+
+/** A place at which the answer waits, or has waited, for the user. */
+export const TaskCallbackMessagePart = memo(function TaskCallbackMessagePart({
+  part
+}: PartProps<"task_callback">) {
+  const t = useTranslations("Chat.message.callback")
+  if (part.callbackName === "ask_user_question") {
+    return <QuestionAnswerList pairs={readQuestionAnswers(part.input, part.result)} />
+  }
+  const kind = getPendingCallbackKind(part.callbackName)
+  // The step that waits for a confirmation says so by itself; a tool of the app answers by itself.
+  if (!kind || kind === "ask_user_confirmation" || kind === "ask_user_question") return null
+  return <PartCard icon={IconClock} title={t(kind)} detail={t(part.result.status)} />
+})

@@ -1,0 +1,9 @@
+import type { MarkdownComponents } from "../../../markdown/index.ts"
+import { Citation } from "../citations/Citation.tsx"
+import { CustomElementBlock } from "../custom-elements/CustomElementBlock.tsx"
+
+/** Who draws what only answers have in their text. */
+export const answerMarkdownComponents: MarkdownComponents = {
+  "custom-element": CustomElementBlock,
+  ragReference: Citation
+}

@@ -1,0 +1,17 @@
+const ANSWER = '[data-message-part-type="answer"]'
+const BLOCKS = new Set(["P", "LI", "H1", "H2", "H3", "H4", "H5", "H6", "TR", "BLOCKQUOTE", "DIV"])
+/** Nobody wants code read out, nor the names of buttons. Formulas say themselves in MathML. */
+const SILENT = 'pre, button, svg, [aria-hidden="true"], .markdown-fenced-code-root'
+
+/** What a message says, a line for each block, without what only eyes can use. */
+export function readSpokenText(message: Element): string {
+  return [...message.querySelectorAll(ANSWER)].map(readText).join("\n")
+}
+
+function readText(node: Node): string {
+  if (node instanceof Text) return node.data.replaceAll("\n", " ")
+  if (!(node instanceof Element) || node.matches(SILENT)) return ""
+  const text = Array.from(node.childNodes, readText).join("")
+  if (node.matches("td, th")) return `${text}, `
+  return BLOCKS.has(node.tagName) ? `\n${text}\n` : text
+}

@@ -1,0 +1,86 @@
+import {
+  applyBlocks,
+  computeChangedLineStats,
+  splitLines,
+  type EditBlock,
+  type FileOperationDisplay,
+  type LineStats
+} from "../../../code/index.ts"
+
+/** What a tool did with one file. */
+export type FileOperation =
+  | { readonly type: "create"; readonly uri: string; readonly content: string }
+  | {
+      readonly type: "read"
+      readonly uri: string
+      /** The first line, from 0. */
+      readonly offset: number
+      readonly linesRead: number
+    }
+  | { readonly type: "delete"; readonly uri: string }
+  | {
+      readonly type: "replace"
+      readonly uri: string
+      readonly blocks: readonly EditBlock[]
+      readonly fileContentBefore: string
+    }
+
+export function toFileOperationDisplay(operation: FileOperation): FileOperationDisplay {
+  return {
+    operationType: operation.type,
+    uri: operation.uri,
+    fileName: getFileName(operation.uri),
+    diffBlocks: extractDiffBlocks(operation),
+    ...computeLineStats(operation),
+    ...getContents(operation)
+  }
+}
+
+export function computeLineStats(operation: FileOperation): LineStats {
+  if (operation.type === "create") {
+    return { linesAdded: splitLines(operation.content).length, linesRemoved: 0 }
+  }
+  const stats =
+    operation.type === "replace"
+      ? operation.blocks.map(({ search, replace }) => computeChangedLineStats(search, replace))
+      : []
+  return {
+    linesAdded: stats.reduce((sum, { linesAdded }) => sum + linesAdded, 0),
+    linesRemoved: stats.reduce((sum, { linesRemoved }) => sum + linesRemoved, 0)
+  }
+}
+
+export function extractDiffBlocks(operation: FileOperation): FileOperationDisplay["diffBlocks"] {
+  if (operation.type === "create") return [{ removed: "", added: operation.content }]
+  if (operation.type !== "replace") return []
+  return operation.blocks.map(({ search, replace }) => ({ removed: search, added: replace }))
+}
+
+function getContents(operation: FileOperation): Partial<FileOperationDisplay> {
+  switch (operation.type) {
+    case "create":
+      return { originalContent: "", modifiedContent: operation.content }
+    case "replace": {
+      const { blocks, fileContentBefore } = operation
+      return {
+        originalContent: fileContentBefore,
+        modifiedContent: applyBlocks(fileContentBefore, blocks)
+      }
+    }
+    case "read":
+      return { lineStart: operation.offset + 1, linesRead: operation.linesRead }
+    case "delete":
+      return {}
+  }
+}
+
+/** The last segment of the path, as people write it. */
+function getFileName(uri: string): string {
+  const [path = uri] = uri.split(/[?#]/, 1)
+  const name = path.replace(/\/+$/, "").split("/").at(-1) || uri
+  try {
+    return decodeURIComponent(name)
+  } catch {
+    return name
+  }
+}

@@ -1,0 +1,66 @@
+import type { ProductType } from "#shared/chat/index.ts"
+import { redirect } from "@tanstack/react-router"
+import { getProductChatRoute } from "../../navigation/index.ts"
+import { isChatWorkMigrated } from "../../product-surfaces/index.ts"
+import {
+  loadRouteReads,
+  throwIfRouteReadRefused,
+  type AppRouteContext
+} from "../../routes/index.ts"
+import { chatRead, enabledChatFeaturesRead, pagedChatMessagesRead } from "./chatReads.ts"
+import { readCreatedChatId } from "./createdChat.ts"
+import { resolveProductRoute } from "./resolveProductRoute.ts"
+
+export interface ChatWorkRoute {
+  readonly cause: "preload" | "enter" | "stay"
+  readonly context: AppRouteContext
+  readonly location: { readonly state: unknown }
+  readonly params: { readonly chatId?: string }
+}
+
+/** Loads a chat of one of the two products, or what a new one needs. */
+export function loadChatWorkRoute(
+  productType: ProductType,
+  { cause, context, location, params: { chatId } }: ChatWorkRoute
+): Promise<void> | undefined {
+  if (chatId === undefined) return loadNewChat(context)
+  // The page that has made the chat already holds it.
+  if (cause !== "enter" && readCreatedChatId(location.state) === chatId) return undefined
+  return loadChatConversation(context, productType, chatId)
+}
+
+const loadNewChat = ({ queryClient, procedureUtils }: AppRouteContext): Promise<void> =>
+  loadRouteReads({
+    required: [queryClient.ensureQueryData(enabledChatFeaturesRead(procedureUtils))]
+  })
+
+async function loadChatConversation(
+  { access, queryClient, procedureUtils }: AppRouteContext,
+  productType: ProductType,
+  chatId: string
+): Promise<void> {
+  const read = chatRead(procedureUtils, chatId)
+  const [chatWorkUnificationMigrated] = await Promise.all([
+    isChatWorkMigrated(queryClient, procedureUtils),
+    loadRouteReads({
+      required: [
+        queryClient.ensureQueryData(read),
+        queryClient.ensureInfiniteQueryData(pagedChatMessagesRead(procedureUtils, chatId))
+      ],
+      deferred: [queryClient.prefetchQuery(enabledChatFeaturesRead(procedureUtils))]
+    })
+  ])
+  throwIfRouteReadRefused(queryClient, read.queryKey)
+  const chat = queryClient.getQueryData(read.queryKey)
+  if (!chat) return
+  const route = resolveProductRoute({
+    chatWorkUnificationMigrated,
+    resourceProductType: chat.productType,
+    routeProductType: productType,
+    settings: access.settings
+  })
+  // Without access to work a chat is still a chat.
+  if (route.type === "redirect") {
+    throw redirect({ href: getProductChatRoute(route.productType, chatId), replace: true })
+  }
+}

@@ -1,0 +1,1 @@
+export { EmojisPageLoading } from "./EmojisPageLoading.tsx"

@@ -1,0 +1,1 @@
+export { downloadBlobFile } from "./downloadBlobFile.ts"

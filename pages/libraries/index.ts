@@ -1,0 +1,3 @@
+export { loadLibraryPage } from "./loadLibraryPage.ts"
+export { libraryProjectRead, libraryRead } from "./reads.ts"
+export { CrawlerConfigLoading } from "./CrawlerConfigLoading.tsx"

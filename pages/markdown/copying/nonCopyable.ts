@@ -1,0 +1,27 @@
+const NON_COPYABLE_ATTRIBUTE_NAME = "data-non-copyable"
+
+/** Spread onto what belongs to the page and not to the answer: icons, buttons, badges. */
+export const NON_COPYABLE = { [NON_COPYABLE_ATTRIBUTE_NAME]: true }
+
+/** Removes from a copy what nobody could select, unless something in it can be. */
+export function stripNonSelectableChrome(root: Element): void {
+  removeUnlessHolding(root, ".select-none", ".select-text, .select-all")
+  removeUnlessHolding(
+    root,
+    `[${NON_COPYABLE_ATTRIBUTE_NAME}]`,
+    "pre, code, .select-text, .select-all"
+  )
+}
+
+/** A copy of an element without what belongs to the page. */
+export function excludeNonCopyableElements(element: Element): Element {
+  const copy = element.cloneNode(true) as Element
+  for (const part of copy.querySelectorAll(`[${NON_COPYABLE_ATTRIBUTE_NAME}]`)) part.remove()
+  return copy
+}
+
+function removeUnlessHolding(root: Element, selector: string, kept: string): void {
+  for (const element of root.querySelectorAll(selector)) {
+    if (!element.querySelector(kept)) element.remove()
+  }
+}

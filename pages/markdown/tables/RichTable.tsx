@@ -1,0 +1,210 @@
+import {
+  memo,
+  useContext,
+  useId,
+  useMemo,
+  useRef,
+  useState,
+  type MouseEvent,
+  type ReactNode
+} from "react"
+import type { Table, TableAlignment } from "#engines/markdown/index.ts"
+import { IconArrowDown, IconArrowUp, SivoTypographyP } from "../../design-system/index.ts"
+import { NON_COPYABLE } from "../copying/nonCopyable.ts"
+import { DefaultTable } from "../renderer/defaultElements.tsx"
+import type { MarkdownElementProps } from "../renderer/MarkdownComponents.ts"
+import { MarkdownRenderOptionsContext, renderNodes } from "../renderer/renderNode.tsx"
+import {
+  createRichTableData,
+  type KnownRows,
+  type RichTableData,
+  type RichTableRow
+} from "./richTableData.ts"
+import {
+  RICH_TABLE_CLASSNAME,
+  RICH_TABLE_INNER_HTML_ATTRIBUTE_NAME,
+  RICH_TABLE_TITLE_ATTRIBUTE_NAME,
+  RICH_TABLE_TITLE_BAR_CLASSNAME
+} from "./richTableMarks.ts"
+import { RichTableMenu } from "./RichTableMenu.tsx"
+import {
+  createMarkdownTableFromRichTable,
+  createRichTableView,
+  type TableSorting
+} from "./richTableView.ts"
+import { serializeMarkdownTableToHtml } from "./serializeMarkdownTable.ts"
+import { useHiddenSideShadow } from "./useHiddenSideShadow.ts"
+
+/** A table that can be sorted, copied and downloaded, and may be wider than the text. */
+export function RichTable(props: MarkdownElementProps<"table">) {
+  const options = useContext(MarkdownRenderOptionsContext)
+  // Both live as long as the options: rows keep what was drawn with them.
+  const knownRows = useMemo<KnownRows>(() => new WeakMap(options && []), [options])
+  const data =
+    options &&
+    createRichTableData(
+      props.node as Table,
+      (children, key) => renderNodes(children, options, key),
+      knownRows
+    )
+  if (!data) return <DefaultTable {...props} />
+  return <TableOfData data={data} title={props.title} isOpen={props["data-unfinished"] === true} />
+}
+
+interface TableOfDataProps {
+  readonly data: RichTableData
+  readonly title: string | undefined
+  readonly isOpen: boolean
+}
+
+const noColumns: ReadonlySet<number> = new Set()
+
+function TableOfData({ data, title, isOpen }: TableOfDataProps) {
+  const titleId = useId()
+  const scroller = useRef<HTMLDivElement>(null)
+  useHiddenSideShadow(scroller)
+  const [sorting, setSorting] = useState<TableSorting | null>(null)
+  const [hiddenColumns, setHiddenColumns] = useState(noColumns)
+  const view = useMemo(
+    () => createRichTableView(data, sorting, hiddenColumns),
+    [data, sorting, hiddenColumns]
+  )
+  const html = useMemo(
+    () =>
+      isOpen
+        ? undefined
+        : serializeMarkdownTableToHtml(createMarkdownTableFromRichTable(view, data)),
+    [isOpen, view, data]
+  )
+  const marks = {
+    [RICH_TABLE_INNER_HTML_ATTRIBUTE_NAME]: html,
+    [RICH_TABLE_TITLE_ATTRIBUTE_NAME]: title
+  }
+  return (
+    <RichTableBlockColumn minimumWidth={MINIMUM_COLUMN_WIDTH * view.columns.length}>
+      <div className={RICH_TABLE_CLASSNAME} {...marks}>
+        {title?.trim() && <RichTableTitleBar id={titleId} title={title} />}
+        <div ref={scroller} className="markdown-table-scroller">
+          <table aria-labelledby={title?.trim() ? titleId : undefined}>
+            <thead>
+              <tr>
+                {view.columns.map((index) => (
+                  <HeaderCell
+                    key={index}
+                    align={data.align[index]}
+                    sorting={sorting?.columnIndex === index ? sorting : null}
+                    onSort={(isDescending) =>
+                      setSorting(
+                        isDescending === null ? null : { columnIndex: index, isDescending }
+                      )
+                    }
+                  >
+                    {addSlashBreakOpportunities(data.columns[index]?.header)}
+                  </HeaderCell>
+                ))}
+              </tr>
+            </thead>
+            <tbody>
+              {view.rows.map((row) => (
+                <BodyRow key={row.index} row={row} columns={view.columns} align={data.align} />
+              ))}
+            </tbody>
+          </table>
+        </div>
+        <RichTableMenu
+          data={data}
+          view={view}
+          title={title}
+          sorting={sorting}
+          onSort={setSorting}
+          hiddenColumns={hiddenColumns}
+          onHide={setHiddenColumns}
+        />
+      </div>
+    </RichTableBlockColumn>
+  )
+}
+
+function RichTableTitleBar({ id, title }: { readonly id: string; readonly title: string }) {
+  return (
+    <SivoTypographyP id={id} weight="medium" className={RICH_TABLE_TITLE_BAR_CLASSNAME}>
+      {title}
+    </SivoTypographyP>
+  )
+}
+
+interface HeaderCellProps {
+  readonly align: TableAlignment | undefined
+  readonly sorting: TableSorting | null
+  /** Null for the order of the text. */
+  readonly onSort: (isDescending: boolean | null) => void
+  readonly children: ReactNode
+}
+
+/** A click sorts, the next one turns the order round, the third gives back the first. */
+function HeaderCell({ align, sorting, onSort, children }: HeaderCellProps) {
+  const handleClick = ({ target }: MouseEvent) => {
+    const isMeant = getSelection()?.isCollapsed !== false && !(target as Element).closest("a")
+    if (isMeant) onSort(sorting ? (sorting.isDescending ? null : true) : false)
+  }
+  const Arrow = sorting?.isDescending ? IconArrowDown : IconArrowUp
+  return (
+    <th
+      style={align ? { textAlign: align } : undefined}
+      aria-sort={sorting ? (sorting.isDescending ? "descending" : "ascending") : undefined}
+      onClick={handleClick}
+    >
+      {children}
+      {sorting && (
+        <Arrow size={12} aria-hidden className="markdown-table-arrow" {...NON_COPYABLE} />
+      )}
+    </th>
+  )
+}
+
+/** A long pair of names may wrap after its slash. */
+function addSlashBreakOpportunities(header: ReactNode): ReactNode {
+  const text = Array.isArray(header) && header.length === 1 ? (header[0] as ReactNode) : header
+  if (typeof text !== "string") return header
+  return text.split("/").map((part, index, parts) => {
+    const isLast = index === parts.length - 1
+    return isLast ? part : [part, "/", <wbr key={`slash-${index}`} />]
+  })
+}
+
+interface BodyRowProps {
+  readonly row: RichTableRow
+  readonly columns: readonly number[]
+  readonly align: readonly TableAlignment[]
+}
+
+const BodyRow = memo(function BodyRow({ row, columns, align }: BodyRowProps) {
+  return (
+    <tr>
+      {columns.map((index) => {
+        const textAlign = align[index]
+        return (
+          <td key={index} style={textAlign ? { textAlign } : undefined}>
+            {row.cells[index]?.node}
+          </td>
+        )
+      })}
+    </tr>
+  )
+})
+
+/** In pixels. Narrower columns than this are hard to read. */
+const MINIMUM_COLUMN_WIDTH = 120
+
+interface RichTableBlockColumnProps {
+  readonly minimumWidth: number
+  readonly children: ReactNode
+}
+
+/** Leaves the text column on both sides when the table needs it and the page has the room. */
+function RichTableBlockColumn({ minimumWidth, children }: RichTableBlockColumnProps) {
+  const width = `min(var(--markdown-room, 100%), max(100%, ${minimumWidth}px))`
+  return (
+    <div style={{ inlineSize: width, marginInline: `calc((100% - ${width}) / 2)` }}>{children}</div>
+  )
+}

@@ -1,0 +1,1 @@
+export { MeetingNotesLoading, MeetingsViewSkeleton } from "./MeetingNotesLoading.tsx"

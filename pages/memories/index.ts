@@ -1,0 +1,3 @@
+export { loadMemoriesPage } from "./loadMemoriesPage.ts"
+export { memoriesFeatureRead, memoriesMetricsRead, memoriesRead } from "./reads.ts"
+export { MemoriesLoading } from "./MemoriesLoading.tsx"

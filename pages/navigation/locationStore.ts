@@ -1,0 +1,33 @@
+export interface AppNavigationLocation {
+  /** Begins with a slash. */
+  readonly pathname: string
+  /** Without the question mark. */
+  readonly queryString: string
+}
+
+/** Where the app is, for those that may not know its router. */
+export interface AppNavigationLocationStore {
+  readonly getState: () => AppNavigationLocation
+  readonly setState: (next: AppNavigationLocation) => void
+  /** Gives the function that removes the listener. */
+  readonly subscribe: (listener: () => void) => () => void
+}
+
+export function createAppNavigationLocationStore(
+  initial: AppNavigationLocation
+): AppNavigationLocationStore {
+  let location = initial
+  const listeners = new Set<() => void>()
+  return {
+    getState: () => location,
+    setState(next) {
+      if (next.pathname === location.pathname && next.queryString === location.queryString) return
+      location = next
+      for (const listener of listeners) listener()
+    },
+    subscribe(listener) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    }
+  }
+}

@@ -1,0 +1,4 @@
+export { createPluginComponentLoader } from "./createPluginComponentLoader.ts"
+export { readPlugin } from "./readPlugin.ts"
+export { getListedPlugin, pluginComponentRead, pluginRead } from "./reads.ts"
+export { PluginsListSkeleton } from "./PluginsListSkeleton.tsx"

@@ -1,0 +1,15 @@
+import type { Plugin, PluginComponentRequest } from "#shared/service/plugins.ts"
+import { queryClient } from "../query/index.ts"
+import { routeRead, type AppRouteContext } from "../routes/index.ts"
+
+type Procedures = AppRouteContext["procedureUtils"]
+
+export const pluginRead = (procedures: Procedures, pluginId: string) =>
+  routeRead(procedures.plugins.get.queryOptions({ pluginId }))
+
+export const pluginComponentRead = (procedures: Procedures, request: PluginComponentRequest) =>
+  routeRead(procedures.plugins.component.queryOptions(request))
+
+/** What a list that was read before already says of a plugin. */
+export const getListedPlugin = (procedures: Procedures, pluginId: string): Plugin | undefined =>
+  queryClient.getQueryData(procedures.plugins.list.queryKey())?.find(({ id }) => id === pluginId)

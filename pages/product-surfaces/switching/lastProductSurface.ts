@@ -1,0 +1,21 @@
+import type { ProductSurface } from "#shared/navigation/index.ts"
+import { defineLocalSyncedStore } from "#shared/synced-store/index.ts"
+import { getLocalSyncedStore, useLocalSyncedStore } from "../../desktop-api/index.ts"
+import { productSurfaces } from "../productSurfaces.ts"
+
+const lastProductSurfaceStore = defineLocalSyncedStore<ProductSurface | null>({
+  key: "last-product-surface",
+  scopeKey: () => "app",
+  defaultValue: null,
+  isValue: (stored): stored is ProductSurface | null =>
+    stored === null || productSurfaces.some((surface) => surface === stored)
+})
+
+/** The surface that the user last chose, also before a restart. */
+export function useLastProductSurface(): ProductSurface | null {
+  return useLocalSyncedStore(lastProductSurfaceStore).value
+}
+
+export function setLastProductSurface(surface: ProductSurface): void {
+  getLocalSyncedStore(lastProductSurfaceStore).setItem(surface)
+}

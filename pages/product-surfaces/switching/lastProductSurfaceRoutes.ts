@@ -1,0 +1,50 @@
+import type { ProductSurface } from "#shared/navigation/index.ts"
+import { isRecord } from "#shared/state-patch/pointer.ts"
+import { defineLocalSyncedStore } from "#shared/synced-store/index.ts"
+import { useMemo } from "react"
+import { getLocalSyncedStore, useLocalSyncedStore } from "../../desktop-api/index.ts"
+import { productSurfaces } from "../productSurfaces.ts"
+
+/** Whose places they are. */
+export interface SurfaceRoutesScope {
+  readonly organizationId: string
+  readonly workspaceId: string
+  readonly userId: string
+}
+
+export type LastProductSurfaceRoutes = Readonly<Partial<Record<ProductSurface, string>>>
+
+const lastProductSurfaceRoutesStore = defineLocalSyncedStore<
+  Readonly<Record<string, unknown>>,
+  readonly [SurfaceRoutesScope]
+>({
+  key: "last-product-surface-routes",
+  scopeKey: ({ organizationId, workspaceId, userId }) =>
+    [organizationId, workspaceId, userId].join("/"),
+  defaultValue: {},
+  isValue: isRecord
+})
+
+/** The last path, with its query, that the user saw on each surface. */
+export function useLastProductSurfaceRoutes(scope: SurfaceRoutesScope): LastProductSurfaceRoutes {
+  const { value } = useLocalSyncedStore(lastProductSurfaceRoutesStore, scope)
+  return useMemo(() => readRoutes(value), [value])
+}
+
+export function rememberProductSurfaceRoute(
+  scope: SurfaceRoutesScope,
+  surface: ProductSurface,
+  route: string
+): void {
+  const store = getLocalSyncedStore(lastProductSurfaceRoutesStore, scope)
+  const routes = readRoutes(store.getSnapshot().value)
+  if (routes[surface] !== route) store.setItem({ ...routes, [surface]: route })
+}
+
+function readRoutes(stored: Readonly<Record<string, unknown>>): LastProductSurfaceRoutes {
+  return Object.fromEntries(
+    productSurfaces
+      .map((surface) => [surface, stored[surface]] as const)
+      .filter(([, route]) => typeof route === "string" && route.startsWith("/"))
+  )
+}

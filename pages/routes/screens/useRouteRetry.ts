@@ -1,0 +1,21 @@
+import { useRouter } from "@tanstack/react-router"
+import { useState } from "react"
+
+export interface RouteRetry {
+  readonly isRetrying: boolean
+  readonly retry: () => void
+}
+
+/** Loads everything of the current address again. `reset` then lets the page be drawn again. */
+export function useRouteRetry(reset: () => void): RouteRetry {
+  const router = useRouter()
+  const [isRetrying, setIsRetrying] = useState(false)
+  const retry = async (): Promise<void> => {
+    setIsRetrying(true)
+    // Should it fail again, the page says so itself.
+    await router.invalidate().catch(() => {})
+    setIsRetrying(false)
+    reset()
+  }
+  return { isRetrying, retry: () => void retry() }
+}

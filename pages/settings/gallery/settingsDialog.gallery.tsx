@@ -1,0 +1,54 @@
+import type { ReactNode } from "react"
+import { appCommands } from "#shared/keybindings/index.ts"
+import { SivoDialog, SivoDialogContent } from "../../design-system/index.ts"
+import type { GallerySection } from "../../design-system/gallery/GallerySection.ts"
+import { SivoKeybindingProvider } from "../../keybindings/index.ts"
+import { RpcRuntimeProvider } from "../../rpc/index.ts"
+import Settings from "../dialog/Settings.tsx"
+import { ShortcutRows } from "../shortcuts/ShortcutRows.tsx"
+import { aMainProcess } from "./aMainProcess.ts"
+
+const { runtime } = aMainProcess({
+  preferences: {
+    [appCommands.newChat.id]: {
+      state: "custom",
+      bindings: [{ type: "chord", key: "r", modifiers: ["ctrl"] }]
+    },
+    [appCommands.toggleSidebar.id]: { state: "unbound" }
+  }
+})
+
+function Around({ children }: { readonly children: ReactNode }) {
+  return (
+    <RpcRuntimeProvider runtime={runtime}>
+      <SivoKeybindingProvider>{children}</SivoKeybindingProvider>
+    </RpcRuntimeProvider>
+  )
+}
+
+function Dialog() {
+  return (
+    <Around>
+      <SivoDialog open>
+        <SivoDialogContent size="lg" aria-describedby={undefined}>
+          <Settings />
+        </SivoDialogContent>
+      </SivoDialog>
+    </Around>
+  )
+}
+
+function Shortcuts() {
+  return (
+    <Around>
+      <div className="max-w-144">
+        <ShortcutRows />
+      </div>
+    </Around>
+  )
+}
+
+export default {
+  title: "Settings dialog",
+  examples: { Dialog: { Example: Dialog, frameHeight: 680 }, Shortcuts }
+} satisfies GallerySection

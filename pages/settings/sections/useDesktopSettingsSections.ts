@@ -1,0 +1,15 @@
+import { useAppearanceSection } from "../appearance/useAppearanceSection.tsx"
+import { useDeveloperSection } from "../developer/useDeveloperSection.tsx"
+import type { SettingsSection } from "../SettingsSection.ts"
+import { useShortcutsSection } from "../shortcuts/useShortcutsSection.tsx"
+import { useWebLinksSection } from "../web-links/useWebLinksSection.tsx"
+
+/** The application's own settings. A section that has nothing to show here gives null. */
+export function useDesktopSettingsSections(): readonly SettingsSection[] {
+  return [
+    useAppearanceSection(),
+    useShortcutsSection(),
+    useWebLinksSection(),
+    useDeveloperSection()
+  ].filter((section) => section !== null)
+}

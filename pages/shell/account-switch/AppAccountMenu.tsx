@@ -1,0 +1,13 @@
+import { AccountMenu } from "../../account/index.ts"
+import { enterContext, switchOrganization, switchWorkspace } from "./switchContext.ts"
+
+/** Who is signed in, and the ways to another place in the service. */
+export function AppAccountMenu() {
+  return (
+    <AccountMenu
+      switchOrganization={switchOrganization}
+      switchWorkspace={switchWorkspace}
+      onContextSwitchSuccess={() => void enterContext()}
+    />
+  )
+}

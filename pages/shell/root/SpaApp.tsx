@@ -1,0 +1,28 @@
+import { Suspense } from "react"
+import { SivoInternalToaster } from "../../design-system/index.ts"
+import { SivoKeybindingProvider, WindowCommands } from "../../keybindings/index.ts"
+import { ipc, RpcRuntimeProvider } from "../../rpc/index.ts"
+import { FontSizeCommands } from "../../settings/index.ts"
+import { DesktopBundledApp } from "./DesktopBundledApp.tsx"
+import { LinkUrlPreview } from "./LinkUrlPreview.tsx"
+import { SpaProviders } from "./SpaProviders.tsx"
+
+/** The main window's page. */
+export const SpaApp = () => tree
+
+// Made once: nothing in it depends on anything.
+const tree = (
+  <SpaProviders>
+    <RpcRuntimeProvider runtime={ipc}>
+      <SivoKeybindingProvider>
+        <WindowCommands />
+        <FontSizeCommands />
+        <LinkUrlPreview />
+        <Suspense fallback={null}>
+          <DesktopBundledApp />
+        </Suspense>
+        <SivoInternalToaster />
+      </SivoKeybindingProvider>
+    </RpcRuntimeProvider>
+  </SpaProviders>
+)

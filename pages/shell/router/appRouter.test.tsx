@@ -1,0 +1,84 @@
+import { createMemoryHistory, RouterProvider } from "@tanstack/react-router"
+import { expect, it } from "vitest"
+import { answerService } from "../../account/examples/answerService.ts"
+import { aSession } from "../../account/examples/aSession.ts"
+import type { Access, AppSettings } from "../../account/index.ts"
+import { mount } from "../../design-system/gallery/mount.tsx"
+import { RpcRuntimeProvider, ipc } from "../../rpc/index.ts"
+import { AppNavigationProvider } from "../../navigation/index.ts"
+import { procedureUtils, queryClient } from "../../query/index.ts"
+import { createAppRouter } from "./createAppRouter.ts"
+import { useHostNavigation } from "./useHostNavigation.ts"
+
+const withTabs = (...tabs: readonly ("chat" | "work")[]): Access => ({
+  session: aSession(),
+  servesChat: true,
+  settings: {
+    chatTabEnabled: { value: tabs.includes("chat") },
+    codeTabEnabled: { value: true },
+    workTabEnabled: { value: tabs.includes("work") },
+    workAccessEnabled: { value: true }
+  } as AppSettings
+})
+
+async function open(
+  path: string,
+  access = withTabs("chat", "work"),
+  landing: string | null = null
+) {
+  answerService({ "chatWork.isMigrated": () => false })
+  const history = createMemoryHistory({ initialEntries: [path] })
+  const router = createAppRouter(
+    { access, queryClient, procedureUtils, findLanding: async () => landing },
+    history
+  )
+  function Page() {
+    return (
+      <AppNavigationProvider {...useHostNavigation(router)}>
+        <RouterProvider router={router} />
+      </AppNavigationProvider>
+    )
+  }
+  await mount(
+    <RpcRuntimeProvider runtime={ipc}>
+      <Page />
+    </RpcRuntimeProvider>
+  )
+  await expect.poll(() => router.state.status).toBe("idle")
+  return { router, history, text: () => document.body.innerText }
+}
+
+it.each([
+  { path: "/", leadsTo: "/work" },
+  { path: "/?prompt=12&prompt=a%20b", leadsTo: "/work?prompt=12&prompt=a+b" },
+  { path: "/chat", leadsTo: "/chat" },
+  { path: "/chat", landing: "/work", leadsTo: "/work" },
+  { path: "/chat", tabs: ["work"], leadsTo: "/work" },
+  { path: "/code", leadsTo: "/work" }
+] as const)("$path leads to $leadsTo", async ({ path, leadsTo, ...row }) => {
+  const tabs = "tabs" in row ? row.tabs : (["chat", "work"] as const)
+  const { history } = await open(path, withTabs(...tabs), "landing" in row ? row.landing : null)
+  await expect.poll(() => history.location.href).toBe(leadsTo)
+})
+
+it.each(["/chat/x/y/z", "/code/project/session", "/nothing"])(
+  "says at %s that nothing is there, and leads home",
+  async (path) => {
+    const { history, text } = await open(path)
+    await expect.poll(text).toContain("Nothing is here")
+    expect(history.location.href).toBe(path)
+    document.querySelector<HTMLElement>("a[href='/']")!.click()
+    await expect.poll(() => history.location.href).toBe("/work")
+  }
+)
+
+it("asks the gate again when the user may see less", async () => {
+  const { router, history } = await open("/chat")
+  expect(history.location.href).toBe("/chat")
+  router.update({
+    ...router.options,
+    context: { ...router.options.context, access: withTabs("work") }
+  })
+  await router.invalidate()
+  await expect.poll(() => history.location.href).toBe("/work")
+})

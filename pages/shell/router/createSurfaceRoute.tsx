@@ -1,0 +1,51 @@
+import type { ProductSurface } from "#shared/navigation/index.ts"
+import { createRoute, notFound, Outlet, redirect } from "@tanstack/react-router"
+import {
+  isChatWorkMigrated,
+  resolveSurfaceGate,
+  type SurfaceGateResult
+} from "../../product-surfaces/index.ts"
+import { SurfacePending, SurfaceRouteNotFound } from "../../routes/index.ts"
+import { appSurfaces } from "../surfaces/appSurfaces.ts"
+import { rootRoute } from "./rootRoute.tsx"
+
+export type SurfaceRoute = ReturnType<typeof createParentRoute>
+
+/** All pages of a surface, behind its gate. */
+export function createSurfaceRoute(surface: ProductSurface) {
+  const surfaceRoute = createParentRoute(surface)
+  return surfaceRoute.addChildren([...appSurfaces[surface].createRoutes(surfaceRoute)])
+}
+
+function createParentRoute(surface: ProductSurface) {
+  const { Layout } = appSurfaces[surface]
+  return createRoute({
+    getParentRoute: () => rootRoute,
+    id: `${surface}-surface`,
+    async beforeLoad({ context: { access, queryClient, procedureUtils }, location }) {
+      const decision = await resolveSurfaceGate(surface, {
+        access,
+        isChatWorkMigrated: () => isChatWorkMigrated(queryClient, procedureUtils),
+        location: { pathname: location.pathname, search: location.searchStr }
+      })
+      enforceGateDecision(decision)
+    },
+    component: () => (
+      <Layout>
+        <Outlet />
+      </Layout>
+    ),
+    pendingComponent: SurfacePending,
+    // It takes the place of the whole route.
+    notFoundComponent: () => (
+      <Layout>
+        <SurfaceRouteNotFound />
+      </Layout>
+    )
+  })
+}
+
+function enforceGateDecision(decision: SurfaceGateResult): void {
+  if (decision.type === "not-found") throw notFound()
+  if (decision.type === "redirect") throw redirect({ href: decision.href, replace: true })
+}

@@ -1,0 +1,15 @@
+import { createRoute } from "@tanstack/react-router"
+import { SurfaceLayout } from "../../routes/index.ts"
+import type { AppSurface } from "./AppSurface.ts"
+import { NewChatPage } from "./NewChatPage.tsx"
+
+export const work: AppSurface = {
+  Layout: SurfaceLayout,
+  createRoutes: (surfaceRoute) => [
+    createRoute({
+      getParentRoute: () => surfaceRoute,
+      path: "/work",
+      component: () => <NewChatPage productType="work" />
+    })
+  ]
+}

@@ -1,0 +1,33 @@
+import type { ProductType } from "#shared/chat/index.ts"
+import { appCommands } from "#shared/keybindings/index.ts"
+import { IconSquarePen, SivoSidebar } from "../../design-system/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
+import { SivoKeybindingLabel, useSivoHandleKeybinding } from "../../keybindings/index.ts"
+import { useAppNavigationActions } from "../../navigation/index.ts"
+import { getProductChatRouteWithSearchParams } from "../../product-surfaces/index.ts"
+
+export interface NewChatItemProps {
+  readonly productType: ProductType
+  readonly isHidden: boolean
+  readonly motionLayoutId: string
+}
+
+/** Begins a chat of the product, also by its keys while the row is hidden. */
+export function NewChatItem({ productType, isHidden, motionLayoutId }: NewChatItemProps) {
+  const t = useTranslations("Navigation.sidebar")
+  const { push } = useAppNavigationActions()
+  const begin = () => push(getProductChatRouteWithSearchParams({ productType, searchParams: {} }))
+  useSivoHandleKeybinding({ keybinding: appCommands.newChat, enabled: true, handler: begin })
+  if (isHidden) return null
+  return (
+    <SivoSidebar.MenuItem style={{ viewTransitionName: motionLayoutId }}>
+      <SivoSidebar.MenuButton
+        icon={IconSquarePen}
+        detail={<SivoKeybindingLabel keybinding={appCommands.newChat} />}
+        onClick={begin}
+      >
+        {t("new_chat")}
+      </SivoSidebar.MenuButton>
+    </SivoSidebar.MenuItem>
+  )
+}

@@ -1,0 +1,3 @@
+export { loadSkillPage } from "./loadSkillPage.ts"
+export { skillRead, skillsListRead } from "./reads.ts"
+export { SkillsListSkeleton, SkillsRowSkeleton } from "./SkillsListSkeleton.tsx"

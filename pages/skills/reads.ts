@@ -1,0 +1,9 @@
+import { routeRead, type AppRouteContext } from "../routes/index.ts"
+
+type Procedures = AppRouteContext["procedureUtils"]
+
+export const skillsListRead = (procedures: Procedures) =>
+  routeRead(procedures.skills.list.queryOptions())
+
+export const skillRead = (procedures: Procedures, skillId: string) =>
+  routeRead(procedures.skills.get.queryOptions({ skillId }))

@@ -1,0 +1,16 @@
+export { isFormSubmissionCommand, type AuthCommand, type FormSubmission } from "./authCommands.ts"
+export type {
+  AuthSnapshot,
+  DesktopAuthView,
+  OidcView,
+  SignInAttemptView,
+  SignInProblem
+} from "./authSnapshot.ts"
+export type { AccountIdentity } from "./rpc.ts"
+export {
+  twoFactorMethods,
+  type SignInMessage,
+  type SignInProvider,
+  type SignInStep,
+  type TwoFactorMethod
+} from "./signInSteps.ts"

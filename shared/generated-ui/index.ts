@@ -1,0 +1,1 @@
+export { llmUIComponentSchema, type LlmUIComponent } from "./llmUIComponentSchema.ts"

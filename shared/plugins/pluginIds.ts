@@ -1,0 +1,12 @@
+import { z } from "zod"
+
+export const pluginIdSchema = z.uuid()
+
+/** As its file is named. */
+export const pluginComponentNameSchema = z
+  .string()
+  .max(64)
+  .regex(/^[a-z\d]+(?:[-_][a-z\d]+)*$/i)
+
+export const pluginComponentKindSchema = z.enum(["skill", "connector", "command", "agent"])
+export type PluginComponentKind = z.infer<typeof pluginComponentKindSchema>

@@ -1,0 +1,119 @@
+import { z } from "zod"
+import {
+  chatRecordSchema,
+  dateTime,
+  permissionSchema,
+  productTypeSchema,
+  visibilitySchema
+} from "../chat/schemas.ts"
+import { procedure, router } from "./procedures.ts"
+
+const chatId = z.object({ chatId: z.string() })
+
+/** A chat as the lists show it. */
+const listChatSchema = chatRecordSchema
+  .pick({
+    id: true,
+    title: true,
+    generatedTitle: true,
+    userTitle: true,
+    updatedAt: true,
+    pinned: true,
+    projectId: true
+  })
+  .extend({
+    /** When the service forgets the chat, if it does. */
+    retentionExpiresAt: dateTime.optional()
+  })
+
+/** Which chats of the open workspace a list holds. */
+const listRequest = z.object({
+  /** Private ones when absent. */
+  chatVisibility: visibilitySchema.optional(),
+  /** Those that can be written in when absent. */
+  chatPermission: permissionSchema.optional(),
+  includeProjectChats: z.boolean().default(true),
+  /** Either the pinned chats or the others. */
+  pinned: z.boolean().default(false),
+  productType: productTypeSchema.optional(),
+  includeScheduledTaskChats: z.boolean().default(true),
+  limit: z.int().positive().max(100).default(40),
+  /** Only chats that were last written in before it. */
+  cursor: dateTime.nullish()
+})
+
+const listPage = z.object({
+  items: z.array(listChatSchema),
+  /** Absent on the last page. */
+  nextCursor: dateTime.optional()
+})
+
+const pinnedPlace = chatId.extend({
+  /** The pinned chat that is then right above it, or null at the top. */
+  previousChatId: z.string().nullable(),
+  nextChatId: z.string().nullable()
+})
+
+/** Where a chat is that cannot be read from the open workspace. */
+const privateContextSchema = z.object({
+  organizationId: z.string(),
+  organizationName: z.string(),
+  workspaceId: z.string(),
+  workspaceName: z.string()
+})
+
+export type ListChat = z.infer<typeof listChatSchema>
+export type ChatListRequest = z.output<typeof listRequest>
+export type PinnedPlace = z.infer<typeof pinnedPlace>
+export type ChatPrivateContext = z.infer<typeof privateContextSchema>
+
+export interface ChatHandlers {
+  readonly enabledFeatures: () => string[]
+  readonly byId: (id: string) => z.input<typeof chatRecordSchema>
+  readonly last: (request: ChatListRequest) => z.input<typeof listPage>
+  readonly privateContext: (chatId: string) => ChatPrivateContext | null
+  readonly rename: (id: string, title: string) => void
+  readonly setPinned: (chatId: string, pinned: boolean) => void
+  readonly movePinned: (place: PinnedPlace) => void
+  readonly setPermission: (
+    id: string,
+    permission: z.infer<typeof permissionSchema>
+  ) => { readonly projectId: string | null }
+  readonly delete: (id: string) => void
+}
+
+export const chatRouter = (handlers: ChatHandlers) =>
+  router({
+    /** What the user's chats can do beyond writing, such as "websearch". */
+    enabledFeatures: procedure.output(z.array(z.string())).query(() => handlers.enabledFeatures()),
+    byId: procedure
+      .input(z.object({ id: z.string() }))
+      .output(chatRecordSchema)
+      .query(({ input }) => handlers.byId(input.id)),
+    /** The chats that were written in last, newest first; pinned ones in the user's order. */
+    last: procedure
+      .input(listRequest)
+      .output(listPage)
+      .query(({ input }) => handlers.last(input)),
+    /** Null when the user has no such chat anywhere. */
+    privateContext: procedure
+      .input(chatId)
+      .output(privateContextSchema.nullable())
+      .query(({ input }) => handlers.privateContext(input.chatId)),
+    /** An empty title brings back the one that the service has found. */
+    rename: procedure
+      .input(z.object({ id: z.string(), title: z.string().trim().max(200) }))
+      .mutation(({ input }) => handlers.rename(input.id, input.title)),
+    setPinned: procedure
+      .input(chatId.extend({ pinned: z.boolean() }))
+      .mutation(({ input }) => handlers.setPinned(input.chatId, input.pinned)),
+    movePinned: procedure.input(pinnedPlace).mutation(({ input }) => handlers.movePinned(input)),
+    /** Archives a chat, or brings it back. */
+    setPermission: procedure
+      .input(z.object({ id: z.string(), permission: permissionSchema }))
+      .output(z.object({ projectId: z.string().nullable() }))
+      .mutation(({ input }) => handlers.setPermission(input.id, input.permission)),
+    delete: procedure
+      .input(z.object({ id: z.string() }))
+      .mutation(({ input }) => handlers.delete(input.id))
+  })

@@ -1,0 +1,42 @@
+import { z } from "zod"
+import { procedure, router } from "./procedures.ts"
+
+/** Instructions that the assistant follows when a task calls for them. */
+const skillSchema = z.object({
+  skillId: z.string(),
+  title: z.string(),
+  description: z.string(),
+  isEnabled: z.boolean(),
+  isOwner: z.boolean(),
+  /** "builtin" for those that come with the service. */
+  source: z.enum(["builtin", "user"]),
+  version: z.int(),
+  metadata: z.object({
+    sharingScope: z.enum(["private", "workspace"]),
+    latestVersion: z.int()
+  }),
+  attributes: z.object({
+    extra: z.record(z.string(), z.object({ stringValue: z.string() }))
+  })
+})
+
+const skillWithTextSchema = skillSchema.extend({ markdown: z.string() })
+
+export type Skill = z.infer<typeof skillSchema>
+export type SkillWithText = z.infer<typeof skillWithTextSchema>
+
+export interface SkillsHandlers {
+  readonly list: () => Skill[]
+  readonly get: (skillId: string) => SkillWithText
+}
+
+export const skillsRouter = (handlers: SkillsHandlers) =>
+  router({
+    list: procedure
+      .output(z.object({ data: z.array(skillSchema) }))
+      .query(() => ({ data: handlers.list() })),
+    get: procedure
+      .input(z.object({ skillId: z.string() }))
+      .output(skillWithTextSchema)
+      .query(({ input }) => handlers.get(input.skillId))
+  })

@@ -1,0 +1,24 @@
+import type { ChatHandlers } from "#shared/service/chat.ts"
+import type { Chats } from "../chat/Chats.ts"
+import { toRecord } from "../chat/StoredChat.ts"
+
+export const chat = (chats: Chats, now: () => number): ChatHandlers => ({
+  enabledFeatures: () => ["websearch", "imagegen", "canvas"],
+  byId: (id) => toRecord(chats.find(id), now()),
+  last(request) {
+    const { cursor, limit, pinned } = request
+    const found = chats.list(request).filter(({ updatedAt }) => !cursor || updatedAt < cursor)
+    const items = (pinned ? found : found.slice(0, limit)).map((chat) => toRecord(chat, now()))
+    const last = items.at(-1)
+    return last && items.length < found.length ? { items, nextCursor: last.updatedAt } : { items }
+  },
+  privateContext: (chatId) => chats.placeOf(chatId),
+  rename: (id, title) => void chats.change(id, { userTitle: title || null }),
+  setPinned(chatId, pinned) {
+    if (pinned) chats.pin({ chatId, previousChatId: null })
+    else chats.change(chatId, { pinnedPlace: null })
+  },
+  movePinned: (place) => chats.pin(place),
+  setPermission: (id, permission) => ({ projectId: chats.change(id, { permission }).projectId }),
+  delete: (id) => chats.removeFrom(0, id)
+})

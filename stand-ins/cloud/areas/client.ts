@@ -1,0 +1,17 @@
+import type { ClientHandlers } from "#shared/service/client.ts"
+import { identityPath } from "../identity/IdentityService.ts"
+
+export const client: ClientHandlers = {
+  env: () => ({
+    WENDLE_URL: "https://oska-cloud.localhost/",
+    SERVES_CHAT: true,
+    WORK_PLUGINS_ENABLED: true,
+    ENABLE_DEBUG_FOR_ADMINS: true,
+    HELP_CENTER_URL: "https://help.oska-cloud.example/",
+    TERMS_OF_SERVICE_URL: "https://oska-cloud.example/terms",
+    PRIVACY_POLICY_URL: "https://oska-cloud.example/privacy",
+    NEXT_PUBLIC_ORY_API_URL: identityPath,
+    NEXT_PUBLIC_IDP_PROVIDER: "ory",
+    NEXT_PUBLIC_READ_ONLY_PROFILE: false
+  })
+}

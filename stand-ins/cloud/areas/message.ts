@@ -1,0 +1,18 @@
+import type { MessageHandlers } from "#shared/service/message.ts"
+import type { Chats } from "../chat/Chats.ts"
+
+export const message = (chats: Chats): MessageHandlers => ({
+  all({ chatId, turns, cursor }) {
+    const conversation = chats.open(chatId)
+    return turns === undefined ? conversation.whole() : conversation.page(turns, cursor)
+  },
+  get: ({ chatId, messageId, messageVersion }) =>
+    chats.open(chatId).message({ id: messageId, version: messageVersion }),
+  setActive: (key) => chats.openWith(key.id).show(key),
+  delete({ chatId, turn }) {
+    chats.removeFrom(turn, chatId)
+    return { deletedChat: turn === 0 }
+  },
+  react: ({ chatId, id, version, reaction }) =>
+    chats.open(chatId).change({ id, version }, { reaction })
+})

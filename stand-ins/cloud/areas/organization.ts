@@ -1,0 +1,20 @@
+import type { OrganizationHandlers } from "#shared/service/organization.ts"
+import type { Account } from "../people/Account.ts"
+import { findByName } from "./findByName.ts"
+
+export const organization = (account: Account): OrganizationHandlers => ({
+  all({ cursor: page, pageSize, query }) {
+    const { roles } = account.person
+    const found = findByName(account.organizations, query)
+    const items = found
+      .slice((page - 1) * pageSize, page * pageSize)
+      .map(({ id, name, customerId, customDomain }) => ({
+        id,
+        name,
+        customerId,
+        customDomain,
+        role: roles[id]!
+      }))
+    return { items, page, pageSize, total: found.length }
+  }
+})
