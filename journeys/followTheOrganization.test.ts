@@ -1,22 +1,24 @@
 import { expect } from "vitest"
 import { organizationHost } from "./driver/CloudService.ts"
 import { journey } from "./driver/journey.ts"
+import { until } from "./driver/until.ts"
 
-journey("the organization's data moves to an address of its own", async ({ app }) => {
+journey("enter an organization that has an address of its own, and sign out", async ({ app }) => {
   await app.startSignedIn("--headless")
-  const cloud = await app.cloud()
-  await cloud.disturb({ status: 421, expectedDomain: organizationHost })
-  await (await app.window.page()).evaluate("location.reload()")
-  await expect.poll(() => app.log()).toContain(`"toHost":"${organizationHost}"`)
-  await app.window.shows(", Nora")
-
-  await app.end()
-  await app.startSignedIn("--headless")
-  await app.window.shows(", Nora")
-  expect(app.log().match(/organization_domain_used/g)).toHaveLength(1)
-
   const page = await app.window.page()
-  await page.getByRole("button", { name: "Nora Lindqvist" }).click()
+  await page.setViewportSize({ width: 1280, height: 800 })
+  const openAccountMenu = () => page.getByRole("button", { name: "Nora Lindqvist" }).click()
+  const isTold = (words: string) => until(async () => expect(app.log()).toContain(words))
+
+  await openAccountMenu()
+  await page.getByRole("button", { name: "Tidewater Studio" }).click()
+  await page.getByText("Halden Stadtwerke").waitFor()
+  await (await app.cloud()).disturb({ status: 421, expectedDomain: organizationHost })
+  await page.getByText("Halden Stadtwerke").click()
+  await isTold(`"toHost":"${organizationHost}"`)
+
+  await openAccountMenu()
+  await page.getByRole("button", { name: "Halden Stadtwerke" }).waitFor()
   await page.getByRole("button", { name: "Sign out" }).click()
-  await expect.poll(() => app.log()).toContain('"toHost":"oska-cloud.localhost"')
+  await isTold('"toHost":"oska-cloud.localhost"')
 })

@@ -18,6 +18,7 @@ afterAll(() => rmSync(folder, { recursive: true }))
 const sharing = journey.extend<{ cloud: CloudService }>({
   cloud: async ({ app }, use) => {
     const cloud = await CloudService.start()
+    await cloud.welcomeStrangers()
     app.script = script
     Object.assign(app.environment, cloud.environment)
     await use(cloud)

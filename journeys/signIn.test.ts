@@ -87,6 +87,28 @@ journey("what was begun long ago begins anew, and keeps what was typed", async (
   await screen.isLeft()
 })
 
+journey("the session ends: sign in again, and be where you were", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  await page.evaluate(() => history.pushState(null, "", "/code/project/session"))
+  const cloud = await app.cloud()
+  await cloud.expire("sessions")
+  await page.reload()
+  await app.window.shows("You were signed out after a while.")
+  await (await app.signInScreen()).signIn()
+  expect(await app.window.path()).toBe("/code/project/session")
+})
+
+journey("sign out: nobody sees the account any more", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  await page.getByRole("button", { name: "Nora Lindqvist" }).click()
+  await page.getByRole("button", { name: "Sign out" }).click()
+  await app.window.shows("Use the address your team knows you by.")
+  await page.reload()
+  await app.window.shows("Use the address your team knows you by.")
+})
+
 journey("start without a connection, and sign in when there is one", async ({ app }) => {
   const cloud = await app.cloud()
   await cloud.goAway()

@@ -3,7 +3,7 @@ import { journey } from "./driver/journey.ts"
 
 journey("start the app and see its page", async ({ app }) => {
   await app.startSignedIn("--headless")
-  await app.window.shows("Pick up where you left off.")
+  await app.window.shows("Nora")
 })
 
 journey("start it with a link", async ({ app }) => {
@@ -21,10 +21,12 @@ journey("start it again: the first window takes over the link, once", async ({ a
 
 journey("start it three times at once: one window opens, and no link is lost", async ({ app }) => {
   const link = ["--headless", "wendle://code/project/session"]
+  await app.cloud()
   const ended = await app.startTogether(link, link, link)
   expect(ended).toEqual([
     { exitCode: 0, said: "" },
     { exitCode: 0, said: "" }
   ])
+  await (await app.signInScreen()).signIn()
   await expect.poll(() => app.window.path()).toBe("/code/project/session")
 })

@@ -57,6 +57,11 @@ export class CloudService {
     await this.#ask({ answersAtOnce: true })
   }
 
+  /** Takes everybody for the first person: for tests of what lies below the sign-in. */
+  async welcomeStrangers(): Promise<void> {
+    await this.#ask({ welcomesStrangers: true })
+  }
+
   /** As if much time had passed since people signed in, or since they began to. */
   async expire(what: "flows" | "sessions"): Promise<void> {
     await this.#ask({ expire: what })

@@ -19,7 +19,7 @@ export {
 } from "./server/devInstanceProfile.ts"
 export type { HomeServer } from "./server/homeServer.ts"
 export { serverRpcs } from "./server/rpc.ts"
-export { runtimeConfig, type DesktopConfig } from "./server/RuntimeConfig.ts"
+export { runtimeConfig } from "./server/RuntimeConfig.ts"
 export { ServerChoice } from "./server/ServerChoice.ts"
 export { settleHomeServer } from "./server/settleHomeServer.ts"
 export { AuthService } from "./sign-in/AuthService.ts"

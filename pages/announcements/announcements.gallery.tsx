@@ -13,7 +13,7 @@ function Introduction() {
 
 function Steps() {
   return (
-    <SivoGrid gap={3} className="grid-cols-3">
+    <SivoGrid gap={3} className="max-w-95">
       {STEPS.map((step) => (
         <HeroStep key={step} step={step} />
       ))}
@@ -25,7 +25,7 @@ function Steps() {
 function DesktopApp() {
   return (
     <SivoFlex direction="column" gap={3}>
-      <SivoGrid gap={3} className="grid-cols-3">
+      <SivoGrid gap={3} className="max-w-95">
         {(["mac", "windows", "linux"] as const).map((platform) => (
           <OskaDesktopHero key={platform} platform={platform} />
         ))}

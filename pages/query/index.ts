@@ -16,6 +16,7 @@ export {
 export { dropAnswersOnTheirWay } from "./lateAnswers.ts"
 export { apiWithoutReact, installLink, procedureUtils } from "./procedures.ts"
 export { queryClient } from "./queryClient.ts"
+export { subscribeToErrors } from "./subscribeToErrors.ts"
 export {
   installPersistence,
   persistQuery,

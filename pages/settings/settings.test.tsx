@@ -103,7 +103,9 @@ it("hears from the main process what only it can hear", async () => {
   const change = page.getByRole("button", { name: "Change the keys for: Bring the app forward" })
   await userEvent.click(change)
   main.tell("shortcuts.recordedKeys", { _tag: "Unavailable", reason: "listenerNotRunning" })
-  await expect.element(page.getByRole("alert")).toHaveTextContent("Oska cannot hear these keys")
+  await expect
+    .element(page.getByRole("alert"))
+    .toHaveTextContent("Oska cannot hear these keys at the moment. Restart it and try again.")
   main.tell("shortcuts.recordedKeys", null)
   await userEvent.click(change)
   const binding = { type: "modifier", key: "rightMeta" }

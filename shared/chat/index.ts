@@ -47,3 +47,4 @@ export {
   MEMORIES_SOURCE_NAME
 } from "./sources.ts"
 export type { TaskCallbackInput, TaskCallbackResult } from "./TaskCallback.ts"
+export { getTextContent } from "./getTextContent.ts"

@@ -68,6 +68,8 @@ export type PinnedPlace = z.infer<typeof pinnedPlace>
 export type ChatPrivateContext = z.infer<typeof privateContextSchema>
 
 export interface ChatHandlers {
+  /** Gives the address of a file with all that the service keeps of the user. */
+  readonly exportPersonalData: () => Promise<string>
   readonly enabledFeatures: () => string[]
   readonly byId: (id: string) => z.input<typeof chatRecordSchema>
   readonly last: (request: ChatListRequest) => z.input<typeof listPage>
@@ -84,6 +86,11 @@ export interface ChatHandlers {
 
 export const chatRouter = (handlers: ChatHandlers) =>
   router({
+    user: router({
+      exportPersonalData: procedure
+        .output(z.string())
+        .mutation(() => handlers.exportPersonalData())
+    }),
     /** What the user's chats can do beyond writing, such as "websearch". */
     enabledFeatures: procedure.output(z.array(z.string())).query(() => handlers.enabledFeatures()),
     byId: procedure

@@ -5,6 +5,7 @@ import { chatRouter, type ChatHandlers } from "./chat.ts"
 import { chatWorkRouter, type ChatWorkHandlers } from "./chatWork.ts"
 import { clientRouter, type ClientHandlers } from "./client.ts"
 import { desktopRouter, type DesktopHandlers } from "./desktop.ts"
+import { eventRouter, type EventHandlers } from "./event.ts"
 import { featureMetadataRouter, type FeatureMetadataHandlers } from "./featureMetadata.ts"
 import { integrationsRouter, type IntegrationsHandlers } from "./integrations.ts"
 import { knowledgeBaseRouter, type KnowledgeBaseHandlers } from "./knowledgeBase.ts"
@@ -34,6 +35,7 @@ export interface ServiceHandlers {
   readonly chatWork: ChatWorkHandlers
   readonly client: ClientHandlers
   readonly desktop: DesktopHandlers
+  readonly event: EventHandlers
   readonly featureMetadata: FeatureMetadataHandlers
   readonly integrations: IntegrationsHandlers
   readonly knowledgeBase: KnowledgeBaseHandlers
@@ -64,6 +66,7 @@ export const serviceRouter = (handlers: ServiceHandlers) =>
     chatWork: chatWorkRouter(handlers.chatWork),
     client: clientRouter(handlers.client),
     desktop: desktopRouter(handlers.desktop),
+    event: eventRouter(handlers.event),
     featureMetadata: featureMetadataRouter(handlers.featureMetadata),
     integrations: integrationsRouter(handlers.integrations),
     knowledgeBase: knowledgeBaseRouter(handlers.knowledgeBase),

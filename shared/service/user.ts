@@ -11,6 +11,7 @@ export interface UserHandlers {
   readonly session: () => UserSession
   readonly getDictationVocabulary: () => DictationVocabulary
   readonly setDictationVocabulary: (vocabulary: DictationVocabulary) => void
+  readonly delete: () => void
 }
 
 export const userRouter = (handlers: UserHandlers) =>
@@ -22,5 +23,7 @@ export const userRouter = (handlers: UserHandlers) =>
     /** Replaces the whole list. */
     setDictationVocabulary: procedure
       .input(vocabularySchema)
-      .mutation(({ input }) => handlers.setDictationVocabulary(input))
+      .mutation(({ input }) => handlers.setDictationVocabulary(input)),
+    /** Ends the account, for ever. */
+    delete: procedure.mutation(() => handlers.delete())
   })

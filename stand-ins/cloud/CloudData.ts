@@ -32,6 +32,25 @@ export class CloudData {
     return row ? transformer.parse<Value>(String(row["value"])) : initial
   }
 
+  /** By name, everything below this owner. */
+  all(): Readonly<Record<string, unknown>> {
+    const rows = this.#database
+      .prepare("SELECT name, value FROM things WHERE substr(name, 1, ?) = ?")
+      .all(this.#prefix.length, this.#prefix)
+    return Object.fromEntries(
+      rows.map(({ name, value }) => [
+        String(name).slice(this.#prefix.length),
+        transformer.parse(String(value))
+      ])
+    )
+  }
+
+  clear(): void {
+    this.#database
+      .prepare("DELETE FROM things WHERE substr(name, 1, ?) = ?")
+      .run(this.#prefix.length, this.#prefix)
+  }
+
   write(name: string, value: unknown): void {
     this.#database
       .prepare("INSERT OR REPLACE INTO things VALUES (?, ?)")

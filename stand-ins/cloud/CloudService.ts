@@ -9,6 +9,7 @@ import { chat } from "./areas/chat.ts"
 import { chatWork } from "./areas/chatWork.ts"
 import { client } from "./areas/client.ts"
 import { desktop } from "./areas/desktop.ts"
+import { event } from "./areas/event.ts"
 import { featureMetadata } from "./areas/featureMetadata.ts"
 import { integrations } from "./areas/integrations.ts"
 import { knowledgeBase } from "./areas/knowledgeBase.ts"
@@ -34,6 +35,7 @@ import { Replies } from "./chat/Replies.ts"
 import type { CloudData } from "./CloudData.ts"
 import { answerCustomEmojis } from "./custom-emojis/answerCustomEmojis.ts"
 import { answerDashboard, dashboardPath } from "./dashboard/answerDashboard.ts"
+import { Downloads } from "./dashboard/Downloads.ts"
 import { spoil, type Fault } from "./Faults.ts"
 import { identityPath, IdentityService } from "./identity/IdentityService.ts"
 import { Account } from "./people/Account.ts"
@@ -48,6 +50,9 @@ interface PersonalAnswers {
   readonly chat: Answer
 }
 
+/** What the app asks before anybody has signed in, and pictures, whose addresses nobody guesses. */
+const forEverybody = ["/api/trpc/desktop.config", `${picturePath}/`]
+
 /** Answers as the cloud does, from what it has stored. */
 export class CloudService {
   /** What tests want to go wrong. */
@@ -56,9 +61,12 @@ export class CloudService {
   answersAtOnce = false
   /** Method and address of each request, in their order. */
   readonly arrived: string[] = []
+  /** Whether tests of what lies below the sign-in want everybody to be taken for the first person. */
+  welcomesStrangers = false
   readonly identity: IdentityService
   readonly #data: CloudData
   readonly #people: People
+  readonly #downloads = new Downloads()
   /** By the person who asks. */
   readonly #answers = new Map<string, PersonalAnswers>()
 
@@ -73,12 +81,21 @@ export class CloudService {
     this.arrived.push(`${method} ${url}`)
     if (!(await spoil(this.fault, request, response))) return
     if (url.startsWith(`${identityPath}/`)) await this.identity.answer(request, response)
+    else if (!this.#maySee(request)) await spoil({ status: 401 }, request, response)
     else if (url.startsWith(`${dashboardPath}/`)) answerDashboard(request, response)
     else if (url.startsWith("/api/trpc/")) this.#answersTo(request).procedure(request, response)
     else if (url.startsWith(`${chatPath}/`)) this.#answersTo(request).chat(request, response)
     else if (url.startsWith(`${picturePath}/`)) answerPicture(request, response)
     else if (url.startsWith(`${customEmojiPath}/`)) answerCustomEmojis(request, response)
     else response.writeHead(404).end()
+  }
+
+  #maySee({ url = "", headers }: IncomingMessage): boolean {
+    return (
+      this.welcomesStrangers ||
+      this.identity.personOf(headers) !== null ||
+      forEverybody.some((path) => url.startsWith(path))
+    )
   }
 
   #answersTo({ headers }: IncomingMessage): PersonalAnswers {
@@ -95,10 +112,13 @@ export class CloudService {
         agent: agent(account),
         apps,
         canva: canva(chats),
-        chat: chat(chats, now),
+        chat: chat(chats, now, () =>
+          this.#downloads.offer("my-data.json", { person: account.person, ...account.own.all() })
+        ),
         chatWork: chatWork(account),
         client,
         desktop,
+        event,
         featureMetadata: featureMetadata(account),
         integrations,
         knowledgeBase: knowledgeBase(account),
@@ -114,7 +134,10 @@ export class CloudService {
         session: session(account),
         settings: settings(account),
         skills,
-        user: user(account),
+        user: user(account, () => {
+          account.remove()
+          this.identity.forget(personId)
+        }),
         userMetadata: userMetadata(account),
         workspace: workspace(account)
       }),

@@ -13,6 +13,8 @@ export type CloudRequest =
   | { readonly fault: Fault }
   /** Whether the chat's answers come whole, not as somebody would write them. */
   | { readonly answersAtOnce: boolean }
+  /** For tests of what lies below the sign-in. */
+  | { readonly welcomesStrangers: boolean }
   /** As if much time had passed since people signed in, or since they began to. */
   | { readonly expire: "flows" | "sessions" }
 
@@ -37,6 +39,7 @@ process.on("message", (request: CloudRequest, socket: Server) => {
   else {
     if ("fault" in request) service.fault = request.fault
     else if ("answersAtOnce" in request) service.answersAtOnce = request.answersAtOnce
+    else if ("welcomesStrangers" in request) service.welcomesStrangers = request.welcomesStrangers
     else service.identity.expire(request.expire)
     process.send?.("done")
   }

@@ -14,6 +14,7 @@ let cloud: CloudService
 let hosts: PrivateHosts
 beforeAll(async () => {
   cloud = await CloudService.start()
+  await cloud.welcomeStrangers()
   hosts = new PrivateHosts(findServiceHost(cloud.environment))
 })
 afterAll(() => cloud.remove())

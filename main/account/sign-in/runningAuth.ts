@@ -67,13 +67,13 @@ export function noticeUnauthorized(token: string): void {
   // An older session's answer may come late.
   if (!session || (session.method === "ory" && session.token !== token)) return
   if (performance.now() - lastCheckAt < CHECK_REST_MS) return
-  lastCheckAt = performance.now()
   void reconcileAuthSession()
 }
 
 /** Whether what the caller shows of the account holds no longer. */
 export async function reconcileAuthSession(): Promise<boolean> {
   if (!running) return false
+  lastCheckAt = performance.now()
   const { wendleURL } = getResolvedDesktopConfig()
   const answer = await Effect.runPromise(running.reconcileSession)
   if (answer === "ready") return getResolvedDesktopConfig().wendleURL !== wendleURL

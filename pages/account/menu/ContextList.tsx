@@ -1,4 +1,4 @@
-import { useState, type ReactNode } from "react"
+import { useEffect, useState, type ReactNode } from "react"
 import {
   IconCheck,
   SivoButton,
@@ -41,7 +41,9 @@ export function ContextList<Item extends { readonly uuid: string }>({
   const [search, setSearch] = useState("")
   const [marked, setMarked] = useState(activeId)
   const [viewport, setViewport] = useState<HTMLDivElement | null>(null)
-  const pages = useContextPages(listKey, fetchPage, search)
+  const [end, setEnd] = useState<HTMLDivElement | null>(null)
+  const [isEndInView, setIsEndInView] = useState(false)
+  const pages = useContextPages(listKey, fetchPage, { text: search, wantsMore: isEndInView })
   const { items, status, hasMore } = pages
   // The return key always has something to choose, also when a search has taken the marked row away.
   const value = items.some(({ uuid }) => uuid === marked) ? marked : (items[0]?.uuid ?? "")
@@ -50,15 +52,15 @@ export function ContextList<Item extends { readonly uuid: string }>({
     if (pages.isOutdated || pendingId !== undefined) return
     onChoose(id)
   }
-  const loadMoreNearEnd = (end: HTMLElement | null) => {
-    if (!end) return undefined
+  useEffect(() => {
+    if (!viewport || !end) return undefined
     const observer = new IntersectionObserver(
-      ([entry]) => entry?.isIntersecting && pages.loadMore(),
+      (entries) => setIsEndInView(entries.at(-1)?.isIntersecting === true),
       { root: viewport, rootMargin: "160px" }
     )
     observer.observe(end)
     return () => observer.disconnect()
-  }
+  }, [viewport, end])
 
   return (
     <SivoCommand label={label} shouldFilter={false} value={value} onValueChange={setMarked}>
@@ -78,9 +80,7 @@ export function ContextList<Item extends { readonly uuid: string }>({
             </SivoCommandItem>
           ))}
           {(status === "loading" || hasMore) && (
-            <SivoCommandLoading key={items.length} ref={loadMoreNearEnd}>
-              {t("loading")}
-            </SivoCommandLoading>
+            <SivoCommandLoading ref={setEnd}>{t("loading")}</SivoCommandLoading>
           )}
         </SivoCommandList>
         {status === "ready" && items.length === 0 && (

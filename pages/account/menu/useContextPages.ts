@@ -11,17 +11,23 @@ export interface ContextPages<Item> {
   /** What there is was found for another search. */
   readonly isOutdated: boolean
   readonly hasMore: boolean
-  readonly loadMore: () => void
   readonly retry: () => void
+}
+
+export interface ContextSearch {
+  readonly text: string
+  /** The end of what is there can be seen. */
+  readonly wantsMore: boolean
 }
 
 /** Follows a search through the pages of a list. `listKey` names the list and whose it is. */
 export function useContextPages<Item extends { readonly uuid: string }>(
   listKey: readonly string[],
   fetchPage: (request: ListRequest) => Promise<ListPage<Item>>,
-  search: string
+  search: ContextSearch
 ): ContextPages<Item> {
-  const settledSearch = useSettled(search.trim())
+  const text = search.text.trim()
+  const settledSearch = useSettled(text)
   const query = useInfiniteQuery({
     queryKey: ["accountMenu", ...listKey, settledSearch],
     queryFn: ({ pageParam }) => fetchPage({ page: pageParam, search: settledSearch }),
@@ -30,16 +36,20 @@ export function useContextPages<Item extends { readonly uuid: string }>(
       page * size < total ? page + 1 : undefined,
     placeholderData: keepPreviousData
   })
-  const { data, isError, hasNextPage, isPlaceholderData } = query
+  const { data, isError, hasNextPage, isFetching, isPlaceholderData, fetchNextPage } = query
+  const pageCount = data?.pages.length ?? 0
+  const isNextDue = search.wantsMore && hasNextPage && !isFetching && !isError
+  // A page that comes at once leaves the next one due, and only the count tells that it came.
+  useEffect(() => {
+    if (isNextDue && pageCount > 0) void fetchNextPage()
+  }, [isNextDue, pageCount, fetchNextPage])
   // What was added meanwhile moves others to the next page, where they come again.
   const items = new Map(data?.pages.flatMap((page) => page.items).map((item) => [item.uuid, item]))
   return {
     items: [...items.values()],
     status: data ? "ready" : isError ? "failed" : "loading",
-    isOutdated: isPlaceholderData || settledSearch !== search.trim(),
+    isOutdated: isPlaceholderData || settledSearch !== text,
     hasMore: hasNextPage,
-    // A page that is on its way is not asked for again.
-    loadMore: () => void query.fetchNextPage({ cancelRefetch: false }),
     retry: () => void query.refetch()
   }
 }

@@ -33,7 +33,7 @@ export function WindowsHeroArt() {
 
 function WindowArt({ titleBar }: { readonly titleBar: ReactNode }) {
   return (
-    <div dir="ltr" className="grid h-44 place-items-center rounded-card-md bg-desk">
+    <div dir="ltr" className="grid h-44 place-items-center overflow-hidden rounded-card-md bg-desk">
       <div className="flex h-28 w-48 flex-col overflow-hidden rounded-card-md bg-card shadow-card ring-1 ring-darker">
         <div className="flex h-6 items-center gap-1.5 bg-muted px-2.5">{titleBar}</div>
         <div className="grid flex-1 place-items-center">

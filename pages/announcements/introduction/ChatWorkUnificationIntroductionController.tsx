@@ -1,4 +1,4 @@
-import { PRODUCT_TYPES } from "#shared/chat/index.ts"
+import { PRODUCT_TYPES } from "#shared/chat/kinds.ts"
 import type { UserSession } from "#shared/service/session.ts"
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query"
 import { useState } from "react"

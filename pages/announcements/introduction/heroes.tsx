@@ -67,7 +67,7 @@ function Slip({
   return (
     <div
       className={cn(
-        "grid h-24 w-20 place-items-center rounded-card-md bg-card shadow-card ring-1 ring-darker",
+        "grid h-24 w-20 shrink-0 place-items-center rounded-card-md bg-card shadow-card ring-1 ring-darker",
         className
       )}
     >

@@ -10,6 +10,7 @@ import {
   createAppNavigationLocationStore,
   type AppNavigationActions
 } from "../../navigation/index.ts"
+import { queryClient } from "../../query/index.ts"
 import { ChatWorkUnificationIntroductionController } from "./ChatWorkUnificationIntroductionController.tsx"
 
 const store = createAppNavigationLocationStore({ pathname: "/work", queryString: "" })
@@ -46,6 +47,6 @@ it("introduces the merged product once", async () => {
 
   leave()
   await open()
-  await new Promise((resolve) => setTimeout(resolve, 200))
+  await expect.poll(() => queryClient.isFetching()).toBe(0)
   expect(document.querySelector("[role=dialog]")).toBeNull()
 })

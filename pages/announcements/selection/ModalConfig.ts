@@ -1,4 +1,4 @@
-import type { ProductType } from "#shared/chat/index.ts"
+import type { ProductType } from "#shared/chat/kinds.ts"
 import type { FeatureFlags } from "#shared/service/session.ts"
 import type { UserMetadata } from "#shared/service/userMetadata.ts"
 import type { AppSettings } from "../../account/index.ts"

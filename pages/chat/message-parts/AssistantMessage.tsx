@@ -69,7 +69,9 @@ function useAnswerParts(message: ChatMessage, isActive: boolean, isLastMessage: 
       messageParts,
       renderedMessageParts: parts
     })
-    const pendingCallbackName = isLastMessage ? findPendingCallbackName(parts.slice(index)) : undefined
+    const pendingCallbackName = isLastMessage
+      ? findPendingCallbackName(parts.slice(index))
+      : undefined
     const state = { isActive: index === activeIndex, pendingCallbackName }
     return { parts, lastSteps: { index, state } }
   }, [content, contentChunks, locale, isActive, isLastMessage])

@@ -5,6 +5,7 @@ import type { UserSession } from "#shared/service/session.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { AssistantMessage } from "./AssistantMessage.tsx"
 import { MessageContext } from "./MessageContext.ts"
+import { OmittedContent } from "./omitted-content/OmittedContent.tsx"
 import { UserMessage } from "./user-message/UserMessage.tsx"
 
 export interface MessageProps {
@@ -48,7 +49,13 @@ export function Message(props: MessageProps) {
         className="w-full py-3 [contain-intrinsic-block-size:auto_200px] [content-visibility:auto]"
       >
         <div className="relative mx-auto w-[min(var(--measure),100%-2*(var(--hang)+16px))]">
-          {role === "user" ? <UserMessage message={message} /> : <AssistantMessage {...props} />}
+          {message.contentOmitted ? (
+            <OmittedContent message={message} />
+          ) : role === "user" ? (
+            <UserMessage message={message} />
+          ) : (
+            <AssistantMessage {...props} />
+          )}
         </div>
       </article>
     </MessageContext>

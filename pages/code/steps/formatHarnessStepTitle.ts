@@ -12,7 +12,10 @@ function translateTitle(step: HarnessStep, t: RootTranslator): string {
   switch (step.kind) {
     case "command_tool":
       return (
-        step.description || step.displayCommand || step.command || t("Chat.step.command_tool", { state })
+        step.description ||
+        step.displayCommand ||
+        step.command ||
+        t("Chat.step.command_tool", { state })
       )
     case "read_file":
     case "canvas_file_read":

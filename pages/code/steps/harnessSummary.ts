@@ -76,7 +76,10 @@ export function extractLastSentence(text: string): string | null {
 
 /** Without the marks of Markdown. */
 const cleanExcerpt = (text: string): string =>
-  text.replaceAll(/[*_`#>]+/g, "").replaceAll(/\s+/g, " ").trim()
+  text
+    .replaceAll(/[*_`#>]+/g, "")
+    .replaceAll(/\s+/g, " ")
+    .trim()
 
 /**
  * Shows each new remark of the assistant once while it works. A remark that came while nothing went on
@@ -121,9 +124,7 @@ export function getIntegrationsForStep(step: HarnessStep): readonly StepIntegrat
   }
   if (step.kind === "tool_call" && step.connector) {
     const { connector } = step
-    return [
-      { ...connector, kind: "connector", key: `connector:${connector.name.toLowerCase()}` }
-    ]
+    return [{ ...connector, kind: "connector", key: `connector:${connector.name.toLowerCase()}` }]
   }
   const plugin = "plugin" in step ? step.plugin : undefined
   return plugin ? [{ ...plugin, kind: "plugin", key: `plugin:${plugin.name}` }] : []

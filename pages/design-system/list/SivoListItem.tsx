@@ -129,7 +129,7 @@ export function SivoListItemContent({
 
 export function SivoListItemLabel({ className, children }: SivoPartProps) {
   const { isSkeleton, labelId } = useListItem("ListItemLabel")
-  if (isSkeleton) return <SivoSkeleton className="my-1 h-2.5 w-40" />
+  if (isSkeleton) return <SivoSkeleton className="my-1 h-2.5 w-40 max-w-full" />
   return (
     <span id={labelId} className={styles.label({ className })}>
       {children}
@@ -139,7 +139,7 @@ export function SivoListItemLabel({ className, children }: SivoPartProps) {
 
 export function SivoListItemDescription({ className, children }: SivoPartProps) {
   const { isSkeleton } = useListItem("ListItemDescription")
-  if (isSkeleton) return <SivoSkeleton className="my-1 h-2.5 w-64" />
+  if (isSkeleton) return <SivoSkeleton className="my-1 h-2.5 w-64 max-w-full" />
   return <span className={styles.description({ className })}>{children}</span>
 }
 
@@ -147,7 +147,7 @@ export function SivoListItemTrailing({ className, children }: SivoPartProps) {
   const { isSkeleton } = useListItem("ListItemTrailing")
   return (
     <div className={styles.trailing({ className })}>
-      {isSkeleton ? <SivoSkeleton className="h-2.5 w-12" /> : children}
+      {isSkeleton ? <SivoSkeleton className="h-2.5 w-12 max-w-full" /> : children}
     </div>
   )
 }

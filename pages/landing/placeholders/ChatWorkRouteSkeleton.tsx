@@ -1,4 +1,4 @@
-import type { ProductType } from "#shared/chat/index.ts"
+import type { ProductType } from "#shared/chat/kinds.ts"
 import { useRouterState } from "@tanstack/react-router"
 import { useAppNavigationSelector } from "../../navigation/index.ts"
 import { getUrlChatIdFromPathname } from "../../product-surfaces/index.ts"

@@ -1,4 +1,4 @@
-import { PRODUCT_TYPES, type ProductType } from "#shared/chat/index.ts"
+import { PRODUCT_TYPES, type ProductType } from "#shared/chat/kinds.ts"
 import { SivoSkeleton } from "../../design-system/index.ts"
 import { ChatLogo } from "../logos/ChatLogo.tsx"
 import { LANDING_LOGO_SIZE } from "../logos/landingLogoSize.ts"

@@ -1,6 +1,5 @@
 const LINE_BREAK_TAGS = new Set([
-  "blockquote",
-  "div",
+  "article",
   "h1",
   "h2",
   "h3",

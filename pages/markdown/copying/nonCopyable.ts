@@ -13,9 +13,9 @@ export function stripNonSelectableChrome(root: Element): void {
   )
 }
 
-/** A copy of an element without what belongs to the page. */
+/** A copy of an element without what belongs to the page. Nothing in it loads or runs. */
 export function excludeNonCopyableElements(element: Element): Element {
-  const copy = element.cloneNode(true) as Element
+  const copy = document.implementation.createHTMLDocument().importNode(element, true)
   for (const part of copy.querySelectorAll(`[${NON_COPYABLE_ATTRIBUTE_NAME}]`)) part.remove()
   return copy
 }

@@ -1,4 +1,6 @@
 import {
+  createElement,
+  Fragment,
   memo,
   useContext,
   useId,
@@ -12,7 +14,7 @@ import type { Table, TableAlignment } from "#engines/markdown/index.ts"
 import { IconArrowDown, IconArrowUp, SivoTypographyP } from "../../design-system/index.ts"
 import { NON_COPYABLE } from "../copying/nonCopyable.ts"
 import { DefaultTable } from "../renderer/defaultElements.tsx"
-import type { MarkdownElementProps } from "../renderer/MarkdownComponents.ts"
+import type { MarkdownElementProps, MarkdownRenderOptions } from "../renderer/MarkdownComponents.ts"
 import { MarkdownRenderOptionsContext, renderNodes } from "../renderer/renderNode.tsx"
 import {
   createRichTableData,
@@ -38,17 +40,26 @@ import { useHiddenSideShadow } from "./useHiddenSideShadow.ts"
 /** A table that can be sorted, copied and downloaded, and may be wider than the text. */
 export function RichTable(props: MarkdownElementProps<"table">) {
   const options = useContext(MarkdownRenderOptionsContext)
-  // Both live as long as the options: rows keep what was drawn with them.
-  const knownRows = useMemo<KnownRows>(() => new WeakMap(options && []), [options])
   const data =
     options &&
     createRichTableData(
       props.node as Table,
       (children, key) => renderNodes(children, options, key),
-      knownRows
+      getKnownRows(options)
     )
   if (!data) return <DefaultTable {...props} />
   return <TableOfData data={data} title={props.title} isOpen={props["data-unfinished"] === true} />
+}
+
+/** Rows keep what was drawn for them, so they are known as long as the options stay the same. */
+const knownRows = new WeakMap<MarkdownRenderOptions, KnownRows>()
+
+function getKnownRows(options: MarkdownRenderOptions): KnownRows {
+  const known = knownRows.get(options)
+  if (known) return known
+  const rows: KnownRows = new WeakMap()
+  knownRows.set(options, rows)
+  return rows
 }
 
 interface TableOfDataProps {
@@ -81,8 +92,8 @@ function TableOfData({ data, title, isOpen }: TableOfDataProps) {
     [RICH_TABLE_TITLE_ATTRIBUTE_NAME]: title
   }
   return (
-    <RichTableBlockColumn minimumWidth={MINIMUM_COLUMN_WIDTH * view.columns.length}>
-      <div className={RICH_TABLE_CLASSNAME} {...marks}>
+    <div className={RICH_TABLE_CLASSNAME} {...marks}>
+      <RichTableBlockColumn minimumWidth={MINIMUM_COLUMN_WIDTH * view.columns.length}>
         {title?.trim() && <RichTableTitleBar id={titleId} title={title} />}
         <div ref={scroller} className="markdown-table-scroller">
           <table aria-labelledby={title?.trim() ? titleId : undefined}>
@@ -120,8 +131,8 @@ function TableOfData({ data, title, isOpen }: TableOfDataProps) {
           hiddenColumns={hiddenColumns}
           onHide={setHiddenColumns}
         />
-      </div>
-    </RichTableBlockColumn>
+      </RichTableBlockColumn>
+    </div>
   )
 }
 
@@ -166,10 +177,9 @@ function HeaderCell({ align, sorting, onSort, children }: HeaderCellProps) {
 function addSlashBreakOpportunities(header: ReactNode): ReactNode {
   const text = Array.isArray(header) && header.length === 1 ? (header[0] as ReactNode) : header
   if (typeof text !== "string") return header
-  return text.split("/").map((part, index, parts) => {
-    const isLast = index === parts.length - 1
-    return isLast ? part : [part, "/", <wbr key={`slash-${index}`} />]
-  })
+  const [first, ...others] = text.split("/")
+  const parts = others.flatMap((part) => ["/", createElement("wbr"), part])
+  return createElement(Fragment, null, first, ...parts)
 }
 
 interface BodyRowProps {
@@ -205,6 +215,11 @@ interface RichTableBlockColumnProps {
 function RichTableBlockColumn({ minimumWidth, children }: RichTableBlockColumnProps) {
   const width = `min(var(--markdown-room, 100%), max(100%, ${minimumWidth}px))`
   return (
-    <div style={{ inlineSize: width, marginInline: `calc((100% - ${width}) / 2)` }}>{children}</div>
+    <div
+      className="markdown-table-column"
+      style={{ inlineSize: width, marginInline: `calc((100% - ${width}) / 2)` }}
+    >
+      {children}
+    </div>
   )
 }

@@ -10,13 +10,19 @@ const alignmentMarks = { left: ":---", center: ":---:", right: "---:" }
 export function serializeMarkdownTableToMarkdown(table: Table): string {
   const [header, ...rows] = table.children
   if (!header) return ""
-  const line = (cells: readonly string[]) => `| ${cells.join(" | ")} |`
-  const toLine = (row: TableRow) => line(row.children.map(cellToMarkdown))
   const alignment = header.children.map((_, index) => {
     const side = table.align[index]
     return side ? alignmentMarks[side] : "---"
   })
-  return [toLine(header), line(alignment), ...rows.map(toLine)].join("\n")
+  return [rowToMarkdown(header), toLine(alignment), ...rows.map(rowToMarkdown)].join("\n")
+}
+
+function rowToMarkdown({ children }: TableRow): string {
+  return toLine(children.map(cellToMarkdown))
+}
+
+function toLine(cells: readonly string[]): string {
+  return `| ${cells.join(" | ")} |`
 }
 
 function cellToMarkdown(cell: MarkdownNode): string {
@@ -28,21 +34,21 @@ function cellToMarkdown(cell: MarkdownNode): string {
 export function serializeMarkdownTableToHtml(table: Table): string {
   const [header, ...rows] = table.children
   if (!header) return ""
-  const toCells = (row: TableRow, tagName: string) =>
-    row.children.map((cell) => `      <${tagName}>${phrasingToHtml(cell)}</${tagName}>`)
-  const body = rows.flatMap((row) => ["    <tr>", ...toCells(row, "td"), "    </tr>"])
   return [
     "<table>",
     "  <thead>",
-    "    <tr>",
-    ...toCells(header, "th"),
-    "    </tr>",
+    rowToHtml(header, "th"),
     "  </thead>",
     "  <tbody>",
-    ...(body.length > 0 ? body : [""]),
+    rows.map((row) => rowToHtml(row, "td")).join("\n"),
     "  </tbody>",
     "</table>"
   ].join("\n")
+}
+
+function rowToHtml({ children }: TableRow, tagName: "td" | "th"): string {
+  const cells = children.map((cell) => `      <${tagName}>${phrasingToHtml(cell)}</${tagName}>`)
+  return ["    <tr>", ...cells, "    </tr>"].join("\n")
 }
 
 const SEPARATOR = ","

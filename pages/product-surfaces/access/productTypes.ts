@@ -1,4 +1,4 @@
-import { PRODUCT_TYPES, type ProductType } from "#shared/chat/index.ts"
+import { PRODUCT_TYPES, type ProductType } from "#shared/chat/kinds.ts"
 import type { AppSettings } from "../../account/index.ts"
 
 /** By product, whether it can be used. */

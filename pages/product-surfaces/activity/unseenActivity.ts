@@ -1,4 +1,4 @@
-import type { ProductType } from "#shared/chat/index.ts"
+import type { ProductType } from "#shared/chat/kinds.ts"
 import type { ProductSurface } from "#shared/navigation/index.ts"
 import { productSurfaces } from "../productSurfaces.ts"
 

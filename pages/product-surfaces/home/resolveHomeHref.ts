@@ -1,4 +1,4 @@
-import { PRODUCT_TYPES } from "#shared/chat/index.ts"
+import { PRODUCT_TYPES } from "#shared/chat/kinds.ts"
 import type { AppSettings } from "../../account/index.ts"
 import { getAvailableProductType } from "../access/productTypes.ts"
 import { getUnifiedProductSurfaceFlags, type SurfaceFlags } from "../access/surfaceFlags.ts"

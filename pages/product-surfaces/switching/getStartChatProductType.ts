@@ -1,4 +1,4 @@
-import { PRODUCT_TYPES, type ProductType } from "#shared/chat/index.ts"
+import { PRODUCT_TYPES, type ProductType } from "#shared/chat/kinds.ts"
 import type { ProductSurface } from "#shared/navigation/index.ts"
 import { getActiveProductSurface } from "./getActiveProductSurface.ts"
 

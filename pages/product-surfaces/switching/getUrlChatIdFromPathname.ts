@@ -1,4 +1,4 @@
-import { PRODUCT_TYPES } from "#shared/chat/index.ts"
+import { PRODUCT_TYPES } from "#shared/chat/kinds.ts"
 import { matchSurfaceRoute } from "#shared/navigation/index.ts"
 
 /** The chat that a path opens, or null. */

@@ -1,4 +1,4 @@
-import type { ProductType } from "#shared/chat/index.ts"
+import type { ProductType } from "#shared/chat/kinds.ts"
 
 export type ProductRouteSearchParams =
   | URLSearchParams

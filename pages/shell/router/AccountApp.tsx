@@ -11,6 +11,7 @@ import { AppInitialPending } from "./AppInitialPending.tsx"
 import { ContextRestoreNotice } from "./ContextRestoreNotice.tsx"
 import { createAppRouter } from "./createAppRouter.ts"
 import { ReportAccountChange } from "./ReportAccountChange.tsx"
+import { ReportMisdirectedRequests } from "./ReportMisdirectedRequests.tsx"
 import { useDeferredPendingMs } from "./useDeferredPendingMs.ts"
 import { useHostNavigation } from "./useHostNavigation.ts"
 import { useReloadOnAccessChange } from "./useReloadOnAccessChange.ts"
@@ -56,6 +57,7 @@ function Pages({ access }: { readonly access: Access }) {
         <RouterProvider router={router} context={{ access }} />
       </SidebarLayout>
       <ReportAccountChange {...identityOf(access)} />
+      <ReportMisdirectedRequests />
       <ContextRestoreNotice />
       <WendleProfileDialog />
     </AppNavigationProvider>

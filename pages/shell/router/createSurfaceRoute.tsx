@@ -1,5 +1,6 @@
 import type { ProductSurface } from "#shared/navigation/index.ts"
 import { createRoute, notFound, Outlet, redirect } from "@tanstack/react-router"
+import { startChatFeaturesRead } from "../../chat/index.ts"
 import {
   isChatWorkMigrated,
   resolveSurfaceGate,
@@ -22,7 +23,9 @@ function createParentRoute(surface: ProductSurface) {
   return createRoute({
     getParentRoute: () => rootRoute,
     id: `${surface}-surface`,
-    async beforeLoad({ context: { access, queryClient, procedureUtils }, location }) {
+    async beforeLoad({ context, location }) {
+      const { access, queryClient, procedureUtils } = context
+      startChatFeaturesRead(surface, context)
       const decision = await resolveSurfaceGate(surface, {
         access,
         isChatWorkMigrated: () => isChatWorkMigrated(queryClient, procedureUtils),

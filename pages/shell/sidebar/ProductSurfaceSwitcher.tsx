@@ -21,7 +21,10 @@ const icons: Readonly<Record<ProductSurface, IconComponent>> = {
   bots: IconBot
 }
 
-/** A tab for each surface that is open to the user. One alone is no choice, so that it has none. */
+/**
+ * A tab for each surface that is open to the user, or may be: its gate knows. One alone is no choice,
+ * so that it has none.
+ */
 export function ProductSurfaceSwitcher({
   activeSurface,
   surfaceStatus,
@@ -50,7 +53,6 @@ export function ProductSurfaceSwitcher({
             <SivoTabsTrigger
               key={surface}
               value={surface}
-              disabled={surfaceStatus[surface] === "unknown" && surface !== activeSurface}
               className="group/surface h-7.5 gap-1 ps-1.5 pe-1.75 aria-selected:[--icon-fill:var(--icon-accent)]"
               onPointerEnter={() => {
                 if (lastRoute && surface !== activeSurface) prefetch(lastRoute)

@@ -69,7 +69,7 @@ export function SurfaceSwitch() {
         <GoToSurfaceHandler
           key={surface}
           surface={surface}
-          enabled={status[surface] === "available"}
+          enabled={status[surface] !== "unavailable"}
           onRun={() => switchProductSurface(surface, "shortcut")}
         />
       ))}

@@ -1,4 +1,4 @@
-import { PRODUCT_TYPES, type ProductType } from "#shared/chat/index.ts"
+import { PRODUCT_TYPES, type ProductType } from "#shared/chat/kinds.ts"
 import { useAuthenticatedSession } from "../../account/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import {

@@ -1,7 +1,9 @@
 import { createRoute } from "@tanstack/react-router"
 import { SurfaceLayout } from "../../routes/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
 import { NewChatPage } from "./NewChatPage.tsx"
+import { useNewChatTitle } from "./useNewChatTitle.ts"
 
 export const chat: AppSurface = {
   Layout: SurfaceLayout,
@@ -9,7 +11,10 @@ export const chat: AppSurface = {
     createRoute({
       getParentRoute: () => surfaceRoute,
       path: "/chat",
-      component: () => <NewChatPage productType="chat" />
+      component: () => <NewChatPage productType="chat" />,
+      staticData: {
+        useDocumentTitle: () => useNewChatTitle(useTranslations("Navigation.surfaces")("chat"))
+      }
     })
   ]
 }

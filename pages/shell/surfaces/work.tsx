@@ -1,15 +1,20 @@
 import { createRoute } from "@tanstack/react-router"
-import { SurfaceLayout } from "../../routes/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
 import { NewChatPage } from "./NewChatPage.tsx"
+import { useNewChatTitle } from "./useNewChatTitle.ts"
+import { WorkLayout } from "./WorkLayout.tsx"
 
 export const work: AppSurface = {
-  Layout: SurfaceLayout,
+  Layout: WorkLayout,
   createRoutes: (surfaceRoute) => [
     createRoute({
       getParentRoute: () => surfaceRoute,
       path: "/work",
-      component: () => <NewChatPage productType="work" />
+      component: () => <NewChatPage productType="work" />,
+      staticData: {
+        useDocumentTitle: () => useNewChatTitle(useTranslations("Navigation.surfaces")("work"))
+      }
     })
   ]
 }

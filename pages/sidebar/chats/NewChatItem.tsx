@@ -1,4 +1,4 @@
-import type { ProductType } from "#shared/chat/index.ts"
+import type { ProductType } from "#shared/chat/kinds.ts"
 import { appCommands } from "#shared/keybindings/index.ts"
 import { IconSquarePen, SivoSidebar } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"

@@ -1,4 +1,4 @@
-import { PRODUCT_TYPES, type ProductType } from "#shared/chat/index.ts"
+import { PRODUCT_TYPES, type ProductType } from "#shared/chat/kinds.ts"
 import { SivoSidebar } from "../../design-system/index.ts"
 import { NewChatItem } from "./NewChatItem.tsx"
 import type { SidebarContentProps } from "./SidebarContentProps.ts"

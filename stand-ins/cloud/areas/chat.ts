@@ -2,7 +2,12 @@ import type { ChatHandlers } from "#shared/service/chat.ts"
 import type { Chats } from "../chat/Chats.ts"
 import { toRecord } from "../chat/StoredChat.ts"
 
-export const chat = (chats: Chats, now: () => number): ChatHandlers => ({
+export const chat = (
+  chats: Chats,
+  now: () => number,
+  exportPersonalData: () => Promise<string>
+): ChatHandlers => ({
+  exportPersonalData,
   enabledFeatures: () => ["websearch", "imagegen", "canvas"],
   byId: (id) => toRecord(chats.find(id), now()),
   last(request) {

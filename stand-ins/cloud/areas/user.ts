@@ -3,7 +3,7 @@ import type { Account } from "../people/Account.ts"
 
 const vocabulary = "user.dictationVocabulary"
 
-export const user = (account: Account): UserHandlers => ({
+export const user = (account: Account, remove: () => void): UserHandlers => ({
   session() {
     const { person, organization, workspace } = account
     return {
@@ -23,5 +23,6 @@ export const user = (account: Account): UserHandlers => ({
     }
   },
   getDictationVocabulary: () => account.own.read(vocabulary, []),
-  setDictationVocabulary: (words) => account.own.write(vocabulary, words)
+  setDictationVocabulary: (words) => account.own.write(vocabulary, words),
+  delete: remove
 })

@@ -101,8 +101,14 @@ export class IdentityService {
   /** Whom a request with this head comes from; null for strangers. */
   personOf(headers: IncomingMessage["headers"]): string | null {
     const session = this.#logins.sessionOf(tokenOf(headers) ?? "")
-    if (!session) return null
-    return session.isStrong || !this.#loginOf(session).hasSecondFactor ? session.personId : null
+    const login = session && this.#logins.ofPerson(session.personId)
+    if (!login) return null
+    return session.isStrong || !login.hasSecondFactor ? session.personId : null
+  }
+
+  /** Nobody signs in as this person any more. */
+  forget(personId: string): void {
+    this.#logins.remove(personId)
   }
 
   /** As after a long time: everybody has to begin anew. */

@@ -50,6 +50,11 @@ export class Logins {
     this.#data.write("logins", [...others, login])
   }
 
+  remove(personId: string): void {
+    const others = this.#all.filter((login) => login.personId !== personId)
+    this.#data.write("logins", others)
+  }
+
   /** Gives the token, which is kept nowhere. */
   open(personId: string, isStrong = false): { token: string; session: LoginSession } {
     const token = `ory_st_${randomBytes(24).toString("base64url")}`

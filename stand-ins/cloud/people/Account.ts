@@ -57,6 +57,12 @@ export class Account {
     return this.#data.within(this.workspace.id)
   }
 
+  /** With everything that is kept for the person alone. */
+  remove(): void {
+    this.#people.remove(this.#id)
+    this.own.clear()
+  }
+
   enterOrganization(organizationId: string): void {
     if (!this.organizations.some(({ id }) => id === organizationId)) throw notYours()
     this.own.write("place", { ...this.#place, organizationId })

@@ -9,13 +9,13 @@ export function Citation({ node }: { readonly node: RagReferenceNode }) {
     const found = findReference(references, id)
     return (
       found && (
-        <sup
+        <span
           key={id}
           title={found.reference.title}
-          className="ms-px inline-block min-w-3.75 rounded-xs bg-state-brand px-0.75 text-center align-[4px] text-ui-xs! leading-3.75! font-strong text-brand"
+          className="ms-px inline-block min-w-3.75 rounded-xs bg-state-brand px-0.75 text-center align-[4px] text-ui-xs leading-3.75 font-strong text-brand"
         >
           {found.index + 1}
-        </sup>
+        </span>
       )
     )
   })

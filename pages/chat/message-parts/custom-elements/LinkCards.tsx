@@ -12,12 +12,7 @@ export function LinkCards({ referenceIds }: { readonly referenceIds: readonly st
         const reference = findReference(references, id)?.reference
         return (
           reference && (
-            <PartCard
-              key={id}
-              icon={IconGlobe}
-              title={reference.title}
-              detail={reference.source}
-            />
+            <PartCard key={id} icon={IconGlobe} title={reference.title} detail={reference.source} />
           )
         )
       })}

@@ -34,10 +34,7 @@ const running = { isDone: false, success: undefined, endTime: undefined }
 const atWork: Readonly<Record<string, readonly ContentChunk[]>> = {
   "Nothing yet": [],
   Thinking: [thought("They want a number of hours. It depends on how fast the room warms. The")],
-  "Using a tool": [
-    thought("I need the price of April.", 900),
-    { ...search, ...running }
-  ],
+  "Using a tool": [thought("I need the price of April.", 900), { ...search, ...running }],
   "Many steps": [
     ...Array.from({ length: 7 }, (_, index) => ({ ...search, id: `call ${index}` })),
     aText("Two of them changed their prices in April."),

@@ -40,7 +40,10 @@ interface HarnessStepsProps {
 export function HarnessSteps({ steps, isActive, pendingCallbackName }: HarnessStepsProps) {
   const prepared = useMemo(
     () =>
-      prepareHarnessSteps(adaptWorkingStepsToHarnessSteps(steps), { isActive, pendingCallbackName }),
+      prepareHarnessSteps(adaptWorkingStepsToHarnessSteps(steps), {
+        isActive,
+        pendingCallbackName
+      }),
     [steps, isActive, pendingCallbackName]
   )
   const [choice, setChoice] = useState<boolean | null>(null)
@@ -90,7 +93,11 @@ interface HeaderContentProps {
 function HeaderContent({ steps, summary, isOpen }: HeaderContentProps) {
   const locale = useLocale()
   const duration = getHarnessStepsDuration(steps)
-  const { label, loaderVariant } = getHeaderPresentation({ duration, optimisticPresentation, summary })
+  const { label, loaderVariant } = getHeaderPresentation({
+    duration,
+    optimisticPresentation,
+    summary
+  })
   const center = summary.center
     ? toLabel(summary.center)
     : summary.state === "done" && formatCompletedSteps(steps, locale, LONGEST_SUMMARY)

@@ -10,7 +10,8 @@ export function formatHarnessSummaryStateLabel(
     const kind = pendingCallbackName && getPendingCallbackKind(pendingCallbackName)
     return (t) => t(`Chat.tool.summary.waiting.${kind || "other"}`)
   }
-  if (state === "thinking" || state === "working") return (t) => t(`Chat.tool.summary.state.${state}`)
+  if (state === "thinking" || state === "working")
+    return (t) => t(`Chat.tool.summary.state.${state}`)
   return (t) =>
     duration
       ? t(`Chat.tool.summary.state.${state}_after`, { duration })

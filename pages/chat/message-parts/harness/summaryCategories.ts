@@ -16,14 +16,7 @@ export type HarnessSummaryCategory =
   | { readonly kind: "images"; readonly editedCount: number; readonly generatedCount: number }
   | { readonly kind: CountedKind; readonly count: number }
 
-type CountedKind =
-  | "canvases"
-  | "tasks"
-  | "commands"
-  | "searches"
-  | "tools"
-  | "web_search"
-  | "loops"
+type CountedKind = "canvases" | "tasks" | "commands" | "searches" | "tools" | "web_search" | "loops"
 
 export function getCategoryActionCount(category: HarnessSummaryCategory): number {
   switch (category.kind) {
@@ -63,25 +56,26 @@ export function formatCompletedSteps(
   }
 }
 
-const categoryKinds: Readonly<Partial<Record<HarnessStep["kind"], HarnessSummaryCategory["kind"]>>> =
-  {
-    write_file: "changed_files",
-    knowledge_file_change: "changed_files",
-    skill_file_change: "changed_files",
-    read_file: "read_files",
-    knowledge_file_read: "read_files",
-    canvas_file_read: "read_files",
-    canvas_file_change: "canvases",
-    generate_image: "images",
-    edit_image: "images",
-    scheduled_task_action: "tasks",
-    command_tool: "commands",
-    search_library: "searches",
-    web_search: "web_search",
-    news_search: "web_search",
-    open_url: "web_search",
-    cron: "loops"
-  }
+const categoryKinds: Readonly<
+  Partial<Record<HarnessStep["kind"], HarnessSummaryCategory["kind"]>>
+> = {
+  write_file: "changed_files",
+  knowledge_file_change: "changed_files",
+  skill_file_change: "changed_files",
+  read_file: "read_files",
+  knowledge_file_read: "read_files",
+  canvas_file_read: "read_files",
+  canvas_file_change: "canvases",
+  generate_image: "images",
+  edit_image: "images",
+  scheduled_task_action: "tasks",
+  command_tool: "commands",
+  search_library: "searches",
+  web_search: "web_search",
+  news_search: "web_search",
+  open_url: "web_search",
+  cron: "loops"
+}
 
 function getCategoryKind(step: HarnessStep): HarnessSummaryCategory["kind"] | undefined {
   if (step.kind === "tool_call" && step.connector) return "connectors"

@@ -4,7 +4,10 @@ import { answerMarkdownComponents } from "./answerMarkdownComponents.ts"
 import type { PartProps } from "./PartProps.ts"
 
 /** What the assistant says. */
-export const TextMessagePart = memo(function TextMessagePart({ part, isActive }: PartProps<"text">) {
+export const TextMessagePart = memo(function TextMessagePart({
+  part,
+  isActive
+}: PartProps<"text">) {
   if (!part.text.trim()) return null
   return (
     <div data-message-part-type="answer" className="[--markdown-hang:var(--hang)]">

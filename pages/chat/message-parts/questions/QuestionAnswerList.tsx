@@ -10,7 +10,9 @@ export function QuestionAnswerList({ pairs }: { readonly pairs: readonly Questio
         // oxlint-disable-next-line react/no-array-index-key
         <div key={index} className="flex flex-col items-end gap-1.5">
           <MessageQuotedContent quotedContent={question} />
-          {answer && <MessageUserBubble className="whitespace-pre-wrap">{answer}</MessageUserBubble>}
+          {answer && (
+            <MessageUserBubble className="whitespace-pre-wrap">{answer}</MessageUserBubble>
+          )}
         </div>
       ))}
     </div>

@@ -4,7 +4,8 @@ export function takeFinishedSentences(
   locale: string,
   isDone: boolean
 ): readonly string[] {
-  const segments = [...new Intl.Segmenter(locale, { granularity: "sentence" }).segment(text)]
+  const segmenter = new Intl.Segmenter(locale, { granularity: "sentence" })
+  const segments = [...segmenter.segment(text.trimEnd())]
   // Whatever follows could still belong to it: "3." may become "3.5 litres".
   if (!isDone) segments.pop()
   return segments.map(({ segment }) => segment.trim()).filter(Boolean)

@@ -5,10 +5,12 @@ export type ParsedToolCallError =
   | { readonly kind: "text"; readonly message: string; readonly code?: string | undefined }
 
 /** What runners put around the words of the tool: "Error executing tool search: …", "<error>…</error>". */
-const WRAPPER = /^(?:(?:tool )?error(?: (?:executing|calling) tool [\w.:-]+)?:\s*)+|<\/?(?:tool_)?error>/gi
+const WRAPPER =
+  /^(?:(?:tool )?error(?: (?:executing|calling) tool [\w.:-]+)?:\s*)+|<\/?(?:tool_)?error>/gi
 
 /** "NOT_FOUND: There is no such file", "[404] There is no such file". */
-const CODE_AND_MESSAGE = /^\[?([A-Z][A-Z0-9]*(?:_[A-Z0-9]+)+|[1-5]\d\d)\]?(?::|\s+-|(?<=\]))\s*(\S[^]*)$/
+const CODE_AND_MESSAGE =
+  /^\[?([A-Z][A-Z0-9]*(?:_[A-Z0-9]+)+|[1-5]\d\d)\]?(?::|\s+-|(?<=\]))\s*(\S[^]*)$/
 
 export function parseToolCallError(error: string): ParsedToolCallError {
   const trimmed = error.trim()

@@ -42,7 +42,11 @@ it.each([
 
 it("finds the files that code has handed out", () => {
   const plot = { type: "file_url", fileName: "__emitted_plot.png" } as const
-  const chunks = [{ type: "text", text: "done" }, { ...plot, fileName: "scratch.png" }, plot] as const
+  const chunks = [
+    { type: "text", text: "done" },
+    { ...plot, fileName: "scratch.png" },
+    plot
+  ] as const
   expect(getCodeToolCallEmittedFiles(chunks)).toEqual([plot])
   expect(getCodeToolCallEmittedFiles("done")).toEqual([])
 })

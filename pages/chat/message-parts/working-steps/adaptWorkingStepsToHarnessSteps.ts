@@ -104,7 +104,9 @@ function adaptToolWork(work: ToolWork, base: StepBase, publicResult: unknown): H
   }
   const operations = work.operations.map(toFileOperationDisplay)
   const isRead = operations.every(({ operationType }) => operationType === "read")
-  const isKnowledge = operations.some(({ uri }) => uri.startsWith(KNOWLEDGE_BASE_SPECIAL_URI.prefix))
+  const isKnowledge = operations.some(({ uri }) =>
+    uri.startsWith(KNOWLEDGE_BASE_SPECIAL_URI.prefix)
+  )
   const isShort = typeof publicResult === "string" && publicResult.length <= LONGEST_PREVIEW
   return {
     ...base,

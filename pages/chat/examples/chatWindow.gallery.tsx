@@ -1,43 +1,52 @@
 import type { ReactNode } from "react"
-import { useSivoAppShellLayout } from "../app-shell/AppShellContext.ts"
 import {
   AppShellSidebarHeaderActionTooltipContent,
-  AppShellSidebarHeaderRoot
-} from "../app-shell/AppShellSidebarHeader.tsx"
-import {
+  AppShellSidebarHeaderRoot,
+  IconArrowLeft,
+  IconArrowRight,
+  IconArrowUp,
+  IconBell,
+  IconBot,
+  IconChatBubble,
+  IconChevronDownSm,
+  IconCode,
+  type IconComponent,
+  IconGridPlus,
+  IconImage,
+  IconMagnifier,
+  IconMaximizeWindow,
+  IconMediaStop,
+  IconMicrophone,
+  IconMinimizeWindow,
+  IconPlus,
+  IconShare,
+  IconSidebarLeft,
+  IconSidebarRight,
+  IconSliders,
+  IconSquarePen,
+  IconSuitcase,
+  IconTable,
+  IconXmark,
+  sidebarMenuVariants,
   SivoAppShellLayout,
   SivoAppShellSidebarContent,
   SivoAppShellSidebarFooter,
-  SivoAppShellSidebarTabs
-} from "../app-shell/SivoAppShellLayout.tsx"
-import { SivoAvatar, SivoAvatarFallback } from "../avatar/SivoAvatar.tsx"
-import { SivoButton } from "../button/SivoButton.tsx"
-import { SivoButtonTailIcon } from "../button/SivoButtonIcons.tsx"
-import { SivoButtonTooltip } from "../button/SivoButtonTooltip.tsx"
-import {
-  IconMagnifier,
-  IconMediaStop,
-  IconPlus,
-  IconShare,
-  IconSliders,
-  IconSquarePen
-} from "../icons/actions.tsx"
-import { IconArrowLeft, IconArrowRight, IconArrowUp, IconChevronDownSm } from "../icons/arrows.ts"
-import { IconBot, IconChatBubble, IconMicrophone } from "../icons/conversation.ts"
-import { IconFile, IconImage } from "../icons/files.tsx"
-import { IconSidebarRight } from "../icons/IconSidebarRight.ts"
-import { IconXmark } from "../icons/IconXmark.ts"
-import { IconBell } from "../icons/marks.tsx"
-import { IconGlobe, IconSuitcase } from "../icons/objects.tsx"
-import { IconCode, IconGridPlus, IconSquareTerminal, IconTable } from "../icons/text.ts"
-import { IconMaximizeWindow, IconMinimizeWindow, IconSidebarLeft } from "../icons/windows.ts"
-import type { IconComponent } from "../kit/IconComponent.ts"
-import { SivoFlex } from "../layout/SivoFlex.tsx"
-import { sidebarMenuVariants } from "../sidebar/sidebarMenuVariants.ts"
-import { SivoSidebar } from "../sidebar/SivoSidebar.ts"
-import { SivoTabs, SivoTabsList, SivoTabsTrigger } from "../tabs/SivoTabs.tsx"
-import { SivoTypographyH3, SivoTypographySpan } from "../text/SivoTypography.tsx"
-import type { GallerySection } from "./GallerySection.ts"
+  SivoAppShellSidebarTabs,
+  SivoAvatar,
+  SivoAvatarFallback,
+  SivoButton,
+  SivoButtonTailIcon,
+  SivoButtonTooltip,
+  SivoFlex,
+  SivoSidebar,
+  SivoTabs,
+  SivoTabsList,
+  SivoTabsTrigger,
+  SivoTypographySpan,
+  useSivoAppShellLayout
+} from "../../design-system/index.ts"
+import { MessageView } from "../message-parts/examples/aMessageView.tsx"
+import { coldRoomAnswer, coldRoomQuestion } from "../message-parts/examples/coldRoom.ts"
 
 /** A whole window of the app, from components and tokens alone. */
 function Chat() {
@@ -241,191 +250,12 @@ function Account() {
   )
 }
 
-/** What stands in the page keeps one text edge; boxes and icons hang outside it. */
-function Column({ children }: { readonly children: ReactNode }) {
-  return (
-    <div className="relative mx-auto w-[min(var(--measure),100%-2*(var(--hang)+16px))] pt-6 pb-10">
-      {children}
-    </div>
-  )
-}
-
 function Thread() {
   return (
-    <div className="min-h-0 flex-1 overflow-x-clip overflow-y-auto mask-[linear-gradient(#000_calc(100%-24px),transparent_calc(100%-2px))] [scrollbar-width:none]">
-      <Column>
-        <span className="absolute end-[calc(100%+40px)] top-10.25 hidden text-ui-xs text-subtle @min-[900px]/page:block">
-          09:14
-        </span>
-        <p className="-mx-hang rounded-card-md bg-muted px-hang pt-3.25 pb-3.5 text-read-sm">
-          The power went out last night and the cold room warmed up before anyone noticed. How long
-          do we have next time before the soft cheese passes 8&nbsp;°C?
-        </p>
-        <Steps />
-        <Answer />
-      </Column>
+    <div className="min-h-0 flex-1 overflow-x-clip overflow-y-auto mask-[linear-gradient(#000_calc(100%-24px),transparent_calc(100%-2px))] pt-3 pb-10 [scrollbar-width:none]">
+      <MessageView message={coldRoomQuestion} isLastMessage={false} />
+      <MessageView message={coldRoomAnswer} />
     </div>
-  )
-}
-
-function Steps() {
-  return (
-    <div className="mt-6 mb-3.5 text-muted">
-      <button type="button" className="flex h-6.5 items-center gap-1 font-medium">
-        Worked for 42 seconds
-        <IconChevronDownSm size={14} aria-hidden />
-      </button>
-      <Step icon={IconFile} result="8,928 readings">
-        Read <code className="ms-0.5 text-[0.93em] text-default">coldroom-march.csv</code>
-      </Step>
-      <Step icon={IconSquareTerminal} result="k = 0.0575 per hour">
-        Fitted the warming curve <span className="text-default">in Python</span>
-      </Step>
-      <Step icon={IconGlobe} result="3 sources">
-        Looked up <span className="text-default">holding times for soft cheese</span>
-      </Step>
-    </div>
-  )
-}
-
-interface StepProps {
-  readonly icon: IconComponent
-  readonly result: string
-  readonly children: ReactNode
-}
-
-function Step({ icon: Icon, result, children }: StepProps) {
-  return (
-    <div className="relative flex min-h-6.5 items-center justify-between gap-1.5">
-      <Icon size={16} aria-hidden className="absolute -start-hang text-subtle" />
-      <span>{children}</span>
-      <span className="text-subtle">{result}</span>
-    </div>
-  )
-}
-
-function Answer() {
-  return (
-    <div className="text-read-md text-pretty">
-      <Notes />
-      <p>
-        You have{" "}
-        <mark className="-me-px rounded-xs bg-marker box-decoration-clone px-0.5 pt-px pb-0.5 text-inherit">
-          about 4 hours and 40 minutes
-        </mark>
-        , as long as the door stays shut. The room warms the way tea cools, only in reverse:{" "}
-        <span className="whitespace-nowrap [font-style:oblique_10deg]">
-          T(t) = T<sub>hall</sub> − (T<sub>hall</sub> − T<sub>0</sub>) e<sup>−kt</sup>
-        </span>
-        . Your log gives k&nbsp;=&nbsp;0.0575 per hour.
-        <Citation number={1} /> Past 8&nbsp;°C you have two more hours.
-        <Citation number={2} />
-      </p>
-      <Heading>What an open door costs</Heading>
-      <Costs />
-      <Heading>What to do first</Heading>
-      <ol className="[counter-reset:item]">
-        <Advice title="Keep the door shut.">Each opening costs about 25 minutes.</Advice>
-        <Advice title="Set the alarm to 6 °C, not 8.">
-          That leaves you two and a half hours to act.
-        </Advice>
-        <Advice title="Move the soft cheese to the back wall,">the coldest spot in the log.</Advice>
-      </ol>
-      <Heading>The alarm can work it out itself</Heading>
-      <p>Give it the temperature of the room, and it returns the hours you have left.</p>
-    </div>
-  )
-}
-
-function Citation({ number }: { readonly number: number }) {
-  return (
-    <a
-      href={`#source-${number}`}
-      className="ms-px inline-block min-w-3.75 rounded-xs bg-state-brand px-0.75 text-center align-[4px] text-ui-xs leading-3.75 font-strong text-brand no-underline"
-    >
-      {number}
-    </a>
-  )
-}
-
-/** Beside the text where the page is wide enough. */
-function Notes() {
-  return (
-    <div className="absolute start-[calc(100%+56px)] hidden w-(--margin-note) text-ui-sm text-muted @min-[1120px]/page:block">
-      <Note number={1} title="coldroom-march.csv">
-        Rows 6,112 to 6,180, the night of 12 March
-      </Note>
-      <Note number={2} title="Dairy Storage Handbook">
-        Chapter 4, Holding temperatures
-      </Note>
-    </div>
-  )
-}
-
-interface NoteProps {
-  readonly number: number
-  readonly title: string
-  readonly children: ReactNode
-}
-
-function Note({ number, title, children }: NoteProps) {
-  return (
-    <p className="relative mt-1 mb-5">
-      <span className="absolute end-[calc(100%+7px)] top-0.5 min-w-3.75 rounded-xs bg-state-brand px-0.75 text-center text-ui-xs leading-3.75 font-strong text-brand">
-        {number}
-      </span>
-      <span className="block font-medium text-default">{title}</span>
-      {children}
-    </p>
-  )
-}
-
-function Heading({ children }: { readonly children: string }) {
-  return (
-    <SivoTypographyH3 size="xl" className="mt-6 mb-2">
-      {children}
-    </SivoTypographyH3>
-  )
-}
-
-const costs = [
-  ["2 °C", "6 h 36 min", "4 h 48 min"],
-  ["4 °C, your usual", "4 h 40 min", "3 h 24 min"],
-  ["5 °C", "3 h 37 min", "2 h 38 min"]
-]
-
-function Costs() {
-  return (
-    <table className="w-full text-read-sm leading-5.5 [&_:is(td,th)+*]:ps-6 [&_:is(td,th)+*]:text-end">
-      <thead>
-        <tr className="border-b border-control text-start text-ui-sm text-muted">
-          {["Room at the start", "Door shut", "Opened every hour"].map((name) => (
-            <th key={name} className="pb-1.5 text-start font-medium">
-              {name}
-            </th>
-          ))}
-        </tr>
-      </thead>
-      <tbody>
-        {costs.map((row) => (
-          <tr key={row[0]} className="border-b border-default">
-            {row.map((cell) => (
-              <td key={cell} className="pt-1.5 pb-1.75">
-                {cell}
-              </td>
-            ))}
-          </tr>
-        ))}
-      </tbody>
-    </table>
-  )
-}
-
-function Advice({ title, children }: { readonly title: string; readonly children: ReactNode }) {
-  return (
-    <li className="relative mt-1.5 [counter-increment:item] before:absolute before:end-[calc(100%+10px)] before:font-medium before:text-subtle before:content-[counter(item)]">
-      <strong>{title}</strong> {children}
-    </li>
   )
 }
 
@@ -477,4 +307,4 @@ function Attachment({ icon: Icon, name, size }: AttachmentProps) {
 export default {
   title: "A window of the app",
   examples: { Chat: { Example: Chat, frameHeight: 900 } }
-} satisfies GallerySection
+}

@@ -1,0 +1,34 @@
+import { expect } from "vitest"
+import { journey } from "./driver/journey.ts"
+
+journey("switch surfaces, go back and forward, widen the sidebar: it stays so", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  await page.setViewportSize({ width: 1280, height: 800 })
+  const isAt = (path: string) => expect.poll(() => app.window.path()).toBe(path)
+  await isAt("/work")
+  await page.getByRole("tab", { name: "Chat" }).click()
+  await isAt("/chat")
+  await page.getByRole("button", { name: "Go back" }).click()
+  await isAt("/work")
+  await page.getByRole("button", { name: "Go forward" }).click()
+  await isAt("/chat")
+  await page.keyboard.press("Control+Shift+1")
+  await isAt("/work")
+  await page.keyboard.press("Alt+ArrowLeft")
+  await isAt("/chat")
+
+  const edge = page.getByRole("separator", { name: "Width of the sidebar" })
+  const width = Number(await edge.getAttribute("aria-valuenow"))
+  await edge.focus()
+  await page.keyboard.press("Shift+ArrowRight")
+  await expect.poll(() => edge.getAttribute("aria-valuenow")).toBe(String(width + 32))
+
+  await app.end()
+  await app.startSignedIn("--headless")
+  await isAt("/chat")
+  const after = await app.window.page()
+  await after.setViewportSize({ width: 1280, height: 800 })
+  const edgeAfter = after.getByRole("separator", { name: "Width of the sidebar" })
+  await expect.poll(() => edgeAfter.getAttribute("aria-valuenow")).toBe(String(width + 32))
+})

@@ -1,0 +1,131 @@
+import { expect, it } from "vitest"
+import type { ChunkOf, ContentChunk } from "#shared/chat/index.ts"
+import type { MessagePart } from "./MessagePart.ts"
+import { processAssistantMessageChunks } from "./processAssistantMessageChunks.ts"
+import { appendOptimisticWorkingStepsPart } from "./working-steps/appendOptimisticWorkingStepsPart.ts"
+import { hasKnowledgeFileChange } from "./working-steps/hasKnowledgeFileChange.ts"
+import { narrateWorkingStepParts } from "./working-steps/narrateWorkingStepParts.ts"
+
+const text = (text: string): ContentChunk => ({ type: "text", text })
+const thought = (text: string): ContentChunk => ({
+  type: "text",
+  text,
+  _context: { type: "reasoning" }
+})
+const call = (id: string, fields: Partial<ChunkOf<"tool_call">> = {}): ContentChunk => ({
+  type: "tool_call",
+  id,
+  name: "web_search",
+  isDone: true,
+  ...fields
+})
+const callback = (status: "pending" | "canceled"): ContentChunk => ({
+  type: "task_callback",
+  callbackId: status,
+  callbackName: "ask_user_permission",
+  input: {},
+  result: { status }
+})
+
+/** An answer in a few words: "[call, commentary: Now the prices.] Cheese." */
+const describe = (parts: readonly MessagePart[]): string =>
+  parts
+    .map((part) => {
+      if (part.type === "text") return part.text
+      if (part.type !== "working_step") return `<${part.type}>`
+      const steps = part.steps.map(({ type, id, content }) =>
+        type === "toolCall" ? id : `${type}: ${content}`
+      )
+      return `[${steps.join(", ")}]`
+    })
+    .join(" ")
+
+const show = (chunks: readonly ContentChunk[], isGenerating = false): string =>
+  describe(
+    narrateWorkingStepParts(processAssistantMessageChunks({ contentChunks: chunks }), isGenerating)
+  )
+
+it.each<{ when: string; chunks: ContentChunk[]; isGenerating?: boolean; shown: string }>([
+  {
+    when: "it says something between its steps",
+    chunks: [text("Let me see."), call("a"), text(" \n"), call("b"), text("Cheese.")],
+    shown: "[commentary: Let me see., a, b] Cheese."
+  },
+  {
+    when: "nobody knows yet what a text is",
+    chunks: [call("a"), text("Now the"), thought("Hm")],
+    isGenerating: true,
+    shown: "[a, reasoning: Hm]"
+  },
+  {
+    when: "a text is too long for a remark",
+    chunks: [text("# Prices\n\nAll"), call("a")],
+    isGenerating: true,
+    shown: "# Prices\n\nAll [a]"
+  },
+  {
+    when: "it only thinks after a text",
+    chunks: [text("Cheese."), thought("Done")],
+    shown: "Cheese. [reasoning: Done]"
+  },
+  {
+    when: "it asks",
+    chunks: [text("May I?"), call("a", { confirmationStatus: "pending" })],
+    isGenerating: true,
+    shown: "May I? <tool_call_confirmation_step>"
+  },
+  {
+    when: "there is more than it shows",
+    chunks: [text("A"), { type: "(other)", of: "later" }, text("B"), call("inner", { parent: "a" })],
+    shown: "AB"
+  }
+])("tells an answer when $when", ({ chunks, isGenerating, shown }) => {
+  expect(show(chunks, isGenerating)).toBe(shown)
+})
+
+it("puts citations into the text, with the place of their chunk", () => {
+  const [part] = processAssistantMessageChunks({
+    contentChunks: [text("So."), { type: "reference", referenceIds: [7] }, text(" Yes.")]
+  })
+  expect(part).toMatchObject({
+    text: expect.stringMatching(/^So\.<custom-element .*<\/custom-element> Yes\.$/)
+  })
+})
+
+it("keeps the parts that a streamed piece leaves alone", () => {
+  const before = [call("a"), text("Now b."), call("b"), text("# Prices"), text(", all of")]
+  const read = (contentChunks: readonly ContentChunk[]) =>
+    narrateWorkingStepParts(processAssistantMessageChunks({ contentChunks }), true)
+  const [steps, answer] = read(before)
+  const [sameSteps, grownAnswer] = read([...before.slice(0, -1), text(", all of them")])
+  expect(sameSteps).toBe(steps)
+  expect(grownAnswer).not.toBe(answer)
+  expect(read(before)[0]).toBe(steps)
+})
+
+it.each([
+  { when: "nothing is there yet", chunks: [], grows: true },
+  { when: "a callback was given up", chunks: [callback("canceled")], grows: true },
+  {
+    when: "another one still waits",
+    chunks: [callback("pending"), callback("canceled")],
+    grows: false
+  },
+  { when: "it speaks", chunks: [text("Cheese.")], grows: false }
+])("shows work ahead or not when $when", ({ chunks, grows }) => {
+  const parts = processAssistantMessageChunks({ contentChunks: chunks })
+  const active = appendOptimisticWorkingStepsPart(parts, { isActive: true })
+  expect(active).toEqual(grows ? [...parts, { type: "working_step", steps: [] }] : parts)
+  expect(appendOptimisticWorkingStepsPart(parts, { isActive: false })).toBe(parts)
+})
+
+it.each([
+  { type: "create", uri: "knowledge://team/prices.md", isDone: true, hasChanged: true },
+  { type: "create", uri: "knowledge://team/prices.md", isDone: false, hasChanged: false },
+  { type: "create", uri: "/home/prices.md", isDone: true, hasChanged: false },
+  { type: "read", uri: "knowledge://team/prices.md", isDone: true, hasChanged: false }
+])("sees a change of the knowledge: $type $uri", ({ type, uri, isDone, hasChanged }) => {
+  const operations = [{ type, uri, content: "" }]
+  const publicArguments = { type: "tool", toolUIState: { type: "file", operations } }
+  expect(hasKnowledgeFileChange([call("a", { isDone, publicArguments })])).toBe(hasChanged)
+})

@@ -1,0 +1,34 @@
+import { skipToken, useQuery } from "@tanstack/react-query"
+import { useEffect } from "react"
+import type { ChatMessage } from "#shared/chat/index.ts"
+import { SivoSkeleton } from "../../../design-system/index.ts"
+import { procedureUtils, queryClient } from "../../../query/index.ts"
+import { useChatMessagesCache } from "../../messages-cache/getChatMessagesCache.ts"
+import { storeLoadedMessageContent } from "../../messages-cache/storeLoadedMessageContent.ts"
+
+/** Stands for a message's content until it has been read. */
+export function OmittedContent({ message }: { readonly message: ChatMessage }) {
+  useOmittedMessageContent(message)
+  return (
+    <div aria-hidden className="flex flex-col gap-3 py-2">
+      <SivoSkeleton className="h-2.5 w-full" />
+      <SivoSkeleton className="h-2.5 w-full" />
+      <SivoSkeleton className="h-2.5 w-2/3" />
+    </div>
+  )
+}
+
+/** Reads a shown message whose content the list has left out, and keeps it with the others. */
+export function useOmittedMessageContent(message: ChatMessage): void {
+  const { chatId, id: messageId, version: messageVersion, contentOmitted } = message
+  const cache = useChatMessagesCache()
+  const { data: loaded } = useQuery(
+    procedureUtils.message.get.queryOptions(
+      contentOmitted ? { chatId, messageId, messageVersion } : skipToken
+    ),
+    queryClient
+  )
+  useEffect(() => {
+    if (loaded) storeLoadedMessageContent(cache, loaded)
+  }, [cache, loaded])
+}

@@ -1,0 +1,4 @@
+import type { EventHandlers } from "#shared/service/event.ts"
+
+/** Tests ask the service what arrived. Nothing else wants to know. */
+export const event: EventHandlers = { trackExternalLinkClicked: () => {} }
