@@ -1,6 +1,8 @@
 import { readdirSync, readFileSync } from "node:fs"
 import { join } from "node:path"
+import { chromium } from "playwright"
 import { expect } from "vitest"
+import { findBrowser } from "../desktop-shell/browser/findBrowser.ts"
 import { journey } from "./driver/journey.ts"
 import { KeyRing } from "./driver/KeyRing.ts"
 import { replaceSystemOpener } from "./driver/replaceSystemOpener.ts"
@@ -73,6 +75,27 @@ journey("sign in with a provider, in the browser", async ({ app }) => {
   await (await app.signInScreen()).isLeft()
 })
 
+journey("sign in through a company's issuer, in a real browser", async ({ app }) => {
+  const opened = replaceSystemOpener(app)
+  const cloud = await app.cloud()
+  await cloud.openIssuer()
+  await app.start("--headless")
+  const screen = await app.signInScreen()
+  await screen.send("Use your company’s sign-in", {})
+  await expect.poll(opened).toHaveLength(1)
+  const browser = await chromium.launch({
+    executablePath: findBrowser() ?? "chromium",
+    args: [`--host-resolver-rules=MAP oska-cloud.localhost ${cloud.address}`]
+  })
+  const context = await browser.newContext({ ignoreHTTPSErrors: true })
+  const page = await context.newPage()
+  await page.goto(opened()[0]!)
+  await page.getByRole("link", { name: "Continue as Nora Lindqvist" }).click()
+  await page.getByRole("heading", { name: "You are signed in" }).waitFor()
+  await browser.close()
+  await screen.isLeft()
+})
+
 journey("what was begun long ago begins anew, and keeps what was typed", async ({ app }) => {
   const cloud = await app.cloud()
   await app.start("--headless")
@@ -93,7 +116,7 @@ journey("the session ends: sign in again, and be where you were", async ({ app }
   await page.evaluate(() => history.pushState(null, "", "/code/project/session"))
   const cloud = await app.cloud()
   await cloud.expire("sessions")
-  await page.reload()
+  await page.evaluate("location.reload()")
   await app.window.shows("You were signed out after a while.")
   await (await app.signInScreen()).signIn()
   expect(await app.window.path()).toBe("/code/project/session")
@@ -105,7 +128,7 @@ journey("sign out: nobody sees the account any more", async ({ app }) => {
   await page.getByRole("button", { name: "Nora Lindqvist" }).click()
   await page.getByRole("button", { name: "Sign out" }).click()
   await app.window.shows("Use the address your team knows you by.")
-  await page.reload()
+  await page.evaluate("location.reload()")
   await app.window.shows("Use the address your team knows you by.")
 })
 

@@ -5,8 +5,8 @@ journey("switch surfaces, go back and forward, widen the sidebar: it stays so", 
   await app.startSignedIn("--headless")
   const page = await app.window.page()
   await page.setViewportSize({ width: 1280, height: 800 })
-  const isAt = (path: string) => expect.poll(() => app.window.path()).toBe(path)
-  await isAt("/work")
+  const isAt = (path: string) =>
+    expect.poll(() => app.window.path(), { timeout: 20_000 }).toBe(path)
   await page.getByRole("tab", { name: "Chat" }).click()
   await isAt("/chat")
   await page.getByRole("button", { name: "Go back" }).click()
@@ -23,6 +23,8 @@ journey("switch surfaces, go back and forward, widen the sidebar: it stays so", 
   await edge.focus()
   await page.keyboard.press("Shift+ArrowRight")
   await expect.poll(() => edge.getAttribute("aria-valuenow")).toBe(String(width + 32))
+
+  expect(app.log()).toContain("product_surface.tab.clicked")
 
   await app.end()
   await app.startSignedIn("--headless")

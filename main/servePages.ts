@@ -24,7 +24,8 @@ import {
   FILE_PROTOCOL_SCHEME,
   navigationRpcs,
   Settings,
-  shellRpcs
+  shellRpcs,
+  translate
 } from "./shell/index.ts"
 import { shortcutRpcs } from "./shortcuts/index.ts"
 import { Sqlite } from "./storage/index.ts"
@@ -69,7 +70,22 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
 const signIn = (app: App) =>
   Layer.unwrap(
     Effect.map(Settings, (settings) =>
-      AuthService.layer({ app, settings, activeScheme: FILE_PROTOCOL_SCHEME })
+      AuthService.layer({
+        app,
+        settings,
+        activeScheme: FILE_PROTOCOL_SCHEME,
+        callbackTexts: () => ({
+          locale: app.appearance.locale,
+          signedIn: {
+            title: translate("desktopAuth.callbackTitle"),
+            description: translate("desktopAuth.callbackDescription")
+          },
+          refused: {
+            title: translate("desktopAuth.callbackRefusedTitle"),
+            description: translate("desktopAuth.callbackRefusedDescription")
+          }
+        })
+      })
     )
   )
 

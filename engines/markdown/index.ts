@@ -19,4 +19,4 @@ export { findPlainAbsoluteUris, uriLinksFromText } from "./transforms/plainUris.
 export { singleItemOrderedListsToParagraphs } from "./transforms/singleItemOrderedListsToParagraphs.ts"
 export type { MarkdownTransform, MarkdownTransformPlan } from "./transforms/transformPlan.ts"
 export { createMarkdownTransformPlan } from "./transforms/transformPlan.ts"
-export { isSafeMarkdownUrl, sanitizeMarkdownUrl } from "./urlSafety.ts"
+export { isNonWebAbsoluteUrl, isSafeMarkdownUrl, sanitizeMarkdownUrl } from "./urlSafety.ts"

@@ -34,3 +34,9 @@ function isDangerousMarkdownUrl(url: string): boolean {
   if (/^data:image\/(?:avif|gif|jpeg|png|webp)[;,]/i.test(address)) return false
   return /^(?:javascript|vbscript|data):/i.test(address)
 }
+
+/** An address of an app, a message and so on: complete, but nothing that a browser opens as a page. */
+export function isNonWebAbsoluteUrl(href: string): boolean {
+  const scheme = /^([a-z][a-z\d+.-]*):/i.exec(href.trim())?.[1]?.toLowerCase()
+  return scheme !== undefined && scheme !== "http" && scheme !== "https"
+}

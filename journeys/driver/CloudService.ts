@@ -26,10 +26,15 @@ export class CloudService {
     return cloud
   }
 
+  /** Where it listens. */
+  get address(): string {
+    return `127.0.0.1:${this.#port}`
+  }
+
   /** Leads an app that starts with it to this service. */
   get environment(): NodeJS.ProcessEnv {
     return {
-      OSKA_SERVICE_ADDRESS: `127.0.0.1:${this.#port}`,
+      OSKA_SERVICE_ADDRESS: this.address,
       OSKA_SERVICE_AUTHORITY: join(this.#certificate, "cert.pem")
     }
   }
@@ -60,6 +65,11 @@ export class CloudService {
   /** Takes everybody for the first person: for tests of what lies below the sign-in. */
   async welcomeStrangers(): Promise<void> {
     await this.#ask({ welcomesStrangers: true })
+  }
+
+  /** People then sign in through an issuer of the service's own, whose id tokens end soon. */
+  async openIssuer(idTokenSeconds = 3600): Promise<void> {
+    await this.#ask({ issuer: { idTokenSeconds } })
   }
 
   /** As if much time had passed since people signed in, or since they began to. */

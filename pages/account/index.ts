@@ -14,3 +14,16 @@ export { useAppSetting, useAppSettings } from "./settings/useAppSettings.ts"
 export { useClientEnv } from "./settings/useClientEnv.ts"
 export { useAuthSnapshot } from "./session/useAuthSnapshot.ts"
 export { SignedOutSignIn } from "./sign-in/lazySignIn.ts"
+export { ApiKeyList } from "./api-keys/ApiKeyList.tsx"
+export { AccountPagesProvider } from "./console/AccountPagesProvider.tsx"
+export { useAnviloSharedContext } from "./console/AnviloSharedProvider.tsx"
+export {
+  AccountForm,
+  DeleteAccountSection,
+  MultiFactorAuthSection
+} from "./profile/accountPages.ts"
+export { EmailPreferences } from "./profile/EmailPreferences.tsx"
+export { takeAccountReturn } from "./profile/signInAgain.ts"
+export { WendleExport } from "./profile/WendleExport.tsx"
+export { DebugSettings } from "./debug/DebugSettings.tsx"
+export { useIsDebugEnabled } from "./debug/useIsDebugEnabled.ts"

@@ -1,3 +1,4 @@
+export { ChatRoutePage } from "./conversation/ChatRoutePage.tsx"
 export { enabledChatFeaturesRead, startChatFeaturesRead } from "./routes/chatReads.ts"
 export { createdChatHistoryState } from "./routes/createdChat.ts"
 export { loadChatWorkRoute } from "./routes/loadChatWorkRoute.ts"

@@ -56,7 +56,7 @@ function Lists() {
   return (
     <SivoFlex direction="column" gap={6}>
       <DocumentsListSkeleton />
-      <SivoListView aria-label="Loading">{[0, 1].map(ListRowSkeleton)}</SivoListView>
+      <SivoListView>{[0, 1].map(ListRowSkeleton)}</SivoListView>
       <SivoGrid gap={6} className="grid-cols-3">
         {[0, 1].map(AgentsCardSkeleton)}
         <KivetTileSkeleton />

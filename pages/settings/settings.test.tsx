@@ -3,6 +3,8 @@ import { fontSizeStore } from "#shared/shell/fontSize.ts"
 import type { ReactNode } from "react"
 import { expect, it, onTestFinished } from "vitest"
 import { page, userEvent } from "vitest/browser"
+import { answerForExamples } from "../account/examples/answerForExamples.ts"
+import { ExampleAccount } from "../account/examples/ExampleAccount.tsx"
 import { mount } from "../design-system/gallery/mount.tsx"
 import { SivoDialog, SivoDialogContent } from "../design-system/index.ts"
 import { getLocalSyncedStore } from "../desktop-api/index.ts"
@@ -15,9 +17,12 @@ import { ShortcutRows } from "./shortcuts/ShortcutRows.tsx"
 
 function show(children: ReactNode, main = aMainProcess()) {
   onTestFinished(closeSettings)
+  answerForExamples()
   return mount(
     <RpcRuntimeProvider runtime={main.runtime}>
-      <SivoKeybindingProvider>{children}</SivoKeybindingProvider>
+      <ExampleAccount>
+        <SivoKeybindingProvider>{children}</SivoKeybindingProvider>
+      </ExampleAccount>
     </RpcRuntimeProvider>
   )
 }

@@ -29,7 +29,8 @@ export {
   type SivoKeybinding,
   type SivoKeybindingBoundary
 } from "./keybinding.ts"
-export { ShortcutBindingSchema, sivoKeyComboSchema, type SivoKeyCombo } from "./keyCombo.ts"
+export { ShortcutBindingSchema, type SivoKeyCombo } from "./keyCombo.ts"
+export { sivoKeyComboSchema } from "./keyComboSchema.ts"
 export { sivoKeyComboInLayout } from "./keyComboInLayout.ts"
 export {
   resolveSivoKeymap,

@@ -1,5 +1,6 @@
 import { expect, it } from "vitest"
-import { chord, sivoKeyComboSchema } from "./keyCombo.ts"
+import { chord } from "./keyCombo.ts"
+import { sivoKeyComboSchema } from "./keyComboSchema.ts"
 
 it.each([
   [chord("k", "mod"), true],

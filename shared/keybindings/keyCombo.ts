@@ -1,5 +1,4 @@
 import { Schema } from "effect"
-import { z } from "zod"
 import { MODIFIER_NAMES, type SivoModifier } from "./modifiers.ts"
 
 export interface SivoChord {
@@ -35,9 +34,6 @@ export const ShortcutBindingSchema = Schema.Union([
   }).check(isWholeChord),
   Schema.Struct({ type: Schema.Literal("modifier"), key: Modifier })
 ])
-
-/** The same check for code that reads key combinations from outside. */
-export const sivoKeyComboSchema = z.custom<SivoKeyCombo>(Schema.is(ShortcutBindingSchema))
 
 export function chord(key: string, ...modifiers: SivoModifier[]): SivoChord {
   return { type: "chord", key, modifiers }

@@ -87,9 +87,7 @@ export interface ChatHandlers {
 export const chatRouter = (handlers: ChatHandlers) =>
   router({
     user: router({
-      exportPersonalData: procedure
-        .output(z.string())
-        .mutation(() => handlers.exportPersonalData())
+      exportPersonalData: procedure.output(z.string()).mutation(() => handlers.exportPersonalData())
     }),
     /** What the user's chats can do beyond writing, such as "websearch". */
     enabledFeatures: procedure.output(z.array(z.string())).query(() => handlers.enabledFeatures()),

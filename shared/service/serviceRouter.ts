@@ -1,4 +1,5 @@
 import { agentRouter, type AgentHandlers } from "./agent.ts"
+import { apiKeyRouter, type ApiKeyHandlers } from "./apiKey.ts"
 import { appsRouter, type AppsHandlers } from "./apps.ts"
 import { canvaRouter, type CanvaHandlers } from "./canva.ts"
 import { chatRouter, type ChatHandlers } from "./chat.ts"
@@ -29,6 +30,7 @@ import { workspaceRouter, type WorkspaceHandlers } from "./workspace.ts"
 /** By area, what answers the service's procedures. */
 export interface ServiceHandlers {
   readonly agent: AgentHandlers
+  readonly apiKey: ApiKeyHandlers
   readonly apps: AppsHandlers
   readonly canva: CanvaHandlers
   readonly chat: ChatHandlers
@@ -60,6 +62,7 @@ export interface ServiceHandlers {
 export const serviceRouter = (handlers: ServiceHandlers) =>
   router({
     agent: agentRouter(handlers.agent),
+    apiKey: apiKeyRouter(handlers.apiKey),
     apps: appsRouter(handlers.apps),
     canva: canvaRouter(handlers.canva),
     chat: chatRouter(handlers.chat),

@@ -3,6 +3,7 @@ import { serviceRouter } from "#shared/service/serviceRouter.ts"
 import { createHTTPHandler } from "@trpc/server/adapters/standalone"
 import type { IncomingMessage, ServerResponse } from "node:http"
 import { agent } from "./areas/agent.ts"
+import { apiKey } from "./areas/apiKey.ts"
 import { apps } from "./areas/apps.ts"
 import { canva } from "./areas/canva.ts"
 import { chat } from "./areas/chat.ts"
@@ -38,6 +39,7 @@ import { answerDashboard, dashboardPath } from "./dashboard/answerDashboard.ts"
 import { Downloads } from "./dashboard/Downloads.ts"
 import { spoil, type Fault } from "./Faults.ts"
 import { identityPath, IdentityService } from "./identity/IdentityService.ts"
+import { issuerPath } from "./identity/oidcSettings.ts"
 import { Account } from "./people/Account.ts"
 import { firstPeople, People } from "./people/People.ts"
 import { answerPicture, picturePath } from "./pictures/answerPicture.ts"
@@ -81,6 +83,8 @@ export class CloudService {
     this.arrived.push(`${method} ${url}`)
     if (!(await spoil(this.fault, request, response))) return
     if (url.startsWith(`${identityPath}/`)) await this.identity.answer(request, response)
+    else if (this.identity.issuer && url.startsWith(`${issuerPath}/`))
+      await this.identity.issuer.answer(request, response)
     else if (!this.#maySee(request)) await spoil({ status: 401 }, request, response)
     else if (url.startsWith(`${dashboardPath}/`)) answerDashboard(request, response)
     else if (url.startsWith("/api/trpc/")) this.#answersTo(request).procedure(request, response)
@@ -110,14 +114,17 @@ export class CloudService {
       basePath: "/api/trpc/",
       router: serviceRouter({
         agent: agent(account),
+        apiKey: apiKey(account),
         apps,
         canva: canva(chats),
-        chat: chat(chats, now, () =>
-          this.#downloads.offer("my-data.json", { person: account.person, ...account.own.all() })
-        ),
+        chat: {
+          ...chat(chats, now),
+          exportPersonalData: () =>
+            this.#downloads.offer("my-data.json", { person: account.person, ...account.own.all() })
+        },
         chatWork: chatWork(account),
         client,
-        desktop,
+        desktop: desktop(this.identity),
         event,
         featureMetadata: featureMetadata(account),
         integrations,

@@ -4,6 +4,7 @@ import type { Server } from "node:net"
 import { join } from "node:path"
 import { CloudData } from "./CloudData.ts"
 import { CloudService } from "./CloudService.ts"
+import type { IssuerOptions } from "./identity/Issuer.ts"
 import type { Fault } from "./Faults.ts"
 
 /** What the process that started this one has to say. */
@@ -15,6 +16,8 @@ export type CloudRequest =
   | { readonly answersAtOnce: boolean }
   /** For tests of what lies below the sign-in. */
   | { readonly welcomesStrangers: boolean }
+  /** People then sign in through an issuer of the service's own. */
+  | { readonly issuer: IssuerOptions }
   /** As if much time had passed since people signed in, or since they began to. */
   | { readonly expire: "flows" | "sessions" }
 
@@ -33,13 +36,14 @@ const server = createServer(
   (request, response) => void service.answer(request, response)
 )
 
-process.on("message", (request: CloudRequest, socket: Server) => {
+process.on("message", async (request: CloudRequest, socket: Server) => {
   if (request === "listen") server.listen(socket)
   else if (request === "tell what arrived") process.send?.(service.arrived.splice(0))
   else {
     if ("fault" in request) service.fault = request.fault
     else if ("answersAtOnce" in request) service.answersAtOnce = request.answersAtOnce
     else if ("welcomesStrangers" in request) service.welcomesStrangers = request.welcomesStrangers
+    else if ("issuer" in request) await service.identity.openIssuer(request.issuer)
     else service.identity.expire(request.expire)
     process.send?.("done")
   }

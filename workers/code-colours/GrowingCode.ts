@@ -3,7 +3,9 @@ import type { ColouredLines, LineColours } from "#shared/code-colours/index.ts"
 import { codeTheme, kindOfColour } from "./codeTheme.ts"
 
 /** A longer line stays plain: some grammars take ever longer. */
-const LONGEST_LINE = 5000
+const LONGEST_LINE = 2000
+/** The first line of a language takes long on a busy machine. Cut short, it would keep wrong colours. */
+const LONGEST_TIME_FOR_A_LINE_MS = 5000
 
 /** Code that is being written. Whole lines are read once, only the open one again. */
 export class GrowingCode {
@@ -40,6 +42,7 @@ export class GrowingCode {
       lang: this.#language,
       theme: codeTheme.name,
       tokenizeMaxLineLength: LONGEST_LINE,
+      tokenizeTimeLimit: LONGEST_TIME_FOR_A_LINE_MS,
       ...(this.#state && { grammarState: this.#state })
     })
   }

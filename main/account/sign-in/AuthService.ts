@@ -6,17 +6,32 @@ import {
   type AuthSnapshot
 } from "#shared/account/index.ts"
 import { parseWebUrl } from "#shared/links/index.ts"
-import { Context, Deferred, Effect, Layer, Stream, SubscriptionRef, type Scope } from "effect"
+import {
+  Context,
+  Deferred,
+  Effect,
+  FiberHandle,
+  Layer,
+  Stream,
+  SubscriptionRef,
+  type Scope
+} from "effect"
 import { getLogger } from "../../telemetry/index.ts"
 import { getResolvedDesktopConfig } from "../getResolvedDesktopConfig.ts"
 import { ServiceClient } from "../service-client/ServiceClient.ts"
+import { oidcFetch } from "../web-session/oidcCookies.ts"
 import { buildExchangeCallbackURL } from "./identity-flows/buildExchangeCallbackURL.ts"
 import { makeIdentityClient } from "./identity-flows/IdentityClient.ts"
 import { makeAttempts } from "./identity-flows/makeAttempts.ts"
-import { noOidcSignIn } from "./oidc/OidcSignIn.ts"
+import { IssuerClient } from "./oidc/IssuerClient.ts"
+import { makeOidcSignIn } from "./oidc/makeOidcSignIn.ts"
+import { makeRefreshGate } from "./oidc/makeRefreshGate.ts"
+import { readOidcSettings } from "./oidc/readOidcSettings.ts"
+import type { CallbackTexts } from "./oidc/waitForCallback.ts"
 import { runAuth } from "./runningAuth.ts"
 import { loadAccountSettings } from "./session/loadAccountSettings.ts"
 import { makeAccountChanges } from "./session/makeAccountChanges.ts"
+import { makeOrganizationChoice } from "./session/makeOrganizationChoice.ts"
 import { makeSessions } from "./session/makeSessions.ts"
 import { SessionStore, type KeptValues } from "./session/SessionStore.ts"
 import { dormant, type DesktopAuthSession } from "./state/DesktopAuthState.ts"
@@ -28,10 +43,10 @@ export interface AuthOptions {
   readonly settings: KeptValues
   /** Of the links that lead back into this app. */
   readonly activeScheme: string
+  /** For the page that ends a sign-in in the browser. */
+  readonly callbackTexts: () => CallbackTexts
   readonly launchId?: string
 }
-
-const logger = getLogger("desktop_auth")
 
 /** Who is signed in to the app, and how somebody comes to be. */
 export class AuthService extends Context.Service<
@@ -44,111 +59,143 @@ export class AuthService extends Context.Service<
     /** The pages show another account. */
     readonly accountChanged: (identity: AccountIdentity) => Effect.Effect<void>
     readonly accountChanges: Stream.Stream<AccountIdentity>
+    /** Puts the account's organizations into the snapshot. */
+    readonly chooseOrganization: Effect.Effect<void>
+    readonly selectOrganization: (organizationId: string) => Effect.Effect<void>
     /** Runs before somebody else can be signed in, for as long as the caller lives. */
     readonly forgetWith: (forget: Effect.Effect<void>) => Effect.Effect<void, never, Scope.Scope>
   }
 >()("account/AuthService") {
-  static readonly layer = ({ app, settings, activeScheme, launchId }: AuthOptions) =>
-    Layer.effect(
-      AuthService,
-      Effect.gen(function* () {
-        const model = yield* SubscriptionRef.make(dormant)
-        const isRestored = yield* Deferred.make<void>()
-        const client = makeIdentityClient((url, init) => app.session.fetch(url, init))
-        const loadSettings = loadAccountSettings(yield* ServiceClient)
-        const forgetting = new Set<{ readonly forget: Effect.Effect<void> }>()
-        const oidc = noOidcSignIn
-
-        const sessions = yield* makeSessions({
-          model,
-          store: new SessionStore(settings, app.secrets),
-          oidc,
-          loadSettings,
-          revoke: client.signOut,
-          forgetAccount: Effect.suspend(() =>
-            Effect.forEach(forgetting, ({ forget }) => forget, { discard: true })
-          ),
-          launchId
-        })
-        const attempts = yield* makeAttempts({
-          model,
-          client,
-          callbackURL: (attemptId) =>
-            buildExchangeCallbackURL(
-              { ...getResolvedDesktopConfig(), activeScheme },
-              app.appearance.locale,
-              attemptId
-            ),
-          openBrowser: (url) => openBrowser(app, url),
-          complete: sessions.complete
-        })
-        const { accountChanged, accountChanges } = yield* makeAccountChanges(
-          sessions.current,
-          loadSettings
-        )
-
-        const snapshot = () =>
-          toSnapshot(SubscriptionRef.getUnsafe(model), {
-            isEnabled: oidc.isEnabled(),
-            authStorageFailure: false,
-            view: oidc.getSnapshot()
-          })
-
-        yield* runAuth({
-          getSessionUnsafe: sessions.current,
-          isRestored: Deferred.await(isRestored),
-          resolveOidcIdToken: oidc.resolveIdToken,
-          reconcileSession: sessions.reconcileSession,
-          handleCallback: attempts.handleCallback
-        })
-        yield* sessions.restore.pipe(
-          Effect.ensuring(Deferred.succeed(isRestored, undefined)),
-          Effect.forkScoped
-        )
-
-        return AuthService.of({
-          accountChanged,
-          accountChanges,
-          getSessionUnsafe: sessions.current,
-
-          snapshots: Stream.unwrap(
-            Effect.as(
-              Deferred.await(isRestored),
-              Stream.map(SubscriptionRef.changes(model), snapshot)
-            )
-          ),
-
-          send: Effect.fnUntraced(function* (command) {
-            if (!isCommandAllowed(snapshot(), command)) {
-              logger.info("A command came at the wrong time", {
-                stage: "command_rejected",
-                command: command.type,
-                reason: "invalid_state"
-              })
-            } else if (command.type === "sign_out") yield* sessions.signOut
-            else if (isFormSubmissionCommand(command)) yield* attempts.submit(command)
-            else if (oidc.isEnabled()) {
-              yield* sessions.selectOidcMethod
-              yield* oidc.authenticate(command.source)
-            } else yield* attempts.start(command.method)
-          }),
-
-          forgetWith: (forget) =>
-            Effect.acquireRelease(
-              Effect.sync(() => {
-                const entry = { forget }
-                forgetting.add(entry)
-                return entry
-              }),
-              (entry) => Effect.sync(() => forgetting.delete(entry))
-            )
-        })
-      })
-    )
+  static readonly layer = (options: AuthOptions) => Layer.effect(AuthService, makeAuth(options))
 }
 
+const logger = getLogger("desktop_auth")
+
+const makeAuth = Effect.fnUntraced(function* (options: AuthOptions) {
+  const { app, settings, activeScheme, callbackTexts, launchId } = options
+  const service = yield* ServiceClient
+  const model = yield* SubscriptionRef.make(dormant)
+  const isRestored = yield* Deferred.make<void>()
+  const forgetting = new Set<{ readonly forget: Effect.Effect<void> }>()
+  const store = new SessionStore(settings, app.secrets)
+  const identity = makeIdentityClient((url, init) => app.session.fetch(url, init))
+  const loadSettings = loadAccountSettings(service)
+  const openBrowser = (url: string) => openWebPage(app, url)
+
+  const issuerFetch = oidcFetch(app.session)
+  const { oidc, changes: oidcChanges } = yield* makeOidcSignIn({
+    client: new IssuerClient(issuerFetch),
+    store,
+    gate: yield* makeRefreshGate(app, issuerFetch),
+    readSettings: readOidcSettings((url, init) =>
+      app.session.fetch(url, { ...init, credentials: "omit" })
+    ),
+    openBrowser,
+    texts: callbackTexts,
+    onExpiry: (expiry): Effect.Effect<void> =>
+      Effect.suspend(() => sessions.expireCurrent("token_refresh", expiry))
+  })
+  const sessions = yield* makeSessions({
+    model,
+    store,
+    oidc,
+    loadSettings,
+    revoke: identity.signOut,
+    forgetAccount: Effect.suspend(() =>
+      Effect.forEach(forgetting, ({ forget }) => forget, { discard: true })
+    ),
+    launchId
+  })
+  const attempts = yield* makeAttempts({
+    model,
+    client: identity,
+    callbackURL: (attemptId) =>
+      buildExchangeCallbackURL(
+        { ...getResolvedDesktopConfig(), activeScheme },
+        app.appearance.locale,
+        attemptId
+      ),
+    openBrowser,
+    complete: sessions.complete
+  })
+  const issuerAttempt = yield* FiberHandle.make()
+
+  const snapshot = () =>
+    toSnapshot(SubscriptionRef.getUnsafe(model), {
+      isEnabled: oidc.isEnabled(),
+      authStorageFailure: store.hasFailed,
+      view: oidc.getSnapshot()
+    })
+
+  const start = Effect.fnUntraced(function* (method: "login" | "register", source: string) {
+    const wasKnown = snapshot().method === "oidc"
+    yield* oidc.askServer
+    if (!oidc.isEnabled()) yield* attempts.start(method)
+    // Who has just learned that the browser will open gets to press the button for it.
+    else if (wasKnown) {
+      yield* sessions.selectOidcMethod
+      yield* FiberHandle.run(
+        issuerAttempt,
+        Effect.flatMap(oidc.authenticate(source), (isSignedIn) =>
+          isSignedIn ? sessions.completeOidc : Effect.void
+        )
+      )
+    }
+  })
+
+  yield* runAuth({
+    getSessionUnsafe: sessions.current,
+    isRestored: Deferred.await(isRestored),
+    resolveOidcIdToken: oidc.resolveIdToken,
+    reconcileSession: sessions.reconcileSession,
+    handleCallback: attempts.handleCallback
+  })
+  yield* sessions.restore.pipe(
+    Effect.ensuring(Deferred.succeed(isRestored, undefined)),
+    Effect.andThen(Effect.suspend(() => (sessions.current() ? Effect.void : oidc.askServer))),
+    Effect.forkScoped
+  )
+
+  return AuthService.of({
+    ...(yield* makeAccountChanges(sessions.current, loadSettings)),
+    ...makeOrganizationChoice(model, service),
+    getSessionUnsafe: sessions.current,
+
+    snapshots: Stream.unwrap(
+      Effect.as(
+        Deferred.await(isRestored),
+        Stream.merge(SubscriptionRef.changes(model), oidcChanges).pipe(Stream.map(snapshot))
+      )
+    ),
+
+    send: Effect.fnUntraced(function* (command) {
+      if (!isCommandAllowed(snapshot(), command)) {
+        logger.info("A command came at the wrong time", {
+          stage: "command_rejected",
+          command: command.type,
+          reason: "invalid_state"
+        })
+      } else if (command.type === "sign_out") {
+        yield* sessions.signOut
+        yield* oidc.askServer
+      } else if (isFormSubmissionCommand(command)) yield* attempts.submit(command)
+      else yield* start(command.method, command.source)
+    }),
+
+    forgetWith: (forget) =>
+      Effect.acquireRelease(
+        Effect.sync(() => {
+          const entry = { forget }
+          forgetting.add(entry)
+          return entry
+        }),
+        (entry) => Effect.sync(() => forgetting.delete(entry))
+      )
+  })
+})
+
 /** Only web pages: any other address could start a program that nobody meant to start. */
-const openBrowser = (app: App, address: string): Effect.Effect<boolean> =>
+const openWebPage = (app: App, address: string): Effect.Effect<boolean> =>
   Effect.promise(async () => {
     const url = parseWebUrl(address)
     if (!url) return false

@@ -2,17 +2,20 @@ import { AuthRpcs } from "#shared/account/rpc.ts"
 import { Effect } from "effect"
 import { Subscription } from "../../rpc/index.ts"
 import { AuthService } from "./AuthService.ts"
+import { reconcileAuthSession } from "./runningAuth.ts"
 
 export const authRpcs = AuthRpcs.toLayer(
   Effect.gen(function* () {
-    const { send, snapshots, accountChanged } = yield* AuthService
+    const { send, snapshots, accountChanged, chooseOrganization, selectOrganization } =
+      yield* AuthService
     return AuthRpcs.of({
       "auth.send": send,
       "auth.snapshot": () => Subscription.fromValues(snapshots),
       "auth.accountChanged": ({ identity }) => accountChanged(identity),
-      "auth.chooseOrganization": () => Effect.void,
-      "auth.selectOrganization": () => Effect.void,
-      "auth.requestMisdirected": () => Effect.void
+      "auth.chooseOrganization": () => chooseOrganization,
+      "auth.selectOrganization": ({ organizationId }) => selectOrganization(organizationId),
+      // The question for it goes to the same address, and learns the right one from the answer.
+      "auth.requestMisdirected": () => Effect.asVoid(Effect.promise(reconcileAuthSession))
     })
   })
 )

@@ -54,7 +54,9 @@ export async function resolveWendleBearer(
   const session = running.getSessionUnsafe()
   if (session?.method !== "oidc") return { token: session?.token ?? null, revision: null }
   const found = await Effect.runPromise(running.resolveOidcIdToken(request))
-  return { token: found?.idToken ?? null, revision: found?.revision ?? null }
+  // Without a token the service would say that the session has ended, which it has not.
+  if (!found) throw new TypeError("The issuer is out of reach")
+  return { token: found.idToken, revision: found.revision }
 }
 
 /** A check says in a moment whether the session has ended; more of them in a row would say no more. */

@@ -1,4 +1,4 @@
-import { useState } from "react"
+import { Suspense, useState } from "react"
 import {
   getBackgroundColorFromString,
   getInitials,
@@ -13,7 +13,7 @@ import { useTranslations } from "../../i18n/index.ts"
 import { useAuthenticatedSession } from "../session/useSession.ts"
 import { AccountMenuOverview } from "./AccountMenuOverview.tsx"
 import { sessionToAccountMenuUser } from "./accountMenuRecords.ts"
-import { OrganizationList, WorkspaceList } from "./ContextLists.tsx"
+import { OrganizationList, WorkspaceList } from "./lazyContextLists.ts"
 import { useSwitchOrganization, useSwitchWorkspace, type SwitchTo } from "./useSwitchContext.ts"
 
 export interface AccountMenuProps {
@@ -74,22 +74,26 @@ export function AccountMenu({
         className="flex w-72 flex-col overflow-hidden p-0"
       >
         {view === "overview" && <AccountMenuOverview user={user} left={left} onOpen={setView} />}
-        {view === "organizations" && (
-          <OrganizationList
-            user={user}
-            pendingId={organization.isPending ? organization.variables.organizationUuid : undefined}
-            onChoose={(organizationUuid) => organization.mutate({ organizationUuid })}
-            onBack={back}
-          />
-        )}
-        {view === "workspaces" && (
-          <WorkspaceList
-            user={user}
-            pendingId={workspace.isPending ? workspace.variables.workspaceId : undefined}
-            onChoose={(workspaceId) => workspace.mutate({ workspaceId })}
-            onBack={back}
-          />
-        )}
+        <Suspense fallback={null}>
+          {view === "organizations" && (
+            <OrganizationList
+              user={user}
+              pendingId={
+                organization.isPending ? organization.variables.organizationUuid : undefined
+              }
+              onChoose={(organizationUuid) => organization.mutate({ organizationUuid })}
+              onBack={back}
+            />
+          )}
+          {view === "workspaces" && (
+            <WorkspaceList
+              user={user}
+              pendingId={workspace.isPending ? workspace.variables.workspaceId : undefined}
+              onChoose={(workspaceId) => workspace.mutate({ workspaceId })}
+              onBack={back}
+            />
+          )}
+        </Suspense>
       </SivoPopoverContent>
     </SivoPopover>
   )

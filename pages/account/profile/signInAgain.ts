@@ -12,6 +12,16 @@ export interface AccountReturn {
   readonly mfaAction?: string
 }
 
+/** The page of the account's settings to which somebody has come back; the address forgets it. */
+export function takeAccountReturn(): AccountReturn["page"] | null {
+  const url = new URL(location.href)
+  const page = url.searchParams.get(ACCOUNT_RETURN_SEARCH_PARAM)
+  if (page === null) return null
+  url.searchParams.delete(ACCOUNT_RETURN_SEARCH_PARAM)
+  history.replaceState(history.state, "", url)
+  return page === "profile" || page === "security" ? page : null
+}
+
 /**
  * Lets the person sign in again and come back. The app signs people in itself, in place of its pages, and
  * leaves the address alone: so the address carries the way back.

@@ -20,12 +20,8 @@ export function SignInCover() {
   return (
     <section
       data-theme="dark"
-      className="relative hidden flex-col overflow-hidden px-18 pt-10 pb-14 text-default min-[960px]:flex"
+      className="relative hidden min-h-0 flex-col overflow-hidden px-18 pt-10 pb-14 text-default min-[960px]:flex"
     >
-      <SivoCustomColorLogo
-        color="text-default"
-        className="absolute -end-40 -top-60 h-auto w-280 opacity-5"
-      />
       <div className="voice-page flex items-center gap-2.5 text-title-md font-strong">
         <SivoCustomColorLogo color="text-default" className="h-6.5 w-auto" />
         Oska

@@ -1,5 +1,6 @@
 import { expect, it } from "vitest"
 import type { ChunkOf, ContentChunk } from "#shared/chat/index.ts"
+import { getShownParts } from "./getShownParts.ts"
 import type { MessagePart } from "./MessagePart.ts"
 import { processAssistantMessageChunks } from "./processAssistantMessageChunks.ts"
 import { appendOptimisticWorkingStepsPart } from "./working-steps/appendOptimisticWorkingStepsPart.ts"
@@ -40,10 +41,8 @@ const describe = (parts: readonly MessagePart[]): string =>
     })
     .join(" ")
 
-const show = (chunks: readonly ContentChunk[], isGenerating = false): string =>
-  describe(
-    narrateWorkingStepParts(processAssistantMessageChunks({ contentChunks: chunks }), isGenerating)
-  )
+const read = (contentChunks: readonly ContentChunk[], isGenerating = true) =>
+  narrateWorkingStepParts(processAssistantMessageChunks({ contentChunks }), isGenerating)
 
 it.each<{ when: string; chunks: ContentChunk[]; isGenerating?: boolean; shown: string }>([
   {
@@ -76,11 +75,37 @@ it.each<{ when: string; chunks: ContentChunk[]; isGenerating?: boolean; shown: s
   },
   {
     when: "there is more than it shows",
-    chunks: [text("A"), { type: "(other)", of: "later" }, text("B"), call("inner", { parent: "a" })],
+    chunks: [
+      text("A"),
+      { type: "(other)", of: "later" },
+      text("B"),
+      call("inner", { parent: "a" })
+    ],
     shown: "AB"
   }
-])("tells an answer when $when", ({ chunks, isGenerating, shown }) => {
-  expect(show(chunks, isGenerating)).toBe(shown)
+])("tells an answer when $when", ({ chunks, isGenerating = false, shown }) => {
+  expect(describe(read(chunks, isGenerating))).toBe(shown)
+})
+
+it.each([
+  { when: "it was stopped", generationStatus: "canceled", states: ["interrupted", "interrupted"] },
+  { when: "it ended", generationStatus: "success", states: ["interrupted", undefined] }
+] as const)("says which calls nobody finished when $when", ({ generationStatus, states }) => {
+  const confirmation: ContentChunk = {
+    type: "task_callback",
+    callbackId: "confirm",
+    callbackName: "ask_user_confirmation",
+    input: { taskCallId: "unconfirmed", taskName: "send" },
+    result: { status: "canceled" }
+  }
+  const running = { isDone: false }
+  const contentChunks = [call("unconfirmed", running), call("running", running), confirmation]
+  const place = { locale: "en", isGenerating: false, isLastMessage: true }
+  const [shown] = getShownParts({ contentChunks, generationStatus, ...place })
+  const steps = shown?.part.type === "working_step" ? shown.part.steps : []
+  expect(steps.map(({ isInterrupted }) => (isInterrupted ? "interrupted" : undefined))).toEqual(
+    states
+  )
 })
 
 it("puts citations into the text, with the place of their chunk", () => {
@@ -94,8 +119,6 @@ it("puts citations into the text, with the place of their chunk", () => {
 
 it("keeps the parts that a streamed piece leaves alone", () => {
   const before = [call("a"), text("Now b."), call("b"), text("# Prices"), text(", all of")]
-  const read = (contentChunks: readonly ContentChunk[]) =>
-    narrateWorkingStepParts(processAssistantMessageChunks({ contentChunks }), true)
   const [steps, answer] = read(before)
   const [sameSteps, grownAnswer] = read([...before.slice(0, -1), text(", all of them")])
   expect(sameSteps).toBe(steps)

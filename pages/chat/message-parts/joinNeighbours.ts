@@ -1,7 +1,7 @@
 import { createKeepSame } from "./keepSame.ts"
 import type { MessagePart } from "./MessagePart.ts"
 
-const keepSame = createKeepSame<MessagePart>()
+const keepSame = createKeepSame()
 
 /** Makes one part of neighbours that are read as one. */
 export function joinNeighbours(parts: readonly MessagePart[]): readonly MessagePart[] {

@@ -3,9 +3,9 @@
  * the last time while it would hold the same, so that whoever draws it can skip it. `source` is the
  * first of what the object was made from.
  */
-export function createKeepSame<Value extends object>() {
-  const lastOf = new WeakMap<object, Value>()
-  return <Made extends Value>(source: object, made: Made): Made => {
+export function createKeepSame() {
+  const lastOf = new WeakMap<object, object>()
+  return <Made extends object>(source: object, made: Made): Made => {
     const last = lastOf.get(source)
     // The same fields with the same values make the same type.
     if (last && holdsSame(last, made)) return last as Made

@@ -8,8 +8,8 @@ import { createKeepSame } from "./keepSame.ts"
 import type { MessagePart, WorkingStep } from "./MessagePart.ts"
 import { toolCallChunkToWorkingStepPart } from "./working-steps/toolCallChunkToWorkingStepPart.ts"
 
-const keepSamePart = createKeepSame<MessagePart>()
-const keepSameStep = createKeepSame<WorkingStep>()
+const keepSamePart = createKeepSame()
+const keepSameStep = createKeepSame()
 
 /**
  * The parts that an answer is drawn from. Chunks that are the same objects as last time give the same

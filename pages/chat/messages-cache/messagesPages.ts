@@ -11,7 +11,9 @@ export interface MessagesPages {
 export const pageTurns = 20
 
 /** One list, the oldest message first. What is said of the whole chat stands in the newest page. */
-export function flattenChatMessagesPages({ pages }: MessagesPages): ChatMessagesList {
+export function flattenChatMessagesPages({
+  pages
+}: Pick<MessagesPages, "pages">): ChatMessagesList {
   return {
     ...pages[0],
     items: pages.toReversed().flatMap(({ items }) => items),

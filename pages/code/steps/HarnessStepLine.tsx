@@ -1,11 +1,11 @@
 import { useState, type ReactNode } from "react"
-import { cn, IconChevronRightSm } from "../../design-system/index.ts"
+import { cn, IconChevronRightSm, IconWrench } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { SivoQuorvelMarkdown } from "../../markdown/index.ts"
 import { formatHarnessStepTitle } from "./formatHarnessStepTitle.ts"
 import type { HarnessStep } from "./HarnessStep.ts"
 import { SivoHarnessStepIcon } from "./SivoHarnessStepIcon.tsx"
-import { getStepIcon } from "./stepIcons.ts"
+import { STEP_ICONS } from "./stepIcons.ts"
 import { useTranslatedString } from "./TranslatedString.ts"
 
 /** One row of what an assistant has done. What there is to see of it opens below. */
@@ -20,7 +20,7 @@ export function HarnessStepLine({ step }: { readonly step: HarnessStep }) {
       </li>
     )
   }
-  const ToolIcon = getStepIcon(step)
+  const ToolIcon = STEP_ICONS[step.kind] ?? IconWrench
   const details = renderDetails(step)
   const preview =
     step.kind === "web_search" && step.results
@@ -47,7 +47,11 @@ export function HarnessStepLine({ step }: { readonly step: HarnessStep }) {
           )}
         />
       )}
-      {preview && <span className="ms-auto shrink-0 text-subtle">{preview}</span>}
+      {preview && (
+        <span dir="auto" className="ms-auto shrink-0 text-subtle">
+          {preview}
+        </span>
+      )}
     </>
   )
   const className = "group/step relative flex min-h-6.5 w-full items-center gap-1.5"

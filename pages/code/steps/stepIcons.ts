@@ -16,12 +16,12 @@ import {
   IconSquarePaintbrush,
   IconSquareTerminal,
   IconTimer,
-  IconWrench,
   type IconComponent
 } from "../../design-system/index.ts"
 import type { HarnessStep } from "./HarnessStep.ts"
 
-const icons: Readonly<Partial<Record<HarnessStep["kind"], IconComponent>>> = {
+/** The kinds of steps that have a sign of their own. */
+export const STEP_ICONS: Readonly<Partial<Record<HarnessStep["kind"], IconComponent>>> = {
   reasoning: IconLightbulb,
   commentary: IconChatBubble,
   command_tool: IconSquareTerminal,
@@ -49,5 +49,3 @@ const icons: Readonly<Partial<Record<HarnessStep["kind"], IconComponent>>> = {
   cron: IconClock,
   scheduled_task_action: IconClock
 }
-
-export const getStepIcon = ({ kind }: HarnessStep): IconComponent => icons[kind] ?? IconWrench

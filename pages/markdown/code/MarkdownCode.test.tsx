@@ -18,14 +18,14 @@ function coloursOf(element: HTMLElement): string[] {
   return Array.from(
     element.querySelectorAll("code [style]"),
     (piece) =>
-      `${piece.getAttribute("style")?.slice("color: var(--code-".length, -2)}: ${piece.textContent}`
+      `${piece.getAttribute("style")?.slice("color: var(--code-".length, -2)}: ${piece.textContent.trim()}`
   )
 }
 
 it("colours code while it is written, and keeps what is selected in it", async () => {
   const { element, redraw } = draw(view("```ts\nconst first = 1", false))
   await expect
-    .poll(() => coloursOf(element), { timeout: 20_000 })
+    .poll(() => coloursOf(element), { timeout: 10_000 })
     .toEqual(["keyword: const", "number: 1"])
   const word = document.createTreeWalker(element.querySelector("code")!, NodeFilter.SHOW_TEXT)
   while (!word.nextNode()?.textContent?.includes("first"));

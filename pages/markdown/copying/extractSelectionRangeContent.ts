@@ -9,8 +9,8 @@ import {
   isRichTableTitleBarIncludedInRange
 } from "./richTableSelection.ts"
 
-/** What one range of a selection holds, as it can be pasted. */
-export function extractSelectionRangeContent(selected: Range): Node {
+/** What one range of a selection holds, as it can be pasted: the children of the element. */
+export function extractSelectionRangeContent(selected: Range): Element {
   const range = includeWholeFormulas(selected)
   const { commonAncestorContainer: ancestor } = range
   const element = ancestor instanceof Element ? ancestor : ancestor.parentElement
@@ -67,7 +67,8 @@ function wrapLikeOriginal(content: Element, element: Element): Element {
     if (!content.textContent.includes("\n")) return content
     const block = document.createElement("pre")
     block.textContent = content.textContent
-    return block
+    content.replaceChildren(block)
+    return content
   }
   let wrapped = content
   for (

@@ -1,9 +1,11 @@
-import type { ProductSurface } from "#shared/navigation/index.ts"
+import { matchSurfaceRoute, type ProductSurface } from "#shared/navigation/index.ts"
 import { isRecord } from "#shared/state-patch/pointer.ts"
 import { defineLocalSyncedStore } from "#shared/synced-store/index.ts"
 import { useMemo } from "react"
 import { getLocalSyncedStore, useLocalSyncedStore } from "../../desktop-api/index.ts"
 import { productSurfaces } from "../productSurfaces.ts"
+import { withQuery } from "./productRouteSearchParams.ts"
+import { getRouteRestrictedProductSurface } from "./surfacePaths.ts"
 
 /** Whose places they are. */
 export interface SurfaceRoutesScope {
@@ -31,11 +33,15 @@ export function useLastProductSurfaceRoutes(scope: SurfaceRoutesScope): LastProd
   return useMemo(() => readRoutes(value), [value])
 }
 
+/** Keeps where the user is now on the surface, if it is a page that the surface can show again. */
 export function rememberProductSurfaceRoute(
   scope: SurfaceRoutesScope,
   surface: ProductSurface,
-  route: string
+  { pathname, queryString }: { readonly pathname: string; readonly queryString: string }
 ): void {
+  const owner = getRouteRestrictedProductSurface(pathname)
+  if (!matchSurfaceRoute(pathname) || (owner && owner !== surface)) return
+  const route = withQuery(pathname, queryString)
   const store = getLocalSyncedStore(lastProductSurfaceRoutesStore, scope)
   const routes = readRoutes(store.getSnapshot().value)
   if (routes[surface] !== route) store.setItem({ ...routes, [surface]: route })

@@ -1,5 +1,7 @@
-import type { ReactNode } from "react"
+import { useState, type ReactNode } from "react"
 import { appCommands } from "#shared/keybindings/index.ts"
+import { answerForExamples } from "../../account/examples/answerForExamples.ts"
+import { ExampleAccount } from "../../account/examples/ExampleAccount.tsx"
 import { SivoDialog, SivoDialogContent } from "../../design-system/index.ts"
 import type { GallerySection } from "../../design-system/gallery/GallerySection.ts"
 import { SivoKeybindingProvider } from "../../keybindings/index.ts"
@@ -19,9 +21,12 @@ const { runtime } = aMainProcess({
 })
 
 function Around({ children }: { readonly children: ReactNode }) {
+  useState(answerForExamples)
   return (
     <RpcRuntimeProvider runtime={runtime}>
-      <SivoKeybindingProvider>{children}</SivoKeybindingProvider>
+      <ExampleAccount>
+        <SivoKeybindingProvider>{children}</SivoKeybindingProvider>
+      </ExampleAccount>
     </RpcRuntimeProvider>
   )
 }

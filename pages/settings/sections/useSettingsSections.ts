@@ -1,12 +1,19 @@
+import { useAccountSections } from "../account/useAccountSections.tsx"
+import { useDebugSection } from "../account/useDebugSection.tsx"
 import { ProfileSidebarMenu, type SettingsDialogSection } from "../SettingsSection.ts"
 import { useDesktopSettingsSections } from "./useDesktopSettingsSections.ts"
 
 /** All pages of the settings dialog, in the order of its sidebar. */
 export function useSettingsSections(): readonly SettingsDialogSection[] {
-  return useDesktopSettingsSections().map(({ id, icon, label, isUnseen, searchItems, render }) => ({
-    title: label,
-    searchItems,
-    sidebarItem: { label, icon, menu: ProfileSidebarMenu.Application, section: id, isUnseen },
-    content: render
-  }))
+  const debug = useDebugSection()
+  return [
+    ...useAccountSections(),
+    ...useDesktopSettingsSections().map(({ id, icon, label, isUnseen, searchItems, render }) => ({
+      title: label,
+      searchItems,
+      sidebarItem: { label, icon, menu: ProfileSidebarMenu.Application, section: id, isUnseen },
+      content: render
+    })),
+    ...(debug ? [debug] : [])
+  ]
 }

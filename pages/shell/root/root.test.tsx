@@ -8,6 +8,9 @@ import {
 import { LinkUrlPreview } from "./LinkUrlPreview.tsx"
 import { showThemeChanges } from "./showThemeChanges.ts"
 
+const isDark = () => document.documentElement.classList.contains("dark")
+const text = () => document.body.innerText
+
 it("keeps a small page in the theme of all windows until it is told to stop", () => {
   let snapshot: SubscriptionSnapshot<string> = { status: "ready", value: "dark", stale: false }
   const listeners = new Set<() => void>()
@@ -19,7 +22,6 @@ it("keeps a small page in the theme of all windows until it is told to stop", ()
     }
   }
   const stop = showThemeChanges({ subscription: () => store } as never)
-  const isDark = () => document.documentElement.classList.contains("dark")
   const change = (value: string) => {
     snapshot = { status: "ready", value, stale: false }
     for (const listener of listeners) listener()
@@ -58,7 +60,6 @@ it("says where a link out of the app leads, and nothing of the app's own pages",
       <a href="/work">Work</a>
     </>
   )
-  const text = () => document.body.innerText
   const [outer, own] = document.querySelectorAll("a")
   outer!.focus()
   await expect.poll(text).toContain("https://harbour.example/tides?day=1")

@@ -1,5 +1,6 @@
 import { createMemoryHistory, RouterProvider } from "@tanstack/react-router"
 import { expect, it } from "vitest"
+import { ExampleAccount } from "../../account/examples/ExampleAccount.tsx"
 import { answerService } from "../../account/examples/answerService.ts"
 import { aSession } from "../../account/examples/aSession.ts"
 import type { Access, AppSettings } from "../../account/index.ts"
@@ -26,7 +27,12 @@ async function open(
   access = withTabs("chat", "work"),
   landing: string | null = null
 ) {
-  answerService({ "chatWork.isMigrated": () => false })
+  answerService({
+    "chatWork.isMigrated": () => false,
+    "chat.enabledFeatures": () => [],
+    "settings.get": () => ({ appName: { value: null }, customLogo: { value: null } }),
+    "user.session": () => access.session
+  })
   const history = createMemoryHistory({ initialEntries: [path] })
   const router = createAppRouter(
     { access, queryClient, procedureUtils, findLanding: async () => landing },
@@ -41,7 +47,9 @@ async function open(
   }
   await mount(
     <RpcRuntimeProvider runtime={ipc}>
-      <Page />
+      <ExampleAccount>
+        <Page />
+      </ExampleAccount>
     </RpcRuntimeProvider>
   )
   await expect.poll(() => router.state.status).toBe("idle")

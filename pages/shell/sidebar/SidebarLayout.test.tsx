@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from "vitest"
 import { page as browser, userEvent } from "vitest/browser"
+import { aSession } from "../../account/examples/aSession.ts"
 import { mount } from "../../design-system/gallery/mount.tsx"
 import { commandPaletteState } from "../../sidebar/index.ts"
 import { installTelemetrySink } from "../../telemetry/index.ts"
@@ -56,6 +57,14 @@ it("switches to where the user was on the other surface, by mouse and keys", asy
   await tab("Chat").click()
   expect(address.read()).toBe("/libraries")
   await expect.element(tab("Chat")).toHaveAttribute("aria-selected", "true")
+})
+
+it("takes a click while the page is still on its way home", async () => {
+  const workspace = { id: "new", name: "New", icon: null }
+  await open("/", { session: aSession({ workspace }) })
+  await expect.element(tab("Work")).toHaveAttribute("aria-selected", "true")
+  await tab("Chat").click()
+  expect(address.read()).toBe("/chat")
 })
 
 it("offers no choice where there is none", async () => {

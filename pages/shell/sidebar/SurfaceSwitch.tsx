@@ -1,4 +1,4 @@
-import { matchSurfaceHref, type ProductSurface } from "#shared/navigation/index.ts"
+import type { ProductSurface } from "#shared/navigation/index.ts"
 import { TrackingEventName } from "#shared/telemetry/index.ts"
 import { useEffect } from "react"
 import { useAppNavigation } from "../../navigation/index.ts"
@@ -34,12 +34,10 @@ export function SurfaceSwitch() {
   const { canUseChat: chat, canUseCode: code, canUseWork: work } = flags
   usePublishSurfaceAvailability({ chat, code, work }, { enabled: true })
 
-  const route = queryString ? `${pathname}?${queryString}` : pathname
-  useEffect(() => {
-    if (matchSurfaceHref(route) === activeSurface) {
-      rememberProductSurfaceRoute(scope, activeSurface, route)
-    }
-  }, [scope, activeSurface, route])
+  useEffect(
+    () => rememberProductSurfaceRoute(scope, activeSurface, { pathname, queryString }),
+    [scope, activeSurface, pathname, queryString]
+  )
 
   const switchProductSurface = (
     targetSurface: ProductSurface,

@@ -24,7 +24,10 @@ export interface ProductSurfaces {
 export function useProductSurfaces(): ProductSurfaces {
   const inputs = readSurfaceInputs(useAccess(), useIsChatWorkMigrated())
   const flags = getUnifiedProductSurfaceFlags(inputs)
-  const pathname = useAppNavigationSelector((location) => location.pathname)
+  // On its way home the page already looks like it, or the tabs would change twice.
+  const pathname = useAppNavigationSelector(({ pathname }) =>
+    pathname === "/" ? "/work" : pathname
+  )
   const previousSurface = useLastProductSurface()
   return {
     activeSurface: getActiveProductSurface({ ...flags, pathname, previousSurface }),

@@ -1,5 +1,7 @@
+import type { ReactNode } from "react"
 import { PRODUCT_TYPES, type ProductType } from "#shared/chat/kinds.ts"
 import { useAuthenticatedSession } from "../../account/index.ts"
+import { ChatRoutePage } from "../../chat/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import {
   ChatLogo,
@@ -8,11 +10,26 @@ import {
   WorkLandingLogo
 } from "../../landing/index.ts"
 
-/** Where a new chat begins. */
+/** A chat, or where a new one begins. */
 export function NewChatPage({ productType }: { readonly productType: ProductType }) {
+  return (
+    <ChatRoutePage
+      productType={productType}
+      renderLanding={(field) => <Landing productType={productType} composer={field} />}
+    />
+  )
+}
+
+interface LandingProps {
+  readonly productType: ProductType
+  readonly composer: ReactNode
+}
+
+function Landing({ productType, composer }: LandingProps) {
   const isWork = productType === PRODUCT_TYPES.WORK
   return (
     <ScrollableLandingPageLayout
+      composer={composer}
       header={
         <>
           {isWork ? <WorkLandingLogo /> : <ChatLogo size={34} />}

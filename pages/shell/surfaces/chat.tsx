@@ -1,4 +1,5 @@
 import { createRoute } from "@tanstack/react-router"
+import { loadChatWorkRoute } from "../../chat/index.ts"
 import { SurfaceLayout } from "../../routes/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
@@ -10,7 +11,8 @@ export const chat: AppSurface = {
   createRoutes: (surfaceRoute) => [
     createRoute({
       getParentRoute: () => surfaceRoute,
-      path: "/chat",
+      path: "/chat/{-$chatId}",
+      loader: (route) => loadChatWorkRoute("chat", route),
       component: () => <NewChatPage productType="chat" />,
       staticData: {
         useDocumentTitle: () => useNewChatTitle(useTranslations("Navigation.surfaces")("chat"))

@@ -1,4 +1,5 @@
 import { createRoute } from "@tanstack/react-router"
+import { loadChatWorkRoute } from "../../chat/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
 import { NewChatPage } from "./NewChatPage.tsx"
@@ -10,7 +11,8 @@ export const work: AppSurface = {
   createRoutes: (surfaceRoute) => [
     createRoute({
       getParentRoute: () => surfaceRoute,
-      path: "/work",
+      path: "/work/{-$chatId}",
+      loader: (route) => loadChatWorkRoute("work", route),
       component: () => <NewChatPage productType="work" />,
       staticData: {
         useDocumentTitle: () => useNewChatTitle(useTranslations("Navigation.surfaces")("work"))

@@ -1,8 +1,11 @@
 // Written by `npm run generate`.
 import account from "../../account/en.json" with { type: "json" }
 import accountMenu from "../../account-menu/en.json" with { type: "json" }
+import accountPages from "../../account-pages/en.json" with { type: "json" }
 import announcements from "../../announcements/en.json" with { type: "json" }
+import chat from "../../chat/en.json" with { type: "json" }
 import code from "../../code/en.json" with { type: "json" }
+import composerEditor from "../../composer-editor/en.json" with { type: "json" }
 import designSystem from "../../design-system/en.json" with { type: "json" }
 import keybindings from "../../keybindings/en.json" with { type: "json" }
 import landing from "../../landing/en.json" with { type: "json" }
@@ -17,8 +20,11 @@ import { joinMessages } from "../messages.ts"
 export default joinMessages({
   account,
   accountMenu,
+  accountPages,
   announcements,
+  chat,
   code,
+  composerEditor,
   designSystem,
   keybindings,
   landing,

@@ -4,10 +4,8 @@ import { toRecord } from "../chat/StoredChat.ts"
 
 export const chat = (
   chats: Chats,
-  now: () => number,
-  exportPersonalData: () => Promise<string>
-): ChatHandlers => ({
-  exportPersonalData,
+  now: () => number
+): Omit<ChatHandlers, "exportPersonalData"> => ({
   enabledFeatures: () => ["websearch", "imagegen", "canvas"],
   byId: (id) => toRecord(chats.find(id), now()),
   last(request) {

@@ -38,7 +38,9 @@ const entries: Entry[] = [
 export const knowledgeBase = (account: Account): KnowledgeBaseHandlers => ({
   access: () => ({
     type:
-      account.organization.settings.knowledgeBaseEnabled?.value === false ? "disabled_by_admin" : "enabled"
+      account.organization.settings.knowledgeBaseEnabled?.value === false
+        ? "disabled_by_admin"
+        : "enabled"
   }),
   listReaderEntries: () => entries,
   readerNode: (path) => findOne(entries, (entry) => entry.path.join("/") === path.join("/"))

@@ -59,11 +59,12 @@ export class Chats {
 
   /** Ends the chat's running answer where it is. */
   stop(id: string): void {
-    const conversation = this.open(id)
+    // One moment for both: who follows the answer is told no more than what is kept of it.
+    const now = this.#now()
+    const conversation = this.open(id, now)
     const { running } = conversation
     if (!running) return
     const patches = conversation.stop()
-    const now = this.#now()
     this.change(id, { answeredAt: now, seenAt: now })
     this.stops.emit(id, { elapsed: now - running.startedAt, patches })
   }

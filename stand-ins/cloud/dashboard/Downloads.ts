@@ -22,12 +22,13 @@ export class Downloads {
 
   async #listen(): Promise<Server> {
     const server = createServer(({ url = "" }, response) => {
-      if (!this.#files.has(url)) return void response.writeHead(404).end()
-      response.writeHead(200, {
+      const headers = {
         "content-type": "application/json",
         "content-disposition": "attachment"
-      })
-      response.end(JSON.stringify(this.#files.get(url), null, 2))
+      }
+      if (this.#files.has(url)) {
+        response.writeHead(200, headers).end(JSON.stringify(this.#files.get(url), null, 2))
+      } else response.writeHead(404).end()
     })
     server.listen(0, "127.0.0.1")
     await once(server, "listening")

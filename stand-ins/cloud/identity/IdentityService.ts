@@ -3,6 +3,7 @@ import { json } from "node:stream/consumers"
 import type { CloudData } from "../CloudData.ts"
 import type { People } from "../people/People.ts"
 import { describeSession } from "./describeSession.ts"
+import type { Issuer, IssuerOptions } from "./Issuer.ts"
 import { LoginFlows } from "./LoginFlows.ts"
 import { Logins, type Login, type LoginSession } from "./Logins.ts"
 import { ProviderPage } from "./ProviderPage.ts"
@@ -25,6 +26,8 @@ export const identityPath = "/api/identity"
 
 /** Who people are: the part of the cloud that signs them in, by the paths and records of its clients. */
 export class IdentityService {
+  /** Null unless a test has asked for one. */
+  issuer: Issuer | null = null
   readonly #logins: Logins
   readonly #answers: Readonly<Record<string, Answer>>
   readonly #kinds: readonly { readonly flows: { expire(): void } }[]
@@ -98,10 +101,18 @@ export class IdentityService {
     }
   }
 
+  /** From now on people sign in through an issuer of the service's own. */
+  async openIssuer(options: IssuerOptions): Promise<void> {
+    const { Issuer } = await import("./Issuer.ts")
+    this.issuer = new Issuer(this.#logins, options)
+  }
+
   /** Whom a request with this head comes from; null for strangers. */
   personOf(headers: IncomingMessage["headers"]): string | null {
-    const session = this.#logins.sessionOf(tokenOf(headers) ?? "")
-    const login = session && this.#logins.ofPerson(session.personId)
+    const token = tokenOf(headers) ?? ""
+    const session = this.#logins.sessionOf(token)
+    if (!session) return this.issuer?.personOf(token) ?? null
+    const login = this.#logins.ofPerson(session.personId)
     if (!login) return null
     return session.isStrong || !login.hasSecondFactor ? session.personId : null
   }

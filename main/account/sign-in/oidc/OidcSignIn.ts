@@ -1,6 +1,5 @@
 import type { OidcView } from "#shared/account/index.ts"
-import { Effect } from "effect"
-import type { SessionExpiry } from "../session/trackSessionExpired.ts"
+import type { Effect } from "effect"
 
 export interface IdTokenRequest {
   /** The token has to be good for so long still. */
@@ -13,40 +12,19 @@ export interface IdToken {
   readonly revision: number
 }
 
-export type OidcSignInResult =
-  | { readonly type: "signed_in" }
-  /** The view says why. */
-  | { readonly type: "ended" }
-
-/** Signing in through the issuer of the server's own choice. */
+/** Signing in through the issuer that the server has chosen. */
 export interface OidcSignIn {
   /** Null until the server has said it. */
   readonly isEnabled: () => boolean | null
   readonly getSnapshot: () => OidcView
-  /** Lets the user sign in with the browser, and keeps what comes of it. */
-  readonly authenticate: (source: string) => Effect.Effect<OidcSignInResult>
+  /** Asks the server how people sign in, unless it has said so. */
+  readonly askServer: Effect.Effect<void>
+  /** Lets the user sign in with the browser. True when somebody has, and the tokens are stored. */
+  readonly authenticate: (source: string) => Effect.Effect<boolean>
   readonly hasStoredCredentials: () => boolean
   /** Takes up the stored session. False when there is none that can be read. */
   readonly restore: Effect.Effect<boolean>
-  /** Null when the user has to sign in again, or when there is no network to ask for a token. */
+  /** Null when no token can be got now. */
   readonly resolveIdToken: (request: IdTokenRequest) => Effect.Effect<IdToken | null>
-  /** Ends the session at the issuer too, if that answers. */
-  readonly clear: Effect.Effect<void>
-}
-
-/** What the sign-in around it does for the issuer's part. */
-export interface OidcHost {
-  /** The view or the server's answer has changed. */
-  readonly onChange: () => void
-  readonly onExpiry: (expiry: SessionExpiry) => Effect.Effect<void>
-}
-
-export const noOidcSignIn: OidcSignIn = {
-  isEnabled: () => false,
-  getSnapshot: () => ({ status: "dormant" }),
-  authenticate: () => Effect.succeed({ type: "ended" }),
-  hasStoredCredentials: () => false,
-  restore: Effect.succeed(false),
-  resolveIdToken: () => Effect.succeed(null),
-  clear: Effect.void
+  readonly clear: Effect.Effect<void, unknown>
 }

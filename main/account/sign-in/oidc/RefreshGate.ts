@@ -3,12 +3,17 @@ import { getLogger } from "../../../telemetry/index.ts"
 import { probeIssuerAt, type IssuerProbe, type ProbeAnswer } from "./probeIssuer.ts"
 
 type Gate =
-  | { readonly type: "open" | "suspended" }
+  | { readonly type: "open" }
+  | { readonly type: "suspended" }
   /** The machine woke, and its network may not be there yet. Both in milliseconds since 1970. */
   | { readonly type: "waiting"; readonly wokeAt: number; readonly waitUntil: number }
 
 export type GateOutcome =
-  "allowed" | "offline" | "suspended" | "dns_unresolved" | "issuer_unreachable"
+  | "allowed"
+  | "offline"
+  | "suspended"
+  | "dns_unresolved"
+  | "issuer_unreachable"
 
 export interface RefreshGateOptions {
   readonly isOnline: () => boolean

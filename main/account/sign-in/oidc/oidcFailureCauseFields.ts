@@ -1,21 +1,21 @@
-import { AuthorizationResponseError, ClientError, ResponseBodyError } from "openid-client"
+import type { ClientError, ResponseBodyError } from "openid-client"
 
 type Fields = Readonly<Record<string, unknown>>
 
-/** What of a failure may go into logs and events: names and codes, never a text that could quote. */
+/**
+ * What of a failure may go into logs and events: names and codes, never a text that could quote. The
+ * client's errors go by their names, since the client itself is loaded only for those who need it.
+ */
 export function oidcFailureCauseFields(cause: unknown): Fields {
-  if (cause instanceof ResponseBodyError) {
-    return { errorClass: cause.name, oauthError: cause.error, status: cause.status }
+  const errorClass = classOf(cause)
+  if (errorClass === "ResponseBodyError" || errorClass === "AuthorizationResponseError") {
+    const { error, status } = cause as ResponseBodyError
+    return { errorClass, oauthError: error, ...(status !== undefined && { status }) }
   }
-  if (cause instanceof AuthorizationResponseError) {
-    return { errorClass: cause.name, oauthError: cause.error }
-  }
-  if (!(cause instanceof ClientError)) {
-    return { errorClass: classOf(cause), ...networkFailureFields(cause) }
-  }
-  const { code, cause: inner } = cause
+  if (errorClass !== "ClientError") return { errorClass, ...networkFailureFields(cause) }
+  const { code, cause: inner } = cause as ClientError
   return {
-    errorClass: cause.name,
+    errorClass,
     ...(code && { errorCode: code }),
     ...(inner instanceof Response
       ? { status: inner.status }

@@ -1,4 +1,4 @@
-import { Effect, Ref } from "effect"
+import { Effect, Option, Ref } from "effect"
 
 export type ProbeAnswer =
   | { readonly type: "response"; readonly status: number }
@@ -23,9 +23,9 @@ export const probeIssuerAt = Effect.fnUntraced(function* (
   const { hostname } = new URL(issuer)
   yield* Ref.set(stage, { type: "dns_unresolved" })
   const resolves = yield* Effect.timeoutOption(probe.resolves(hostname), NETWORK_PROBE_TIMEOUT)
-  if (resolves._tag === "None" || !resolves.value) return { type: "dns_unresolved" }
+  if (!Option.getOrElse(resolves, () => false)) return { type: "dns_unresolved" }
   yield* Ref.set(stage, { type: "timed_out" })
   const address = `${issuer.replace(/\/$/, "")}/.well-known/openid-configuration`
   const answer = yield* Effect.timeoutOption(probe.ask(address), NETWORK_PROBE_TIMEOUT)
-  return answer._tag === "None" ? { type: "timed_out" } : answer.value
+  return Option.getOrElse(answer, (): ProbeAnswer => ({ type: "timed_out" }))
 })

@@ -12,7 +12,7 @@ export const toOidcFetch =
       headers: rest,
       ...(signal && { signal }),
       ...(body != null && {
-        body: body instanceof Uint8Array ? new Blob([Uint8Array.from(body)]) : (body as BodyInit)
+        body: body instanceof Uint8Array ? new Blob([Uint8Array.from(body)]) : (body as string)
       })
     })
   }

@@ -15,10 +15,18 @@ export type StoredMethod = "ory" | "oidc"
 /** "memory_only": the user has to sign in again after a restart. */
 export type Durability = "persistent" | "memory_only"
 
+export interface TokenRotation {
+  /** Milliseconds since 1970. */
+  readonly since: number
+  /** What became of the answer, by the network stack's name; "unknown" when the app ended first. */
+  readonly netError: string
+}
+
 const keys = {
   method: "signInMethod",
   token: "signInToken",
   oidc: "signInTokens",
+  rotation: "signInTokenRenewal",
   logout: "isSigningOut"
 } as const
 
@@ -38,10 +46,16 @@ export class SessionStore {
   readonly #secrets: Secrets
   /** By key, what was to be stored last: an older text that is sealed late must not win. */
   readonly #latest = new Map<string, string>()
+  #hasFailed = false
 
   constructor(values: KeptValues, secrets: Secrets) {
     this.#values = values
     this.#secrets = secrets
+  }
+
+  /** A session is stored that nobody can open. */
+  get hasFailed(): boolean {
+    return this.#hasFailed
   }
 
   /** Keeps the identity service's token. */
@@ -82,6 +96,24 @@ export class SessionStore {
   }
   clearOidcPersistence(): void {
     this.#forget(keys.oidc)
+    this.#values.deleteSetting(keys.rotation)
+  }
+
+  /**
+   * A refresh token is on its way to the issuer, who takes it once: until the next one is stored, the
+   * session hangs by the answer. Null when it has come.
+   */
+  markRotation(rotation: TokenRotation | null): void {
+    if (rotation) this.#values.setSetting(keys.rotation, rotation)
+    else this.#values.deleteSetting(keys.rotation)
+  }
+
+  /** One that never ended. */
+  readRotation(): TokenRotation | null {
+    const { since, netError } = (this.#values.getSetting(keys.rotation) ?? {}) as Partial<
+      Record<keyof TokenRotation, unknown>
+    >
+    return typeof since === "number" && typeof netError === "string" ? { since, netError } : null
   }
 
   #forget(key: string): void {
@@ -91,6 +123,7 @@ export class SessionStore {
 
   #seal(key: string, text: string): Effect.Effect<Durability> {
     this.#latest.set(key, text)
+    this.#hasFailed = false
     const keep = async (): Promise<Durability> => {
       try {
         const sealed = Buffer.from(await this.#secrets.seal(text)).toString("base64")
@@ -114,6 +147,7 @@ export class SessionStore {
         return await this.#secrets.open(Buffer.from(sealed, "base64"))
       } catch (error) {
         logger.warn("The session cannot be read", { operation: "load", error: nameOf(error) })
+        this.#hasFailed = true
         return null
       }
     })

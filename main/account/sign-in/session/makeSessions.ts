@@ -106,8 +106,12 @@ export const makeSessions = Effect.fnUntraced(function* (parts: SessionParts) {
 
   return {
     current,
-    expire,
-    installSession,
+
+    expireCurrent: (trigger: string, expiry: SessionExpiry) =>
+      Effect.suspend(() => {
+        const session = current()
+        return session ? expire(session.version, trigger, expiry) : Effect.void
+      }),
 
     /** Takes up what the last run left. */
     restore: Effect.gen(function* () {
@@ -137,6 +141,13 @@ export const makeSessions = Effect.fnUntraced(function* (parts: SessionParts) {
         if (storage === "persistent") logger.info("Signed in", fields)
         else logger.warn("Signed in until the app ends", fields)
       }).pipe(Effect.uninterruptible),
+
+    /** The issuer's tokens are stored already. */
+    completeOidc: Effect.gen(function* () {
+      yield* forgetAccount
+      yield* installSession("oidc", "")
+      logger.info("Signed in", { stage: "oidc_established" })
+    }).pipe(Effect.uninterruptible),
 
     signOut: Effect.gen(function* () {
       const session = current()

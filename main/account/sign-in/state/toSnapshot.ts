@@ -13,7 +13,7 @@ import type { AttemptState, AuthModel, DesktopAuthState, FormAttempt } from "./D
 
 export interface OidcState {
   readonly isEnabled: boolean | null
-  /** The session store failed, and with it every sign-in that has to outlive the app. */
+  /** The key store gives back nothing of the last session. */
   readonly authStorageFailure: boolean
   readonly view: OidcView
 }
@@ -30,6 +30,13 @@ export function toSnapshot(model: AuthModel, oidc: OidcState): AuthSnapshot {
     sessionEnd,
     organizationChoice
   }
+}
+
+function withOidcView({ isEnabled, authStorageFailure, view }: OidcState): OidcView {
+  if (!isEnabled) return { status: "dormant" }
+  // A sign-in that runs says more than why the last one is lost.
+  const isIdle = view.status === "dormant"
+  return authStorageFailure && isIdle ? { status: "failed", reason: "login_failed" } : view
 }
 
 export function toView(state: DesktopAuthState): DesktopAuthView {
@@ -49,11 +56,6 @@ export function toView(state: DesktopAuthState): DesktopAuthView {
     case "Failed":
   }
   return { status: "failed", reason: state.reason }
-}
-
-function withOidcView({ isEnabled, authStorageFailure, view }: OidcState): OidcView {
-  if (!isEnabled) return { status: "dormant" }
-  return authStorageFailure ? { status: "failed", reason: "login_failed" } : view
 }
 
 function toAttemptView(state: AttemptState): SignInAttemptView | null {

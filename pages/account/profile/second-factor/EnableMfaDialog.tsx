@@ -25,7 +25,10 @@ export interface EnableMfaDialogProps {
 
 export function EnableMfaDialog({ offer, dialog, onReauth, ...props }: EnableMfaDialogProps) {
   const t = useTranslations("Shared.Account.mfa")
-  const { action, step, setStep, close } = dialog
+  const { action, setStep, close } = dialog
+  // Some services send the code themselves.
+  const hasSomethingToScan = offer.qr !== null || offer.secret !== null
+  const step = dialog.step === "scan" && !hasSomethingToScan ? "code" : dialog.step
   return (
     <MfaDialogFrame
       title={t("scan.title")}
@@ -35,9 +38,7 @@ export function EnableMfaDialog({ offer, dialog, onReauth, ...props }: EnableMfa
       onReauth={onReauth}
     >
       {step === "scan" && <ScanStep offer={offer} onNext={() => setStep("code")} />}
-      {step === "code" && (
-        <CodeStep {...props} offer={offer} onReauth={() => setStep("reauth")} />
-      )}
+      {step === "code" && <CodeStep {...props} offer={offer} onReauth={() => setStep("reauth")} />}
     </MfaDialogFrame>
   )
 }

@@ -16,8 +16,7 @@ export async function updateSettings(
   flowId: string,
   change: UpdateSettingsFlowBody
 ): Promise<SettingsOutcome> {
-  const send = (flow: string) =>
-    ory.updateSettingsFlow({ flow, updateSettingsFlowBody: change })
+  const send = (flow: string) => ory.updateSettingsFlow({ flow, updateSettingsFlowBody: change })
   try {
     return { kind: "saved", flow: await send(flowId) }
   } catch (error) {

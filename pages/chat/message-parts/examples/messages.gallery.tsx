@@ -6,6 +6,13 @@ import {
   type GenerationStatus
 } from "#shared/chat/index.ts"
 import { SivoButton } from "../../../design-system/index.ts"
+import { ExternalLinkDialogContent } from "../external-links/ExternalLinkDialogContent.tsx"
+import { InlineUserInputContainer } from "../inline-actions/InlineUserInputContainer.tsx"
+import { MessageFeaturePart } from "../inline-actions/MessageFeaturePart.tsx"
+import { ReactionCommentField } from "../reactions/ReactionCommentField.tsx"
+import { ReasoningItemHeader } from "../reasoning/ReasoningItemHeader.tsx"
+import { ParametersDisplay } from "../tool-calls/ParametersDisplay.tsx"
+import { ToolCallIcons } from "../tool-calls/ToolCallIcons.tsx"
 import { anAnswer, aQuestion, aText, aToolCall, MessageView } from "./aMessageView.tsx"
 import { coldRoomAnswer, coldRoomQuestion } from "./coldRoom.ts"
 
@@ -191,6 +198,33 @@ function BeingWritten() {
   )
 }
 
+function SmallPieces() {
+  const [comment, setComment] = useState("The second step is missing.")
+  const tools = ["web_search", "read_file", "code_interpreter", "something_else"]
+  return (
+    <div className="flex max-w-measure flex-col gap-4">
+      <MessageFeaturePart
+        part={{ chunks: [{ workflowName: "Weekly numbers", workflowVersionId: "1" }] }}
+      />
+      <ToolCallIcons
+        steps={tools.map((name) => ({ id: name, type: "toolCall", name, isDone: true }))}
+      />
+      <ReasoningItemHeader header="Comparing the prices" rightOfHeader={<span>12s</span>} />
+      <ParametersDisplay parameters={{ query: "milk price in April" }} />
+      <ReactionCommentField
+        field={{ value: comment, onChange: ({ target }) => setComment(target.value) }}
+        label="Comment"
+        placeholder="What was wrong?"
+      />
+      <ExternalLinkDialogContent
+        trustDomainLabel="Always open links to tern.example"
+        onTrustDomainChange={() => {}}
+      />
+      <InlineUserInputContainer>Which room is it?</InlineUserInputContainer>
+    </div>
+  )
+}
+
 export default {
   title: "Messages",
   examples: {
@@ -199,6 +233,7 @@ export default {
     Waiting,
     Ended,
     "Every part": EveryPart,
-    "Being written": BeingWritten
+    "Being written": BeingWritten,
+    "Small pieces": SmallPieces
   }
 }

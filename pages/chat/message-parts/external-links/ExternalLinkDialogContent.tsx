@@ -1,4 +1,8 @@
-import { SivoCheckbox, SivoCheckboxContainer, SivoCheckboxLabel } from "../../../design-system/index.ts"
+import {
+  SivoCheckbox,
+  SivoCheckboxContainer,
+  SivoCheckboxLabel
+} from "../../../design-system/index.ts"
 
 interface ExternalLinkDialogContentProps {
   /** Absent where the domain cannot be trusted for good. */

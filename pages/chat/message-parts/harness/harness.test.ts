@@ -54,7 +54,12 @@ it.each<{
     options: isOver,
     shown: ["knowledge_file_change failed"]
   },
-  { when: "the turn is over", steps: [command("running")], options: isOver, shown: ["command_tool done"] },
+  {
+    when: "the turn is over",
+    steps: [command("running")],
+    options: isOver,
+    shown: ["command_tool done"]
+  },
   {
     when: "the user is asked",
     steps: [command("running"), thought("a", "running")],
@@ -108,7 +113,10 @@ it.each([
 it("knows when the line above the steps has something else to show", () => {
   const summary = { state: "working", activeStepCount: 2, center: null, integrations: [] } as const
   expect(getCollapsedHeaderDisplayKey(summary)).toBe("working:2:none:none:none:none::none")
-  const fingerprint = (step: HarnessStep) => getStepCenterFingerprint(step)
-  expect(fingerprint(command("running", "a"))).not.toBe(fingerprint(command("running", "ab")))
-  expect(fingerprint(generic("running"))).toBe(fingerprint(generic("running")))
+  expect(getStepCenterFingerprint(command("running", "a"))).not.toBe(
+    getStepCenterFingerprint(command("running", "ab"))
+  )
+  expect(getStepCenterFingerprint(generic("running"))).toBe(
+    getStepCenterFingerprint(generic("running"))
+  )
 })

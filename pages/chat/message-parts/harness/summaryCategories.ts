@@ -165,9 +165,10 @@ export function formatFileCategory(
 }
 
 const LONGEST_FILE_NAME = 28
+const segmenter = new Intl.Segmenter()
 
 function shorten(name: string): string {
-  const characters = [...name]
+  const characters = Array.from(segmenter.segment(name), ({ segment }) => segment)
   if (characters.length <= LONGEST_FILE_NAME) return name
   return `${characters.slice(0, LONGEST_FILE_NAME - 1).join("")}…`
 }

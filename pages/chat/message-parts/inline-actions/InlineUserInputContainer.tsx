@@ -10,7 +10,10 @@ interface InlineUserInputContainerProps {
 export function InlineUserInputContainer({ children, className }: InlineUserInputContainerProps) {
   return (
     <div
-      className={cn("mb-4 w-full rounded-card-md bg-card p-4 ring-1 ring-default md:w-2/3", className)}
+      className={cn(
+        "mb-4 w-full rounded-card-md bg-card p-4 ring-1 ring-default md:w-2/3",
+        className
+      )}
     >
       {children}
     </div>

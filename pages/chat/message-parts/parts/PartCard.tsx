@@ -12,8 +12,8 @@ interface PartCardProps {
 /** Names something that belongs to an answer and is no text. */
 export function PartCard({ icon: Icon, title, detail, isBusy = false }: PartCardProps) {
   return (
-    <div className="relative -mx-hang flex min-h-10 items-center gap-3 rounded-card-md bg-card px-hang py-2.5 text-ui-sm shadow-card ring-1 ring-default">
-      <span className="absolute start-1 text-muted">
+    <div className="-mx-hang flex min-h-10 items-center gap-2 rounded-card-md bg-card px-hang py-2.5 text-ui-sm shadow-card ring-1 ring-default">
+      <span className="flex size-4 shrink-0 items-center justify-center text-muted">
         {isBusy ? <SivoLoader size="sm" /> : <Icon size={16} aria-hidden />}
       </span>
       <span dir="auto" className="min-w-0 flex-1 font-medium wrap-anywhere">

@@ -57,21 +57,16 @@ export function extractDiffBlocks(operation: FileOperation): FileOperationDispla
 }
 
 function getContents(operation: FileOperation): Partial<FileOperationDisplay> {
-  switch (operation.type) {
-    case "create":
-      return { originalContent: "", modifiedContent: operation.content }
-    case "replace": {
-      const { blocks, fileContentBefore } = operation
-      return {
-        originalContent: fileContentBefore,
-        modifiedContent: applyBlocks(fileContentBefore, blocks)
-      }
-    }
-    case "read":
-      return { lineStart: operation.offset + 1, linesRead: operation.linesRead }
-    case "delete":
-      return {}
+  if (operation.type === "create") {
+    return { originalContent: "", modifiedContent: operation.content }
   }
+  if (operation.type === "replace") {
+    const { blocks, fileContentBefore: originalContent } = operation
+    return { originalContent, modifiedContent: applyBlocks(originalContent, blocks) }
+  }
+  return operation.type === "read"
+    ? { lineStart: operation.offset + 1, linesRead: operation.linesRead }
+    : {}
 }
 
 /** The last segment of the path, as people write it. */

@@ -76,6 +76,7 @@ function adaptToolCall(
         toolName: name,
         arguments: publicArguments,
         result: publicResult,
+        inlinePreview: integration?.displayName ?? integration?.name,
         ...(integration?.name && {
           connector: {
             name: integration.name,

@@ -3,8 +3,8 @@ import { joinNeighbours } from "../joinNeighbours.ts"
 import { createKeepSame } from "../keepSame.ts"
 import type { MessagePart, TextPart, WorkingStep, WorkingStepPart } from "../MessagePart.ts"
 
-const keepSamePart = createKeepSame<WorkingStepPart>()
-const keepSameStep = createKeepSame<WorkingStep>()
+const keepSamePart = createKeepSame()
+const keepSameStep = createKeepSame()
 
 /** What the assistant says between its steps goes among them; what it says in the end is the answer. */
 export function narrateWorkingStepParts(
@@ -30,7 +30,7 @@ function kindOf(part: MessagePart): TurnPartKind {
 }
 
 function toCommentary(part: TextPart, position: number): WorkingStepPart {
-  const step = keepSameStep(part, {
+  const step = keepSameStep<WorkingStep>(part, {
     id: `commentary:${position}`,
     type: "commentary",
     name: "commentary",

@@ -25,5 +25,5 @@ export interface TriggerPopoverOptions {
   readonly armQueryPattern?: RegExp
 }
 
-/** The detail of a navigation event. */
+/** The detail of a navigation event. After "close" the list is closed already. */
 export type PopoverNavigation = "previous" | "next" | "choose" | "close"

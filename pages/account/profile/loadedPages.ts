@@ -1,0 +1,3 @@
+export { AccountForm } from "./AccountForm.tsx"
+export { DeleteAccountSection } from "./deletion/DeleteAccountSection.tsx"
+export { MultiFactorAuthSection } from "./second-factor/MultiFactorAuthSection.tsx"

@@ -1,0 +1,54 @@
+import type { AuthSnapshot } from "#shared/account/index.ts"
+import type { SubscriptionStore } from "#shared/rpc/index.ts"
+import { useState } from "react"
+import { RpcRuntimeProvider } from "../../../rpc/index.ts"
+import { SignedOutSignIn } from "../SignedOutSignIn.tsx"
+
+type AttemptView = NonNullable<AuthSnapshot["attempt"]>
+export type FormView = Extract<AttemptView, { readonly status: "form" }>
+
+export const signedOut: AuthSnapshot = {
+  status: "signed_out",
+  method: "ory",
+  view: { status: "dormant" },
+  oidc: { status: "dormant" },
+  attempt: null,
+  sessionEnd: null,
+  organizationChoice: { isSwitching: false, organizations: null }
+}
+
+export const aForm = (step: FormView["step"], more: Partial<FormView> = {}): AuthSnapshot => ({
+  ...signedOut,
+  attempt: {
+    status: "form",
+    attemptId: "attempt",
+    step,
+    messages: [],
+    problem: null,
+    isSubmitting: false,
+    ...more
+  }
+})
+
+export interface SignInExampleProps {
+  readonly snapshot: AuthSnapshot
+  readonly onCommand?: (command: unknown) => void
+}
+
+/** The screen with a main process that stands still. */
+export function SignInExample({ snapshot, onCommand }: SignInExampleProps) {
+  const [runtime] = useState(() => ({
+    command: async (_tag: string, command: unknown) => onCommand?.(command),
+    subscription: () => standingStore(snapshot)
+  }))
+  return (
+    <RpcRuntimeProvider runtime={runtime as never}>
+      <SignedOutSignIn />
+    </RpcRuntimeProvider>
+  )
+}
+
+function standingStore(value: AuthSnapshot): SubscriptionStore<AuthSnapshot> {
+  const snapshot = { status: "ready", value, stale: false } as const
+  return { getSnapshot: () => snapshot, subscribe: () => () => {}, ready: async () => {} }
+}

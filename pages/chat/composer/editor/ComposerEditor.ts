@@ -1,0 +1,296 @@
+import { history } from "prosemirror-history"
+import { keymap } from "prosemirror-keymap"
+import { EditorState, Plugin, Selection, type Transaction } from "prosemirror-state"
+import { tableEditing } from "prosemirror-tables"
+import { EditorView } from "prosemirror-view"
+import {
+  composerBaseSchema,
+  CUSTOM_EMOJI_NODE_NAME,
+  PASTED_TEXT_NODE_NAME,
+  SLASH_NODE_NAME
+} from "../content/composerSchema.ts"
+import type { EditorContent, SlashNodeAttrs } from "../content/EditorContent.ts"
+import { parseEditorContent } from "../content/parseEditorContent.ts"
+import { serializeEditorDocument } from "../content/serializeEditorDocument.ts"
+import { chipsOf, getDeletedSlashNodes, replaceRangeWithChip } from "./chipCommands.ts"
+import { composerKeymap } from "./composerKeymap.ts"
+import { insertTranscript } from "./dictation/insertTextIntoRichInput.ts"
+import { getFormattingLeafText } from "./formatting/getFormattingLeafText.ts"
+import { InlineViews } from "./InlineViews.ts"
+import { createPasteHandlers } from "./paste/createPasteHandlers.ts"
+import { markdownInputRules } from "./plugins/markdownInputRules.ts"
+import { isEmptyDocument, placeholderPlugin } from "./plugins/placeholderPlugin.ts"
+import { trailingParagraphAfterRichBlock } from "./plugins/trailingParagraphAfterRichBlock.ts"
+import { typingScrollPlugin } from "./plugins/typingScrollPlugin.ts"
+import type { RichTextEditorHandle } from "./RichTextEditorHandle.ts"
+import type { EditorSummary, RichTextEditorProps } from "./RichTextEditorProps.ts"
+
+export type EditorOptions = Omit<RichTextEditorProps, "ref" | "children" | "className">
+
+type BeforeInputListener = (event: InputEvent, view: EditorView) => boolean
+
+/** The document of one composer with all that acts on it. It outlives the elements that show it. */
+export class ComposerEditor implements RichTextEditorHandle {
+  readonly inlineViews = new InlineViews()
+  #options: EditorOptions
+  #state: EditorState
+  #view: EditorView | null = null
+  #written: { readonly document: unknown; readonly content: EditorContent } | null = null
+  /** As it was when the focus last left, for what is dictated elsewhere. */
+  #stateAtBlur: EditorState | null = null
+  readonly #listeners = new Set<() => void>()
+  readonly #inputListeners = new Set<BeforeInputListener>()
+
+  constructor(options: EditorOptions) {
+    this.#options = options
+    this.#state = EditorState.create({
+      doc: parseEditorContent(options.initialContent ?? []),
+      plugins: this.#createPlugins()
+    })
+  }
+
+  get state(): EditorState {
+    return this.#state
+  }
+
+  get view(): EditorView | null {
+    return this.#view
+  }
+
+  /** Hears of every change of the document, the selection and the focus. */
+  readonly subscribe = (listener: () => void): (() => void) => {
+    this.#listeners.add(listener)
+    return () => this.#listeners.delete(listener)
+  }
+
+  setOptions(options: EditorOptions): void {
+    const before = this.#options
+    this.#options = options
+    if (!this.#view) return
+    const isSame = (["label", "placeholder", "isDisabled"] as const).every(
+      (name) => before[name] === options[name]
+    )
+    // Asks the view to read its attributes and the placeholder anew.
+    if (!isSame) this.#view.setProps({})
+  }
+
+  /** Shows the document in `place` until the returned function is called. */
+  mount(place: HTMLElement): () => void {
+    const view = new EditorView(place, {
+      state: this.#state,
+      dispatchTransaction: (transaction) => this.dispatch(transaction),
+      editable: () => !this.#options.isDisabled,
+      attributes: () => this.#attributes(),
+      nodeViews: {
+        [SLASH_NODE_NAME]: this.inlineViews.create,
+        [PASTED_TEXT_NODE_NAME]: this.inlineViews.create,
+        [CUSTOM_EMOJI_NODE_NAME]: this.inlineViews.create
+      }
+    })
+    this.#view = view
+    this.#tell()
+    return () => {
+      this.#view = null
+      view.destroy()
+      this.#tell()
+    }
+  }
+
+  dispatch(transaction: Transaction): void {
+    const before = this.#state
+    this.#state = before.apply(transaction)
+    const isChanged = before.doc !== this.#state.doc
+    if (isChanged) this.#reportDeletedFiles(before, this.#state)
+    this.#view?.updateState(this.#state)
+    if (isChanged) this.#options.onChange?.(this.summary())
+    this.#tell()
+  }
+
+  /** Plugins of children stand before the others, so that an open list sees the keys first. */
+  addPlugin(plugin: Plugin): () => void {
+    this.#setPlugins([plugin, ...this.#state.plugins])
+    return () => this.#setPlugins(this.#state.plugins.filter((other) => other !== plugin))
+  }
+
+  /** Hears of text before it is typed. A listener that answers true has taken it. */
+  onBeforeInput(listener: BeforeInputListener): () => void {
+    this.#inputListeners.add(listener)
+    return () => this.#inputListeners.delete(listener)
+  }
+
+  summary(): EditorSummary {
+    const { doc } = this.#state
+    return { isEmpty: isEmptyDocument(doc), hasText: hasText(this.#state), chips: chipsOf(doc) }
+  }
+
+  getContent(): EditorContent {
+    const { doc } = this.#state
+    if (this.#written?.document !== doc) {
+      this.#written = { document: doc, content: serializeEditorDocument(doc) }
+    }
+    return this.#written.content
+  }
+
+  setContent(content: EditorContent): void {
+    const document = parseEditorContent(content)
+    const transaction = this.#state.tr.replaceWith(
+      0,
+      this.#state.doc.content.size,
+      document.content
+    )
+    this.dispatch(transaction.setSelection(Selection.atEnd(transaction.doc)).scrollIntoView())
+  }
+
+  getPlainText(): string {
+    const { doc } = this.#state
+    return doc.textBetween(0, doc.content.size, "\n", getFormattingLeafText)
+  }
+
+  focus(place?: "start" | "end"): void {
+    const { doc, tr } = this.#state
+    if (place) {
+      const selection = place === "start" ? Selection.atStart(doc) : Selection.atEnd(doc)
+      this.dispatch(tr.setSelection(selection))
+    }
+    this.#view?.focus()
+  }
+
+  isCursorAt(edge: "start" | "end"): boolean {
+    const { selection, doc } = this.#state
+    const outermost = edge === "start" ? Selection.atStart(doc) : Selection.atEnd(doc)
+    return selection.empty && selection.head === outermost.head
+  }
+
+  typeText(text: string): void {
+    this.dispatch(this.#state.tr.setSelection(Selection.atEnd(this.#state.doc)))
+    const view = this.#view
+    const typed = () => this.#state.tr.insertText(text).scrollIntoView()
+    if (!view) {
+      this.dispatch(typed())
+      return
+    }
+    const event = new InputEvent("beforeinput", {
+      data: text,
+      inputType: "insertText",
+      bubbles: true,
+      cancelable: true
+    })
+    if (!view.dom.dispatchEvent(event)) return
+    const { from, to } = this.#state.selection
+    const isTaken = view.someProp("handleTextInput", (take) => take(view, from, to, text, typed))
+    if (!isTaken) this.dispatch(typed())
+  }
+
+  replaceRangeWithChip(from: number, to: number, attrs: SlashNodeAttrs): void {
+    this.dispatch(replaceRangeWithChip(this.#state, from, to, attrs))
+  }
+
+  insertSlashNodeAtCursor(attrs: SlashNodeAttrs): void {
+    const { from, to } = this.#state.selection
+    this.replaceRangeWithChip(from, to, attrs)
+  }
+
+  insertTextAt(text: string, position: number, callbackAction?: () => void): void {
+    if (position < 0 || position > this.#state.doc.content.size) return
+    this.dispatch(this.#state.tr.insertText(text, position))
+    callbackAction?.()
+  }
+
+  insertTranscriptInRichInput({ transcript }: { readonly transcript: string }): void {
+    const place = this.#stateAtBlur?.doc === this.#state.doc ? this.#stateAtBlur : null
+    const transaction = insertTranscript(this.#state, place?.selection, transcript)
+    if (transaction) this.dispatch(transaction)
+  }
+
+  #createPlugins(): Plugin[] {
+    return [
+      this.#composerKeys(),
+      createPasteHandlers({
+        onTextPasted: (text) => this.#options.onTextPasted?.(text),
+        onFiles: (files, origin) => {
+          this.#options.onFiles?.(files, origin)
+          return this.#options.onFiles !== undefined
+        },
+        onImageSources: () => {}
+      }),
+      markdownInputRules(composerBaseSchema),
+      keymap(composerKeymap(composerBaseSchema)),
+      history(),
+      tableEditing(),
+      trailingParagraphAfterRichBlock(),
+      placeholderPlugin(() => this.#options.placeholder ?? ""),
+      typingScrollPlugin()
+    ]
+  }
+
+  /** What the composer around the editor has to say about keys, typed text and the focus. */
+  #composerKeys(): Plugin {
+    return new Plugin({
+      props: {
+        // The toolkit hears of a composition a moment later than the first key of it.
+        handleKeyDown: (_view, event) =>
+          !isComposing(event) && (this.#options.onKeyDown?.(event) ?? false),
+        handleDOMEvents: {
+          beforeinput: (view, event) => {
+            if (event.inputType !== "insertText" || event.isComposing) return false
+            const isTaken = [...this.#inputListeners].some((listen) => listen(event, view))
+            if (isTaken) event.preventDefault()
+            return isTaken
+          },
+          focus: () => {
+            this.#options.onFocusChange?.(true)
+            this.#tell()
+          },
+          blur: () => {
+            this.#stateAtBlur = this.#state
+            this.#options.onFocusChange?.(false)
+            this.#tell()
+          }
+        }
+      }
+    })
+  }
+
+  #attributes(): Record<string, string> {
+    const { label, placeholder, isDisabled } = this.#options
+    return {
+      role: "textbox",
+      "aria-multiline": "true",
+      "aria-label": label,
+      ...(placeholder && { "aria-placeholder": placeholder }),
+      ...(isDisabled && { "aria-disabled": "true" }),
+      dir: "auto"
+    }
+  }
+
+  #reportDeletedFiles(before: EditorState, after: EditorState): void {
+    const { deleteFileByInlinePositionId } = this.#options
+    if (!deleteFileByInlinePositionId) return
+    for (const { selectedValue } of getDeletedSlashNodes(before.doc, after.doc)) {
+      deleteFileByInlinePositionId(selectedValue)
+    }
+  }
+
+  #setPlugins(plugins: readonly Plugin[]): void {
+    this.#state = this.#state.reconfigure({ plugins })
+    this.#view?.updateState(this.#state)
+  }
+
+  #tell(): void {
+    for (const listener of this.#listeners) listener()
+  }
+}
+
+/** Keys that an input method takes come with this code, before its composition is told. */
+export function isComposing(event: KeyboardEvent): boolean {
+  return event.isComposing || event.keyCode === 229
+}
+
+function hasText({ doc }: EditorState): boolean {
+  let isFound = false
+  doc.descendants((node) => {
+    isFound ||= node.isText && /\S/.test(node.text ?? "")
+    return !isFound
+  })
+  return isFound
+}

@@ -1,0 +1,70 @@
+/** A file of a document library. */
+export interface LibraryDocument {
+  readonly is: "library-document"
+  readonly type: string
+  readonly name: string
+  readonly id: string
+  readonly library_id: string
+  readonly url?: string
+}
+
+/** A file that the user has attached. */
+export interface LocalFile {
+  readonly is: "local-file"
+  readonly localAttachmentId: string
+  /** Its kind, such as "image". */
+  readonly type: string
+  readonly name: string
+  readonly mimeType: string
+  readonly size: number
+  /** A data URL, or "". */
+  readonly b64Data: string
+  readonly upload: LocalFileUpload
+}
+
+export type LocalFileUpload =
+  | { readonly status: "uploading"; readonly progress: number }
+  | {
+      readonly status: "uploaded"
+      readonly reference: UploadReference
+      readonly preview?: UploadPreview
+    }
+
+type UploadReference =
+  | { readonly referenceType: "storage_url"; readonly storageUrl: string }
+  | { readonly referenceType: "message_file"; readonly reference: unknown }
+  | { readonly referenceType: "ressource_id"; readonly ressource_id: string }
+
+type UploadPreview =
+  | { readonly type: "browser_read_url"; readonly url: string }
+  | { readonly type: "data_url"; readonly dataUrl: string }
+
+export type ChatInputFile = LibraryDocument | LocalFile
+
+interface UploadedFile extends Omit<LocalFile, "is" | "upload"> {
+  readonly storageUrl: string
+  readonly preview?: UploadPreview
+}
+
+/** A file that the service already has. */
+export const buildUploadedLocalFile = ({
+  storageUrl,
+  preview,
+  ...file
+}: UploadedFile): LocalFile => ({
+  ...file,
+  is: "local-file",
+  upload: {
+    status: "uploaded",
+    reference: { referenceType: "storage_url", storageUrl },
+    ...(preview && { preview })
+  }
+})
+
+/** Where a page can show an attached file from. Undefined for files of a library. */
+export function getLocalFilePreviewUrl(file: ChatInputFile): string | undefined {
+  if (file.is !== "local-file") return undefined
+  const preview = file.upload.status === "uploaded" ? file.upload.preview : undefined
+  if (preview) return preview.type === "data_url" ? preview.dataUrl : preview.url
+  return file.b64Data || undefined
+}

@@ -1,0 +1,375 @@
+import {
+  getMessagesActiveBranch,
+  type ChatMessage,
+  type ChatMessagesList,
+  type MessageKey,
+  type ProductType,
+  type StopRequest,
+  type TaskCallbackAnswer
+} from "#shared/chat/index.ts"
+import { computeBackoffDelay } from "#shared/retry/index.ts"
+import { setChatActivityInCache } from "./chat-lists/setChatActivityInCache.ts"
+import { showGeneratedTitle } from "./chat-lists/showGeneratedTitle.ts"
+import { ChatRequestError } from "./errors/ChatRequestError.ts"
+import { isRetryAvailable } from "./errors/errorKinds.ts"
+import { selectChatRequestErrorActions } from "./errors/selectChatRequestError.ts"
+import { toChatRequestError } from "./errors/toChatRequestError.ts"
+import type { ChatStores } from "./message-store/consumeChatStreamResponse.ts"
+import { findChatStreamResumeTarget } from "./reply-stream/findChatStreamResumeTarget.ts"
+import { followAnswer } from "./reply-stream/followAnswer.ts"
+import { requestStop, type ReplyRequest } from "./reply-stream/openReply.ts"
+import type { ChatBootstrap } from "./reply-stream/parseComplexResponse.ts"
+import type { waitForChatStreamResume } from "./reply-stream/resumeWaits.ts"
+import { getDisabledFeatures, type ChatInitMetadata } from "./sending/getDisabledFeatures.ts"
+import { mergeServerMessages } from "./sending/mergeServerMessages.ts"
+import { toOptimisticMessageFiles } from "./sending/messageFiles.ts"
+import {
+  hideSentAnswer,
+  hideSentRequest,
+  PLACEHOLDER_USER_MESSAGE_ID,
+  showSentRequest,
+  type SentRequest
+} from "./sending/showSentRequest.ts"
+import type { AnswerSettings, SubmitPayload } from "./sending/SubmitPayload.ts"
+import { toSentMessage } from "./sending/toSentMessage.ts"
+import { rememberUnsentChatRequest, unsentChatRequests } from "./sending/unsentChatRequests.ts"
+
+export interface ConversationServices extends ChatStores {
+  readonly fetch: typeof fetch
+  /** Pages read stored files through the app's own origin. */
+  readonly isFileProxyOn: boolean
+  /** Passes the time between two attempts. */
+  readonly wait: typeof waitForChatStreamResume
+}
+
+/** What a new chat will be. */
+export interface NewChat {
+  readonly productType: ProductType
+  readonly projectId?: string | null
+  readonly isTemporary?: boolean
+}
+
+export interface ConversationState {
+  /** Null until the service has made the chat. */
+  readonly chatId: string | null
+  /** What is shown of a chat that the service has not made yet. */
+  readonly newMessages: readonly ChatMessage[]
+  /** An answer is on its way. */
+  readonly isGenerating: boolean
+  /** The service has been asked to end it. */
+  readonly isStopping: boolean
+  readonly error: ChatRequestError | null
+  /** A notice of the service to the latest answer. */
+  readonly disclaimer: string | null
+}
+
+const idle = { isGenerating: false, isStopping: false }
+const stopAttempts = 3
+
+/**
+ * A chat as it is being written: asks the service, reads its answers into the page's copies, and keeps
+ * what has not got through. It outlives the components that show it.
+ */
+export class ChatConversation {
+  /** Tells it from all others, also before it has an id. */
+  readonly name = crypto.randomUUID()
+  #state: ConversationState = {
+    ...idle,
+    chatId: null,
+    newMessages: [],
+    error: null,
+    disclaimer: null
+  }
+  readonly #services: ConversationServices
+  readonly #newChat: NewChat
+  readonly #listeners = new Set<() => void>()
+  #reading: AbortController | null = null
+  /** Not taken by the service, as far as the page knows. */
+  #unsent: SentRequest | null = null
+  /** Null for a chat that was there before. */
+  #initMetadata: ChatInitMetadata | null = null
+
+  constructor(services: ConversationServices, chat: NewChat & { readonly chatId?: string }) {
+    const { chatId = null, ...newChat } = chat
+    this.#services = services
+    this.#newChat = newChat
+    this.#state = { ...this.#state, chatId }
+  }
+
+  readonly subscribe = (listener: () => void): (() => void) => {
+    this.#listeners.add(listener)
+    return () => void this.#listeners.delete(listener)
+  }
+
+  readonly getState = (): ConversationState => this.#state
+
+  get hasUnsent(): boolean {
+    return this.#unsent !== null
+  }
+
+  // Each operation tells whether it was taken up. It is not while an answer is on its way.
+
+  /** Asks at the end of the chat. A question that did not get through before goes first. */
+  async append({ value, ...settings }: SubmitPayload, hasPastedText = false): Promise<boolean> {
+    const message = toSentMessage(value)
+    if (this.#state.isGenerating || !(await this.#settleUnsent())) return false
+    const { chatId } = this.#state
+    if (chatId === null) this.#initMetadata = { chatId, metadata: { hasPastedText } }
+    const chatInitMetadata = this.#initMetadata
+    void this.#send({
+      files: toOptimisticMessageFiles(value.files, this.#services.isFileProxyOn),
+      request: {
+        ...settings,
+        ...this.#newChat,
+        mode: "append",
+        requestId: crypto.randomUUID(),
+        disabledFeatures: getDisabledFeatures({ chatInitMetadata, chatId }),
+        chatId,
+        after: this.#lastKey,
+        message
+      }
+    })
+    return true
+  }
+
+  /** Asks a question again in other words. */
+  edit(edited: MessageKey, { value, ...settings }: SubmitPayload): boolean {
+    const { chatId, isGenerating } = this.#state
+    if (isGenerating) return false
+    const content = { ...settings, message: toSentMessage(value) }
+    const files = toOptimisticMessageFiles(value.files, this.#services.isFileProxyOn)
+    const requestId = crypto.randomUUID()
+    const unsent = this.#unsent?.request
+    if (edited.id === PLACEHOLDER_USER_MESSAGE_ID && unsent?.mode === "append") {
+      // The service does not know of it: the other words simply go instead.
+      void this.#sendAgain({ files, request: { ...unsent, ...content, requestId } })
+      return true
+    }
+    if (chatId === null) return false
+    void this.#send({
+      files,
+      request: { ...content, mode: "edit", requestId, chatId, edited: toKey(edited) }
+    })
+    return true
+  }
+
+  /** Asks for another answer in the place of one. */
+  rewrite(answer: MessageKey, settings: AnswerSettings): boolean {
+    const { chatId, isGenerating } = this.#state
+    if (chatId === null || isGenerating) return false
+    const requestId = crypto.randomUUID()
+    void this.#send({
+      files: [],
+      request: { ...settings, mode: "retry", requestId, chatId, retried: toKey(answer) }
+    })
+    return true
+  }
+
+  /** Goes on with an answer that somebody is still writing, or that waits for these results. */
+  async resume(callbackResults?: TaskCallbackAnswer[]): Promise<boolean> {
+    const request = this.#findRest()
+    if (!request || this.#state.isGenerating) return false
+    return this.#follow({
+      type: "resume",
+      body: { ...request.body, ...(callbackResults && { callbackResults }) }
+    })
+  }
+
+  /** After an error: sends what has not got through, or reads on where the reply broke off. */
+  async tryAgain(): Promise<boolean> {
+    if (this.#state.isGenerating) return false
+    return this.#unsent ? this.#sendAgain(this.#unsent) : this.resume()
+  }
+
+  /** Ends the answer in the service. What it has said until then stays. */
+  async stop(): Promise<void> {
+    const reading = this.#reading
+    const isRunning = this.#state.isGenerating && (this.#unsent ?? this.#findRest())
+    if (!reading || !isRunning || this.#state.isStopping) return
+    this.#set({ isStopping: true })
+    const { signal } = reading
+    let isTold = false
+    for (let attempt = 1; !isTold && !signal.aborted; attempt++) {
+      try {
+        await requestStop(this.#toStopRequest(), signal, this.#services.fetch)
+        isTold = true
+      } catch (error) {
+        // Without the service nobody can tell what became of the answer.
+        if (attempt === stopAttempts) reading.abort(toChatRequestError(error, "request"))
+        else await this.#services.wait(signal, computeBackoffDelay(attempt)).catch(() => {})
+      }
+    }
+  }
+
+  /** The service may be there again: goes on with what it had come to a halt with. */
+  async reconnect(): Promise<void> {
+    const { error, isGenerating } = this.#state
+    if (isGenerating) return
+    const canGoAlone = this.#unsent
+      ? unsentChatRequests.has(this.#unsentKey)
+      : error?.category === "network" || error?.category === "offline"
+    await (canGoAlone ? this.tryAgain() : this.refreshMessages())
+  }
+
+  /** Stops reading. The answer goes on in the service. */
+  leave(): void {
+    this.#reading?.abort()
+  }
+
+  /** Reads the newest messages again. What the service has not taken yet stays. */
+  async refreshMessages(): Promise<void> {
+    const { chatId, isGenerating } = this.#state
+    const { messagesCache } = this.#services
+    // The reply tells all that is new.
+    if (chatId === null || isGenerating) return
+    if (!this.#unsent) {
+      await messagesCache.refresh({ chatId })
+      return
+    }
+    const newest = await messagesCache.fetchNewest({ chatId })
+    const unsent = this.#unsent
+    if (!newest || !unsent || this.#state.isGenerating) return
+    this.#change((list) => {
+      const merged = mergeServerMessages(hideSentRequest(list, unsent.request), newest)
+      return hideSentAnswer(showSentRequest(merged, unsent))
+    })
+  }
+
+  get messages(): readonly ChatMessage[] {
+    const { chatId, newMessages } = this.#state
+    if (chatId === null) return newMessages
+    return this.#services.messagesCache.getData({ chatId })?.items ?? []
+  }
+
+  get #lastKey(): MessageKey | null {
+    const last = getMessagesActiveBranch(this.messages).at(-1)
+    return last ? toKey(last) : null
+  }
+
+  async #settleUnsent(): Promise<boolean> {
+    const unsent = this.#unsent
+    const { error } = this.#state
+    if (!unsent) return true
+    if (unsent.request.mode !== "retry" && (!error || isRetryAvailable(error))) {
+      const isTaken = await this.#sendAgain(unsent)
+      // The next question ends the answer to this one.
+      this.#reading?.abort()
+      return isTaken
+    }
+    this.#change((list) => hideSentRequest(list, unsent.request))
+    this.#unsent = null
+    return true
+  }
+
+  /** The same request, so that the service answers once even if it had taken it. */
+  #sendAgain({ request, files }: SentRequest): Promise<boolean> {
+    this.#change((list) => hideSentRequest(list, request))
+    const isAppend = request.mode === "append"
+    return this.#send({ files, request: isAppend ? { ...request, after: this.#lastKey } : request })
+  }
+
+  async #send(sent: SentRequest): Promise<boolean> {
+    const { chatId } = this.#state
+    this.#unsent = sent
+    this.#set({ isGenerating: true, error: null })
+    if (chatId !== null) await this.#services.messagesCache.cancel({ chatId })
+    this.#change((list) => showSentRequest(list, sent))
+    return this.#follow({ type: "send", body: sent.request })
+  }
+
+  /** Settles as soon as the service has taken the request, or when that has failed. */
+  #follow(request: ReplyRequest): Promise<boolean> {
+    const { promise, resolve } = Promise.withResolvers<boolean>()
+    void this.#read(request, () => resolve(true)).then(() => resolve(false))
+    return promise
+  }
+
+  async #read(request: ReplyRequest, onTaken: () => void): Promise<void> {
+    this.#reading?.abort()
+    const reading = new AbortController()
+    this.#reading = reading
+    this.#set({ isGenerating: true, isStopping: false, error: null, disclaimer: null })
+    const { chatId } = this.#state
+    // A read that began before would bring back half of the answer.
+    if (chatId !== null) void this.#services.messagesCache.cancel({ chatId })
+    try {
+      await followAnswer({
+        ...this.#services,
+        request,
+        signal: reading.signal,
+        findRest: () => this.#findRest(),
+        onBootstrap: (bootstrap) => {
+          this.#begin(bootstrap)
+          onTaken()
+        },
+        onMissingGeneratedTitle: (chat) => void showGeneratedTitle(chat, this.#services),
+        onDisclaimer: (disclaimer) => this.#set({ disclaimer }),
+        onDone: () => this.#set(idle)
+      })
+    } catch (error) {
+      // Whoever has left wants to hear of nothing.
+      const isLeft = reading.signal.aborted && !(reading.signal.reason instanceof ChatRequestError)
+      if (!isLeft) this.#fail(toChatRequestError(error, "stream"))
+    }
+    if (this.#reading !== reading) return
+    this.#reading = null
+    this.#set(idle)
+  }
+
+  get #unsentKey(): string {
+    return this.#state.chatId ?? this.#unsent?.request.requestId ?? ""
+  }
+
+  #begin({ chat }: ChatBootstrap): void {
+    const { queryClient, procedureUtils } = this.#services
+    unsentChatRequests.delete(this.#unsentKey)
+    this.#unsent = null
+    if (this.#state.chatId === null) {
+      // Once for each chat: later the lists are told what has changed.
+      void queryClient.invalidateQueries({ queryKey: procedureUtils.chat.last.pathKey() })
+    }
+    if (this.#initMetadata) this.#initMetadata = { ...this.#initMetadata, chatId: chat.id }
+    setChatActivityInCache({ ...chat, chatId: chat.id, queryClient })
+    this.#set({ chatId: chat.id, newMessages: [] })
+  }
+
+  #fail(error: ChatRequestError): void {
+    if (this.#unsent) {
+      rememberUnsentChatRequest(this.#unsentKey, this.#unsent, error)
+      this.#change(hideSentAnswer)
+    }
+    this.#set({ ...idle, error })
+    const actions = selectChatRequestErrorActions(error, "chat_http_request")
+    if (actions.includes("refresh_messages")) void this.refreshMessages()
+  }
+
+  #findRest(): Extract<ReplyRequest, { type: "resume" }> | null {
+    const { chatId } = this.#state
+    const target = findChatStreamResumeTarget(this.messages)
+    return chatId !== null && target ? { type: "resume", body: { chatId, ...target } } : null
+  }
+
+  #toStopRequest(): StopRequest {
+    const { requestId } = this.#unsent?.request ?? {}
+    if (requestId !== undefined) return { requestId }
+    const rest = this.#findRest()
+    if (!rest) throw new Error("There is no answer to stop")
+    return rest.body
+  }
+
+  #change(change: (list: ChatMessagesList) => ChatMessagesList): void {
+    const { chatId, newMessages } = this.#state
+    if (chatId === null) {
+      this.#set({ newMessages: change({ items: [...newMessages] }).items })
+    } else {
+      this.#services.messagesCache.setData({ chatId }, (list) => list && change(list))
+    }
+  }
+
+  #set(change: Partial<ConversationState>): void {
+    this.#state = { ...this.#state, ...change }
+    for (const listener of this.#listeners) listener()
+  }
+}
+
+const toKey = ({ id, version }: MessageKey): MessageKey => ({ id, version })

@@ -1,0 +1,34 @@
+import type { ChatRecord } from "#shared/chat/index.ts"
+import type { QueryClient } from "@tanstack/react-query"
+import type { procedureUtils } from "../../../query/index.ts"
+import type { waitForChatStreamResume } from "../reply-stream/resumeWaits.ts"
+
+/** The service finds a title a little after the answer. These are the waits between the questions. */
+const waitsMs = [2500, 5000, 10_000]
+
+export interface GeneratedTitleOptions {
+  readonly queryClient: QueryClient
+  readonly procedureUtils: Pick<typeof procedureUtils, "chat" | "project">
+  readonly wait: typeof waitForChatStreamResume
+}
+
+/** Reads a chat until it has a title, and then the lists that show it. */
+export async function showGeneratedTitle(
+  { id, projectId }: ChatRecord,
+  { queryClient, procedureUtils, wait }: GeneratedTitleOptions
+): Promise<void> {
+  // Also when the user has left the chat: the lists show the title, too.
+  const { signal } = new AbortController()
+  for (const waitMs of waitsMs) {
+    await wait(signal, waitMs)
+    const read = { ...procedureUtils.chat.byId.queryOptions({ id }), staleTime: 0 }
+    const chat = await queryClient.fetchQuery(read).catch(() => null)
+    if (!chat?.generatedTitle) continue
+    void queryClient.invalidateQueries({ queryKey: procedureUtils.chat.last.pathKey() })
+    if (projectId !== null) {
+      const queryKey = procedureUtils.project.byId.queryKey({ id: projectId })
+      void queryClient.invalidateQueries({ queryKey, exact: false })
+    }
+    return
+  }
+}

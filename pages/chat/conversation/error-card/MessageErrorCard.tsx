@@ -1,0 +1,78 @@
+import type { ChatMessage } from "#shared/chat/index.ts"
+import { TrackingEventName } from "#shared/telemetry/index.ts"
+import { getAppNameFromSetting, useAppSetting } from "../../../account/index.ts"
+import { SivoAlert, SivoButton, SivoFlex } from "../../../design-system/index.ts"
+import { useLocale, useTranslations } from "../../../i18n/index.ts"
+import { track } from "../../../telemetry/index.ts"
+import { useChat } from "../container/ChatContext.ts"
+import { getAnswerSettings } from "../container/getAnswerSettings.ts"
+import type { ChatRequestError } from "../errors/ChatRequestError.ts"
+import { isEditAvailable, isRetryAvailable } from "../errors/errorKinds.ts"
+import { getChatRequestErrorInfo } from "../errors/getChatRequestErrorInfo.ts"
+import { selectChatRequestErrorDisplay } from "../errors/selectChatRequestError.ts"
+import { ErrorRetryButton } from "./ErrorRetryButton.tsx"
+
+/** Says what became of the last request, and offers what the user can do about it. */
+export function MessageErrorCard() {
+  const { chat, chatId, conversation, setEditMessageId, ...state } = useChat()
+  const { error: chatRequestError, isGenerating, isReadOnly, messages } = state
+  const t = useTranslations("Chat")
+  const appName = getAppNameFromSetting(useAppSetting("appName"), useLocale())
+  const display = selectChatRequestErrorDisplay({
+    chatRequestError,
+    messages,
+    isGenerating,
+    isReadOnly
+  })
+  if (!display || isGenerating) return null
+  const { error, hasUserFiles, messageToEdit } = display
+  const latest = messages.at(-1)
+  const { title, text } = getChatRequestErrorInfo({ t, error, hasUserFiles, appName })
+
+  const retry = (): void => {
+    if (latest?.role === "assistant" && latest.generationStatus === "error") {
+      conversation.rewrite(latest, getAnswerSettings(chat, latest))
+    } else {
+      void conversation.tryAgain()
+    }
+    track(TrackingEventName.RETRIED_ANSWER, {
+      ...toFields(chatId, latest),
+      reason: reasonOf(error)
+    })
+  }
+  const edit = (message: ChatMessage): void => {
+    setEditMessageId(message.id)
+    track(TrackingEventName.STARTING_EDIT_AFTER_ERROR, toFields(chatId, latest))
+  }
+
+  return (
+    <div className="mx-auto w-[min(var(--measure),100%-2*(var(--hang)+16px))] py-3">
+      <SivoAlert status="warning" title={title} className="-mx-hang">
+        {text}
+        <SivoFlex gap={1} className="-ms-2.75 pt-1">
+          {isRetryAvailable(error) && <ErrorRetryButton onRetry={retry} />}
+          {messageToEdit && (isEditAvailable(error) || chatId !== null) && (
+            <SivoButton variant="ghost" onClick={() => edit(messageToEdit)}>
+              {t("message_error_card.edit_cta")}
+            </SivoButton>
+          )}
+        </SivoFlex>
+      </SivoAlert>
+    </div>
+  )
+}
+
+/** Which answer an event speaks of, if there is one. */
+function toFields(chatId: string | null, latest: ChatMessage | undefined) {
+  return {
+    chat_id: chatId,
+    ...(latest?.role === "assistant" && {
+      answer_id: latest.id,
+      answer_version: latest.version,
+      model: latest.model
+    })
+  }
+}
+
+const reasonOf = ({ category, httpCode }: ChatRequestError): string =>
+  httpCode === null ? category : `${category}_${httpCode}`

@@ -1,0 +1,71 @@
+import type { ContentChunk, GenerationStatus } from "#shared/chat/index.ts"
+import type { MessagePart } from "./MessagePart.ts"
+import type { PartProps } from "./parts/PartProps.ts"
+import { processAssistantMessageChunks } from "./processAssistantMessageChunks.ts"
+import { appendOptimisticWorkingStepsPart } from "./working-steps/appendOptimisticWorkingStepsPart.ts"
+import { getActiveHarnessWorkingStepIndex } from "./working-steps/getActiveHarnessWorkingStepIndex.ts"
+import { interruptAbandonedCalls } from "./working-steps/interruptAbandonedCalls.ts"
+import { narrateWorkingStepParts } from "./working-steps/narrateWorkingStepParts.ts"
+
+interface ShownPart extends PartProps<MessagePart["type"]> {
+  /** Stays with the part while the answer grows around it. */
+  readonly key: string
+}
+
+/** What an answer shows by now, and which of it is still under way. */
+export function getShownParts({
+  contentChunks,
+  generationStatus,
+  locale,
+  isGenerating,
+  isLastMessage
+}: {
+  readonly contentChunks: readonly ContentChunk[]
+  readonly generationStatus: GenerationStatus
+  readonly locale: string
+  /** This answer is on its way. */
+  readonly isGenerating: boolean
+  readonly isLastMessage: boolean
+}): readonly ShownPart[] {
+  const isCutShort = generationStatus === "canceled" || generationStatus === "error"
+  const messageParts = processAssistantMessageChunks({
+    contentChunks: interruptAbandonedCalls(contentChunks, isCutShort),
+    locale
+  })
+  const narratedParts = narrateWorkingStepParts(messageParts, isGenerating)
+  const parts = appendOptimisticWorkingStepsPart(narratedParts, { isActive: isGenerating })
+  const lastSteps = parts.findLastIndex(({ type }) => type === "working_step")
+  const activeSteps = getActiveHarnessWorkingStepIndex({
+    isGenerating,
+    isLastMessage,
+    lastHarnessWorkingStepIndex: lastSteps,
+    messageParts,
+    renderedMessageParts: parts
+  })
+  const counts = new Map<string, number>()
+  return parts.map((part, index) => {
+    const place = counts.get(part.type) ?? 0
+    counts.set(part.type, place + 1)
+    return {
+      part,
+      key: part.type === "text" ? part.id : `${part.type}:${place}`,
+      isActive:
+        part.type === "working_step"
+          ? index === activeSteps
+          : isGenerating && index === parts.length - 1,
+      pendingCallbackName:
+        isLastMessage && index === lastSteps
+          ? findPendingCallbackName(parts.slice(index))
+          : undefined
+    }
+  })
+}
+
+function findPendingCallbackName(parts: readonly MessagePart[]): string | undefined {
+  const callback = parts
+    .filter((part) => part.type === "task_callback")
+    .find(({ result }) => result.status === "pending")
+  if (callback) return callback.callbackName
+  const isConfirming = parts.some(({ type }) => type === "tool_call_confirmation_step")
+  return isConfirming ? "ask_user_confirmation" : undefined
+}

@@ -1,0 +1,6 @@
+export {
+  getLocalFolderMentionLabel,
+  isLocalFolderDisplayPath,
+  isWindowsNativePath,
+  isWindowsVirtualPath
+} from "./displayPath.ts"
