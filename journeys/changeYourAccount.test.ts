@@ -46,3 +46,19 @@ journey("delete your account: nobody can sign in with it", async ({ app }) => {
   await screen.send("Sign in", { Password: "low tide" })
   await app.window.shows("The e-mail or the password is wrong.")
 })
+
+journey("sign in again for a delicate change: be where you were", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  await openSettings(page, "Security")
+  // As if the sign-in were of yesterday.
+  const tomorrow = Date.now() + 24 * 60 * 60 * 1000
+  await page.clock.setFixedTime(tomorrow)
+  await page.getByRole("button", { name: "Turn on" }).click()
+  await page.getByRole("button", { name: "Sign in again" }).click()
+  const screen = await app.signInScreen()
+  await page.clock.setFixedTime(Date.now())
+  await screen.signIn()
+  await page.getByRole("dialog", { name: "Turn on the second factor" }).waitFor()
+  await page.getByLabel("Code").waitFor()
+})

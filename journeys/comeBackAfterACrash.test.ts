@@ -11,11 +11,11 @@ journey.for(["page", "browser"] as const)(
   "lose the %s: the window comes back by itself, where it was",
   async (lost, { app }) => {
     await app.startSignedIn("--headless", "wendle://code/project/session")
-    await expect.poll(() => app.window.path()).toBe("/code/project/session")
+    await app.window.isAt("/code/project/session")
     await app.window.moveTo(place)
     await setTimeout(aSecond)
     await app.kill(lost)
-    await expect.poll(() => app.window.path(), { timeout: 20_000 }).toBe("/code/project/session")
+    await app.window.isAt("/code/project/session")
     await app.window.isShown()
     expect(await app.window.place()).toEqual(place)
   }

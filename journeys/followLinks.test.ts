@@ -9,7 +9,7 @@ journey(
   async ({ app }) => {
     const opened = replaceSystemOpener(app)
     await app.startSignedIn("--headless", "wendle://code/project/session")
-    await expect.poll(() => app.window.path()).toBe("/code/project/session")
+    await app.window.isAt("/code/project/session")
     const page = await app.window.page()
     await page.evaluate(() => {
       location.href = "https://example.com/?a=$(id)"

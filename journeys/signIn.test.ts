@@ -125,8 +125,7 @@ journey("the session ends: sign in again, and be where you were", async ({ app }
 journey("sign out: nobody sees the account any more", async ({ app }) => {
   await app.startSignedIn("--headless")
   const page = await app.window.page()
-  await page.getByRole("button", { name: "Nora Lindqvist" }).click()
-  await page.getByRole("button", { name: "Sign out" }).click()
+  await app.signOut()
   await app.window.shows("Use the address your team knows you by.")
   await page.evaluate("location.reload()")
   await app.window.shows("Use the address your team knows you by.")

@@ -8,14 +8,14 @@ journey("start the app and see its page", async ({ app }) => {
 
 journey("start it with a link", async ({ app }) => {
   await app.startSignedIn("--headless", "wendle://code/project/session")
-  await expect.poll(() => app.window.path()).toBe("/code/project/session")
+  await app.window.isAt("/code/project/session")
 })
 
 journey("start it again: the first window takes over the link, once", async ({ app }) => {
   await app.startSignedIn("--headless")
   const { exitCode, said } = await app.startAndEnd("--headless", "wendle://code/project/session")
   expect({ exitCode, said }).toEqual({ exitCode: 0, said: "" })
-  await expect.poll(() => app.window.path()).toBe("/code/project/session")
+  await app.window.isAt("/code/project/session")
   expect(app.log().match(/Handling deep link/g)).toHaveLength(1)
 })
 
@@ -28,5 +28,5 @@ journey("start it three times at once: one window opens, and no link is lost", a
     { exitCode: 0, said: "" }
   ])
   await (await app.signInScreen()).signIn()
-  await expect.poll(() => app.window.path()).toBe("/code/project/session")
+  await app.window.isAt("/code/project/session")
 })

@@ -46,6 +46,7 @@ it("shares its cookies between pages and the main process's requests", async () 
   expect(await names()).toEqual(["own", "a", "b"])
   await session.cookies.remove(serviceURL, "a")
   expect(await names()).toEqual(["own", "b"])
+  session.reconnect()
   await session.fetch(serviceURL, { credentials: "omit" })
   expect(seen.at(-1)).toBe(undefined)
   await expect(session.fetch("http://127.0.0.1:19999")).rejects.toThrow(

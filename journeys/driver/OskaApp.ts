@@ -84,6 +84,18 @@ export class OskaApp {
     return new SignInScreen(await this.window.page())
   }
 
+  /** By the account's menu, at the foot of the sidebar. */
+  async signOut(): Promise<void> {
+    const page = await this.window.page()
+    const menu = page.getByRole("button", { name: /^Account of/ })
+    // A narrow window hides the sidebar.
+    if (!(await menu.isVisible())) {
+      await page.getByRole("button", { name: "Show or hide the sidebar" }).click()
+    }
+    await menu.click()
+    await page.getByRole("button", { name: "Sign out" }).click()
+  }
+
   /** A start that ends by itself: because the app runs already, or because it cannot. */
   startAndEnd(...args: string[]): Promise<EndedStart> {
     return this.#spawn(args).ended

@@ -50,6 +50,14 @@ export class OskaWindow {
     return new URL((await this.page()).url()).pathname
   }
 
+  /** Settles when the window has come to the page of this path. */
+  isAt(path: string): Promise<void> {
+    return until(async () => {
+      const current = await this.path()
+      if (current !== path) throw new Error(`The window is at "${current}" and not at "${path}"`)
+    })
+  }
+
   async place(): Promise<Place> {
     const { protocol, windowId } = await this.#bounds()
     const { bounds } = await protocol.send("Browser.getWindowBounds", { windowId })

@@ -15,6 +15,10 @@ export function restartHistory(): void {
   historyStart = { index, key: navigation.currentEntry!.key }
 }
 
+/** Whether everything before the present entry belongs to another account. */
+export const isAtHistoryStart = (): boolean =>
+  historyStart !== null && indexOf(history.state) <= historyStart.index
+
 function stayInRebuiltHistory(event: PopStateEvent): void {
   if (!historyStart || indexOf(event.state) >= historyStart.index) return
   event.stopImmediatePropagation()

@@ -23,7 +23,7 @@ export {
   MultiFactorAuthSection
 } from "./profile/accountPages.ts"
 export { EmailPreferences } from "./profile/EmailPreferences.tsx"
-export { takeAccountReturn } from "./profile/signInAgain.ts"
+export { useAccountReturn } from "./profile/useAccountReturn.ts"
 export { WendleExport } from "./profile/WendleExport.tsx"
 export { DebugSettings } from "./debug/DebugSettings.tsx"
 export { useIsDebugEnabled } from "./debug/useIsDebugEnabled.ts"

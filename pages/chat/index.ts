@@ -1,4 +1,11 @@
-export { ChatRoutePage } from "./conversation/ChatRoutePage.tsx"
+export {
+  ChatConversationNotFound,
+  ChatConversationRoutePage,
+  IncognitoRoutePage,
+  WorkConversationRoutePage,
+  WorkTemporaryChatRoutePage
+} from "./page/lazyRoutePages.ts"
+export { useChatDocumentTitle } from "./page/useChatDocumentTitle.ts"
 export { enabledChatFeaturesRead, startChatFeaturesRead } from "./routes/chatReads.ts"
 export { createdChatHistoryState } from "./routes/createdChat.ts"
 export { loadChatWorkRoute } from "./routes/loadChatWorkRoute.ts"

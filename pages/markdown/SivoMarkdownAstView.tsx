@@ -39,6 +39,7 @@ export function SivoMarkdownAstView({
       ref={text}
       className={cn("markdown", className)}
       dir="auto"
+      data-can-grow={canGrow || undefined}
       data-code-size={codeSize}
       {...getDesignSystemInspectorAttrs(inspectorName, { codeSize, className })}
     >

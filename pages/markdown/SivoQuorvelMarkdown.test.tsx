@@ -34,7 +34,7 @@ describe("a finished text", () => {
     ["- a\n\n- b", "<ul><li><p>a</p></li><li><p>b</p></li></ul>"],
     [
       "- [x] a\n  - b",
-      '<ul><li><input disabled="" readonly="" type="checkbox" checked=""> a<ul><li>b</li></ul></li></ul>'
+      '<ul><li class="markdown-task"><input disabled="" readonly="" aria-label="a" type="checkbox" checked=""> a<ul><li>b</li></ul></li></ul>'
     ],
     ["3. c", '<ol start="3"><li>c</li></ol>'],
     [

@@ -4,6 +4,7 @@ export { createTextHtmlClipboardItem, createTextPlainClipboardItem } from "./cop
 export { handleSelectionCopy } from "./copying/handleSelectionCopy.ts"
 export { COPY_SOURCE_ATTRIBUTE, getElementParentMessageMetadata } from "./copying/messageMarks.ts"
 export { NON_COPYABLE } from "./copying/nonCopyable.ts"
+export { CustomEmoji } from "./custom-emoji/CustomEmoji.tsx"
 export type { RagReferenceNode, ToolReferencesNode } from "./custom-elements/customElementNodes.ts"
 export { CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS } from "./custom-elements/customElementTransforms.ts"
 export type {

@@ -7,10 +7,10 @@ import { build, preview } from "vite"
 import type { Bench } from "#scripts/measure.ts"
 import { timed } from "#scripts/measure.ts"
 import { findBrowser } from "../../desktop-shell/browser/findBrowser.ts"
-import { createAnswer } from "../../engines/markdown/fixtures/texts.ts"
 import { codeTheme } from "../../workers/code-colours/codeTheme.ts"
 import { GrowingCode } from "../../workers/code-colours/GrowingCode.ts"
 import { loadLanguage } from "../../workers/code-colours/loadLanguage.ts"
+import { createAnswer } from "./fixtures/createAnswer.ts"
 
 const CHUNK_COUNT = 500
 const answer = createAnswer(50_000)
@@ -29,7 +29,8 @@ async function openPage(): Promise<Page> {
 async function measureMainThread(stream: "streamOurs" | "streamTheirs"): Promise<number> {
   const page = await (warmPage ??= openPage())
   const devTools = await page.context().newCDPSession(page)
-  await devTools.send("Performance.enable")
+  // Counts what the thread does, not how long other programs keep it waiting.
+  await devTools.send("Performance.enable", { timeDomain: "threadTicks" })
   const taskSeconds = async () => {
     const { metrics } = await devTools.send("Performance.getMetrics")
     return metrics.find(({ name }) => name === "TaskDuration")?.value ?? Number.NaN
@@ -81,7 +82,12 @@ async function createOurReader() {
 
 async function createTheirReader() {
   const highlighter = (await loadLanguage("ts"))!
-  const tokenizer = new ShikiStreamTokenizer({ highlighter, lang: "ts", theme: codeTheme.name })
+  const tokenizer = new ShikiStreamTokenizer({
+    // Both know the same highlighter in another version.
+    highlighter: highlighter as unknown as ShikiStreamTokenizer["options"]["highlighter"],
+    lang: "ts",
+    theme: codeTheme.name
+  })
   return (chunk: string) => tokenizer.enqueue(chunk)
 }
 

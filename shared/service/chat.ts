@@ -62,6 +62,16 @@ const privateContextSchema = z.object({
   workspaceName: z.string()
 })
 
+/** Something that a new work chat could begin with. */
+const promptSuggestionSchema = z.object({
+  title: z.string(),
+  /** What is then in the composer. */
+  content: z.string(),
+  /** Used by the prompt, which may name it as "/slug". */
+  skill: z.object({ id: z.string(), slug: z.string() }).optional()
+})
+
+export type PromptSuggestion = z.infer<typeof promptSuggestionSchema>
 export type ListChat = z.infer<typeof listChatSchema>
 export type ChatListRequest = z.output<typeof listRequest>
 export type PinnedPlace = z.infer<typeof pinnedPlace>
@@ -71,6 +81,7 @@ export interface ChatHandlers {
   /** Gives the address of a file with all that the service keeps of the user. */
   readonly exportPersonalData: () => Promise<string>
   readonly enabledFeatures: () => string[]
+  readonly promptSuggestions: () => PromptSuggestion[]
   readonly byId: (id: string) => z.input<typeof chatRecordSchema>
   readonly last: (request: ChatListRequest) => z.input<typeof listPage>
   readonly privateContext: (chatId: string) => ChatPrivateContext | null
@@ -91,6 +102,9 @@ export const chatRouter = (handlers: ChatHandlers) =>
     }),
     /** What the user's chats can do beyond writing, such as "websearch". */
     enabledFeatures: procedure.output(z.array(z.string())).query(() => handlers.enabledFeatures()),
+    promptSuggestions: procedure
+      .output(z.array(promptSuggestionSchema))
+      .query(() => handlers.promptSuggestions()),
     byId: procedure
       .input(z.object({ id: z.string() }))
       .output(chatRecordSchema)

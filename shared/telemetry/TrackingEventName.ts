@@ -1,7 +1,8 @@
 import { accountEvents } from "./accountEvents.ts"
 import { chatEvents } from "./chatEvents.ts"
+import { composerEvents } from "./composerEvents.ts"
 import { shellEvents } from "./shellEvents.ts"
 
 /** The names of usage events. Each subject has its own table; they join here. */
-export const TrackingEventName = { ...accountEvents, ...chatEvents, ...shellEvents } as const
+export const TrackingEventName = { ...accountEvents, ...chatEvents, ...composerEvents, ...shellEvents } as const
 export type TrackingEventName = (typeof TrackingEventName)[keyof typeof TrackingEventName]

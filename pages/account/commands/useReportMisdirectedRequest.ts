@@ -14,7 +14,12 @@ export function useReportMisdirectedRequest(failures: readonly unknown[]): void 
 }
 
 function isMisdirected(failure: unknown): boolean {
-  if (!(failure instanceof TRPCClientError)) return false
-  const { httpStatus } = (failure.data ?? {}) as { readonly httpStatus?: unknown }
+  if (!(failure instanceof Error)) return false
+  // Requests that are no procedures, as a chat's, carry the status themselves.
+  const { httpCode } = failure as { readonly httpCode?: unknown }
+  const { httpStatus = httpCode } = ((failure instanceof TRPCClientError && failure.data) ||
+    {}) as {
+    readonly httpStatus?: unknown
+  }
   return httpStatus === 421
 }

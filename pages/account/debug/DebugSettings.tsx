@@ -42,17 +42,16 @@ interface OverrideControlProps {
 function OverrideControl({ name, value, override }: OverrideControlProps) {
   const label = `Override ${name}`
   const handleOverrideChange = (value: unknown) => changeSettingOverride(name, value)
-  if (typeof value === "boolean") {
+  if (value === false || override === true) {
     return (
       <SivoSwitch
         aria-label={label}
         checked={override === true}
-        disabled={value && override === undefined}
         onCheckedChange={handleOverrideChange}
       />
     )
   }
-  if (name !== "appName") return <span className="w-9" />
+  if (name !== "appName") return <span className="w-7.5" />
   return (
     <SivoInput
       aria-label={label}

@@ -74,7 +74,9 @@ export function MenuItemWithTooltip({ tooltip, children }: MenuItemWithTooltipPr
   if (!tooltip) return children
   return (
     <SivoTooltip>
-      <SivoTooltipTrigger asChild>{children}</SivoTooltipTrigger>
+      <SivoTooltipTrigger asChild>
+        <span className="block">{children}</span>
+      </SivoTooltipTrigger>
       <SivoTooltipContent>{tooltip}</SivoTooltipContent>
     </SivoTooltip>
   )

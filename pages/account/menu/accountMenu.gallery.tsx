@@ -1,9 +1,13 @@
 import { useEffect, useRef, useState } from "react"
 import type { GallerySection } from "../../design-system/gallery/GallerySection.ts"
+import { IconChatBubble, IconText } from "../../design-system/index.ts"
 import { aClientEnv } from "../examples/aClientEnv.ts"
 import { answerService } from "../examples/answerService.ts"
 import { aSession } from "../examples/aSession.ts"
 import { ExampleAccount } from "../examples/ExampleAccount.tsx"
+import { ExternalLink } from "../help-links/ExternalLink.tsx"
+import type { HelpLink } from "../help-links/HelpLink.ts"
+import { HelpLinkRow, MenuItemWithTooltip } from "../help-links/HelpLinkItem.tsx"
 import { AccountMenu } from "./AccountMenu.tsx"
 
 const workspaces = [
@@ -78,9 +82,36 @@ const overview = [trigger]
 const workspaceList = [trigger, "Change workspace"]
 const organizationList = [trigger, "Change organization"]
 
+const links: readonly HelpLink[] = [
+  {
+    id: "terms",
+    label: "Terms of service",
+    Icon: IconText,
+    href: "https://oska.example/terms",
+    isExternalLink: true
+  },
+  { id: "chat", label: "Talk to support", Icon: IconChatBubble }
+]
+
+function HelpLinks() {
+  return (
+    <div className="w-68">
+      {links.map((link) => (
+        <MenuItemWithTooltip key={link.id} tooltip={link.href}>
+          <HelpLinkRow link={link} />
+        </MenuItemWithTooltip>
+      ))}
+      <p className="px-2 text-ui-sm">
+        Or write <ExternalLink href="https://oska.example/help">to us</ExternalLink>.
+      </p>
+    </div>
+  )
+}
+
 export default {
   title: "Account menu",
   examples: {
+    HelpLinks,
     Overview: { Example: () => <Opened press={overview} />, frameHeight: 380 },
     Workspaces: { Example: () => <Opened press={workspaceList} />, frameHeight: 380 },
     Organizations: { Example: () => <Opened press={organizationList} />, frameHeight: 380 }

@@ -1,41 +1,48 @@
 import { useCallback } from "react"
 import { captureException } from "../../telemetry/index.ts"
 import { useLogout } from "../commands/useLogout.ts"
+import { useAuthenticatedSession } from "../session/useSession.ts"
 
-/** Says where in the account's settings the person was when the sign-in had to be renewed. */
-export const ACCOUNT_RETURN_SEARCH_PARAM = "account"
-/** Says which dialog of the second factor was open. */
-export const MFA_ACTION_SEARCH_PARAM = "mfa"
-
+/** Where in the account's settings somebody was when the sign-in had to be renewed. */
 export interface AccountReturn {
   readonly page: "profile" | "security"
-  readonly mfaAction?: string
+  /** Whose dialog of the second factor was open. */
+  readonly mfaAction?: "enable" | "disable"
 }
 
-/** The page of the account's settings to which somebody has come back; the address forgets it. */
-export function takeAccountReturn(): AccountReturn["page"] | null {
-  const url = new URL(location.href)
-  const page = url.searchParams.get(ACCOUNT_RETURN_SEARCH_PARAM)
-  if (page === null) return null
-  url.searchParams.delete(ACCOUNT_RETURN_SEARCH_PARAM)
-  history.replaceState(history.state, "", url)
-  return page === "profile" || page === "security" ? page : null
+interface StoredReturn extends AccountReturn {
+  readonly userId: string
 }
+
+const storageKey = "account-return"
 
 /**
- * Lets the person sign in again and come back. The app signs people in itself, in place of its pages, and
- * leaves the address alone: so the address carries the way back.
+ * Lets the person sign in again and come back. The app signs people in itself, in place of its pages, which
+ * begin anew then: so the window remembers the way back.
  */
 export function useSignInAgain(): (back: AccountReturn) => void {
   const logout = useLogout()
+  const userId = useAuthenticatedSession().session.user.id
   return useCallback(
-    ({ page, mfaAction }) => {
-      const url = new URL(location.href)
-      url.searchParams.set(ACCOUNT_RETURN_SEARCH_PARAM, page)
-      if (mfaAction) url.searchParams.set(MFA_ACTION_SEARCH_PARAM, mfaAction)
-      history.replaceState(history.state, "", url)
-      logout().catch((error: unknown) => captureException(error))
+    (back) => {
+      sessionStorage.setItem(storageKey, JSON.stringify({ ...back, userId } satisfies StoredReturn))
+      logout().catch((error: unknown) => {
+        sessionStorage.removeItem(storageKey)
+        captureException(error)
+      })
     },
-    [logout]
+    [logout, userId]
   )
 }
+
+/** The way back, if this person has asked for one. It is taken once by each part that follows it. */
+export function readAccountReturn(userId: string): AccountReturn | null {
+  const stored = sessionStorage.getItem(storageKey)
+  if (stored === null) return null
+  const back = JSON.parse(stored) as StoredReturn
+  if (back.userId === userId) return back
+  forgetAccountReturn()
+  return null
+}
+
+export const forgetAccountReturn = (): void => sessionStorage.removeItem(storageKey)

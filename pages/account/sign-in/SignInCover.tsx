@@ -26,7 +26,7 @@ export function SignInCover() {
         <SivoCustomColorLogo color="text-default" className="h-6.5 w-auto" />
         Oska
       </div>
-      <h1 className="mt-auto mb-12 text-display text-balance">{t("title")}</h1>
+      <h1 className="mt-auto mb-12 max-w-140 text-[66px]/[72px] text-balance">{t("title")}</h1>
       <ul className="max-w-140 border-t border-current/15">
         {features.map(({ feature, Icon }) => (
           <li

@@ -15,6 +15,7 @@ import { isRetryAvailable } from "./errors/errorKinds.ts"
 import { selectChatRequestErrorActions } from "./errors/selectChatRequestError.ts"
 import { toChatRequestError } from "./errors/toChatRequestError.ts"
 import type { ChatStores } from "./message-store/consumeChatStreamResponse.ts"
+import { updateStoreMessage } from "./message-store/storeMessages.ts"
 import { findChatStreamResumeTarget } from "./reply-stream/findChatStreamResumeTarget.ts"
 import { followAnswer } from "./reply-stream/followAnswer.ts"
 import { requestStop, type ReplyRequest } from "./reply-stream/openReply.ts"
@@ -32,6 +33,7 @@ import {
 } from "./sending/showSentRequest.ts"
 import type { AnswerSettings, SubmitPayload } from "./sending/SubmitPayload.ts"
 import { toSentMessage } from "./sending/toSentMessage.ts"
+import { markTaskCallbacksSubmitted } from "./task-callbacks/markTaskCallbacksSubmitted.ts"
 import { rememberUnsentChatRequest, unsentChatRequests } from "./sending/unsentChatRequests.ts"
 
 export interface ConversationServices extends ChatStores {
@@ -54,6 +56,8 @@ export interface ConversationState {
   readonly chatId: string | null
   /** What is shown of a chat that the service has not made yet. */
   readonly newMessages: readonly ChatMessage[]
+  /** Changes with whatever the user asks here. */
+  readonly requestId: string | null
   /** An answer is on its way. */
   readonly isGenerating: boolean
   /** The service has been asked to end it. */
@@ -77,6 +81,7 @@ export class ChatConversation {
     ...idle,
     chatId: null,
     newMessages: [],
+    requestId: null,
     error: null,
     disclaimer: null
   }
@@ -86,6 +91,8 @@ export class ChatConversation {
   #reading: AbortController | null = null
   /** Not taken by the service, as far as the page knows. */
   #unsent: SentRequest | null = null
+  /** The answer that was being written when a reply failed last. */
+  #endedByStreamError: MessageKey | null = null
   /** Null for a chat that was there before. */
   #initMetadata: ChatInitMetadata | null = null
 
@@ -165,14 +172,38 @@ export class ChatConversation {
     return true
   }
 
-  /** Goes on with an answer that somebody is still writing, or that waits for these results. */
-  async resume(callbackResults?: TaskCallbackAnswer[]): Promise<boolean> {
+  /** Goes on with an answer that somebody is still writing. */
+  async resume(): Promise<boolean> {
     const request = this.#findRest()
-    if (!request || this.#state.isGenerating) return false
-    return this.#follow({
-      type: "resume",
-      body: { ...request.body, ...(callbackResults && { callbackResults }) }
-    })
+    return request !== null && !this.#state.isGenerating && this.#follow(request)
+  }
+
+  /** Goes on with an answer that has waited for these results. */
+  async onTaskCallbackResume(
+    { id: messageId, version: messageVersion }: MessageKey,
+    callbackResults: TaskCallbackAnswer[]
+  ): Promise<boolean> {
+    const { chatId, isGenerating } = this.#state
+    if (chatId === null || isGenerating) return false
+    const key = { chatId, messageId, messageVersion }
+    const submittedResultsByCallbackId = new Map(
+      callbackResults.map(({ callbackId, result }) => [callbackId, result])
+    )
+    updateStoreMessage(
+      this.#services.messagesCache,
+      key
+    )(({ contentChunks, ...message }) => ({
+      ...message,
+      contentChunks: markTaskCallbacksSubmitted({ contentChunks, submittedResultsByCallbackId })
+    }))
+    return this.#follow({ type: "resume", body: { ...key, callbackResults } })
+  }
+
+  /** Whether the reply has told how a turn's answer ended. After a broken one nobody knows for sure. */
+  isTurnSettledByStream(answer: MessageKey): boolean {
+    if (this.#endedByStreamError && isSame(this.#endedByStreamError, answer)) return false
+    const known = this.messages.find((message) => isSame(message, answer))
+    return known !== undefined && known.generationStatus !== "in-progress"
   }
 
   /** After an error: sends what has not got through, or reads on where the reply broke off. */
@@ -271,7 +302,7 @@ export class ChatConversation {
   async #send(sent: SentRequest): Promise<boolean> {
     const { chatId } = this.#state
     this.#unsent = sent
-    this.#set({ isGenerating: true, error: null })
+    this.#set({ requestId: sent.request.requestId, isGenerating: true, error: null })
     if (chatId !== null) await this.#services.messagesCache.cancel({ chatId })
     this.#change((list) => showSentRequest(list, sent))
     return this.#follow({ type: "send", body: sent.request })
@@ -333,7 +364,13 @@ export class ChatConversation {
     this.#set({ chatId: chat.id, newMessages: [] })
   }
 
+  #markTurnEndedByStreamError(): void {
+    const answer = this.messages.findLast(({ role }) => role === "assistant")
+    this.#endedByStreamError = answer?.generationStatus === "in-progress" ? toKey(answer) : null
+  }
+
   #fail(error: ChatRequestError): void {
+    this.#markTurnEndedByStreamError()
     if (this.#unsent) {
       rememberUnsentChatRequest(this.#unsentKey, this.#unsent, error)
       this.#change(hideSentAnswer)
@@ -371,5 +408,7 @@ export class ChatConversation {
     for (const listener of this.#listeners) listener()
   }
 }
+
+const isSame = (a: MessageKey, b: MessageKey): boolean => a.id === b.id && a.version === b.version
 
 const toKey = ({ id, version }: MessageKey): MessageKey => ({ id, version })

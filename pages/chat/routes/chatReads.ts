@@ -23,6 +23,10 @@ export function startChatFeaturesRead(
 export const chatRead = (procedures: Procedures, id: string) =>
   routeRead(procedures.chat.byId.queryOptions({ id }))
 
+/** Where a chat is that cannot be read from here. */
+export const chatPrivateContextRead = (procedures: Procedures, chatId: string) =>
+  routeRead(procedures.chat.privateContext.queryOptions({ chatId }))
+
 export const projectRead = (procedures: Procedures, id: string) =>
   routeRead(procedures.project.byId.queryOptions({ id }))
 

@@ -2,11 +2,7 @@ import type { ProductType } from "#shared/chat/index.ts"
 import { redirect } from "@tanstack/react-router"
 import { getProductChatRoute } from "../../navigation/index.ts"
 import { isChatWorkMigrated } from "../../product-surfaces/index.ts"
-import {
-  loadRouteReads,
-  throwIfRouteReadRefused,
-  type AppRouteContext
-} from "../../routes/index.ts"
+import { loadRouteReads, type AppRouteContext } from "../../routes/index.ts"
 import { chatRead, enabledChatFeaturesRead, pagedChatMessagesRead } from "./chatReads.ts"
 import { readCreatedChatId } from "./createdChat.ts"
 import { resolveProductRoute } from "./resolveProductRoute.ts"
@@ -50,8 +46,8 @@ async function loadChatConversation(
       deferred: [queryClient.prefetchQuery(enabledChatFeaturesRead(procedureUtils))]
     })
   ])
-  throwIfRouteReadRefused(queryClient, read.queryKey)
   const chat = queryClient.getQueryData(read.queryKey)
+  // The page finds out why there is none.
   if (!chat) return
   const route = resolveProductRoute({
     chatWorkUnificationMigrated,

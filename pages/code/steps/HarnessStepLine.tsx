@@ -1,4 +1,4 @@
-import { useState, type ReactNode } from "react"
+import { memo, useState, type ReactNode } from "react"
 import { cn, IconChevronRightSm, IconWrench } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { SivoQuorvelMarkdown } from "../../markdown/index.ts"
@@ -9,7 +9,11 @@ import { STEP_ICONS } from "./stepIcons.ts"
 import { useTranslatedString } from "./TranslatedString.ts"
 
 /** One row of what an assistant has done. What there is to see of it opens below. */
-export function HarnessStepLine({ step }: { readonly step: HarnessStep }) {
+export const HarnessStepLine = memo(function HarnessStepLine({
+  step
+}: {
+  readonly step: HarnessStep
+}) {
   const t = useTranslations("Chat.step")
   const title = useTranslatedString(formatHarnessStepTitle(step))
   const [isOpen, setIsOpen] = useState(false)
@@ -72,7 +76,7 @@ export function HarnessStepLine({ step }: { readonly step: HarnessStep }) {
       {isOpen && details}
     </li>
   )
-}
+})
 
 function renderDetails(step: HarnessStep): ReactNode {
   if (step.kind === "reasoning" && step.content.trim()) {

@@ -12,6 +12,7 @@ async function stream(
   chunkCount: number,
   draw: (text: string, isDone: boolean) => ReactNode
 ): Promise<void> {
+  startedAt = performance.now()
   const root = createRoot(document.getElementById("root")!)
   for (let chunk = 1; chunk <= chunkCount; chunk++) {
     const end = Math.ceil((text.length * chunk) / chunkCount)
@@ -33,9 +34,12 @@ function nextTask(): Promise<unknown> {
   })
 }
 
+let startedAt = Infinity
 let longestTaskMs = 0
 new PerformanceObserver((list) => {
-  for (const { duration } of list.getEntries()) longestTaskMs = Math.max(longestTaskMs, duration)
+  for (const { startTime, duration } of list.getEntries()) {
+    if (startTime >= startedAt) longestTaskMs = Math.max(longestTaskMs, duration)
+  }
 }).observe({ type: "longtask" })
 
 Object.assign(globalThis, {

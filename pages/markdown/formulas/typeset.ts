@@ -9,6 +9,7 @@ export function typeset(formula: string, isBlock: boolean): string | null {
   try {
     return renderToString(formula, {
       displayMode: isBlock,
+      errorColor: "var(--text-danger)",
       strict: "ignore",
       // No links, pictures, classes or styles.
       trust: false,

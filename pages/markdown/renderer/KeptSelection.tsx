@@ -22,8 +22,9 @@ export class KeptSelection extends Component<KeptSelectionProps> {
   override getSnapshotBeforeUpdate(): Edges | null {
     const selection = getSelection()
     const element = this.props.text.current
-    const { anchorNode, focusNode } = selection ?? {}
-    if (!selection || selection.isCollapsed || !anchorNode || !focusNode || !element) return null
+    if (!selection?.rangeCount || selection.isCollapsed || !element) return null
+    const { anchorNode, focusNode } = selection
+    if (!anchorNode || !focusNode) return null
     const edges: Edges = [
       toEdge(element, anchorNode, selection.anchorOffset),
       toEdge(element, focusNode, selection.focusOffset)

@@ -1,4 +1,4 @@
-import type { Code, Image, Link, List, MarkdownNode } from "#engines/markdown/index.ts"
+import type { Code, Image, Link, List, ListItem, MarkdownNode } from "#engines/markdown/index.ts"
 import { sanitizeMarkdownUrl } from "#engines/markdown/index.ts"
 import type { MarkdownRenderOptions } from "./MarkdownComponents.ts"
 
@@ -35,6 +35,9 @@ function getFieldProps(node: MarkdownNode, tagName: string): ElementProps {
     return lang ? { className: `language-${lang}` } : noProps
   }
   if (node.type === "footnoteDefinition") return { className: "markdown-footnote" }
+  if (node.type === "listItem" && typeof (node as ListItem).checked === "boolean") {
+    return { className: "markdown-task" }
+  }
   if (tagName === "ol") {
     const { start } = node as List
     return start === null || start === 1 ? noProps : { start }

@@ -11,6 +11,7 @@ import type {
   TableRow,
   Text
 } from "#engines/markdown/index.ts"
+import { extractPlainText } from "#engines/markdown/index.ts"
 import { getFlagProps, getHProperties, getUrlProps, type ElementProps } from "./elementProps.ts"
 import { getNodeTagName } from "./getNodeTagName.ts"
 import { GrowingText } from "./GrowingText.tsx"
@@ -252,7 +253,14 @@ export function renderListItem(
   if (isTask) {
     const checkboxPath = `${path}-checkbox`
     content.push(
-      <input key={checkboxPath} type="checkbox" checked={node.checked} disabled readOnly />
+      <input
+        key={checkboxPath}
+        type="checkbox"
+        checked={node.checked}
+        disabled
+        readOnly
+        aria-label={getFirstLine(node)}
+      />
     )
   }
   node.children.forEach((child, index) => {
@@ -267,4 +275,8 @@ export function renderListItem(
     }
   })
   return renderElement("li", node, options.htmlComponents, { key: path }, content)
+}
+
+function getFirstLine({ children: [first] }: ListItem): string | undefined {
+  return first?.type === "paragraph" ? extractPlainText(first.children) : undefined
 }

@@ -1,6 +1,6 @@
-import { lazy, Suspense, useEffect } from "react"
+import { lazy, Suspense } from "react"
 import { appCommands } from "#shared/keybindings/index.ts"
-import { takeAccountReturn } from "../../account/index.ts"
+import { useAccountReturn } from "../../account/index.ts"
 import { SivoDialog, SivoDialogContent, SivoLoaderCentered } from "../../design-system/index.ts"
 import { useSivoHandleKeybinding } from "../../keybindings/index.ts"
 import { ProfileSidebarMenu } from "../SettingsSection.ts"
@@ -22,10 +22,7 @@ export function WendleProfileDialog() {
     enabled: true,
     handler: () => openSettings({ menu: ProfileSidebarMenu.Application, section: "shortcuts" })
   })
-  useEffect(() => {
-    const page = takeAccountReturn()
-    if (page) openSettings({ menu: page })
-  }, [])
+  useAccountReturn((page) => openSettings({ menu: page }))
   return (
     <SivoDialog open={isOpen} onOpenChange={(open) => open || closeSettings()}>
       <SivoDialogContent size="lg" aria-describedby={undefined}>

@@ -10,6 +10,7 @@ import {
 import { useTranslations } from "../../i18n/index.ts"
 import { useSivoHandleKeybinding, useSivoKeybindingLabel } from "../../keybindings/index.ts"
 import { HistoryNavButton } from "../window-chrome/HistoryNavButton.tsx"
+import { PageHeaderPlace } from "../../routes/index.ts"
 import { NativeWindowControlsSpace } from "../window-chrome/NativeWindowControlsSpace.tsx"
 import { ChromeButton } from "../window-chrome/ChromeButton.tsx"
 import { useDesktopWindowChrome } from "../window-chrome/useDesktopWindowChrome.ts"
@@ -58,6 +59,7 @@ export function DesktopTitleBar({ onSidebarToggle }: DesktopTitleBarProps) {
           onStep={() => history.forward()}
         />
       </AppShellSidebarHeaderRoot>
+      <PageHeaderPlace />
       {hasNativeWindowControls && <NativeWindowControlsSpace />}
     </>
   )

@@ -11,6 +11,7 @@ import {
 } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { useSivoKeybindingLabel, useSivoRunKeybinding } from "../../keybindings/index.ts"
+import { PageHeaderProvider } from "../../routes/index.ts"
 import { AppAccountMenu } from "../account-switch/AppAccountMenu.tsx"
 import { AppSwitcherContainer } from "../app-switcher/AppSwitcherContainer.tsx"
 import { ChromeButton } from "../window-chrome/ChromeButton.tsx"
@@ -24,33 +25,35 @@ import { useProductSurfaces } from "./useProductSurfaces.ts"
 /** The signed-in window: title bar and sidebar stay while the pages beside them change. */
 export function SidebarLayout({ children }: { readonly children: ReactNode }) {
   return (
-    <SivoAppShellLayout
-      titleBar={<OskaDesktopTitleBar />}
-      cookieName="sidebar_open"
-      sidebarWidthCookieName="sidebar_width"
-    >
-      <SivoAppShellSidebarTabs>
-        <SidebarToggleCommand />
-        <Suspense fallback={<OskaSidebarTabsSkeleton />}>
-          <SurfaceSwitch />
-        </Suspense>
-      </SivoAppShellSidebarTabs>
-      <SivoAppShellSidebarContent>
-        <Suspense fallback={null}>
-          <ActiveContent />
-        </Suspense>
-      </SivoAppShellSidebarContent>
-      <SivoAppShellSidebarFooter>
-        <SivoFlex alignItems="center" gap={0.5}>
-          <Suspense fallback={null}>
-            <AppAccountMenu />
-            <AppSwitcherContainer />
+    <PageHeaderProvider>
+      <SivoAppShellLayout
+        titleBar={<OskaDesktopTitleBar />}
+        cookieName="sidebar_open"
+        sidebarWidthCookieName="sidebar_width"
+      >
+        <SivoAppShellSidebarTabs>
+          <SidebarToggleCommand />
+          <Suspense fallback={<OskaSidebarTabsSkeleton />}>
+            <SurfaceSwitch />
           </Suspense>
-          <SettingsButton />
-        </SivoFlex>
-      </SivoAppShellSidebarFooter>
-      {children}
-    </SivoAppShellLayout>
+        </SivoAppShellSidebarTabs>
+        <SivoAppShellSidebarContent>
+          <Suspense fallback={null}>
+            <ActiveContent />
+          </Suspense>
+        </SivoAppShellSidebarContent>
+        <SivoAppShellSidebarFooter>
+          <SivoFlex alignItems="center" gap={0.5}>
+            <Suspense fallback={null}>
+              <AppAccountMenu />
+              <AppSwitcherContainer />
+            </Suspense>
+            <SettingsButton />
+          </SivoFlex>
+        </SivoAppShellSidebarFooter>
+        {children}
+      </SivoAppShellLayout>
+    </PageHeaderProvider>
   )
 }
 

@@ -1,10 +1,17 @@
 import { createRoute } from "@tanstack/react-router"
-import { loadChatWorkRoute } from "../../chat/index.ts"
-import { SurfaceLayout } from "../../routes/index.ts"
+import {
+  ChatConversationNotFound,
+  ChatConversationRoutePage,
+  IncognitoRoutePage,
+  loadChatWorkRoute
+} from "../../chat/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
+import { ChatWorkRouteSkeleton } from "../../landing/index.ts"
+import { SurfaceLayout } from "../../routes/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
-import { NewChatPage } from "./NewChatPage.tsx"
-import { useNewChatTitle } from "./useNewChatTitle.ts"
+import { useChatPageTitle } from "./useChatPageTitle.ts"
+
+const useDocumentTitle = () => useChatPageTitle(useTranslations("Navigation.surfaces")("chat"))
 
 export const chat: AppSurface = {
   Layout: SurfaceLayout,
@@ -13,10 +20,17 @@ export const chat: AppSurface = {
       getParentRoute: () => surfaceRoute,
       path: "/chat/{-$chatId}",
       loader: (route) => loadChatWorkRoute("chat", route),
-      component: () => <NewChatPage productType="chat" />,
-      staticData: {
-        useDocumentTitle: () => useNewChatTitle(useTranslations("Navigation.surfaces")("chat"))
-      }
+      component: ChatConversationRoutePage,
+      pendingComponent: () => <ChatWorkRouteSkeleton productType="chat" />,
+      notFoundComponent: ChatConversationNotFound,
+      staticData: { useDocumentTitle }
+    }),
+    createRoute({
+      getParentRoute: () => surfaceRoute,
+      path: "/incognito",
+      loader: (route) => loadChatWorkRoute("chat", route),
+      component: IncognitoRoutePage,
+      staticData: { useDocumentTitle }
     })
   ]
 }

@@ -1,10 +1,17 @@
 import { createRoute } from "@tanstack/react-router"
-import { loadChatWorkRoute } from "../../chat/index.ts"
+import {
+  ChatConversationNotFound,
+  loadChatWorkRoute,
+  WorkConversationRoutePage,
+  WorkTemporaryChatRoutePage
+} from "../../chat/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
+import { ChatWorkRouteSkeleton } from "../../landing/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
-import { NewChatPage } from "./NewChatPage.tsx"
-import { useNewChatTitle } from "./useNewChatTitle.ts"
+import { useChatPageTitle } from "./useChatPageTitle.ts"
 import { WorkLayout } from "./WorkLayout.tsx"
+
+const useDocumentTitle = () => useChatPageTitle(useTranslations("Navigation.surfaces")("work"))
 
 export const work: AppSurface = {
   Layout: WorkLayout,
@@ -13,10 +20,17 @@ export const work: AppSurface = {
       getParentRoute: () => surfaceRoute,
       path: "/work/{-$chatId}",
       loader: (route) => loadChatWorkRoute("work", route),
-      component: () => <NewChatPage productType="work" />,
-      staticData: {
-        useDocumentTitle: () => useNewChatTitle(useTranslations("Navigation.surfaces")("work"))
-      }
+      component: WorkConversationRoutePage,
+      pendingComponent: () => <ChatWorkRouteSkeleton productType="work" />,
+      notFoundComponent: ChatConversationNotFound,
+      staticData: { useDocumentTitle }
+    }),
+    createRoute({
+      getParentRoute: () => surfaceRoute,
+      path: "/work/temporary-chat",
+      loader: (route) => loadChatWorkRoute("work", route),
+      component: WorkTemporaryChatRoutePage,
+      staticData: { useDocumentTitle }
     })
   ]
 }

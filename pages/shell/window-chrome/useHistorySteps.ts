@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from "react"
+import { isAtHistoryStart } from "../../account-change/index.ts"
 import { subscribeHistoryTraversal } from "./subscribeHistoryTraversal.ts"
 
 export interface HistorySteps {
@@ -7,12 +8,14 @@ export interface HistorySteps {
 }
 
 /** Where the page's history leads from here. */
-export function useHistorySteps(): HistorySteps {
-  return {
-    canGoBack: useSyncExternalStore(subscribeHistoryTraversal, () => window.navigation.canGoBack),
-    canGoForward: useSyncExternalStore(
-      subscribeHistoryTraversal,
-      () => window.navigation.canGoForward
-    )
-  }
-}
+export const useHistorySteps = (): HistorySteps => ({
+  canGoBack: useSyncExternalStore(subscribeHistoryTraversal, canGoBack),
+  canGoForward: useSyncExternalStore(subscribeHistoryTraversal, canGoForward)
+})
+
+const canGoBack = (): boolean => leads("canGoBack") && !isAtHistoryStart()
+const canGoForward = (): boolean => leads("canGoForward")
+
+/** Possible as far as one knows, in a browser that does not tell. */
+const leads = (step: keyof HistorySteps): boolean =>
+  !("navigation" in window) || window.navigation[step]

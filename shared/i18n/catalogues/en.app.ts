@@ -4,7 +4,9 @@ import accountMenu from "../../account-menu/en.json" with { type: "json" }
 import accountPages from "../../account-pages/en.json" with { type: "json" }
 import announcements from "../../announcements/en.json" with { type: "json" }
 import chat from "../../chat/en.json" with { type: "json" }
+import chatPages from "../../chat-pages/en.json" with { type: "json" }
 import code from "../../code/en.json" with { type: "json" }
+import composer from "../../composer/en.json" with { type: "json" }
 import composerEditor from "../../composer-editor/en.json" with { type: "json" }
 import designSystem from "../../design-system/en.json" with { type: "json" }
 import keybindings from "../../keybindings/en.json" with { type: "json" }
@@ -23,7 +25,9 @@ export default joinMessages({
   accountPages,
   announcements,
   chat,
+  chatPages,
   code,
+  composer,
   composerEditor,
   designSystem,
   keybindings,

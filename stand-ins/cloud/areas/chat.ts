@@ -1,5 +1,6 @@
 import type { ChatHandlers } from "#shared/service/chat.ts"
 import type { Chats } from "../chat/Chats.ts"
+import { scenes } from "../chat/scenes/scenes.ts"
 import { toRecord } from "../chat/StoredChat.ts"
 
 export const chat = (
@@ -7,6 +8,7 @@ export const chat = (
   now: () => number
 ): Omit<ChatHandlers, "exportPersonalData"> => ({
   enabledFeatures: () => ["websearch", "imagegen", "canvas"],
+  promptSuggestions: () => scenes.flatMap(({ suggestion }) => suggestion ?? []),
   byId: (id) => toRecord(chats.find(id), now()),
   last(request) {
     const { cursor, limit, pinned } = request

@@ -5,6 +5,7 @@ import { mount } from "../../../design-system/gallery/mount.tsx"
 import { AccountPagesProvider } from "../../console/AccountPagesProvider.tsx"
 import { answerForExamples } from "../../examples/answerForExamples.ts"
 import { ExampleAccount } from "../../examples/ExampleAccount.tsx"
+import { readAccountReturn } from "../signInAgain.ts"
 import { MultiFactorAuthSection } from "./MultiFactorAuthSection.tsx"
 
 const picture = "data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA="
@@ -54,14 +55,13 @@ it("shows what an authenticator needs, then asks for its code", async () => {
   await expect.element(page.getByLabelText("Code")).toHaveFocus()
 })
 
-it("has the person sign in again after a while, and leaves the way back in the address", async () => {
-  const address = location.href
+it("has the person sign in again after a while, and remembers the way back", async () => {
   const logout = vi.fn(async () => {})
   answerIdentity(100_000)
   await turnOn(logout)
   await page.getByRole("button", { name: "Sign in again" }).click()
   expect(logout).toHaveBeenCalledOnce()
-  const { searchParams } = new URL(location.href)
-  history.replaceState(null, "", address)
-  expect([searchParams.get("account"), searchParams.get("mfa")]).toEqual(["security", "enable"])
+  expect(readAccountReturn("nora")).toMatchObject({ page: "security", mfaAction: "enable" })
+  expect(readAccountReturn("idris")).toBeNull()
+  expect(readAccountReturn("nora")).toBeNull()
 })

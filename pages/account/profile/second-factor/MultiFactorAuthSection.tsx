@@ -2,12 +2,13 @@ import { useQueryClient } from "@tanstack/react-query"
 import { useEffect, useEffectEvent } from "react"
 import { SivoButton, SivoSetting, toast } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
+import { useAuthenticatedSession } from "../../session/useSession.ts"
 import { useOry } from "../settings-flow/useOry.ts"
 import {
   orySettingsFlowQueryKeys,
   useQueryOrySettingsFlow
 } from "../settings-flow/useQueryOrySettingsFlow.ts"
-import { MFA_ACTION_SEARCH_PARAM, useSignInAgain } from "../signInAgain.ts"
+import { forgetAccountReturn, readAccountReturn, useSignInAgain } from "../signInAgain.ts"
 import { DisableMfaDialog } from "./DisableMfaDialog.tsx"
 import { EnableMfaDialog } from "./EnableMfaDialog.tsx"
 import type { MfaAction } from "./mfaSteps.ts"
@@ -26,10 +27,12 @@ export function MultiFactorAuthSection() {
   const action = offer?.isEnabled ? "disable" : "enable"
 
   const goOn = useEffectEvent((action: MfaAction) => dialog.open(action))
+  const { id: userId } = useAuthenticatedSession().session.user
   useEffect(() => {
-    const action = takeMfaAction()
+    const action = readAccountReturn(userId)?.mfaAction
+    forgetAccountReturn()
     if (action) goOn(action)
-  }, [])
+  }, [userId])
 
   const finish = (text: string) => {
     dialog.close()
@@ -67,14 +70,4 @@ export function MultiFactorAuthSection() {
       )}
     </>
   )
-}
-
-/** The dialog that was open before the person signed in again; the address forgets it. */
-function takeMfaAction(): MfaAction | null {
-  const url = new URL(location.href)
-  const action = url.searchParams.get(MFA_ACTION_SEARCH_PARAM)
-  if (action === null) return null
-  url.searchParams.delete(MFA_ACTION_SEARCH_PARAM)
-  history.replaceState(history.state, "", url)
-  return action === "enable" || action === "disable" ? action : null
 }

@@ -1,6 +1,6 @@
 import { MarkdownSerializer } from "prosemirror-markdown"
 import type { Mark, Node } from "prosemirror-model"
-import { CUSTOM_EMOJI_NODE_NAME, PASTED_TEXT_NODE_NAME, SLASH_NODE_NAME } from "./composerSchema.ts"
+import { PASTED_TEXT_NODE_NAME, SLASH_NODE_NAME } from "./composerSchema.ts"
 import { escapeMarkdown } from "./escapeMarkdown.ts"
 
 type WriteNode = ConstructorParameters<typeof MarkdownSerializer>[0][string]
@@ -35,7 +35,8 @@ const nodeWriters: Record<string, WriteNode> = {
     const place = {
       isBlockEnd: index === parent.childCount - 1,
       isInLink: hasMark(node, "link"),
-      isUnderlined: hasMark(node, "underline")
+      isUnderlined: hasMark(node, "underline"),
+      isStruck: hasMark(node, "strikethrough")
     }
     const lines = (node.text ?? "").split("\n").map((line, lineIndex) => {
       const isLineStart = lineIndex > 0 || !before || before.type.name === "hard_break"
@@ -45,8 +46,7 @@ const nodeWriters: Record<string, WriteNode> = {
     // A row of "#" at the end would be taken for the end of the heading.
     const isHeadingEnd = parent.type.name === "heading" && place.isBlockEnd
     state.text(isHeadingEnd ? text.replace(/(^|\s)(#+\s*)$/, "$1\\$2") : text, false)
-  },
-  [CUSTOM_EMOJI_NODE_NAME]: (state, node) => state.text(`:${node.attrs.shortcode}:`, false)
+  }
 }
 
 /** An empty line would end the paragraph, and blanks before a plain line end are dropped. */

@@ -6,11 +6,12 @@ export interface TextPlace {
   readonly isBlockEnd: boolean
   readonly isInLink: boolean
   readonly isUnderlined: boolean
+  readonly isStruck: boolean
 }
 
 /** Escapes what would be read as markdown, and nothing else: people and models read it as it stands. */
 export function escapeMarkdown(text: string, place: TextPlace): string {
-  const { isInLink, isUnderlined, isBlockEnd } = place
+  const { isLineStart, isBlockEnd, isInLink, isUnderlined, isStruck } = place
   const escaped = text.replace(special, (run: string, offset: number) => {
     const before = text[offset - 1]
     const after = text[offset + run.length]
@@ -23,6 +24,10 @@ export function escapeMarkdown(text: string, place: TextPlace): string {
         const canOpen = run.length > 1 && (after === undefined ? !isBlockEnd : !isBlank(after))
         return canOpen || isUnderlined ? escapeAll(run) : run
       }
+      case "~": {
+        const isAtEdge = (!before && !isLineStart) || (!after && !isBlockEnd)
+        return run.length > 1 || isAtEdge || isStruck ? escapeAll(run) : run
+      }
       case "[":
         return isInLink ? escapeAll(run) : run
       case "]":
@@ -31,12 +36,12 @@ export function escapeMarkdown(text: string, place: TextPlace): string {
         return escapeAll(run)
     }
   })
-  return place.isLineStart ? escapeLineStart(escaped) : escaped
+  return isLineStart ? escapeLineStart(escaped) : escaped
 }
 
 /** A backslash counts before a sign only, "<" and "&" before what reads as a link or an entity. */
 const special =
-  /\*+|_+|\++|[`~]+|\[+|\]+|\\(?=[!-/:-@[-`{-~]|$)|<(?=[a-z][a-z\d+.-]+:|[^\s<>@]+@)|&(?=#?\w+;)/gi
+  /\*+|_+|\++|`+|~+|\[+|\]+|\\(?=[!-/:-@[-`{-~]|$)|<(?=[a-z][a-z\d+.-]+:|[^\s<>@]+@)|&(?=#?\w+;)/gi
 
 /** Matches what `escapeMarkdown` adds. */
 export const markdownEscape = /\\([!-/:-@[-`{-~])/g

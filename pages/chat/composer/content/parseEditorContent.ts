@@ -51,7 +51,7 @@ export function parsePlainEditorContent(content: EditorContent, schema: Schema):
   const paragraphs: Node[] = []
   let line: Node[] = []
   const closeLine = () => {
-    paragraphs.push(paragraph!.create(null, Fragment.fromArray(joinTexts(line))))
+    paragraphs.push(paragraph!.create(null, Fragment.fromArray(line)))
     line = []
   }
   for (const run of content) {
@@ -66,17 +66,6 @@ export function parsePlainEditorContent(content: EditorContent, schema: Schema):
   }
   closeLine()
   return doc!.create(null, paragraphs)
-}
-
-function joinTexts(nodes: readonly Node[]): Node[] {
-  const joined: Node[] = []
-  for (const node of nodes) {
-    const last = joined.at(-1)
-    if (last?.isText && node.isText && last.sameMarkup(node)) {
-      joined[joined.length - 1] = node.type.schema.text(`${last.text}${node.text}`, node.marks)
-    } else joined.push(node)
-  }
-  return joined
 }
 
 export function hasMarkdownFormatting(document: Node): boolean {
@@ -101,7 +90,7 @@ function withChips(document: Node, chips: ChipMarkers<SlashNodeAttrs>): Node | n
         return [slash!.create(piece, null, marks), schema.text(INLINE_ATOM_TRAILING_SPACE, marks)]
       })
     })
-    return node.copy(Fragment.fromArray(joinTexts(children)))
+    return node.copy(Fragment.fromArray(children))
   }
   const replaced = replace(document)
   return placed === chips.size ? replaced : null

@@ -3,6 +3,7 @@ import { ChipMarkers } from "./ChipMarkers.ts"
 import { PASTED_TEXT_NODE_NAME, slashAttrsOf } from "./composerSchema.ts"
 import type { EditorContent } from "./EditorContent.ts"
 import { createSerializer } from "./createSerializer.ts"
+import { emojisToText } from "./emojisToText.ts"
 import { markdownEscape, unescapeMarkdown } from "./escapeMarkdown.ts"
 import { hasMarkdownFormatting, parseEditorContent } from "./parseEditorContent.ts"
 import { serializeDocument } from "./serializeDocument.ts"
@@ -16,10 +17,11 @@ export type DocumentPart =
 
 export function serializeEditorDocument(document: Node | null | undefined): EditorContent {
   if (!document) return []
-  const parts = serializeDocumentParts(document)
+  const written = emojisToText(document)
+  const parts = serializeDocumentParts(written)
   const [part] = parts
-  if (parts.length === 1 && part?.type === "text" && !hasMarkdownFormatting(document)) {
-    return [{ type: "text", content: withoutNeedlessEscapes(part.content, document) }]
+  if (parts.length === 1 && part?.type === "text" && !hasMarkdownFormatting(written)) {
+    return [{ type: "text", content: withoutNeedlessEscapes(part.content, written) }]
   }
   return contentOfParts(parts)
 }
@@ -39,7 +41,7 @@ export function serializeDocumentParts(
 ): DocumentPart[] {
   const markers = new ChipMarkers<Node>(textWithAddresses(document))
   const serializer = createSerializer((node) => markers.add(node))
-  const text = serializeDocument(serializer, document, mode === "typed")
+  const text = serializeDocument(serializer, emojisToText(document), mode === "typed")
   return markers
     .split(text)
     .map((piece) =>

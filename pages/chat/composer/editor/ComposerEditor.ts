@@ -1,5 +1,6 @@
 import { history } from "prosemirror-history"
 import { keymap } from "prosemirror-keymap"
+import type { Node } from "prosemirror-model"
 import { EditorState, Plugin, Selection, type Transaction } from "prosemirror-state"
 import { tableEditing } from "prosemirror-tables"
 import { EditorView } from "prosemirror-view"
@@ -12,6 +13,7 @@ import {
 import type { EditorContent, SlashNodeAttrs } from "../content/EditorContent.ts"
 import { parseEditorContent } from "../content/parseEditorContent.ts"
 import { serializeEditorDocument } from "../content/serializeEditorDocument.ts"
+import { customEmojiPlugin, HYDRATE_META } from "../custom-emoji/customEmojiPlugin.ts"
 import { chipsOf, getDeletedSlashNodes, replaceRangeWithChip } from "./chipCommands.ts"
 import { composerKeymap } from "./composerKeymap.ts"
 import { insertTranscript } from "./dictation/insertTextIntoRichInput.ts"
@@ -67,9 +69,12 @@ export class ComposerEditor implements RichTextEditorHandle {
     const before = this.#options
     this.#options = options
     if (!this.#view) return
-    const isSame = (["label", "placeholder", "isDisabled"] as const).every(
+    const isSame = (["label", "placeholder", "suggestion", "isDisabled"] as const).every(
       (name) => before[name] === options[name]
     )
+    if (before.customEmojiCatalog !== options.customEmojiCatalog) {
+      this.dispatch(this.#state.tr.setMeta(HYDRATE_META, true))
+    }
     // Asks the view to read its attributes and the placeholder anew.
     if (!isSame) this.#view.setProps({})
   }
@@ -143,7 +148,7 @@ export class ComposerEditor implements RichTextEditorHandle {
 
   getPlainText(): string {
     const { doc } = this.#state
-    return doc.textBetween(0, doc.content.size, "\n", getFormattingLeafText)
+    return doc.textBetween(0, doc.content.size, "\n", leafText)
   }
 
   focus(place?: "start" | "end"): void {
@@ -218,7 +223,11 @@ export class ComposerEditor implements RichTextEditorHandle {
       history(),
       tableEditing(),
       trailingParagraphAfterRichBlock(),
-      placeholderPlugin(() => this.#options.placeholder ?? ""),
+      customEmojiPlugin({
+        getCatalog: () => this.#options.customEmojiCatalog,
+        isComposing: () => this.#view?.composing ?? false
+      }),
+      placeholderPlugin(() => (this.#options.suggestion ? "" : (this.#options.placeholder ?? ""))),
       typingScrollPlugin()
     ]
   }
@@ -229,7 +238,8 @@ export class ComposerEditor implements RichTextEditorHandle {
       props: {
         // The toolkit hears of a composition a moment later than the first key of it.
         handleKeyDown: (_view, event) =>
-          !isComposing(event) && (this.#options.onKeyDown?.(event) ?? false),
+          !isComposing(event) &&
+          ((this.#options.onKeyDown?.(event) ?? false) || this.#takeSuggestion(event)),
         handleDOMEvents: {
           beforeinput: (view, event) => {
             if (event.inputType !== "insertText" || event.isComposing) return false
@@ -249,6 +259,13 @@ export class ComposerEditor implements RichTextEditorHandle {
         }
       }
     })
+  }
+
+  #takeSuggestion({ key, shiftKey }: KeyboardEvent): boolean {
+    const { suggestion } = this.#options
+    if (key !== "Tab" || shiftKey || !suggestion || !isEmptyDocument(this.#state.doc)) return false
+    this.typeText(suggestion)
+    return true
   }
 
   #attributes(): Record<string, string> {
@@ -289,8 +306,14 @@ export function isComposing(event: KeyboardEvent): boolean {
 function hasText({ doc }: EditorState): boolean {
   let isFound = false
   doc.descendants((node) => {
-    isFound ||= node.isText && /\S/.test(node.text ?? "")
+    isFound ||= node.type.name !== SLASH_NODE_NAME && /\S/.test(node.text ?? leafText(node))
     return !isFound
   })
   return isFound
+}
+
+function leafText(node: Node): string {
+  return node.type.name === CUSTOM_EMOJI_NODE_NAME
+    ? `:${node.attrs.shortcode}:`
+    : getFormattingLeafText(node)
 }

@@ -1,10 +1,20 @@
-import { memo, useImperativeHandle, useLayoutEffect, useRef, useState } from "react"
-import { useSyncExternalStore } from "react"
+import {
+  memo,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+  useSyncExternalStore
+} from "react"
 import { createPortal } from "react-dom"
 import { InlineNode } from "../chips/InlineNode.tsx"
 import { cn } from "../../../design-system/index.ts"
+import { CustomEmojiPopover } from "../custom-emoji/CustomEmojiPopover.tsx"
 import { ComposerEditor } from "./ComposerEditor.ts"
-import { EditorContext } from "./EditorContext.ts"
+import { EditorContext, useEditorState } from "./EditorContext.ts"
+import { FormattingToolbar } from "./formatting/FormattingToolbar.tsx"
+import { GhostText } from "./ghost-text/GhostText.tsx"
+import { isEmptyDocument } from "./plugins/placeholderPlugin.ts"
 import type { InlineViews } from "./InlineViews.ts"
 import type { RichTextEditorProps } from "./RichTextEditorProps.ts"
 import "./editor.css"
@@ -23,11 +33,21 @@ export function InternalRichTextEditor({
   useImperativeHandle(ref, () => editor, [editor])
   return (
     <EditorContext value={editor}>
-      <div ref={place} className={cn("composer-editor", className)} />
+      <div className={cn("composer-editor", className)}>
+        <div ref={place} />
+        {options.suggestion && <Suggestion suggestion={options.suggestion} />}
+      </div>
       <DrawnNodes views={editor.inlineViews} />
+      <FormattingToolbar />
+      {options.customEmojiCatalog && <CustomEmojiPopover catalog={options.customEmojiCatalog} />}
       {children}
     </EditorContext>
   )
+}
+
+function Suggestion({ suggestion }: { readonly suggestion: string }) {
+  const isEmpty = useEditorState(({ doc }) => isEmptyDocument(doc))
+  return isEmpty && <GhostText suggestion={suggestion} />
 }
 
 /** Chips, emojis and folded texts, each in the place that the editor gave it. */

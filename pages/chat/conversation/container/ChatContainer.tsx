@@ -1,6 +1,7 @@
 import { PERMISSIONS } from "#shared/chat/index.ts"
 import { skipToken, useQuery } from "@tanstack/react-query"
 import { useEffect, useMemo, useState, type ReactNode } from "react"
+import { useReportMisdirectedRequest } from "../../../account/index.ts"
 import { procedureUtils, queryClient } from "../../../query/index.ts"
 import type { ChatPlace } from "../chatConversations.ts"
 import { findChatStreamResumeTarget } from "../reply-stream/findChatStreamResumeTarget.ts"
@@ -36,6 +37,7 @@ function OneChat({ conversation, productType, children }: OneChatProps) {
   const [editMessageId, setEditMessageId] = useState<string | null>(null)
   const isGenerating = useRunningAnswer(conversation, state, messages)
   useRefreshOnOpen(conversation, updatedAt)
+  useReportMisdirectedRequest([state.error])
   const value = useMemo(
     () => ({
       ...state,

@@ -7,9 +7,10 @@ import { track } from "../../../telemetry/index.ts"
 import { useChat } from "../container/ChatContext.ts"
 import { getAnswerSettings } from "../container/getAnswerSettings.ts"
 import type { ChatRequestError } from "../errors/ChatRequestError.ts"
-import { isEditAvailable, isRetryAvailable } from "../errors/errorKinds.ts"
+import { isRetryAvailable } from "../errors/errorKinds.ts"
 import { getChatRequestErrorInfo } from "../errors/getChatRequestErrorInfo.ts"
 import { selectChatRequestErrorDisplay } from "../errors/selectChatRequestError.ts"
+import { useRateLimitMessage } from "../errors/useRateLimitMessage.ts"
 import { ErrorRetryButton } from "./ErrorRetryButton.tsx"
 
 /** Says what became of the last request, and offers what the user can do about it. */
@@ -18,6 +19,7 @@ export function MessageErrorCard() {
   const { error: chatRequestError, isGenerating, isReadOnly, messages } = state
   const t = useTranslations("Chat")
   const appName = getAppNameFromSetting(useAppSetting("appName"), useLocale())
+  const toRateLimitMessage = useRateLimitMessage()
   const display = selectChatRequestErrorDisplay({
     chatRequestError,
     messages,
@@ -27,7 +29,8 @@ export function MessageErrorCard() {
   if (!display || isGenerating) return null
   const { error, hasUserFiles, messageToEdit } = display
   const latest = messages.at(-1)
-  const { title, text } = getChatRequestErrorInfo({ t, error, hasUserFiles, appName })
+  const info = getChatRequestErrorInfo({ t, error, hasUserFiles, appName })
+  const text = toRateLimitMessage(error, t("rate_limit.this_chat")) ?? info.text
 
   const retry = (): void => {
     if (latest?.role === "assistant" && latest.generationStatus === "error") {
@@ -47,11 +50,11 @@ export function MessageErrorCard() {
 
   return (
     <div className="mx-auto w-[min(var(--measure),100%-2*(var(--hang)+16px))] py-3">
-      <SivoAlert status="warning" title={title} className="-mx-hang">
+      <SivoAlert status="warning" title={info.title} className="-mx-hang">
         {text}
         <SivoFlex gap={1} className="-ms-2.75 pt-1">
           {isRetryAvailable(error) && <ErrorRetryButton onRetry={retry} />}
-          {messageToEdit && (isEditAvailable(error) || chatId !== null) && (
+          {messageToEdit && (
             <SivoButton variant="ghost" onClick={() => edit(messageToEdit)}>
               {t("message_error_card.edit_cta")}
             </SivoButton>

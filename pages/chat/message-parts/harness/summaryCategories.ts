@@ -42,13 +42,12 @@ export function formatCompletedSteps(
   locale: string,
   maxLength: number
 ): TranslatedString {
-  const groups = new Map<HarnessSummaryCategory["kind"], HarnessStep[]>()
-  for (const step of steps) {
-    const kind = step.state === "done" && getCategoryKind(step)
-    if (kind) groups.set(kind, [...(groups.get(kind) ?? []), step])
-  }
+  const done = steps.filter(({ state }) => state === "done")
+  const groups = [...Map.groupBy(done, getCategoryKind)]
   return (t) => {
-    const labels = [...groups].map(([kind, steps]) => formatCategory(kind, steps, locale, t))
+    const labels = groups.flatMap(([kind, steps]) =>
+      kind ? [formatCategory(kind, steps, locale, t)] : []
+    )
     return labels.reduce((line, label) => {
       const longer = `${line} · ${label}`
       return longer.length > maxLength ? line : longer

@@ -2,6 +2,7 @@ import type { ChatMessage, ChunkOf, ContentChunk } from "#shared/chat/index.ts"
 import { useFormatter } from "../../../i18n/index.ts"
 import { FileChips } from "../parts/FileChips.tsx"
 import { MessageQuotedContent } from "./MessageQuotedContent.tsx"
+import { UserMessageExpandableContent } from "./UserMessageExpandableContent.tsx"
 
 export function UserMessage({ message }: { readonly message: ChatMessage }) {
   const { content, contentChunks, files, quotedContent } = message
@@ -10,9 +11,11 @@ export function UserMessage({ message }: { readonly message: ChatMessage }) {
       <SentAt date={message.createdAt} />
       <div className="-mx-hang rounded-card-md bg-muted px-hang pt-3.25 pb-3.5 text-read-sm">
         <MessageQuotedContent quotedContent={quotedContent} className="mb-2" />
-        <div dir="auto" className="wrap-anywhere whitespace-pre-wrap">
-          {contentChunks?.length ? contentChunks.map(toInline) : content}
-        </div>
+        <UserMessageExpandableContent>
+          <div dir="auto" className="wrap-anywhere whitespace-pre-wrap">
+            {contentChunks?.length ? contentChunks.map(toInline) : content}
+          </div>
+        </UserMessageExpandableContent>
         <FileChips files={files} className="mt-2" />
       </div>
     </>

@@ -1,3 +1,4 @@
+import type { PromptSuggestion } from "#shared/service/chat.ts"
 import type { AnswerWriter } from "../answers/AnswerWriter.ts"
 
 export interface Question {
@@ -15,5 +16,7 @@ export interface Scene {
   readonly goesOnWith?: RegExp
   /** What the chat is then called. */
   readonly title: string | ((question: string) => string)
+  /** Offered to those who begin a chat. */
+  readonly suggestion?: PromptSuggestion
   readonly answer: (answer: AnswerWriter, question: Question) => void
 }

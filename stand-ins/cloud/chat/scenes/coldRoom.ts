@@ -8,6 +8,11 @@ export const coldRoom: Scene = {
   asksFor: /power (failure|cut|went out)|cold room/i,
   goesOnWith: /room|alarm|door|cheese|log|same|why|sure|hours/i,
   title: "Power failure in the cold room",
+  suggestion: {
+    title: "Power failure in the cold room",
+    content:
+      "The power went out last night and the cold room warmed up before anyone noticed. How long do we have next time before the soft cheese passes 8 °C?"
+  },
   answer(answer, { earlier }) {
     if (earlier === 0) howLongWeHave(answer)
     else if (earlier === 1) ripeningRoom(answer)

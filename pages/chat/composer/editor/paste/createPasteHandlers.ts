@@ -8,6 +8,7 @@ import { CrlfSafeDOMParser } from "../plugins/CrlfSafeDOMParser.ts"
 import { cleanPastedDom } from "./cleanPastedDom.ts"
 import { getImageOnlyClipboardHtmlSources } from "./clipboardImages.ts"
 import { createPastedTextSlice, createPlainSlice } from "./createMarkdownSlice.ts"
+import { markWordLists } from "./restoreWordLists.ts"
 import { createFoldedSlice, FOLDED_TEXT_LENGTH } from "./pastedTextNode.ts"
 
 export interface PasteOptions {
@@ -39,6 +40,7 @@ export function createPasteHandlers(options: PasteOptions): Plugin {
           textSlice = null
         }
       },
+      transformPastedHTML: markWordLists,
       transformPastedText(text, isPlain) {
         isPlainTextPaste = isPlain
         return removeTerminalCodes(text)

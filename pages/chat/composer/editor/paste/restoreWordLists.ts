@@ -1,23 +1,28 @@
+/**
+ * Word writes the items of lists as paragraphs with the marker as text:
+ * `<p style='mso-list:l0 level2 lfo1'><span style='mso-list:Ignore'>1.</span>Item</p>`
+ * Browsers drop such styles as soon as they touch the element, so they are marked before.
+ */
+export function markWordLists(html: string): string {
+  return html.replace(
+    /style=(?:'[^']*?|"[^"]*?)mso-list:\s*(?:Ignore|l\d+ level(\d+))/gi,
+    (style, level = "marker") => `data-word-list="${level}" ${style}`
+  )
+}
+
 interface OpenList {
   readonly level: number
   readonly element: HTMLElement
 }
 
-/**
- * Word writes the items of lists as paragraphs with the marker as text:
- * `<p style="mso-list:l0 level2 lfo1"><span style="mso-list:Ignore">1.</span>Item</p>`
- */
 export function restoreWordLists(dom: HTMLElement): void {
   let open: OpenList[] = []
-  for (const paragraph of dom.querySelectorAll<HTMLElement>("p")) {
-    const style = paragraph.getAttribute("style") ?? ""
-    const level = Number(/mso-list:\s*l\d+ level(\d+)/i.exec(style)?.[1] ?? 0)
-    if (level === 0) {
-      open = []
-      continue
-    }
-    const marker = takeMarker(paragraph)
+  for (const paragraph of dom.querySelectorAll("p")) {
+    const level = Number(paragraph.dataset.wordList ?? 0)
+    // A paragraph between two items ends the list.
     open = open.filter((list) => list.level <= level)
+    if (level === 0) continue
+    const marker = takeMarker(paragraph)
     if (open.at(-1)?.level !== level) {
       const element = createList(dom.ownerDocument, marker)
       const outer = open.at(-1)?.element.lastElementChild
@@ -32,9 +37,7 @@ export function restoreWordLists(dom: HTMLElement): void {
 }
 
 function takeMarker(paragraph: HTMLElement): string {
-  const marker = paragraph.querySelector(
-    '[style*="mso-list:Ignore" i], [style*="mso-list: Ignore" i]'
-  )
+  const marker = paragraph.querySelector("[data-word-list=marker]")
   marker?.remove()
   return marker?.textContent.trim() ?? ""
 }

@@ -1,0 +1,25 @@
+import { useMutation } from "@tanstack/react-query"
+import { toast } from "../../design-system/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
+import { procedureUtils, queryClient } from "../../query/index.ts"
+
+/** Gives a chat a title of the user's own. An empty one brings back the service's. */
+export function useRenameChat(): (chat: { readonly id: string; readonly title: string }) => void {
+  const t = useTranslations("Chat.header")
+  const { mutate } = useMutation(
+    procedureUtils.chat.rename.mutationOptions({
+      onMutate({ id, title }) {
+        const queryKey = procedureUtils.chat.byId.queryKey({ id })
+        queryClient.setQueryData(queryKey, (chat) => chat && { ...chat, userTitle: title || null })
+      },
+      onError: () => toast.error(t("rename_failed")),
+      onSettled: (_answer, _error, { id }) =>
+        Promise.all([
+          queryClient.invalidateQueries(procedureUtils.chat.byId.queryFilter({ id })),
+          queryClient.invalidateQueries(procedureUtils.chat.last.pathFilter())
+        ])
+    }),
+    queryClient
+  )
+  return mutate
+}

@@ -1,0 +1,47 @@
+import { lift, setBlockType, wrapIn } from "prosemirror-commands"
+import { liftListItem, wrapInList } from "prosemirror-schema-list"
+import type { Command, EditorState } from "prosemirror-state"
+import type { ChatBlockType } from "./toolbarTarget.ts"
+
+/** Turns the selected blocks into another kind, out of whatever list or quote they stand in. */
+export function setChatBlockType(type: ChatBlockType): Command {
+  return (state, dispatch) => {
+    const { tr } = state
+    let current: EditorState = state
+    const run = (command: Command) =>
+      command(current, (transaction) => {
+        for (const step of transaction.steps) tr.step(step)
+        current = current.apply(transaction)
+      })
+    const { nodes } = state.schema
+    while (run(liftListItem(nodes.list_item!)) || (isInQuote(current) && run(lift))) {
+      // Each turn takes one list or quote away.
+    }
+    run(setBlockType(nodes.paragraph!))
+    const change = commandFor(type, state)
+    if (change) run(change)
+    if (tr.steps.length > 0) dispatch?.(tr.scrollIntoView())
+    return tr.steps.length > 0
+  }
+}
+
+function isInQuote({ selection: { $from } }: EditorState): boolean {
+  return $from.depth > 1 && $from.node(-1).type.name === "blockquote"
+}
+
+function commandFor(type: ChatBlockType, { schema: { nodes } }: EditorState): Command | null {
+  switch (type) {
+    case "paragraph":
+      return null
+    case "bulletList":
+      return wrapInList(nodes.bullet_list!)
+    case "orderedList":
+      return wrapInList(nodes.ordered_list!)
+    case "blockquote":
+      return wrapIn(nodes.blockquote!)
+    case "codeBlock":
+      return setBlockType(nodes.code_block!)
+    default:
+      return setBlockType(nodes.heading!, { level: Number(type.at(-1)) })
+  }
+}

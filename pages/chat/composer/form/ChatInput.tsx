@@ -1,0 +1,171 @@
+import {
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type MouseEvent,
+  type ReactNode,
+  type Ref
+} from "react"
+import { useFormState } from "react-hook-form"
+import { useSivoForm } from "../../../design-system/index.ts"
+import { useTranslations } from "../../../i18n/index.ts"
+import type { ChatInputFile } from "../input-data/ChatInputFile.ts"
+import { FORM_DEFAULT_VALUES, type ChatInputRecord } from "../input-data/ChatInputRecord.ts"
+import { CHAT_INPUT_SETTINGS, isSettingWrite } from "../settings/ChatInputSettings.ts"
+import { AttachButton } from "./AttachButton.tsx"
+import { AttachedFiles } from "./AttachedFiles.tsx"
+import { ChatComposer, type ChatComposerOptions } from "./ChatComposer.ts"
+import { ChatInputBar, type ChatInputBarProps } from "./ChatInputBar.tsx"
+import { ChatInputContext } from "./ChatInputContext.ts"
+import { ChatInputFormProvider } from "./ChatInputFormProvider.tsx"
+import type { ChatInputHandle } from "./ChatInputHandle.ts"
+import { ChatInputNotifications, type ChatInputNotice } from "./ChatInputNotification.tsx"
+import { ChatInputQuote } from "./ChatInputQuote.tsx"
+import { chatInputSchema } from "./chatInputSchema.ts"
+import { collectFieldErrorsDeep } from "./collectFieldErrorsDeep.ts"
+import { MessageField } from "./MessageField.tsx"
+import { StopButton, SubmitButton } from "./SubmitButton.tsx"
+
+export interface ChatInputProps extends Partial<Omit<ChatComposerOptions, "defaultValues">> {
+  readonly ref?: Ref<ChatInputHandle>
+  readonly onSubmit: ChatComposerOptions["onSubmit"]
+  /** What the composer begins with. Later values go through its handle. */
+  readonly defaultValues?: Partial<ChatInputRecord>
+  readonly placeholder?: string
+  readonly hasAutoFocus?: boolean
+  readonly layout?: ChatInputBarProps["layout"]
+  /** The service has been asked to end the answer. */
+  readonly isStopping?: boolean
+  readonly submitsOnEnter?: boolean
+  readonly leavesModEnterToCommands?: boolean
+  readonly notifications?: readonly ChatInputNotice[]
+  /** Checks and uploads files, and reports them with `setFiles`. Without it none can be attached. */
+  readonly onFiles?: (files: readonly File[], origin: "picker" | "paste" | "drop") => void
+  readonly acceptedFiles?: string
+  /** A file was taken out of the message, maybe while it was uploaded. */
+  readonly onFileRemoved?: (file: ChatInputFile) => void
+  /** More controls at the end of the bar, before the button that sends. */
+  readonly controls?: ReactNode
+  /** Lists and bars that work on the text. */
+  readonly children?: ReactNode
+}
+
+const noNotifications: readonly ChatInputNotice[] = []
+
+/** The composer: a message with everything that goes with it. As wide as its container. */
+export function ChatInput({
+  ref,
+  defaultValues,
+  placeholder,
+  hasAutoFocus = false,
+  layout = "default",
+  isStopping = false,
+  submitsOnEnter = true,
+  leavesModEnterToCommands = false,
+  notifications = noNotifications,
+  onFiles,
+  acceptedFiles,
+  onFileRemoved,
+  controls,
+  children,
+  ...given
+}: ChatInputProps) {
+  const t = useTranslations("Chat.chat_input")
+  const [initialValues] = useState(() => ({ ...FORM_DEFAULT_VALUES, ...defaultValues }))
+  const form = useSivoForm<ChatInputRecord>({
+    schema: chatInputSchema,
+    defaultValues: initialValues
+  })
+  const options: ChatComposerOptions = {
+    settings: CHAT_INPUT_SETTINGS,
+    isGenerating: false,
+    canStopGeneration: given.onStopGenerating !== undefined,
+    ...given,
+    defaultValues: { ...FORM_DEFAULT_VALUES, ...defaultValues }
+  }
+  const { settings, isGenerating, onStopGenerating } = options
+  const [composer] = useState(() => new ChatComposer(form, options))
+  useLayoutEffect(() => composer.setOptions(options))
+  useImperativeHandle(ref, () => composer, [composer])
+  const submitButton = useRef<HTMLButtonElement>(null)
+  const addFiles = isSettingWrite(settings.fileUpload) ? onFiles : undefined
+  const removeFile = (removed: ChatInputFile) => {
+    composer.setFiles((files) => files.filter((file) => file !== removed))
+    onFileRemoved?.(removed)
+    composer.focus()
+  }
+  return (
+    <ChatInputContext value={composer}>
+      <ChatInputFormProvider form={form} handleSubmit={composer.handleSubmit}>
+        <div
+          onMouseDown={(event) => focusFieldFromAround(event, composer)}
+          className="rounded-dialog bg-card p-2 shadow-card ring-1 ring-control focus-within:ring-focus"
+        >
+          <ChatInputNotifications notifications={notifications} />
+          <ChatInputQuote />
+          <AttachedFiles onRemove={removeFile} />
+          <ChatInputBar
+            layout={layout}
+            field={
+              <MessageField
+                label={t("message")}
+                placeholder={placeholder ?? t("placeholder")}
+                hasAutoFocus={hasAutoFocus}
+                initialContent={initialValues.message}
+                submitsOnEnter={submitsOnEnter}
+                leavesModEnterToCommands={leavesModEnterToCommands}
+                submitButton={submitButton}
+                {...(addFiles && { onFiles: addFiles })}
+              >
+                {children}
+              </MessageField>
+            }
+            tools={
+              addFiles && (
+                <AttachButton
+                  accept={acceptedFiles}
+                  onFiles={(files) => addFiles(files, "picker")}
+                />
+              )
+            }
+            actions={
+              <>
+                {controls}
+                {isGenerating && onStopGenerating ? (
+                  <StopButton isStopping={isStopping} onStopGenerating={onStopGenerating} />
+                ) : (
+                  <SubmitButton ref={submitButton} />
+                )}
+              </>
+            }
+          />
+          <Errors />
+        </div>
+      </ChatInputFormProvider>
+    </ChatInputContext>
+  )
+}
+
+function Errors() {
+  const t = useTranslations("Chat.chat_input")
+  const { errors } = useFormState<ChatInputRecord>()
+  return (
+    <div aria-live="polite">
+      {collectFieldErrorsDeep(errors).map(({ message }) => (
+        <p key={message} className="px-4 pt-1.5 text-ui-sm text-danger">
+          {t(message)}
+        </p>
+      ))}
+    </div>
+  )
+}
+
+/** A press beside the text is meant for the text. */
+function focusFieldFromAround(event: MouseEvent<HTMLElement>, composer: ChatComposer): void {
+  const { target } = event
+  const isOwn = target instanceof Element && event.currentTarget.contains(target)
+  if (!isOwn || target.closest("button, a, input, [contenteditable], [role=textbox], li")) return
+  event.preventDefault()
+  composer.focus()
+}

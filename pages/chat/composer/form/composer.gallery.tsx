@@ -1,0 +1,86 @@
+import type { GallerySection } from "../../../design-system/gallery/GallerySection.ts"
+import type { ChatInputFile } from "../input-data/ChatInputFile.ts"
+import { ChatInput } from "./ChatInput.tsx"
+
+const take = () => true
+const doNothing = () => {}
+
+const file = (name: string, type: string, size: number, progress?: number): ChatInputFile => ({
+  is: "local-file",
+  localAttachmentId: name,
+  type,
+  name,
+  size,
+  mimeType: "",
+  b64Data: "",
+  upload:
+    progress === undefined
+      ? {
+          status: "uploaded",
+          reference: { referenceType: "storage_url", storageUrl: `https://files/${name}` }
+        }
+      : { status: "uploading", progress }
+})
+
+const text = (content: string) => [{ type: "text" as const, content }]
+
+function Empty() {
+  return <ChatInput onSubmit={take} onFiles={doNothing} />
+}
+
+function Full() {
+  return (
+    <ChatInput
+      onSubmit={take}
+      onFiles={doNothing}
+      defaultValues={{
+        message: text("Do the same for the ripening room. Its log is attached"),
+        files: [
+          file("ripening-room.csv", "spreadsheet", 212_000),
+          file("floor-plan.png", "image", 1_400_000)
+        ]
+      }}
+    />
+  )
+}
+
+function Answering() {
+  return (
+    <ChatInput
+      isGenerating
+      onSubmit={take}
+      onFiles={doNothing}
+      onStopGenerating={doNothing}
+      defaultValues={{ quote: "Keep the door shut. Each opening costs about 25 minutes." }}
+    />
+  )
+}
+
+function Narrow() {
+  return (
+    <div className="w-80">
+      <ChatInput
+        onSubmit={take}
+        onFiles={doNothing}
+        defaultValues={{
+          message: text(
+            "Donaudampfschifffahrtselektrizitätenhauptbetriebswerkbauunterbeamtengesellschaft"
+          ),
+          files: [
+            file(
+              "Donaudampfschifffahrtselektrizitätenhauptbetriebswerk.pdf",
+              "document",
+              9_300_000,
+              40
+            )
+          ]
+        }}
+      />
+    </div>
+  )
+}
+
+export default {
+  title: "Composer",
+  examples: { Empty, Full, "While an answer is written": Answering, Narrow }
+} satisfies GallerySection

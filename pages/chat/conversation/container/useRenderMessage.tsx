@@ -1,0 +1,85 @@
+import { skipToken, useQuery } from "@tanstack/react-query"
+import { memo, useCallback, type ReactNode } from "react"
+import { VISIBILITIES, type ChatMessage } from "#shared/chat/index.ts"
+import { useSession } from "../../../account/index.ts"
+import { procedureUtils, queryClient } from "../../../query/index.ts"
+import { Message } from "../../message-parts/Message.tsx"
+import { SentMessageEditor } from "../sent-message/SentMessageEditor.tsx"
+import { useChat } from "./ChatContext.ts"
+import { getAnswerSettings } from "./getAnswerSettings.ts"
+
+/** When an answer ends, or another message is edited, those that did not change stay as they are. */
+const StillMessage = memo(Message)
+
+/**
+ * Draws one message of the chat. The function stays the same while an answer grows, so that a list can
+ * leave all other messages as they are.
+ */
+export function useRenderMessage(): (message: ChatMessage) => ReactNode {
+  const { chat, chatId, conversation, editMessageId, isGenerating, isReadOnly, ...shown } =
+    useChat()
+  const { messages, productType, setEditMessageId } = shown
+  const session = useSession()?.session ?? null
+  const canvas = useChatCanvas(chatId)
+  const last = messages.at(-1)
+  const lastTurn = last?.turn
+  const lastKey = last && getMessageItemKey(last)
+
+  const handleEdit = useCallback(
+    (message: ChatMessage) => setEditMessageId(message.id),
+    [setEditMessageId]
+  )
+  const handleRewrite = useCallback(
+    (message: ChatMessage) => void conversation.rewrite(message, getAnswerSettings(chat, message)),
+    [conversation, chat]
+  )
+  return useCallback(
+    (message) => {
+      if (message.id === editMessageId) return <SentMessageEditor message={message} />
+      const isLastMessage = getMessageItemKey(message) === lastKey
+      return (
+        <StillMessage
+          message={message}
+          isGenerating={isGenerating && isLastMessage}
+          isReadOnly={isReadOnly}
+          isLastTurn={message.turn === lastTurn}
+          isLastMessage={isLastMessage}
+          handleEdit={handleEdit}
+          handleRewrite={handleRewrite}
+          handleToolCallConfirmation={doNothing}
+          user={session?.user ?? null}
+          session={session}
+          productType={productType}
+          features={chat?.features ?? undefined}
+          canvas={canvas}
+          incognito={chat?.visibility === VISIBILITIES.INCOGNITO}
+        />
+      )
+    },
+    [
+      canvas,
+      chat,
+      editMessageId,
+      handleEdit,
+      handleRewrite,
+      isGenerating,
+      isReadOnly,
+      lastKey,
+      lastTurn,
+      productType,
+      session
+    ]
+  )
+}
+
+/** A question keeps it when the service takes it, and an answer through its versions. */
+export const getMessageItemKey = ({ turn, role }: ChatMessage): string => `${turn} ${role}`
+
+const useChatCanvas = (chatId: string | null) =>
+  useQuery(
+    procedureUtils.canva.all.queryOptions(chatId === null ? skipToken : { chatId }),
+    queryClient
+  ).data?.items
+
+/** No answer asks for an allowance yet. */
+const doNothing = () => {}

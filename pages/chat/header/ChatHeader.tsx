@@ -1,0 +1,23 @@
+import { PRODUCT_TYPES, VISIBILITIES } from "#shared/chat/index.ts"
+import { PageHeader } from "../../routes/index.ts"
+import { useChat } from "../conversation/container/ChatContext.ts"
+import { ChatTitleButton } from "./ChatTitleButton.tsx"
+import { TemporaryChatMark } from "./TemporaryChatMark.tsx"
+import { IncognitoButton, WorkModeTemporaryChatButton } from "./temporaryChatButtons.tsx"
+
+/** The chat's part of the window's title bar. */
+export function ChatHeader({ isTemporary }: { readonly isTemporary: boolean }) {
+  const { chat, chatId, messages, productType } = useChat()
+  const isNew = chatId === null && messages.length === 0
+  const TemporaryChatButton =
+    productType === PRODUCT_TYPES.WORK ? WorkModeTemporaryChatButton : IncognitoButton
+  return (
+    <PageHeader>
+      {chat && <ChatTitleButton key={chat.id} chat={chat} />}
+      {(isTemporary || chat?.visibility === VISIBILITIES.INCOGNITO) && (
+        <TemporaryChatMark productType={productType} />
+      )}
+      {isNew && !isTemporary && <TemporaryChatButton className="ms-auto" />}
+    </PageHeader>
+  )
+}

@@ -1,0 +1,25 @@
+import type { ProductType } from "#shared/chat/index.ts"
+import { IconXmark, SivoButtonTooltip, SivoTypographySpan } from "../../design-system/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
+import { AppButtonLink, getProductChatRoute } from "../../navigation/index.ts"
+
+/** Says that the chat will be forgotten, and leads out of it. */
+export function TemporaryChatMark({ productType }: { readonly productType: ProductType }) {
+  const t = useTranslations("Chat.temporary")
+  return (
+    <span className="ms-auto flex shrink-0 items-center gap-1">
+      <SivoTypographySpan size="sm" variant="muted">
+        {t("name")}
+      </SivoTypographySpan>
+      <AppButtonLink
+        href={getProductChatRoute(productType)}
+        variant="ghost"
+        mode="icon-only"
+        icon={IconXmark}
+        aria-label={t("leave")}
+      >
+        <SivoButtonTooltip>{t("leave")}</SivoButtonTooltip>
+      </AppButtonLink>
+    </span>
+  )
+}

@@ -1,0 +1,59 @@
+import { useQuery } from "@tanstack/react-query"
+import { PRODUCT_TYPES } from "#shared/chat/index.ts"
+import type { PromptSuggestion } from "#shared/service/chat.ts"
+import { useTranslations } from "../../i18n/index.ts"
+import { procedureUtils, queryClient } from "../../query/index.ts"
+import { useChatInput } from "../composer/form/ChatInputProvider.tsx"
+import { useChat } from "../conversation/container/ChatContext.ts"
+import { buildWorkPromptSuggestionMessage } from "./buildWorkPromptSuggestionMessage.ts"
+
+/** What one could ask, for those who look for a beginning. */
+export function NewChatSuggestions() {
+  const t = useTranslations("Chat.page")
+  const isWork = useChat().productType === PRODUCT_TYPES.WORK
+  const { data: suggestions = [] } = useQuery(
+    procedureUtils.chat.promptSuggestions.queryOptions(undefined, {
+      enabled: isWork,
+      staleTime: Infinity
+    }),
+    queryClient
+  )
+  const take = useTakeSuggestion()
+  if (!isWork || suggestions.length === 0) return null
+  return (
+    <ul
+      aria-label={t("suggestions")}
+      className="mx-auto mt-4 flex w-full max-w-[calc(var(--measure)+2*var(--hang)+32px)] flex-col px-4"
+    >
+      {suggestions.map((suggestion) => (
+        <li key={suggestion.title}>
+          <button
+            type="button"
+            title={suggestion.content}
+            onClick={() => take(suggestion)}
+            className="w-full truncate rounded-control px-hang py-1.25 text-start text-ui-sm text-muted transition-colors hover:bg-state-hover hover:text-default"
+          >
+            {suggestion.title}
+          </button>
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+/** What stands in the composer already stays before it. */
+function useTakeSuggestion(): (suggestion: PromptSuggestion) => void {
+  const input = useChatInput()
+  return (suggestion) => {
+    const composer = input.current
+    if (!composer) return
+    const { content } = suggestion
+    const message = buildWorkPromptSuggestionMessage({ content, suggestion })
+    const written = composer.getValues().message
+    const isEmpty = written.every((run) => run.type === "text" && !run.content.trim())
+    composer.setValues({
+      message: isEmpty ? message : [...written, { type: "text", content: "\n\n" }, ...message]
+    })
+    composer.focus()
+  }
+}

@@ -1,0 +1,18 @@
+import { expect, it } from "vitest"
+import { buildWorkPromptSuggestionMessage } from "./buildWorkPromptSuggestionMessage.ts"
+
+const summarize = { skill: { id: "7", slug: "summarize" } }
+
+it.each([
+  { content: "Please /summarize this", suggestion: summarize, runs: ["Please ", "[7]", " this"] },
+  { content: "/summarized", suggestion: summarize, runs: ["[7]", "d"] },
+  { content: "This page", suggestion: summarize, runs: ["[7]", "This page"] },
+  { content: "", suggestion: summarize, runs: ["[7]"] },
+  { content: "Please /summarize this", suggestion: {}, runs: ["Please /summarize this"] },
+  { content: "", suggestion: {}, runs: [""] }
+])("$content with $suggestion becomes $runs", ({ runs, ...suggestion }) => {
+  const message = buildWorkPromptSuggestionMessage(suggestion)
+  expect(
+    message.map((run) => (run.type === "text" ? run.content : `[${run.content.skillId}]`))
+  ).toEqual(runs)
+})

@@ -1,0 +1,48 @@
+import { useEffect, useMemo, useState } from "react"
+import { ChatInput } from "../composer/form/ChatInput.tsx"
+import { useChatInput } from "../composer/form/ChatInputProvider.tsx"
+import type { ChatInputRecord } from "../composer/input-data/ChatInputRecord.ts"
+import { useChat } from "../conversation/container/ChatContext.ts"
+import { convertChatInputToSubmitPayload } from "../conversation/sending/convertChatInputToSubmitPayload.ts"
+import {
+  getTemporaryChatPromptHandoff,
+  setTemporaryChatPromptHandoff
+} from "../new-chat/temporaryChatPromptHandoff.ts"
+
+/** The chat's composer. */
+export function ChatInputPlace({ isTemporary }: { readonly isTemporary: boolean }) {
+  const { conversation, productType, isGenerating, isStopping } = useChat()
+  const defaultValues = usePromptHandoff(isTemporary)
+  const input = useChatInput()
+  // Whoever opens a chat can write at once.
+  useEffect(() => input.current?.focus(), [input])
+  // It is not drawn again with each piece of an answer.
+  return useMemo(
+    () => (
+      <ChatInput
+        ref={input}
+        defaultValues={defaultValues}
+        isGenerating={isGenerating}
+        isStopping={isStopping}
+        onStopGenerating={() => void conversation.stop()}
+        onSubmit={(record) =>
+          !isGenerating &&
+          conversation.append(
+            convertChatInputToSubmitPayload(record, { productType }),
+            record.recordedEvents.pastedTextLengths.length > 0
+          )
+        }
+      />
+    ),
+    [conversation, input, isGenerating, isStopping, productType, defaultValues]
+  )
+}
+
+/** What was written before the user asked for a temporary chat. */
+function usePromptHandoff(isTemporary: boolean): Partial<ChatInputRecord> {
+  const [message] = useState(() => (isTemporary ? getTemporaryChatPromptHandoff() : null))
+  useEffect(() => {
+    if (message) setTemporaryChatPromptHandoff(null)
+  }, [message])
+  return useMemo(() => (message ? { message } : {}), [message])
+}

@@ -1,0 +1,52 @@
+import { useParams } from "@tanstack/react-router"
+import type { ProductType } from "#shared/chat/index.ts"
+import { ChatInputProvider } from "../composer/form/ChatInputProvider.tsx"
+import { ChatContainer } from "../conversation/container/ChatContainer.tsx"
+import { useChat } from "../conversation/container/ChatContext.ts"
+import { ChatHeader } from "../header/ChatHeader.tsx"
+import { NewChatHeader } from "../new-chat/NewChatHeader.tsx"
+import { NewChatSuggestions } from "../new-chat/NewChatSuggestions.tsx"
+import { ChatInputPlace } from "./ChatInputPlace.tsx"
+import { ChatOpenTracker } from "./ChatOpenTracker.tsx"
+import { ChatPageFrame } from "./ChatPageFrame.tsx"
+import { ChatReadRefusedGuard } from "./ChatReadRefusedGuard.tsx"
+import { ChatThread } from "./ChatThread.tsx"
+import { MoveToCreatedChat } from "./MoveToCreatedChat.tsx"
+import { useIsChatRefused } from "./useIsChatRefused.ts"
+
+export interface ChatPageProps {
+  readonly productType: ProductType
+  /** No list will show the chat, and the service forgets it. */
+  readonly isTemporary?: boolean
+}
+
+/** The chat of the address, or a new one, which gets its address with its first question. */
+export function ChatPage({ productType, isTemporary = false }: ChatPageProps) {
+  const { chatId }: { readonly chatId?: string } = useParams({ strict: false })
+  const isRefused = useIsChatRefused(chatId)
+  if (chatId !== undefined && isRefused) return <ChatReadRefusedGuard chatId={chatId} />
+  return (
+    <ChatInputProvider>
+      <ChatContainer chatId={chatId} productType={productType} isTemporary={isTemporary}>
+        {chatId === undefined ? <MoveToCreatedChat /> : <ChatOpenTracker chatId={chatId} />}
+        <ChatHeader isTemporary={isTemporary} />
+        <Content isTemporary={isTemporary} />
+      </ChatContainer>
+    </ChatInputProvider>
+  )
+}
+
+/** One tree for a new chat and a running one: the composer keeps its text, its settings and the focus. */
+function Content({ isTemporary }: { readonly isTemporary: boolean }) {
+  const { chatId, messages, isReadOnly } = useChat()
+  const isNew = chatId === null && messages.length === 0
+  return (
+    <ChatPageFrame
+      isNew={isNew}
+      input={isReadOnly ? null : <ChatInputPlace isTemporary={isTemporary} />}
+      below={isNew && !isTemporary && <NewChatSuggestions />}
+    >
+      {isNew ? <NewChatHeader isTemporary={isTemporary} /> : <ChatThread />}
+    </ChatPageFrame>
+  )
+}

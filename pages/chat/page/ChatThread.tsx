@@ -1,0 +1,53 @@
+import { useMemo } from "react"
+import { useTranslations } from "../../i18n/index.ts"
+import { useChat } from "../conversation/container/ChatContext.ts"
+import { getMessageItemKey, useRenderMessage } from "../conversation/container/useRenderMessage.tsx"
+import { MessageErrorCard } from "../conversation/error-card/MessageErrorCard.tsx"
+import { useChatMessagesCache } from "../messages-cache/getChatMessagesCache.ts"
+import { ChatShell } from "../scroll/ChatShell.tsx"
+import { ChatScrollToBottomButton } from "./ChatScrollToBottomButton.tsx"
+import { Disclaimer } from "./Disclaimer.tsx"
+
+/** What was said in the chat. */
+export function ChatThread() {
+  const { chatId, conversation, messages, hasOlder, ...state } = useChat()
+  const { disclaimer, error, isGenerating, requestId } = state
+  const renderItem = useRenderMessage()
+  const t = useTranslations("Chat.page")
+  const cache = useChatMessagesCache()
+  const question = messages.findLast(({ role }) => role === "user")
+  const earlierHistory = useMemo(
+    () =>
+      hasOlder && chatId !== null
+        ? ({
+            status: "available",
+            loadWithinScreen: true,
+            load: () => cache.loadOlder({ chatId })
+          } as const)
+        : undefined,
+    [cache, chatId, hasOlder]
+  )
+  return (
+    <ChatShell
+      conversationKey={conversation.name}
+      label={t("conversation")}
+      items={messages}
+      getItemKey={getMessageItemKey}
+      renderItem={renderItem}
+      activeExchange={question && { itemKey: getMessageItemKey(question), isGenerating }}
+      requestKey={requestId}
+      earlierHistory={earlierHistory}
+      contentEndSlot={
+        (error || disclaimer) && (
+          <>
+            {disclaimer && <Disclaimer>{disclaimer}</Disclaimer>}
+            <MessageErrorCard />
+          </>
+        )
+      }
+      renderFloatingSlot={({ isAtEnd, scrollToEnd }) =>
+        !isAtEnd && <ChatScrollToBottomButton label={t("scroll_to_bottom")} onClick={scrollToEnd} />
+      }
+    />
+  )
+}

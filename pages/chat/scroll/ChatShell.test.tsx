@@ -1,0 +1,213 @@
+import { expect, it } from "vitest"
+import { page, userEvent } from "vitest/browser"
+import {
+  openConversation,
+  someMessages,
+  type OpenConversation
+} from "./fixtures/openConversation.tsx"
+
+/** Asks a question of 60 pixels, with an answer of 40 to begin with. */
+async function ask(chat: OpenConversation): Promise<void> {
+  chat.set({
+    items: [...chat.items, { key: "question", heights: [60] }, { key: "answer", heights: [40] }],
+    activeExchange: { itemKey: "question", isGenerating: true },
+    requestKey: "question"
+  })
+  await chat.settle()
+}
+
+it("opens at the end and stays there while messages get their true sizes", async () => {
+  const chat = await openConversation()
+  expect(chat.bottomOf("message 59 1")).toBe(chat.viewport.clientHeight)
+  expect(
+    await chat.watch(
+      () => chat.bottomOf("message 59 1"),
+      () => {}
+    )
+  ).toHaveLength(1)
+})
+
+it("puts a question at the top, lets its answer grow below and then follows the answer's end", async () => {
+  const chat = await openConversation()
+  await chat.wheel(-900)
+  await ask(chat)
+  const questionTop = chat.topOf("question 0")
+  expect(questionTop).toBe(chat.inset)
+
+  const whileItFits = await chat.watch(
+    () => chat.topOf("question 0"),
+    () => chat.draw("answer", [40, 200])
+  )
+  expect(whileItFits).toEqual([questionTop])
+
+  const onwards = await chat.watch(
+    () => chat.viewport.scrollTop,
+    async () => {
+      for (const height of [300, 500, 700]) {
+        chat.draw("answer", [40, 200, height])
+        await chat.settle()
+      }
+    }
+  )
+  expect(onwards).toEqual(onwards.toSorted((a, b) => a - b))
+  expect(chat.bottomOf("answer 2")).toBe(chat.viewport.clientHeight)
+})
+
+const situations: Readonly<Record<string, (chat: OpenConversation) => void>> = {
+  "a chunk arrives": (chat) => chat.draw("answer", [40, 900]),
+  "the answer loses its end": (chat) => chat.draw("answer", [20]),
+  "a picture arrives further up": (chat) => chat.draw("message 50", [400, 300]),
+  "a picture arrives that the view begins with": (chat) =>
+    chat.draw(chat.cutBlock.slice(0, -2), [400, 300]),
+  "everything further up shrinks": (chat) => {
+    for (let index = 48; index < 54; index++) chat.draw(`message ${index}`, [10])
+  },
+  "another question is asked elsewhere": (chat) =>
+    chat.set({
+      items: [...chat.items, ...someMessages(2, 60)],
+      activeExchange: { itemKey: "message 60", isGenerating: true }
+    }),
+  "the window becomes higher": (chat) => chat.resize({ height: 700 }),
+  "the window becomes lower": (chat) => chat.resize({ height: 200 }),
+  "older messages come": (chat) => chat.set({ items: [...someMessages(40, -40), ...chat.items] })
+}
+
+it.each(Object.keys(situations))("leaves a reader where they are when %s", async (name) => {
+  const chat = await openConversation()
+  await ask(chat)
+  await chat.wheel(-330)
+  const block = chat.firstBlock
+  const top = chat.topOf(block)
+  expect(
+    await chat.watch(
+      () => chat.topOf(block),
+      () => situations[name]!(chat)
+    )
+  ).toEqual([top])
+})
+
+it.each([
+  ["the wheel", (chat: OpenConversation) => chat.wheel(-40)],
+  ["a key", (chat: OpenConversation) => chat.press("{ArrowUp}")],
+  ["a selection", () => userEvent.tripleClick(page.getByText("answer 1"))]
+])(
+  "stands still after %s, says that there is more, and follows again at the end",
+  async (_, act) => {
+    const chat = await openConversation()
+    await ask(chat)
+    chat.draw("answer", [40, 600])
+    await chat.settle()
+    await act(chat)
+    const { scrollTop } = chat.viewport
+    expect(
+      await chat.watch(
+        () => chat.viewport.scrollTop,
+        () => chat.draw("answer", [40, 900])
+      )
+    ).toEqual([scrollTop])
+
+    await userEvent.click(page.getByRole("button", { name: "More below" }))
+    await chat.settle()
+    expect(chat.bottomOf("answer 1")).toBe(chat.viewport.clientHeight)
+    expect(page.getByRole("button", { name: "More below" }).query()).toBeNull()
+    chat.draw("answer", [40, 1000])
+    await chat.settle()
+    expect(chat.bottomOf("answer 1")).toBe(chat.viewport.clientHeight)
+  }
+)
+
+it.each([
+  ["the wheel", (chat: OpenConversation) => chat.wheel(2000)],
+  ["End", (chat: OpenConversation) => chat.press("{End}")],
+  ["Space", async (chat: OpenConversation) => chat.press("    ")]
+])("follows again after %s has reached the end", async (_, act) => {
+  const chat = await openConversation()
+  await ask(chat)
+  chat.draw("answer", [40, 600])
+  await chat.settle()
+  await chat.wheel(-500)
+  await act(chat)
+  chat.draw("answer", [40, 800])
+  await chat.settle()
+  expect(chat.bottomOf("answer 1")).toBe(chat.viewport.clientHeight)
+})
+
+it("holds a followed answer that shrinks, until it has grown again", async () => {
+  const chat = await openConversation()
+  await ask(chat)
+  chat.draw("answer", [40, 600])
+  await chat.settle()
+  const { scrollTop } = chat.viewport
+  const held = await chat.watch(
+    () => chat.viewport.scrollTop,
+    async () => {
+      for (const height of [480, 520, 600]) {
+        chat.draw("answer", [40, height])
+        await chat.settle()
+      }
+    }
+  )
+  expect(held).toEqual([scrollTop])
+  chat.draw("answer", [40, 640])
+  await chat.settle()
+  expect(chat.viewport.scrollTop).toBe(scrollTop + 40)
+})
+
+it("shows an edited question at the top when its long answer goes", async () => {
+  const chat = await openConversation()
+  await ask(chat)
+  chat.draw("answer", [40, 1600])
+  await chat.settle()
+  chat.set({
+    items: [...chat.items.slice(0, -1), { key: "answer", heights: [40] }],
+    requestKey: "edited question"
+  })
+  await chat.settle()
+  expect(chat.topOf("question 0")).toBe(chat.inset)
+})
+
+it("shows what is not rendered and then asks for what is not loaded, without a jump", async () => {
+  let first = 0
+  const requests: PromiseWithResolvers<void>[] = []
+  const load = () => {
+    requests.push(Promise.withResolvers())
+    return requests.at(-1)!.promise
+  }
+  const chat = await openConversation({
+    items: someMessages(40),
+    earlierHistory: { status: "available", load }
+  })
+  await chat.press("{Home}{Home}")
+  expect([chat.keys[0], requests.length]).toEqual(["message 0", 0])
+  await chat.press("{Home}")
+  await chat.wheel(-100)
+  expect(requests.length).toBe(1)
+
+  requests[0]!.reject(new Error("No network"))
+  await chat.settle()
+  await chat.wheel(-100)
+  expect(requests.length).toBe(2)
+
+  const block = chat.firstBlock
+  const top = chat.topOf(block)
+  const seen = await chat.watch(
+    () => chat.topOf(block),
+    () => {
+      first -= 40
+      chat.set({ items: [...someMessages(40, first), ...chat.items] })
+      requests[1]!.resolve()
+    }
+  )
+  expect(seen).toEqual([top])
+  expect(chat.keys[0]).toBe("message -40")
+})
+
+it("renders only a part of a very long conversation, and leads back to its end", async () => {
+  const chat = await openConversation({ items: someMessages(600) })
+  while (chat.keys[0] !== "message 0") await chat.press("{Home}")
+  expect(chat.keys.length).toBeLessThanOrEqual(120)
+  await chat.press("{Home}")
+  expect(chat.topOf("message 0 0")).toBe(chat.inset)
+  await chat.press("{End}")
+  expect(chat.bottomOf("message 599 1")).toBe(chat.viewport.clientHeight)
+})

@@ -1,0 +1,545 @@
+import { setContentMinHeight } from "./followingGeometry.ts"
+import { getContent } from "./markers.ts"
+import {
+  followsViewportEnd,
+  measurePosition,
+  planPosition,
+  type PositionPlan,
+  type PositionState,
+  type SettledPosition
+} from "./planPosition.ts"
+import { isPrepended, type ItemRange } from "./renderedWindow.ts"
+import { PointerFocus } from "./PointerFocus.ts"
+import {
+  isAtPhysicalEnd,
+  isInNativeOverscroll,
+  followingScrollTop,
+  scrollDestinationTop,
+  type Placement,
+  type ScrollDestination
+} from "./scrollDestination.ts"
+import { stepTowards } from "./stepTowards.ts"
+import { findEndAnchor, findVisibleAnchor, type VisibleAnchor } from "./visibleAnchor.ts"
+
+export type EarlierHistory =
+  /** There are earlier items, but they are not rendered. */
+  | { readonly status: "unrendered" }
+  | {
+      readonly status: "available"
+      /** Asks as soon as less than a viewport's height is left above. */
+      readonly loadWithinScreen?: boolean
+      readonly load: () => Promise<unknown>
+    }
+  | { readonly status: "none" }
+
+/** What the scroll must know of the conversation as it is drawn. */
+export interface DrawnConversation extends ItemRange {
+  readonly keys: readonly string[]
+  readonly activeExchange: ActiveExchange | null
+  readonly requestKey: string | number | null
+  readonly placement: Placement | null
+  readonly hasContentEnd: boolean
+  /** Beyond the items. */
+  readonly earlierHistory: EarlierHistory
+}
+
+/** The latest question and what is answered to it. */
+export interface ActiveExchange {
+  /** Of the item that it begins with. */
+  readonly itemKey: string
+  /** What in the item counts as its top, by its `data-chat-shell-target`. Without it the item does. */
+  readonly target?: string
+  readonly isGenerating: boolean
+}
+
+/** Change which items are rendered. With `keepsAll` none of those that are goes. */
+export interface RenderingCommands {
+  readonly renderEarlierItems: (keepsAll: boolean) => void
+  readonly renderLaterItems: (keepsAll: boolean) => void
+  readonly renderLatestItems: (keepsAll: boolean) => void
+}
+
+type Direction = "up" | "down"
+type UserInteraction = { readonly type: "idle" } | { readonly type: "pointer"; readonly y: number }
+
+interface ScrollAnimation {
+  readonly destination: ScrollDestination
+  /** An answer that shrinks on the way must not take the view back; a new question may. */
+  readonly cause: "content" | "request"
+  readonly frame: number
+  readonly time: number
+}
+
+/** In pixels: how near to an end a reader asks for what lies beyond it. */
+const EDGE_DISTANCE = 48
+/** In pixels. */
+const INTENT_THRESHOLD = 1
+/** In pixels: what may be hidden at the end of the conversation before it counts. */
+const END_MARGIN = 12
+
+/**
+ * Decides where the viewport of one conversation stands: with the latest exchange while it grows, or
+ * wherever the reader has gone, to the pixel. It corrects the place after each layout, before the paint.
+ */
+export class ConversationScroll {
+  #viewport: HTMLElement | null = null
+  #pointerFocus: PointerFocus | null = null
+  readonly #commands: RenderingCommands
+  #conversation: DrawnConversation = {
+    keys: [],
+    from: 0,
+    until: 0,
+    activeExchange: null,
+    requestKey: null,
+    placement: null,
+    hasContentEnd: false,
+    earlierHistory: { status: "none" }
+  }
+  #positionState: PositionState = { type: "initializing", mode: "following" }
+  #placement: Placement | null = null
+  #userInteraction: UserInteraction = { type: "idle" }
+  #armed: Direction | null = null
+  #settled: SettledPosition = { scrollTop: 0, viewportHeight: 0 }
+  #anchor: VisibleAnchor | null = null
+  #animation: ScrollAnimation | null = null
+  #stableFrame = 0
+  #earlierRequest: Promise<unknown> | null = null
+  #isAtEnd = true
+  readonly #listeners = new Set<() => void>()
+
+  constructor(commands: RenderingCommands) {
+    this.#commands = commands
+  }
+
+  readonly subscribe = (listener: () => void): (() => void) => {
+    this.#listeners.add(listener)
+    return () => void this.#listeners.delete(listener)
+  }
+
+  /** Whether the latest exchange is in view, or will be in a moment. */
+  readonly getIsAtEnd = (): boolean => this.#isAtEnd
+
+  /** For a ref: gives what takes everything off the viewport again. */
+  readonly mount = (viewport: HTMLElement | null): (() => void) | undefined => {
+    if (!viewport) return undefined
+    const content = getContent(viewport)
+    const controller = new AbortController()
+    const { signal } = controller
+    const sizes = new ResizeObserver(() => this.#reposition())
+    for (const element of [viewport, ...(content?.children ?? [])]) sizes.observe(element)
+    viewport.addEventListener("scroll", this.#handleScroll, { signal })
+    viewport.addEventListener("wheel", this.#handleWheel, { signal, passive: true })
+    viewport.addEventListener("pointerdown", this.#handlePointerDown, { signal })
+    viewport.addEventListener("pointermove", this.#handlePointerMove, { signal })
+    viewport.addEventListener("click", this.#handleClick, { signal })
+    viewport.addEventListener("keydown", this.#handleKeyDown, { signal })
+    viewport.addEventListener("focus", this.#handleFocus, { signal })
+    viewport.addEventListener("blur", this.#handleBlur, { signal })
+    document.addEventListener("selectionchange", this.#handleSelection, { signal })
+    this.#viewport = viewport
+    this.#pointerFocus = new PointerFocus(viewport)
+    return () => {
+      controller.abort()
+      sizes.disconnect()
+      this.#cancelScrollAnimation()
+      cancelAnimationFrame(this.#stableFrame)
+      this.#pointerFocus?.end()
+      this.#viewport = null
+    }
+  }
+
+  /** After each rendering, before the browser paints it. */
+  update(conversation: DrawnConversation): void {
+    const before = this.#conversation
+    const { keys, from, until, activeExchange, requestKey, placement } = conversation
+    const isFirst = before.keys.length === 0
+    const firstKey = keys[from]
+    this.#conversation = conversation
+    if (firstKey === undefined) return
+    const isPlaced = !isFirst && placement?.itemKey === before.placement?.itemKey
+    if (placement && !isPlaced && keys.includes(placement.itemKey)) this.#place(placement)
+    if (!isFirst && requestKey !== before.requestKey) this.#followLatest("request")
+    if (
+      firstKey !== before.keys[before.from] ||
+      keys[until - 1] !== before.keys[before.until - 1] ||
+      activeExchange?.itemKey !== before.activeExchange?.itemKey
+    ) {
+      this.#reposition()
+    }
+    // Who waits at the top for earlier items sees them at once.
+    if (isPrepended(keys, before.keys, firstKey)) this.#followArmedDirection("up")
+  }
+
+  /** Finds the right place again after a change of sizes or items. */
+  #reposition(): void {
+    const viewport = this.#viewport
+    if (!viewport || this.#conversation.keys.length === 0) return
+    if (this.#positionState.type === "initializing") {
+      this.#findFirstPlace(viewport)
+    } else if (this.#animation || !this.#holdFollowedPositionThroughShrink()) {
+      const plan = this.#plan(viewport)
+      if (plan.type === "follow") this.#follow(viewport, plan.scrollTop)
+      else this.#holdScrollTop(plan.scrollTop)
+    }
+    this.#updateScrollToLatestVisibility()
+  }
+
+  /** Returns to the latest exchange. */
+  readonly followLatest = (): void => this.#followLatest("content")
+
+  /** Leaves the view to the reader, who looks at something else than the latest lines. */
+  readonly stopFollowing = (): void => {
+    if (followsViewportEnd(this.#positionState)) this.#enterReadingFromUser()
+  }
+
+  /** Shows an item with room for the reply below it, as soon as it is rendered. */
+  #place(placement: Placement): void {
+    const viewport = this.#viewport
+    const destination = { type: "placement", ...placement } as const
+    this.#cancelScrollAnimation()
+    if (
+      viewport &&
+      this.#positionState.type !== "initializing" &&
+      scrollDestinationTop(viewport, destination) !== null
+    ) {
+      this.#enterReadingFromUser()
+      this.#animateTo(destination, "request")
+    } else {
+      this.#placement = placement
+      this.#positionState = { type: "initializing", mode: "reading" }
+      this.#reposition()
+    }
+  }
+
+  #followLatest(cause: ScrollAnimation["cause"]): void {
+    if (!this.#viewport) return
+    this.#cancelPendingPlacement()
+    this.#enterFollowing()
+    if (this.#hasUnrenderedLaterItems) {
+      this.#positionState = { type: "initializing", mode: "following" }
+      this.#commands.renderLatestItems(isInUse(this.#viewport))
+    } else {
+      this.#animateTo({ type: "following" }, cause)
+    }
+    this.#updateScrollToLatestVisibility()
+  }
+
+  get #isGenerating(): boolean {
+    return this.#conversation.activeExchange?.isGenerating ?? false
+  }
+
+  get #hasUnrenderedLaterItems(): boolean {
+    return this.#conversation.until < this.#conversation.keys.length
+  }
+
+  get #earlierHistory(): EarlierHistory {
+    const { from, earlierHistory } = this.#conversation
+    return from > 0 ? { status: "unrendered" } : earlierHistory
+  }
+
+  // Where the viewport stands
+
+  #plan(viewport: HTMLElement): PositionPlan {
+    // Nothing moves away from under a pressed pointer, nor on the way to another place.
+    const isLeftAlone = this.#userInteraction.type === "pointer" || this.#animation !== null
+    return planPosition({
+      state: isLeftAlone ? { type: "reading", resizeAnchor: "start" } : this.#positionState,
+      cause: "content",
+      position: measurePosition(viewport, this.#anchor),
+      settled: this.#settled
+    })
+  }
+
+  #findFirstPlace(viewport: HTMLElement): void {
+    const content = getContent(viewport)
+    if (!content) return
+    const follows = followsViewportEnd(this.#positionState)
+    setContentMinHeight(viewport, content, 0, follows)
+    const top = scrollDestinationTop(
+      viewport,
+      this.#placement ? { type: "placement", ...this.#placement } : { type: "following" }
+    )
+    if (top === null) return
+    viewport.scrollTop = top
+    this.#settle()
+    this.#settlePositionAfterStableLayout()
+  }
+
+  /** What comes into view gets its true size, which moves the place once more. */
+  #settlePositionAfterStableLayout(): void {
+    cancelAnimationFrame(this.#stableFrame)
+    this.#stableFrame = requestAnimationFrame(() => {
+      this.#stableFrame = requestAnimationFrame(() => {
+        if (this.#positionState.type !== "initializing") return
+        this.#placement = null
+        if (this.#positionState.mode === "following") this.#enterFollowing()
+        else this.#enterReadingFromUser()
+      })
+    })
+  }
+
+  #holdFollowedPositionThroughShrink(): boolean {
+    const viewport = this.#viewport
+    if (!viewport || this.#positionState.type !== "following") return false
+    if (this.#userInteraction.type === "pointer") return false
+    const plan = this.#plan(viewport)
+    if (plan.type !== "hold-following") return false
+    this.#holdScrollTop(plan.scrollTop)
+    return true
+  }
+
+  #holdScrollTop(top: number): void {
+    const viewport = this.#viewport
+    const content = viewport && getContent(viewport)
+    if (!content) return
+    setContentMinHeight(viewport, content, top, followsViewportEnd(this.#positionState))
+    if (Math.abs(viewport.scrollTop - top) > 0.5) viewport.scrollTop = top
+    this.#settled = { scrollTop: viewport.scrollTop, viewportHeight: viewport.clientHeight }
+  }
+
+  #follow(viewport: HTMLElement, top: number): void {
+    const content = getContent(viewport)
+    if (!content) return
+    setContentMinHeight(viewport, content, 0, true)
+    if (this.#isGenerating && top > viewport.scrollTop + 1) {
+      this.#animateTo({ type: "following" }, "content")
+    } else {
+      viewport.scrollTop = top
+      this.#settle()
+    }
+  }
+
+  /** Remembers what is seen now, so that it can be kept in place. */
+  #settle(): void {
+    const viewport = this.#viewport
+    if (!viewport) return
+    const state = this.#positionState
+    const isHeldAtEnd = state.type === "reading" && state.resizeAnchor === "end"
+    this.#settled = { scrollTop: viewport.scrollTop, viewportHeight: viewport.clientHeight }
+    this.#anchor = isHeldAtEnd ? findEndAnchor(viewport) : findVisibleAnchor(viewport)
+  }
+
+  #enterFollowing(): void {
+    this.#positionState = { type: "following" }
+  }
+
+  #enterReadingFromUser(resizeAnchor: "start" | "end" = "start"): void {
+    this.#cancelScrollAnimation()
+    this.#cancelPendingPlacement()
+    this.#positionState = { type: "reading", resizeAnchor }
+    this.#settle()
+    this.#holdScrollTop(this.#settled.scrollTop)
+    this.#updateScrollToLatestVisibility()
+  }
+
+  #cancelPendingPlacement(): void {
+    this.#placement = null
+  }
+
+  #updateScrollToLatestVisibility(): void {
+    const viewport = this.#viewport
+    if (!viewport) return
+    const { contentBottomTop } = measurePosition(viewport, null)
+    const isAtEnd =
+      followsViewportEnd(this.#positionState) ||
+      (!this.#hasUnrenderedLaterItems && viewport.scrollTop >= contentBottomTop - END_MARGIN)
+    if (isAtEnd === this.#isAtEnd) return
+    this.#isAtEnd = isAtEnd
+    for (const listener of this.#listeners) listener()
+  }
+
+  // Moving there
+
+  #animateTo(destination: ScrollDestination, cause: ScrollAnimation["cause"]): void {
+    this.#cancelScrollAnimation()
+    const frame = requestAnimationFrame(this.#moveOn)
+    this.#animation = { destination, cause, frame, time: performance.now() }
+  }
+
+  readonly #moveOn = (time: number): void => {
+    const viewport = this.#viewport
+    const animation = this.#animation
+    if (!viewport || !animation) return
+    const top = scrollDestinationTop(viewport, animation.destination)
+    const mayGoUp = animation.cause === "request" || animation.destination.type === "placement"
+    const isThere = top === null || (top < viewport.scrollTop && !mayGoUp)
+    if (!isThere) {
+      const elapsed = Math.max(0, time - animation.time)
+      viewport.scrollTop = stepTowards(viewport, top, elapsed)
+      this.#settle()
+    }
+    if (isThere || Math.abs(viewport.scrollTop - top) < 1) {
+      this.#animation = null
+      this.#reposition()
+    } else {
+      this.#animation = { ...animation, time, frame: requestAnimationFrame(this.#moveOn) }
+    }
+  }
+
+  #cancelScrollAnimation(): void {
+    if (this.#animation) cancelAnimationFrame(this.#animation.frame)
+    this.#animation = null
+  }
+
+  // What the reader wants
+
+  #handleDownwardIntent(): void {
+    const viewport = this.#viewport
+    if (!viewport) return
+    if (this.#hasUnrenderedLaterItems) {
+      this.#enterReadingFromUser()
+      if (isNearEnd(viewport)) this.#commands.renderLaterItems(isInUse(viewport))
+      return
+    }
+    const looksAtContentEnd = this.#conversation.hasContentEnd && this.#isGenerating
+    if (followsViewportEnd(this.#positionState)) {
+      const followingTop = followingScrollTop(viewport) ?? Infinity
+      const isPastIt = viewport.scrollTop > followingTop + INTENT_THRESHOLD
+      if (!looksAtContentEnd || isInNativeOverscroll(viewport) || !isPastIt) return
+    }
+    if (!isAtPhysicalEnd(viewport)) this.#enterReadingFromUser()
+    else if (looksAtContentEnd) this.#enterReadingFromUser("end")
+    else this.followLatest()
+  }
+
+  #handleUpwardIntent(): void {
+    this.#enterReadingFromUser()
+    this.#loadEarlierHistory()
+  }
+
+  #loadEarlierHistory(): void {
+    const viewport = this.#viewport
+    const earlierHistory = this.#earlierHistory
+    if (!viewport || earlierHistory.status === "none") return
+    const isWithinScreen = earlierHistory.status === "available" && earlierHistory.loadWithinScreen
+    if (viewport.scrollTop > (isWithinScreen ? viewport.clientHeight : EDGE_DISTANCE)) return
+    if (earlierHistory.status === "unrendered") {
+      this.#commands.renderEarlierItems(isInUse(viewport))
+    } else if (!this.#earlierRequest) {
+      const request = earlierHistory.load()
+      const free = () => {
+        if (this.#earlierRequest === request) this.#earlierRequest = null
+      }
+      this.#earlierRequest = request
+      request.then(free, free)
+    }
+  }
+
+  #armDirectionalInteraction(direction: Direction): void {
+    this.#armed = direction
+  }
+
+  /** A wheel or a key goes on moving the view for a while: what it meets at an end is wanted too. */
+  #followArmedDirection(direction: Direction): void {
+    const viewport = this.#viewport
+    if (!viewport || this.#armed !== direction) return
+    if (direction === "up") this.#loadEarlierHistory()
+    else if (isNearEnd(viewport)) this.#handleDownwardIntent()
+  }
+
+  readonly #handleScroll = (): void => {
+    const viewport = this.#viewport
+    const distance = viewport ? viewport.scrollTop - this.#settled.scrollTop : 0
+    // What we did ourselves.
+    if (!viewport || Math.abs(distance) < 1) return
+    const direction = distance < 0 ? "up" : "down"
+    // Whatever else moves the view, such as the scroll bar or a search in the page, is the reader's.
+    this.#enterReadingFromUser()
+    if (this.#userInteraction.type === "pointer") this.#armDirectionalInteraction(direction)
+    else this.#followArmedDirection(direction)
+  }
+
+  readonly #handleWheel = ({ ctrlKey, deltaY }: WheelEvent): void => {
+    if (ctrlKey || deltaY === 0) return
+    this.#armDirectionalInteraction(deltaY < 0 ? "up" : "down")
+    if (deltaY < 0) this.#handleUpwardIntent()
+    else this.#handleDownwardIntent()
+  }
+
+  readonly #handlePointerDown = ({ clientY }: PointerEvent): void => {
+    const viewport = this.#viewport
+    if (!viewport) return
+    this.#cancelScrollAnimation()
+    this.#armed = null
+    this.#userInteraction = { type: "pointer", y: clientY }
+    this.#settle()
+    if (document.activeElement === viewport) this.#pointerFocus?.mark()
+    const controller = new AbortController()
+    const end = () => {
+      controller.abort()
+      this.#handlePointerEnd()
+    }
+    for (const type of ["pointerup", "pointercancel"]) {
+      window.addEventListener(type, end, { signal: controller.signal })
+    }
+  }
+
+  readonly #handlePointerMove = ({ pointerType, clientY }: PointerEvent): void => {
+    if (pointerType !== "touch" || this.#userInteraction.type === "idle") return
+    const distance = clientY - this.#userInteraction.y
+    if (distance > INTENT_THRESHOLD) this.#handleUpwardIntent()
+    else if (distance < -INTENT_THRESHOLD) this.#handleDownwardIntent()
+    this.#userInteraction = { type: "pointer", y: clientY }
+  }
+
+  #handlePointerEnd(): void {
+    const viewport = this.#viewport
+    this.#userInteraction = { type: "idle" }
+    if (!viewport) return
+    if (hasSelectionWithin(viewport)) this.#enterReadingFromUser()
+    else if (this.#positionState.type === "following") {
+      this.#animateTo({ type: "following" }, "content")
+    } else if (this.#armed) this.#followArmedDirection(this.#armed)
+  }
+
+  /** Text can be selected with keys, too. */
+  readonly #handleSelection = (): void => {
+    const viewport = this.#viewport
+    if (!viewport || this.#userInteraction.type === "pointer") return
+    if (hasSelectionWithin(viewport)) this.stopFollowing()
+  }
+
+  /** What is opened must not run away from the pointer. */
+  readonly #handleClick = ({ target }: MouseEvent): void => {
+    if (target instanceof Element && target.closest("[aria-expanded], summary")) {
+      this.stopFollowing()
+    }
+  }
+
+  readonly #handleKeyDown = (event: KeyboardEvent): void => {
+    if (event.target !== this.#viewport) return
+    const { key, shiftKey, metaKey } = event
+    if ((key === "End" || (key === "ArrowDown" && metaKey)) && !shiftKey) {
+      event.preventDefault()
+      this.followLatest()
+    } else if (["ArrowUp", "Home", "PageUp"].includes(key) || (key === " " && shiftKey)) {
+      this.#armDirectionalInteraction("up")
+      this.#handleUpwardIntent()
+    } else if (["ArrowDown", "PageDown", " "].includes(key)) {
+      this.#armDirectionalInteraction("down")
+      this.#handleDownwardIntent()
+    }
+  }
+
+  readonly #handleFocus = (): void =>
+    this.#pointerFocus?.handleFocus(this.#userInteraction.type === "pointer")
+
+  readonly #handleBlur = (): void => this.#pointerFocus?.handleBlur()
+}
+
+const isNearEnd = ({ scrollTop, scrollHeight, clientHeight }: HTMLElement): boolean =>
+  scrollTop >= scrollHeight - clientHeight - EDGE_DISTANCE
+
+/** A selection, or a text that is being written, would be lost with the items that hold it. */
+const isInUse = (viewport: HTMLElement): boolean =>
+  hasSelectionWithin(viewport) ||
+  viewport.querySelector("textarea, [contenteditable=true]") !== null
+
+function hasSelectionWithin(viewport: HTMLElement): boolean {
+  const selection = getSelection()
+  return (
+    selection !== null &&
+    !selection.isCollapsed &&
+    (viewport.contains(selection.anchorNode) || viewport.contains(selection.focusNode))
+  )
+}

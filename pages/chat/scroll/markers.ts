@@ -1,0 +1,45 @@
+// The shell finds its parts by these marks, inside the viewport:
+//
+//   data-chat-shell-scroll               the viewport itself
+//     (its first child)                  the content
+//       data-chat-shell-content-start    stays free above whatever is shown at the top
+//       data-chat-shell-intrinsic-content
+//         data-conversation-item-key     one item
+//           data-chat-shell-target       what counts as an item's top, when it is not the item's own
+//         data-chat-shell-before-item    a place before the item with that key
+//       data-chat-shell-content-end      what stands after the items
+
+/** The key of whatever stands after the items. */
+export const CONTENT_END_ANCHOR_KEY = "content-end:"
+/** Before an item's key: the key of the place before that item. */
+export const BEFORE_ITEM_ANCHOR_PREFIX = "before-item:"
+/** How much room is kept below an answer that does not fill the viewport yet. */
+export const BOTTOM_FOLLOW_GAP_PROPERTY = "--chat-shell-follow-gap"
+
+export const getContent = (viewport: HTMLElement): HTMLElement | null =>
+  viewport.firstElementChild as HTMLElement | null
+
+export const findIntrinsicContent = (viewport: HTMLElement): HTMLElement | null =>
+  viewport.querySelector("[data-chat-shell-intrinsic-content]")
+
+export const findContentStart = (viewport: HTMLElement): HTMLElement | null =>
+  viewport.querySelector("[data-chat-shell-content-start]")
+
+export const findContentEnd = (viewport: HTMLElement): HTMLElement | null =>
+  viewport.querySelector("[data-chat-shell-content-end]")
+
+export const findItems = (viewport: HTMLElement): readonly HTMLElement[] => [
+  ...viewport.querySelectorAll<HTMLElement>("[data-conversation-item-key]")
+]
+
+/** An item, the place before one, or what stands after all of them. */
+export function findItemElement(root: HTMLElement, key: string): HTMLElement | null {
+  if (key === CONTENT_END_ANCHOR_KEY) return findContentEnd(root)
+  const [mark, value] = key.startsWith(BEFORE_ITEM_ANCHOR_PREFIX)
+    ? ["data-chat-shell-before-item", key.slice(BEFORE_ITEM_ANCHOR_PREFIX.length)]
+    : ["data-conversation-item-key", key]
+  return root.querySelector(`[${mark}="${CSS.escape(value)}"]`)
+}
+
+export const findItemTarget = (item: HTMLElement, target: string): HTMLElement | null =>
+  target ? item.querySelector(`[data-chat-shell-target="${CSS.escape(target)}"]`) : null

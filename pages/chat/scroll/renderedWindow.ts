@@ -1,0 +1,92 @@
+/** How many items more a reader gets at an end, and how many stay on the return to the latest. */
+export const REVEALED_ITEM_COUNT = 40
+/** More than fill a view. */
+export const OPENING_ITEM_COUNT = 12
+/** Beyond this, what has been left behind goes. */
+const KEPT_ITEM_COUNT = 3 * REVEALED_ITEM_COUNT
+/** Long answers take a while to draw: so many of them in a frame leave it time to scroll. */
+const ITEMS_PER_FRAME = 4
+
+/** Named by keys, so that it stays the same when items come and go. */
+export interface RenderedWindow {
+  readonly firstRenderedKey: string | null
+  /** Null when the latest item is rendered. */
+  readonly firstUnrenderedLaterKey: string | null
+}
+
+/** As indexes; `until` is the first that does not belong to it. */
+export interface ItemRange {
+  readonly from: number
+  readonly until: number
+}
+
+/** How many of the items a conversation leaves out at first. */
+export function openingUnrenderedItemCount(
+  keys: readonly string[],
+  activeExchangeKey?: string | null,
+  placementStartKey?: string | null
+): number {
+  const starts = [activeExchangeKey, placementStartKey]
+    .map((key) => (key ? keys.indexOf(key) : -1))
+    .filter((index) => index >= 0)
+  const atLeastRendered = Math.min(keys.length - OPENING_ITEM_COUNT, ...starts)
+  return Math.max(0, keys.length - REVEALED_ITEM_COUNT, atLeastRendered)
+}
+
+/** Whether items have come before an anchor that was there, and nothing else has changed up to it. */
+export function isPrepended(
+  currentItemKeys: readonly string[],
+  previousItemKeys: readonly string[],
+  anchorKey: string
+): boolean {
+  const previous = previousItemKeys.indexOf(anchorKey)
+  const added = currentItemKeys.indexOf(anchorKey) - previous
+  if (previous < 0 || added <= 0) return false
+  return previousItemKeys
+    .slice(0, previous + 1)
+    .every((key, index) => key === currentItemKeys[index + added])
+}
+
+export function toRange(
+  { firstRenderedKey, firstUnrenderedLaterKey }: RenderedWindow,
+  keys: readonly string[]
+): ItemRange {
+  const until = firstUnrenderedLaterKey === null ? -1 : keys.indexOf(firstUnrenderedLaterKey)
+  const from = firstRenderedKey === null ? 0 : keys.indexOf(firstRenderedKey)
+  return {
+    // An item that the window began with may have gone, with all that followed it.
+    from: from < 0 ? openingUnrenderedItemCount(keys) : from,
+    until: until < 0 ? keys.length : until
+  }
+}
+
+export const toWindow = ({ from, until }: ItemRange, keys: readonly string[]): RenderedWindow => ({
+  firstRenderedKey: keys[from] ?? null,
+  firstUnrenderedLaterKey: keys[until] ?? null
+})
+
+export const revealEarlier = ({ from, until }: ItemRange, keepsAll: boolean): ItemRange => {
+  const start = Math.max(0, from - REVEALED_ITEM_COUNT)
+  return { from: start, until: keepsAll ? until : Math.min(until, start + KEPT_ITEM_COUNT) }
+}
+
+export const revealLater = (
+  { from, until }: ItemRange,
+  itemCount: number,
+  keepsAll: boolean
+): ItemRange => {
+  const end = Math.min(itemCount, until + REVEALED_ITEM_COUNT)
+  return { from: keepsAll ? from : Math.max(from, end - KEPT_ITEM_COUNT), until: end }
+}
+
+/** For an item too far back to render all that follows it. */
+export const revealAround = (index: number, itemCount: number): ItemRange => ({
+  from: Math.max(0, index - OPENING_ITEM_COUNT),
+  until: Math.min(itemCount, index + OPENING_ITEM_COUNT)
+})
+
+/** Takes away at once, and adds a few items at a time. */
+export const growTowards = (range: ItemRange, goal: ItemRange): ItemRange => ({
+  from: Math.max(goal.from, range.from - ITEMS_PER_FRAME),
+  until: Math.min(goal.until, range.until + ITEMS_PER_FRAME)
+})

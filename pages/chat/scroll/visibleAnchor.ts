@@ -1,0 +1,120 @@
+import { getScrollTopOf } from "./followingGeometry.ts"
+import {
+  CONTENT_END_ANCHOR_KEY,
+  findContentEnd,
+  findIntrinsicContent,
+  findItemElement,
+  findItems
+} from "./markers.ts"
+
+/** Something seen in the viewport, which keeps its place there when sizes around it change. */
+export interface VisibleAnchor {
+  readonly itemKey: string
+  readonly element: HTMLElement
+  /** From the viewport's top to the element's. */
+  readonly top: number
+  /** From the viewport's top to the item's. Serves when the element has gone. */
+  readonly itemTop: number
+  /** With "end", `top` leads to the element's bottom. */
+  readonly edge: "start" | "end"
+}
+
+/** What a reader looks at first: the first thing that begins in view, or else what covers the view. */
+export function findVisibleAnchor(viewport: HTMLElement): VisibleAnchor | null {
+  const viewportRect = viewport.getBoundingClientRect()
+  const items = findItems(viewport)
+  const first = items.find((item) => item.getBoundingClientRect().bottom > viewportRect.top + 1)
+  if (!first) return null
+  const start = visibleElementAtViewportStart(viewportRect, first, first.getBoundingClientRect())
+  const element = findFirstToBegin(viewport, start, viewportRect) ?? start
+  const item = element.closest<HTMLElement>("[data-conversation-item-key]") ?? first
+  return {
+    itemKey: item.dataset["conversationItemKey"] ?? "",
+    element,
+    top: element.getBoundingClientRect().top - viewportRect.top,
+    itemTop: item.getBoundingClientRect().top - viewportRect.top,
+    edge: "start"
+  }
+}
+
+/** Keeps the end of the content in place. */
+export function findEndAnchor(viewport: HTMLElement): VisibleAnchor | null {
+  const element = findContentEnd(viewport)
+  if (!element) return null
+  const { top } = viewport.getBoundingClientRect()
+  const end = element.getBoundingClientRect()
+  return {
+    itemKey: CONTENT_END_ANCHOR_KEY,
+    element,
+    top: end.bottom - top,
+    itemTop: end.top - top,
+    edge: "end"
+  }
+}
+
+/** The scroll offset that brings the anchor back to where it was seen. */
+export function anchoredScrollTop(
+  viewport: HTMLElement,
+  anchor: VisibleAnchor | null
+): number | null {
+  const item = anchor && findItemElement(viewport, anchor.itemKey)
+  if (!item) return null
+  if (!isMeasurableAnchorElement(anchor.element, item)) {
+    return getScrollTopOf(viewport, item.getBoundingClientRect().top) - anchor.itemTop
+  }
+  const { top, bottom } = anchor.element.getBoundingClientRect()
+  return getScrollTopOf(viewport, anchor.edge === "end" ? bottom : top) - anchor.top
+}
+
+/** The browser does not lay out what is in items far from the view. */
+const isMeasurableAnchorElement = (element: HTMLElement, item: HTMLElement): boolean =>
+  element === item ||
+  (item.contains(element) &&
+    hasLayoutBox(element) &&
+    element.checkVisibility({ contentVisibilityAuto: true }))
+
+const hasLayoutBox = (element: Element): boolean => element.getClientRects().length > 0
+
+/** The innermost element at the upper edge of what is seen of an item. */
+export function visibleElementAtViewportStart(
+  viewportRect: DOMRect,
+  itemElement: HTMLElement,
+  itemRect: DOMRect
+): HTMLElement {
+  const { clientWidth, clientHeight } = document.documentElement
+  const left = Math.max(0, viewportRect.left, itemRect.left)
+  const right = Math.min(clientWidth, viewportRect.right, itemRect.right)
+  const top = Math.max(0, viewportRect.top, itemRect.top)
+  const bottom = Math.min(clientHeight, viewportRect.bottom, itemRect.bottom)
+  if (right - left <= 1 || bottom - top <= 1) return itemElement
+  let element = document.elementFromPoint((left + right) / 2, top + 1)
+  while (element && element !== itemElement && !hasLayoutBox(element)) {
+    element = element.parentElement
+  }
+  return element instanceof HTMLElement && itemElement.contains(element) ? element : itemElement
+}
+
+/**
+ * An element that is cut off at the top may still grow up there, when a picture arrives or its lines
+ * wrap anew. What begins after it stands for what is read.
+ */
+function findFirstToBegin(
+  viewport: HTMLElement,
+  from: HTMLElement,
+  { top, bottom }: DOMRect
+): HTMLElement | null {
+  if (from.getBoundingClientRect().top >= top) return from
+  const walker = document.createTreeWalker(
+    findIntrinsicContent(viewport) ?? viewport,
+    NodeFilter.SHOW_ELEMENT,
+    (node) => {
+      if (!(node instanceof HTMLElement)) return NodeFilter.FILTER_REJECT
+      const rect = node.getBoundingClientRect()
+      if (rect.bottom <= top) return NodeFilter.FILTER_REJECT
+      return rect.top >= top ? NodeFilter.FILTER_ACCEPT : NodeFilter.FILTER_SKIP
+    }
+  )
+  walker.currentNode = from
+  const next = walker.nextNode() as HTMLElement | null
+  return next && next.getBoundingClientRect().top < bottom ? next : null
+}
