@@ -11,9 +11,14 @@ import { findBrowser } from "../desktop-shell/browser/findBrowser.ts"
 import { timed, type Bench } from "../scripts/measure.ts"
 import { connectToBrowser, freePort } from "./driver/connectToBrowser.ts"
 import { firstPaint } from "./driver/firstPaint.ts"
+import { KeyRing } from "./driver/KeyRing.ts"
 import { OskaApp } from "./driver/OskaApp.ts"
 
 const app = await OskaApp.install()
+// Somebody has signed in long ago: that is the start that people know.
+if (KeyRing.isAvailable) Object.assign(app.environment, (await KeyRing.start()).environment)
+await app.startSignedIn("--headless")
+await app.end()
 const browserProfile = mkdtempSync(join(tmpdir(), "browser-"))
 const emptyPackage = mkdtempSync(join(tmpdir(), "empty-"))
 writeFileSync(join(emptyPackage, "package.json"), '{ "scripts": { "start": "" } }')

@@ -13,6 +13,7 @@ import {
   ServiceClient,
   type HomeServer
 } from "./account/index.ts"
+import { clipboardImageRpcs } from "./clipboard-images/index.ts"
 import { followAccount } from "./followAccount.ts"
 import { installCodeCloudCache } from "./code-cloud-cache/index.ts"
 import { networkRpcs } from "./network/index.ts"
@@ -45,6 +46,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
   serveRpcs(DesktopRpcs).pipe(
     Layer.provide([
       authRpcs,
+      clipboardImageRpcs,
       navigationRpcs,
       networkRpcs(app.session),
       querySyncRpcs,

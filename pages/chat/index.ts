@@ -1,3 +1,6 @@
+export { getChatTitle } from "./chat-actions/getChatTitle.ts"
+export { useDeleteChat } from "./chat-actions/useDeleteChat.ts"
+export { useRenameChat } from "./chat-actions/useRenameChat.ts"
 export {
   ChatConversationNotFound,
   ChatConversationRoutePage,

@@ -43,5 +43,6 @@ export { useRequiredRouteStringParam } from "./useRequiredRouteStringParam.ts"
 export {
   useAppNavigation,
   useAppNavigationActions,
+  useAppNavigationLocationGetter,
   useAppNavigationSelector
 } from "./useAppNavigation.ts"

@@ -21,4 +21,8 @@ export function useAppNavigationSelector<Selected>(
   return useSyncExternalStore(store.subscribe, select, select)
 }
 
+/** Reads where the app is at the moment of the call, for what happens later. */
+export const useAppNavigationLocationGetter = (): (() => AppNavigationLocation) =>
+  useAppNavigationContext().store.getState
+
 const whole = (location: AppNavigationLocation): AppNavigationLocation => location

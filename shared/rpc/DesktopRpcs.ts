@@ -1,5 +1,6 @@
 import { RpcGroup } from "effect/rpc"
 import { AuthRpcs } from "../account/rpc.ts"
+import { ClipboardImageRpcs } from "../clipboard-images/rpc.ts"
 import { ShortcutRpcs } from "../keybindings/rpc.ts"
 import { NavigationRpcs } from "../navigation/rpc.ts"
 import { NetworkRpcs } from "../network/rpc.ts"
@@ -11,6 +12,7 @@ import { TelemetryRpcs } from "../telemetry/rpc.ts"
 /** All that pages can ask the main process for. Every group joins here. */
 export const DesktopRpcs = RpcGroup.make().merge(
   AuthRpcs,
+  ClipboardImageRpcs,
   NavigationRpcs,
   NetworkRpcs,
   QuerySyncRpcs,

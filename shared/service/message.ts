@@ -33,12 +33,28 @@ const reactionRequest = messageKeySchema.extend({
   reactionComment: z.string().optional()
 })
 
+const satisfactionPulse = versionRequest.extend({ pulseId: z.string() })
+const satisfactionAnswer = satisfactionPulse.extend({
+  /** Null when the user did not want to say. */
+  reaction: reactionSchema.nullable()
+})
+const satisfactionDetail = satisfactionPulse.extend({
+  reactionDetail: z.string(),
+  reactionComment: z.string()
+})
+const pulseDecision = z.object({ show: z.boolean(), pulseId: z.string().nullable() })
+
 export interface MessageHandlers {
   readonly all: (request: z.output<typeof listRequest>) => z.input<typeof chatMessagesListSchema>
   readonly get: (request: z.infer<typeof versionRequest>) => z.input<typeof chatMessageSchema>
   readonly setActive: (key: z.infer<typeof messageKeySchema>) => void
   readonly delete: (request: z.infer<typeof turnRequest>) => { readonly deletedChat: boolean }
   readonly react: (request: z.infer<typeof reactionRequest>) => void
+  readonly checkSatisfactionPulse: (
+    request: z.infer<typeof versionRequest>
+  ) => z.infer<typeof pulseDecision>
+  readonly answerSatisfactionPulse: (answer: z.infer<typeof satisfactionAnswer>) => void
+  readonly detailSatisfactionPulse: (detail: z.infer<typeof satisfactionDetail>) => void
 }
 
 export const messageRouter = (handlers: MessageHandlers) =>
@@ -60,5 +76,16 @@ export const messageRouter = (handlers: MessageHandlers) =>
       .input(turnRequest)
       .output(z.object({ deletedChat: z.boolean() }))
       .mutation(({ input }) => handlers.delete(input)),
-    react: procedure.input(reactionRequest).mutation(({ input }) => handlers.react(input))
+    react: procedure.input(reactionRequest).mutation(({ input }) => handlers.react(input)),
+    /** Whether the user should be asked how an answer was. */
+    checkSatisfactionPulse: procedure
+      .input(versionRequest)
+      .output(pulseDecision)
+      .query(({ input }) => handlers.checkSatisfactionPulse(input)),
+    answerSatisfactionPulse: procedure
+      .input(satisfactionAnswer)
+      .mutation(({ input }) => handlers.answerSatisfactionPulse(input)),
+    detailSatisfactionPulse: procedure
+      .input(satisfactionDetail)
+      .mutation(({ input }) => handlers.detailSatisfactionPulse(input))
   })

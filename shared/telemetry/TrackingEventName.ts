@@ -2,7 +2,14 @@ import { accountEvents } from "./accountEvents.ts"
 import { chatEvents } from "./chatEvents.ts"
 import { composerEvents } from "./composerEvents.ts"
 import { shellEvents } from "./shellEvents.ts"
+import { sidebarEvents } from "./sidebarEvents.ts"
 
 /** The names of usage events. Each subject has its own table; they join here. */
-export const TrackingEventName = { ...accountEvents, ...chatEvents, ...composerEvents, ...shellEvents } as const
+export const TrackingEventName = {
+  ...accountEvents,
+  ...chatEvents,
+  ...composerEvents,
+  ...shellEvents,
+  ...sidebarEvents
+} as const
 export type TrackingEventName = (typeof TrackingEventName)[keyof typeof TrackingEventName]

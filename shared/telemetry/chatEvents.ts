@@ -1,6 +1,7 @@
 export const chatEvents = {
   COMPUTER_ACCESS_CONNECTION_WARNING_RENDERED: "computer_access.connection_warning.rendered",
   COMPUTER_ACCESS_VIEWED: "computer_access.viewed",
+  GUARDRAILS_LINK_CLICKED: "guardrails.link.clicked",
   MESSAGE_ZOOM_IMAGE: "message.image.zoomed",
   OPEN_CHAT: "chat.opened",
   /** A link of an answer was opened, or could not be. */

@@ -1,1 +1,2 @@
+export { SIDEBAR_EVENT_METADATA } from "./sidebarEvents.ts"
 export { TrackingEventName } from "./TrackingEventName.ts"

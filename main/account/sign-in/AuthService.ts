@@ -14,15 +14,14 @@ import {
   Layer,
   Stream,
   SubscriptionRef,
-  type Scope
+  Scope
 } from "effect"
 import { getLogger } from "../../telemetry/index.ts"
 import { getResolvedDesktopConfig } from "../getResolvedDesktopConfig.ts"
 import { ServiceClient } from "../service-client/ServiceClient.ts"
 import { oidcFetch } from "../web-session/oidcCookies.ts"
 import { buildExchangeCallbackURL } from "./identity-flows/buildExchangeCallbackURL.ts"
-import { makeIdentityClient } from "./identity-flows/IdentityClient.ts"
-import { makeAttempts } from "./identity-flows/makeAttempts.ts"
+import { loadIdentitySignIn } from "./identity-flows/loadIdentitySignIn.ts"
 import { IssuerClient } from "./oidc/IssuerClient.ts"
 import { makeOidcSignIn } from "./oidc/makeOidcSignIn.ts"
 import { makeRefreshGate } from "./oidc/makeRefreshGate.ts"
@@ -78,7 +77,6 @@ const makeAuth = Effect.fnUntraced(function* (options: AuthOptions) {
   const isRestored = yield* Deferred.make<void>()
   const forgetting = new Set<{ readonly forget: Effect.Effect<void> }>()
   const store = new SessionStore(settings, app.secrets)
-  const identity = makeIdentityClient((url, init) => app.session.fetch(url, init))
   const loadSettings = loadAccountSettings(service)
   const openBrowser = (url: string) => openWebPage(app, url)
 
@@ -100,15 +98,16 @@ const makeAuth = Effect.fnUntraced(function* (options: AuthOptions) {
     store,
     oidc,
     loadSettings,
-    revoke: identity.signOut,
+    revoke: (token): Effect.Effect<unknown, unknown> =>
+      Effect.suspend(() => Effect.flatMap(identity, ({ signOut }) => signOut(token))),
     forgetAccount: Effect.suspend(() =>
       Effect.forEach(forgetting, ({ forget }) => forget, { discard: true })
     ),
     launchId
   })
-  const attempts = yield* makeAttempts({
+  const identity = yield* loadIdentitySignIn({
     model,
-    client: identity,
+    fetch: (url, init) => app.session.fetch(url, init),
     callbackURL: (attemptId) =>
       buildExchangeCallbackURL(
         { ...getResolvedDesktopConfig(), activeScheme },
@@ -117,8 +116,10 @@ const makeAuth = Effect.fnUntraced(function* (options: AuthOptions) {
       ),
     openBrowser,
     complete: sessions.complete
-  })
+  }).pipe(Scope.provide(yield* Effect.scope), Effect.uninterruptible, Effect.cached)
   const issuerAttempt = yield* FiberHandle.make()
+  /** The user is in the browser still. A link back brings the window by itself. */
+  const comeForward = Effect.sync(() => app.windows[0]?.focusForeground())
 
   const snapshot = () =>
     toSnapshot(SubscriptionRef.getUnsafe(model), {
@@ -130,14 +131,14 @@ const makeAuth = Effect.fnUntraced(function* (options: AuthOptions) {
   const start = Effect.fnUntraced(function* (method: "login" | "register", source: string) {
     const wasKnown = snapshot().method === "oidc"
     yield* oidc.askServer
-    if (!oidc.isEnabled()) yield* attempts.start(method)
+    if (!oidc.isEnabled()) yield* (yield* identity).start(method)
     // Who has just learned that the browser will open gets to press the button for it.
     else if (wasKnown) {
       yield* sessions.selectOidcMethod
       yield* FiberHandle.run(
         issuerAttempt,
         Effect.flatMap(oidc.authenticate(source), (isSignedIn) =>
-          isSignedIn ? sessions.completeOidc : Effect.void
+          isSignedIn ? Effect.andThen(sessions.completeOidc, comeForward) : Effect.void
         )
       )
     }
@@ -148,7 +149,7 @@ const makeAuth = Effect.fnUntraced(function* (options: AuthOptions) {
     isRestored: Deferred.await(isRestored),
     resolveOidcIdToken: oidc.resolveIdToken,
     reconcileSession: sessions.reconcileSession,
-    handleCallback: attempts.handleCallback
+    handleCallback: (url) => Effect.flatMap(identity, ({ handleCallback }) => handleCallback(url))
   })
   yield* sessions.restore.pipe(
     Effect.ensuring(Deferred.succeed(isRestored, undefined)),
@@ -178,7 +179,7 @@ const makeAuth = Effect.fnUntraced(function* (options: AuthOptions) {
       } else if (command.type === "sign_out") {
         yield* sessions.signOut
         yield* oidc.askServer
-      } else if (isFormSubmissionCommand(command)) yield* attempts.submit(command)
+      } else if (isFormSubmissionCommand(command)) yield* (yield* identity).submit(command)
       else yield* start(command.method, command.source)
     }),
 

@@ -1,4 +1,5 @@
 import type { ProductType } from "#shared/chat/index.ts"
+import { removeChatFromLists } from "../../chat-lists/index.ts"
 import { getProductChatRoute, useAppNavigation } from "../../navigation/index.ts"
 import { getUrlChatIdFromPathname } from "../../product-surfaces/index.ts"
 import { procedureUtils, queryClient } from "../../query/index.ts"
@@ -11,7 +12,7 @@ export function useLeaveDeletedChat(): (chatId: string) => void {
       push(getProductChatRoute(pathname.split("/")[1] as ProductType))
     }
     forgetOnceClosed(chatId)
-    void queryClient.invalidateQueries(procedureUtils.chat.last.pathFilter())
+    removeChatFromLists(queryClient, chatId)
   }
 }
 

@@ -1,4 +1,5 @@
 import { useMutation } from "@tanstack/react-query"
+import { renameChatInLists, restoreQueriesSnapshot } from "../../chat-lists/index.ts"
 import { toast } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { procedureUtils, queryClient } from "../../query/index.ts"
@@ -11,13 +12,14 @@ export function useRenameChat(): (chat: { readonly id: string; readonly title: s
       onMutate({ id, title }) {
         const queryKey = procedureUtils.chat.byId.queryKey({ id })
         queryClient.setQueryData(queryKey, (chat) => chat && { ...chat, userTitle: title || null })
+        return renameChatInLists(queryClient, id, { userTitle: title || null })
       },
-      onError: () => toast.error(t("rename_failed")),
+      onError(_error, _variables, snapshot) {
+        if (snapshot) restoreQueriesSnapshot(queryClient, snapshot)
+        toast.error(t("rename_failed"))
+      },
       onSettled: (_answer, _error, { id }) =>
-        Promise.all([
-          queryClient.invalidateQueries(procedureUtils.chat.byId.queryFilter({ id })),
-          queryClient.invalidateQueries(procedureUtils.chat.last.pathFilter())
-        ])
+        queryClient.invalidateQueries(procedureUtils.chat.byId.queryFilter({ id }))
     }),
     queryClient
   )

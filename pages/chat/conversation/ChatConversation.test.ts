@@ -107,6 +107,19 @@ it("stops an answer in the service", async () => {
   expect(other.lastAnswer).toBe(page.lastAnswer)
 })
 
+it("stops an answer that another window reads", async () => {
+  service.cloud.answersAtOnce = false
+  const page = service.openPage()
+  await page.conversation.append(aPayload(question))
+  await page.until(() => page.lastAnswer.length > 20)
+  const other = service.openPage()
+  await other.open(page.chatId)
+  await other.conversation.stop()
+  await page.settled()
+  expect(page.shown).toEqual([question, "answer 1: canceled"])
+  expect(other.conversation.getState().isStopping).toBe(false)
+})
+
 it("stops an answer that has not begun", async () => {
   service.cloud.answersAtOnce = false
   service.cloud.fault = { path: "/send", delayMs: 100 }
@@ -130,6 +143,20 @@ describe("other versions", () => {
     page.conversation.rewrite(answer, aPayload(""))
     await page.settled()
     expect(page.shown).toEqual(["edited", "answer 2: success"])
+  })
+
+  it("keeps the answer that could not be replaced", async () => {
+    const page = service.openPage()
+    await page.ask("first")
+    const answer = page.conversation.messages.at(-1)!
+    service.cloud.fault = { path: "/send", status: 503 }
+    page.conversation.rewrite(answer, aPayload(""))
+    await page.settled()
+    expect(page.shown).toEqual(["first", "answer 1: success"])
+    service.cloud.fault = {}
+    await page.conversation.tryAgain()
+    await page.settled()
+    expect(page.shown).toEqual(["first", "answer 2: success"])
   })
 
   it("shows the edit of another window, and keeps what was written here", async () => {

@@ -8,6 +8,7 @@ import {
   type TaskCallbackAnswer
 } from "#shared/chat/index.ts"
 import { computeBackoffDelay } from "#shared/retry/index.ts"
+import { addCreatedChatToLists } from "../../chat-lists/index.ts"
 import { setChatActivityInCache } from "./chat-lists/setChatActivityInCache.ts"
 import { showGeneratedTitle } from "./chat-lists/showGeneratedTitle.ts"
 import { ChatRequestError } from "./errors/ChatRequestError.ts"
@@ -114,6 +115,10 @@ export class ChatConversation {
     return this.#unsent !== null
   }
 
+  get hasUnsentRewrite(): boolean {
+    return this.#unsent?.request.mode === "retry"
+  }
+
   // Each operation tells whether it was taken up. It is not while an answer is on its way.
 
   /** Asks at the end of the chat. A question that did not get through before goes first. */
@@ -178,6 +183,12 @@ export class ChatConversation {
     return request !== null && !this.#state.isGenerating && this.#follow(request)
   }
 
+  /** Nobody else reads an answer that is still being written, or it was never asked for. */
+  async takeOver(): Promise<void> {
+    if (this.#findRest()) await this.resume()
+    else await this.refreshMessages()
+  }
+
   /** Goes on with an answer that has waited for these results. */
   async onTaskCallbackResume(
     { id: messageId, version: messageVersion }: MessageKey,
@@ -214,9 +225,10 @@ export class ChatConversation {
 
   /** Ends the answer in the service. What it has said until then stays. */
   async stop(): Promise<void> {
-    const reading = this.#reading
-    const isRunning = this.#state.isGenerating && (this.#unsent ?? this.#findRest())
-    if (!reading || !isRunning || this.#state.isStopping) return
+    const isRunning = this.#unsent ? this.#state.isGenerating : this.#findRest()
+    if (!isRunning || this.#state.isStopping) return
+    // Another window may be the one that reads the answer.
+    const reading = this.#reading ?? new AbortController()
     this.#set({ isStopping: true })
     const { signal } = reading
     let isTold = false
@@ -230,6 +242,7 @@ export class ChatConversation {
         else await this.#services.wait(signal, computeBackoffDelay(attempt)).catch(() => {})
       }
     }
+    if (!this.#reading) this.#set(idle)
   }
 
   /** The service may be there again: goes on with what it had come to a halt with. */
@@ -352,13 +365,10 @@ export class ChatConversation {
   }
 
   #begin({ chat }: ChatBootstrap): void {
-    const { queryClient, procedureUtils } = this.#services
+    const { queryClient } = this.#services
     unsentChatRequests.delete(this.#unsentKey)
     this.#unsent = null
-    if (this.#state.chatId === null) {
-      // Once for each chat: later the lists are told what has changed.
-      void queryClient.invalidateQueries({ queryKey: procedureUtils.chat.last.pathKey() })
-    }
+    if (this.#state.chatId === null) addCreatedChatToLists(queryClient, chat)
     if (this.#initMetadata) this.#initMetadata = { ...this.#initMetadata, chatId: chat.id }
     setChatActivityInCache({ ...chat, chatId: chat.id, queryClient })
     this.#set({ chatId: chat.id, newMessages: [] })
@@ -371,9 +381,12 @@ export class ChatConversation {
 
   #fail(error: ChatRequestError): void {
     this.#markTurnEndedByStreamError()
-    if (this.#unsent) {
-      rememberUnsentChatRequest(this.#unsentKey, this.#unsent, error)
-      this.#change(hideSentAnswer)
+    const unsent = this.#unsent
+    if (unsent) {
+      rememberUnsentChatRequest(this.#unsentKey, unsent, error)
+      this.#change((list) =>
+        this.hasUnsentRewrite ? hideSentRequest(list, unsent.request) : hideSentAnswer(list)
+      )
     }
     this.#set({ ...idle, error })
     const actions = selectChatRequestErrorActions(error, "chat_http_request")

@@ -1,6 +1,7 @@
 import { keepForAccount } from "../../account-change/index.ts"
 import { procedureUtils, queryClient } from "../../query/index.ts"
 import { getChatMessagesCache } from "../messages-cache/getChatMessagesCache.ts"
+import { tellReplyActivity } from "./chat-lists/tellReplyActivity.ts"
 import { ChatConversation, type NewChat } from "./ChatConversation.ts"
 import { waitForChatStreamResume } from "./reply-stream/resumeWaits.ts"
 
@@ -54,15 +55,19 @@ function moveOnceMade(key: string, conversation: ChatConversation): void {
 /** A page that takes over from another one may come this much later. */
 const leaveDelayMs = 1000
 const viewers = new Map<ChatConversation, number>()
+const tellers = new Map<ChatConversation, () => void>()
 
 /** Marks the conversation as shown. Gives the function that ends it: nobody then reads its answer. */
 export function showChatConversation(conversation: ChatConversation): () => void {
   viewers.set(conversation, (viewers.get(conversation) ?? 0) + 1)
+  if (!tellers.has(conversation)) tellers.set(conversation, tellReplyActivity(conversation))
   return () => {
     viewers.set(conversation, (viewers.get(conversation) ?? 1) - 1)
     setTimeout(() => {
       if (viewers.get(conversation) !== 0) return
       viewers.delete(conversation)
+      tellers.get(conversation)?.()
+      tellers.delete(conversation)
       conversation.leave()
       if (conversation.hasUnsent) return
       for (const [key, kept] of conversations) {

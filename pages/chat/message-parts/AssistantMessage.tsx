@@ -2,6 +2,7 @@ import { useMemo, type ComponentType } from "react"
 import type { CanvasRecord } from "#shared/canvas/CanvasRecord.ts"
 import type { ChatMessage, ContentChunk } from "#shared/chat/index.ts"
 import { useLocale } from "../../i18n/index.ts"
+import { MessageSources } from "./citations/MessageSources.tsx"
 import { CanvasListContext } from "./CanvasListContext.ts"
 import { GenerationEnd } from "./GenerationEnd.tsx"
 import { getShownParts } from "./getShownParts.ts"
@@ -29,16 +30,27 @@ export function AssistantMessage({ message, canvas, ...chat }: AssistantMessageP
     const place = { locale, isGenerating, isLastMessage }
     return getShownParts({ contentChunks: chunks, generationStatus, ...place })
   }, [content, contentChunks, generationStatus, locale, isGenerating, isLastMessage])
+  const firstText = parts.findIndex(({ part }) => part.type === "text")
   return (
     <CanvasListContext value={canvas}>
       <ReferencesProvider references={references}>
         <div className="flex flex-col gap-3.5">
-          {parts.map(({ key, ...props }) => {
+          {parts.map(({ key, ...props }, index) => {
             const Part = partComponents[props.part.type] as ComponentType<
               PartProps<MessagePart["type"]>
             >
-            return <Part key={key} {...props} />
+            if (index !== firstText) return <Part key={key} {...props} />
+            return (
+              <div key={key} className="flow-root">
+                <MessageSources
+                  {...message}
+                  className="float-end mt-1 -me-65 hidden w-57 @min-[1120px]/page:flex"
+                />
+                <Part {...props} />
+              </div>
+            )
           })}
+          <MessageSources {...message} className="mt-1 @min-[1120px]/page:hidden" />
           {!isGenerating && <GenerationEnd status={generationStatus} />}
         </div>
         <SpokenAnswer isActive={isGenerating} />

@@ -1,9 +1,11 @@
-import { useMemo } from "react"
+import { useMemo, type ReactNode } from "react"
 import type { CanvasRecord } from "#shared/canvas/CanvasRecord.ts"
 import type { ChatMessage, ChunkOf, ProductType } from "#shared/chat/index.ts"
 import type { UserSession } from "#shared/service/session.ts"
+import { cn } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { AssistantMessage } from "./AssistantMessage.tsx"
+import { MessageGuardrailsAlert } from "./guardrails/MessageGuardrailsAlert.tsx"
 import { MessageContext } from "./MessageContext.ts"
 import { OmittedContent } from "./omitted-content/OmittedContent.tsx"
 import { UserMessage } from "./user-message/UserMessage.tsx"
@@ -29,6 +31,8 @@ export interface MessageProps {
   /** The chat's documents, in all their versions. */
   readonly canvas?: readonly CanvasRecord[] | undefined
   readonly incognito?: boolean | undefined
+  /** Below what was said. */
+  readonly children?: ReactNode
 }
 
 /**
@@ -36,7 +40,7 @@ export interface MessageProps {
  * what hangs in the margins belongs to it: the browser then leaves out messages that are not in sight.
  */
 export function Message(props: MessageProps) {
-  const { message } = props
+  const { message, children } = props
   const { chatId, id, version, role } = message
   const t = useTranslations("Chat.message")
   const context = useMemo(() => ({ chatId, id, version }), [chatId, id, version])
@@ -46,9 +50,14 @@ export function Message(props: MessageProps) {
         aria-label={t(role === "user" ? "from_user" : "from_assistant")}
         data-message-id={id}
         data-message-version={version}
-        className="w-full py-3 [contain-intrinsic-block-size:auto_200px] [content-visibility:auto]"
+        className={cn(
+          "group/message w-full [contain-intrinsic-block-size:auto_200px] [content-visibility:auto]",
+          // With a bar below it a question has its distance from the answer.
+          !children ? "py-3" : role === "user" ? "pt-3" : "pb-3"
+        )}
       >
         <div className="relative mx-auto w-[min(var(--measure),100%-2*(var(--hang)+16px))]">
+          {message.guardrails && <MessageGuardrailsAlert blocks={message.guardrails} />}
           {message.contentOmitted ? (
             <OmittedContent message={message} />
           ) : role === "user" ? (
@@ -56,6 +65,7 @@ export function Message(props: MessageProps) {
           ) : (
             <AssistantMessage {...props} />
           )}
+          {children}
         </div>
       </article>
     </MessageContext>

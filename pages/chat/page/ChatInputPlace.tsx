@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from "react"
+import { useChatDraft } from "../composer/drafts/useChatDraft.ts"
 import { ChatInput } from "../composer/form/ChatInput.tsx"
 import { useChatInput } from "../composer/form/ChatInputProvider.tsx"
 import type { ChatInputRecord } from "../composer/input-data/ChatInputRecord.ts"
@@ -11,7 +12,10 @@ import {
 
 /** The chat's composer. */
 export function ChatInputPlace({ isTemporary }: { readonly isTemporary: boolean }) {
-  const { conversation, productType, isGenerating, isStopping } = useChat()
+  const { chatId, conversation, productType, isGenerating, isStopping } = useChat()
+  // Nothing of a temporary chat may stay on the disk.
+  const draftId = isTemporary ? null : (chatId ?? `new ${productType}`)
+  const draft = useChatDraft({ chatId: draftId, outbox: conversation })
   const defaultValues = usePromptHandoff(isTemporary)
   const input = useChatInput()
   // Whoever opens a chat can write at once.
@@ -21,6 +25,7 @@ export function ChatInputPlace({ isTemporary }: { readonly isTemporary: boolean 
     () => (
       <ChatInput
         ref={input}
+        draft={draft}
         defaultValues={defaultValues}
         isGenerating={isGenerating}
         isStopping={isStopping}
@@ -34,7 +39,7 @@ export function ChatInputPlace({ isTemporary }: { readonly isTemporary: boolean 
         }
       />
     ),
-    [conversation, input, isGenerating, isStopping, productType, defaultValues]
+    [conversation, draft, input, isGenerating, isStopping, productType, defaultValues]
   )
 }
 

@@ -4,6 +4,7 @@ import { ChatInputProvider } from "../composer/form/ChatInputProvider.tsx"
 import { ChatContainer } from "../conversation/container/ChatContainer.tsx"
 import { useChat } from "../conversation/container/ChatContext.ts"
 import { ChatHeader } from "../header/ChatHeader.tsx"
+import { ReactionPromptProvider } from "../message-bar/reactions/ReactionPromptContext.tsx"
 import { NewChatHeader } from "../new-chat/NewChatHeader.tsx"
 import { NewChatSuggestions } from "../new-chat/NewChatSuggestions.tsx"
 import { ChatInputPlace } from "./ChatInputPlace.tsx"
@@ -30,7 +31,9 @@ export function ChatPage({ productType, isTemporary = false }: ChatPageProps) {
       <ChatContainer chatId={chatId} productType={productType} isTemporary={isTemporary}>
         {chatId === undefined ? <MoveToCreatedChat /> : <ChatOpenTracker chatId={chatId} />}
         <ChatHeader isTemporary={isTemporary} />
-        <Content isTemporary={isTemporary} />
+        <ReactionPromptProvider>
+          <Content isTemporary={isTemporary} />
+        </ReactionPromptProvider>
       </ChatContainer>
     </ChatInputProvider>
   )

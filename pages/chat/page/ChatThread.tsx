@@ -3,6 +3,7 @@ import { useTranslations } from "../../i18n/index.ts"
 import { useChat } from "../conversation/container/ChatContext.ts"
 import { getMessageItemKey, useRenderMessage } from "../conversation/container/useRenderMessage.tsx"
 import { MessageErrorCard } from "../conversation/error-card/MessageErrorCard.tsx"
+import { useChatRequestErrorDisplay } from "../conversation/error-card/useChatRequestErrorDisplay.ts"
 import { useChatMessagesCache } from "../messages-cache/getChatMessagesCache.ts"
 import { ChatShell } from "../scroll/ChatShell.tsx"
 import { ChatScrollToBottomButton } from "./ChatScrollToBottomButton.tsx"
@@ -11,7 +12,8 @@ import { Disclaimer } from "./Disclaimer.tsx"
 /** What was said in the chat. */
 export function ChatThread() {
   const { chatId, conversation, messages, hasOlder, ...state } = useChat()
-  const { disclaimer, error, isGenerating, requestId } = state
+  const { disclaimer, isGenerating, requestId } = state
+  const hasError = useChatRequestErrorDisplay() !== null
   const renderItem = useRenderMessage()
   const t = useTranslations("Chat.page")
   const cache = useChatMessagesCache()
@@ -38,7 +40,7 @@ export function ChatThread() {
       requestKey={requestId}
       earlierHistory={earlierHistory}
       contentEndSlot={
-        (error || disclaimer) && (
+        (hasError || disclaimer) && (
           <>
             {disclaimer && <Disclaimer>{disclaimer}</Disclaimer>}
             <MessageErrorCard />

@@ -69,6 +69,7 @@ const situations: Readonly<Record<string, (chat: OpenConversation) => void>> = {
     }),
   "the window becomes higher": (chat) => chat.resize({ height: 700 }),
   "the window becomes lower": (chat) => chat.resize({ height: 200 }),
+  "the window becomes narrower": (chat) => chat.resize({ width: 400 }),
   "older messages come": (chat) => chat.set({ items: [...someMessages(40, -40), ...chat.items] })
 }
 
@@ -177,7 +178,7 @@ it("shows what is not rendered and then asks for what is not loaded, without a j
     items: someMessages(40),
     earlierHistory: { status: "available", load }
   })
-  await chat.press("{Home}{Home}")
+  await chat.press("{Home}")
   expect([chat.keys[0], requests.length]).toEqual(["message 0", 0])
   await chat.press("{Home}")
   await chat.wheel(-100)

@@ -167,7 +167,9 @@ export class ConversationScroll {
       this.#reposition()
     }
     // Who waits at the top for earlier items sees them at once.
-    if (isPrepended(keys, before.keys, firstKey)) this.#followArmedDirection("up")
+    if (this.#armed === "up" && isPrepended(keys, before.keys, firstKey)) {
+      this.#loadEarlierHistory()
+    }
   }
 
   /** Finds the right place again after a change of sizes or items. */
@@ -246,8 +248,16 @@ export class ConversationScroll {
       state: isLeftAlone ? { type: "reading", resizeAnchor: "start" } : this.#positionState,
       cause: "content",
       position: measurePosition(viewport, this.#anchor),
-      settled: this.#settled
+      settled: this.#settled,
+      untoldScroll: this.#getUntoldScroll(viewport)
     })
+  }
+
+  /** In pixels. A layout may come between a reader's scroll and the event that tells of it. */
+  #getUntoldScroll(viewport: HTMLElement): number {
+    const distance = viewport.scrollTop - this.#settled.scrollTop
+    // Content that has become too short takes the view along. Nobody wanted that.
+    return distance < 0 && isAtPhysicalEnd(viewport) ? 0 : distance
   }
 
   #findFirstPlace(viewport: HTMLElement): void {
@@ -292,9 +302,13 @@ export class ConversationScroll {
     const viewport = this.#viewport
     const content = viewport && getContent(viewport)
     if (!content) return
+    const untoldScroll = this.#getUntoldScroll(viewport)
     setContentMinHeight(viewport, content, top, followsViewportEnd(this.#positionState))
     if (Math.abs(viewport.scrollTop - top) > 0.5) viewport.scrollTop = top
-    this.#settled = { scrollTop: viewport.scrollTop, viewportHeight: viewport.clientHeight }
+    this.#settled = {
+      scrollTop: viewport.scrollTop - untoldScroll,
+      viewportHeight: viewport.clientHeight
+    }
   }
 
   #follow(viewport: HTMLElement, top: number): void {
@@ -430,23 +444,24 @@ export class ConversationScroll {
   }
 
   /** A wheel or a key goes on moving the view for a while: what it meets at an end is wanted too. */
-  #followArmedDirection(direction: Direction): void {
+  #followArmedDirection(): void {
     const viewport = this.#viewport
-    if (!viewport || this.#armed !== direction) return
-    if (direction === "up") this.#loadEarlierHistory()
-    else if (isNearEnd(viewport)) this.#handleDownwardIntent()
+    if (!viewport || this.#positionState.type !== "reading") return
+    if (this.#armed === "up") this.#loadEarlierHistory()
+    else if (this.#armed === "down" && isNearEnd(viewport)) this.#handleDownwardIntent()
   }
 
   readonly #handleScroll = (): void => {
     const viewport = this.#viewport
     const distance = viewport ? viewport.scrollTop - this.#settled.scrollTop : 0
-    // What we did ourselves.
-    if (!viewport || Math.abs(distance) < 1) return
-    const direction = distance < 0 ? "up" : "down"
-    // Whatever else moves the view, such as the scroll bar or a search in the page, is the reader's.
-    this.#enterReadingFromUser()
-    if (this.#userInteraction.type === "pointer") this.#armDirectionalInteraction(direction)
-    else this.#followArmedDirection(direction)
+    // Whatever moves the view beside us, such as the scroll bar or a search in the page, is the reader.
+    if (Math.abs(distance) >= 1) {
+      this.#enterReadingFromUser()
+      if (this.#userInteraction.type === "pointer") {
+        this.#armDirectionalInteraction(distance < 0 ? "up" : "down")
+      }
+    }
+    if (this.#userInteraction.type === "idle") this.#followArmedDirection()
   }
 
   readonly #handleWheel = ({ ctrlKey, deltaY }: WheelEvent): void => {
@@ -489,7 +504,7 @@ export class ConversationScroll {
     if (hasSelectionWithin(viewport)) this.#enterReadingFromUser()
     else if (this.#positionState.type === "following") {
       this.#animateTo({ type: "following" }, "content")
-    } else if (this.#armed) this.#followArmedDirection(this.#armed)
+    } else this.#followArmedDirection()
   }
 
   /** Text can be selected with keys, too. */

@@ -47,6 +47,8 @@ export interface PositionQuestion {
   readonly cause: "content" | "request"
   readonly position: MeasuredPosition
   readonly settled: SettledPosition
+  /** How far the reader has moved the view since then, in pixels. */
+  readonly untoldScroll: number
 }
 
 export interface PositionPlan {
@@ -55,9 +57,14 @@ export interface PositionPlan {
 }
 
 /** Where the viewport shall stand after a change. */
-export function planPosition({ state, cause, position, settled }: PositionQuestion): PositionPlan {
-  const { followingTop, contentBottomTop, viewportHeight } = position
-  const stillTop = position.anchoredTop ?? settled.scrollTop
+export function planPosition({
+  state,
+  cause,
+  position: { followingTop, contentBottomTop, anchoredTop, viewportHeight },
+  settled,
+  untoldScroll
+}: PositionQuestion): PositionPlan {
+  const stillTop = (anchoredTop ?? settled.scrollTop) + untoldScroll
   if (!followsViewportEnd(state) || followingTop === null) {
     return { type: "hold-reading", scrollTop: stillTop }
   }

@@ -36,6 +36,7 @@ import {
 } from "./richTableView.ts"
 import { serializeMarkdownTableToHtml } from "./serializeMarkdownTable.ts"
 import { useHiddenSideShadow } from "./useHiddenSideShadow.ts"
+import { useSteadyColumns } from "./useSteadyColumns.ts"
 
 /** A table that can be sorted, copied and downloaded, and may be wider than the text. */
 export function RichTable(props: MarkdownElementProps<"table">) {
@@ -73,7 +74,9 @@ const noColumns: ReadonlySet<number> = new Set()
 function TableOfData({ data, title, isOpen }: TableOfDataProps) {
   const titleId = useId()
   const scroller = useRef<HTMLDivElement>(null)
+  const table = useRef<HTMLTableElement>(null)
   useHiddenSideShadow(scroller)
+  useSteadyColumns(table, data.rows.length, isOpen)
   const [sorting, setSorting] = useState<TableSorting | null>(null)
   const [hiddenColumns, setHiddenColumns] = useState(noColumns)
   const view = useMemo(
@@ -96,7 +99,7 @@ function TableOfData({ data, title, isOpen }: TableOfDataProps) {
       <RichTableBlockColumn minimumWidth={MINIMUM_COLUMN_WIDTH * view.columns.length}>
         {title?.trim() && <RichTableTitleBar id={titleId} title={title} />}
         <div ref={scroller} className="markdown-table-scroller">
-          <table aria-labelledby={title?.trim() ? titleId : undefined}>
+          <table ref={table} aria-labelledby={title?.trim() ? titleId : undefined}>
             <thead>
               <tr>
                 {view.columns.map((index) => (

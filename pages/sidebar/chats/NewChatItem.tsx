@@ -4,7 +4,7 @@ import { IconSquarePen, SivoSidebar } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { SivoKeybindingLabel, useSivoHandleKeybinding } from "../../keybindings/index.ts"
 import { useAppNavigationActions } from "../../navigation/index.ts"
-import { getProductChatRouteWithSearchParams } from "../../product-surfaces/index.ts"
+import { startNewChat } from "./startNewChat.ts"
 
 export interface NewChatItemProps {
   readonly productType: ProductType
@@ -16,7 +16,7 @@ export interface NewChatItemProps {
 export function NewChatItem({ productType, isHidden, motionLayoutId }: NewChatItemProps) {
   const t = useTranslations("Navigation.sidebar")
   const { push } = useAppNavigationActions()
-  const begin = () => push(getProductChatRouteWithSearchParams({ productType, searchParams: {} }))
+  const begin = () => startNewChat({ surface: productType, push })
   useSivoHandleKeybinding({ keybinding: appCommands.newChat, enabled: true, handler: begin })
   if (isHidden) return null
   return (

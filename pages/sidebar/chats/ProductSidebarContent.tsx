@@ -1,15 +1,47 @@
-import { PRODUCT_TYPES, type ProductType } from "#shared/chat/kinds.ts"
-import { SivoSidebar } from "../../design-system/index.ts"
+import { PERMISSIONS, PRODUCT_TYPES, VISIBILITIES, type ProductType } from "#shared/chat/kinds.ts"
+import { useQuery } from "@tanstack/react-query"
+import { Direction } from "radix-ui"
+import { RovingFocus } from "radix-ui/internal"
+import { Fragment, useEffect, useMemo, useRef } from "react"
+import { useAccess } from "../../account/index.ts"
+import {
+  getPinnedChatQueryParams,
+  onChatCreated,
+  type ChatHistoryQueryInput
+} from "../../chat-lists/index.ts"
+import { SivoSidebar, useSivoStableCallback } from "../../design-system/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
+import {
+  getUnifiedProductSurfaceFlags,
+  readSurfaceInputs,
+  useIsChatWorkMigrated
+} from "../../product-surfaces/index.ts"
+import { procedureUtils, queryClient } from "../../query/index.ts"
+import { SidebarJumps } from "../jumps/SidebarJumps.tsx"
+import { usePinCreatedChat } from "../pinned/pinHooks.ts"
+import { ProjectRow } from "../projects/ProjectRow.tsx"
+import { SidebarMenu } from "../rows/SidebarMenu.tsx"
+import { followDragAutoScroll } from "../sections/followDragAutoScroll.ts"
+import type { WorkSidebarSection } from "../sections/sectionOrder.ts"
+import { SectionDropLine, SectionsProvider } from "../sections/SectionsContext.tsx"
+import { SidebarSection } from "../sections/SidebarSection.tsx"
+import { useSidebarPreferences } from "../sections/useSidebarPreferences.ts"
+import { ChatRowActionsProvider } from "./ChatRowActions.tsx"
+import { ChatsSection } from "./ChatsSection.tsx"
+import { ChatsShelf } from "./ChatsShelf.tsx"
 import { NewChatItem } from "./NewChatItem.tsx"
+import { NewPinnedChatButton, PinnedChats } from "./PinnedSection.tsx"
 import type { SidebarContentProps } from "./SidebarContentProps.ts"
+import { listStaleTimeMs } from "./useChatsList.ts"
+import { useUnreadChats } from "../unread/useUnreadChats.ts"
 
 /** What stands below the tabs while the chat surface is open. */
 export function ChatSidebarContent(props: SidebarContentProps) {
-  return <ProductSidebarContent productType={PRODUCT_TYPES.CHAT} {...props} />
+  return <ProductSidebarContent key="chat" productType={PRODUCT_TYPES.CHAT} {...props} />
 }
 
 export function WorkSidebarContent(props: SidebarContentProps) {
-  return <ProductSidebarContent productType={PRODUCT_TYPES.WORK} {...props} />
+  return <ProductSidebarContent key="work" productType={PRODUCT_TYPES.WORK} {...props} />
 }
 
 interface ProductSidebarContentProps extends SidebarContentProps {
@@ -21,13 +53,123 @@ function ProductSidebarContent({
   hideNewChat,
   newChatMotionLayoutId
 }: ProductSidebarContentProps) {
+  useUnreadChats()
+  const pinCreatedChat = usePinCreatedChat(productType)
+  useEffect(() => onChatCreated(pinCreatedChat), [pinCreatedChat])
   return (
-    <SivoSidebar.Menu>
-      <NewChatItem
-        productType={productType}
-        isHidden={hideNewChat}
-        motionLayoutId={newChatMotionLayoutId}
-      />
-    </SivoSidebar.Menu>
+    <>
+      <SivoSidebar.Menu>
+        <NewChatItem
+          productType={productType}
+          isHidden={hideNewChat}
+          motionLayoutId={newChatMotionLayoutId}
+        />
+      </SivoSidebar.Menu>
+      <SidebarJumps>
+        <ChatLists productType={productType} />
+      </SidebarJumps>
+    </>
   )
+}
+
+function ChatLists({ productType }: { readonly productType: ProductType }) {
+  const t = useTranslations("Chat.left_panel")
+  const list = useRef<HTMLDivElement>(null)
+  useEffect(() => followDragAutoScroll(list.current!), [])
+  const history = useChatHistoryInput(productType)
+  const archive = useMemo(
+    () => ({ ...history, chatPermission: PERMISSIONS.READ_ONLY, includeProjectChats: true }),
+    [history]
+  )
+  const shared = useMemo(
+    () => ({ ...history, chatVisibility: VISIBILITIES.PUBLIC, includeProjectChats: true }),
+    [history]
+  )
+  return (
+    <RovingFocus.Root asChild orientation="vertical" dir={Direction.useDirection()}>
+      <nav ref={list} aria-label={t("chats")} className="-mt-1 outline-none">
+        <ChatRowActionsProvider productType={productType} history={history}>
+          <Sections productType={productType} history={history} />
+          <ChatsSection history={history} />
+        </ChatRowActionsProvider>
+        <ChatsShelf label={t("shared")} productType={productType} history={shared} />
+        <ChatsShelf label={t("archived")} productType={productType} history={archive} />
+      </nav>
+    </RovingFocus.Root>
+  )
+}
+
+interface SectionsProps {
+  readonly productType: ProductType
+  readonly history: ChatHistoryQueryInput
+}
+
+/** The parts above the chats by date, in the user's order. Those without rows are missing. */
+function Sections({ productType, history }: SectionsProps) {
+  const t = useTranslations("Chat.left_panel")
+  const { order, isFolded, setOrder, setFolded } = useSidebarPreferences()
+  const options = { staleTime: listStaleTimeMs }
+  const { data: pinned } = useQuery(
+    procedureUtils.chat.last.queryOptions(getPinnedChatQueryParams(history), options),
+    queryClient
+  )
+  const { data: projects = [] } = useQuery(
+    procedureUtils.project.list.queryOptions(
+      history.productType ? { productType: history.productType } : {},
+      options
+    ),
+    queryClient
+  )
+  const pinnedChats = pinned?.items ?? []
+  const sections: Readonly<
+    Partial<Record<WorkSidebarSection, { label: string; rows: React.ReactNode }>>
+  > = {
+    ...(pinnedChats.length > 0 && {
+      pinned: { label: t("pinned"), rows: <PinnedChats chats={pinnedChats} history={history} /> }
+    }),
+    ...(projects.length > 0 && {
+      projects: {
+        label: t("projects"),
+        rows: (
+          <SidebarMenu>
+            {projects.map((project) => (
+              <ProjectRow key={project.id} project={project} productType={productType} />
+            ))}
+          </SidebarMenu>
+        )
+      }
+    })
+  }
+  const visible = order.filter((section) => section in sections)
+  const reorder = useSivoStableCallback(setOrder)
+  return (
+    <SectionsProvider order={order} visible={visible} onReorder={reorder}>
+      {visible.map((section, slot) => {
+        const { label, rows } = sections[section]!
+        return (
+          <Fragment key={section}>
+            <SectionDropLine slot={slot} />
+            <SidebarSection
+              section={section}
+              label={label}
+              isFolded={isFolded(section)}
+              onFoldedChange={(isFolded) => setFolded(section, isFolded)}
+              actions={section === "pinned" && <NewPinnedChatButton productType={productType} />}
+            >
+              {rows}
+            </SidebarSection>
+          </Fragment>
+        )
+      })}
+      <SectionDropLine slot={visible.length} />
+    </SectionsProvider>
+  )
+}
+
+/** Where the user has one product only, its sidebar has all of the chats. */
+function useChatHistoryInput(productType: ProductType): ChatHistoryQueryInput {
+  const inputs = readSurfaceInputs(useAccess(), useIsChatWorkMigrated())
+  const { canUseChat, canUseWork } = getUnifiedProductSurfaceFlags(inputs)
+  const hasBoth = canUseChat && canUseWork
+  return useMemo(() => (hasBoth ? { productType } : {}), [hasBoth, productType])
 }

@@ -16,6 +16,7 @@ import messageParts from "../../message-parts/en.json" with { type: "json" }
 import navigation from "../../navigation/en.json" with { type: "json" }
 import settings from "../../settings/en.json" with { type: "json" }
 import shell from "../../shell/en.json" with { type: "json" }
+import sidebar from "../../sidebar/en.json" with { type: "json" }
 import steps from "../../steps/en.json" with { type: "json" }
 import { joinMessages } from "../messages.ts"
 
@@ -37,5 +38,6 @@ export default joinMessages({
   navigation,
   settings,
   shell,
+  sidebar,
   steps
 })

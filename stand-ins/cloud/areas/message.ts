@@ -14,5 +14,15 @@ export const message = (chats: Chats): MessageHandlers => ({
     return { deletedChat: turn === 0 }
   },
   react: ({ chatId, id, version, reaction }) =>
-    chats.open(chatId).change({ id, version }, { reaction })
+    chats.open(chatId).change({ id, version }, { reaction }),
+  /** Asks about the third answer of a chat: by then people know what they think. */
+  checkSatisfactionPulse({ chatId, messageId, messageVersion }) {
+    const { turn } = chats.open(chatId).message({ id: messageId, version: messageVersion })
+    return turn === 2
+      ? { show: true, pulseId: `${chatId} ${turn}` }
+      : { show: false, pulseId: null }
+  },
+  // Whoever wants to know finds them among the requests that arrived.
+  answerSatisfactionPulse() {},
+  detailSatisfactionPulse() {}
 })

@@ -11,6 +11,8 @@ import { CHIP_KINDS } from "../content/chipKinds.ts"
 import type { SlashNodeAttrs } from "../content/EditorContent.ts"
 import { ChipIcon } from "./ChipIcon.tsx"
 
+const WORD_JOINER = "\u2060"
+
 /** What a chip shows, in the composer as in a message. */
 export function SlashNodeDisplay({ nodeAttr }: { readonly nodeAttr: SlashNodeAttrs }) {
   return (
@@ -20,6 +22,10 @@ export function SlashNodeDisplay({ nodeAttr }: { readonly nodeAttr: SlashNodeAtt
       ) : (
         <ChipIcon nodeAttr={nodeAttr} />
       )}
+      {
+        // Keeps the icon on the line of the first word.
+        WORD_JOINER
+      }
       <SlashNodeTextLabel nodeAttr={nodeAttr} />
     </>
   )

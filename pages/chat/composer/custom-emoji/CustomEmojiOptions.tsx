@@ -29,7 +29,9 @@ export function CustomEmojiOptions({
       onMouseDown={(event) => event.preventDefault()}
       onClick={() => onChoose(shortcode)}
     >
-      <CustomEmoji shortcode={shortcode} value={`:${shortcode}:`} />
+      <span aria-hidden>
+        <CustomEmoji shortcode={shortcode} value={`:${shortcode}:`} />
+      </span>
       <span className="truncate">{shortcode}</span>
     </div>
   ))

@@ -21,7 +21,7 @@ export function createReplaceRangeWithCustomEmojiTransaction(
   const next = doc.resolve(end).nodeAfter?.text
   tr.replaceWith(start, end, emoji.create(attrs, null, marks))
   const after = start + 1
-  if (!next || /^\s/.test(next)) return select(tr, after)
+  if (next && /^\s/.test(next)) return select(tr, after)
   return select(tr.insert(after, schema.text(INLINE_ATOM_TRAILING_SPACE, marks)), after + 1)
 }
 

@@ -14,11 +14,13 @@ import type { EditorContent, SlashNodeAttrs } from "../content/EditorContent.ts"
 import { parseEditorContent } from "../content/parseEditorContent.ts"
 import { serializeEditorDocument } from "../content/serializeEditorDocument.ts"
 import { customEmojiPlugin, HYDRATE_META } from "../custom-emoji/customEmojiPlugin.ts"
-import { chipsOf, getDeletedSlashNodes, replaceRangeWithChip } from "./chipCommands.ts"
+import { chipsOf, getDeletedSlashNodes, removeChips, replaceRangeWithChip } from "./chipCommands.ts"
 import { composerKeymap } from "./composerKeymap.ts"
 import { insertTranscript } from "./dictation/insertTextIntoRichInput.ts"
 import { getFormattingLeafText } from "./formatting/getFormattingLeafText.ts"
 import { InlineViews } from "./InlineViews.ts"
+import { isComposing } from "./isComposing.ts"
+import { fetchImageFiles } from "./paste/clipboardImages.ts"
 import { createPasteHandlers } from "./paste/createPasteHandlers.ts"
 import { markdownInputRules } from "./plugins/markdownInputRules.ts"
 import { isEmptyDocument, placeholderPlugin } from "./plugins/placeholderPlugin.ts"
@@ -105,7 +107,10 @@ export class ComposerEditor implements RichTextEditorHandle {
     const before = this.#state
     this.#state = before.apply(transaction)
     const isChanged = before.doc !== this.#state.doc
-    if (isChanged) this.#reportDeletedFiles(before, this.#state)
+    if (isChanged) {
+      this.#reportDeletedFiles(before.doc)
+      this.#restoreFiles(before.doc)
+    }
     this.#view?.updateState(this.#state)
     if (isChanged) this.#options.onChange?.(this.summary())
     this.#tell()
@@ -216,7 +221,10 @@ export class ComposerEditor implements RichTextEditorHandle {
           this.#options.onFiles?.(files, origin)
           return this.#options.onFiles !== undefined
         },
-        onImageSources: () => {}
+        onImageSources: async (sources) => {
+          const files = await fetchImageFiles(sources)
+          if (files.length > 0) this.#options.onFiles?.(files, "paste")
+        }
       }),
       markdownInputRules(composerBaseSchema),
       keymap(composerKeymap(composerBaseSchema)),
@@ -275,16 +283,26 @@ export class ComposerEditor implements RichTextEditorHandle {
       "aria-multiline": "true",
       "aria-label": label,
       ...(placeholder && { "aria-placeholder": placeholder }),
-      ...(isDisabled && { "aria-disabled": "true" }),
-      dir: "auto"
+      ...(isDisabled && { "aria-disabled": "true" })
     }
   }
 
-  #reportDeletedFiles(before: EditorState, after: EditorState): void {
+  #reportDeletedFiles(before: Node): void {
     const { deleteFileByInlinePositionId } = this.#options
     if (!deleteFileByInlinePositionId) return
-    for (const { selectedValue } of getDeletedSlashNodes(before.doc, after.doc)) {
+    for (const { selectedValue } of getDeletedSlashNodes(before, this.#state.doc)) {
       deleteFileByInlinePositionId(selectedValue)
+    }
+  }
+
+  #restoreFiles(before: Node): void {
+    const { restoreFileByInlinePositionId: restore } = this.#options
+    if (!restore) return
+    const lost = getDeletedSlashNodes(this.#state.doc, before).filter(
+      ({ slashType, selectedValue }) => slashType === "inline-file" && !restore(selectedValue)
+    )
+    if (lost.length > 0) {
+      this.#state = this.#state.apply(removeChips(this.#state, lost).setMeta("addToHistory", false))
     }
   }
 
@@ -296,11 +314,6 @@ export class ComposerEditor implements RichTextEditorHandle {
   #tell(): void {
     for (const listener of this.#listeners) listener()
   }
-}
-
-/** Keys that an input method takes come with this code, before its composition is told. */
-export function isComposing(event: KeyboardEvent): boolean {
-  return event.isComposing || event.keyCode === 229
 }
 
 function hasText({ doc }: EditorState): boolean {

@@ -1,21 +1,12 @@
-import {
-  memo,
-  useImperativeHandle,
-  useLayoutEffect,
-  useRef,
-  useState,
-  useSyncExternalStore
-} from "react"
-import { createPortal } from "react-dom"
-import { InlineNode } from "../chips/InlineNode.tsx"
+import { useImperativeHandle, useLayoutEffect, useRef, useState } from "react"
 import { cn } from "../../../design-system/index.ts"
 import { CustomEmojiPopover } from "../custom-emoji/CustomEmojiPopover.tsx"
 import { ComposerEditor } from "./ComposerEditor.ts"
+import { DrawnNodes } from "./DrawnNodes.tsx"
 import { EditorContext, useEditorState } from "./EditorContext.ts"
 import { FormattingToolbar } from "./formatting/FormattingToolbar.tsx"
 import { GhostText } from "./ghost-text/GhostText.tsx"
 import { isEmptyDocument } from "./plugins/placeholderPlugin.ts"
-import type { InlineViews } from "./InlineViews.ts"
 import type { RichTextEditorProps } from "./RichTextEditorProps.ts"
 import "./editor.css"
 
@@ -49,10 +40,3 @@ function Suggestion({ suggestion }: { readonly suggestion: string }) {
   const isEmpty = useEditorState(({ doc }) => isEmptyDocument(doc))
   return isEmpty && <GhostText suggestion={suggestion} />
 }
-
-/** Chips, emojis and folded texts, each in the place that the editor gave it. */
-const DrawnNodes = memo(({ views }: { readonly views: InlineViews }) =>
-  useSyncExternalStore(views.subscribe, views.all).map((view) =>
-    createPortal(<InlineNode view={view} />, view.dom, view.key)
-  )
-)

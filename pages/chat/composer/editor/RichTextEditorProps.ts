@@ -24,6 +24,11 @@ export interface RichTextEditorProps {
   readonly onFiles?: (files: readonly File[], origin: "paste" | "drop") => void
   /** The chip of a file left the text, so its attachment has to go too. */
   readonly deleteFileByInlinePositionId?: (inlinePositionId: string) => void
+  /**
+   * The chip of a file came into the text, such as by undo: bring its attachment back if it is gone.
+   * False when that cannot be done; the chip then leaves the text again.
+   */
+  readonly restoreFileByInlinePositionId?: (inlinePositionId: string) => boolean
 
   /** Offered in grey while the editor is empty. Tab types it. */
   readonly suggestion?: string

@@ -80,6 +80,23 @@ function cursorOf(selection: EditorState["selection"]): ResolvedPos | null {
   return selection instanceof TextSelection ? selection.$cursor : null
 }
 
+/** Takes these chips out of the text, each with its space. */
+export function removeChips(
+  { doc, tr }: EditorState,
+  chips: readonly SlashNodeAttrs[]
+): Transaction {
+  const values = new Set(chips.map((chip) => chip.selectedValue))
+  doc.descendants((node, position) => {
+    if (node.type.name !== SLASH_NODE_NAME || !values.has(node.attrs.selectedValue as string))
+      return
+    const end = position + node.nodeSize
+    const hasSpace = doc.resolve(end).nodeAfter?.text?.startsWith(INLINE_ATOM_TRAILING_SPACE)
+    const length = hasSpace ? INLINE_ATOM_TRAILING_SPACE.length : 0
+    tr.delete(tr.mapping.map(position), tr.mapping.map(end + length))
+  })
+  return tr
+}
+
 /** The chips that a change took away. Another one with the same value stands for the one that went. */
 export function getDeletedSlashNodes(before: Node, after: Node): SlashNodeAttrs[] {
   if (before === after) return []

@@ -50,6 +50,17 @@ it("deletes a chip with its space, and tells which file went with it", async () 
   expect(editor.getContent()).toContainEqual(chip)
 })
 
+it.each([true, false])("asks for the file of a chip that undo brings back: %s", async (isThere) => {
+  const file: ChipRun = { ...chip, content: { ...chip.content, slashType: "inline-file" } }
+  const { editor, press } = await mountEditor({
+    initialContent: [{ type: "text", content: "See " }, file],
+    restoreFileByInlinePositionId: () => isThere
+  })
+  await press("{Backspace}{Control>}z{/Control}")
+  const see = { type: "text", content: "See " }
+  expect(editor.getContent()).toEqual(isThere ? [see, file] : [see])
+})
+
 it("leaves keys and line ends to an input method", async () => {
   const onKeyDown = vi.fn<(event: KeyboardEvent) => boolean>(() => false)
   const { editor, field, press, compose, commit } = await mountEditor({

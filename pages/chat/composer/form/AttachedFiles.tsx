@@ -8,7 +8,7 @@ import {
   type IconComponent
 } from "../../../design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../i18n/index.ts"
-import type { ChatInputFile } from "../input-data/ChatInputFile.ts"
+import { getFileId, type ChatInputFile } from "../input-data/ChatInputFile.ts"
 import { useChatInputFormController } from "./useChatInputFormController.ts"
 
 export interface AttachedFilesProps {
@@ -31,10 +31,6 @@ export function AttachedFiles({ onRemove }: AttachedFilesProps) {
     </ul>
   )
 }
-
-/** By which a chip in the text finds its file, too. */
-export const getFileId = (file: ChatInputFile): string =>
-  file.is === "local-file" ? file.localAttachmentId : file.id
 
 const iconsOfKinds: Readonly<Record<string, IconComponent>> = {
   image: IconImage,

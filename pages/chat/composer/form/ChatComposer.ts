@@ -1,12 +1,14 @@
 import type { FormEvent } from "react"
 import { TrackingEventName } from "#shared/telemetry/index.ts"
-import { track } from "../../../telemetry/index.ts"
+import { captureException, track } from "../../../telemetry/index.ts"
 import type { SivoFormState } from "../../../design-system/index.ts"
 import { hasContentSlashNode } from "../content/chipKinds.ts"
 import type { EditorContent } from "../content/EditorContent.ts"
 import { toRecentPrompt } from "../content/toRecentPrompt.ts"
 import type { RichTextEditorHandle } from "../editor/RichTextEditorHandle.ts"
 import type { EditorSummary } from "../editor/RichTextEditorProps.ts"
+import type { ChatDraft } from "../drafts/ChatDraft.ts"
+import { PromptHistory } from "../drafts/PromptHistory.ts"
 import type { ChatInputFile } from "../input-data/ChatInputFile.ts"
 import { FORM_DEFAULT_VALUES, type ChatInputRecord } from "../input-data/ChatInputRecord.ts"
 import type { ReviewComment } from "../input-data/ReviewComment.ts"
@@ -15,10 +17,13 @@ import {
   isSettingWrite,
   type ChatInputSettings
 } from "../settings/ChatInputSettings.ts"
+import type { ChatInputSuggestionsHandle } from "../suggestions/ChatInputSuggestions.tsx"
 import type { ChatInputHandle } from "./ChatInputHandle.ts"
 import { chatInputSchema, isWorthSending } from "./chatInputSchema.ts"
 import { getPlainText } from "./contentLength.ts"
 import { getChatInputEscapeAction } from "./getChatInputEscapeAction.ts"
+import { joinMessages } from "./joinMessages.ts"
+import { handleArrowEvent } from "./messageKeys.ts"
 
 export type ChatInputForm = SivoFormState<ChatInputRecord>
 
@@ -37,8 +42,10 @@ export interface ChatComposerOptions {
   readonly onEscape?: (() => boolean) | undefined
   /** After the controls went back to how they were at first. */
   readonly onReset?: (() => void) | undefined
-  /** A moment after a change of the message, or at once when it is asked for. */
-  readonly onMessageChange?: ((message: EditorContent) => void) | undefined
+  /** Keeps what is written here until the service has it. */
+  readonly draft?: ChatDraft | undefined
+  /** What was sent in this chat, the oldest first. */
+  readonly getPromptHistory?: (() => readonly EditorContent[]) | undefined
   /** Offers what was sent again, where the surface does that. */
   readonly recordRecentPrompt?: ((prompt: EditorContent) => void) | undefined
   /** Signed out, a message leads to the sign-in instead. */
@@ -59,6 +66,8 @@ export class ChatComposer implements ChatInputHandle {
   #isBehind = false
   #timer: ReturnType<typeof setTimeout> | undefined
   #lastEscape: number | null = null
+  #suggestions: ChatInputSuggestionsHandle | null = null
+  readonly #history = new PromptHistory()
   readonly #listeners = new Set<() => void>()
 
   constructor(form: ChatInputForm, options: ChatComposerOptions) {
@@ -74,6 +83,10 @@ export class ChatComposer implements ChatInputHandle {
   readonly setEditor = (editor: RichTextEditorHandle | null): void => {
     if (!editor) this.#bringMessageIntoForm()
     this.#editor = editor
+  }
+
+  readonly setSuggestions = (suggestions: ChatInputSuggestionsHandle | null): void => {
+    this.#suggestions = suggestions
   }
 
   readonly subscribe = (listener: () => void): (() => void) => {
@@ -173,9 +186,30 @@ export class ChatComposer implements ChatInputHandle {
     return this.submitAndCloseMenu(record)
   }
 
-  readonly focus = (): void => this.#editor?.focus()
+  readonly focus = (place?: "start" | "end"): void => this.#editor?.focus(place)
 
-  readonly isCursorAt = (edge: "start" | "end"): boolean => this.#editor?.isCursorAt(edge) ?? false
+  /** Up and down lead out of the text: to earlier prompts and to suggested answers. */
+  readonly handleArrow = (event: KeyboardEvent): boolean => {
+    const editor = this.#editor
+    if (!editor) return false
+    return handleArrowEvent(event, {
+      isCursorAt: (edge) => editor.isCursorAt(edge),
+      isBrowsingHistory: () => this.#history.isBrowsing(editor),
+      handleArrowUpAtBoundary: () => this.#leaveText("previous", editor),
+      handleArrowDownAtBoundary: () => this.#leaveText("next", editor)
+    })
+  }
+
+  #leaveText(direction: "previous" | "next", editor: RichTextEditorHandle): boolean {
+    const suggestions = this.#suggestions
+    if (!suggestions) {
+      const getPrompts = this.#options.getPromptHistory ?? (() => [])
+      return this.#history.move(direction, editor, getPrompts)
+    }
+    // The options show their numbers: a message that is being typed must not be left by accident.
+    if (this.#hasMessage) return true
+    return direction === "previous" ? suggestions.focusLast() : suggestions.focusFirst()
+  }
 
   readonly handleSubmit = (event: FormEvent<HTMLFormElement>): void => {
     event.preventDefault()
@@ -187,7 +221,8 @@ export class ChatComposer implements ChatInputHandle {
 
   /** Sends what the form has found valid. Tells whether it was sent. */
   readonly submitAndCloseMenu = async (record: ChatInputRecord): Promise<boolean> => {
-    const { onSubmit, recordRecentPrompt, redirectToAuthWithPrompt, isPrefilled } = this.#options
+    const { draft, onSubmit, recordRecentPrompt, redirectToAuthWithPrompt, isPrefilled } =
+      this.#options
     if (redirectToAuthWithPrompt) {
       const isPasted = isPrefilled || record.recordedEvents.pastedTextLengths.length > 0
       redirectToAuthWithPrompt(getPlainText(record.message), isPasted)
@@ -197,10 +232,48 @@ export class ChatComposer implements ChatInputHandle {
     if (prompt) recordRecentPrompt?.(prompt)
     const answer = onSubmit(record)
     if (answer === false) return false
+    const isTakenUp = Promise.resolve(answer).catch((error: unknown) => {
+      captureException(error)
+      return false
+    })
+    void draft?.keepSent(record, isTakenUp)
     this.setValues(emptyMessage)
-    if (await answer) return true
-    this.#bringBack(record)
+    if (await isTakenUp) return true
+    this.putBefore(record)
     return false
+  }
+
+  /** Brings something back that belongs here. What was written since stays behind it. */
+  putBefore(content: Partial<ChatInputRecord>): void {
+    const before = { ...FORM_DEFAULT_VALUES, ...content }
+    const now = this.getValues()
+    this.setValues({
+      message: joinMessages(before.message, now.message),
+      files: [...before.files, ...now.files],
+      annotations: [...before.annotations, ...now.annotations],
+      reviewComments: [...before.reviewComments, ...now.reviewComments],
+      quote: now.quote ?? before.quote,
+      workflow: now.workflow ?? before.workflow,
+      recordedEvents: {
+        pastedTextLengths: [
+          ...before.recordedEvents.pastedTextLengths,
+          ...now.recordedEvents.pastedTextLengths
+        ]
+      },
+      transcriptionsMetadata: now.transcriptionsMetadata ?? before.transcriptionsMetadata
+    })
+  }
+
+  /** Tells of each change of the message and its files, a moment later. */
+  onContentChange(
+    listener: (content: Pick<ChatInputRecord, "message" | "files">) => void
+  ): () => void {
+    return this.form.subscribe({
+      formState: { values: true },
+      callback: ({ name }) => {
+        if (name === "message" || name === "files") listener(this.form.getValues())
+      }
+    })
   }
 
   /** Tells whether the key is used up. */
@@ -230,25 +303,6 @@ export class ChatComposer implements ChatInputHandle {
     return true
   }
 
-  /** The user may have written on since: what was refused goes before it. */
-  #bringBack(refused: ChatInputRecord): void {
-    const newer = this.getValues()
-    const isEmpty = getPlainText(newer.message) === ""
-    const message: EditorContent = isEmpty
-      ? refused.message
-      : [...refused.message, { type: "text", content: "\n\n" }, ...newer.message]
-    this.setValues({
-      message,
-      files: [...refused.files, ...newer.files],
-      annotations: [...refused.annotations, ...newer.annotations],
-      reviewComments: [...refused.reviewComments, ...newer.reviewComments],
-      quote: newer.quote ?? refused.quote,
-      workflow: newer.workflow ?? refused.workflow,
-      recordedEvents: refused.recordedEvents,
-      transcriptionsMetadata: refused.transcriptionsMetadata
-    })
-  }
-
   #bringMessageIntoForm(): void {
     clearTimeout(this.#timer)
     this.#timer = undefined
@@ -256,7 +310,6 @@ export class ChatComposer implements ChatInputHandle {
     this.#isBehind = false
     const message = this.#editor.getContent()
     this.form.setValue("message", message, { shouldDirty: true, shouldValidate: true })
-    this.#options.onMessageChange?.(message)
   }
 }
 

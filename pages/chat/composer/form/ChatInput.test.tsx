@@ -103,3 +103,17 @@ it("sets back at Escape what the user may change, while nothing is written", asy
     libraries: [chosen]
   })
 })
+
+it("brings back earlier messages with the arrows, and never in place of a text", async () => {
+  const { composer, field } = await mountComposer({
+    getPromptHistory: () => [text("First"), text("Second")]
+  })
+  await userEvent.keyboard("{ArrowUp}")
+  await expect.element(field).toHaveTextContent("Second")
+  await userEvent.keyboard("{ArrowUp}{ArrowUp}")
+  await expect.element(field).toHaveTextContent("First")
+  await userEvent.keyboard("{ArrowDown}{ArrowDown}")
+  await expect.element(field).toHaveTextContent("")
+  await userEvent.keyboard("{ArrowUp}, changed{ArrowUp}{ArrowDown}")
+  expect(composer.getValues().message).toEqual(text("Second, changed"))
+})

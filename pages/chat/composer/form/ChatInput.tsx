@@ -1,4 +1,5 @@
 import {
+  useEffect,
   useImperativeHandle,
   useLayoutEffect,
   useRef,
@@ -13,6 +14,10 @@ import { useTranslations } from "../../../i18n/index.ts"
 import type { ChatInputFile } from "../input-data/ChatInputFile.ts"
 import { FORM_DEFAULT_VALUES, type ChatInputRecord } from "../input-data/ChatInputRecord.ts"
 import { CHAT_INPUT_SETTINGS, isSettingWrite } from "../settings/ChatInputSettings.ts"
+import {
+  ChatInputSuggestions,
+  type ChatInputSuggestionsProps
+} from "../suggestions/ChatInputSuggestions.tsx"
 import { AttachButton } from "./AttachButton.tsx"
 import { AttachedFiles } from "./AttachedFiles.tsx"
 import { ChatComposer, type ChatComposerOptions } from "./ChatComposer.ts"
@@ -45,6 +50,8 @@ export interface ChatInputProps extends Partial<Omit<ChatComposerOptions, "defau
   readonly acceptedFiles?: string
   /** A file was taken out of the message, maybe while it was uploaded. */
   readonly onFileRemoved?: (file: ChatInputFile) => void
+  /** Answers that can be taken as they are. */
+  readonly suggestions?: Omit<ChatInputSuggestionsProps, "ref" | "getDraft" | "onNavigateToInput">
   /** More controls at the end of the bar, before the button that sends. */
   readonly controls?: ReactNode
   /** Lists and bars that work on the text. */
@@ -67,6 +74,7 @@ export function ChatInput({
   onFiles,
   acceptedFiles,
   onFileRemoved,
+  suggestions,
   controls,
   children,
   ...given
@@ -84,10 +92,14 @@ export function ChatInput({
     ...given,
     defaultValues: { ...FORM_DEFAULT_VALUES, ...defaultValues }
   }
-  const { settings, isGenerating, onStopGenerating } = options
+  const { draft, settings, isGenerating, onStopGenerating } = options
   const [composer] = useState(() => new ChatComposer(form, options))
   useLayoutEffect(() => composer.setOptions(options))
   useImperativeHandle(ref, () => composer, [composer])
+  useLayoutEffect(() => draft?.attach(composer), [draft, composer])
+  useEffect(() => {
+    if (hasAutoFocus) composer.focus("end")
+  }, [hasAutoFocus, composer])
   const submitButton = useRef<HTMLButtonElement>(null)
   const addFiles = isSettingWrite(settings.fileUpload) ? onFiles : undefined
   const removeFile = (removed: ChatInputFile) => {
@@ -111,7 +123,6 @@ export function ChatInput({
               <MessageField
                 label={t("message")}
                 placeholder={placeholder ?? t("placeholder")}
-                hasAutoFocus={hasAutoFocus}
                 initialContent={initialValues.message}
                 submitsOnEnter={submitsOnEnter}
                 leavesModEnterToCommands={leavesModEnterToCommands}
@@ -141,6 +152,16 @@ export function ChatInput({
             }
           />
           <Errors />
+          {suggestions && (
+            <div className="mt-2 border-t border-default pt-2">
+              <ChatInputSuggestions
+                {...suggestions}
+                ref={composer.setSuggestions}
+                getDraft={() => composer.getValues().message}
+                onNavigateToInput={composer.focus}
+              />
+            </div>
+          )}
         </div>
       </ChatInputFormProvider>
     </ChatInputContext>

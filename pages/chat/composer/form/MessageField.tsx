@@ -1,9 +1,8 @@
 import type { RefObject } from "react"
-import type { ChatInputFile } from "../input-data/ChatInputFile.ts"
+import { getFileId, type ChatInputFile } from "../input-data/ChatInputFile.ts"
 import type { EditorContent } from "../content/EditorContent.ts"
 import { InternalRichTextEditor } from "../editor/InternalRichTextEditor.tsx"
 import type { RichTextEditorProps } from "../editor/RichTextEditorProps.ts"
-import { getFileId } from "./AttachedFiles.tsx"
 import { useChatComposer } from "./ChatInputContext.ts"
 import { handleSubmitEvent, type SubmitKeyOptions } from "./messageKeys.ts"
 
@@ -11,7 +10,7 @@ export interface MessageFieldProps
   extends
     Pick<
       RichTextEditorProps,
-      "label" | "placeholder" | "hasAutoFocus" | "onFiles" | "customEmojiCatalog" | "children"
+      "label" | "placeholder" | "onFiles" | "customEmojiCatalog" | "children"
     >,
     Omit<SubmitKeyOptions, "submitButton"> {
   readonly initialContent: EditorContent
@@ -29,7 +28,7 @@ export function MessageField({
   const handleKeyDown = (event: KeyboardEvent): boolean => {
     const submit = { submitsOnEnter, leavesModEnterToCommands, submitButton: submitButton.current }
     if (event.key === "Escape") return composer.handleEscape({ allowReset: true })
-    return handleSubmitEvent(event, submit)
+    return handleSubmitEvent(event, submit) || composer.handleArrow(event)
   }
   const removeFile = (id: string) =>
     composer.setFiles((files) => files.filter((file: ChatInputFile) => getFileId(file) !== id))

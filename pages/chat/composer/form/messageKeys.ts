@@ -25,25 +25,22 @@ const isModEnter = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent): boolean =
   key === "Enter" && (ctrlKey || metaKey) && !altKey
 
 export interface ArrowKeyOptions {
-  readonly editor: Pick<RichTextEditorHandle, "isCursorAt"> | null
+  readonly isCursorAt: RichTextEditorHandle["isCursorAt"]
   /** Earlier messages are being looked through: the arrows go on with it wherever the cursor is. */
-  readonly isBrowsingHistory: boolean
+  readonly isBrowsingHistory: () => boolean
   readonly handleArrowUpAtBoundary: () => boolean
   readonly handleArrowDownAtBoundary: () => boolean
 }
 
 /** Up at the start of the text and down at its end lead out of it. True: the key is used up. */
-export function handleArrowEvent(
-  event: KeyboardEvent,
-  { editor, isBrowsingHistory, handleArrowUpAtBoundary, handleArrowDownAtBoundary }: ArrowKeyOptions
-): boolean {
+export function handleArrowEvent(event: KeyboardEvent, options: ArrowKeyOptions): boolean {
   if (event.shiftKey || event.ctrlKey || event.altKey || event.metaKey) return false
   const isCollapsed = getSelection()?.isCollapsed ?? true
   const isAt = (edge: "start" | "end") =>
-    isCollapsed && (isBrowsingHistory || editor?.isCursorAt(edge) === true)
+    isCollapsed && (options.isCursorAt(edge) || options.isBrowsingHistory())
   const isUsed =
-    (event.key === "ArrowUp" && isAt("start") && handleArrowUpAtBoundary()) ||
-    (event.key === "ArrowDown" && isAt("end") && handleArrowDownAtBoundary())
+    (event.key === "ArrowUp" && isAt("start") && options.handleArrowUpAtBoundary()) ||
+    (event.key === "ArrowDown" && isAt("end") && options.handleArrowDownAtBoundary())
   if (!isUsed) return false
   event.preventDefault()
   event.stopPropagation()

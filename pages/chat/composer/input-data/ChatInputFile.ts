@@ -41,6 +41,10 @@ type UploadPreview =
 
 export type ChatInputFile = LibraryDocument | LocalFile
 
+/** By which a chip in the text finds its file, too. */
+export const getFileId = (file: ChatInputFile): string =>
+  file.is === "local-file" ? file.localAttachmentId : file.id
+
 interface UploadedFile extends Omit<LocalFile, "is" | "upload"> {
   readonly storageUrl: string
   readonly preview?: UploadPreview

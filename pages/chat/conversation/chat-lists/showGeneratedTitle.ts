@@ -1,5 +1,6 @@
 import type { ChatRecord } from "#shared/chat/index.ts"
 import type { QueryClient } from "@tanstack/react-query"
+import { renameChatInLists } from "../../../chat-lists/index.ts"
 import type { procedureUtils } from "../../../query/index.ts"
 import type { waitForChatStreamResume } from "../reply-stream/resumeWaits.ts"
 
@@ -8,13 +9,13 @@ const waitsMs = [2500, 5000, 10_000]
 
 export interface GeneratedTitleOptions {
   readonly queryClient: QueryClient
-  readonly procedureUtils: Pick<typeof procedureUtils, "chat" | "project">
+  readonly procedureUtils: Pick<typeof procedureUtils, "chat">
   readonly wait: typeof waitForChatStreamResume
 }
 
-/** Reads a chat until it has a title, and then the lists that show it. */
+/** Reads a chat until it has a title, and tells the lists that show it. */
 export async function showGeneratedTitle(
-  { id, projectId }: ChatRecord,
+  { id }: ChatRecord,
   { queryClient, procedureUtils, wait }: GeneratedTitleOptions
 ): Promise<void> {
   // Also when the user has left the chat: the lists show the title, too.
@@ -24,11 +25,8 @@ export async function showGeneratedTitle(
     const read = { ...procedureUtils.chat.byId.queryOptions({ id }), staleTime: 0 }
     const chat = await queryClient.fetchQuery(read).catch(() => null)
     if (!chat?.generatedTitle) continue
-    void queryClient.invalidateQueries({ queryKey: procedureUtils.chat.last.pathKey() })
-    if (projectId !== null) {
-      const queryKey = procedureUtils.project.byId.queryKey({ id: projectId })
-      void queryClient.invalidateQueries({ queryKey, exact: false })
-    }
+    const { title, generatedTitle } = chat
+    renameChatInLists(queryClient, id, { title, generatedTitle })
     return
   }
 }

@@ -4,7 +4,6 @@ import { useEffect, useMemo, useState, type ReactNode } from "react"
 import { useReportMisdirectedRequest } from "../../../account/index.ts"
 import { procedureUtils, queryClient } from "../../../query/index.ts"
 import type { ChatPlace } from "../chatConversations.ts"
-import { findChatStreamResumeTarget } from "../reply-stream/findChatStreamResumeTarget.ts"
 import { useChatConversation, useConversationAt } from "../useChatConversation.ts"
 import { useChatMessages, type ShownMessages } from "../useChatMessages.ts"
 import { ChatContext } from "./ChatContext.ts"
@@ -60,18 +59,30 @@ const useChatRecord = (id: string | null) =>
   useQuery(procedureUtils.chat.byId.queryOptions(id === null ? skipToken : { id }), queryClient)
     .data
 
-/** Also reads an answer that was asked for in another window, or before the page was there. */
+/** After so long without a change nobody else can be reading the answer. */
+const quietMs = 1500
+
+/**
+ * Whether an answer is being written, also one that was asked for elsewhere. Another window may read it,
+ * and this one then sees it grow. When nobody does, this window takes over.
+ */
 function useRunningAnswer(
   conversation: ChatConversation,
   { error, isGenerating }: ConversationState,
   messages: ShownMessages["messages"]
 ): boolean {
-  const target = findChatStreamResumeTarget(messages)
-  const running = target && `${target.messageId}@${target.messageVersion}`
+  const last = messages.at(-1)
+  const running =
+    last?.role === "assistant" && last.generationStatus === "in-progress" ? last : null
+  const [first] = useState(running)
+  const isReadElsewhere = running !== null && !isGenerating && !error
   useEffect(() => {
-    if (running !== null && !error) void conversation.resume()
-  }, [conversation, error, running])
-  return isGenerating || (running !== null && !error)
+    if (!isReadElsewhere) return undefined
+    const takeOver = (): void => void conversation.takeOver()
+    const timer = setTimeout(takeOver, running === first ? 0 : quietMs)
+    return () => clearTimeout(timer)
+  }, [conversation, first, isReadElsewhere, running])
+  return isGenerating || isReadElsewhere
 }
 
 /** What the page holds of a chat may be hours old. */

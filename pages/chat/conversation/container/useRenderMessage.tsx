@@ -1,15 +1,12 @@
 import { skipToken, useQuery } from "@tanstack/react-query"
-import { memo, useCallback, type ReactNode } from "react"
+import { useCallback, type ReactNode } from "react"
 import { VISIBILITIES, type ChatMessage } from "#shared/chat/index.ts"
 import { useSession } from "../../../account/index.ts"
 import { procedureUtils, queryClient } from "../../../query/index.ts"
-import { Message } from "../../message-parts/Message.tsx"
+import { MessageWithBar } from "../../message-bar/MessageWithBar.tsx"
 import { SentMessageEditor } from "../sent-message/SentMessageEditor.tsx"
 import { useChat } from "./ChatContext.ts"
 import { getAnswerSettings } from "./getAnswerSettings.ts"
-
-/** When an answer ends, or another message is edited, those that did not change stay as they are. */
-const StillMessage = memo(Message)
 
 /**
  * Draws one message of the chat. The function stays the same while an answer grows, so that a list can
@@ -38,9 +35,9 @@ export function useRenderMessage(): (message: ChatMessage) => ReactNode {
       if (message.id === editMessageId) return <SentMessageEditor message={message} />
       const isLastMessage = getMessageItemKey(message) === lastKey
       return (
-        <StillMessage
+        <MessageWithBar
           message={message}
-          isGenerating={isGenerating && isLastMessage}
+          isGenerating={isGenerating}
           isReadOnly={isReadOnly}
           isLastTurn={message.turn === lastTurn}
           isLastMessage={isLastMessage}

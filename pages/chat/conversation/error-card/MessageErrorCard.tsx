@@ -9,24 +9,18 @@ import { getAnswerSettings } from "../container/getAnswerSettings.ts"
 import type { ChatRequestError } from "../errors/ChatRequestError.ts"
 import { isRetryAvailable } from "../errors/errorKinds.ts"
 import { getChatRequestErrorInfo } from "../errors/getChatRequestErrorInfo.ts"
-import { selectChatRequestErrorDisplay } from "../errors/selectChatRequestError.ts"
 import { useRateLimitMessage } from "../errors/useRateLimitMessage.ts"
 import { ErrorRetryButton } from "./ErrorRetryButton.tsx"
+import { useChatRequestErrorDisplay } from "./useChatRequestErrorDisplay.ts"
 
 /** Says what became of the last request, and offers what the user can do about it. */
 export function MessageErrorCard() {
-  const { chat, chatId, conversation, setEditMessageId, ...state } = useChat()
-  const { error: chatRequestError, isGenerating, isReadOnly, messages } = state
+  const { chat, chatId, conversation, messages, setEditMessageId } = useChat()
   const t = useTranslations("Chat")
   const appName = getAppNameFromSetting(useAppSetting("appName"), useLocale())
   const toRateLimitMessage = useRateLimitMessage()
-  const display = selectChatRequestErrorDisplay({
-    chatRequestError,
-    messages,
-    isGenerating,
-    isReadOnly
-  })
-  if (!display || isGenerating) return null
+  const display = useChatRequestErrorDisplay()
+  if (!display) return null
   const { error, hasUserFiles, messageToEdit } = display
   const latest = messages.at(-1)
   const info = getChatRequestErrorInfo({ t, error, hasUserFiles, appName })

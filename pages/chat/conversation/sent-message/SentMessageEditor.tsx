@@ -3,6 +3,7 @@ import { useSession } from "../../../account/index.ts"
 import { SivoButton } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
 import { ChatInput } from "../../composer/form/ChatInput.tsx"
+import { useChatInput } from "../../composer/form/ChatInputProvider.tsx"
 import type { ChatInputRecord } from "../../composer/input-data/ChatInputRecord.ts"
 import { useChat } from "../container/ChatContext.ts"
 import { getAnswerSettings } from "../container/getAnswerSettings.ts"
@@ -14,7 +15,11 @@ export function SentMessageEditor({ message }: { readonly message: ChatMessage }
   const { chat, conversation, productType, setEditMessageId } = useChat()
   const session = useSession()?.session ?? null
   const t = useTranslations("Chat.conversation")
-  const close = (): void => setEditMessageId(null)
+  const chatInput = useChatInput()
+  const close = (): void => {
+    setEditMessageId(null)
+    chatInput.current?.focus()
+  }
   const send = (record: ChatInputRecord): boolean => {
     const payload = {
       ...convertChatInputToSubmitPayload(record, { productType }),
@@ -25,7 +30,7 @@ export function SentMessageEditor({ message }: { readonly message: ChatMessage }
     return isSent
   }
   return (
-    <div className="mx-auto w-[min(var(--measure)+2*var(--hang),100%-32px)] py-3">
+    <div className="mx-auto w-[min(var(--measure)+2*var(--hang),100%-32px)] pt-3 pb-8">
       <ChatInput
         hasAutoFocus
         defaultValues={{

@@ -1,3 +1,4 @@
+import type { ReactNode } from "react"
 import { cdp, page, userEvent } from "vitest/browser"
 import { mount } from "../../../../design-system/gallery/mount.tsx"
 import type { EditorContent } from "../../content/EditorContent.ts"
@@ -6,16 +7,21 @@ import type { RichTextEditorHandle } from "../RichTextEditorHandle.ts"
 import type { RichTextEditorProps } from "../RichTextEditorProps.ts"
 
 /** An editor on a page, and what a user does with it. */
-export async function mountEditor(props: Partial<RichTextEditorProps> = {}) {
+export async function mountEditor(
+  props: Partial<RichTextEditorProps> = {},
+  surround: (editor: ReactNode) => ReactNode = (editor) => editor
+) {
   let handle: RichTextEditorHandle | null = null
   await mount(
-    <InternalRichTextEditor
-      label="Message"
-      {...props}
-      ref={(editor) => {
-        handle = editor
-      }}
-    />
+    surround(
+      <InternalRichTextEditor
+        label="Message"
+        {...props}
+        ref={(editor) => {
+          handle = editor
+        }}
+      />
+    )
   )
   const editor = handle as unknown as RichTextEditorHandle
   const field = page.getByRole("textbox", { name: "Message" })

@@ -30,7 +30,7 @@ import { getCurrentChatBlockType, getToolbarTarget, type ChatBlockType } from ".
 export function FormattingToolbar() {
   const t = useTranslations("Chat.editor.formatting")
   const editor = useEditor()
-  const isPressed = useIsPointerDown()
+  const isPressed = useIsPointerDown(editor)
   // The selection changes with every key. Only what shows comes out of here.
   const targetType = useEditorState((state) => getToolbarTarget(state)?.type)
   const hasFocus = useEditorState(() => editor.view?.hasFocus() ?? false)
@@ -245,10 +245,11 @@ function placeOfSelection({ view, state }: ComposerEditor): DOMRect {
 }
 
 /** While the pointer still draws the selection the toolbar would only be in its way. */
-function useIsPointerDown(): boolean {
+function useIsPointerDown(editor: ComposerEditor): boolean {
   const [isDown, setIsDown] = useState(false)
   useEffect(() => {
-    const press = () => setIsDown(true)
+    const press = ({ target }: PointerEvent) =>
+      setIsDown(target instanceof Node && (editor.view?.dom.contains(target) ?? false))
     const release = () => setIsDown(false)
     document.addEventListener("pointerdown", press)
     document.addEventListener("pointerup", release)
@@ -258,6 +259,6 @@ function useIsPointerDown(): boolean {
       document.removeEventListener("pointerup", release)
       document.removeEventListener("pointercancel", release)
     }
-  }, [])
+  }, [editor])
   return isDown
 }

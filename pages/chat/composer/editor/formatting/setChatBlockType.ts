@@ -1,13 +1,19 @@
 import { lift, setBlockType, wrapIn } from "prosemirror-commands"
 import { liftListItem, wrapInList } from "prosemirror-schema-list"
-import type { Command, EditorState } from "prosemirror-state"
+import {
+  AllSelection,
+  Selection,
+  TextSelection,
+  type Command,
+  type EditorState
+} from "prosemirror-state"
 import type { ChatBlockType } from "./toolbarTarget.ts"
 
 /** Turns the selected blocks into another kind, out of whatever list or quote they stand in. */
 export function setChatBlockType(type: ChatBlockType): Command {
   return (state, dispatch) => {
     const { tr } = state
-    let current: EditorState = state
+    let current = withTextSelection(state)
     const run = (command: Command) =>
       command(current, (transaction) => {
         for (const step of transaction.steps) tr.step(step)
@@ -23,6 +29,15 @@ export function setChatBlockType(type: ChatBlockType): Command {
     if (tr.steps.length > 0) dispatch?.(tr.scrollIntoView())
     return tr.steps.length > 0
   }
+}
+
+/** Lists and quotes are found from the text in them, not from the whole document. */
+function withTextSelection(state: EditorState): EditorState {
+  const { doc, selection, tr } = state
+  if (!(selection instanceof AllSelection)) return state
+  const { $from } = Selection.atStart(doc)
+  const { $to } = Selection.atEnd(doc)
+  return state.apply(tr.setSelection(TextSelection.between($from, $to)))
 }
 
 function isInQuote({ selection: { $from } }: EditorState): boolean {

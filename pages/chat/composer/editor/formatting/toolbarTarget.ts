@@ -1,5 +1,5 @@
 import type { Mark } from "prosemirror-model"
-import { AllSelection, TextSelection, type EditorState } from "prosemirror-state"
+import { AllSelection, Selection, TextSelection, type EditorState } from "prosemirror-state"
 import { getFormattingLeafText } from "./getFormattingLeafText.ts"
 
 /** What the formatting toolbar stands beside and works on. */
@@ -40,8 +40,8 @@ const blockTypes: Readonly<Record<string, ChatBlockType>> = {
 }
 
 /** The kind of block around the cursor. A paragraph counts only where nothing is around it. */
-export function getCurrentChatBlockType({ selection }: EditorState): ChatBlockType {
-  const { $from } = selection
+export function getCurrentChatBlockType({ selection, doc }: EditorState): ChatBlockType {
+  const { $from } = selection instanceof AllSelection ? Selection.atStart(doc) : selection
   for (let depth = $from.depth; depth > 0; depth--) {
     const { type, attrs } = $from.node(depth)
     if (type.name === "list_item") {

@@ -7,7 +7,7 @@ export function GhostText({ suggestion }: { readonly suggestion: string }) {
   const t = useTranslations("Chat.editor")
   return (
     <div aria-hidden contentEditable={false} className="ghost-text">
-      <span ref={fitScrollToOverflow} className="ghost-text-window">
+      <span ref={fitScrollToOverflow} dir="auto" className="ghost-text-window">
         <span>{suggestion}</span>
       </span>
       <kbd>{t("suggestion_key")}</kbd>

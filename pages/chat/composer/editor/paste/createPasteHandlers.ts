@@ -16,7 +16,7 @@ export interface PasteOptions {
   /** False: nobody takes files here. */
   readonly onFiles: (files: readonly File[], origin: "paste" | "drop") => boolean
   /** Pictures that the clipboard names by their addresses. */
-  readonly onImageSources: (sources: readonly string[]) => void
+  readonly onImageSources: (sources: readonly string[]) => Promise<void>
 }
 
 /** Takes from the clipboard what the composer can hold: text, formatting, files and pictures. */
@@ -95,7 +95,7 @@ function takePictures(data: DataTransfer | null, options: PasteOptions): boolean
   const files = readFiles(data)
   if (files.length > 0) return options.onFiles(files, "paste")
   const sources = getImageOnlyClipboardHtmlSources(data?.getData("text/html") ?? "", "")
-  if (sources.length > 0) options.onImageSources(sources)
+  if (sources.length > 0) void options.onImageSources(sources)
   return sources.length > 0
 }
 

@@ -1,6 +1,6 @@
 import { Plugin, type EditorState } from "prosemirror-state"
 import type { EditorView } from "prosemirror-view"
-import { isComposing } from "../ComposerEditor.ts"
+import { isComposing } from "../isComposing.ts"
 import { isTriggerPlace } from "./isTriggerPlace.ts"
 import type { PopoverNavigation } from "./TriggerPopover.ts"
 

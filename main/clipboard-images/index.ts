@@ -1,0 +1,1 @@
+export { clipboardImageRpcs } from "./rpc.ts"

@@ -1,0 +1,17 @@
+import type { PERMISSIONS, ProductType, VISIBILITIES } from "#shared/chat/kinds.ts"
+
+/** Which chats a sidebar shows. */
+export interface ChatHistoryQueryInput {
+  /** Chats of every product when absent. */
+  readonly productType?: ProductType
+  readonly chatVisibility?: (typeof VISIBILITIES)[keyof typeof VISIBILITIES]
+  readonly chatPermission?: (typeof PERMISSIONS)[keyof typeof PERMISSIONS]
+  readonly includeProjectChats?: boolean
+}
+
+/** Chats of projects stand below their projects. The service gives no longer pages. */
+export const allChatsQueryParams = { includeProjectChats: false, limit: 100 } as const
+
+/** Pinned chats stand together, whether they are in a project or not. */
+export const getPinnedChatQueryParams = (history: ChatHistoryQueryInput) =>
+  ({ ...history, pinned: true }) as const

@@ -1,0 +1,45 @@
+import type { z } from "zod"
+import type { EditorContent } from "../content/EditorContent.ts"
+import type { ChatInputFile } from "../input-data/ChatInputFile.ts"
+import { getFileId } from "../input-data/ChatInputFile.ts"
+import { normalizeRestorableFile } from "../input-data/normalizeRestorableFile.ts"
+import { chatInputFilesSchema, editorContentSchema } from "../input-data/schemas.ts"
+import type { StoredDraft } from "./StoredDraft.ts"
+
+export interface DraftContent {
+  readonly message: EditorContent
+  readonly files: readonly ChatInputFile[]
+}
+
+/** Takes out of a stored draft what is still good. Damage to one half leaves the other. */
+export function readDraft({ serializedMessage, serializedFiles }: StoredDraft): DraftContent {
+  const files = (parseJson(chatInputFilesSchema, serializedFiles) ?? []).flatMap(
+    (file) => normalizeRestorableFile(file) ?? []
+  )
+  const fileIds = new Set(files.map(getFileId))
+  const message = (parseJson(editorContentSchema, serializedMessage) ?? []).filter(
+    (run) =>
+      run.type === "text" ||
+      run.content.slashType !== "inline-file" ||
+      fileIds.has(run.content.selectedValue)
+  )
+  return { message, files }
+}
+
+export const writeDraft = (
+  { message, files }: DraftContent,
+  updatedAt = Date.now()
+): StoredDraft => ({
+  serializedMessage: JSON.stringify(message),
+  serializedFiles: JSON.stringify(files.flatMap((file) => normalizeRestorableFile(file) ?? [])),
+  updatedAt
+})
+
+function parseJson<Value>(schema: z.ZodType<Value>, text: string): Value | undefined {
+  try {
+    return schema.safeParse(JSON.parse(text)).data
+  } catch {
+    // No JSON: nothing can be read of it.
+    return undefined
+  }
+}

@@ -1,0 +1,14 @@
+import { useChat } from "../container/ChatContext.ts"
+import {
+  selectChatRequestErrorDisplay,
+  type ChatRequestErrorDisplay
+} from "../errors/selectChatRequestError.ts"
+
+/** The error that the chat has to show now, if any. */
+export function useChatRequestErrorDisplay(): ChatRequestErrorDisplay | null {
+  const { conversation, error: chatRequestError, isGenerating, isReadOnly, ...shown } = useChat()
+  if (isGenerating) return null
+  // The answer that was to be replaced is still there, but it does not make up for the error.
+  const messages = conversation.hasUnsentRewrite ? shown.messages.slice(0, -1) : shown.messages
+  return selectChatRequestErrorDisplay({ chatRequestError, messages, isGenerating, isReadOnly })
+}

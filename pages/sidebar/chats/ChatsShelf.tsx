@@ -1,0 +1,46 @@
+import type { ProductType } from "#shared/chat/kinds.ts"
+import { useId, useState } from "react"
+import type { ChatHistoryQueryInput } from "../../chat-lists/index.ts"
+import { SivoSidebar } from "../../design-system/index.ts"
+import { SidebarCategoryBody, SidebarSectionHeaderTitle } from "../sections/SidebarSection.tsx"
+import { ChatRowActionsProvider } from "./ChatRowActions.tsx"
+import { ChatRows } from "./ChatRows.tsx"
+import { ReadMoreWhenNear } from "./ReadMoreWhenNear.tsx"
+import { useChatsList } from "./useChatsList.ts"
+
+export interface ChatsShelfProps {
+  readonly label: string
+  readonly productType: ProductType
+  readonly history: ChatHistoryQueryInput
+}
+
+/** Chats that are put away, such as archived ones. It is closed at first, and missing while it is empty. */
+export function ChatsShelf({ label, productType, history }: ChatsShelfProps) {
+  const controlsId = useId()
+  const [isOpen, setIsOpen] = useState(false)
+  const { chats = [], readMore } = useChatsList(history)
+  if (chats.length === 0) return null
+  const fold = {
+    controlsId,
+    isFolded: !isOpen,
+    isAnimated: false,
+    onFoldedChange: (isFolded: boolean) => setIsOpen(!isFolded)
+  }
+  return (
+    <section aria-label={label}>
+      <SivoSidebar.StickyGroupLabel className="group/header">
+        <SidebarSectionHeaderTitle fold={fold} label={label} />
+      </SivoSidebar.StickyGroupLabel>
+      <div id={controlsId}>
+        {isOpen && (
+          <SidebarCategoryBody fold={null}>
+            <ChatRowActionsProvider productType={productType} history={history}>
+              <ChatRows chats={chats} />
+            </ChatRowActionsProvider>
+            {readMore && <ReadMoreWhenNear readMore={readMore} />}
+          </SidebarCategoryBody>
+        )}
+      </div>
+    </section>
+  )
+}

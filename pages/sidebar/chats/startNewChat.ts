@@ -1,0 +1,15 @@
+import type { ProductType } from "#shared/chat/kinds.ts"
+import { chatAppStore } from "../../chat-lists/index.ts"
+import { getProductChatRoute } from "../../navigation/index.ts"
+
+export interface NewChatStart {
+  readonly surface: ProductType
+  readonly push: (href: string) => void
+  /** The chat goes to the pinned ones once it is made. */
+  readonly pinOnCreate?: boolean
+}
+
+export function startNewChat({ surface, push, pinOnCreate = false }: NewChatStart): void {
+  chatAppStore.setPinNextNewChat(pinOnCreate)
+  push(getProductChatRoute(surface))
+}

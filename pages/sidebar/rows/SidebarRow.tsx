@@ -1,0 +1,138 @@
+import { RovingFocus } from "radix-ui/internal"
+import {
+  useId,
+  useLayoutEffect,
+  useRef,
+  type DragEvent,
+  type HTMLAttributes,
+  type ReactNode
+} from "react"
+import { cn, sidebarMenuVariants, SivoSidebar } from "../../design-system/index.ts"
+import { AppLink } from "../../navigation/index.ts"
+import { useSidebarJumpNumber } from "../jumps/jumpNumbers.ts"
+import { JUMP_ROW_ID_ATTRIBUTE, JUMP_TARGET_ATTRIBUTE } from "../jumps/readJumpRows.ts"
+import { SidebarContextMenu, SidebarRowMenuButton, type SidebarRowMenu } from "./SidebarRowMenu.tsx"
+import { useRowActivation, type RowActivation } from "./useRowActivation.ts"
+import { useSidebarEnterFade } from "./SidebarListMotion.tsx"
+
+export interface SidebarRowProps extends RowActivation {
+  readonly label: string
+  /** An icon or a mark, 16 px wide. */
+  readonly leadingIcon?: ReactNode
+  readonly isUnread?: boolean | undefined
+  readonly onDragStart?: ((event: DragEvent<HTMLElement>) => void) | undefined
+  readonly menu?: (SidebarRowMenu & { readonly label: string }) | undefined
+  readonly onMenuCloseAutoFocus?: ((event: Event) => void) | undefined
+  /** Takes the focus when it appears. */
+  readonly hasFocusAtFirst?: boolean | undefined
+  /** What a number key opens that leads to this row. */
+  readonly jumpTarget?: string | undefined
+  readonly trailingItems?: ReactNode
+  /** Shown while the pointer or the focus is on the row. */
+  readonly hoverTrailingItems?: ReactNode
+  /** Rows below this one, inside its item. */
+  readonly children?: ReactNode
+}
+
+/** An entry of a sidebar: a chat, a project, a page. */
+export function SidebarRow({
+  label,
+  leadingIcon,
+  isUnread = false,
+  onDragStart,
+  menu,
+  onMenuCloseAutoFocus,
+  hasFocusAtFirst = false,
+  jumpTarget,
+  trailingItems,
+  hoverTrailingItems,
+  children,
+  ...activation
+}: SidebarRowProps) {
+  const { href, isActive = false, expansion, onDoubleClick } = activation
+  const id = useId()
+  const item = useRowFocus(hasFocusAtFirst)
+  const jumpNumber = useSidebarJumpNumber(jumpTarget === undefined ? undefined : id)
+  const styles = sidebarMenuVariants({ isActive, isUnread })
+  const onClick = useRowActivation(activation)
+  const enterFade = useSidebarEnterFade()
+
+  const elementProps: HTMLAttributes<HTMLElement> = {
+    ...(jumpTarget !== undefined && {
+      [JUMP_TARGET_ATTRIBUTE]: jumpTarget,
+      [JUMP_ROW_ID_ATTRIBUTE]: id
+    }),
+    "aria-current": isActive ? "page" : undefined,
+    "aria-expanded": expansion?.isOpen,
+    draggable: onDragStart !== undefined,
+    onDragStart,
+    onClick,
+    onDoubleClick,
+    className: styles.base({ className: "peer data-[state=open]:bg-state-hover" }),
+    children: (
+      <>
+        <span className={styles.gutter()}>{leadingIcon}</span>
+        <span dir="auto" title={label} className={styles.label()}>
+          {label}
+        </span>
+        {jumpNumber === undefined ? (
+          trailingItems && <span className={styles.detail()}>{trailingItems}</span>
+        ) : (
+          <kbd className={styles.detail()}>{jumpNumber}</kbd>
+        )}
+      </>
+    )
+  }
+  const marks = { "data-sidebar": "menu-button", "data-active": isActive ? "" : undefined }
+  const row = (
+    <RovingFocus.Item asChild focusable tabStopId={id} active={isActive}>
+      {href === null ? (
+        <button type="button" {...marks} {...elementProps} />
+      ) : (
+        <AppLink href={href} {...marks} {...elementProps} />
+      )}
+    </RovingFocus.Item>
+  )
+  const menuProps = menu && { menu, onCloseAutoFocus: onMenuCloseAutoFocus }
+  return (
+    <SivoSidebar.MenuLayoutItem ref={item} data-fold-row-id={id} {...enterFade}>
+      <div className="group/row relative">
+        {menuProps ? <SidebarContextMenu {...menuProps}>{row}</SidebarContextMenu> : row}
+        {(menuProps || hoverTrailingItems) && (
+          <div
+            className={cn(
+              "absolute end-1 top-1 flex rounded-control bg-desk group-data-[collapsed=icon]/sidebar:hidden",
+              "invisible group-focus-within/row:visible group-hover/row:visible has-data-[state=open]:visible",
+              "peer-data-active:bg-state-selected"
+            )}
+          >
+            {hoverTrailingItems}
+            {menuProps && <SidebarRowMenuButton {...menuProps} label={menuProps.menu.label} />}
+          </div>
+        )}
+      </div>
+      {children}
+    </SivoSidebar.MenuLayoutItem>
+  )
+}
+
+/** When a row goes that has the focus, another one near it gets it, and the keys go on working. */
+function useRowFocus(hasFocusAtFirst: boolean) {
+  const item = useRef<HTMLLIElement>(null)
+  const isFirst = useRef(true)
+  useLayoutEffect(() => {
+    if (isFirst.current && hasFocusAtFirst) focusRow(item.current)
+    isFirst.current = false
+  }, [hasFocusAtFirst])
+  useLayoutEffect(() => {
+    const row = item.current
+    return () => {
+      if (!row?.contains(document.activeElement)) return
+      focusRow(row.nextElementSibling ?? row.previousElementSibling)
+    }
+  }, [])
+  return item
+}
+
+const focusRow = (item: Element | null): void =>
+  item?.querySelector<HTMLElement>("[data-sidebar=menu-button]")?.focus()
