@@ -6,6 +6,8 @@ import type { OskaApp } from "./driver/OskaApp.ts"
 /** The chats beside the page, as somebody uses them who sees their names. */
 async function openSidebar(app: OskaApp) {
   const page = await app.window.page()
+  // A narrow window hides it.
+  await page.setViewportSize({ width: 1280, height: 1000 })
   const list = page.getByRole("navigation", { name: "Chats" })
   const row = (name: string): Locator => list.getByRole("link", { name, exact: true })
   await row("Power failure in the cold room").waitFor()
@@ -25,53 +27,60 @@ async function openSidebar(app: OskaApp) {
   }
 }
 
-journey("pin, archive, delete, read and reorder: it is all there after a restart", async ({ app }) => {
-  await app.startSignedIn("--headless")
-  const { page, row, section, choose, sections, chatsIn } = await openSidebar(app)
-  expect(await sections()).toEqual([
-    "Pinned",
-    "Projects",
-    "Today",
-    "Last 7 days",
-    "Last 30 days",
-    "Older",
-    "Shared",
-    "Archived"
-  ])
+journey(
+  "pin, archive, delete, read and reorder: it is all there after a restart",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    const { page, row, section, choose, sections, chatsIn } = await openSidebar(app)
+    expect(await sections()).toEqual([
+      "Pinned",
+      "Projects",
+      "Today",
+      "Last 7 days",
+      "Last 30 days",
+      "Older",
+      "Shared",
+      "Archived"
+    ])
 
-  await choose("Interview questions", "Pin")
-  await expect.poll(() => chatsIn("Pinned")).toHaveLength(3)
-  await row("Interview questions").dragTo(row("Letters to the council"))
-  const pinned = ["Spring catalogue copy", "Interview questions", "Letters to the council"]
-  await expect.poll(() => chatsIn("Pinned")).toEqual(pinned)
+    await choose("Interview questions", "Pin")
+    await expect.poll(() => chatsIn("Pinned")).toHaveLength(3)
+    await row("Interview questions").dragTo(row("Letters to the council"), {
+      targetPosition: { x: 60, y: 4 }
+    })
+    const pinned = ["Spring catalogue copy", "Interview questions", "Letters to the council"]
+    await expect.poll(() => chatsIn("Pinned")).toEqual(pinned)
 
-  await choose("The van needs new tyres", "Archive")
-  await page.getByText("Chat archived").waitFor()
-  await choose("Who keeps the keys", "Delete")
-  await page.getByRole("button", { name: "Delete chat" }).click()
-  await row("Who keeps the keys").waitFor({ state: "detached" })
-  await choose("Reply to the harbour market", "Rename")
-  await page.keyboard.type("Harbour market")
-  await page.keyboard.press("Enter")
+    await choose("The van needs new tyres", "Archive")
+    await page.getByText("Chat archived").waitFor()
+    await choose("Who keeps the keys", "Delete")
+    await page.getByRole("button", { name: "Delete chat" }).click()
+    await row("Who keeps the keys").waitFor({ state: "detached" })
+    await choose("Reply to the harbour market", "Rename")
+    await page.keyboard.type("Harbour market")
+    await page.keyboard.press("Enter")
 
-  const unread = (name: string): Locator => row(name).getByRole("img", { name: "unread" })
-  await unread("unread Names for the washed-rind cheese").waitFor()
-  await choose("unread Names for the washed-rind cheese", "Mark as read")
+    const unread = (name: string): Locator => row(name).getByRole("img", { name: "unread" })
+    await unread("unread Names for the washed-rind cheese").waitFor()
+    await choose("unread Names for the washed-rind cheese", "Mark as read")
 
-  await section("Pinned").getByRole("heading").dragTo(section("Projects").getByRole("heading"))
-  await expect.poll(async () => (await sections()).slice(0, 2)).toEqual(["Projects", "Pinned"])
+    await section("Pinned").getByRole("heading").dragTo(section("Projects").getByRole("heading"))
+    await expect.poll(async () => (await sections()).slice(0, 2)).toEqual(["Projects", "Pinned"])
 
-  await app.quit()
-  await app.startSignedIn("--headless")
-  const later = await openSidebar(app)
-  await expect.poll(async () => (await later.sections()).slice(0, 2)).toEqual(["Projects", "Pinned"])
-  await expect.poll(() => later.chatsIn("Pinned")).toEqual(pinned)
-  await later.row("Names for the washed-rind cheese").waitFor()
-  await later.row("Harbour market").waitFor()
-  expect(await later.row("Who keeps the keys").count()).toBe(0)
-  expect(await later.row("The van needs new tyres").count()).toBe(0)
+    await app.end()
+    await app.startSignedIn("--headless")
+    const later = await openSidebar(app)
+    await expect
+      .poll(async () => (await later.sections()).slice(0, 2))
+      .toEqual(["Projects", "Pinned"])
+    await expect.poll(() => later.chatsIn("Pinned")).toEqual(pinned)
+    await later.row("Names for the washed-rind cheese").waitFor()
+    await later.row("Harbour market").waitFor()
+    expect(await later.row("Who keeps the keys").count()).toBe(0)
+    expect(await later.row("The van needs new tyres").count()).toBe(0)
 
-  await later.page.getByRole("button", { name: "Archived" }).click()
-  await later.choose("The van needs new tyres", "Restore")
-  await expect.poll(() => later.chatsIn("Older")).toContain("The van needs new tyres")
-})
+    await later.page.getByRole("button", { name: "Archived" }).click()
+    await later.choose("The van needs new tyres", "Restore")
+    await expect.poll(() => later.chatsIn("Older")).toContain("The van needs new tyres")
+  }
+)

@@ -21,3 +21,14 @@ declare class URLSearchParams {
   get(name: string): string | null
   set(name: string, value: string): void
 }
+
+declare class File {
+  readonly name: string
+  readonly size: number
+  readonly type: string
+  bytes(): Promise<Uint8Array<ArrayBuffer>>
+}
+
+declare class FormData {
+  get(name: string): File | string | null
+}

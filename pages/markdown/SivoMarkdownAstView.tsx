@@ -2,9 +2,10 @@ import { createContext, useContext, useMemo, useRef, type ReactNode } from "reac
 import type { Root } from "#engines/markdown/index.ts"
 import { cn, getDesignSystemInspectorAttrs } from "../design-system/index.ts"
 import { defaultComponents } from "./defaultComponents.ts"
+import { renderBlocks } from "./renderer/BlockGroup.tsx"
 import { KeptSelection } from "./renderer/KeptSelection.tsx"
 import type { MarkdownComponents, MarkdownRenderOptions } from "./renderer/MarkdownComponents.ts"
-import { MarkdownRenderOptionsContext, renderNodes } from "./renderer/renderNode.tsx"
+import { MarkdownRenderOptionsContext } from "./renderer/renderNode.tsx"
 import "./markdown.css"
 
 export interface SivoMarkdownAstViewProps extends Omit<MarkdownRenderOptions, "htmlComponents"> {
@@ -33,7 +34,7 @@ export function SivoMarkdownAstView({
     [components, allowUrl, codeSize, canGrow]
   )
   const text = useRef<HTMLDivElement>(null)
-  const nodes = renderNodes(root.children, options, "root")
+  const blocks = renderBlocks(root.children, options)
   return (
     <div
       ref={text}
@@ -44,7 +45,7 @@ export function SivoMarkdownAstView({
       {...getDesignSystemInspectorAttrs(inspectorName, { codeSize, className })}
     >
       <MarkdownRenderOptionsContext value={options}>
-        {canGrow ? <KeptSelection text={text}>{nodes}</KeptSelection> : nodes}
+        {canGrow ? <KeptSelection text={text}>{blocks}</KeptSelection> : blocks}
       </MarkdownRenderOptionsContext>
     </div>
   )

@@ -4,7 +4,20 @@ export { createTextHtmlClipboardItem, createTextPlainClipboardItem } from "./cop
 export { handleSelectionCopy } from "./copying/handleSelectionCopy.ts"
 export { COPY_SOURCE_ATTRIBUTE, getElementParentMessageMetadata } from "./copying/messageMarks.ts"
 export { NON_COPYABLE } from "./copying/nonCopyable.ts"
+export {
+  getIndexedCustomEmojis,
+  resolveAliasDescription,
+  type IndexedCustomEmoji
+} from "./custom-emoji/catalogue/customEmojiEntries.ts"
+export { useCustomEmojiCatalog } from "./custom-emoji/catalogue/useCustomEmojiCatalog.ts"
 export { CustomEmoji } from "./custom-emoji/CustomEmoji.tsx"
+export { CustomEmojiSizeContext } from "./custom-emoji/customEmojiBox.ts"
+export {
+  buildCustomEmojiPullUpSegments,
+  type PullUpSegment
+} from "./custom-emoji/customEmojiPullUp.tsx"
+export { CustomEmojiText } from "./custom-emoji/CustomEmojiText.tsx"
+export { parseCustomEmojiIcon } from "./custom-emoji/parseCustomEmojiIcon.ts"
 export type { RagReferenceNode, ToolReferencesNode } from "./custom-elements/customElementNodes.ts"
 export { CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS } from "./custom-elements/customElementTransforms.ts"
 export type {

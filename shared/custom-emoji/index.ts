@@ -1,6 +1,7 @@
 export {
   findCustomEmojiShortcodes,
   findTrailingCandidateStart,
+  normalizeShortcode,
   type CustomEmojiMatch
 } from "./findCustomEmojiShortcodes.ts"
 export {

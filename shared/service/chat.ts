@@ -77,6 +77,21 @@ export type ChatListRequest = z.output<typeof listRequest>
 export type PinnedPlace = z.infer<typeof pinnedPlace>
 export type ChatPrivateContext = z.infer<typeof privateContextSchema>
 
+/** What an answer would be made with, as far as it is known before the question. */
+const kvCachePrewarmInput = z.object({
+  context: z.enum(["existing_work_chat", "blank"]),
+  /** Of an existing chat. */
+  chatId: z.string().optional(),
+  /** Of a new one. */
+  mode: z.string().optional(),
+  /** What the app adds to each question. */
+  clientPromptData: z.record(z.string(), z.unknown()),
+  libraryIds: z.array(z.string()),
+  modelConfig: z.unknown().optional()
+})
+
+export type KvCachePrewarmInput = z.infer<typeof kvCachePrewarmInput>
+
 export interface ChatHandlers {
   /** Gives the address of a file with all that the service keeps of the user. */
   readonly exportPersonalData: () => Promise<string>
@@ -102,6 +117,8 @@ export const chatRouter = (handlers: ChatHandlers) =>
     }),
     /** What the user's chats can do beyond writing, such as "websearch". */
     enabledFeatures: procedure.output(z.array(z.string())).query(() => handlers.enabledFeatures()),
+    /** Lets the service get ready for a question. Nothing waits for it. */
+    prewarmKvCache: procedure.input(kvCachePrewarmInput).mutation(() => {}),
     promptSuggestions: procedure
       .output(z.array(promptSuggestionSchema))
       .query(() => handlers.promptSuggestions()),

@@ -19,11 +19,28 @@ const librarySchema = z.object({
 
 const libraryProjectSchema = z.object({ id: z.string(), name: z.string() })
 
+const supportedFiletypesSchema = z.object({
+  /** Endings by MIME type. */
+  accepted_types: z.record(z.string(), z.string()),
+  max_file_size_bytes: z.int().optional()
+})
+
+const encapsulatedFileSchema = z.object({
+  libraryId: z.string(),
+  libraryName: z.string(),
+  visibility: z.string(),
+  documentId: z.string()
+})
+
+export type SupportedFiletypes = z.infer<typeof supportedFiletypesSchema>
+export type EncapsulatedFile = z.infer<typeof encapsulatedFileSchema>
 export type Library = z.infer<typeof librarySchema>
 
 export interface LibraryHandlers {
   readonly get: (id: string) => Library
   readonly project: (id: string) => z.infer<typeof libraryProjectSchema> | null
+  readonly getSupportedFiletypes: () => SupportedFiletypes
+  readonly encapsulateFileInLibrary: (file: File) => Promise<EncapsulatedFile>
 }
 
 export const libraryRouter = (handlers: LibraryHandlers) =>
@@ -36,5 +53,18 @@ export const libraryRouter = (handlers: LibraryHandlers) =>
     project: procedure
       .input(z.object({ id: z.string() }))
       .output(libraryProjectSchema.nullable())
-      .query(({ input }) => handlers.project(input.id))
+      .query(({ input }) => handlers.project(input.id)),
+    getSupportedFiletypes: procedure
+      .output(supportedFiletypesSchema)
+      .query(() => handlers.getSupportedFiletypes()),
+    /** Makes a library of its own of the form's `file`. */
+    encapsulateFileInLibrary: procedure
+      .input(
+        z
+          .instanceof(FormData)
+          .transform((form) => form.get("file"))
+          .pipe(z.instanceof(File))
+      )
+      .output(encapsulatedFileSchema)
+      .mutation(({ input }) => handlers.encapsulateFileInLibrary(input))
   })

@@ -8,6 +8,7 @@ import { clientRouter, type ClientHandlers } from "./client.ts"
 import { desktopRouter, type DesktopHandlers } from "./desktop.ts"
 import { eventRouter, type EventHandlers } from "./event.ts"
 import { featureMetadataRouter, type FeatureMetadataHandlers } from "./featureMetadata.ts"
+import { fileRouter, type FileHandlers } from "./file.ts"
 import { integrationsRouter, type IntegrationsHandlers } from "./integrations.ts"
 import { knowledgeBaseRouter, type KnowledgeBaseHandlers } from "./knowledgeBase.ts"
 import { libraryRouter, type LibraryHandlers } from "./library.ts"
@@ -39,6 +40,7 @@ export interface ServiceHandlers {
   readonly desktop: DesktopHandlers
   readonly event: EventHandlers
   readonly featureMetadata: FeatureMetadataHandlers
+  readonly file: FileHandlers
   readonly integrations: IntegrationsHandlers
   readonly knowledgeBase: KnowledgeBaseHandlers
   readonly library: LibraryHandlers
@@ -71,6 +73,7 @@ export const serviceRouter = (handlers: ServiceHandlers) =>
     desktop: desktopRouter(handlers.desktop),
     event: eventRouter(handlers.event),
     featureMetadata: featureMetadataRouter(handlers.featureMetadata),
+    file: fileRouter(handlers.file),
     integrations: integrationsRouter(handlers.integrations),
     knowledgeBase: knowledgeBaseRouter(handlers.knowledgeBase),
     library: libraryRouter(handlers.library),

@@ -1,6 +1,7 @@
 export const composerEvents = {
   /** The quoted text was taken out of the message: `quote_source`, `selection_length`. */
   ASK_WENDLE_REMOVED: "ask_wendle.removed",
+  FILE_UPLOAD_ERROR: "file_upload.error",
   MESSAGE_INPUT_FEATURES_DESELECTION: "message_input.feature.deselected",
   MESSAGE_INPUT_FEATURES_SELECTION: "message_input.feature.selected",
   MESSAGE_INPUT_TEXT_PASTED: "message_input.text_pasted",

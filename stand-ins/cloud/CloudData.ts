@@ -16,7 +16,8 @@ export class CloudData {
     const database = new DatabaseSync(file, { timeout: 5000 })
     database.exec(`
       PRAGMA journal_mode = WAL;
-      CREATE TABLE IF NOT EXISTS things (name TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID`)
+      CREATE TABLE IF NOT EXISTS things (name TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID;
+      CREATE TABLE IF NOT EXISTS files (name TEXT PRIMARY KEY, bytes BLOB)`)
     return new CloudData(database)
   }
 
@@ -46,15 +47,30 @@ export class CloudData {
   }
 
   clear(): void {
-    this.#database
-      .prepare("DELETE FROM things WHERE substr(name, 1, ?) = ?")
-      .run(this.#prefix.length, this.#prefix)
+    for (const table of ["things", "files"]) {
+      this.#database
+        .prepare(`DELETE FROM ${table} WHERE substr(name, 1, ?) = ?`)
+        .run(this.#prefix.length, this.#prefix)
+    }
   }
 
   write(name: string, value: unknown): void {
     this.#database
       .prepare("INSERT OR REPLACE INTO things VALUES (?, ?)")
       .run(this.#prefix + name, transformer.stringify(value))
+  }
+
+  readBytes(name: string): Uint8Array | null {
+    const row = this.#database
+      .prepare("SELECT bytes FROM files WHERE name = ?")
+      .get(this.#prefix + name)
+    return row ? (row["bytes"] as Uint8Array) : null
+  }
+
+  writeBytes(name: string, bytes: Uint8Array): void {
+    this.#database
+      .prepare("INSERT OR REPLACE INTO files VALUES (?, ?)")
+      .run(this.#prefix + name, bytes)
   }
 
   /** Writes all or nothing of it, and much faster than one by one. */

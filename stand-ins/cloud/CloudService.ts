@@ -38,6 +38,8 @@ import { answerCustomEmojis } from "./custom-emojis/answerCustomEmojis.ts"
 import { answerDashboard, dashboardPath } from "./dashboard/answerDashboard.ts"
 import { Downloads } from "./dashboard/Downloads.ts"
 import { spoil, type Fault } from "./Faults.ts"
+import { answerFileRequest, answerStorageRequest } from "./files/answerFileRequest.ts"
+import { readPath, storagePath, StoredFiles } from "./files/StoredFiles.ts"
 import { identityPath, IdentityService } from "./identity/IdentityService.ts"
 import { issuerPath } from "./identity/oidcSettings.ts"
 import { Account } from "./people/Account.ts"
@@ -52,8 +54,11 @@ interface PersonalAnswers {
   readonly chat: Answer
 }
 
-/** What the app asks before anybody has signed in, and pictures, whose addresses nobody guesses. */
-const forEverybody = ["/api/trpc/desktop.config", `${picturePath}/`]
+/**
+ * What the app asks before anybody has signed in, pictures, whose addresses nobody guesses, and the
+ * storage, whose addresses are signed.
+ */
+const forEverybody = ["/api/trpc/desktop.config", `${picturePath}/`, `${storagePath}/`]
 
 /** Answers as the cloud does, from what it has stored. */
 export class CloudService {
@@ -69,12 +74,14 @@ export class CloudService {
   readonly #data: CloudData
   readonly #people: People
   readonly #downloads = new Downloads()
+  readonly #files: StoredFiles
   /** By the person who asks. */
   readonly #answers = new Map<string, PersonalAnswers>()
 
   constructor(data: CloudData) {
     this.#data = data
     this.#people = new People(data)
+    this.#files = new StoredFiles(data, systemClock.now)
     this.identity = new IdentityService(data, this.#people)
   }
 
@@ -91,6 +98,10 @@ export class CloudService {
     else if (url.startsWith(`${chatPath}/`)) this.#answersTo(request).chat(request, response)
     else if (url.startsWith(`${picturePath}/`)) answerPicture(request, response)
     else if (url.startsWith(`${customEmojiPath}/`)) answerCustomEmojis(request, response)
+    else if (url.startsWith(`${storagePath}/`))
+      await answerStorageRequest(request, response, this.#files)
+    else if (url === readPath || url.startsWith(`${readPath}/`))
+      await answerFileRequest(request, response, this.#files, this.#personWhoAsks(request))
     else response.writeHead(404).end()
   }
 
@@ -102,8 +113,12 @@ export class CloudService {
     )
   }
 
-  #answersTo({ headers }: IncomingMessage): PersonalAnswers {
-    const personId = this.identity.personOf(headers) ?? firstPeople[0].id
+  #personWhoAsks({ headers }: IncomingMessage): string {
+    return this.identity.personOf(headers) ?? firstPeople[0].id
+  }
+
+  #answersTo(request: IncomingMessage): PersonalAnswers {
+    const personId = this.#personWhoAsks(request)
     const known = this.#answers.get(personId)
     if (known) return known
     const account = new Account(personId, this.#people, this.#data)
@@ -127,6 +142,9 @@ export class CloudService {
         desktop: desktop(this.identity),
         event,
         featureMetadata: featureMetadata(account),
+        file: {
+          createUploads: (attachments) => this.#files.createUploads(personId, attachments)
+        },
         integrations,
         knowledgeBase: knowledgeBase(account),
         library: library(account),

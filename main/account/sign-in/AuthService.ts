@@ -119,7 +119,7 @@ const makeAuth = Effect.fnUntraced(function* (options: AuthOptions) {
   }).pipe(Scope.provide(yield* Effect.scope), Effect.uninterruptible, Effect.cached)
   const issuerAttempt = yield* FiberHandle.make()
   /** The user is in the browser still. A link back brings the window by itself. */
-  const comeForward = Effect.sync(() => app.windows[0]?.focusForeground())
+  const comeForward = Effect.sync(() => app.windows[0]?.focus())
 
   const snapshot = () =>
     toSnapshot(SubscriptionRef.getUnsafe(model), {

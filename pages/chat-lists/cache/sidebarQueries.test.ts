@@ -1,7 +1,7 @@
 import { QueryClient, QueryObserver } from "@tanstack/react-query"
 import { beforeEach, expect, it, vi } from "vitest"
 import { procedureUtils } from "../../query/index.ts"
-import { aListChat } from "../fixtures/aListChat.ts"
+import { aListChat } from "../examples/aListChat.ts"
 import { prependChatLastItem, type ChatLast } from "./chatLast.ts"
 import { needsChatOriginLookup } from "./findChat.ts"
 import { editQueries, restoreQueriesSnapshot } from "./queriesSnapshot.ts"

@@ -136,13 +136,32 @@ describe("other versions", () => {
     await page.ask("first")
     await page.ask("second")
     const [edited] = page.conversation.messages
-    page.conversation.edit(edited!, aPayload("edited"))
+    await page.conversation.edit(edited!, aPayload("edited"))
     await page.settled()
     expect(page.shown).toEqual(["edited", "answer 1: success"])
     const answer = page.conversation.messages.at(-1)!
-    page.conversation.rewrite(answer, aPayload(""))
+    await page.conversation.rewrite(answer, aPayload(""))
     await page.settled()
     expect(page.shown).toEqual(["edited", "answer 2: success"])
+  })
+
+  it("edits what has not got through, and loses none of it for another edit", async () => {
+    const page = service.openPage()
+    await page.ask("first")
+    const [question, answer] = page.conversation.messages
+    service.cloud.fault = { path: "/send", status: 503 }
+    await page.ask("second")
+    await page.conversation.edit(page.conversation.messages.at(-1)!, aPayload("third"))
+    await page.settled()
+    expect(page.shown).toEqual(["first", "answer 1: success", "third"])
+    expect(await page.conversation.rewrite(answer!, aPayload(""))).toBe(false)
+    await page.settled()
+    expect(page.shown.at(-1)).toBe("third")
+
+    service.cloud.fault = {}
+    expect(await page.conversation.edit(question!, aPayload("edited"))).toBe(true)
+    await page.settled()
+    expect(page.shown).toEqual(["edited", "answer 1: success"])
   })
 
   it("keeps the answer that could not be replaced", async () => {
@@ -150,7 +169,7 @@ describe("other versions", () => {
     await page.ask("first")
     const answer = page.conversation.messages.at(-1)!
     service.cloud.fault = { path: "/send", status: 503 }
-    page.conversation.rewrite(answer, aPayload(""))
+    await page.conversation.rewrite(answer, aPayload(""))
     await page.settled()
     expect(page.shown).toEqual(["first", "answer 1: success"])
     service.cloud.fault = {}
@@ -164,7 +183,7 @@ describe("other versions", () => {
     await page.ask("first")
     const other = service.openPage()
     await other.open(page.chatId)
-    other.conversation.edit(other.conversation.messages[0]!, aPayload("edited"))
+    await other.conversation.edit(other.conversation.messages[0]!, aPayload("edited"))
     await other.settled()
     await page.ask("written here")
     expect(page.conversation.getState().error?.internalCode).toBe(ChatErrorCodes.CHAT_CHANGED)
@@ -174,6 +193,18 @@ describe("other versions", () => {
     await page.settled()
     expect(page.shown).toEqual(["edited", "answer 1: success", "written here", "answer 1: success"])
   })
+})
+
+it("sends a question that was on its way when the user left, once", async () => {
+  const page = service.openPage()
+  await page.ask("first")
+  service.cloud.fault = { path: "/send", delayMs: 50 }
+  await page.conversation.append(aPayload("second"))
+  page.conversation.leave()
+  await page.settled()
+  await page.conversation.takeOver()
+  await page.settled()
+  expect(page.shown).toEqual(["first", "answer 1: success", "second", "answer 1: success"])
 })
 
 it("finds an answer that goes on without the page", async () => {

@@ -2,6 +2,7 @@ import {
   getMessagesActiveBranch,
   type ChatMessage,
   type ChatMessagesList,
+  type ChatRecord,
   type MessageKey,
   type ProductType,
   type StopRequest,
@@ -11,8 +12,9 @@ import { computeBackoffDelay } from "#shared/retry/index.ts"
 import { addCreatedChatToLists } from "../../chat-lists/index.ts"
 import { setChatActivityInCache } from "./chat-lists/setChatActivityInCache.ts"
 import { showGeneratedTitle } from "./chat-lists/showGeneratedTitle.ts"
+import { captureException } from "../../telemetry/index.ts"
 import { ChatRequestError } from "./errors/ChatRequestError.ts"
-import { isRetryAvailable } from "./errors/errorKinds.ts"
+import { isExpectedChatRequestError, isRetryAvailable } from "./errors/errorKinds.ts"
 import { selectChatRequestErrorActions } from "./errors/selectChatRequestError.ts"
 import { toChatRequestError } from "./errors/toChatRequestError.ts"
 import type { ChatStores } from "./message-store/consumeChatStreamResponse.ts"
@@ -26,9 +28,9 @@ import { getDisabledFeatures, type ChatInitMetadata } from "./sending/getDisable
 import { mergeServerMessages } from "./sending/mergeServerMessages.ts"
 import { toOptimisticMessageFiles } from "./sending/messageFiles.ts"
 import {
+  getSentQuestionKey,
   hideSentAnswer,
   hideSentRequest,
-  PLACEHOLDER_USER_MESSAGE_ID,
   showSentRequest,
   type SentRequest
 } from "./sending/showSentRequest.ts"
@@ -90,6 +92,7 @@ export class ChatConversation {
   readonly #newChat: NewChat
   readonly #listeners = new Set<() => void>()
   #reading: AbortController | null = null
+  readonly #life = new AbortController()
   /** Not taken by the service, as far as the page knows. */
   #unsent: SentRequest | null = null
   /** The answer that was being written when a reply failed last. */
@@ -145,35 +148,29 @@ export class ChatConversation {
   }
 
   /** Asks a question again in other words. */
-  edit(edited: MessageKey, { value, ...settings }: SubmitPayload): boolean {
+  async edit(edited: MessageKey, { value, ...settings }: SubmitPayload): Promise<boolean> {
     const { chatId, isGenerating } = this.#state
     if (isGenerating) return false
-    const content = { ...settings, message: toSentMessage(value) }
-    const files = toOptimisticMessageFiles(value.files, this.#services.isFileProxyOn)
     const requestId = crypto.randomUUID()
+    const content = { ...settings, requestId, message: toSentMessage(value) }
+    const files = toOptimisticMessageFiles(value.files, this.#services.isFileProxyOn)
     const unsent = this.#unsent?.request
-    if (edited.id === PLACEHOLDER_USER_MESSAGE_ID && unsent?.mode === "append") {
+    if (unsent && unsent.mode !== "retry" && isSame(getSentQuestionKey(unsent), edited)) {
       // The service does not know of it: the other words simply go instead.
-      void this.#sendAgain({ files, request: { ...unsent, ...content, requestId } })
+      void this.#sendAgain({ files, request: { ...unsent, ...content } })
       return true
     }
-    if (chatId === null) return false
-    void this.#send({
-      files,
-      request: { ...content, mode: "edit", requestId, chatId, edited: toKey(edited) }
-    })
+    if (chatId === null || !(await this.#settleUnsent())) return false
+    void this.#send({ files, request: { ...content, mode: "edit", chatId, edited: toKey(edited) } })
     return true
   }
 
   /** Asks for another answer in the place of one. */
-  rewrite(answer: MessageKey, settings: AnswerSettings): boolean {
+  async rewrite(answer: MessageKey, settings: AnswerSettings): Promise<boolean> {
     const { chatId, isGenerating } = this.#state
-    if (chatId === null || isGenerating) return false
-    const requestId = crypto.randomUUID()
-    void this.#send({
-      files: [],
-      request: { ...settings, mode: "retry", requestId, chatId, retried: toKey(answer) }
-    })
+    if (chatId === null || isGenerating || !(await this.#settleUnsent())) return false
+    const request = { mode: "retry", requestId: crypto.randomUUID(), chatId } as const
+    void this.#send({ files: [], request: { ...settings, ...request, retried: toKey(answer) } })
     return true
   }
 
@@ -183,9 +180,9 @@ export class ChatConversation {
     return request !== null && !this.#state.isGenerating && this.#follow(request)
   }
 
-  /** Nobody else reads an answer that is still being written, or it was never asked for. */
+  /** An answer seems to be on its way, but nobody reads it any more. */
   async takeOver(): Promise<void> {
-    if (this.#findRest()) await this.resume()
+    if (this.#unsent || this.#findRest()) await this.tryAgain()
     else await this.refreshMessages()
   }
 
@@ -260,6 +257,12 @@ export class ChatConversation {
     this.#reading?.abort()
   }
 
+  /** Does nothing more for its account. */
+  end(): void {
+    this.leave()
+    this.#life.abort()
+  }
+
   /** Reads the newest messages again. What the service has not taken yet stays. */
   async refreshMessages(): Promise<void> {
     const { chatId, isGenerating } = this.#state
@@ -296,8 +299,11 @@ export class ChatConversation {
     if (!unsent) return true
     if (unsent.request.mode !== "retry" && (!error || isRetryAvailable(error))) {
       const isTaken = await this.#sendAgain(unsent)
-      // The next question ends the answer to this one.
-      this.#reading?.abort()
+      // The next question ends the answer to this one, and nothing is idle in between.
+      if (isTaken) {
+        this.#reading?.abort()
+        this.#reading = null
+      }
       return isTaken
     }
     this.#change((list) => hideSentRequest(list, unsent.request))
@@ -346,7 +352,7 @@ export class ChatConversation {
           this.#begin(bootstrap)
           onTaken()
         },
-        onMissingGeneratedTitle: (chat) => void showGeneratedTitle(chat, this.#services),
+        onMissingGeneratedTitle: (chat) => this.#bringTitle(chat),
         onDisclaimer: (disclaimer) => this.#set({ disclaimer }),
         onDone: () => this.#set(idle)
       })
@@ -358,6 +364,14 @@ export class ChatConversation {
     if (this.#reading !== reading) return
     this.#reading = null
     this.#set(idle)
+    const { chatId: writtenId } = this.#state
+    if (writtenId !== null) this.#services.messagesCache.persist({ chatId: writtenId })
+  }
+
+  /** Also after the user has left the chat: lists show the title, too. */
+  #bringTitle(chat: ChatRecord): void {
+    const { signal } = this.#life
+    showGeneratedTitle(chat, { ...this.#services, signal }).catch(() => {})
   }
 
   get #unsentKey(): string {
@@ -389,6 +403,7 @@ export class ChatConversation {
       )
     }
     this.#set({ ...idle, error })
+    if (!isExpectedChatRequestError(error)) captureException(error)
     const actions = selectChatRequestErrorActions(error, "chat_http_request")
     if (actions.includes("refresh_messages")) void this.refreshMessages()
   }

@@ -14,7 +14,7 @@ export interface ChatPlace extends NewChat {
 const conversations = new Map<string, ChatConversation>()
 
 keepForAccount({
-  stop: () => conversations.forEach((conversation) => conversation.leave()),
+  stop: () => conversations.forEach((conversation) => conversation.end()),
   reset: () => conversations.clear()
 })
 

@@ -14,6 +14,8 @@ import {
   useSivoConfirmDialog
 } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
+import { CustomEmojiText } from "../../markdown/index.ts"
+import { useChatInput } from "../composer/form/ChatInputProvider.tsx"
 import { getChatTitle } from "../chat-actions/getChatTitle.ts"
 import { useDeleteChat } from "../chat-actions/useDeleteChat.ts"
 import { useRenameChat } from "../chat-actions/useRenameChat.ts"
@@ -31,7 +33,7 @@ export function ChatTitleButton({ chat }: { readonly chat: ChatRecord }) {
       <SivoDropdownMenuTrigger asChild>
         <SivoButton variant="ghost" title={title} className="-ms-2.75 min-w-0 shrink text-default">
           <span dir="auto" className="truncate">
-            {title}
+            <CustomEmojiText text={title} size="compact" />
           </span>
           <SivoDropdownMenuTriggerChevronIcon className="shrink-0 text-muted" />
         </SivoButton>
@@ -87,6 +89,7 @@ interface TitleFieldProps {
 function TitleField({ chat, onClose }: TitleFieldProps) {
   const t = useTranslations("Chat.header")
   const renameChat = useRenameChat()
+  const input = useChatInput()
   const isDone = useRef(false)
   const close = (title: string): void => {
     // Leaving by key takes the focus away, which would close it again.
@@ -97,8 +100,9 @@ function TitleField({ chat, onClose }: TitleFieldProps) {
   }
   const handleKey = (event: KeyboardEvent<HTMLInputElement>): void => {
     if (event.nativeEvent.isComposing) return
-    if (event.key === "Enter") close(event.currentTarget.value.trim())
-    if (event.key === "Escape") close(getChatTitle(chat))
+    if (event.key !== "Enter" && event.key !== "Escape") return
+    close(event.key === "Enter" ? event.currentTarget.value.trim() : getChatTitle(chat))
+    input.current?.focus()
   }
   return (
     <SivoInput
@@ -107,10 +111,9 @@ function TitleField({ chat, onClose }: TitleFieldProps) {
       aria-label={t("title")}
       defaultValue={getChatTitle(chat)}
       maxLength={200}
-      onFocus={(event) => event.currentTarget.select()}
       onBlur={(event) => close(event.currentTarget.value.trim())}
       onKeyDown={handleKey}
-      className="-ms-2.75 max-w-full min-w-40 field-sizing-content"
+      className="-ms-2.75 field-sizing-content w-fit max-w-full min-w-40"
     />
   )
 }

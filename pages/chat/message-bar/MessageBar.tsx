@@ -79,7 +79,7 @@ function AnswerBar(props: MessageProps) {
   })
   return (
     <>
-      <MessageInteractionContainer isLastMessage={isLastMessage} hide={isGrowing} className="mt-1">
+      <MessageInteractionContainer isLastMessage={isLastMessage} hide={isGrowing}>
         <MessageInteractionSection className="-ms-1.5 gap-0.5">
           <CopyAction message={message} canvas={canvas} />
           {!isReadOnly && (

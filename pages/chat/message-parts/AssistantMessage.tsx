@@ -1,12 +1,13 @@
-import { useMemo, type ComponentType } from "react"
+import { useMemo, type ComponentType, type ReactNode } from "react"
 import type { CanvasRecord } from "#shared/canvas/CanvasRecord.ts"
 import type { ChatMessage, ContentChunk } from "#shared/chat/index.ts"
 import { useLocale } from "../../i18n/index.ts"
 import { MessageSources } from "./citations/MessageSources.tsx"
 import { CanvasListContext } from "./CanvasListContext.ts"
 import { GenerationEnd } from "./GenerationEnd.tsx"
-import { getShownParts } from "./getShownParts.ts"
+import { getShownParts, type ShownPart } from "./getShownParts.ts"
 import type { MessagePart } from "./MessagePart.ts"
+import { AnswerOutline } from "./outline/AnswerOutline.tsx"
 import { partComponents } from "./parts/partComponents.ts"
 import type { PartProps } from "./parts/PartProps.ts"
 import { ReferencesProvider } from "./ReferencesContext.tsx"
@@ -18,9 +19,11 @@ interface AssistantMessageProps {
   readonly isGenerating: boolean
   readonly isLastMessage: boolean
   readonly canvas?: readonly CanvasRecord[] | undefined
+  /** Below what was said. */
+  readonly children?: ReactNode
 }
 
-export function AssistantMessage({ message, canvas, ...chat }: AssistantMessageProps) {
+export function AssistantMessage({ message, canvas, children, ...chat }: AssistantMessageProps) {
   const { content, contentChunks, generationStatus, references } = message
   const { isLastMessage } = chat
   const isGenerating = chat.isGenerating && isLastMessage
@@ -30,33 +33,37 @@ export function AssistantMessage({ message, canvas, ...chat }: AssistantMessageP
     const place = { locale, isGenerating, isLastMessage }
     return getShownParts({ contentChunks: chunks, generationStatus, ...place })
   }, [content, contentChunks, generationStatus, locale, isGenerating, isLastMessage])
-  const firstText = parts.findIndex(({ part }) => part.type === "text")
+  const textStart = parts.findIndex(({ part }) => part.type === "text")
+  const steps = textStart === -1 ? parts : parts.slice(0, textStart)
   return (
     <CanvasListContext value={canvas}>
       <ReferencesProvider references={references}>
         <div className="flex flex-col gap-3.5">
-          {parts.map(({ key, ...props }, index) => {
-            const Part = partComponents[props.part.type] as ComponentType<
-              PartProps<MessagePart["type"]>
-            >
-            if (index !== firstText) return <Part key={key} {...props} />
-            return (
-              <div key={key} className="flow-root">
-                <MessageSources
-                  {...message}
-                  className="float-end mt-1 -me-65 hidden w-57 @min-[1120px]/page:flex"
-                />
-                <Part {...props} />
-              </div>
-            )
-          })}
-          <MessageSources {...message} className="mt-1 @min-[1120px]/page:hidden" />
-          {!isGenerating && <GenerationEnd status={generationStatus} />}
+          {steps.map(drawPart)}
+          {/* Sources stand beside the text. Where they are longer, what follows the text stays with it. */}
+          <div className="flex items-start">
+            <div className="flex min-w-0 flex-1 flex-col gap-3.5">
+              {parts.slice(steps.length).map(drawPart)}
+              <MessageSources {...message} className="mt-1 @min-[1120px]/page:hidden" />
+              {!isGenerating && <GenerationEnd status={generationStatus} />}
+              <div className="-mt-2.5 empty:hidden">{children}</div>
+            </div>
+            <MessageSources
+              {...message}
+              className="ms-8 mt-1 -me-65 hidden w-57 shrink-0 @min-[1120px]/page:flex"
+            />
+          </div>
         </div>
+        {!isGenerating && <AnswerOutline />}
         <SpokenAnswer isActive={isGenerating} />
       </ReferencesProvider>
     </CanvasListContext>
   )
+}
+
+function drawPart({ key, ...props }: ShownPart) {
+  const Part = partComponents[props.part.type] as ComponentType<PartProps<MessagePart["type"]>>
+  return <Part key={key} {...props} />
 }
 
 /** Messages without chunks have plain text. */

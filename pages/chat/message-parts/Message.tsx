@@ -52,20 +52,24 @@ export function Message(props: MessageProps) {
         data-message-version={version}
         className={cn(
           "group/message w-full [contain-intrinsic-block-size:auto_200px] [content-visibility:auto]",
-          // With a bar below it a question has its distance from the answer.
-          !children ? "py-3" : role === "user" ? "pt-3" : "pb-3"
+          // With a bar below it a question has its distance from the answer. Boxes have a ring around them.
+          !children ? "py-3" : role === "user" ? "pt-3" : "pt-px pb-3"
         )}
       >
         <div className="relative mx-auto w-[min(var(--measure),100%-2*(var(--hang)+16px))]">
           {message.guardrails && <MessageGuardrailsAlert blocks={message.guardrails} />}
-          {message.contentOmitted ? (
-            <OmittedContent message={message} />
-          ) : role === "user" ? (
-            <UserMessage message={message} />
-          ) : (
+          {role === "assistant" && !message.contentOmitted ? (
             <AssistantMessage {...props} />
+          ) : (
+            <>
+              {message.contentOmitted ? (
+                <OmittedContent message={message} />
+              ) : (
+                <UserMessage message={message} />
+              )}
+              {children}
+            </>
           )}
-          {children}
         </div>
       </article>
     </MessageContext>

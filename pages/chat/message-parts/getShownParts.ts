@@ -7,7 +7,7 @@ import { getActiveHarnessWorkingStepIndex } from "./working-steps/getActiveHarne
 import { interruptAbandonedCalls } from "./working-steps/interruptAbandonedCalls.ts"
 import { narrateWorkingStepParts } from "./working-steps/narrateWorkingStepParts.ts"
 
-interface ShownPart extends PartProps<MessagePart["type"]> {
+export interface ShownPart extends PartProps<MessagePart["type"]> {
   /** Stays with the part while the answer grows around it. */
   readonly key: string
 }

@@ -1,5 +1,6 @@
 import { expect, it } from "vitest"
 import { buildWorkPromptSuggestionMessage } from "./buildWorkPromptSuggestionMessage.ts"
+import { getWorkLandingDefaultModelConfig } from "./work-model/storedWorkModel.ts"
 
 const summarize = { skill: { id: "7", slug: "summarize" } }
 
@@ -15,4 +16,18 @@ it.each([
   expect(
     message.map((run) => (run.type === "text" ? run.content : `[${run.content.skillId}]`))
   ).toEqual(runs)
+})
+
+it.each([
+  { stored: { defaultModelAlias: "large", modelConfig: { model_alias: "small" } }, model: "small" },
+  { stored: { defaultModelAlias: "huge", modelConfig: { model_alias: "small" } }, model: null },
+  { stored: { defaultModelAlias: "large", modelConfig: { model_alias: "gone" } }, model: null },
+  { stored: { model: "small" }, model: null }
+])("begins after $stored with the model $model", ({ stored, model }) => {
+  const workModelConfigs = ["large", "small"].map((name) => ({
+    model_alias: name,
+    model_display_name: name
+  }))
+  const config = getWorkLandingDefaultModelConfig({ storedSelection: stored, workModelConfigs })
+  expect(config?.model_alias ?? null).toBe(model)
 })

@@ -1,31 +1,55 @@
 import { useEffect, useMemo, useState } from "react"
+import { PRODUCT_TYPES, VISIBILITIES, type ProductType } from "#shared/chat/index.ts"
+import { getPromptHistory } from "../composer/drafts/getPromptHistory.ts"
 import { useChatDraft } from "../composer/drafts/useChatDraft.ts"
+import { WorkPrewarm } from "../composer/container/WorkPrewarm.tsx"
+import { coerceSubmitPayloadByMode } from "../composer/form/coerceSubmitPayloadByMode.ts"
 import { ChatInput } from "../composer/form/ChatInput.tsx"
 import { useChatInput } from "../composer/form/ChatInputProvider.tsx"
 import type { ChatInputRecord } from "../composer/input-data/ChatInputRecord.ts"
+import { ModelControls } from "../composer/model-controls/ModelControls.tsx"
+import { SlashCommandMenu } from "../composer/menus/SlashCommandMenu.tsx"
+import {
+  getAvailableToolsAsRecord,
+  isSettingWrite,
+  type ChatInputSettings
+} from "../composer/settings/ChatInputSettings.ts"
+import { useChatInputSettings } from "../composer/settings/useChatInputSettings.ts"
 import { useChat } from "../conversation/container/ChatContext.ts"
 import { convertChatInputToSubmitPayload } from "../conversation/sending/convertChatInputToSubmitPayload.ts"
 import {
   getTemporaryChatPromptHandoff,
   setTemporaryChatPromptHandoff
 } from "../new-chat/temporaryChatPromptHandoff.ts"
+import { useComposerFiles } from "../files/intake/useComposerFiles.ts"
+import { RememberWorkModel } from "../new-chat/work-model/RememberWorkModel.tsx"
 
 /** The chat's composer. */
 export function ChatInputPlace({ isTemporary }: { readonly isTemporary: boolean }) {
-  const { chatId, conversation, productType, isGenerating, isStopping } = useChat()
+  const { chatId, conversation, productType, requestId, ...state } = useChat()
+  const { isGenerating, isStopping } = state
   // Nothing of a temporary chat may stay on the disk.
   const draftId = isTemporary ? null : (chatId ?? `new ${productType}`)
   const draft = useChatDraft({ chatId: draftId, outbox: conversation })
+  const settings = useChatInputSettings({ productType, isTemporary, hasAttachmentUploader: true })
   const defaultValues = usePromptHandoff(isTemporary)
   const input = useChatInput()
-  // Whoever opens a chat can write at once.
-  useEffect(() => input.current?.focus(), [input])
+  const files = useComposerFiles(input, { productType })
+  // Whatever was pressed to ask for an answer, the next thing to do is to write.
+  useEffect(() => {
+    if (requestId !== null) input.current?.focus()
+  }, [input, requestId])
   // It is not drawn again with each piece of an answer.
   return useMemo(
     () => (
       <ChatInput
+        {...files}
         ref={input}
+        hasAutoFocus
         draft={draft}
+        settings={settings}
+        getPromptHistory={() => getPromptHistory(conversation.messages)}
+        controls={<ModelControls productType={productType} />}
         defaultValues={defaultValues}
         isGenerating={isGenerating}
         isStopping={isStopping}
@@ -33,14 +57,45 @@ export function ChatInputPlace({ isTemporary }: { readonly isTemporary: boolean 
         onSubmit={(record) =>
           !isGenerating &&
           conversation.append(
-            convertChatInputToSubmitPayload(record, { productType }),
+            convertChatInputToSubmitPayload(withSettings(record, { productType, settings }), {
+              productType
+            }),
             record.recordedEvents.pastedTextLengths.length > 0
           )
         }
-      />
+      >
+        <SlashCommandMenu
+          productType={productType}
+          chatVisibility={isTemporary ? VISIBILITIES.INCOGNITO : VISIBILITIES.PRIVATE}
+        />
+        {productType === PRODUCT_TYPES.WORK && chatId === null && <RememberWorkModel />}
+        {productType === PRODUCT_TYPES.WORK && <WorkPrewarm chatId={chatId} />}
+      </ChatInput>
     ),
-    [conversation, draft, input, isGenerating, isStopping, productType, defaultValues]
+    [
+      chatId,
+      conversation,
+      draft,
+      files,
+      input,
+      isGenerating,
+      isStopping,
+      isTemporary,
+      productType,
+      defaultValues,
+      settings
+    ]
   )
+}
+
+/** Only what the composer shows and its place can send. Tools are on until somebody switches them off. */
+function withSettings(
+  record: ChatInputRecord,
+  place: { readonly productType: ProductType; readonly settings: ChatInputSettings }
+): ChatInputRecord {
+  const { tools } = place.settings
+  const available = isSettingWrite(tools) ? getAvailableToolsAsRecord(tools.details) : {}
+  return coerceSubmitPayloadByMode({ ...record, tools: { ...available, ...record.tools } }, place)
 }
 
 /** What was written before the user asked for a temporary chat. */

@@ -1,5 +1,5 @@
 import { useParams } from "@tanstack/react-router"
-import type { ProductType } from "#shared/chat/index.ts"
+import { VISIBILITIES, type ProductType } from "#shared/chat/index.ts"
 import { ChatInputProvider } from "../composer/form/ChatInputProvider.tsx"
 import { ChatContainer } from "../conversation/container/ChatContainer.tsx"
 import { useChat } from "../conversation/container/ChatContext.ts"
@@ -43,10 +43,11 @@ export function ChatPage({ productType, isTemporary = false }: ChatPageProps) {
 function Content({ isTemporary }: { readonly isTemporary: boolean }) {
   const { chatId, messages, isReadOnly } = useChat()
   const isNew = chatId === null && messages.length === 0
+  const isIncognito = isTemporary || messages[0]?.visibility === VISIBILITIES.INCOGNITO
   return (
     <ChatPageFrame
       isNew={isNew}
-      input={isReadOnly ? null : <ChatInputPlace isTemporary={isTemporary} />}
+      input={isReadOnly ? null : <ChatInputPlace isTemporary={isIncognito} />}
       below={isNew && !isTemporary && <NewChatSuggestions />}
     >
       {isNew ? <NewChatHeader isTemporary={isTemporary} /> : <ChatThread />}

@@ -6,8 +6,8 @@ import { MessageErrorCard } from "../conversation/error-card/MessageErrorCard.ts
 import { useChatRequestErrorDisplay } from "../conversation/error-card/useChatRequestErrorDisplay.ts"
 import { useChatMessagesCache } from "../messages-cache/getChatMessagesCache.ts"
 import { ChatShell } from "../scroll/ChatShell.tsx"
-import { ChatScrollToBottomButton } from "./ChatScrollToBottomButton.tsx"
 import { Disclaimer } from "./Disclaimer.tsx"
+import { EndOfListControl } from "./EndOfListControl.tsx"
 
 /** What was said in the chat. */
 export function ChatThread() {
@@ -47,9 +47,9 @@ export function ChatThread() {
           </>
         )
       }
-      renderFloatingSlot={({ isAtEnd, scrollToEnd }) =>
-        !isAtEnd && <ChatScrollToBottomButton label={t("scroll_to_bottom")} onClick={scrollToEnd} />
-      }
+      renderFloatingSlot={({ isAtEnd, scrollToEnd }) => (
+        <EndOfListControl isAtEnd={isAtEnd} scrollToEnd={scrollToEnd} />
+      )}
     />
   )
 }

@@ -212,3 +212,45 @@ it("renders only a part of a very long conversation, and leads back to its end",
   await chat.press("{End}")
   expect(chat.bottomOf("message 599 1")).toBe(chat.viewport.clientHeight)
 })
+
+it("keeps a message that is being edited, however far away", async () => {
+  const edited = { key: "edited", heights: [], children: <textarea aria-label="Your message" /> }
+  const chat = await openConversation({ items: [...someMessages(200), edited] })
+  await userEvent.fill(page.getByRole("textbox"), "Half a sentence")
+  while (chat.keys[0] !== "message 0") await chat.press("{Home}")
+  await expect.element(page.getByRole("textbox")).toHaveValue("Half a sentence")
+})
+
+it("lets what is opened at the end of an answer grow below the pointer", async () => {
+  const steps = (
+    <details>
+      <summary>Steps</summary>
+      <p style={{ height: 2000 }} />
+    </details>
+  )
+  const chat = await openConversation()
+  await ask(chat)
+  chat.set({
+    items: [...chat.items.slice(0, -1), { key: "answer", heights: [300], children: steps }]
+  })
+  await chat.settle()
+  const summary = page.getByText("Steps")
+  const seen = await chat.watch(
+    () => summary.element().getBoundingClientRect().top,
+    () => userEvent.click(summary)
+  )
+  expect(seen).toHaveLength(1)
+})
+
+it("shows an item that a link has led to, with room for what follows", async () => {
+  const chat = await openConversation({
+    items: someMessages(300),
+    placement: { itemKey: "message 20" }
+  })
+  expect(chat.topOf("message 20 0")).toBe(chat.inset)
+  chat.set({ placement: { itemKey: "message 270" } })
+  await chat.settle()
+  expect(chat.topOf("message 270 0")).toBe(chat.inset)
+  await chat.press("{End}")
+  expect(chat.bottomOf("message 299 1")).toBe(chat.viewport.clientHeight)
+})

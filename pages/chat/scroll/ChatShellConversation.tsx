@@ -116,7 +116,7 @@ export function ChatShellConversation<Item>({
         </div>
         {renderFloatingSlot && (
           <div className="relative flex h-9 shrink-0 items-center justify-center before:pointer-events-none before:absolute before:inset-x-3 before:bottom-full before:h-3 before:bg-linear-to-t before:from-(--bg-default)">
-            {renderFloatingSlot({ isAtEnd, scrollToEnd: scroll.followLatest })}
+            {renderFloatingSlot({ isAtEnd, scrollToEnd: scroll.scrollToEnd })}
           </div>
         )}
       </div>

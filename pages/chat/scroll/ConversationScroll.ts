@@ -59,9 +59,6 @@ export interface RenderingCommands {
   readonly renderLatestItems: (keepsAll: boolean) => void
 }
 
-type Direction = "up" | "down"
-type UserInteraction = { readonly type: "idle" } | { readonly type: "pointer"; readonly y: number }
-
 interface ScrollAnimation {
   readonly destination: ScrollDestination
   /** An answer that shrinks on the way must not take the view back; a new question may. */
@@ -70,10 +67,6 @@ interface ScrollAnimation {
   readonly time: number
 }
 
-/** In pixels: how near to an end a reader asks for what lies beyond it. */
-const EDGE_DISTANCE = 48
-/** In pixels. */
-const INTENT_THRESHOLD = 1
 /** In pixels: what may be hidden at the end of the conversation before it counts. */
 const END_MARGIN = 12
 
@@ -83,7 +76,7 @@ const END_MARGIN = 12
  */
 export class ConversationScroll {
   #viewport: HTMLElement | null = null
-  #pointerFocus: PointerFocus | null = null
+  #reader: ReaderIntents | null = null
   readonly #commands: RenderingCommands
   #conversation: DrawnConversation = {
     keys: [],
@@ -97,13 +90,10 @@ export class ConversationScroll {
   }
   #positionState: PositionState = { type: "initializing", mode: "following" }
   #placement: Placement | null = null
-  #userInteraction: UserInteraction = { type: "idle" }
-  #armed: Direction | null = null
   #settled: SettledPosition = { scrollTop: 0, viewportHeight: 0 }
   #anchor: VisibleAnchor | null = null
   #animation: ScrollAnimation | null = null
   #stableFrame = 0
-  #earlierRequest: Promise<unknown> | null = null
   #isAtEnd = true
   readonly #listeners = new Set<() => void>()
 
@@ -122,29 +112,20 @@ export class ConversationScroll {
   /** For a ref: gives what takes everything off the viewport again. */
   readonly mount = (viewport: HTMLElement | null): (() => void) | undefined => {
     if (!viewport) return undefined
-    const content = getContent(viewport)
-    const controller = new AbortController()
-    const { signal } = controller
     const sizes = new ResizeObserver(() => this.#reposition())
-    for (const element of [viewport, ...(content?.children ?? [])]) sizes.observe(element)
-    viewport.addEventListener("scroll", this.#handleScroll, { signal })
-    viewport.addEventListener("wheel", this.#handleWheel, { signal, passive: true })
-    viewport.addEventListener("pointerdown", this.#handlePointerDown, { signal })
-    viewport.addEventListener("pointermove", this.#handlePointerMove, { signal })
-    viewport.addEventListener("click", this.#handleClick, { signal })
-    viewport.addEventListener("keydown", this.#handleKeyDown, { signal })
-    viewport.addEventListener("focus", this.#handleFocus, { signal })
-    viewport.addEventListener("blur", this.#handleBlur, { signal })
-    document.addEventListener("selectionchange", this.#handleSelection, { signal })
+    for (const element of [viewport, ...(getContent(viewport)?.children ?? [])]) {
+      sizes.observe(element)
+    }
+    const reader = new ReaderIntents(viewport, this, this.#commands)
     this.#viewport = viewport
-    this.#pointerFocus = new PointerFocus(viewport)
+    this.#reader = reader
     return () => {
-      controller.abort()
+      reader.end()
       sizes.disconnect()
-      this.#cancelScrollAnimation()
+      this.cancelScrollAnimation()
       cancelAnimationFrame(this.#stableFrame)
-      this.#pointerFocus?.end()
       this.#viewport = null
+      this.#reader = null
     }
   }
 
@@ -158,7 +139,7 @@ export class ConversationScroll {
     if (firstKey === undefined) return
     const isPlaced = !isFirst && placement?.itemKey === before.placement?.itemKey
     if (placement && !isPlaced && keys.includes(placement.itemKey)) this.#place(placement)
-    if (!isFirst && requestKey !== before.requestKey) this.#followLatest("request")
+    if (!isFirst && requestKey !== before.requestKey) this.followLatest("request")
     if (
       firstKey !== before.keys[before.from] ||
       keys[until - 1] !== before.keys[before.until - 1] ||
@@ -166,16 +147,14 @@ export class ConversationScroll {
     ) {
       this.#reposition()
     }
-    // Who waits at the top for earlier items sees them at once.
-    if (this.#armed === "up" && isPrepended(keys, before.keys, firstKey)) {
-      this.#loadEarlierHistory()
-    }
+    if (isPrepended(keys, before.keys, firstKey)) this.#reader?.handlePrepended()
   }
 
   /** Finds the right place again after a change of sizes or items. */
   #reposition(): void {
     const viewport = this.#viewport
-    if (!viewport || this.#conversation.keys.length === 0) return
+    // A hidden page has no sizes. It comes back as it was.
+    if (!viewport?.clientHeight || this.#conversation.keys.length === 0) return
     if (this.#positionState.type === "initializing") {
       this.#findFirstPlace(viewport)
     } else if (this.#animation || !this.#holdFollowedPositionThroughShrink()) {
@@ -186,26 +165,33 @@ export class ConversationScroll {
     this.#updateScrollToLatestVisibility()
   }
 
-  /** Returns to the latest exchange. */
-  readonly followLatest = (): void => this.#followLatest("content")
+  /** Returns to the latest exchange, for the control that then goes and must not take the focus along. */
+  readonly scrollToEnd = (): void => {
+    const { activeElement } = document
+    const isControl = !this.#viewport?.contains(activeElement)
+    if (isControl && this.#viewport?.parentElement?.contains(activeElement)) {
+      this.#viewport.focus({ preventScroll: true })
+    }
+    this.followLatest("content")
+  }
 
   /** Leaves the view to the reader, who looks at something else than the latest lines. */
   readonly stopFollowing = (): void => {
-    if (followsViewportEnd(this.#positionState)) this.#enterReadingFromUser()
+    if (this.isFollowing) this.enterReadingFromUser()
   }
 
   /** Shows an item with room for the reply below it, as soon as it is rendered. */
   #place(placement: Placement): void {
     const viewport = this.#viewport
     const destination = { type: "placement", ...placement } as const
-    this.#cancelScrollAnimation()
+    this.cancelScrollAnimation()
     if (
       viewport &&
       this.#positionState.type !== "initializing" &&
       scrollDestinationTop(viewport, destination) !== null
     ) {
-      this.#enterReadingFromUser()
-      this.#animateTo(destination, "request")
+      this.enterReadingFromUser()
+      this.animateTo(destination, "request")
     } else {
       this.#placement = placement
       this.#positionState = { type: "initializing", mode: "reading" }
@@ -213,28 +199,41 @@ export class ConversationScroll {
     }
   }
 
-  #followLatest(cause: ScrollAnimation["cause"]): void {
+  followLatest(cause: ScrollAnimation["cause"]): void {
     if (!this.#viewport) return
     this.#cancelPendingPlacement()
     this.#enterFollowing()
-    if (this.#hasUnrenderedLaterItems) {
+    if (this.hasUnrenderedLaterItems) {
       this.#positionState = { type: "initializing", mode: "following" }
       this.#commands.renderLatestItems(isInUse(this.#viewport))
     } else {
-      this.#animateTo({ type: "following" }, cause)
+      this.animateTo({ type: "following" }, cause)
     }
     this.#updateScrollToLatestVisibility()
   }
 
-  get #isGenerating(): boolean {
+  get isFollowing(): boolean {
+    return followsViewportEnd(this.#positionState)
+  }
+
+  /** On the way to another place. */
+  get isMoving(): boolean {
+    return this.#animation !== null
+  }
+
+  get isGenerating(): boolean {
     return this.#conversation.activeExchange?.isGenerating ?? false
   }
 
-  get #hasUnrenderedLaterItems(): boolean {
+  get hasUnrenderedLaterItems(): boolean {
     return this.#conversation.until < this.#conversation.keys.length
   }
 
-  get #earlierHistory(): EarlierHistory {
+  get hasContentEnd(): boolean {
+    return this.#conversation.hasContentEnd
+  }
+
+  get earlierHistory(): EarlierHistory {
     const { from, earlierHistory } = this.#conversation
     return from > 0 ? { status: "unrendered" } : earlierHistory
   }
@@ -243,7 +242,7 @@ export class ConversationScroll {
 
   #plan(viewport: HTMLElement): PositionPlan {
     // Nothing moves away from under a pressed pointer, nor on the way to another place.
-    const isLeftAlone = this.#userInteraction.type === "pointer" || this.#animation !== null
+    const isLeftAlone = this.#reader?.isPressing || this.isMoving
     return planPosition({
       state: isLeftAlone ? { type: "reading", resizeAnchor: "start" } : this.#positionState,
       cause: "content",
@@ -271,7 +270,7 @@ export class ConversationScroll {
     )
     if (top === null) return
     viewport.scrollTop = top
-    this.#settle()
+    this.settle()
     this.#settlePositionAfterStableLayout()
   }
 
@@ -283,7 +282,7 @@ export class ConversationScroll {
         if (this.#positionState.type !== "initializing") return
         this.#placement = null
         if (this.#positionState.mode === "following") this.#enterFollowing()
-        else this.#enterReadingFromUser()
+        else this.enterReadingFromUser()
       })
     })
   }
@@ -291,7 +290,7 @@ export class ConversationScroll {
   #holdFollowedPositionThroughShrink(): boolean {
     const viewport = this.#viewport
     if (!viewport || this.#positionState.type !== "following") return false
-    if (this.#userInteraction.type === "pointer") return false
+    if (this.#reader?.isPressing) return false
     const plan = this.#plan(viewport)
     if (plan.type !== "hold-following") return false
     this.#holdScrollTop(plan.scrollTop)
@@ -315,16 +314,16 @@ export class ConversationScroll {
     const content = getContent(viewport)
     if (!content) return
     setContentMinHeight(viewport, content, 0, true)
-    if (this.#isGenerating && top > viewport.scrollTop + 1) {
-      this.#animateTo({ type: "following" }, "content")
+    if (this.isGenerating && top > viewport.scrollTop + 1) {
+      this.animateTo({ type: "following" }, "content")
     } else {
       viewport.scrollTop = top
-      this.#settle()
+      this.settle()
     }
   }
 
   /** Remembers what is seen now, so that it can be kept in place. */
-  #settle(): void {
+  settle(): void {
     const viewport = this.#viewport
     if (!viewport) return
     const state = this.#positionState
@@ -337,11 +336,11 @@ export class ConversationScroll {
     this.#positionState = { type: "following" }
   }
 
-  #enterReadingFromUser(resizeAnchor: "start" | "end" = "start"): void {
-    this.#cancelScrollAnimation()
+  enterReadingFromUser(resizeAnchor: "start" | "end" = "start"): void {
+    this.cancelScrollAnimation()
     this.#cancelPendingPlacement()
     this.#positionState = { type: "reading", resizeAnchor }
-    this.#settle()
+    this.settle()
     this.#holdScrollTop(this.#settled.scrollTop)
     this.#updateScrollToLatestVisibility()
   }
@@ -353,10 +352,10 @@ export class ConversationScroll {
   #updateScrollToLatestVisibility(): void {
     const viewport = this.#viewport
     if (!viewport) return
-    const { contentBottomTop } = measurePosition(viewport, null)
+    const endTop = measureFollowingGeometry(viewport)?.contentBottomTop ?? 0
     const isAtEnd =
-      followsViewportEnd(this.#positionState) ||
-      (!this.#hasUnrenderedLaterItems && viewport.scrollTop >= contentBottomTop - END_MARGIN)
+      this.isFollowing ||
+      (!this.hasUnrenderedLaterItems && viewport.scrollTop >= endTop - END_MARGIN)
     if (isAtEnd === this.#isAtEnd) return
     this.#isAtEnd = isAtEnd
     for (const listener of this.#listeners) listener()
@@ -364,8 +363,8 @@ export class ConversationScroll {
 
   // Moving there
 
-  #animateTo(destination: ScrollDestination, cause: ScrollAnimation["cause"]): void {
-    this.#cancelScrollAnimation()
+  animateTo(destination: ScrollDestination, cause: ScrollAnimation["cause"]): void {
+    this.cancelScrollAnimation()
     const frame = requestAnimationFrame(this.#moveOn)
     this.#animation = { destination, cause, frame, time: performance.now() }
   }
@@ -375,186 +374,23 @@ export class ConversationScroll {
     const animation = this.#animation
     if (!viewport || !animation) return
     const top = scrollDestinationTop(viewport, animation.destination)
-    const mayGoUp = animation.cause === "request" || animation.destination.type === "placement"
-    const isThere = top === null || (top < viewport.scrollTop && !mayGoUp)
+    const isThere = top === null || (top < viewport.scrollTop && animation.cause === "content")
     if (!isThere) {
       const elapsed = Math.max(0, time - animation.time)
       viewport.scrollTop = stepTowards(viewport, top, elapsed)
-      this.#settle()
+      this.settle()
     }
     if (isThere || Math.abs(viewport.scrollTop - top) < 1) {
       this.#animation = null
       this.#reposition()
+      if (animation.destination.type === "start") this.#loadEarlierHistory()
     } else {
       this.#animation = { ...animation, time, frame: requestAnimationFrame(this.#moveOn) }
     }
   }
 
-  #cancelScrollAnimation(): void {
+  cancelScrollAnimation(): void {
     if (this.#animation) cancelAnimationFrame(this.#animation.frame)
     this.#animation = null
   }
-
-  // What the reader wants
-
-  #handleDownwardIntent(): void {
-    const viewport = this.#viewport
-    if (!viewport) return
-    if (this.#hasUnrenderedLaterItems) {
-      this.#enterReadingFromUser()
-      if (isNearEnd(viewport)) this.#commands.renderLaterItems(isInUse(viewport))
-      return
-    }
-    const looksAtContentEnd = this.#conversation.hasContentEnd && this.#isGenerating
-    if (followsViewportEnd(this.#positionState)) {
-      const followingTop = followingScrollTop(viewport) ?? Infinity
-      const isPastIt = viewport.scrollTop > followingTop + INTENT_THRESHOLD
-      if (!looksAtContentEnd || isInNativeOverscroll(viewport) || !isPastIt) return
-    }
-    if (!isAtPhysicalEnd(viewport)) this.#enterReadingFromUser()
-    else if (looksAtContentEnd) this.#enterReadingFromUser("end")
-    else this.followLatest()
-  }
-
-  #handleUpwardIntent(): void {
-    this.#enterReadingFromUser()
-    this.#loadEarlierHistory()
-  }
-
-  #loadEarlierHistory(): void {
-    const viewport = this.#viewport
-    const earlierHistory = this.#earlierHistory
-    if (!viewport || earlierHistory.status === "none") return
-    const isWithinScreen = earlierHistory.status === "available" && earlierHistory.loadWithinScreen
-    if (viewport.scrollTop > (isWithinScreen ? viewport.clientHeight : EDGE_DISTANCE)) return
-    if (earlierHistory.status === "unrendered") {
-      this.#commands.renderEarlierItems(isInUse(viewport))
-    } else if (!this.#earlierRequest) {
-      const request = earlierHistory.load()
-      const free = () => {
-        if (this.#earlierRequest === request) this.#earlierRequest = null
-      }
-      this.#earlierRequest = request
-      request.then(free, free)
-    }
-  }
-
-  #armDirectionalInteraction(direction: Direction): void {
-    this.#armed = direction
-  }
-
-  /** A wheel or a key goes on moving the view for a while: what it meets at an end is wanted too. */
-  #followArmedDirection(): void {
-    const viewport = this.#viewport
-    if (!viewport || this.#positionState.type !== "reading") return
-    if (this.#armed === "up") this.#loadEarlierHistory()
-    else if (this.#armed === "down" && isNearEnd(viewport)) this.#handleDownwardIntent()
-  }
-
-  readonly #handleScroll = (): void => {
-    const viewport = this.#viewport
-    const distance = viewport ? viewport.scrollTop - this.#settled.scrollTop : 0
-    // Whatever moves the view beside us, such as the scroll bar or a search in the page, is the reader.
-    if (Math.abs(distance) >= 1) {
-      this.#enterReadingFromUser()
-      if (this.#userInteraction.type === "pointer") {
-        this.#armDirectionalInteraction(distance < 0 ? "up" : "down")
-      }
-    }
-    if (this.#userInteraction.type === "idle") this.#followArmedDirection()
-  }
-
-  readonly #handleWheel = ({ ctrlKey, deltaY }: WheelEvent): void => {
-    if (ctrlKey || deltaY === 0) return
-    this.#armDirectionalInteraction(deltaY < 0 ? "up" : "down")
-    if (deltaY < 0) this.#handleUpwardIntent()
-    else this.#handleDownwardIntent()
-  }
-
-  readonly #handlePointerDown = ({ clientY }: PointerEvent): void => {
-    const viewport = this.#viewport
-    if (!viewport) return
-    this.#cancelScrollAnimation()
-    this.#armed = null
-    this.#userInteraction = { type: "pointer", y: clientY }
-    this.#settle()
-    if (document.activeElement === viewport) this.#pointerFocus?.mark()
-    const controller = new AbortController()
-    const end = () => {
-      controller.abort()
-      this.#handlePointerEnd()
-    }
-    for (const type of ["pointerup", "pointercancel"]) {
-      window.addEventListener(type, end, { signal: controller.signal })
-    }
-  }
-
-  readonly #handlePointerMove = ({ pointerType, clientY }: PointerEvent): void => {
-    if (pointerType !== "touch" || this.#userInteraction.type === "idle") return
-    const distance = clientY - this.#userInteraction.y
-    if (distance > INTENT_THRESHOLD) this.#handleUpwardIntent()
-    else if (distance < -INTENT_THRESHOLD) this.#handleDownwardIntent()
-    this.#userInteraction = { type: "pointer", y: clientY }
-  }
-
-  #handlePointerEnd(): void {
-    const viewport = this.#viewport
-    this.#userInteraction = { type: "idle" }
-    if (!viewport) return
-    if (hasSelectionWithin(viewport)) this.#enterReadingFromUser()
-    else if (this.#positionState.type === "following") {
-      this.#animateTo({ type: "following" }, "content")
-    } else this.#followArmedDirection()
-  }
-
-  /** Text can be selected with keys, too. */
-  readonly #handleSelection = (): void => {
-    const viewport = this.#viewport
-    if (!viewport || this.#userInteraction.type === "pointer") return
-    if (hasSelectionWithin(viewport)) this.stopFollowing()
-  }
-
-  /** What is opened must not run away from the pointer. */
-  readonly #handleClick = ({ target }: MouseEvent): void => {
-    if (target instanceof Element && target.closest("[aria-expanded], summary")) {
-      this.stopFollowing()
-    }
-  }
-
-  readonly #handleKeyDown = (event: KeyboardEvent): void => {
-    if (event.target !== this.#viewport) return
-    const { key, shiftKey, metaKey } = event
-    if ((key === "End" || (key === "ArrowDown" && metaKey)) && !shiftKey) {
-      event.preventDefault()
-      this.followLatest()
-    } else if (["ArrowUp", "Home", "PageUp"].includes(key) || (key === " " && shiftKey)) {
-      this.#armDirectionalInteraction("up")
-      this.#handleUpwardIntent()
-    } else if (["ArrowDown", "PageDown", " "].includes(key)) {
-      this.#armDirectionalInteraction("down")
-      this.#handleDownwardIntent()
-    }
-  }
-
-  readonly #handleFocus = (): void =>
-    this.#pointerFocus?.handleFocus(this.#userInteraction.type === "pointer")
-
-  readonly #handleBlur = (): void => this.#pointerFocus?.handleBlur()
-}
-
-const isNearEnd = ({ scrollTop, scrollHeight, clientHeight }: HTMLElement): boolean =>
-  scrollTop >= scrollHeight - clientHeight - EDGE_DISTANCE
-
-/** A selection, or a text that is being written, would be lost with the items that hold it. */
-const isInUse = (viewport: HTMLElement): boolean =>
-  hasSelectionWithin(viewport) ||
-  viewport.querySelector("textarea, [contenteditable=true]") !== null
-
-function hasSelectionWithin(viewport: HTMLElement): boolean {
-  const selection = getSelection()
-  return (
-    selection !== null &&
-    !selection.isCollapsed &&
-    (viewport.contains(selection.anchorNode) || viewport.contains(selection.focusNode))
-  )
 }

@@ -1,5 +1,6 @@
 import {
   BOTTOM_FOLLOW_GAP_PROPERTY,
+  findActiveExchange,
   findContentEnd,
   findContentStart,
   findIntrinsicContent,
@@ -30,7 +31,7 @@ export function measureFollowingGeometry(viewport: HTMLElement): FollowingGeomet
 
 /** The scroll offset that shows the latest question at the top. */
 export function activeExchangeScrollTop(viewport: HTMLElement): number | null {
-  const item = viewport.querySelector<HTMLElement>("[data-chat-shell-active-exchange]")
+  const item = findActiveExchange(viewport)
   if (!item) return null
   const target = findItemTarget(item, item.dataset["chatShellActiveExchange"] ?? "") ?? item
   const inset = findContentStart(viewport)?.getBoundingClientRect().height ?? 0

@@ -19,18 +19,35 @@ export const BOTTOM_FOLLOW_GAP_PROPERTY = "--chat-shell-follow-gap"
 export const getContent = (viewport: HTMLElement): HTMLElement | null =>
   viewport.firstElementChild as HTMLElement | null
 
-export const findIntrinsicContent = (viewport: HTMLElement): HTMLElement | null =>
-  viewport.querySelector("[data-chat-shell-intrinsic-content]")
+// What is as deep as shown above is looked up there: a search through all messages would cost more than
+// everything else that happens in a frame.
+
+const findPart = (viewport: HTMLElement, mark: string): HTMLElement | null =>
+  findChild(getContent(viewport), mark)
+
+function findChild(parent: HTMLElement | null, mark: string): HTMLElement | null {
+  for (const child of parent?.children ?? []) {
+    if (child.hasAttribute(mark)) return child as HTMLElement
+  }
+  return null
+}
 
 export const findContentStart = (viewport: HTMLElement): HTMLElement | null =>
-  viewport.querySelector("[data-chat-shell-content-start]")
+  findPart(viewport, "data-chat-shell-content-start")
+
+export const findIntrinsicContent = (viewport: HTMLElement): HTMLElement | null =>
+  findPart(viewport, "data-chat-shell-intrinsic-content")
 
 export const findContentEnd = (viewport: HTMLElement): HTMLElement | null =>
-  viewport.querySelector("[data-chat-shell-content-end]")
+  findPart(viewport, "data-chat-shell-content-end")
 
-export const findItems = (viewport: HTMLElement): readonly HTMLElement[] => [
-  ...viewport.querySelectorAll<HTMLElement>("[data-conversation-item-key]")
-]
+export const findActiveExchange = (viewport: HTMLElement): HTMLElement | null =>
+  findChild(findIntrinsicContent(viewport), "data-chat-shell-active-exchange")
+
+export const findItems = (viewport: HTMLElement): readonly HTMLElement[] =>
+  ([...(findIntrinsicContent(viewport)?.children ?? [])] as HTMLElement[]).filter((child) =>
+    child.hasAttribute("data-conversation-item-key")
+  )
 
 /** An item, the place before one, or what stands after all of them. */
 export function findItemElement(root: HTMLElement, key: string): HTMLElement | null {

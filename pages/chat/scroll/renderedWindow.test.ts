@@ -14,21 +14,31 @@ it.each([
   { when: "nothing is active", active: null, placed: null, unrendered: openingStart },
   {
     when: "the active exchange is among the last",
-    active: 95,
+    active: "item 95",
     placed: null,
     unrendered: openingStart
   },
-  { when: "the active exchange began earlier", active: 70, placed: null, unrendered: 70 },
-  { when: "the placed item is earlier still", active: 70, placed: 65, unrendered: 65 },
-  { when: "the active exchange is far back", active: 3, placed: null, unrendered: earliestStart },
-  { when: "the active exchange has gone", active: 700, placed: null, unrendered: openingStart }
+  { when: "the active exchange began earlier", active: "item 70", placed: null, unrendered: 70 },
+  {
+    when: "the placed item is earlier still",
+    active: "item 70",
+    placed: "item 65",
+    unrendered: 65
+  },
+  {
+    when: "the active exchange is far back",
+    active: "item 3",
+    placed: null,
+    unrendered: earliestStart
+  },
+  {
+    when: "the active exchange has gone",
+    active: "item 700",
+    placed: null,
+    unrendered: openingStart
+  }
 ])("leaves out what is not needed at first when $when", ({ active, placed, unrendered }) => {
-  const count = openingUnrenderedItemCount(
-    keys,
-    active && `item ${active}`,
-    placed && `item ${placed}`
-  )
-  expect(count).toBe(unrendered)
+  expect(openingUnrenderedItemCount(keys, active, placed)).toBe(unrendered)
 })
 
 it("renders all of a short conversation", () => {

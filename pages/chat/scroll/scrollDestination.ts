@@ -9,6 +9,7 @@ export interface Placement {
 }
 
 export type ScrollDestination =
+  | { readonly type: "start" }
   | { readonly type: "following" }
   | ({ readonly type: "placement" } & Placement)
 
@@ -20,6 +21,7 @@ export function scrollDestinationTop(
   viewport: HTMLElement,
   destination: ScrollDestination
 ): number | null {
+  if (destination.type === "start") return 0
   if (destination.type === "following") return followingScrollTop(viewport)
   const element = findPlacementElement(viewport, destination)
   return element && Math.min(placementScrollTop(viewport, element), maxScrollTop(viewport))

@@ -1,15 +1,20 @@
 import { createMemoryHistory, RouterProvider } from "@tanstack/react-router"
-import { expect, it } from "vitest"
+import { TRPCClientError } from "@trpc/client"
+import { beforeAll, expect, it } from "vitest"
 import { ExampleAccount } from "../../account/examples/ExampleAccount.tsx"
 import { answerService } from "../../account/examples/answerService.ts"
 import { aSession } from "../../account/examples/aSession.ts"
 import type { Access, AppSettings } from "../../account/index.ts"
+import { WorkConversationRoutePage } from "../../chat/index.ts"
 import { mount } from "../../design-system/gallery/mount.tsx"
 import { RpcRuntimeProvider, ipc } from "../../rpc/index.ts"
 import { AppNavigationProvider } from "../../navigation/index.ts"
 import { procedureUtils, queryClient } from "../../query/index.ts"
 import { createAppRouter } from "./createAppRouter.ts"
 import { useHostNavigation } from "./useHostNavigation.ts"
+
+// Half of the app, which each test would otherwise wait for.
+beforeAll(() => WorkConversationRoutePage.preload?.())
 
 const withTabs = (...tabs: readonly ("chat" | "work")[]): Access => ({
   session: aSession(),
@@ -22,12 +27,20 @@ const withTabs = (...tabs: readonly ("chat" | "work")[]): Access => ({
   } as AppSettings
 })
 
+const refuse = () => {
+  const data = { code: "NOT_FOUND", httpStatus: 404 }
+  const error = { code: -32004, message: "There is no such chat", data }
+  throw TRPCClientError.from({ error })
+}
+
 async function open(
   path: string,
   access = withTabs("chat", "work"),
-  landing: string | null = null
+  landing: string | null = null,
+  answers: Parameters<typeof answerService>[0] = {}
 ) {
   answerService({
+    ...answers,
     "chatWork.isMigrated": () => false,
     "chat.enabledFeatures": () => [],
     "settings.get": () => ({ appName: { value: null }, customLogo: { value: null } }),
@@ -79,6 +92,26 @@ it.each(["/chat/x/y/z", "/code/project/session", "/nothing"])(
     await expect.poll(() => history.location.href).toBe("/work")
   }
 )
+
+it.each([
+  { context: null, shown: "Nothing is here" },
+  {
+    context: {
+      organizationId: aSession().organization.id,
+      organizationName: "Tidewater",
+      workspaceId: "other",
+      workspaceName: "Harbour site"
+    },
+    shown: "Go to Harbour site"
+  }
+])("shows for a chat that cannot be read: $shown", async ({ context, shown }) => {
+  const { text } = await open("/work/7", undefined, null, {
+    "chat.byId": refuse,
+    "message.all": refuse,
+    "chat.privateContext": () => context
+  })
+  await expect.poll(text).toContain(shown)
+})
 
 it("asks the gate again when the user may see less", async () => {
   const { router, history } = await open("/chat")

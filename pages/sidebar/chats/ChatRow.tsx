@@ -35,7 +35,8 @@ export const ChatRow = memo(function ChatRow({
   const { productType, rename } = useChatRowActions()
   const [isRenaming, setIsRenaming] = useState(false)
   const [isBackByKey, setIsBackByKey] = useState(false)
-  const isGoingToRename = useRef(false)
+  /** What was picked in the menu. It waits for the focus to be back, which would miss a row that has gone. */
+  const picked = useRef<(() => void) | null>(null)
   const isActive = useAppNavigationSelector(
     ({ pathname }) => getUrlChatIdFromPathname(pathname) === chat.id
   )
@@ -58,10 +59,6 @@ export const ChatRow = memo(function ChatRow({
       </SivoSidebar.MenuItem>
     )
   }
-  const startRenaming = (): void => {
-    isGoingToRename.current = true
-    setIsRenaming(true)
-  }
   return (
     <SidebarRow
       label={title}
@@ -75,13 +72,21 @@ export const ChatRow = memo(function ChatRow({
       onDragStart={(event) => startDrag(event, chat)}
       menu={{
         label: t("more", { name: title }),
-        items: <ChatRowMenuItems chat={chat} moves={moves} onRename={startRenaming} />,
+        items: (
+          <ChatRowMenuItems
+            chat={chat}
+            moves={moves}
+            onRename={() => setIsRenaming(true)}
+            onPick={(action) => {
+              picked.current = action
+            }}
+          />
+        ),
         boundary: null
       }}
-      onMenuCloseAutoFocus={(event) => {
-        // The field has the focus then.
-        if (isGoingToRename.current) event.preventDefault()
-        isGoingToRename.current = false
+      onMenuClosed={() => {
+        picked.current?.()
+        picked.current = null
       }}
     >
       {isSubRow && <SidebarSubRowConnector isActive={isActive} />}

@@ -83,7 +83,8 @@ function useAskToRemoveChat(isShared: boolean): (chat: ListChat) => void {
   const { confirm } = useSivoConfirmDialog()
   const deleteChat = useDeleteChat()
   return (chat) => {
-    const onClick = () => deleteChat(chat)
+    // The dialog does not wait: the focus goes back to the row, and from there on to the next one.
+    const onClick = (): void => void deleteChat(chat)
     if (isShared) {
       confirm({
         title: t("unshare_dialog.title"),

@@ -24,14 +24,17 @@ export interface ChatRowMenuItemsProps {
   readonly chat: ListChat
   readonly moves: PinnedMoves | undefined
   readonly onRename: () => void
+  /** Does it once the menu has closed. */
+  readonly onPick: (action: () => void) => void
 }
 
-export function ChatRowMenuItems({ chat, moves, onRename }: ChatRowMenuItemsProps) {
+export function ChatRowMenuItems({ chat, moves, onRename, onPick }: ChatRowMenuItemsProps) {
   const t = useTranslations("Chat.left_panel")
   const actions = useChatRowActions()
   const isUnread = useStore(({ unreadChatIdsMap }) => chat.id in unreadChatIdsMap)
   const { isArchive, isShared, canPinChat } = actions
   const { pinned } = chat
+  const { up, down } = moves ?? {}
   const isOwn = !isArchive && !isShared
   return (
     <>
@@ -39,39 +42,46 @@ export function ChatRowMenuItems({ chat, moves, onRename }: ChatRowMenuItemsProp
         <SivoDropdownMenuItem
           icon={IconPin}
           disabled={!pinned && !canPinChat}
-          onClick={() => actions.setPinned(chat, !pinned)}
+          onClick={() => onPick(() => actions.setPinned(chat, !pinned))}
         >
           {t(pinned ? "unpin" : "pin")}
         </SivoDropdownMenuItem>
       )}
-      {moves?.up && (
-        <SivoDropdownMenuItem icon={IconArrowUp} onClick={moves.up}>
+      {up && (
+        <SivoDropdownMenuItem icon={IconArrowUp} onClick={() => onPick(up)}>
           {t("move_up")}
         </SivoDropdownMenuItem>
       )}
-      {moves?.down && (
-        <SivoDropdownMenuItem icon={IconArrowDown} onClick={moves.down}>
+      {down && (
+        <SivoDropdownMenuItem icon={IconArrowDown} onClick={() => onPick(down)}>
           {t("move_down")}
         </SivoDropdownMenuItem>
       )}
-      <SivoDropdownMenuItem icon={IconPencil} onClick={onRename}>
+      <SivoDropdownMenuItem icon={IconPencil} onClick={() => onPick(onRename)}>
         {t("rename")}
       </SivoDropdownMenuItem>
       {isUnread && (
-        <SivoDropdownMenuItem icon={IconMsgContent} onClick={() => actions.markRead(chat)}>
+        <SivoDropdownMenuItem
+          icon={IconMsgContent}
+          onClick={() => onPick(() => actions.markRead(chat))}
+        >
           {t("mark_read")}
         </SivoDropdownMenuItem>
       )}
       {!isShared && (
         <SivoDropdownMenuItem
           icon={IconBoxArchive}
-          onClick={() => (isArchive ? actions.restore : actions.archive)(chat)}
+          onClick={() => onPick(() => (isArchive ? actions.restore : actions.archive)(chat))}
         >
           {t(isArchive ? "restore" : "archive")}
         </SivoDropdownMenuItem>
       )}
       <SivoDropdownMenuSeparator />
-      <SivoDropdownMenuItem icon={IconTrash} isDestructive onClick={() => actions.remove(chat)}>
+      <SivoDropdownMenuItem
+        icon={IconTrash}
+        isDestructive
+        onClick={() => onPick(() => actions.remove(chat))}
+      >
         {t(isShared ? "unshare" : "delete")}
       </SivoDropdownMenuItem>
     </>

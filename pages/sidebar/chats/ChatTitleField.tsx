@@ -26,16 +26,21 @@ export function ChatTitleField({ title, onClose }: ChatTitleFieldProps) {
   }
   return (
     <SivoInput
-      autoFocus
+      ref={takeFocus}
       size="sm"
       dir="auto"
       aria-label={t("title")}
       defaultValue={title}
       maxLength={200}
-      onFocus={(event) => event.currentTarget.select()}
       onBlur={(event) => close(event.currentTarget.value.trim(), false)}
       onKeyDown={handleKey}
-      className="h-7 w-full ps-6.75"
+      className="h-7 w-full ps-7"
     />
   )
+}
+
+/** With all of its text chosen, so that typing replaces it. */
+function takeFocus(field: HTMLInputElement | null): void {
+  field?.focus()
+  field?.select()
 }

@@ -20,6 +20,8 @@ import { procedureUtils, queryClient } from "../../query/index.ts"
 import { SidebarJumps } from "../jumps/SidebarJumps.tsx"
 import { usePinCreatedChat } from "../pinned/pinHooks.ts"
 import { ProjectRow } from "../projects/ProjectRow.tsx"
+import { sidebarPrompts } from "../prompts/sidebarPrompts.ts"
+import { SidebarPrompts } from "../prompts/SidebarPrompts.tsx"
 import { SidebarMenu } from "../rows/SidebarMenu.tsx"
 import { followDragAutoScroll } from "../sections/followDragAutoScroll.ts"
 import type { WorkSidebarSection } from "../sections/sectionOrder.ts"
@@ -51,7 +53,8 @@ interface ProductSidebarContentProps extends SidebarContentProps {
 function ProductSidebarContent({
   productType,
   hideNewChat,
-  newChatMotionLayoutId
+  newChatMotionLayoutId,
+  session
 }: ProductSidebarContentProps) {
   useUnreadChats()
   const pinCreatedChat = usePinCreatedChat(productType)
@@ -68,6 +71,11 @@ function ProductSidebarContent({
       <SidebarJumps>
         <ChatLists productType={productType} />
       </SidebarJumps>
+      <SidebarPrompts
+        registry={sidebarPrompts}
+        eligibilityContext={session}
+        storageIdentity={session.user.id}
+      />
     </>
   )
 }

@@ -3,9 +3,11 @@ import {
   useId,
   useLayoutEffect,
   useRef,
+  useState,
   type DragEvent,
   type HTMLAttributes,
-  type ReactNode
+  type ReactNode,
+  type Ref
 } from "react"
 import { cn, sidebarMenuVariants, SivoSidebar } from "../../design-system/index.ts"
 import { AppLink } from "../../navigation/index.ts"
@@ -22,7 +24,8 @@ export interface SidebarRowProps extends RowActivation {
   readonly isUnread?: boolean | undefined
   readonly onDragStart?: ((event: DragEvent<HTMLElement>) => void) | undefined
   readonly menu?: (SidebarRowMenu & { readonly label: string }) | undefined
-  readonly onMenuCloseAutoFocus?: ((event: Event) => void) | undefined
+  /** The row has the focus again. */
+  readonly onMenuClosed?: (() => void) | undefined
   /** Takes the focus when it appears. */
   readonly hasFocusAtFirst?: boolean | undefined
   /** What a number key opens that leads to this row. */
@@ -41,7 +44,7 @@ export function SidebarRow({
   isUnread = false,
   onDragStart,
   menu,
-  onMenuCloseAutoFocus,
+  onMenuClosed,
   hasFocusAtFirst = false,
   jumpTarget,
   trailingItems,
@@ -56,6 +59,9 @@ export function SidebarRow({
   const styles = sidebarMenuVariants({ isActive, isUnread })
   const onClick = useRowActivation(activation)
   const enterFade = useSidebarEnterFade()
+  const link = useRef<HTMLElement>(null)
+  // Menus are costly: a row has its own only once the pointer or the focus was there.
+  const [isReached, setIsReached] = useState(false)
 
   const elementProps: HTMLAttributes<HTMLElement> = {
     ...(jumpTarget !== undefined && {
@@ -68,7 +74,9 @@ export function SidebarRow({
     onDragStart,
     onClick,
     onDoubleClick,
-    className: styles.base({ className: "peer data-[state=open]:bg-state-hover" }),
+    className: styles.base({
+      className: menu && [leavesRoomForButton, "group-has-data-[state=open]/row:bg-state-hover"]
+    }),
     children: (
       <>
         <span className={styles.gutter()}>{leadingIcon}</span>
@@ -87,27 +95,43 @@ export function SidebarRow({
   const row = (
     <RovingFocus.Item asChild focusable tabStopId={id} active={isActive}>
       {href === null ? (
-        <button type="button" {...marks} {...elementProps} />
+        <button ref={link as Ref<HTMLButtonElement>} type="button" {...marks} {...elementProps} />
       ) : (
-        <AppLink href={href} {...marks} {...elementProps} />
+        <AppLink ref={link as Ref<HTMLAnchorElement>} href={href} {...marks} {...elementProps} />
       )}
     </RovingFocus.Item>
   )
-  const menuProps = menu && { menu, onCloseAutoFocus: onMenuCloseAutoFocus }
+  const menuProps = menu && {
+    menu,
+    onCloseAutoFocus(event: Event) {
+      // The menu's button is hidden again by now.
+      event.preventDefault()
+      link.current?.focus()
+      onMenuClosed?.()
+    }
+  }
   return (
     <SivoSidebar.MenuLayoutItem ref={item} data-fold-row-id={id} {...enterFade}>
-      <div className="group/row relative">
-        {menuProps ? <SidebarContextMenu {...menuProps}>{row}</SidebarContextMenu> : row}
-        {(menuProps || hoverTrailingItems) && (
+      <div
+        className="group/row relative"
+        onPointerEnter={() => setIsReached(true)}
+        onFocus={() => setIsReached(true)}
+      >
+        {row}
+        {isReached && (menuProps || hoverTrailingItems) && (
           <div
             className={cn(
-              "absolute end-1 top-1 flex rounded-control bg-desk group-data-[collapsed=icon]/sidebar:hidden",
-              "invisible group-focus-within/row:visible group-hover/row:visible has-data-[state=open]:visible",
-              "peer-data-active:bg-state-selected"
+              "absolute end-1 top-1 z-1 flex group-data-[collapsed=icon]/sidebar:hidden",
+              "invisible group-focus-within/row:visible group-hover/row:visible has-data-[state=open]:visible"
             )}
           >
             {hoverTrailingItems}
-            {menuProps && <SidebarRowMenuButton {...menuProps} label={menuProps.menu.label} />}
+            {menuProps && (
+              <>
+                <SidebarContextMenu {...menuProps} row={link} />
+                <SidebarRowMenuButton {...menuProps} label={menuProps.menu.label} />
+              </>
+            )}
           </div>
         )}
       </div>
@@ -116,23 +140,32 @@ export function SidebarRow({
   )
 }
 
+/** The row's text ends before its menu button while that shows. */
+const leavesRoomForButton =
+  "group-focus-within/row:pe-7 group-hover/row:pe-7 group-has-data-[state=open]/row:pe-7"
+
 /** When a row goes that has the focus, another one near it gets it, and the keys go on working. */
 function useRowFocus(hasFocusAtFirst: boolean) {
   const item = useRef<HTMLLIElement>(null)
   const isFirst = useRef(true)
   useLayoutEffect(() => {
-    if (isFirst.current && hasFocusAtFirst) focusRow(item.current)
+    if (isFirst.current && hasFocusAtFirst) {
+      item.current?.querySelector<HTMLElement>(rowSelector)?.focus()
+    }
     isFirst.current = false
   }, [hasFocusAtFirst])
   useLayoutEffect(() => {
     const row = item.current
     return () => {
       if (!row?.contains(document.activeElement)) return
-      focusRow(row.nextElementSibling ?? row.previousElementSibling)
+      const links = [...(row.closest("nav")?.querySelectorAll<HTMLElement>(rowSelector) ?? [])]
+      const place = links.findIndex((link) => row.contains(link))
+      const next = links.find((link, index) => index > place && !row.contains(link))
+      const neighbour = next ?? links[place - 1]
+      neighbour?.focus()
     }
   }, [])
   return item
 }
 
-const focusRow = (item: Element | null): void =>
-  item?.querySelector<HTMLElement>("[data-sidebar=menu-button]")?.focus()
+const rowSelector = "[data-sidebar=menu-button]"

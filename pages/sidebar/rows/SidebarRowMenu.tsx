@@ -1,5 +1,5 @@
 import type { SivoKeybindingBoundary as BoundaryDefinition } from "#shared/keybindings/index.ts"
-import { createContext, useContext, type ReactNode } from "react"
+import { createContext, useContext, useEffect, useRef, type ReactNode } from "react"
 import {
   IconDots,
   SivoContextMenu,
@@ -23,14 +23,25 @@ interface MenuProps {
   readonly onCloseAutoFocus?: ((event: Event) => void) | undefined
 }
 
-/** The trigger is the row itself. */
+/** Opens at the pointer when the row is asked for its menu, by secondary click or by key. */
 export function SidebarContextMenu({
-  children,
+  row,
   ...menuProps
-}: MenuProps & { readonly children: ReactNode }) {
+}: MenuProps & { readonly row: { readonly current: HTMLElement | null } }) {
+  const trigger = useRef<HTMLSpanElement>(null)
+  useEffect(() => {
+    const element = row.current
+    // The row is there before its menu: a menu around it would have to be drawn with each row.
+    const open = (event: MouseEvent): void => {
+      event.preventDefault()
+      trigger.current?.dispatchEvent(new MouseEvent(event.type, event))
+    }
+    element?.addEventListener("contextmenu", open)
+    return () => element?.removeEventListener("contextmenu", open)
+  }, [row])
   return (
     <SivoContextMenu>
-      <SivoContextMenuTrigger asChild>{children}</SivoContextMenuTrigger>
+      <SivoContextMenuTrigger ref={trigger} hidden />
       <SidebarRowMenuContent {...menuProps} />
     </SivoContextMenu>
   )

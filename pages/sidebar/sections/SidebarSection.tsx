@@ -72,6 +72,11 @@ export function SidebarSection(props: SidebarSectionProps) {
             <SidebarRowMenuButton
               menu={{ items, boundary: null }}
               label={t("more", { name: label })}
+              onCloseAutoFocus={(event) => {
+                // The menu's button is hidden again by now.
+                event.preventDefault()
+                header.current?.querySelector("button")?.focus()
+              }}
             />
           )}
         </SidebarSectionHeaderActions>

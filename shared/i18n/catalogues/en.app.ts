@@ -4,6 +4,7 @@ import accountMenu from "../../account-menu/en.json" with { type: "json" }
 import accountPages from "../../account-pages/en.json" with { type: "json" }
 import announcements from "../../announcements/en.json" with { type: "json" }
 import chat from "../../chat/en.json" with { type: "json" }
+import chatFiles from "../../chat-files/en.json" with { type: "json" }
 import chatPages from "../../chat-pages/en.json" with { type: "json" }
 import code from "../../code/en.json" with { type: "json" }
 import composer from "../../composer/en.json" with { type: "json" }
@@ -26,6 +27,7 @@ export default joinMessages({
   accountPages,
   announcements,
   chat,
+  chatFiles,
   chatPages,
   code,
   composer,

@@ -24,6 +24,11 @@ export const chat = (
     else chats.change(chatId, { pinnedPlace: null })
   },
   movePinned: (place) => chats.pin(place),
-  setPermission: (id, permission) => ({ projectId: chats.change(id, { permission }).projectId }),
+  setPermission(id, permission) {
+    // An archived chat is in no other list.
+    const isArchived = permission === "read_only"
+    const change = { permission, ...(isArchived && { pinnedPlace: null }) }
+    return { projectId: chats.change(id, change).projectId }
+  },
   delete: (id) => chats.removeFrom(0, id)
 })

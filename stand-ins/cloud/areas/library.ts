@@ -1,4 +1,6 @@
+import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "#shared/chat-files/index.ts"
 import type { Library, LibraryHandlers } from "#shared/service/library.ts"
+import { randomUUID } from "node:crypto"
 import type { Account } from "../people/Account.ts"
 import { findOne } from "./findOne.ts"
 
@@ -15,7 +17,8 @@ export const library = (account: Account): LibraryHandlers => {
       explicit_user_members_count: 0,
       org_sharing_role: null,
       workspace_sharing_role: "Viewer"
-    }
+    },
+    ...account.own.read<readonly Library[]>("libraries", [])
   ]
   const get = (id: string) => findOne(list(), (library) => library.id === id)
   return {
@@ -23,6 +26,36 @@ export const library = (account: Account): LibraryHandlers => {
     project(id) {
       get(id)
       return null
+    },
+    getSupportedFiletypes: () => ({
+      accepted_types: {
+        "application/pdf": "pdf",
+        "application/vnd.openxmlformats-officedocument.wordprocessingml.document": "docx",
+        "text/csv": "csv",
+        "text/markdown": "md",
+        "text/plain": "txt"
+      },
+      max_file_size_bytes: MAX_UPLOAD_ATTACHMENT_SIZE_BYTES
+    }),
+    async encapsulateFileInLibrary(file) {
+      const library: Library = {
+        id: randomUUID(),
+        name: file.name,
+        description: null,
+        owner_type: "User",
+        owner_id: account.person.id,
+        owner: { name: account.person.name, email: account.person.email },
+        explicit_user_members_count: 0,
+        org_sharing_role: null,
+        workspace_sharing_role: null
+      }
+      const documentId = randomUUID()
+      account.own.writeBytes(`libraries/${library.id}/${documentId}`, await file.bytes())
+      account.own.write("libraries", [
+        ...account.own.read<readonly Library[]>("libraries", []),
+        library
+      ])
+      return { libraryId: library.id, libraryName: file.name, visibility: "private", documentId }
     }
   }
 }

@@ -5,6 +5,7 @@ import type {
   MessagePlace,
   SendRequest
 } from "#shared/chat/index.ts"
+import { toReadUrl } from "../files/StoredFiles.ts"
 import { chatHasChanged } from "./ChatRefusal.ts"
 import type { Conversation } from "./Conversation.ts"
 import { makeMessageId } from "./messageId.ts"
@@ -42,7 +43,7 @@ export function makeMessages(
     files: request.message.files.map((file) => ({
       type: file.type,
       name: file.name,
-      url: "url" in file ? file.url : "",
+      url: "url" in file ? toReadUrl(file.url) : "",
       inlineId: null
     })),
     quotedContent: request.message.quotedContent ?? null,

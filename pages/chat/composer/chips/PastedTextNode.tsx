@@ -19,18 +19,14 @@ export function PastedTextNode({ view }: { readonly view: InlineView }) {
       onMouseDown={(event) => event.preventDefault()}
       onClick={unfold}
       className={cn(
-        "inline-flex max-w-full items-center gap-1.5 rounded-control bg-muted px-2 align-bottom text-ui-sm text-muted",
+        "inline-flex max-w-full items-center gap-1.5 rounded-control bg-muted px-2 align-baseline text-ui-sm text-muted",
         "hover:bg-state-hover hover:text-default",
         view.isSelected && "ring-2 ring-focus"
       )}
     >
       <IconNotebook size={14} aria-hidden className="shrink-0" />
       <span className="max-w-60 truncate">{text.slice(0, 200).trim()}</span>
-      <span className="shrink-0 text-subtle">{t("name", { lines: countLines(text) })}</span>
+      <span className="shrink-0 text-subtle">{t("name", { characters: text.length })}</span>
     </button>
   )
-}
-
-function countLines(text: string): number {
-  return text.split("\n").length
 }

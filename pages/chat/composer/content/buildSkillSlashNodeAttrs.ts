@@ -1,6 +1,9 @@
 import { CHIP_KINDS } from "./chipKinds.ts"
 import type { SlashNodeAttrs } from "./EditorContent.ts"
 
+/** Where the assistant finds a skill's text among its files. */
+export const createSkillVirtualFilePath = (slug: string): string => `/skills/${slug}/SKILL.md`
+
 /** The chip of a skill that is known by its id and its short name. */
 export const buildSkillSlashNodeAttrs = ({
   skillId,
@@ -10,7 +13,7 @@ export const buildSkillSlashNodeAttrs = ({
   readonly slug: string
 }): SlashNodeAttrs => ({
   slashType: "text-tag",
-  selectedValue: skillId,
+  selectedValue: createSkillVirtualFilePath(slug),
   selectedLabel: slug,
   selectedDescription: "",
   subType: CHIP_KINDS.skill,

@@ -20,10 +20,10 @@ export const KIVET_MENTION_SUBTYPE = "kivet_mention"
 export const HOST_SLASH_NODE_SUBTYPE_PREFIX = "host:"
 
 /** The tools that work mode offers as chips. */
-const workModeSlashTools = new Set(["web_search", "generate_image"])
+export const WORK_MODE_SLASH_TOOLS = ["web_search", "generate_image"] as const
 
 export function isWorkModeSlashTool(tool: string): boolean {
-  return workModeSlashTools.has(tool)
+  return WORK_MODE_SLASH_TOOLS.some((one) => one === tool)
 }
 
 const kindsThatSpeakAlone = new Set<string>([

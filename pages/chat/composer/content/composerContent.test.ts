@@ -71,6 +71,17 @@ describe("writes", () => {
     expect(parseEditorContent(written).eq(document)).toBe(true)
   })
 
+  it.each([
+    { bold: "「強調」", after: "です", content: "**「強調**」です" },
+    { bold: "Note: ", after: "none", content: "**Note:** none" }
+  ])("$bold before $after so that it stays bold", ({ bold, after, content }) => {
+    const { marks, nodes } = composerBaseSchema
+    const strong = [marks.strong!.create()]
+    const texts = [composerBaseSchema.text(bold, strong), composerBaseSchema.text(after)]
+    const document = nodes.doc!.create(null, nodes.paragraph!.create(null, texts))
+    expect(serializeEditorDocument(document)).toEqual([text(content)])
+  })
+
   it("a chip without the space that follows it in the document", () => {
     const content = [chip(), text("word")]
     const document = parseEditorContent(content)
@@ -106,15 +117,23 @@ it("keeps a pasted text apart, and shows other lines as they were seen", () => {
   expect(typedEditorContent([text("**a**\n\nb")])).toEqual([text("**a**\nb")])
 })
 
-it("copies chips by their names", () => {
-  const { content } = parseEditorContent([
-    text("Ask "),
-    chip({ subType: KIVET_MENTION_SUBTYPE, selectedLabel: "Ada" }),
-    text("about "),
-    chip()
-  ])
-  const document = composerBaseSchema.topNodeType.create(null, content)
-  expect(serializeMarkdownSlice(document.slice(0))).toBe("Ask @Ada about Chip")
+it.each([
+  { of: "text", content: [text("C:\\Users of 2\\*3\\*4")], copied: "C:\\Users of 2*3*4" },
+  { of: "a word of a heading", content: [text("# Title")], copied: "Title" },
+  { of: "formatted lines", content: [text("**a**\n\n* b")], copied: "**a**\n\n* b" },
+  {
+    of: "chips, by their names",
+    content: [
+      text("Ask "),
+      chip({ subType: KIVET_MENTION_SUBTYPE, selectedLabel: "Ada" }),
+      text("about "),
+      chip()
+    ],
+    copied: "Ask @Ada about Chip"
+  }
+])("copies $of", ({ content, copied }) => {
+  const document = parseEditorContent(content)
+  expect(serializeMarkdownSlice(document.slice(1, document.content.size - 1))).toBe(copied)
 })
 
 it.each([

@@ -2,6 +2,7 @@ import type { MarkdownSerializer } from "prosemirror-markdown"
 import { Fragment, type Node } from "prosemirror-model"
 import { INLINE_ATOM_TRAILING_SPACE, SLASH_NODE_NAME } from "./composerSchema.ts"
 import { longestRun } from "./createSerializer.ts"
+import { settleMarkEdges } from "./settleMarkEdges.ts"
 
 /**
  * Plain paragraphs are the lines that somebody typed, so they are written as lines. Beside lists, code
@@ -13,11 +14,12 @@ export function serializeDocument(
   document: Node,
   paragraphsWithMarks = false
 ): string {
-  const { children } = withoutTrailingSpaces(document)
+  const isMarked = hasMarks(document)
+  const { children } = withoutTrailingSpaces(isMarked ? settleMarkEdges(document) : document)
   const isLines =
     children.length > 0 &&
     children.every(({ type }) => type.name === "paragraph") &&
-    (paragraphsWithMarks || !hasMarks(document))
+    (paragraphsWithMarks || !isMarked)
   return isLines
     ? children.map((paragraph) => writeInline(serializer, paragraph)).join("\n")
     : writeBlocks(serializer, document.copy(Fragment.from(children)))

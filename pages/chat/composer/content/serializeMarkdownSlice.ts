@@ -1,13 +1,28 @@
 import { Fragment, type Node, type Slice } from "prosemirror-model"
 import { chipText } from "./chipKinds.ts"
 import { PASTED_TEXT_NODE_NAME, slashAttrsOf } from "./composerSchema.ts"
+import { unescapeMarkdown } from "./escapeMarkdown.ts"
+import { hasMarkdownFormatting } from "./parseEditorContent.ts"
 import { serializeDocumentParts, type DocumentPart } from "./serializeEditorDocument.ts"
 
-/** What a copy gives to programs that take only text. */
-export function serializeMarkdownSlice({ content }: Slice): string {
+/** What a copy gives to programs that take only text: markdown where something is formatted. */
+export function serializeMarkdownSlice(slice: Slice): string {
+  const content = withoutSharedBlocks(slice)
   const document = toDocument(content)
   if (!document) return content.textBetween(0, content.size, "\n", "\n")
-  return serializeDocumentParts(document).reduce(addPart, "")
+  const text = serializeDocumentParts(document).reduce(addPart, "")
+  return hasMarkdownFormatting(document) ? text : unescapeMarkdown(text)
+}
+
+/** A word of a heading, a list or code is copied as the word that it is. */
+function withoutSharedBlocks({ content, openStart, openEnd }: Slice): Fragment {
+  let inner = content
+  for (let depth = Math.min(openStart, openEnd); depth > 0; depth--) {
+    const { firstChild, childCount } = inner
+    if (childCount !== 1 || !firstChild || firstChild.isLeaf) break
+    inner = firstChild.content
+  }
+  return inner
 }
 
 function toDocument(content: Fragment): Node | null {

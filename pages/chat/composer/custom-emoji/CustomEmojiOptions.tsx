@@ -19,6 +19,7 @@ export function CustomEmojiOptions({
   return shortcodes.map((shortcode) => (
     <div
       key={shortcode}
+      id={emojiOptionId(shortcode)}
       role="option"
       aria-selected={shortcode === highlighted}
       className={cn(
@@ -35,6 +36,10 @@ export function CustomEmojiOptions({
       <span className="truncate">{shortcode}</span>
     </div>
   ))
+}
+
+export function emojiOptionId(shortcode: string | undefined): string | undefined {
+  return shortcode && `custom-emoji-${shortcode}`
 }
 
 /** The option that an arrow key leads to, around both ends. */

@@ -5,7 +5,7 @@ import { useEditor } from "../editor/EditorContext.ts"
 import { FocusTriggerPopover } from "../editor/triggers/FocusTriggerPopover.tsx"
 import { useNavigationListener } from "../editor/triggers/useNavigationListener.ts"
 import { useTriggerPopover } from "../editor/triggers/useTriggerPopover.ts"
-import { CustomEmojiOptions, neighbour } from "./CustomEmojiOptions.tsx"
+import { CustomEmojiOptions, emojiOptionId, neighbour } from "./CustomEmojiOptions.tsx"
 import { CUSTOM_EMOJI_TRIGGER_ARM_PATTERN, findCustomEmojis } from "./findCustomEmojis.ts"
 import { emojiAttrs } from "./hydrateCustomEmojiNodes.ts"
 import { replaceRangeWithCustomEmojiNode } from "./replaceRangeWithCustomEmoji.ts"
@@ -49,6 +49,7 @@ export function CustomEmojiPopover({ catalog }: { readonly catalog: CustomEmojiC
       position={popover.range?.from ?? 0}
       label={t("emojis")}
       className="w-56 p-1"
+      activeOptionId={emojiOptionId(highlighted)}
       onClose={() => popover.close({ keepText: true })}
     >
       <CustomEmojiOptions

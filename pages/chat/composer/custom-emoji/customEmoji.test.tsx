@@ -14,9 +14,11 @@ it("shows shortcodes as pictures and keeps them as text", async () => {
 })
 
 it("offers emojis behind a colon, by keyboard alone", async () => {
-  const { editor, press } = await mountEditor({ customEmojiCatalog })
+  const { editor, field, press } = await mountEditor({ customEmojiCatalog })
   await press("at 10:30 :lo")
   await expect.element(page.getByRole("option", { name: "our_logo" })).toBeVisible()
+  const active = field.element().getAttribute("aria-activedescendant")
+  expect(document.getElementById(active ?? "")?.textContent).toContain("our_logo")
   await press("{Enter}now")
   expect(editor.getContent()).toEqual(textContent("at 10:30 :our_logo: now"))
   await press(" :bo{Escape}a{Enter}")

@@ -5,6 +5,7 @@ import {
   type CustomEmojiCatalog,
   type CustomEmojiCatalogEntry
 } from "#shared/custom-emoji/index.ts"
+import { resolveAliasDescription } from "../../../markdown/index.ts"
 import { CUSTOM_EMOJI_NODE_NAME } from "../content/composerSchema.ts"
 
 /** Marks a change that only shows shortcodes as pictures: the text stays the same. */
@@ -69,15 +70,12 @@ export function hydrateCustomEmojiNodes(
   return hydrate(document, 0)
 }
 
-/** Of an emoji that is another name the description of the one that it stands for. */
 export function emojiAttrs(
   shortcode: string,
   catalog: CustomEmojiCatalog,
   entry: CustomEmojiCatalogEntry | undefined
 ) {
-  const target =
-    entry?.aliasOf && Object.hasOwn(catalog, entry.aliasOf) ? catalog[entry.aliasOf] : undefined
-  const description = entry?.description ?? target?.description ?? null
+  const description = entry ? resolveAliasDescription(catalog, shortcode, entry) : null
   return { shortcode, asset: entry?.asset ?? "", description }
 }
 

@@ -1,7 +1,7 @@
 import type { z } from "zod"
 import type { EditorContent } from "../content/EditorContent.ts"
+import { normalizeMessage } from "../defaults/normalizeMessage.ts"
 import type { ChatInputFile } from "../input-data/ChatInputFile.ts"
-import { getFileId } from "../input-data/ChatInputFile.ts"
 import { normalizeRestorableFile } from "../input-data/normalizeRestorableFile.ts"
 import { chatInputFilesSchema, editorContentSchema } from "../input-data/schemas.ts"
 import type { StoredDraft } from "./StoredDraft.ts"
@@ -16,14 +16,8 @@ export function readDraft({ serializedMessage, serializedFiles }: StoredDraft): 
   const files = (parseJson(chatInputFilesSchema, serializedFiles) ?? []).flatMap(
     (file) => normalizeRestorableFile(file) ?? []
   )
-  const fileIds = new Set(files.map(getFileId))
-  const message = (parseJson(editorContentSchema, serializedMessage) ?? []).filter(
-    (run) =>
-      run.type === "text" ||
-      run.content.slashType !== "inline-file" ||
-      fileIds.has(run.content.selectedValue)
-  )
-  return { message, files }
+  const message = parseJson(editorContentSchema, serializedMessage)
+  return { message: normalizeMessage(message, files) ?? [], files }
 }
 
 export const writeDraft = (

@@ -42,6 +42,7 @@ export class ComposerEditor implements RichTextEditorHandle {
   #written: { readonly document: unknown; readonly content: EditorContent } | null = null
   /** As it was when the focus last left, for what is dictated elsewhere. */
   #stateAtBlur: EditorState | null = null
+  #activeOptionId: string | null = null
   readonly #listeners = new Set<() => void>()
   readonly #inputListeners = new Set<BeforeInputListener>()
 
@@ -120,6 +121,13 @@ export class ComposerEditor implements RichTextEditorHandle {
   addPlugin(plugin: Plugin): () => void {
     this.#setPlugins([plugin, ...this.#state.plugins])
     return () => this.#setPlugins(this.#state.plugins.filter((other) => other !== plugin))
+  }
+
+  /** Tells assistive technology which option of an open list the keys are on. */
+  setActiveOption(id: string | null): void {
+    if (this.#activeOptionId === id) return
+    this.#activeOptionId = id
+    this.#view?.setProps({})
   }
 
   /** Hears of text before it is typed. A listener that answers true has taken it. */
@@ -283,7 +291,8 @@ export class ComposerEditor implements RichTextEditorHandle {
       "aria-multiline": "true",
       "aria-label": label,
       ...(placeholder && { "aria-placeholder": placeholder }),
-      ...(isDisabled && { "aria-disabled": "true" })
+      ...(isDisabled && { "aria-disabled": "true" }),
+      ...(this.#activeOptionId && { "aria-activedescendant": this.#activeOptionId })
     }
   }
 

@@ -1,7 +1,11 @@
+import { useState } from "react"
 import { expect, it, vi } from "vitest"
+import { page, userEvent } from "vitest/browser"
+import { mount } from "../../../design-system/gallery/mount.tsx"
 import { EMPTY_SLASH_NODE_ATTRS } from "../content/composerSchema.ts"
 import type { ChipRun } from "../content/EditorContent.ts"
 import { mountEditor, textContent } from "./examples/mountEditor.tsx"
+import { InternalRichTextEditor } from "./InternalRichTextEditor.tsx"
 import { useCommandTriggers } from "./triggers/useCommandTriggers.ts"
 
 const chip: ChipRun = {
@@ -78,6 +82,23 @@ it("leaves keys and line ends to an input method", async () => {
   expect(editor.getContent()).toEqual(textContent("日本"))
   await press("{Enter}")
   expect(onKeyDown).toHaveBeenCalledTimes(1)
+})
+
+function Field() {
+  const [placeholder, setPlaceholder] = useState("Ask anything")
+  return (
+    <>
+      <InternalRichTextEditor label="Message" placeholder={placeholder} />
+      <button onClick={() => setPlaceholder("Ask Ada")}>Ada</button>
+    </>
+  )
+}
+
+it("shows another placeholder as soon as it is given one", async () => {
+  await mount(<Field />)
+  await userEvent.click(page.getByRole("button", { name: "Ada" }))
+  const field = page.getByRole("textbox", { name: "Message" })
+  await expect.element(field).toHaveAttribute("data-placeholder", "Ask Ada")
 })
 
 it.each([

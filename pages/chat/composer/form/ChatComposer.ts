@@ -9,7 +9,7 @@ import type { RichTextEditorHandle } from "../editor/RichTextEditorHandle.ts"
 import type { EditorSummary } from "../editor/RichTextEditorProps.ts"
 import type { ChatDraft } from "../drafts/ChatDraft.ts"
 import { PromptHistory } from "../drafts/PromptHistory.ts"
-import type { ChatInputFile } from "../input-data/ChatInputFile.ts"
+import { getFileId, type ChatInputFile } from "../input-data/ChatInputFile.ts"
 import { FORM_DEFAULT_VALUES, type ChatInputRecord } from "../input-data/ChatInputRecord.ts"
 import type { ReviewComment } from "../input-data/ReviewComment.ts"
 import {
@@ -42,6 +42,10 @@ export interface ChatComposerOptions {
   readonly onEscape?: (() => boolean) | undefined
   /** After the controls went back to how they were at first. */
   readonly onReset?: (() => void) | undefined
+  /** A file was taken out of the message, maybe while it was uploaded. */
+  readonly onFileRemoved?: ((file: ChatInputFile) => void) | undefined
+  /** It came back with its chip in the text. */
+  readonly onFileRestored?: ((file: ChatInputFile) => void) | undefined
   /** Keeps what is written here until the service has it. */
   readonly draft?: ChatDraft | undefined
   /** What was sent in this chat, the oldest first. */
@@ -68,6 +72,8 @@ export class ChatComposer implements ChatInputHandle {
   #lastEscape: number | null = null
   #suggestions: ChatInputSuggestionsHandle | null = null
   readonly #history = new PromptHistory()
+  /** Undo may bring their chips back. */
+  readonly #removedFiles = new Map<string, ChatInputFile>()
   readonly #listeners = new Set<() => void>()
 
   constructor(form: ChatInputForm, options: ChatComposerOptions) {
@@ -130,7 +136,27 @@ export class ChatComposer implements ChatInputHandle {
   }
 
   setFiles(update: (files: readonly ChatInputFile[]) => readonly ChatInputFile[]): void {
-    this.setValues({ files: update(this.form.getValues("files")) })
+    const files = this.form.getValues("files")
+    const updated = update(files)
+    if (updated !== files) this.setValues({ files: updated })
+  }
+
+  readonly removeFile = (id: string): void => {
+    const file = this.form.getValues("files").find((file) => getFileId(file) === id)
+    if (!file) return
+    this.#removedFiles.set(id, file)
+    this.setFiles((files) => files.filter((one) => one !== file))
+    this.#options.onFileRemoved?.(file)
+  }
+
+  /** False when nobody knows the file any more. */
+  readonly restoreFile = (id: string): boolean => {
+    if (this.form.getValues("files").some((file) => getFileId(file) === id)) return true
+    const file = this.#removedFiles.get(id)
+    if (!file) return false
+    this.setFiles((files) => [...files, file])
+    this.#options.onFileRestored?.(file)
+    return true
   }
 
   setReviewComments(
@@ -179,14 +205,22 @@ export class ChatComposer implements ChatInputHandle {
     overrides: Partial<ChatInputRecord>,
     onStart?: () => void
   ): Promise<boolean> {
-    const record = { ...this.getValues(), ...overrides }
-    const { success } = await chatInputSchema.safeParseAsync(record)
+    const { success, data: record } = await chatInputSchema.safeParseAsync({
+      ...this.getValues(),
+      ...overrides
+    })
     if (!success) return false
     onStart?.()
-    return this.submitAndCloseMenu(record)
+    return this.#submit(record, overrides)
   }
 
   readonly focus = (place?: "start" | "end"): void => this.#editor?.focus(place)
+
+  /** For a menu of the bar that closes: whoever has chosen something writes on. */
+  readonly takeFocusBack = (event: Event): void => {
+    event.preventDefault()
+    this.focus()
+  }
 
   /** Up and down lead out of the text: to earlier prompts and to suggested answers. */
   readonly handleArrow = (event: KeyboardEvent): boolean => {
@@ -220,7 +254,11 @@ export class ChatComposer implements ChatInputHandle {
   }
 
   /** Sends what the form has found valid. Tells whether it was sent. */
-  readonly submitAndCloseMenu = async (record: ChatInputRecord): Promise<boolean> => {
+  readonly submitAndCloseMenu = (record: ChatInputRecord): Promise<boolean> =>
+    this.#submit(record, {})
+
+  /** What was sent in place of the composer's own values does not touch those. */
+  async #submit(record: ChatInputRecord, overrides: Partial<ChatInputRecord>): Promise<boolean> {
     const { draft, onSubmit, recordRecentPrompt, redirectToAuthWithPrompt, isPrefilled } =
       this.#options
     if (redirectToAuthWithPrompt) {
@@ -236,10 +274,12 @@ export class ChatComposer implements ChatInputHandle {
       captureException(error)
       return false
     })
-    void draft?.keepSent(record, isTakenUp)
-    this.setValues(emptyMessage)
+    const leaving = Object.keys(emptyMessage).filter((name) => !(name in overrides))
+    const own = pick(record, leaving)
+    void draft?.keepSent({ ...emptyMessage, ...own }, isTakenUp)
+    this.setValues(pick(emptyMessage, leaving))
     if (await isTakenUp) return true
-    this.putBefore(record)
+    this.putBefore(own)
     return false
   }
 
@@ -324,6 +364,12 @@ const emptyMessage = {
   transcriptionsMetadata: null,
   workflow: null
 } satisfies Partial<ChatInputRecord>
+
+const pick = (
+  record: Partial<ChatInputRecord>,
+  names: readonly string[]
+): Partial<ChatInputRecord> =>
+  Object.fromEntries(Object.entries(record).filter(([name]) => names.includes(name)))
 
 const fieldsInOrder = [
   "agent",

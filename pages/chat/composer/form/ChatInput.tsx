@@ -2,17 +2,19 @@ import {
   useEffect,
   useImperativeHandle,
   useLayoutEffect,
+  useMemo,
   useRef,
   useState,
   type MouseEvent,
   type ReactNode,
   type Ref
 } from "react"
-import { useFormState } from "react-hook-form"
+import { useFormState, useWatch } from "react-hook-form"
 import { useSivoForm } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
-import type { ChatInputFile } from "../input-data/ChatInputFile.ts"
+import { getFileId, type ChatInputFile } from "../input-data/ChatInputFile.ts"
 import { FORM_DEFAULT_VALUES, type ChatInputRecord } from "../input-data/ChatInputRecord.ts"
+import { useChatInputThinkModeNotification } from "../model-controls/useChatInputThinkModeNotification.tsx"
 import { CHAT_INPUT_SETTINGS, isSettingWrite } from "../settings/ChatInputSettings.ts"
 import {
   ChatInputSuggestions,
@@ -22,7 +24,7 @@ import { AttachButton } from "./AttachButton.tsx"
 import { AttachedFiles } from "./AttachedFiles.tsx"
 import { ChatComposer, type ChatComposerOptions } from "./ChatComposer.ts"
 import { ChatInputBar, type ChatInputBarProps } from "./ChatInputBar.tsx"
-import { ChatInputContext } from "./ChatInputContext.ts"
+import { ChatInputContext, ChatInputSurroundingsContext } from "./ChatInputContext.ts"
 import { ChatInputFormProvider } from "./ChatInputFormProvider.tsx"
 import type { ChatInputHandle } from "./ChatInputHandle.ts"
 import { ChatInputNotifications, type ChatInputNotice } from "./ChatInputNotification.tsx"
@@ -48,8 +50,6 @@ export interface ChatInputProps extends Partial<Omit<ChatComposerOptions, "defau
   /** Checks and uploads files, and reports them with `setFiles`. Without it none can be attached. */
   readonly onFiles?: (files: readonly File[], origin: "picker" | "paste" | "drop") => void
   readonly acceptedFiles?: string
-  /** A file was taken out of the message, maybe while it was uploaded. */
-  readonly onFileRemoved?: (file: ChatInputFile) => void
   /** Answers that can be taken as they are. */
   readonly suggestions?: Omit<ChatInputSuggestionsProps, "ref" | "getDraft" | "onNavigateToInput">
   /** More controls at the end of the bar, before the button that sends. */
@@ -73,7 +73,6 @@ export function ChatInput({
   notifications = noNotifications,
   onFiles,
   acceptedFiles,
-  onFileRemoved,
   suggestions,
   controls,
   children,
@@ -100,70 +99,80 @@ export function ChatInput({
   useEffect(() => {
     if (hasAutoFocus) composer.focus("end")
   }, [hasAutoFocus, composer])
+  const isSignedOut = options.redirectToAuthWithPrompt !== undefined
+  const surroundings = useMemo(() => ({ settings, isSignedOut }), [settings, isSignedOut])
+  const thinkModeNotice = useChatInputThinkModeNotification({
+    mode: useWatch({ control: form.control, name: "mode" }),
+    canSendThinkMode: !isSignedOut,
+    disableThinkMode: () => composer.setValues({ mode: "fast" })
+  })
   const submitButton = useRef<HTMLButtonElement>(null)
   const addFiles = isSettingWrite(settings.fileUpload) ? onFiles : undefined
   const removeFile = (removed: ChatInputFile) => {
-    composer.setFiles((files) => files.filter((file) => file !== removed))
-    onFileRemoved?.(removed)
+    composer.removeFile(getFileId(removed))
     composer.focus()
   }
   return (
     <ChatInputContext value={composer}>
-      <ChatInputFormProvider form={form} handleSubmit={composer.handleSubmit}>
-        <div
-          onMouseDown={(event) => focusFieldFromAround(event, composer)}
-          className="rounded-dialog bg-card p-2 shadow-card ring-1 ring-control focus-within:ring-focus"
-        >
-          <ChatInputNotifications notifications={notifications} />
-          <ChatInputQuote />
-          <AttachedFiles onRemove={removeFile} />
-          <ChatInputBar
-            layout={layout}
-            field={
-              <MessageField
-                label={t("message")}
-                placeholder={placeholder ?? t("placeholder")}
-                initialContent={initialValues.message}
-                submitsOnEnter={submitsOnEnter}
-                leavesModEnterToCommands={leavesModEnterToCommands}
-                submitButton={submitButton}
-                {...(addFiles && { onFiles: addFiles })}
-              >
-                {children}
-              </MessageField>
-            }
-            tools={
-              addFiles && (
-                <AttachButton
-                  accept={acceptedFiles}
-                  onFiles={(files) => addFiles(files, "picker")}
+      <ChatInputSurroundingsContext value={surroundings}>
+        <ChatInputFormProvider form={form} handleSubmit={composer.handleSubmit}>
+          <div
+            onMouseDown={(event) => focusFieldFromAround(event, composer)}
+            className="rounded-dialog bg-card p-2 shadow-card ring-1 ring-control focus-within:ring-focus"
+          >
+            <ChatInputNotifications
+              notifications={thinkModeNotice ? [...notifications, thinkModeNotice] : notifications}
+            />
+            <ChatInputQuote />
+            <AttachedFiles onRemove={removeFile} />
+            <ChatInputBar
+              layout={layout}
+              field={
+                <MessageField
+                  label={t("message")}
+                  placeholder={placeholder ?? t("placeholder")}
+                  initialContent={initialValues.message}
+                  submitsOnEnter={submitsOnEnter}
+                  leavesModEnterToCommands={leavesModEnterToCommands}
+                  submitButton={submitButton}
+                  {...(addFiles && { onFiles: addFiles })}
+                >
+                  {children}
+                </MessageField>
+              }
+              tools={
+                addFiles && (
+                  <AttachButton
+                    accept={acceptedFiles}
+                    onFiles={(files) => addFiles(files, "picker")}
+                  />
+                )
+              }
+              actions={
+                <>
+                  {controls}
+                  {isGenerating && onStopGenerating ? (
+                    <StopButton isStopping={isStopping} onStopGenerating={onStopGenerating} />
+                  ) : (
+                    <SubmitButton ref={submitButton} />
+                  )}
+                </>
+              }
+            />
+            <Errors />
+            {suggestions && (
+              <div className="mt-2 border-t border-default pt-2">
+                <ChatInputSuggestions
+                  {...suggestions}
+                  ref={composer.setSuggestions}
+                  getDraft={() => composer.getValues().message}
+                  onNavigateToInput={composer.focus}
                 />
-              )
-            }
-            actions={
-              <>
-                {controls}
-                {isGenerating && onStopGenerating ? (
-                  <StopButton isStopping={isStopping} onStopGenerating={onStopGenerating} />
-                ) : (
-                  <SubmitButton ref={submitButton} />
-                )}
-              </>
-            }
-          />
-          <Errors />
-          {suggestions && (
-            <div className="mt-2 border-t border-default pt-2">
-              <ChatInputSuggestions
-                {...suggestions}
-                ref={composer.setSuggestions}
-                getDraft={() => composer.getValues().message}
-                onNavigateToInput={composer.focus}
-              />
-            </div>
-          )}
-        </div>
-      </ChatInputFormProvider>
+              </div>
+            )}
+          </div>
+        </ChatInputFormProvider>
+      </ChatInputSurroundingsContext>
     </ChatInputContext>
   )
 }

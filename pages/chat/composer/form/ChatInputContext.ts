@@ -1,4 +1,5 @@
 import { createContext, useContext, useSyncExternalStore } from "react"
+import { CHAT_INPUT_SETTINGS, type ChatInputSettings } from "../settings/ChatInputSettings.ts"
 import type { ChatComposer } from "./ChatComposer.ts"
 
 export const ChatInputContext = createContext<ChatComposer | null>(null)
@@ -9,6 +10,21 @@ export function useChatComposer(): ChatComposer {
   if (!composer) throw new Error("There is no composer around this component")
   return composer
 }
+
+export interface ChatInputSurroundings {
+  readonly settings: ChatInputSettings
+  /** A message leads to the sign-in. */
+  readonly isSignedOut: boolean
+}
+
+export const ChatInputSurroundingsContext = createContext<ChatInputSurroundings>({
+  settings: CHAT_INPUT_SETTINGS,
+  isSignedOut: false
+})
+
+/** What the composer around a component may do. */
+export const useChatInputSurroundings = (): ChatInputSurroundings =>
+  useContext(ChatInputSurroundingsContext)
 
 export function useHasMessage(): boolean {
   const composer = useChatComposer()

@@ -1,5 +1,5 @@
 import type { RefObject } from "react"
-import { getFileId, type ChatInputFile } from "../input-data/ChatInputFile.ts"
+import { useCustomEmojiCatalog } from "../../../markdown/index.ts"
 import type { EditorContent } from "../content/EditorContent.ts"
 import { InternalRichTextEditor } from "../editor/InternalRichTextEditor.tsx"
 import type { RichTextEditorProps } from "../editor/RichTextEditorProps.ts"
@@ -8,10 +8,7 @@ import { handleSubmitEvent, type SubmitKeyOptions } from "./messageKeys.ts"
 
 export interface MessageFieldProps
   extends
-    Pick<
-      RichTextEditorProps,
-      "label" | "placeholder" | "onFiles" | "customEmojiCatalog" | "children"
-    >,
+    Pick<RichTextEditorProps, "label" | "placeholder" | "onFiles" | "children">,
     Omit<SubmitKeyOptions, "submitButton"> {
   readonly initialContent: EditorContent
   readonly submitButton: RefObject<HTMLButtonElement | null>
@@ -25,21 +22,22 @@ export function MessageField({
   ...editorProps
 }: MessageFieldProps) {
   const composer = useChatComposer()
+  const { emojis } = useCustomEmojiCatalog()
   const handleKeyDown = (event: KeyboardEvent): boolean => {
     const submit = { submitsOnEnter, leavesModEnterToCommands, submitButton: submitButton.current }
     if (event.key === "Escape") return composer.handleEscape({ allowReset: true })
     return handleSubmitEvent(event, submit) || composer.handleArrow(event)
   }
-  const removeFile = (id: string) =>
-    composer.setFiles((files) => files.filter((file: ChatInputFile) => getFileId(file) !== id))
   return (
     <InternalRichTextEditor
       {...editorProps}
+      {...(emojis && { customEmojiCatalog: emojis })}
       ref={composer.setEditor}
       onChange={composer.handleEditorChange}
       onKeyDown={handleKeyDown}
       onTextPasted={composer.handleTextPasted}
-      deleteFileByInlinePositionId={removeFile}
+      deleteFileByInlinePositionId={composer.removeFile}
+      restoreFileByInlinePositionId={composer.restoreFile}
       className="max-h-[40vh] overflow-y-auto px-4 pt-1.5 pb-0.5"
     />
   )

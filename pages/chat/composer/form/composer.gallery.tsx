@@ -1,5 +1,7 @@
 import type { GallerySection } from "../../../design-system/gallery/GallerySection.ts"
 import type { ChatInputFile } from "../input-data/ChatInputFile.ts"
+import { ChatInputModeDropdown } from "../model-controls/ChatInputModeDropdown.tsx"
+import { WorkModelControl } from "../model-controls/WorkModelControl.tsx"
 import { ChatInput } from "./ChatInput.tsx"
 
 const take = () => true
@@ -22,15 +24,21 @@ const file = (name: string, type: string, size: number, progress?: number): Chat
       : { status: "uploading", progress }
 })
 
+const configs = [
+  { model_alias: "large", model_display_name: "Oska Large", reasoning_effort: "high" },
+  { model_alias: "small", model_display_name: "Oska Small", reasoning_effort: "low" }
+]
+
 const text = (content: string) => [{ type: "text" as const, content }]
 
 function Empty() {
-  return <ChatInput onSubmit={take} onFiles={doNothing} />
+  return <ChatInput onSubmit={take} onFiles={doNothing} controls={<ChatInputModeDropdown />} />
 }
 
 function Full() {
   return (
     <ChatInput
+      controls={<WorkModelControl configs={configs} />}
       onSubmit={take}
       onFiles={doNothing}
       defaultValues={{
@@ -60,6 +68,7 @@ function Narrow() {
   return (
     <div className="w-80">
       <ChatInput
+        controls={<WorkModelControl configs={configs} />}
         onSubmit={take}
         onFiles={doNothing}
         defaultValues={{
@@ -80,7 +89,38 @@ function Narrow() {
   )
 }
 
+function Question() {
+  const choice = (label: string, description: string) => ({
+    id: label,
+    label,
+    description,
+    onSelect: doNothing
+  })
+  return (
+    <ChatInput
+      onSubmit={take}
+      placeholder="Or write another answer"
+      suggestions={{
+        label: "Which room?",
+        armingKey: "room",
+        canSelect: true,
+        choices: [
+          { ...choice("The cold room", "2 °C, 14 shelves"), isRecommended: true },
+          choice("The ripening room", "11 °C, 60 shelves")
+        ],
+        actions: [{ id: "skip", label: "Skip this question", onSelect: doNothing }]
+      }}
+    />
+  )
+}
+
 export default {
   title: "Composer",
-  examples: { Empty, Full, "While an answer is written": Answering, Narrow }
+  examples: {
+    Empty,
+    Full,
+    "While an answer is written": Answering,
+    "With suggested answers": Question,
+    Narrow
+  }
 } satisfies GallerySection

@@ -19,6 +19,10 @@ export interface LocalFile {
   readonly size: number
   /** A data URL, or "". */
   readonly b64Data: string
+  /** Its content, as long as this page lasts. Never stored. */
+  readonly data?: File
+  /** The organization's rights management has encrypted it: only the service can read it. */
+  readonly isAipEncrypted?: boolean
   readonly upload: LocalFileUpload
 }
 
@@ -30,7 +34,7 @@ export type LocalFileUpload =
       readonly preview?: UploadPreview
     }
 
-type UploadReference =
+export type UploadReference =
   | { readonly referenceType: "storage_url"; readonly storageUrl: string }
   | { readonly referenceType: "message_file"; readonly reference: unknown }
   | { readonly referenceType: "ressource_id"; readonly ressource_id: string }
@@ -45,25 +49,26 @@ export type ChatInputFile = LibraryDocument | LocalFile
 export const getFileId = (file: ChatInputFile): string =>
   file.is === "local-file" ? file.localAttachmentId : file.id
 
-interface UploadedFile extends Omit<LocalFile, "is" | "upload"> {
-  readonly storageUrl: string
+type UploadedFile = Omit<LocalFile, "is" | "upload"> & {
   readonly preview?: UploadPreview
-}
+} & ({ readonly storageUrl: string } | { readonly reference: UploadReference })
 
 /** A file that the service already has. */
-export const buildUploadedLocalFile = ({
-  storageUrl,
-  preview,
-  ...file
-}: UploadedFile): LocalFile => ({
-  ...file,
-  is: "local-file",
-  upload: {
-    status: "uploaded",
-    reference: { referenceType: "storage_url", storageUrl },
-    ...(preview && { preview })
+export function buildUploadedLocalFile({ preview, ...uploaded }: UploadedFile): LocalFile {
+  const withReference = ({
+    storageUrl,
+    ...file
+  }: Extract<UploadedFile, { storageUrl: string }>) => ({
+    ...file,
+    reference: { referenceType: "storage_url" as const, storageUrl }
+  })
+  const { reference, ...file } = "storageUrl" in uploaded ? withReference(uploaded) : uploaded
+  return {
+    ...file,
+    is: "local-file",
+    upload: { status: "uploaded", reference, ...(preview && { preview }) }
   }
-})
+}
 
 /** Where a page can show an attached file from. Undefined for files of a library. */
 export function getLocalFilePreviewUrl(file: ChatInputFile): string | undefined {

@@ -12,7 +12,7 @@ export interface ChosenItem {
 /** Of an answer in work chats. */
 export interface WorkModelSelection {
   readonly model_alias: string
-  readonly reasoning_effort?: string
+  readonly reasoning_effort?: string | undefined
 }
 
 /** Facts about how the text came to be. */

@@ -5,7 +5,7 @@ export function normalizeRestorableFile(file: ChatInputFile): ChatInputFile | nu
   if (file.is === "library-document") return file
   const preview = file.upload.status === "uploaded" ? file.upload.preview : undefined
   if (preview?.type !== "browser_read_url" || !isDurablePreviewUrl(preview.url)) return null
-  const { data: _, ...kept } = file as typeof file & { readonly data?: unknown }
+  const { data: _, ...kept } = file
   return { ...kept, b64Data: "" }
 }
 

@@ -44,3 +44,13 @@ export function normalizeWorkModeFeatures(features: readonly string[]): string[]
   const isFast = features.includes(agenticFastFeature)
   return [...new Set([...others, ...(isFast ? [agenticFastFeature] : []), agenticHarnessFeature])]
 }
+
+/** What a new work chat has switched on, of the features that the user may use. */
+export function getWorkModeDefaultFeatures(
+  enabledFeatures: readonly string[],
+  { mode = "fast" }: { readonly mode?: AnswerMode } = {}
+): string[] {
+  const isFast = mode === "fast" && enabledFeatures.includes(agenticFastFeature)
+  const others = enabledFeatures.filter((feature) => feature !== agenticFastFeature)
+  return normalizeWorkModeFeatures(isFast ? [...others, agenticFastFeature] : others)
+}

@@ -67,19 +67,22 @@ export const getAvailableToolsAsRecord = (
 const shown: Setting = { access: "write" }
 const hidden: Setting = { access: "hidden" }
 
-/** Of the chat composer. Whatever has nothing to offer yet is hidden. */
+/**
+ * Of the chat composer, before anything is known of its place. Whatever has nothing to offer yet is
+ * hidden.
+ */
 export const CHAT_INPUT_SETTINGS: ChatInputSettings = {
   mode: { fast: shown, think: shown, research: shown },
   libraries: hidden,
   projects: hidden,
-  agents: { ...hidden, sources: [] },
-  connectors: hidden,
+  agents: { ...shown, sources: ["wendle-agent"] },
+  connectors: shown,
   tools: { ...hidden, details: {} },
   workflows: hidden,
   fileUpload: shown,
   commands: hidden,
-  knowledge: hidden,
-  skills: { ...hidden, allowedSources: [] },
-  plugins: hidden,
+  knowledge: shown,
+  skills: { ...shown, allowedSources: ["registry"] },
+  plugins: shown,
   interactionMode: "default"
 }

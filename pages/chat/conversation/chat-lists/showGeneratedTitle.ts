@@ -11,15 +11,14 @@ export interface GeneratedTitleOptions {
   readonly queryClient: QueryClient
   readonly procedureUtils: Pick<typeof procedureUtils, "chat">
   readonly wait: typeof waitForChatStreamResume
+  readonly signal: AbortSignal
 }
 
 /** Reads a chat until it has a title, and tells the lists that show it. */
 export async function showGeneratedTitle(
   { id }: ChatRecord,
-  { queryClient, procedureUtils, wait }: GeneratedTitleOptions
+  { queryClient, procedureUtils, signal, wait }: GeneratedTitleOptions
 ): Promise<void> {
-  // Also when the user has left the chat: the lists show the title, too.
-  const { signal } = new AbortController()
   for (const waitMs of waitsMs) {
     await wait(signal, waitMs)
     const read = { ...procedureUtils.chat.byId.queryOptions({ id }), staleTime: 0 }

@@ -1,12 +1,12 @@
 import { PERMISSIONS } from "#shared/chat/index.ts"
-import { skipToken, useQuery } from "@tanstack/react-query"
 import { useEffect, useMemo, useState, type ReactNode } from "react"
 import { useReportMisdirectedRequest } from "../../../account/index.ts"
-import { procedureUtils, queryClient } from "../../../query/index.ts"
 import type { ChatPlace } from "../chatConversations.ts"
+import { HandleSubmitProvider, useSetHandleSubmit } from "../sending/HandleSubmitProvider.tsx"
 import { useChatConversation, useConversationAt } from "../useChatConversation.ts"
 import { useChatMessages, type ShownMessages } from "../useChatMessages.ts"
 import { ChatContext } from "./ChatContext.ts"
+import { freshMs, useChatRecord } from "./chatCopies.ts"
 import type { ChatConversation, ConversationState } from "../ChatConversation.ts"
 
 export interface ChatContainerProps extends ChatPlace {
@@ -19,9 +19,11 @@ export function ChatContainer({ children, ...place }: ChatContainerProps) {
   const conversation = useConversationAt(place)
   // Nothing that belongs to one chat may stay for the next.
   return (
-    <OneChat key={conversation.name} conversation={conversation} productType={place.productType}>
-      {children}
-    </OneChat>
+    <HandleSubmitProvider key={conversation.name}>
+      <OneChat conversation={conversation} productType={place.productType}>
+        {children}
+      </OneChat>
+    </HandleSubmitProvider>
   )
 }
 
@@ -37,6 +39,7 @@ function OneChat({ conversation, productType, children }: OneChatProps) {
   const isGenerating = useRunningAnswer(conversation, state, messages)
   useRefreshOnOpen(conversation, updatedAt)
   useReportMisdirectedRequest([state.error])
+  useSetHandleSubmit({ handleSubmit: (payload) => conversation.append(payload) })
   const value = useMemo(
     () => ({
       ...state,
@@ -54,10 +57,6 @@ function OneChat({ conversation, productType, children }: OneChatProps) {
   )
   return <ChatContext value={value}>{children}</ChatContext>
 }
-
-const useChatRecord = (id: string | null) =>
-  useQuery(procedureUtils.chat.byId.queryOptions(id === null ? skipToken : { id }), queryClient)
-    .data
 
 /** After so long without a change nobody else can be reading the answer. */
 const quietMs = 1500
@@ -86,8 +85,6 @@ function useRunningAnswer(
 }
 
 /** What the page holds of a chat may be hours old. */
-const freshMs = 5000
-
 function useRefreshOnOpen(conversation: ChatConversation, updatedAt: number): void {
   const [openedAt] = useState(Date.now)
   const isOld = updatedAt > 0 && openedAt - updatedAt > freshMs

@@ -1,11 +1,10 @@
-import { skipToken, useQuery } from "@tanstack/react-query"
 import { useCallback, type ReactNode } from "react"
 import { VISIBILITIES, type ChatMessage } from "#shared/chat/index.ts"
 import { useSession } from "../../../account/index.ts"
-import { procedureUtils, queryClient } from "../../../query/index.ts"
 import { MessageWithBar } from "../../message-bar/MessageWithBar.tsx"
 import { SentMessageEditor } from "../sent-message/SentMessageEditor.tsx"
 import { useChat } from "./ChatContext.ts"
+import { useChatCanvas } from "./chatCopies.ts"
 import { getAnswerSettings } from "./getAnswerSettings.ts"
 
 /**
@@ -71,12 +70,6 @@ export function useRenderMessage(): (message: ChatMessage) => ReactNode {
 
 /** A question keeps it when the service takes it, and an answer through its versions. */
 export const getMessageItemKey = ({ turn, role }: ChatMessage): string => `${turn} ${role}`
-
-const useChatCanvas = (chatId: string | null) =>
-  useQuery(
-    procedureUtils.canva.all.queryOptions(chatId === null ? skipToken : { chatId }),
-    queryClient
-  ).data?.items
 
 /** No answer asks for an allowance yet. */
 const doNothing = () => {}

@@ -28,7 +28,7 @@ export function MessageErrorCard() {
 
   const retry = (): void => {
     if (latest?.role === "assistant" && latest.generationStatus === "error") {
-      conversation.rewrite(latest, getAnswerSettings(chat, latest))
+      void conversation.rewrite(latest, getAnswerSettings(chat, latest))
     } else {
       void conversation.tryAgain()
     }

@@ -13,7 +13,7 @@ import {
 import { addEditedVersion } from "./addEditedVersion.ts"
 
 /** No message of the service has it. */
-export const PLACEHOLDER_USER_MESSAGE_ID = "placeholder:user"
+const PLACEHOLDER_USER_MESSAGE_ID = "placeholder:user"
 
 /** A request, and what its files look like until the service shows them. */
 export interface SentRequest {
@@ -89,14 +89,19 @@ export function hideSentRequest(list: ChatMessagesList, request: SendRequest): C
     const isOthers = ({ id }: ChatMessage): boolean => id !== PLACEHOLDER_USER_MESSAGE_ID
     return { items: withoutAnswer.items.filter(isOthers) }
   }
-  const { id, version } = request.edited
-  const edited = { id, version: version + 1 }
+  const edited = getSentQuestionKey(request)
   return setStatus(
     { items: withoutAnswer.items.filter((message) => !isVersion(message, edited)) },
     request.edited,
     "active"
   )
 }
+
+/** Of the question that a request shows. */
+export const getSentQuestionKey = (request: Exclude<SendRequest, { mode: "retry" }>): MessageKey =>
+  request.mode === "append"
+    ? { id: PLACEHOLDER_USER_MESSAGE_ID, version: 1 }
+    : { id: request.edited.id, version: request.edited.version + 1 }
 
 /** The question stays: it has not got through, but nobody should have to write it again. */
 export const hideSentAnswer = ({ items }: ChatMessagesList): ChatMessagesList => ({

@@ -20,12 +20,12 @@ export function SentMessageEditor({ message }: { readonly message: ChatMessage }
     setEditMessageId(null)
     chatInput.current?.focus()
   }
-  const send = (record: ChatInputRecord): boolean => {
+  const send = async (record: ChatInputRecord): Promise<boolean> => {
     const payload = {
       ...convertChatInputToSubmitPayload(record, { productType }),
       ...getAnswerSettings(chat, message)
     }
-    const isSent = conversation.edit(message, payload)
+    const isSent = await conversation.edit(message, payload)
     if (isSent) close()
     return isSent
   }

@@ -14,6 +14,7 @@ export interface MessageSourcesProps {
 /** What the answer's numbers stand for. */
 export function MessageSources({ contentChunks, references, className }: MessageSourcesProps) {
   const t = useTranslations("Chat.message")
+  const ownSources = useTranslations("Chat.message.own_sources")
   const trackClick = useTrackExternalLinkClicked()
   const cited = useMemo(
     () => findCitedReferences(contentChunks ?? [], references),
@@ -41,7 +42,10 @@ export function MessageSources({ contentChunks, references, className }: Message
             ) : (
               <span className="font-medium">{title}</span>
             )}
-            <span className="line-clamp-3 text-muted">{description ?? source}</span>
+            <span className="line-clamp-3 text-muted">
+              {description ??
+                (ownSources.has(source as "AFP") ? ownSources(source as "AFP") : source)}
+            </span>
           </span>
         </li>
       ))}

@@ -8,7 +8,10 @@ const knownPoints = ["input", "output", "tool_input", "tool_output"] as const
 
 /** What one of the organization's rules did. */
 export function GuardrailsBlockLine({ block }: { readonly block: GuardrailBlock }) {
-  const { action, toolName: tool = "", rules = [] } = block
+  const { action, toolName = "", rules = [] } = block
+  const toolNames = useTranslations("Chat.editor.tools")
+  const isKnown = toolNames.has(toolName as "web_search")
+  const tool = isKnown ? toolNames(toolName as "web_search") : toolName
   const t = useTranslations("Chat.messages.guardrails")
   const point = knownPoints.find((known) => known === block.point) ?? "other"
   const did = action === "block" ? "block" : "notice"

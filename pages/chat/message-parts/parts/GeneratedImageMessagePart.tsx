@@ -4,7 +4,10 @@ import { useTranslations } from "../../../i18n/index.ts"
 import { PartCard } from "./PartCard.tsx"
 import type { PartProps } from "./PartProps.ts"
 
-/** A picture that the answer has made. */
+/** In pixels. */
+const maxHeight = 480
+
+/** A picture that the answer has made. Its place is kept before it is there. */
 export const GeneratedImageMessagePart = memo(function GeneratedImageMessagePart({
   part,
   isActive
@@ -25,11 +28,17 @@ export const GeneratedImageMessagePart = memo(function GeneratedImageMessagePart
     <img
       src={url}
       alt={title ?? t("untitled")}
-      width={width}
-      height={height}
       loading="lazy"
       decoding="async"
-      className="h-auto max-h-120 w-auto max-w-full self-start rounded-card-md bg-muted"
+      style={{
+        maxHeight,
+        ...(width &&
+          height && {
+            width: Math.min(width, (maxHeight * width) / height),
+            aspectRatio: `${width} / ${height}`
+          })
+      }}
+      className="max-w-full self-start rounded-card-md bg-muted"
     />
   )
 })

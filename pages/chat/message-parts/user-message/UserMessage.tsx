@@ -1,5 +1,7 @@
 import type { ChatMessage, ChunkOf, ContentChunk } from "#shared/chat/index.ts"
+import { findCustomEmojiShortcodes } from "#shared/custom-emoji/index.ts"
 import { useFormatter } from "../../../i18n/index.ts"
+import { CustomEmojiSizeContext, CustomEmojiText } from "../../../markdown/index.ts"
 import { FileChips } from "../parts/FileChips.tsx"
 import { MessageQuotedContent } from "./MessageQuotedContent.tsx"
 import { UserMessageExpandableContent } from "./UserMessageExpandableContent.tsx"
@@ -12,9 +14,13 @@ export function UserMessage({ message }: { readonly message: ChatMessage }) {
       <div className="-mx-hang rounded-card-md bg-muted px-hang pt-3.25 pb-3.5 text-read-sm">
         <MessageQuotedContent quotedContent={quotedContent} className="mb-2" />
         <UserMessageExpandableContent>
-          <div dir="auto" className="wrap-anywhere whitespace-pre-wrap">
-            {contentChunks?.length ? contentChunks.map(toInline) : content}
-          </div>
+          <CustomEmojiSizeContext value={isOnlyEmojis(message) ? "jumbo" : undefined}>
+            <div dir="auto" className="wrap-anywhere whitespace-pre-wrap">
+              {contentChunks?.length
+                ? contentChunks.map(toInline)
+                : content && <CustomEmojiText text={content} />}
+            </div>
+          </CustomEmojiSizeContext>
         </UserMessageExpandableContent>
         <FileChips files={files} className="mt-2" />
       </div>
@@ -37,8 +43,16 @@ function SentAt({ date }: { readonly date: Date }) {
 }
 
 function toInline(chunk: ContentChunk, index: number) {
-  if (chunk.type === "text") return chunk.text
+  if (chunk.type === "text") return <CustomEmojiText key={index} text={chunk.text} />
   return chunk.type === "inline_tag" ? <InlineTag key={index} tag={chunk} /> : null
+}
+
+function isOnlyEmojis({ content, contentChunks }: ChatMessage): boolean {
+  const text = contentChunks?.length
+    ? contentChunks.map((chunk) => (chunk.type === "text" ? chunk.text : "chip")).join("")
+    : (content ?? "")
+  const length = findCustomEmojiShortcodes(text).reduce((sum, { value }) => sum + value.length, 0)
+  return length > 0 && length === text.replace(/\s/g, "").length
 }
 
 /** A chip of the composer, such as a skill. */
@@ -48,7 +62,7 @@ function InlineTag({ tag }: { readonly tag: ChunkOf<"inline_tag"> }) {
       title={tag.description}
       className="rounded-xs bg-state-brand box-decoration-clone px-1 py-px text-brand"
     >
-      {tag.emoji && `${tag.emoji} `}
+      {tag.emoji && <CustomEmojiText text={`${tag.emoji} `} size="compact" />}
       {tag.label}
     </span>
   )

@@ -1,7 +1,6 @@
-import { useEffect, useEffectEvent, type ReactNode } from "react"
-import { findCustomEmojiShortcodes } from "#shared/custom-emoji/index.ts"
+import { useEffect, useEffectEvent } from "react"
 import { cn } from "../../../../design-system/index.ts"
-import { CustomEmoji } from "../../../../markdown/index.ts"
+import { buildCustomEmojiPullUpSegments, type PullUpSegment } from "../../../../markdown/index.ts"
 
 export interface AnimatedChatTitleProps {
   readonly title: string
@@ -18,7 +17,7 @@ export function AnimatedChatTitle({
   isAnimating,
   onAnimationComplete
 }: AnimatedChatTitleProps) {
-  const units = splitTitle(title)
+  const units = buildCustomEmojiPullUpSegments(title, undefined, true) ?? splitIntoLetters(title)
   const stepMs = Math.min(STEP_MS, MAX_DURATION_MS / Math.max(units.length, 1))
   const complete = useEffectEvent(() => onAnimationComplete?.())
   const durationMs = stepMs * units.length
@@ -30,7 +29,7 @@ export function AnimatedChatTitle({
   }, [isAnimating, durationMs])
   return (
     <span aria-label={isAnimating ? title : undefined}>
-      {units.map(({ key, content, index }) => (
+      {units.map(({ key, content }, index) => (
         <span
           key={key}
           className={cn(
@@ -46,27 +45,10 @@ export function AnimatedChatTitle({
   )
 }
 
-interface TitleUnit {
-  readonly key: string
-  readonly index: number
-  readonly content: ReactNode
-}
-
 const graphemes = new Intl.Segmenter(undefined, { granularity: "grapheme" })
 
-/** Letters as people count them, and emojis as a whole. */
-function splitTitle(title: string): TitleUnit[] {
-  const units: TitleUnit[] = []
-  const add = (content: ReactNode) => {
-    const index = units.length
-    units.push({ key: `at-${index}`, index, content })
-  }
-  let end = 0
-  for (const match of findCustomEmojiShortcodes(title)) {
-    for (const { segment } of graphemes.segment(title.slice(end, match.start))) add(segment)
-    add(<CustomEmoji shortcode={match.shortcode} value={match.value} />)
-    end = match.end
-  }
-  for (const { segment } of graphemes.segment(title.slice(end))) add(segment)
-  return units
-}
+const splitIntoLetters = (title: string): readonly PullUpSegment[] =>
+  Array.from(graphemes.segment(title), ({ segment }, index) => ({
+    key: `char-${index}`,
+    content: segment
+  }))

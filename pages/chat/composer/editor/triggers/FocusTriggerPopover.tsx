@@ -1,4 +1,4 @@
-import type { ReactNode } from "react"
+import { useEffect, type ReactNode } from "react"
 import {
   SivoPopover,
   SivoPopoverAnchor,
@@ -15,6 +15,8 @@ export interface FocusTriggerPopoverProps {
   readonly placement?: "bottom-start" | "top-start"
   readonly label: string
   readonly className?: string
+  /** The `id` of the option that the keys are on. */
+  readonly activeOptionId?: string | undefined
   /** The user pressed outside. */
   readonly onClose: () => void
   readonly children: ReactNode
@@ -28,10 +30,16 @@ export function FocusTriggerPopover({
   placement = "bottom-start",
   label,
   className,
+  activeOptionId,
   onClose,
   children
 }: FocusTriggerPopoverProps) {
   const editor = useEditor()
+  const announced = isOpen && isVisible ? (activeOptionId ?? null) : null
+  useEffect(() => {
+    editor.setActiveOption(announced)
+    return () => editor.setActiveOption(null)
+  }, [editor, announced])
   const anchor = { getBoundingClientRect: () => placeOf(editor.view, position) }
   return (
     <SivoPopover open={isOpen} onOpenChange={(isStillOpen) => !isStillOpen && onClose()}>

@@ -1,0 +1,72 @@
+import { useEffect, useRef } from "react"
+import { answerService } from "../../../account/examples/answerService.ts"
+import { aSession } from "../../../account/examples/aSession.ts"
+import { ExampleAccount } from "../../../account/examples/ExampleAccount.tsx"
+import type { GallerySection } from "../../../design-system/gallery/GallerySection.ts"
+import { useEditor } from "../editor/EditorContext.ts"
+import { ChatInput } from "../form/ChatInput.tsx"
+import { SlashCommandMenu } from "./SlashCommandMenu.tsx"
+
+const aSkill = (title: string, description: string) => ({
+  skillId: title,
+  title,
+  description,
+  isEnabled: true,
+  isOwner: false,
+  source: "user",
+  version: 1,
+  metadata: { sharingScope: "private", latestVersion: 1 },
+  attributes: { extra: {} }
+})
+
+function answer() {
+  answerService({
+    "user.session": () => aSession(),
+    "knowledgeBase.access": () => ({ type: "enabled" }),
+    "skills.list": () => ({
+      data: [
+        aSkill("Minutes", "Writes what was decided, and who does it"),
+        aSkill("Price letters", "Tells customers of new prices as the dairy does")
+      ]
+    }),
+    "plugins.list": () => [
+      { id: "h", name: "Harbour office", description: "Forms and letters", components: [] }
+    ],
+    "integrations.connectorIntegrations": () => [
+      { id: "m", dbName: "harbour_mail", displayName: "Harbour Mail", iconUrl: null }
+    ],
+    "agent.list": () => [{ id: "c", name: "Cheese letters", description: "Answers customers" }]
+  })
+}
+
+/** As if the user had pressed the key. */
+function TypeSlash() {
+  const editor = useEditor()
+  const isTyped = useRef(false)
+  useEffect(() => {
+    if (isTyped.current) return
+    isTyped.current = true
+    editor.focus()
+    editor.typeText("/")
+  }, [editor])
+  return null
+}
+
+function Open() {
+  answer()
+  return (
+    <ExampleAccount>
+      <div className="flex h-90 flex-col justify-end p-4">
+        <ChatInput onSubmit={() => true}>
+          <SlashCommandMenu productType="chat" chatVisibility="private" />
+          <TypeSlash />
+        </ChatInput>
+      </div>
+    </ExampleAccount>
+  )
+}
+
+export default {
+  title: "Slash menu",
+  examples: { Open: { Example: Open, frameHeight: 380 } }
+} satisfies GallerySection

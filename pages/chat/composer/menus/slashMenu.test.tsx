@@ -1,0 +1,117 @@
+import { beforeEach, expect, it } from "vitest"
+import { page, userEvent } from "vitest/browser"
+import { answerService } from "../../../account/examples/answerService.ts"
+import { aSession } from "../../../account/examples/aSession.ts"
+import { ExampleAccount } from "../../../account/examples/ExampleAccount.tsx"
+import { mount } from "../../../design-system/gallery/mount.tsx"
+import { queryClient } from "../../../query/index.ts"
+import { ChatInput } from "../form/ChatInput.tsx"
+import type { ChatInputHandle } from "../form/ChatInputHandle.ts"
+import { SlashCommandMenu } from "./SlashCommandMenu.tsx"
+
+const menu = page.getByRole("listbox", { name: "What the message can name" })
+const option = (name: RegExp) => menu.getByRole("option", { name })
+
+const aSkill = (title: string, isEnabled = true) => ({
+  skillId: title,
+  title,
+  description: "",
+  isEnabled,
+  isOwner: false,
+  source: "user",
+  version: 1,
+  metadata: { sharingScope: "private", latestVersion: 1 },
+  attributes: { extra: {} }
+})
+
+let haveSkillsFailed = false
+
+beforeEach(() => {
+  haveSkillsFailed = false
+  answerService({
+    "user.session": () => aSession(),
+    "knowledgeBase.access": () => ({ type: "enabled" }),
+    "skills.list": () => {
+      if (haveSkillsFailed) throw new Error("Out of order")
+      return { data: [aSkill("Weekly minutes"), aSkill("Old", false), aSkill("Letters")] }
+    },
+    "plugins.list": () => [
+      { id: "h", name: "harbour", description: "Berths and minutes", components: [] }
+    ],
+    "integrations.connectorIntegrations": () => [],
+    "agent.list": () => [{ id: "cheese", name: "Cheese letters", description: null }],
+    "knowledgeBase.listReaderEntries": () => ({
+      entries: [{ type: "page", label: "dairy", path: ["dairy"], description: null }]
+    })
+  })
+})
+
+async function mountMenu(productType: "chat" | "work" = "chat") {
+  const handle: { current: ChatInputHandle | null } = { current: null }
+  await mount(
+    <ExampleAccount>
+      <ChatInput ref={handle} hasAutoFocus onSubmit={() => true}>
+        <SlashCommandMenu productType={productType} chatVisibility="private" />
+      </ChatInput>
+    </ExampleAccount>
+  )
+  await expect.element(page.getByRole("textbox")).toHaveFocus()
+  return () => handle.current?.getValues()
+}
+
+it("puts what is chosen by keys into the text, and Enter sends again after that", async () => {
+  const getValues = await mountMenu()
+  await userEvent.keyboard("Write /")
+  await expect.element(option(/^Weekly minutes/)).toHaveAttribute("aria-selected", "true")
+  await expect.element(option(/^Old/)).not.toBeInTheDocument()
+  await userEvent.keyboard("min")
+  // Plugins are found by their description, after everything else.
+  await expect.element(option(/^harbour/)).toBeVisible()
+  await userEvent.keyboard("{ArrowDown}{ArrowDown}{Enter}")
+  await expect.element(menu).not.toBeInTheDocument()
+  expect(getValues()?.message).toMatchObject([
+    { content: "Write " },
+    {
+      content: {
+        subType: "skill",
+        selectedValue: "/skills/weekly-minutes/SKILL.md",
+        selectedLabel: "Weekly minutes"
+      }
+    }
+  ])
+  await userEvent.keyboard("{Enter}")
+  expect(getValues()?.message).toEqual([])
+})
+
+it("stays out of the way of paths, of what matches nothing, and after Escape", async () => {
+  const getValues = await mountMenu()
+  await userEvent.keyboard("See /zzz")
+  await expect.element(menu).not.toBeInTheDocument()
+  await userEvent.keyboard("{Enter}")
+  expect(getValues()?.message).toEqual([])
+  await userEvent.keyboard("/let")
+  await expect.element(option(/^Letters/)).toBeVisible()
+  await userEvent.keyboard("{Escape}{Enter}")
+  expect(getValues()?.message).toEqual([])
+})
+
+it("has knowledge where work can use it", async () => {
+  const getValues = await mountMenu("work")
+  await userEvent.keyboard("/dairy")
+  await expect.element(option(/^Dairy/)).toBeVisible()
+  await userEvent.keyboard("{Tab}")
+  expect(getValues()?.message).toMatchObject([
+    { content: { subType: "knowledge_topic", selectedValue: "/knowledge/dairy/KNOWLEDGE.md" } }
+  ])
+})
+
+it("offers to load the skills again", async () => {
+  haveSkillsFailed = true
+  await mountMenu()
+  await userEvent.keyboard("/")
+  await expect.element(option(/could not be loaded/)).toBeVisible()
+  haveSkillsFailed = false
+  await option(/could not be loaded/).click()
+  await expect.element(option(/^Letters/)).toBeVisible()
+  queryClient.clear()
+})

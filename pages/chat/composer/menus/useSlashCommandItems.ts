@@ -1,0 +1,103 @@
+import { useQuery } from "@tanstack/react-query"
+import { useMemo } from "react"
+import type { Skill } from "#shared/service/skills.ts"
+import { getKnowledgeTopicTarget } from "#shared/knowledge/knowledgeTopics.ts"
+import { procedureUtils, queryClient } from "../../../query/index.ts"
+import { useGetToolLabels } from "../chips/SlashNodeDisplay.tsx"
+import { isSettingSuppressed, type ToolsSetting } from "../settings/ChatInputSettings.ts"
+import type { SlashCommandSource, SlashCommandSourceAccess } from "./getSlashCommandSourceAccess.ts"
+import {
+  normalizeAgentSearchItems,
+  normalizeConnectorSearchItems,
+  normalizeKnowledgeTopicSearchItems,
+  normalizePluginSearchItems,
+  normalizeSkillSearchItems,
+  normalizeToolSearchItems
+} from "./normalizeSearchItems.ts"
+import type { KnowledgeTopic, RegistrySkill, SlashCommandItem } from "./SlashCommandItem.ts"
+
+export interface SlashCommandItems {
+  readonly items: readonly SlashCommandItem[]
+  /** Nothing is there yet, and something will be. */
+  readonly isLoading: boolean
+  readonly haveSkillsFailed: boolean
+  readonly isRetryingSkills: boolean
+  readonly retrySkills: () => void
+}
+
+/** Everything that the menu can offer, read when it is wanted for the first time. */
+export function useSlashCommandItems({
+  access,
+  tools,
+  isWanted
+}: {
+  readonly access: SlashCommandSourceAccess
+  readonly tools: ToolsSetting
+  readonly isWanted: boolean
+}): SlashCommandItems {
+  const enable = (source: SlashCommandSource) => ({
+    enabled: isWanted && !isSettingSuppressed({ access: access[source] }),
+    staleTime: 60_000
+  })
+  const { skills, plugins, integrations, agent, knowledgeBase } = procedureUtils
+  const skillsRead = useQuery(skills.list.queryOptions(undefined, enable("skill")), queryClient)
+  const pluginsRead = useQuery(plugins.list.queryOptions(undefined, enable("plugin")), queryClient)
+  const connectorsRead = useQuery(
+    integrations.connectorIntegrations.queryOptions(undefined, enable("connector")),
+    queryClient
+  )
+  const agentsRead = useQuery(agent.list.queryOptions(undefined, enable("agent")), queryClient)
+  const topicsRead = useQuery(
+    knowledgeBase.listReaderEntries.queryOptions(undefined, enable("knowledge")),
+    queryClient
+  )
+  const getToolLabel = useGetToolLabels()
+  const offeredTools = isSettingSuppressed({ access: access.tool })
+    ? []
+    : Object.keys(tools.details).filter(
+        (tool) => !isSettingSuppressed({ access: tools.details[tool] ?? "hidden" })
+      )
+  const items = useMemo(
+    () => [
+      ...normalizeSkillSearchItems(skillsRead.data?.data.flatMap(toRegistrySkill) ?? []),
+      ...normalizePluginSearchItems(pluginsRead.data ?? []),
+      ...normalizeConnectorSearchItems(connectorsRead.data ?? []),
+      ...normalizeAgentSearchItems(agentsRead.data ?? []),
+      ...normalizeKnowledgeTopicSearchItems(topicsRead.data?.entries.flatMap(toTopic) ?? [])
+    ],
+    [skillsRead.data, pluginsRead.data, connectorsRead.data, agentsRead.data, topicsRead.data]
+  )
+  const reads = [skillsRead, pluginsRead, connectorsRead, agentsRead, topicsRead]
+  return {
+    items: [...items, ...normalizeToolSearchItems(offeredTools, getToolLabel)],
+    isLoading: reads.some((read) => read.isLoading),
+    haveSkillsFailed: skillsRead.isError,
+    isRetryingSkills: skillsRead.isError && skillsRead.isFetching,
+    retrySkills: () => void skillsRead.refetch()
+  }
+}
+
+const toRegistrySkill = ({ skillId, title, description, isEnabled }: Skill): RegistrySkill[] =>
+  isEnabled ? [{ skillId, title, description, slug: toSlug(title) }] : []
+
+/** "Weekly minutes" is typed as "weekly-minutes". */
+const toSlug = (title: string): string =>
+  title
+    .trim()
+    .toLowerCase()
+    .replaceAll(/[^\p{L}\p{N}]+/gu, "-")
+
+interface KnowledgeEntry {
+  readonly type: string
+  readonly label: string
+  readonly path: readonly string[]
+  readonly description: string | null
+}
+
+/** The folders right below the root are the topics. */
+const toTopic = ({ type, label, path, description }: KnowledgeEntry): KnowledgeTopic[] => {
+  const [slug, ...rest] = path
+  if (type !== "page" || slug === undefined || rest.length > 0) return []
+  const { path: target } = getKnowledgeTopicTarget(slug)
+  return [{ target, label, name: slug, ...(description && { description }) }]
+}

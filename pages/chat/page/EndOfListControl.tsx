@@ -1,0 +1,26 @@
+import { PRODUCT_TYPES, VISIBILITIES } from "#shared/chat/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
+import { useChatInput } from "../composer/form/ChatInputProvider.tsx"
+import { useChat } from "../conversation/container/ChatContext.ts"
+import type { FloatingSlotProps } from "../scroll/ChatShellConversation.tsx"
+import { ChatScrollToBottomButton } from "./ChatScrollToBottomButton.tsx"
+import { IncognitoChatEndAction } from "./IncognitoChatEndAction.tsx"
+
+/** Between the conversation and the composer: the way to the end, or what one can do there. */
+export function EndOfListControl({ isAtEnd, scrollToEnd }: FloatingSlotProps) {
+  const { chat, isReadOnly, productType } = useChat()
+  const t = useTranslations("Chat.page")
+  const input = useChatInput()
+  const isIncognito = chat?.visibility === VISIBILITIES.INCOGNITO
+  if (!isAtEnd) {
+    const goToEnd = (): void => {
+      scrollToEnd()
+      // The button goes, and the focus would go with it.
+      input.current?.focus()
+    }
+    return <ChatScrollToBottomButton label={t("scroll_to_bottom")} onClick={goToEnd} />
+  }
+  return isIncognito && !isReadOnly && productType !== PRODUCT_TYPES.WORK ? (
+    <IncognitoChatEndAction productType={productType} />
+  ) : null
+}

@@ -1,0 +1,13 @@
+import type { ProductType } from "#shared/chat/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
+import { AppButtonLink, getProductChatRoute } from "../../navigation/index.ts"
+
+/** Leads out of a temporary chat, which nobody will find again. */
+export function IncognitoChatEndAction({ productType }: { readonly productType: ProductType }) {
+  const t = useTranslations("Chat.temporary")
+  return (
+    <AppButtonLink href={getProductChatRoute(productType)} size="xs" variant="ghost">
+      {t("end")}
+    </AppButtonLink>
+  )
+}

@@ -1,0 +1,78 @@
+import type { ChatListRequest, ListChat, PinnedPlace } from "#shared/service/chat.ts"
+import { answerService } from "../../account/examples/answerService.ts"
+import { aClientEnv } from "../../account/examples/aClientEnv.ts"
+import { aSession } from "../../account/examples/aSession.ts"
+import { aListChat } from "../../chat-lists/examples/aListChat.ts"
+
+const dayMs = 24 * 60 * 60_000
+const switches = ["chatTabEnabled", "codeTabEnabled", "workTabEnabled", "workAccessEnabled"]
+
+/** Chats with these titles, the newest first, one for each day. */
+export const chatsCalled = (titles: readonly string[], now = Date.now()): ListChat[] =>
+  titles.map((title, index) =>
+    aListChat({
+      id: `chat-${index}`,
+      title,
+      generatedTitle: title,
+      updatedAt: new Date(now - index * dayMs)
+    })
+  )
+
+/** Answers the sidebar's questions for one person. Gives what was asked, in its order. */
+export function answerChatService(chats: readonly ListChat[], pinnedIds: readonly string[] = []) {
+  let all = chats.map((chat) => ({ ...chat, isArchived: false }))
+  let pinned = [...pinnedIds]
+  let metadata: Record<string, Record<string, unknown>> = {}
+  const change = (id: string, change: Partial<(typeof all)[0]>): void => {
+    all = all.map((chat) => (chat.id === id ? { ...chat, ...change } : chat))
+  }
+  const last = (request: Partial<ChatListRequest> & { cursor?: Date | null }) => {
+    const { cursor, limit = 40, pinned: isPinned = false, chatPermission = "write" } = request
+    if (request.chatVisibility === "public") return { items: [] }
+    const listed = all.filter(
+      ({ id, isArchived, updatedAt }) =>
+        pinned.includes(id) === isPinned &&
+        isArchived === (chatPermission === "read_only") &&
+        (!cursor || updatedAt < cursor)
+    )
+    const items = isPinned
+      ? pinned.flatMap((id) => listed.find((chat) => chat.id === id) ?? [])
+      : listed.slice(0, limit)
+    const nextCursor = items.length < listed.length ? items.at(-1)?.updatedAt : undefined
+    return { items: items.map((chat) => ({ ...chat, pinned: isPinned })), nextCursor }
+  }
+  return answerService({
+    "user.session": () => aSession(),
+    "client.env": () => aClientEnv(),
+    "chatWork.isMigrated": () => false,
+    "settings.get": () => ({
+      ...Object.fromEntries(switches.map((name) => [name, { value: true }])),
+      appName: { value: null },
+      customLogo: { value: null }
+    }),
+    "chat.last": last,
+    "project.list": () => [],
+    "notifications.unreadChats": () => [],
+    "featureMetadata.all": () => metadata,
+    "featureMetadata.update": ({ feature, data }: { feature: string; data: object }) => {
+      metadata = { ...metadata, [feature]: { ...metadata[feature], ...data } }
+    },
+    "chat.setPinned": ({ chatId, pinned: isPinned }: { chatId: string; pinned: boolean }) => {
+      const others = pinned.filter((id) => id !== chatId)
+      pinned = isPinned ? [chatId, ...others] : others
+    },
+    "chat.movePinned": ({ chatId, previousChatId }: PinnedPlace) => {
+      const others = pinned.filter((id) => id !== chatId)
+      pinned = others.toSpliced(others.indexOf(previousChatId ?? "") + 1, 0, chatId)
+    },
+    "chat.setPermission": ({ id, permission }: { id: string; permission: string }) => {
+      change(id, { isArchived: permission === "read_only" })
+      return { projectId: null }
+    },
+    "chat.rename": ({ id, title }: { id: string; title: string }) =>
+      change(id, { userTitle: title }),
+    "chat.delete": ({ id }: { id: string }) => {
+      all = all.filter((chat) => chat.id !== id)
+    }
+  })
+}
