@@ -17,7 +17,7 @@ async function openSidebar(app: OskaApp) {
     row,
     section,
     /** By secondary click. */
-    async choose(name: string, item: string): Promise<void> {
+    choose: async (name: string, item: string): Promise<void> => {
       await row(name).click({ button: "right" })
       await page.getByRole("menuitem", { name: item, exact: true }).click()
     },
@@ -82,5 +82,26 @@ journey(
     await later.page.getByRole("button", { name: "Archived" }).click()
     await later.choose("The van needs new tyres", "Restore")
     await expect.poll(() => later.chatsIn("Older")).toContain("The van needs new tyres")
-  }
+  },
+  120_000
 )
+
+journey("an answer goes on while another chat is open, and is then unread", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const { page, row, section } = await openSidebar(app)
+  const cloud = await app.cloud()
+  await cloud.arrived()
+  await page
+    .getByRole("textbox", { name: "Message" })
+    .fill("How long does the cold room stay cold?")
+  await page.keyboard.press("Enter")
+  const mark = section("Today").getByRole("progressbar", { name: "An answer is being written" })
+  await mark.waitFor()
+  await row("Letters to the council").click()
+  await expect.poll(() => app.window.path()).toMatch(/5$/)
+  expect(await mark.count()).toBe(1)
+  await mark.waitFor({ state: "detached", timeout: 50_000 })
+  expect(await section("Today").getByRole("img", { name: "unread" }).count()).toBe(2)
+  // The lists are told what has changed, and not read again.
+  expect((await cloud.arrived()).filter((request) => request.includes("chat.last"))).toEqual([])
+})

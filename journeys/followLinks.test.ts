@@ -37,3 +37,32 @@ journey("start the app again: it shows the page that was left", async ({ app }) 
   await app.startSignedIn("--headless")
   expect((await app.window.page()).url()).toContain("/code/project/session?x=1")
 })
+
+journey("open a link of an answer: its address is shown before it opens", async ({ app }) => {
+  const opened = replaceSystemOpener(app)
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  await page.getByRole("textbox", { name: "Message" }).fill("Compare the storage plans")
+  await page.keyboard.press("Enter")
+  const link = page.getByRole("link", { name: "#482" }).first()
+  await link.click({ timeout: 50_000 })
+  const address = "https://git.example/tidewater/shop/pull/482"
+  const question = page.getByRole("alertdialog", { name: "Open this link?" })
+  await question.getByText(address).waitFor()
+  expect(opened()).toEqual([])
+  await question.getByRole("checkbox").click()
+  await question.getByRole("button", { name: "Open link" }).click()
+  await expect.poll(opened).toEqual([address])
+  await link.click()
+  await expect.poll(opened).toEqual([address, address])
+})
+
+journey("a link that no program opens: the window says so", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  await page.getByRole("textbox", { name: "Message" }).waitFor()
+  await page.evaluate(() => {
+    location.href = "nobodys:link"
+  })
+  await page.getByText("No application on this computer opens nobodys: links.").waitFor()
+})

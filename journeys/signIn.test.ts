@@ -81,7 +81,7 @@ journey("sign in through a company's issuer, in a real browser", async ({ app })
   await cloud.openIssuer()
   await app.start("--headless")
   const screen = await app.signInScreen()
-  await screen.send("Use your company’s sign-in", {})
+  await screen.send("Sign in with your browser", {})
   await expect.poll(opened).toHaveLength(1)
   const browser = await chromium.launch({
     executablePath: findBrowser() ?? "chromium",

@@ -9,6 +9,7 @@ import {
 } from "./account/index.ts"
 import { followServer } from "./followServer.ts"
 import { introduceToDesktop } from "./linux-desktop/index.ts"
+import { serveLocalFiles } from "./local-files/index.ts"
 import {
   applyFontSizeToDesktopPages,
   applyTheme,
@@ -53,6 +54,7 @@ export async function desktopMain(launch: Launch): Promise<void> {
   const service = installAuthenticatedTransport(app.session)
   guardAppOriginAPIRequests(app.session)
   serveAppOrigin(app.session, service, { pagesFolder: build.pagesFolder, devServerURL })
+  serveLocalFiles(app.session)
   const syncedStores = new LocalSyncedStores(
     new SettingsStore(join(app.paths.userData, "synced-store.json"))
   )

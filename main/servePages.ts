@@ -16,6 +16,7 @@ import {
 import { clipboardImageRpcs } from "./clipboard-images/index.ts"
 import { followAccount } from "./followAccount.ts"
 import { installCodeCloudCache } from "./code-cloud-cache/index.ts"
+import { localFileRpcs } from "./local-files/index.ts"
 import { networkRpcs } from "./network/index.ts"
 import { QuerySync, querySyncRpcs } from "./query-sync/index.ts"
 import { IpcPorts, serveRpcs } from "./rpc/index.ts"
@@ -47,6 +48,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
     Layer.provide([
       authRpcs,
       clipboardImageRpcs,
+      localFileRpcs(app.session),
       navigationRpcs,
       networkRpcs(app.session),
       querySyncRpcs,

@@ -1,5 +1,5 @@
 import { createRoot } from "react-dom/client"
-import { config as configureSchemas } from "zod"
+import { config as configureSchemas } from "zod/v4/core"
 import "./design-system/styles.css"
 import { overrideSessionFeatureFlags } from "./account/index.ts"
 import { queryClient } from "./query/index.ts"

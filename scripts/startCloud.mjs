@@ -9,9 +9,10 @@ import { createServer } from "node:net"
 import { homedir } from "node:os"
 import { join } from "node:path"
 
-const host = "oska-cloud.localhost"
+/** The service, and the organization with an address of its own. */
+const hosts = ["oska-cloud.localhost", "halden.oska-cloud.localhost"]
 const folder = join(homedir(), ".oska-cloud")
-const certificateFolder = join(folder, "certificate")
+const certificateFolder = join(folder, "certificates")
 const certificate = join(certificateFolder, "cert.pem")
 const sources = join(import.meta.dirname, "../stand-ins/cloud")
 /** Whoever names this file in the environment would have it run in the stand-in as well, without end. */
@@ -22,7 +23,7 @@ if (!process.env["OSKA_SERVICE_URL"]) await startCloud()
 async function startCloud() {
   if (!existsSync(certificate)) {
     const makeCertificate = join(sources, "certificate/make.ts")
-    spawnSync(process.execPath, [makeCertificate, certificateFolder, host], {
+    spawnSync(process.execPath, [makeCertificate, certificateFolder, ...hosts], {
       env,
       stdio: "inherit"
     })
@@ -42,4 +43,6 @@ async function startCloud() {
   const { port } = /** @type {import("node:net").AddressInfo} */ (socket.address())
   process.env["OSKA_SERVICE_ADDRESS"] = `127.0.0.1:${port}`
   process.env["OSKA_SERVICE_AUTHORITY"] = certificate
+  // The stand-in answers only this user's programs.
+  process.env["OSKA_SERVICE_IDENTITY"] = join(certificateFolder, "guest-key.pem")
 }

@@ -24,6 +24,11 @@ export interface PrivateHost {
   readonly address: string
   /** The certificate, in PEM, whose word for the host is good. It vouches for its own key alone. */
   readonly authority: string
+  /**
+   * A certificate and its key, in PEM, with which `session.fetch` says who it is. Pages have none: the
+   * host decides what it answers them.
+   */
+  readonly identity?: string
 }
 
 export interface AppOptions {

@@ -55,7 +55,7 @@ const lookUp: ConnectionOptions["lookup"] = (host, options, callback) => {
   lookup(host.endsWith(".localhost") ? "localhost" : host, options, callback)
 }
 
-function connectorTo({ name, address, authority }: PrivateHost) {
+function connectorTo({ name, address, authority, identity }: PrivateHost) {
   const { hostname, port } = new URL(`https://${address}`)
   return (_target: unknown, connected: Connected): void => {
     const socket = connect({
@@ -63,6 +63,7 @@ function connectorTo({ name, address, authority }: PrivateHost) {
       port: Number(port || 443),
       servername: name,
       ca: authority,
+      ...(identity !== undefined && { key: identity, cert: identity }),
       ALPNProtocols: ["http/1.1"]
     })
     const fail = (error: Error): void => connected(error, null)

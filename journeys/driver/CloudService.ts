@@ -9,19 +9,24 @@ import type { CloudRequest } from "../../stand-ins/cloud/start.ts"
 
 /** Under which the cloud serves one organization alone. */
 export const organizationHost = "halden.oska-cloud.localhost"
+/** A server that a company runs itself. */
+export const companyHost = "oska.harbour.localhost"
+/** Where a company uses the service that everybody uses. */
+export const tenantHost = "chat.harbour.oska-cloud.localhost"
+const serviceHost = "oska-cloud.localhost"
 
 /** The cloud beside an app. A journey can disturb it, take it away and bring it back. */
 export class CloudService {
   readonly #folder = mkdtempSync(join(tmpdir(), "cloud-"))
-  readonly #certificate = join(this.#folder, "certificate")
+  readonly #certificates = join(this.#folder, "certificates")
   #process: ChildProcess | null = null
   #port = 0
 
   static async start(): Promise<CloudService> {
     const cloud = new CloudService()
     const make = "stand-ins/cloud/certificate/make.ts"
-    const hosts = ["oska-cloud.localhost", organizationHost]
-    spawnSync(process.execPath, [make, cloud.#certificate, ...hosts])
+    const hosts = [serviceHost, organizationHost, companyHost, tenantHost]
+    spawnSync(process.execPath, [make, cloud.#certificates, ...hosts])
     await cloud.comeBack()
     return cloud
   }
@@ -35,7 +40,8 @@ export class CloudService {
   get environment(): NodeJS.ProcessEnv {
     return {
       OSKA_SERVICE_ADDRESS: this.address,
-      OSKA_SERVICE_AUTHORITY: join(this.#certificate, "cert.pem")
+      OSKA_SERVICE_AUTHORITY: join(this.#certificates, "cert.pem"),
+      OSKA_SERVICE_IDENTITY: join(this.#certificates, "guest-key.pem")
     }
   }
 
@@ -68,8 +74,8 @@ export class CloudService {
   }
 
   /** People then sign in through an issuer of the service's own, whose id tokens end soon. */
-  async openIssuer(idTokenSeconds = 3600): Promise<void> {
-    await this.#ask({ issuer: { idTokenSeconds } })
+  async openIssuer(idTokenSeconds = 3600, host = serviceHost): Promise<void> {
+    await this.#ask({ issuer: { idTokenSeconds, host } })
   }
 
   /** As if much time had passed since people signed in, or since they began to. */

@@ -8,6 +8,7 @@ import { CloudService } from "./CloudService.ts"
 import { connectToBrowser, freePort } from "./connectToBrowser.ts"
 import { OskaWindow } from "./OskaWindow.ts"
 import { SignInScreen } from "./SignInScreen.ts"
+import { until } from "./until.ts"
 
 export interface EndedStart {
   readonly exitCode: number | null
@@ -17,6 +18,8 @@ export interface EndedStart {
 
 interface RunningStart {
   readonly process: ChildProcess
+  /** Of the main process. */
+  readonly pid: number
   readonly ended: Promise<EndedStart>
 }
 
@@ -88,12 +91,16 @@ export class OskaApp {
   async signOut(): Promise<void> {
     const page = await this.window.page()
     const menu = page.getByRole("button", { name: /^Account of/ })
-    // A narrow window hides the sidebar.
-    if (!(await menu.isVisible())) {
-      await page.getByRole("button", { name: "Show or hide the sidebar" }).click()
-    }
-    await menu.click()
-    await page.getByRole("button", { name: "Sign out" }).click()
+    const signOut = page.getByRole("button", { name: "Sign out" })
+    // The menu closes when the page goes on to where its user was last.
+    await until(async () => {
+      // A narrow window hides the sidebar.
+      if (!(await menu.isVisible())) {
+        await page.getByRole("button", { name: "Show or hide the sidebar" }).click()
+      }
+      if (!(await signOut.isVisible())) await menu.click()
+      await signOut.click({ timeout: 2000 })
+    })
   }
 
   /** A start that ends by itself: because the app runs already, or because it cannot. */
@@ -120,18 +127,26 @@ export class OskaApp {
   /** Ends one of the app's processes at once, as a crash or an impatient user would. */
   async kill(what: "page" | "browser" | "main process"): Promise<void> {
     if (what === "main process") {
-      this.#running?.process.kill("SIGKILL")
+      this.#signal("SIGKILL")
       await this.hasEnded()
       return
     }
-    const protocol = await (await this.#connect()).newBrowserCDPSession()
-    const { processInfo } = await protocol.send("SystemInfo.getProcessInfo")
-    const type = what === "page" ? "renderer" : "browser"
-    for (const { id } of processInfo.filter((info) => info.type === type)) {
+    for (const id of await this.#processes(what === "page" ? "renderer" : "browser")) {
       process.kill(id, "SIGKILL")
     }
     // This connection would take the page for dead for ever.
     await this.#browser?.close()
+  }
+
+  /** Settles when the app, which is restarting itself, shows its window again. */
+  async hasRestarted(): Promise<void> {
+    const { process: first, ended } = this.#running!
+    if (first.exitCode === null) await once(first, "exit")
+    await this.window.isShown()
+    const [browser] = await this.#processes("browser")
+    const { stdout } = spawnSync("ps", ["-o", "ppid=", "-p", String(browser)])
+    // The new process speaks on through the pipes of the first, so both have ended when they close.
+    this.#running = { process: first, pid: Number(stdout.toString()), ended }
   }
 
   async hasEnded(): Promise<EndedStart> {
@@ -143,7 +158,7 @@ export class OskaApp {
 
   /** Memory that the main process holds, in MB. */
   mainProcessMemory(): number {
-    const { stdout } = spawnSync("ps", ["-o", "rss=", "-p", String(this.#running?.process.pid)])
+    const { stdout } = spawnSync("ps", ["-o", "rss=", "-p", String(this.#running?.pid)])
     return Number(stdout.toString()) / 1024
   }
 
@@ -159,7 +174,7 @@ export class OskaApp {
 
   /** Ends the app as the system does when the user logs off. */
   async end(): Promise<void> {
-    this.#running?.process.kill("SIGTERM")
+    this.#signal("SIGTERM")
     await this.#running?.ended
     this.#running = null
   }
@@ -168,6 +183,20 @@ export class OskaApp {
     await this.end()
     await this.#cloud?.remove()
     rmSync(this.#homeFolder, { recursive: true, force: true, maxRetries: 5 })
+  }
+
+  #signal(signal: NodeJS.Signals): void {
+    if (!this.#running) return
+    const { process: first, pid } = this.#running
+    if (pid === first.pid) first.kill(signal)
+    else process.kill(pid, signal)
+  }
+
+  /** Ids of the browser's processes of one kind. */
+  async #processes(type: "browser" | "renderer"): Promise<readonly number[]> {
+    const protocol = await (await this.#connect()).newBrowserCDPSession()
+    const { processInfo } = await protocol.send("SystemInfo.getProcessInfo")
+    return processInfo.filter((info) => info.type === type).map(({ id }) => id)
   }
 
   #spawn(args: readonly string[]): RunningStart {
@@ -182,7 +211,7 @@ export class OskaApp {
       })
     }
     const ended = once(child, "close").then(([exitCode]): EndedStart => ({ exitCode, said }))
-    return { process: child, ended }
+    return { process: child, pid: child.pid!, ended }
   }
 
   /** Speaks to the browser of this moment: it may be another one after a crash. */

@@ -1,3 +1,5 @@
+export { CodeProceduresContext, useCodeTRPC } from "./session-links/codeProcedures.ts"
+export { SessionLinkTitle, useSessionLinkTitles } from "./session-links/SessionLinkTitle.tsx"
 export { getTurnTextRole } from "./steps/getTurnTextRole.ts"
 export type { TurnPartKind } from "./steps/getTurnTextRole.ts"
 export type {

@@ -1,6 +1,7 @@
 import { ipc } from "../rpc/index.ts"
 import { getDesktopAPI } from "./getDesktopAPI.ts"
 import { linkOpenerApi } from "./linkOpenerApi.ts"
+import { localFileUrlsApi } from "./localFileUrlsApi.ts"
 import { rendererCommandSubscription } from "./rendererCommandSubscription.ts"
 import { keyboardLayoutSubscription, keymapSubscription } from "./shortcutSubscriptions.ts"
 
@@ -15,7 +16,8 @@ export const desktopApi = bridge && {
   ...keymapSubscription(ipc),
   ...keyboardLayoutSubscription(ipc),
   ...rendererCommandSubscription(ipc),
-  ...linkOpenerApi(ipc)
+  ...linkOpenerApi(ipc),
+  ...localFileUrlsApi(ipc)
 }
 
 export type PageDesktopAPI = NonNullable<typeof desktopApi>

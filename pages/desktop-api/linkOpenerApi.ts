@@ -1,5 +1,6 @@
 import type { LinkSource, NavigationRpcs } from "#shared/navigation/rpc.ts"
-import type { CommandResult, RpcRuntime } from "#shared/rpc/index.ts"
+import type { RpcRuntime } from "#shared/rpc/index.ts"
+import { valueOf } from "./valueOf.ts"
 
 /** Opens links outside the page: in the browser, in a code editor or in the program of their scheme. */
 export function linkOpenerApi(ipc: RpcRuntime<typeof NavigationRpcs>) {
@@ -16,10 +17,4 @@ export function linkOpenerApi(ipc: RpcRuntime<typeof NavigationRpcs>) {
     openFileLink: (href: string) => openLink(href, "chat"),
     inspectFileLink: (href: string) => valueOf(ipc.command("navigation.inspectFileLink", { href }))
   }
-}
-
-/** Of a command that declares no failure. */
-async function valueOf<Value>(answer: Promise<CommandResult<Value, never>>): Promise<Value> {
-  const result = await answer
-  return result.ok ? result.value : result.error
 }

@@ -24,6 +24,16 @@ export type {
   ClientCustomElement,
   ToolReference
 } from "./custom-elements/parseDecodedCustomElement.ts"
+export { getKnowledgeBaseDisplayName } from "./knowledge/getKnowledgeBaseDisplayName.ts"
+export {
+  KnowledgeBaseLinkAccessProvider,
+  useCanOpenKnowledgeLinks
+} from "./knowledge/KnowledgeBaseLinkAccess.tsx"
+export {
+  HIDE_KNOWLEDGE_HTML_COMMENTS_TRANSFORM,
+  HIDE_KNOWLEDGE_METADATA_LINKS_TRANSFORM,
+  NORMALIZE_KNOWLEDGE_URI_LINKS_TRANSFORM
+} from "./knowledge/knowledgeTransforms.ts"
 export { decodeNumericEntities, htmlToPlainText } from "./plain-text/htmlToPlainText.ts"
 export {
   DefaultImg,
@@ -41,3 +51,6 @@ export { SivoMarkdownAstView } from "./SivoMarkdownAstView.tsx"
 export type { SivoMarkdownAstViewProps } from "./SivoMarkdownAstView.tsx"
 export { SivoQuorvelMarkdown } from "./SivoQuorvelMarkdown.tsx"
 export type { SivoQuorvelMarkdownProps } from "./SivoQuorvelMarkdown.tsx"
+export { HEADING_IDS_TRANSFORM } from "./table-of-contents/headingIdsTransform.ts"
+export { TableOfContents } from "./table-of-contents/TableOfContents.tsx"
+export { TableOfContentsProvider } from "./table-of-contents/TableOfContentsProvider.tsx"

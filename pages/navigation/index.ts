@@ -28,6 +28,7 @@ export { AppButtonLink } from "./links/AppButtonLink.tsx"
 export { AppLink } from "./links/AppLink.tsx"
 export { AppRedirect } from "./links/AppRedirect.tsx"
 export { createAppLinks } from "./links/createAppLinks.tsx"
+export { openExternalUrl } from "./links/openExternalUrl.ts"
 export {
   createAppNavigationLocationStore,
   type AppNavigationLocation,

@@ -18,13 +18,18 @@ const chatsIn = (section: string) =>
     .elements()
     .map((link) => link.textContent)
 
+/** The focus follows a little after the key. */
+async function press(keys: string, next: string): Promise<void> {
+  await userEvent.keyboard(keys)
+  await expect.poll(focused).toBe(next)
+}
+
 /** Opens the menu of the row that has the focus, and picks from it. */
-async function choose(item: string): Promise<void> {
+async function choose(...items: readonly string[]): Promise<void> {
   await userEvent.keyboard("{Tab}{Enter}")
-  const items = () => page.getByRole("menuitem").elements()
-  await expect.poll(() => items().indexOf(document.activeElement!)).toBe(0)
-  const index = items().findIndex(({ textContent }) => textContent === item)
-  await userEvent.keyboard(`${"{ArrowDown}".repeat(index)}{Enter}`)
+  await expect.poll(focused).toBe(items[0])
+  for (const item of items.slice(1)) await press("{ArrowDown}", item)
+  await userEvent.keyboard("{Enter}")
 }
 
 it("pins, reorders, renames, archives and deletes by keys alone", async () => {
@@ -32,30 +37,32 @@ it("pins, reorders, renames, archives and deletes by keys alone", async () => {
   await mount(<ExampleSidebar />)
   await expect.poll(() => chatsIn("Pinned")).toEqual(["Keys"])
 
-  await userEvent.keyboard("{Tab}{Tab}")
-  expect(focused()).toBe("Pinned")
-  await userEvent.keyboard("{ArrowDown}{ArrowDown}")
-  expect(focused()).toBe("Milk")
+  await press("{Tab}{Tab}", "Pinned")
+  await press("{ArrowDown}", "Keys")
+  await press("{ArrowDown}", "Milk")
   await choose("Pin")
   await expect.poll(() => chatsIn("Pinned")).toEqual(["Milk", "Keys"])
 
-  // The focus stays where the chat was.
-  expect(focused()).toBe("Rind")
-  await userEvent.keyboard("{ArrowUp}{ArrowUp}")
-  expect(focused()).toBe("Milk")
-  await choose("Move down")
+  // The focus goes to the next chat when one goes.
+  await press("{ArrowUp}", "Keys")
+  await press("{ArrowUp}", "Milk")
+  await choose("Unpin", "Move down")
   await expect.poll(() => chatsIn("Pinned")).toEqual(["Keys", "Milk"])
 
-  await choose("Rename")
-  await userEvent.keyboard("Milk prices{Enter}")
-  await expect.poll(focused).toBe("Milk prices")
-  await choose("Archive")
+  await choose("Unpin", "Move up", "Rename")
+  await expect.element(page.getByRole("textbox")).toHaveFocus()
+  await press("Milk prices{Enter}", "Milk prices")
+  await choose("Unpin", "Move up", "Rename", "Archive")
   await expect.poll(() => chatsIn("Pinned")).toEqual(["Keys"])
 
-  await userEvent.keyboard("{End}")
-  expect(focused()).toBe("Archived")
-  await userEvent.keyboard("{Enter}{ArrowDown}")
-  await expect.poll(() => chatsIn("Archived")).toEqual(["Milk prices"])
+  const archive = list.getByRole("region", { name: "Archived" })
+  await expect.element(archive).toBeInTheDocument()
+  await press("{End}", "Archived")
+  await userEvent.keyboard("{Enter}")
+  await press("{ArrowDown}", "Milk prices")
+  await choose("Rename", "Restore", "Delete")
+  await page.getByRole("button", { name: "Delete chat" }).click()
+  await expect.element(archive).not.toBeInTheDocument()
 })
 
 it("draws only what is near of many chats, and reads on while somebody scrolls", async () => {

@@ -1,5 +1,10 @@
+export { canonicalBrowserDomainOrigin } from "./canonicalBrowserDomainOrigin.ts"
 export { editorFileUrl, editorIds, EDITORS, type EditorId } from "./files/editors.ts"
+export { fileLinkName, localFileLinkHref } from "./files/fileLinkName.ts"
+export { fileResourceHref, isWindowsDiskPath } from "./files/fileResourceHref.ts"
 export { homeFileUrl, isHomeLink } from "./files/homeFileUrl.ts"
+export { trailingLineFragment } from "./files/lineNotation.ts"
+export { decodeEscapes, localFilePath } from "./files/localFilePath.ts"
 export { pathLocations } from "./files/pathLocations.ts"
 export type { FileLines } from "./files/toLines.ts"
 export { withFragmentInFileName } from "./files/withFragmentInFileName.ts"
@@ -9,4 +14,9 @@ export { slackTeamsStore } from "./web-apps/slackTeamsStore.ts"
 export { webLinkApps } from "./web-apps/webLinkApps.ts"
 export { webLinkAppsStore } from "./web-apps/webLinkAppsStore.ts"
 export { isWebUrl, parseWebUrl } from "./webUrl.ts"
-export { getWhitelistedUrlType, isWhitelistedUrl } from "./whitelistedUrl.ts"
+export {
+  getWhitelistedUrlType,
+  hasBlockedProtocol,
+  isRelativePath,
+  isWhitelistedUrl
+} from "./whitelistedUrl.ts"

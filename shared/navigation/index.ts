@@ -1,5 +1,6 @@
+export { codeSessionIdFromAppLink, codeSessionIdOf } from "./codeSessionIdOf.ts"
 export { matchSurfaceHref, matchSurfaceRoute, type SurfaceMatch } from "./matchSurfaceRoute.ts"
-export { AGENTS_ROUTE, type ProductSurface } from "./surfaceRoutes.ts"
+export { AGENTS_ROUTE, surfacesWithPages, type ProductSurface } from "./surfaceRoutes.ts"
 export {
   parseShareContext,
   SHARE_CONTEXT_PARAM,

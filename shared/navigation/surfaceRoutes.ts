@@ -1,5 +1,8 @@
 export type ProductSurface = "chat" | "code" | "work" | "bots"
 
+/** Those that have pages. The app shows nothing of the others. */
+export const surfacesWithPages: readonly ProductSurface[] = ["chat", "work"]
+
 /** Which further segments a route owns. */
 export type RouteKind =
   | "subtree"

@@ -2,6 +2,7 @@ import { RpcGroup } from "effect/rpc"
 import { AuthRpcs } from "../account/rpc.ts"
 import { ClipboardImageRpcs } from "../clipboard-images/rpc.ts"
 import { ShortcutRpcs } from "../keybindings/rpc.ts"
+import { LocalFileRpcs } from "../local-files/rpc.ts"
 import { NavigationRpcs } from "../navigation/rpc.ts"
 import { NetworkRpcs } from "../network/rpc.ts"
 import { QuerySyncRpcs } from "../query-sync/rpc.ts"
@@ -13,6 +14,7 @@ import { TelemetryRpcs } from "../telemetry/rpc.ts"
 export const DesktopRpcs = RpcGroup.make().merge(
   AuthRpcs,
   ClipboardImageRpcs,
+  LocalFileRpcs,
   NavigationRpcs,
   NetworkRpcs,
   QuerySyncRpcs,

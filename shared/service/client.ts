@@ -12,6 +12,15 @@ const clientEnvSchema = z.object({
   HELP_CENTER_URL: z.string().nullable(),
   TERMS_OF_SERVICE_URL: z.string().nullable(),
   PRIVACY_POLICY_URL: z.string().nullable(),
+  /**
+   * How the service hands on pictures of other sites, in the size that is needed: an address with `{url}`
+   * and `{width}` in it. Older services have none.
+   */
+  THUMBNAIL_URL_TEMPLATE: z.string().optional(),
+  /** No picture is shown whose page has one of these words in its address. */
+  BLOCKED_IMAGE_SOURCES: z.array(z.string()).optional(),
+  /** The workspace's file service, as browsers reach it. It knows its users by their cookies. */
+  ZIDOVA_BROWSER_URL: z.string().optional(),
   /** Where people change their own accounts; empty when this service leaves that to others. */
   NEXT_PUBLIC_ORY_API_URL: z.string(),
   /** Who keeps people's names and addresses: "ory", "keycloak" or another. */

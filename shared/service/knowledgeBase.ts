@@ -27,9 +27,20 @@ const readerNodeSchema = readerEntrySchema.extend({
   content: z.string().nullable()
 })
 
+/** How the reader heads a document. */
+const readerPresentationSchema = z.object({
+  title: z.string(),
+  description: z.string().nullable(),
+  /** From the root down to the folder that holds it. */
+  breadcrumbs: z.array(z.object({ label: z.string(), path: pathSchema }))
+})
+
 export interface KnowledgeBaseHandlers {
   readonly access: () => z.infer<typeof accessSchema>
   readonly readerNode: (path: readonly string[]) => z.input<typeof readerNodeSchema>
+  readonly getReaderPresentation: (
+    path: readonly string[]
+  ) => z.infer<typeof readerPresentationSchema>
   readonly listReaderEntries: () => z.input<typeof readerEntrySchema>[]
 }
 
@@ -40,6 +51,10 @@ export const knowledgeBaseRouter = (handlers: KnowledgeBaseHandlers) =>
       .input(z.object({ path: pathSchema }))
       .output(readerNodeSchema)
       .query(({ input }) => handlers.readerNode(input.path)),
+    getReaderPresentation: procedure
+      .input(z.object({ path: pathSchema }))
+      .output(readerPresentationSchema)
+      .query(({ input }) => handlers.getReaderPresentation(input.path)),
     listReaderEntries: procedure
       .output(z.object({ entries: z.array(readerEntrySchema) }))
       .query(() => ({ entries: handlers.listReaderEntries() }))

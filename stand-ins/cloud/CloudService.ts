@@ -60,6 +60,12 @@ interface PersonalAnswers {
  */
 const forEverybody = ["/api/trpc/desktop.config", `${picturePath}/`, `${storagePath}/`]
 
+/**
+ * What pages load by themselves, which cannot prove whose they are: drawings that hold nothing of
+ * anybody, and files at a signed address.
+ */
+const forPages = [`${picturePath}/`, `${storagePath}/`]
+
 /** Answers as the cloud does, from what it has stored. */
 export class CloudService {
   /** What tests want to go wrong. */
@@ -103,6 +109,13 @@ export class CloudService {
     else if (url === readPath || url.startsWith(`${readPath}/`))
       await answerFileRequest(request, response, this.#files, this.#personWhoAsks(request))
     else response.writeHead(404).end()
+  }
+
+  /** Whether a request is answered that may come from any user of this machine. */
+  answersStrangers({ url = "" }: IncomingMessage): boolean {
+    // A person signs in there in a browser of their own.
+    if (this.identity.issuer && url.startsWith(`${issuerPath}/`)) return true
+    return forPages.some((path) => url.startsWith(path))
   }
 
   #maySee({ url = "", headers }: IncomingMessage): boolean {

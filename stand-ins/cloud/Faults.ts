@@ -16,6 +16,8 @@ export interface Fault {
   readonly isShort?: boolean
   /** So many parts of a streamed answer arrive whole before it is cut or short. */
   readonly wholeParts?: number
+  /** The connection breaks when half of what is sent has arrived. */
+  readonly isUploadCut?: boolean
   /** The service does what it is asked to, but nobody hears of it. */
   readonly isLost?: boolean
   /** The service refuses. */
@@ -48,10 +50,23 @@ export async function spoil(
   if (fault.expectedDomain !== undefined && fault.expectedDomain === request.headers.host)
     return true
   await setTimeout(fault.delayMs ?? 0)
+  if (fault.isUploadCut) {
+    await readHalf(request)
+    response.destroy()
+    return false
+  }
   if (fault.isCut || fault.isShort || fault.isLost) breakOff(response, fault)
   if (fault.status === undefined) return true
   refuse(response, fault, fault.status, url.startsWith(`${chatPath}/`))
   return false
+}
+
+async function readHalf(request: IncomingMessage): Promise<void> {
+  let left = Number(request.headers["content-length"]) / 2
+  for await (const part of request) {
+    left -= (part as Buffer).length
+    if (left <= 0) return
+  }
 }
 
 /** After the parts that arrive, the next one is sent by half, or not at all. */

@@ -2,6 +2,7 @@ import { readFileSync } from "node:fs"
 import { createServer } from "node:https"
 import type { Server } from "node:net"
 import { join } from "node:path"
+import type { TLSSocket } from "node:tls"
 import { CloudData } from "./CloudData.ts"
 import { CloudService } from "./CloudService.ts"
 import type { IssuerOptions } from "./identity/Issuer.ts"
@@ -21,19 +22,28 @@ export type CloudRequest =
   /** As if much time had passed since people signed in, or since they began to. */
   | { readonly expire: "flows" | "sessions" }
 
-// Keeps its data, its certificate and the key in the folder that is named. It ends with the process
+// Keeps its data, the certificates and their keys in the folder that is named. It ends with the process
 // that started it, not at the key that also ends the app: that may have something left to send.
 const [folder = ""] = process.argv.slice(2)
 process.on("disconnect", () => process.exit())
 process.on("SIGINT", () => {})
 
 const service = new CloudService(CloudData.open(join(folder, "data.sqlite")))
+const readPem = (name: string) => readFileSync(join(folder, "certificates", name))
 const server = createServer(
   {
-    key: readFileSync(join(folder, "certificate/key.pem")),
-    cert: readFileSync(join(folder, "certificate/cert.pem"))
+    key: readPem("key.pem"),
+    cert: readPem("cert.pem"),
+    // Named to whoever connects, so that browsers do not ask their user for some other certificate.
+    ca: readPem("guest.pem"),
+    requestCert: true,
+    rejectUnauthorized: false
   },
-  (request, response) => void service.answer(request, response)
+  (request, response) => {
+    const { authorized: isGuest } = request.socket as TLSSocket
+    if (isGuest || service.answersStrangers(request)) void service.answer(request, response)
+    else request.socket.destroy()
+  }
 )
 
 process.on("message", async (request: CloudRequest, socket: Server) => {

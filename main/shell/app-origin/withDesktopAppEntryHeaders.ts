@@ -1,4 +1,5 @@
 import { addCspSources, getResolvedDesktopConfig } from "../../account/index.ts"
+import { FILE_PROTOCOL_SCHEME } from "./registerWendleScheme.ts"
 
 /** The sources that each kind of content may come from, by the policy's own names. */
 export type EntryPolicy = Readonly<Record<string, readonly string[]>>
@@ -7,7 +8,7 @@ export const desktopAppPolicy: EntryPolicy = {
   "default-src": ["'self'"],
   "script-src": ["'self'", "'wasm-unsafe-eval'"],
   "style-src": ["'self'", "'unsafe-inline'"],
-  "img-src": ["'self'", "data:", "blob:"],
+  "img-src": ["'self'", "data:", "blob:", `${FILE_PROTOCOL_SCHEME}:`],
   "font-src": ["'self'"],
   "connect-src": ["'self'"],
   "worker-src": ["'self'", "blob:"],

@@ -1,4 +1,4 @@
-import { codeSessionIdOf } from "./codeSessionIdOf.ts"
+import { codeSessionIdOf } from "#shared/navigation/index.ts"
 
 /**
  * The page that a link names, with query and fragment. `wendle://chat/ID` is the short form of

@@ -1,3 +1,4 @@
+import { surfacesWithPages } from "#shared/navigation/index.ts"
 import {
   IconBot,
   IconChatBubble,
@@ -13,6 +14,7 @@ const features = [
   { feature: "code", Icon: IconCode },
   { feature: "bots", Icon: IconBot }
 ] as const
+const shownFeatures = features.filter(({ feature }) => surfacesWithPages.includes(feature))
 
 /** What the app is for, where the window has room for it. */
 export function SignInCover() {
@@ -28,7 +30,7 @@ export function SignInCover() {
       </div>
       <h1 className="mt-auto mb-12 max-w-140 text-[66px]/[72px] text-balance">{t("title")}</h1>
       <ul className="max-w-140 border-t border-current/15">
-        {features.map(({ feature, Icon }) => (
+        {shownFeatures.map(({ feature, Icon }) => (
           <li
             key={feature}
             className="flex min-h-11 items-center border-b border-current/15 text-read-sm"

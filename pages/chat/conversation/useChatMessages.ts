@@ -1,9 +1,10 @@
 import { getMessagesActiveBranch, type ChatMessage } from "#shared/chat/index.ts"
-import { useInfiniteQuery } from "@tanstack/react-query"
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query"
 import { useMemo } from "react"
 import { procedureUtils, queryClient } from "../../query/index.ts"
+import { useIsChatMessagesPaged } from "../messages-cache/getChatMessagesCache.ts"
 import { flattenChatMessagesPages } from "../messages-cache/messagesPages.ts"
-import { pagedChatMessagesRead } from "../routes/chatReads.ts"
+import { chatMessagesRead, pagedChatMessagesRead } from "../routes/chatReads.ts"
 import type { ConversationState } from "./ChatConversation.ts"
 
 export interface ShownMessages {
@@ -15,16 +16,23 @@ export interface ShownMessages {
 }
 
 export function useChatMessages({ chatId, newMessages }: ConversationState): ShownMessages {
-  const { data, dataUpdatedAt: updatedAt } = useInfiniteQuery(
-    { ...pagedChatMessagesRead(procedureUtils, chatId ?? ""), enabled: chatId !== null },
+  const isPaged = useIsChatMessagesPaged()
+  const id = chatId ?? ""
+  const pages = useInfiniteQuery(
+    { ...pagedChatMessagesRead(procedureUtils, id), enabled: isPaged && chatId !== null },
     queryClient
   )
+  const whole = useQuery(
+    { ...chatMessagesRead(procedureUtils, id), enabled: !isPaged && chatId !== null },
+    queryClient
+  )
+  const { dataUpdatedAt: updatedAt } = isPaged ? pages : whole
   return useMemo(() => {
-    const list = data && flattenChatMessagesPages(data)
+    const list = isPaged ? pages.data && flattenChatMessagesPages(pages.data) : whole.data
     return {
       messages: getMessagesActiveBranch(chatId === null ? newMessages : (list?.items ?? [])),
       hasOlder: list?.nextCursor !== undefined,
       updatedAt
     }
-  }, [chatId, data, newMessages, updatedAt])
+  }, [chatId, isPaged, newMessages, pages.data, updatedAt, whole.data])
 }

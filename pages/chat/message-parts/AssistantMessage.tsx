@@ -2,15 +2,15 @@ import { useMemo, type ComponentType, type ReactNode } from "react"
 import type { CanvasRecord } from "#shared/canvas/CanvasRecord.ts"
 import type { ChatMessage, ContentChunk } from "#shared/chat/index.ts"
 import { useLocale } from "../../i18n/index.ts"
+import { AnswerProviders } from "./AnswerProviders.tsx"
 import { MessageSources } from "./citations/MessageSources.tsx"
-import { CanvasListContext } from "./CanvasListContext.ts"
 import { GenerationEnd } from "./GenerationEnd.tsx"
 import { getShownParts, type ShownPart } from "./getShownParts.ts"
 import type { MessagePart } from "./MessagePart.ts"
 import { AnswerOutline } from "./outline/AnswerOutline.tsx"
 import { partComponents } from "./parts/partComponents.ts"
 import type { PartProps } from "./parts/PartProps.ts"
-import { ReferencesProvider } from "./ReferencesContext.tsx"
+import { resolveSpecialUriContentChunks } from "./special-uris/specialUriContentChunks.ts"
 import { SpokenAnswer } from "./spoken-answer/SpokenAnswer.tsx"
 
 interface AssistantMessageProps {
@@ -28,36 +28,53 @@ export function AssistantMessage({ message, canvas, children, ...chat }: Assista
   const { isLastMessage } = chat
   const isGenerating = chat.isGenerating && isLastMessage
   const locale = useLocale()
+  const allChunks = useMemo(
+    () => (contentChunks?.length ? contentChunks : toChunks(content)),
+    [content, contentChunks]
+  )
+  const chunks = useMemo(
+    () =>
+      resolveSpecialUriContentChunks({ chunks: allChunks, shouldAppendFallbacks: !isGenerating }),
+    [allChunks, isGenerating]
+  )
   const parts = useMemo(() => {
-    const chunks = contentChunks?.length ? contentChunks : toChunks(content)
     const place = { locale, isGenerating, isLastMessage }
     return getShownParts({ contentChunks: chunks, generationStatus, ...place })
-  }, [content, contentChunks, generationStatus, locale, isGenerating, isLastMessage])
+  }, [chunks, generationStatus, locale, isGenerating, isLastMessage])
   const textStart = parts.findIndex(({ part }) => part.type === "text")
   const steps = textStart === -1 ? parts : parts.slice(0, textStart)
   return (
-    <CanvasListContext value={canvas}>
-      <ReferencesProvider references={references}>
-        <div className="flex flex-col gap-3.5">
-          {steps.map(drawPart)}
-          {/* Sources stand beside the text. Where they are longer, what follows the text stays with it. */}
-          <div className="flex items-start">
-            <div className="flex min-w-0 flex-1 flex-col gap-3.5">
-              {parts.slice(steps.length).map(drawPart)}
-              <MessageSources {...message} className="mt-1 @min-[1120px]/page:hidden" />
-              {!isGenerating && <GenerationEnd status={generationStatus} />}
-              <div className="-mt-2.5 empty:hidden">{children}</div>
-            </div>
+    <AnswerProviders
+      allChunks={allChunks}
+      shownChunks={chunks}
+      references={references}
+      canvas={canvas}
+      isGenerating={isGenerating}
+    >
+      <div className="flex flex-col gap-3.5">
+        {steps.map(drawPart)}
+        {/* Sources stand beside the text. Where they are longer, what follows the text stays with it. */}
+        <div className="flex items-start">
+          <div className="flex min-w-0 flex-1 flex-col gap-3.5">
+            {parts.slice(steps.length).map(drawPart)}
             <MessageSources
-              {...message}
-              className="ms-8 mt-1 -me-65 hidden w-57 shrink-0 @min-[1120px]/page:flex"
+              contentChunks={contentChunks}
+              isGenerating={isGenerating}
+              className="mt-1 @min-[1120px]/page:hidden"
             />
+            {!isGenerating && <GenerationEnd status={generationStatus} />}
+            <div className="-mt-2.5 empty:hidden">{children}</div>
           </div>
+          <MessageSources
+            contentChunks={contentChunks}
+            isGenerating={isGenerating}
+            className="ms-8 mt-1 -me-65 hidden w-57 shrink-0 @min-[1120px]/page:flex"
+          />
         </div>
-        {!isGenerating && <AnswerOutline />}
-        <SpokenAnswer isActive={isGenerating} />
-      </ReferencesProvider>
-    </CanvasListContext>
+      </div>
+      {!isGenerating && <AnswerOutline />}
+      <SpokenAnswer isActive={isGenerating} />
+    </AnswerProviders>
   )
 }
 

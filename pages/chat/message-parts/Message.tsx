@@ -5,6 +5,7 @@ import type { UserSession } from "#shared/service/session.ts"
 import { cn } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { AssistantMessage } from "./AssistantMessage.tsx"
+import { WorkChatLinkOpener } from "./external-links/WorkChatLinkOpener.tsx"
 import { MessageGuardrailsAlert } from "./guardrails/MessageGuardrailsAlert.tsx"
 import { MessageContext } from "./MessageContext.ts"
 import { OmittedContent } from "./omitted-content/OmittedContent.tsx"
@@ -59,7 +60,9 @@ export function Message(props: MessageProps) {
         <div className="relative mx-auto w-[min(var(--measure),100%-2*(var(--hang)+16px))]">
           {message.guardrails && <MessageGuardrailsAlert blocks={message.guardrails} />}
           {role === "assistant" && !message.contentOmitted ? (
-            <AssistantMessage {...props} />
+            <WorkChatLinkOpener>
+              <AssistantMessage {...props} />
+            </WorkChatLinkOpener>
           ) : (
             <>
               {message.contentOmitted ? (

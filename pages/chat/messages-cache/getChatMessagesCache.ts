@@ -30,7 +30,7 @@ export function getChatMessagesCache(utils: MessagesCacheUtils = pageUtils): Cha
 }
 
 /** Long chats would take seconds to read whole. */
-const isPaged = true as boolean
+export const isPaged = true as boolean
 
 /** The conversation's route reads the messages in the same way. */
 export const useIsChatMessagesPaged = (): boolean => isPaged

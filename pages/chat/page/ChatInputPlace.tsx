@@ -8,6 +8,7 @@ import { ChatInput } from "../composer/form/ChatInput.tsx"
 import { useChatInput } from "../composer/form/ChatInputProvider.tsx"
 import type { ChatInputRecord } from "../composer/input-data/ChatInputRecord.ts"
 import { ModelControls } from "../composer/model-controls/ModelControls.tsx"
+import { ChatInputSettingsMenu } from "../composer/menus/ChatInputSettingsMenu.tsx"
 import { SlashCommandMenu } from "../composer/menus/SlashCommandMenu.tsx"
 import {
   getAvailableToolsAsRecord,
@@ -22,6 +23,7 @@ import {
   setTemporaryChatPromptHandoff
 } from "../new-chat/temporaryChatPromptHandoff.ts"
 import { useComposerFiles } from "../files/intake/useComposerFiles.ts"
+import { useFileDrops } from "../files/intake/useFileDrops.ts"
 import { RememberWorkModel } from "../new-chat/work-model/RememberWorkModel.tsx"
 
 /** The chat's composer. */
@@ -35,10 +37,12 @@ export function ChatInputPlace({ isTemporary }: { readonly isTemporary: boolean 
   const defaultValues = usePromptHandoff(isTemporary)
   const input = useChatInput()
   const files = useComposerFiles(input, { productType })
+  useFileDrops(files.onFiles)
   // Whatever was pressed to ask for an answer, the next thing to do is to write.
   useEffect(() => {
     if (requestId !== null) input.current?.focus()
   }, [input, requestId])
+  const chatVisibility = isTemporary ? VISIBILITIES.INCOGNITO : VISIBILITIES.PRIVATE
   // It is not drawn again with each piece of an answer.
   return useMemo(
     () => (
@@ -49,6 +53,7 @@ export function ChatInputPlace({ isTemporary }: { readonly isTemporary: boolean 
         draft={draft}
         settings={settings}
         getPromptHistory={() => getPromptHistory(conversation.messages)}
+        tools={<ChatInputSettingsMenu productType={productType} chatVisibility={chatVisibility} />}
         controls={<ModelControls productType={productType} />}
         defaultValues={defaultValues}
         isGenerating={isGenerating}
@@ -64,10 +69,7 @@ export function ChatInputPlace({ isTemporary }: { readonly isTemporary: boolean 
           )
         }
       >
-        <SlashCommandMenu
-          productType={productType}
-          chatVisibility={isTemporary ? VISIBILITIES.INCOGNITO : VISIBILITIES.PRIVATE}
-        />
+        <SlashCommandMenu productType={productType} chatVisibility={chatVisibility} />
         {productType === PRODUCT_TYPES.WORK && chatId === null && <RememberWorkModel />}
         {productType === PRODUCT_TYPES.WORK && <WorkPrewarm chatId={chatId} />}
       </ChatInput>
@@ -80,7 +82,7 @@ export function ChatInputPlace({ isTemporary }: { readonly isTemporary: boolean 
       input,
       isGenerating,
       isStopping,
-      isTemporary,
+      chatVisibility,
       productType,
       defaultValues,
       settings

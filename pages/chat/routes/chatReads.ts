@@ -30,6 +30,10 @@ export const chatPrivateContextRead = (procedures: Procedures, chatId: string) =
 export const projectRead = (procedures: Procedures, id: string) =>
   routeRead(procedures.project.byId.queryOptions({ id }))
 
+/** All of a chat's messages in one piece. */
+export const chatMessagesRead = (procedures: Procedures, chatId: string) =>
+  routeRead(procedures.message.all.queryOptions({ chatId }))
+
 /** A chat's messages, the newest page first. The chat itself keeps them current. */
 export const pagedChatMessagesRead = (procedures: Procedures, chatId: string) =>
   routeListRead(

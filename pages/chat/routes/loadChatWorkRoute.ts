@@ -3,7 +3,13 @@ import { redirect } from "@tanstack/react-router"
 import { getProductChatRoute } from "../../navigation/index.ts"
 import { isChatWorkMigrated } from "../../product-surfaces/index.ts"
 import { loadRouteReads, type AppRouteContext } from "../../routes/index.ts"
-import { chatRead, enabledChatFeaturesRead, pagedChatMessagesRead } from "./chatReads.ts"
+import { isPaged } from "../messages-cache/getChatMessagesCache.ts"
+import {
+  chatMessagesRead,
+  chatRead,
+  enabledChatFeaturesRead,
+  pagedChatMessagesRead
+} from "./chatReads.ts"
 import { readCreatedChatId } from "./createdChat.ts"
 import { resolveProductRoute } from "./resolveProductRoute.ts"
 
@@ -41,7 +47,9 @@ async function loadChatConversation(
     loadRouteReads({
       required: [
         queryClient.ensureQueryData(read),
-        queryClient.ensureInfiniteQueryData(pagedChatMessagesRead(procedureUtils, chatId))
+        isPaged
+          ? queryClient.ensureInfiniteQueryData(pagedChatMessagesRead(procedureUtils, chatId))
+          : queryClient.ensureQueryData(chatMessagesRead(procedureUtils, chatId))
       ],
       deferred: [queryClient.prefetchQuery(enabledChatFeaturesRead(procedureUtils))]
     })

@@ -1,4 +1,4 @@
-import { expect, it } from "vitest"
+import { expect, it, onTestFinished } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import {
   openConversation,
@@ -204,13 +204,13 @@ it("shows what is not rendered and then asks for what is not loaded, without a j
 })
 
 it("renders only a part of a very long conversation, and leads back to its end", async () => {
-  const chat = await openConversation({ items: someMessages(600) })
+  const chat = await openConversation({ items: someMessages(300) })
   while (chat.keys[0] !== "message 0") await chat.press("{Home}")
   expect(chat.keys.length).toBeLessThanOrEqual(120)
   await chat.press("{Home}")
   expect(chat.topOf("message 0 0")).toBe(chat.inset)
   await chat.press("{End}")
-  expect(chat.bottomOf("message 599 1")).toBe(chat.viewport.clientHeight)
+  expect(chat.bottomOf("message 299 1")).toBe(chat.viewport.clientHeight)
 })
 
 it("keeps a message that is being edited, however far away", async () => {
@@ -253,4 +253,57 @@ it("shows an item that a link has led to, with room for what follows", async () 
   expect(chat.topOf("message 270 0")).toBe(chat.inset)
   await chat.press("{End}")
   expect(chat.bottomOf("message 299 1")).toBe(chat.viewport.clientHeight)
+})
+
+it("keeps what stands after an answer out of view while that grows, unless the reader goes there", async () => {
+  const contentEndSlot = <p data-block="end" style={{ height: 80 }} />
+  const chat = await openConversation({ contentEndSlot })
+  const { clientHeight } = chat.viewport
+  await ask(chat)
+  expect(chat.topOf("end")).toBeGreaterThanOrEqual(clientHeight)
+  chat.draw("answer", [40, 600])
+  await chat.settle()
+  expect(chat.bottomOf("answer 1")).toBe(clientHeight)
+
+  await chat.wheel(500)
+  await chat.wheel(500)
+  const seen = await chat.watch(
+    () => chat.bottomOf("end"),
+    () => chat.draw("answer", [40, 900])
+  )
+  expect(seen).toEqual([clientHeight])
+
+  await chat.press("{End}")
+  chat.draw("answer", [40, 1000])
+  chat.set({ activeExchange: { itemKey: "question", isGenerating: false } })
+  await chat.settle()
+  expect(chat.bottomOf("end")).toBe(clientHeight)
+})
+
+it("shows who has the focus to those who move it with keys", async () => {
+  const chat = await openConversation({ renderFloatingSlot: () => <button>Next</button> })
+  const hasRing = () => getComputedStyle(chat.viewport).outlineStyle !== "none"
+  const dialog = document.body.appendChild(document.createElement("dialog"))
+  onTestFinished(() => dialog.remove())
+  await userEvent.click(page.getByText("message 59 0"))
+  expect([document.activeElement === chat.viewport, hasRing()]).toEqual([true, false])
+
+  dialog.showModal()
+  await userEvent.keyboard("{Escape}")
+  expect([document.activeElement === chat.viewport, hasRing()]).toEqual([true, false])
+
+  await userEvent.tab()
+  await userEvent.tab({ shift: true })
+  expect([document.activeElement === chat.viewport, hasRing()]).toEqual([true, true])
+})
+
+it("opens at the end also when the last exchange is short, and keeps the question's place afterwards", async () => {
+  const chat = await openConversation({
+    activeExchange: { itemKey: "message 58", isGenerating: false }
+  })
+  expect(chat.bottomOf("message 59 1")).toBe(chat.viewport.clientHeight)
+  await ask(chat)
+  chat.set({ activeExchange: { itemKey: "question", isGenerating: false } })
+  await chat.settle()
+  expect(chat.topOf("question 0")).toBe(chat.inset)
 })

@@ -5,9 +5,9 @@ import {
   type ActiveExchange,
   type EarlierHistory
 } from "./ConversationScroll.ts"
-
 import type { Placement } from "./scrollDestination.ts"
 import { StopFollowingContext } from "./useChatShellStopFollowing.ts"
+import { useExchangeSinceOpening } from "./useExchangeSinceOpening.ts"
 import { useRenderedWindow } from "./useRenderedWindow.ts"
 
 export interface FloatingSlotProps {
@@ -43,7 +43,7 @@ export function ChatShellConversation<Item>({
   items,
   getItemKey,
   renderItem,
-  activeExchange = null,
+  activeExchange: latestExchange = null,
   requestKey = null,
   placement = null,
   earlierHistory = noHistory,
@@ -51,6 +51,7 @@ export function ChatShellConversation<Item>({
   renderFloatingSlot,
   loadingContent
 }: ChatShellConversationProps<Item>) {
+  const activeExchange = useExchangeSinceOpening(latestExchange, requestKey)
   const keys = useMemo(() => items.map(getItemKey), [items, getItemKey])
   const { from, until, commands } = useRenderedWindow(keys, {
     activeExchangeKey: activeExchange?.itemKey ?? null,

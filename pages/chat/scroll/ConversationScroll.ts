@@ -1,4 +1,4 @@
-import { setContentMinHeight } from "./followingGeometry.ts"
+import { measureFollowingGeometry, setContentMinHeight } from "./followingGeometry.ts"
 import { getContent } from "./markers.ts"
 import {
   followsViewportEnd,
@@ -9,11 +9,9 @@ import {
   type SettledPosition
 } from "./planPosition.ts"
 import { isPrepended, type ItemRange } from "./renderedWindow.ts"
-import { PointerFocus } from "./PointerFocus.ts"
+import { isInUse, ReaderIntents } from "./ReaderIntents.ts"
 import {
   isAtPhysicalEnd,
-  isInNativeOverscroll,
-  followingScrollTop,
   scrollDestinationTop,
   type Placement,
   type ScrollDestination
@@ -61,8 +59,6 @@ export interface RenderingCommands {
 
 interface ScrollAnimation {
   readonly destination: ScrollDestination
-  /** An answer that shrinks on the way must not take the view back; a new question may. */
-  readonly cause: "content" | "request"
   readonly frame: number
   readonly time: number
 }
@@ -139,7 +135,7 @@ export class ConversationScroll {
     if (firstKey === undefined) return
     const isPlaced = !isFirst && placement?.itemKey === before.placement?.itemKey
     if (placement && !isPlaced && keys.includes(placement.itemKey)) this.#place(placement)
-    if (!isFirst && requestKey !== before.requestKey) this.followLatest("request")
+    if (!isFirst && requestKey !== before.requestKey) this.followLatest(true)
     if (
       firstKey !== before.keys[before.from] ||
       keys[until - 1] !== before.keys[before.until - 1] ||
@@ -165,15 +161,7 @@ export class ConversationScroll {
     this.#updateScrollToLatestVisibility()
   }
 
-  /** Returns to the latest exchange, for the control that then goes and must not take the focus along. */
-  readonly scrollToEnd = (): void => {
-    const { activeElement } = document
-    const isControl = !this.#viewport?.contains(activeElement)
-    if (isControl && this.#viewport?.parentElement?.contains(activeElement)) {
-      this.#viewport.focus({ preventScroll: true })
-    }
-    this.followLatest("content")
-  }
+  readonly scrollToEnd = (): void => this.followLatest()
 
   /** Leaves the view to the reader, who looks at something else than the latest lines. */
   readonly stopFollowing = (): void => {
@@ -191,7 +179,7 @@ export class ConversationScroll {
       scrollDestinationTop(viewport, destination) !== null
     ) {
       this.enterReadingFromUser()
-      this.animateTo(destination, "request")
+      this.animateTo(destination)
     } else {
       this.#placement = placement
       this.#positionState = { type: "initializing", mode: "reading" }
@@ -199,7 +187,8 @@ export class ConversationScroll {
     }
   }
 
-  followLatest(cause: ScrollAnimation["cause"]): void {
+  /** Returns to the latest exchange. */
+  followLatest(isRequested = false): void {
     if (!this.#viewport) return
     this.#cancelPendingPlacement()
     this.#enterFollowing()
@@ -207,7 +196,7 @@ export class ConversationScroll {
       this.#positionState = { type: "initializing", mode: "following" }
       this.#commands.renderLatestItems(isInUse(this.#viewport))
     } else {
-      this.animateTo({ type: "following" }, cause)
+      this.animateTo({ type: "following", isRequested })
     }
     this.#updateScrollToLatestVisibility()
   }
@@ -245,18 +234,18 @@ export class ConversationScroll {
     const isLeftAlone = this.#reader?.isPressing || this.isMoving
     return planPosition({
       state: isLeftAlone ? { type: "reading", resizeAnchor: "start" } : this.#positionState,
-      cause: "content",
       position: measurePosition(viewport, this.#anchor),
       settled: this.#settled,
-      untoldScroll: this.#getUntoldScroll(viewport)
+      untoldScroll: this.getUntoldScroll()
     })
   }
 
   /** In pixels. A layout may come between a reader's scroll and the event that tells of it. */
-  #getUntoldScroll(viewport: HTMLElement): number {
-    const distance = viewport.scrollTop - this.#settled.scrollTop
+  getUntoldScroll(): number {
+    const viewport = this.#viewport
+    const distance = viewport ? viewport.scrollTop - this.#settled.scrollTop : 0
     // Content that has become too short takes the view along. Nobody wanted that.
-    return distance < 0 && isAtPhysicalEnd(viewport) ? 0 : distance
+    return viewport && distance < 0 && isAtPhysicalEnd(viewport) ? 0 : distance
   }
 
   #findFirstPlace(viewport: HTMLElement): void {
@@ -272,6 +261,10 @@ export class ConversationScroll {
     viewport.scrollTop = top
     this.settle()
     this.#settlePositionAfterStableLayout()
+    // Short messages don't fill a high window.
+    if (top === 0 && this.earlierHistory.status === "unrendered") {
+      this.#commands.renderEarlierItems(true)
+    }
   }
 
   /** What comes into view gets its true size, which moves the place once more. */
@@ -289,8 +282,9 @@ export class ConversationScroll {
 
   #holdFollowedPositionThroughShrink(): boolean {
     const viewport = this.#viewport
-    if (!viewport || this.#positionState.type !== "following") return false
-    if (this.#reader?.isPressing) return false
+    if (!viewport || this.#positionState.type !== "following" || this.#reader?.isPressing) {
+      return false
+    }
     const plan = this.#plan(viewport)
     if (plan.type !== "hold-following") return false
     this.#holdScrollTop(plan.scrollTop)
@@ -301,7 +295,7 @@ export class ConversationScroll {
     const viewport = this.#viewport
     const content = viewport && getContent(viewport)
     if (!content) return
-    const untoldScroll = this.#getUntoldScroll(viewport)
+    const untoldScroll = this.getUntoldScroll()
     setContentMinHeight(viewport, content, top, followsViewportEnd(this.#positionState))
     if (Math.abs(viewport.scrollTop - top) > 0.5) viewport.scrollTop = top
     this.#settled = {
@@ -315,7 +309,7 @@ export class ConversationScroll {
     if (!content) return
     setContentMinHeight(viewport, content, 0, true)
     if (this.isGenerating && top > viewport.scrollTop + 1) {
-      this.animateTo({ type: "following" }, "content")
+      this.animateTo({ type: "following" })
     } else {
       viewport.scrollTop = top
       this.settle()
@@ -363,18 +357,20 @@ export class ConversationScroll {
 
   // Moving there
 
-  animateTo(destination: ScrollDestination, cause: ScrollAnimation["cause"]): void {
+  animateTo(destination: ScrollDestination): void {
     this.cancelScrollAnimation()
     const frame = requestAnimationFrame(this.#moveOn)
-    this.#animation = { destination, cause, frame, time: performance.now() }
+    this.#animation = { destination, frame, time: performance.now() }
   }
 
   readonly #moveOn = (time: number): void => {
     const viewport = this.#viewport
     const animation = this.#animation
     if (!viewport || !animation) return
-    const top = scrollDestinationTop(viewport, animation.destination)
-    const isThere = top === null || (top < viewport.scrollTop && animation.cause === "content")
+    const { destination } = animation
+    const top = scrollDestinationTop(viewport, destination)
+    const onlyGoesOn = destination.type === "following" && !destination.isRequested
+    const isThere = top === null || (onlyGoesOn && top < viewport.scrollTop)
     if (!isThere) {
       const elapsed = Math.max(0, time - animation.time)
       viewport.scrollTop = stepTowards(viewport, top, elapsed)
@@ -383,7 +379,7 @@ export class ConversationScroll {
     if (isThere || Math.abs(viewport.scrollTop - top) < 1) {
       this.#animation = null
       this.#reposition()
-      if (animation.destination.type === "start") this.#loadEarlierHistory()
+      if (destination.type === "start") this.#reader?.loadEarlierHistory()
     } else {
       this.#animation = { ...animation, time, frame: requestAnimationFrame(this.#moveOn) }
     }

@@ -43,8 +43,6 @@ export interface SettledPosition {
 
 export interface PositionQuestion {
   readonly state: PositionState
-  /** Sizes have changed, or the reader wants to see the latest exchange. */
-  readonly cause: "content" | "request"
   readonly position: MeasuredPosition
   readonly settled: SettledPosition
   /** How far the reader has moved the view since then, in pixels. */
@@ -56,10 +54,9 @@ export interface PositionPlan {
   readonly scrollTop: number
 }
 
-/** Where the viewport shall stand after a change. */
+/** Where the viewport shall stand after sizes have changed. */
 export function planPosition({
   state,
-  cause,
   position: { followingTop, contentBottomTop, anchoredTop, viewportHeight },
   settled,
   untoldScroll
@@ -73,7 +70,6 @@ export function planPosition({
   const heldTop = stillTop - Math.max(0, viewportHeight - settled.viewportHeight)
   const isHeld =
     state.type === "following" &&
-    cause === "content" &&
     followingTop < heldTop &&
     heldTop - contentBottomTop < viewportHeight / 2
   return isHeld

@@ -10,7 +10,11 @@ export interface Placement {
 
 export type ScrollDestination =
   | { readonly type: "start" }
-  | { readonly type: "following" }
+  | {
+      readonly type: "following"
+      /** The reader has asked something. The view then also goes back to an answer that begins anew. */
+      readonly isRequested?: boolean
+    }
   | ({ readonly type: "placement" } & Placement)
 
 /** In pixels, at most half of the viewport. */

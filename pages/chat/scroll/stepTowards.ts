@@ -1,5 +1,7 @@
 /** In milliseconds: after three times as long, a twentieth of the way is left. */
 const PACE = 55
+/** In milliseconds: a frame that comes late must not swallow the way. */
+const LONGEST_FRAME = 34
 
 /**
  * The next scroll offset on the way to `top`, which may move in the meantime: quick at first, then ever
@@ -9,7 +11,7 @@ export function stepTowards(viewport: HTMLElement, top: number, elapsedMs: numbe
   if (matchMedia("(prefers-reduced-motion: reduce)").matches) return top
   const { scrollTop, clientHeight } = viewport
   const distance = Math.max(-clientHeight, Math.min(clientHeight, top - scrollTop))
-  const rest = distance * Math.exp(-elapsedMs / PACE)
+  const rest = distance * Math.exp(-Math.min(elapsedMs, LONGEST_FRAME) / PACE)
   // Offsets are whole pixels: less than one would not move at all.
   return Math.abs(distance - rest) < 1 ? top - distance + Math.sign(distance) : top - rest
 }

@@ -1,6 +1,7 @@
 import { Suspense } from "react"
 import { SivoInternalToaster } from "../../design-system/index.ts"
 import { SivoKeybindingProvider, WindowCommands } from "../../keybindings/index.ts"
+import { ExternalAppLaunchDialog, LinkNotOpenedNotices } from "../../links/index.ts"
 import { ipc, RpcRuntimeProvider } from "../../rpc/index.ts"
 import { FontSizeCommands } from "../../settings/index.ts"
 import { DesktopBundledApp } from "./DesktopBundledApp.tsx"
@@ -18,6 +19,8 @@ const tree = (
         <WindowCommands />
         <FontSizeCommands />
         <LinkUrlPreview />
+        <ExternalAppLaunchDialog />
+        <LinkNotOpenedNotices />
         <Suspense fallback={null}>
           <DesktopBundledApp />
         </Suspense>

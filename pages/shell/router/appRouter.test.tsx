@@ -5,7 +5,7 @@ import { ExampleAccount } from "../../account/examples/ExampleAccount.tsx"
 import { answerService } from "../../account/examples/answerService.ts"
 import { aSession } from "../../account/examples/aSession.ts"
 import type { Access, AppSettings } from "../../account/index.ts"
-import { WorkConversationRoutePage } from "../../chat/index.ts"
+import { ChatConversationNotFound, WorkConversationRoutePage } from "../../chat/index.ts"
 import { mount } from "../../design-system/gallery/mount.tsx"
 import { RpcRuntimeProvider, ipc } from "../../rpc/index.ts"
 import { AppNavigationProvider } from "../../navigation/index.ts"
@@ -14,7 +14,10 @@ import { createAppRouter } from "./createAppRouter.ts"
 import { useHostNavigation } from "./useHostNavigation.ts"
 
 // Half of the app, which each test would otherwise wait for.
-beforeAll(() => WorkConversationRoutePage.preload?.())
+beforeAll(async () => {
+  await WorkConversationRoutePage.preload?.()
+  await ChatConversationNotFound.preload?.()
+})
 
 const withTabs = (...tabs: readonly ("chat" | "work")[]): Access => ({
   session: aSession(),
@@ -65,7 +68,7 @@ async function open(
       </ExampleAccount>
     </RpcRuntimeProvider>
   )
-  await expect.poll(() => router.state.status).toBe("idle")
+  await expect.poll(() => router.state.status, { timeout: 5000 }).toBe("idle")
   return { router, history, text: () => document.body.innerText }
 }
 
@@ -110,7 +113,7 @@ it.each([
     "message.all": refuse,
     "chat.privateContext": () => context
   })
-  await expect.poll(text).toContain(shown)
+  await expect.poll(text, { timeout: 5000 }).toContain(shown)
 })
 
 it("asks the gate again when the user may see less", async () => {

@@ -6,7 +6,7 @@ import { SIDEBAR_VIEWPORT_SELECTOR } from "../sections/stuckHeaders.ts"
 import { ChatRow } from "./ChatRow.tsx"
 
 /** So many rows are drawn or left out together. */
-const rowsInPart = 40
+const rowsInPart = 20
 const rowHeightPx = 28
 /** Parts are drawn this long before they come into view. */
 const drawAheadPx = 600
@@ -55,10 +55,10 @@ function useIsNear(box: { readonly current: HTMLElement | null }, isAsked: boole
     const element = box.current
     if (!element || !isAsked) return undefined
     const observer = new IntersectionObserver(
-      ([entry]) => {
+      (changes) => {
         // Whoever scrolls on with the focus in a row wants to find it there again.
         const hasFocus = element.contains(document.activeElement)
-        setIsNear((entry?.isIntersecting ?? false) || hasFocus)
+        setIsNear((changes.at(-1)?.isIntersecting ?? false) || hasFocus)
       },
       {
         root: element.closest(SIDEBAR_VIEWPORT_SELECTOR),

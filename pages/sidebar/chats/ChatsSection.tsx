@@ -72,7 +72,9 @@ export function ChatsSection({ history }: { readonly history: ChatHistoryQueryIn
       {overflow.kind === "collapsed" && (
         <ShowMoreRow hiddenChats={overflow.hiddenItems} onSelect={showAll} />
       )}
-      {chatLimit === "all" && readMore && <ReadMoreWhenNear readMore={readMore} />}
+      {chatLimit === "all" && readMore && (
+        <ReadMoreWhenNear key={chats.length} readMore={readMore} />
+      )}
     </>
   )
 }

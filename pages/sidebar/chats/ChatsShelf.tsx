@@ -37,7 +37,7 @@ export function ChatsShelf({ label, productType, history }: ChatsShelfProps) {
             <ChatRowActionsProvider productType={productType} history={history}>
               <ChatRows chats={chats} />
             </ChatRowActionsProvider>
-            {readMore && <ReadMoreWhenNear readMore={readMore} />}
+            {readMore && <ReadMoreWhenNear key={chats.length} readMore={readMore} />}
           </SidebarCategoryBody>
         )}
       </div>

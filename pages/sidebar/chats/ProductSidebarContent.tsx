@@ -1,8 +1,6 @@
 import { PERMISSIONS, PRODUCT_TYPES, VISIBILITIES, type ProductType } from "#shared/chat/kinds.ts"
 import { useQuery } from "@tanstack/react-query"
-import { Direction } from "radix-ui"
-import { RovingFocus } from "radix-ui/internal"
-import { Fragment, useEffect, useMemo, useRef } from "react"
+import { Fragment, useEffect, useMemo, type ReactNode } from "react"
 import { useAccess } from "../../account/index.ts"
 import {
   getPinnedChatQueryParams,
@@ -23,7 +21,7 @@ import { ProjectRow } from "../projects/ProjectRow.tsx"
 import { sidebarPrompts } from "../prompts/sidebarPrompts.ts"
 import { SidebarPrompts } from "../prompts/SidebarPrompts.tsx"
 import { SidebarMenu } from "../rows/SidebarMenu.tsx"
-import { followDragAutoScroll } from "../sections/followDragAutoScroll.ts"
+import { SidebarRowsNavigation } from "../rows/SidebarRowsNavigation.tsx"
 import type { WorkSidebarSection } from "../sections/sectionOrder.ts"
 import { SectionDropLine, SectionsProvider } from "../sections/SectionsContext.tsx"
 import { SidebarSection } from "../sections/SidebarSection.tsx"
@@ -82,8 +80,6 @@ function ProductSidebarContent({
 
 function ChatLists({ productType }: { readonly productType: ProductType }) {
   const t = useTranslations("Chat.left_panel")
-  const list = useRef<HTMLDivElement>(null)
-  useEffect(() => followDragAutoScroll(list.current!), [])
   const history = useChatHistoryInput(productType)
   const archive = useMemo(
     () => ({ ...history, chatPermission: PERMISSIONS.READ_ONLY, includeProjectChats: true }),
@@ -94,16 +90,14 @@ function ChatLists({ productType }: { readonly productType: ProductType }) {
     [history]
   )
   return (
-    <RovingFocus.Root asChild orientation="vertical" dir={Direction.useDirection()}>
-      <nav ref={list} aria-label={t("chats")} className="-mt-1 outline-none">
-        <ChatRowActionsProvider productType={productType} history={history}>
-          <Sections productType={productType} history={history} />
-          <ChatsSection history={history} />
-        </ChatRowActionsProvider>
-        <ChatsShelf label={t("shared")} productType={productType} history={shared} />
-        <ChatsShelf label={t("archived")} productType={productType} history={archive} />
-      </nav>
-    </RovingFocus.Root>
+    <SidebarRowsNavigation label={t("chats")}>
+      <ChatRowActionsProvider productType={productType} history={history}>
+        <Sections productType={productType} history={history} />
+        <ChatsSection history={history} />
+      </ChatRowActionsProvider>
+      <ChatsShelf label={t("shared")} productType={productType} history={shared} />
+      <ChatsShelf label={t("archived")} productType={productType} history={archive} />
+    </SidebarRowsNavigation>
   )
 }
 
@@ -115,7 +109,7 @@ interface SectionsProps {
 /** The parts above the chats by date, in the user's order. Those without rows are missing. */
 function Sections({ productType, history }: SectionsProps) {
   const t = useTranslations("Chat.left_panel")
-  const { order, isFolded, setOrder, setFolded } = useSidebarPreferences()
+  const { isPending, order, isFolded, setOrder, setFolded } = useSidebarPreferences()
   const options = { staleTime: listStaleTimeMs }
   const { data: pinned } = useQuery(
     procedureUtils.chat.last.queryOptions(getPinnedChatQueryParams(history), options),
@@ -130,7 +124,7 @@ function Sections({ productType, history }: SectionsProps) {
   )
   const pinnedChats = pinned?.items ?? []
   const sections: Readonly<
-    Partial<Record<WorkSidebarSection, { label: string; rows: React.ReactNode }>>
+    Partial<Record<WorkSidebarSection, { label: string; rows: ReactNode }>>
   > = {
     ...(pinnedChats.length > 0 && {
       pinned: { label: t("pinned"), rows: <PinnedChats chats={pinnedChats} history={history} /> }
@@ -150,6 +144,8 @@ function Sections({ productType, history }: SectionsProps) {
   }
   const visible = order.filter((section) => section in sections)
   const reorder = useSivoStableCallback(setOrder)
+  // In another order first, they would jump.
+  if (isPending) return null
   return (
     <SectionsProvider order={order} visible={visible} onReorder={reorder}>
       {visible.map((section, slot) => {

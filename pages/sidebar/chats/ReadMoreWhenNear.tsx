@@ -1,7 +1,10 @@
 import { useEffect, useRef } from "react"
 import { SIDEBAR_VIEWPORT_SELECTOR } from "../sections/stuckHeaders.ts"
 
-/** Stands below the rows, and asks for more before the user is there. */
+/**
+ * Stands below the rows, and asks for more before the user is there. It does so once: with more rows it
+ * needs another key.
+ */
 export function ReadMoreWhenNear({ readMore }: { readonly readMore: () => void }) {
   const mark = useRef<HTMLDivElement>(null)
   const latest = useRef(readMore)
@@ -11,7 +14,7 @@ export function ReadMoreWhenNear({ readMore }: { readonly readMore: () => void }
   useEffect(() => {
     const element = mark.current!
     const observer = new IntersectionObserver(
-      ([entry]) => entry?.isIntersecting && latest.current(),
+      (changes) => changes.at(-1)?.isIntersecting && latest.current(),
       { root: element.closest(SIDEBAR_VIEWPORT_SELECTOR), rootMargin: "2000px 0px" }
     )
     observer.observe(element)

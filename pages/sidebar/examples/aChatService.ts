@@ -19,7 +19,11 @@ export const chatsCalled = (titles: readonly string[], now = Date.now()): ListCh
   )
 
 /** Answers the sidebar's questions for one person. Gives what was asked, in its order. */
-export function answerChatService(chats: readonly ListChat[], pinnedIds: readonly string[] = []) {
+export function answerChatService(
+  chats: readonly ListChat[],
+  pinnedIds: readonly string[] = [],
+  unreadIds: readonly string[] = []
+) {
   let all = chats.map((chat) => ({ ...chat, isArchived: false }))
   let pinned = [...pinnedIds]
   let metadata: Record<string, Record<string, unknown>> = {}
@@ -39,7 +43,7 @@ export function answerChatService(chats: readonly ListChat[], pinnedIds: readonl
       ? pinned.flatMap((id) => listed.find((chat) => chat.id === id) ?? [])
       : listed.slice(0, limit)
     const nextCursor = items.length < listed.length ? items.at(-1)?.updatedAt : undefined
-    return { items: items.map((chat) => ({ ...chat, pinned: isPinned })), nextCursor }
+    return { items: items.map((chat) => Object.assign(chat, { pinned: isPinned })), nextCursor }
   }
   return answerService({
     "user.session": () => aSession(),
@@ -52,7 +56,8 @@ export function answerChatService(chats: readonly ListChat[], pinnedIds: readonl
     }),
     "chat.last": last,
     "project.list": () => [],
-    "notifications.unreadChats": () => [],
+    "notifications.unreadChats": () =>
+      unreadIds.map((chatId) => ({ chatId, projectId: null, productType: "work" })),
     "featureMetadata.all": () => metadata,
     "featureMetadata.update": ({ feature, data }: { feature: string; data: object }) => {
       metadata = { ...metadata, [feature]: { ...metadata[feature], ...data } }
@@ -67,6 +72,7 @@ export function answerChatService(chats: readonly ListChat[], pinnedIds: readonl
     },
     "chat.setPermission": ({ id, permission }: { id: string; permission: string }) => {
       change(id, { isArchived: permission === "read_only" })
+      pinned = pinned.filter((pinnedId) => pinnedId !== id)
       return { projectId: null }
     },
     "chat.rename": ({ id, title }: { id: string; title: string }) =>

@@ -4,13 +4,12 @@ import { mount } from "../../design-system/gallery/mount.tsx"
 import { createSidebarPromptsRegistry } from "./createSidebarPromptsRegistry.ts"
 import { SidebarPrompts } from "./SidebarPrompts.tsx"
 
+const load = (name: string) => async () => ({
+  default: ({ onDismiss }: { onDismiss: () => void }) => <button onClick={onDismiss}>{name}</button>
+})
+
 it("offers the first thing that applies, and not again what was dismissed", async () => {
   const isOld = vi.fn(() => false)
-  const load = (name: string) => async () => ({
-    default: ({ onDismiss }: { onDismiss: () => void }) => (
-      <button onClick={onDismiss}>{name}</button>
-    )
-  })
   const registry = createSidebarPromptsRegistry<{ plan: string }>("test", [
     { id: "old", isEligible: isOld, load: load("old") },
     { id: "first", isEligible: ({ plan }) => plan === "team", load: load("first") },

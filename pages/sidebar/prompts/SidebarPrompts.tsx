@@ -11,10 +11,14 @@ import {
 } from "react"
 import { useSivoStableCallback } from "../../design-system/index.ts"
 import { choosePrompt, type PromptChoice } from "./choosePrompt.ts"
-import type { SidebarPrompt, SidebarPromptProps } from "./createSidebarPromptsRegistry.ts"
+import type { SidebarPromptProps } from "./createSidebarPromptsRegistry.ts"
 import { writePromptStatus } from "./promptRecords.ts"
 
-type CurrentPrompt = Pick<SidebarPrompt<never>, "id" | "scope" | "load">
+interface CurrentPrompt {
+  readonly id: string
+  readonly scope: string
+  readonly Component: ComponentType<SidebarPromptProps>
+}
 
 type PromptState =
   | { readonly status: "choosing" | "none" }
@@ -22,7 +26,6 @@ type PromptState =
 
 interface SidebarPromptsState {
   readonly state: PromptState
-  readonly getPromptComponent: (prompt: CurrentPrompt) => ComponentType<SidebarPromptProps>
   readonly dismiss: () => void
 }
 
@@ -36,38 +39,41 @@ export function useSidebarPromptsContext(): SidebarPromptsState {
 
 /** The sidebar's place for something that it offers to the user: one thing at a time. */
 export const SidebarPrompts = <Context,>(choice: PromptChoice<Context>) => (
-  <SidebarPromptsContextProvider {...choice}>
+  <SidebarPromptsContextProvider
+    key={`${choice.registry.id} ${choice.storageIdentity}`}
+    {...choice}
+  >
     <ActiveSidebarPrompt />
   </SidebarPromptsContextProvider>
 )
 
-export function SidebarPromptsContextProvider<Context>({
+function SidebarPromptsContextProvider<Context>({
   children,
   ...choice
 }: PromptChoice<Context> & { readonly children: ReactNode }) {
   const { registry, storageIdentity } = choice
   const [state, setState] = useState<PromptState>({ status: "choosing" })
-  const choose = useSivoStableCallback(() => choosePrompt(choice))
+  const choose = useSivoStableCallback(async (): Promise<PromptState> => {
+    const prompt = await choosePrompt(choice)
+    if (!prompt) return { status: "none" }
+    const { id, scope, load } = prompt
+    return { status: "shown", currentPrompt: { id, scope, Component: lazy(load) } }
+  })
   useEffect(() => {
     let isCurrent = true
-    void choose().then((currentPrompt) => {
-      if (isCurrent)
-        setState(currentPrompt ? { status: "shown", currentPrompt } : { status: "none" })
-    })
+    const show = async (): Promise<void> => {
+      const chosen = await choose()
+      if (isCurrent) setState(chosen)
+    }
+    void show()
     return () => {
       isCurrent = false
     }
-  }, [choose, registry, storageIdentity])
+  }, [choose])
 
-  const prompts = useMemo<SidebarPromptsState>(() => {
-    const components = new Map<string, ComponentType<SidebarPromptProps>>()
-    return {
+  const prompts = useMemo<SidebarPromptsState>(
+    () => ({
       state,
-      getPromptComponent({ id, load }) {
-        const component = components.get(id) ?? lazy(load)
-        components.set(id, component)
-        return component
-      },
       dismiss() {
         if (state.status !== "shown") return
         const { id, scope } = state.currentPrompt
@@ -75,18 +81,19 @@ export function SidebarPromptsContextProvider<Context>({
         // The next one waits for another day: whoever closes one thing wants no other in its place.
         setState({ status: "none" })
       }
-    }
-  }, [state, registry, storageIdentity])
+    }),
+    [state, registry, storageIdentity]
+  )
   return <SidebarPromptsContext value={prompts}>{children}</SidebarPromptsContext>
 }
 
-export function ActiveSidebarPrompt() {
-  const { state, getPromptComponent, dismiss } = useSidebarPromptsContext()
+function ActiveSidebarPrompt() {
+  const { state, dismiss } = useSidebarPromptsContext()
   if (state.status !== "shown") return null
-  const Prompt = getPromptComponent(state.currentPrompt)
+  const { Component } = state.currentPrompt
   return (
     <Suspense fallback={null}>
-      <Prompt onDismiss={dismiss} />
+      <Component onDismiss={dismiss} />
     </Suspense>
   )
 }

@@ -7,7 +7,8 @@ import {
   type DragEvent,
   type HTMLAttributes,
   type ReactNode,
-  type Ref
+  type Ref,
+  type RefObject
 } from "react"
 import { cn, sidebarMenuVariants, SivoSidebar } from "../../design-system/index.ts"
 import { AppLink } from "../../navigation/index.ts"
@@ -101,15 +102,6 @@ export function SidebarRow({
       )}
     </RovingFocus.Item>
   )
-  const menuProps = menu && {
-    menu,
-    onCloseAutoFocus(event: Event) {
-      // The menu's button is hidden again by now.
-      event.preventDefault()
-      link.current?.focus()
-      onMenuClosed?.()
-    }
-  }
   return (
     <SivoSidebar.MenuLayoutItem ref={item} data-fold-row-id={id} {...enterFade}>
       <div
@@ -118,25 +110,48 @@ export function SidebarRow({
         onFocus={() => setIsReached(true)}
       >
         {row}
-        {isReached && (menuProps || hoverTrailingItems) && (
-          <div
-            className={cn(
-              "absolute end-1 top-1 z-1 flex group-data-[collapsed=icon]/sidebar:hidden",
-              "invisible group-focus-within/row:visible group-hover/row:visible has-data-[state=open]:visible"
-            )}
-          >
+        {isReached && (menu || hoverTrailingItems) && (
+          <RowActions row={link} menu={menu} onMenuClosed={onMenuClosed}>
             {hoverTrailingItems}
-            {menuProps && (
-              <>
-                <SidebarContextMenu {...menuProps} row={link} />
-                <SidebarRowMenuButton {...menuProps} label={menuProps.menu.label} />
-              </>
-            )}
-          </div>
+          </RowActions>
         )}
       </div>
       {children}
     </SivoSidebar.MenuLayoutItem>
+  )
+}
+
+interface RowActionsProps extends Pick<SidebarRowProps, "menu" | "onMenuClosed" | "children"> {
+  readonly row: RefObject<HTMLElement | null>
+}
+
+/** Shown while the pointer or the focus is on the row. */
+function RowActions({ row, menu, onMenuClosed, children }: RowActionsProps) {
+  const onCloseAutoFocus = (event: Event): void => {
+    // The menu's button is hidden again by now.
+    event.preventDefault()
+    row.current?.focus()
+    onMenuClosed?.()
+  }
+  return (
+    <div
+      className={cn(
+        "absolute end-1 top-1 z-1 flex group-data-[collapsed=icon]/sidebar:hidden",
+        "invisible group-focus-within/row:visible group-hover/row:visible has-data-[state=open]:visible"
+      )}
+    >
+      {children}
+      {menu && (
+        <>
+          <SidebarContextMenu menu={menu} row={row} onCloseAutoFocus={onCloseAutoFocus} />
+          <SidebarRowMenuButton
+            menu={menu}
+            label={menu.label}
+            onCloseAutoFocus={onCloseAutoFocus}
+          />
+        </>
+      )}
+    </div>
   )
 }
 

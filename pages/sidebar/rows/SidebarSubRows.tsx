@@ -32,7 +32,7 @@ export function SidebarSubRowsMotion({ isOpen, children }: SidebarSubRowsMotionP
         !isOpen && "grid-rows-[0fr] opacity-0"
       )}
     >
-      <div className="min-h-0 overflow-y-clip">{children}</div>
+      <div className="-my-px min-h-0 overflow-y-clip py-px">{children}</div>
     </div>
   )
 }

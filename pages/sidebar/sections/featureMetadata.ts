@@ -52,11 +52,9 @@ export function useUpdateFeatureMetadata({
   )
 }
 
-/** What a feature remembers; undefined until the service has told it. */
-export const useFeatureMetadata = (
-  feature: string
-): Readonly<Record<string, unknown>> | undefined =>
+/** What a feature remembers: `data`, once it is no longer `isPending`. */
+export const useFeatureMetadata = (feature: string) =>
   useQuery(
     all.queryOptions(undefined, { staleTime: 5 * 60_000, select: (known) => known[feature] ?? {} }),
     queryClient
-  ).data
+  )

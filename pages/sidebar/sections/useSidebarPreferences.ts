@@ -6,6 +6,8 @@ import { useFeatureMetadata, useUpdateFeatureMetadata } from "./featureMetadata.
 const feature = "work_sidebar"
 
 export interface SidebarPreferences {
+  /** Nobody knows them yet. */
+  readonly isPending: boolean
   readonly order: readonly WorkSidebarSection[]
   readonly isFolded: (section: string) => boolean
   readonly setOrder: (order: readonly WorkSidebarSection[]) => void
@@ -14,10 +16,12 @@ export interface SidebarPreferences {
 
 /** How the user has arranged the sidebar. */
 export function useSidebarPreferences(): SidebarPreferences {
-  const { section_order: order, folded } = useFeatureMetadata(feature) ?? {}
+  const { data, isPending } = useFeatureMetadata(feature)
+  const { section_order: order, folded } = data ?? {}
   const foldedSections = isRecord(folded) ? folded : {}
   const { mutate } = useUpdateFeatureMetadata({ scope: { id: feature } })
   return {
+    isPending,
     order: normalizeWorkSidebarSectionOrder(Array.isArray(order) ? order : undefined),
     isFolded: (section) => foldedSections[section] === true,
     setOrder: (order) => mutate({ feature, data: { section_order: order } }),

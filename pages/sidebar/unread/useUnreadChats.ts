@@ -8,6 +8,7 @@ import {
 import { useAppNavigationLocationGetter, useAppNavigationSelector } from "../../navigation/index.ts"
 import { getUrlChatIdFromPathname } from "../../product-surfaces/index.ts"
 import { procedureUtils } from "../../query/index.ts"
+import { readMissingTitle } from "./readMissingTitle.ts"
 import { useMarkChatRead } from "./useMarkChatRead.ts"
 
 const refreshMs = 30_000
@@ -37,6 +38,7 @@ export function useUnreadChats(): void {
       // Of an open chat its own page knows more.
       if (chatId !== getUrlChatIdFromPathname(getLocation().pathname)) {
         chatAppStore.setGenerating(chatId, false)
+        void readMissingTitle(chatId)
       }
     }
   }, [data, getLocation])

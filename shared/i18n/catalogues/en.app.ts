@@ -4,14 +4,18 @@ import accountMenu from "../../account-menu/en.json" with { type: "json" }
 import accountPages from "../../account-pages/en.json" with { type: "json" }
 import announcements from "../../announcements/en.json" with { type: "json" }
 import chat from "../../chat/en.json" with { type: "json" }
+import chatAnnotations from "../../chat-annotations/en.json" with { type: "json" }
 import chatFiles from "../../chat-files/en.json" with { type: "json" }
 import chatPages from "../../chat-pages/en.json" with { type: "json" }
+import citations from "../../citations/en.json" with { type: "json" }
 import code from "../../code/en.json" with { type: "json" }
 import composer from "../../composer/en.json" with { type: "json" }
 import composerEditor from "../../composer-editor/en.json" with { type: "json" }
 import designSystem from "../../design-system/en.json" with { type: "json" }
+import filePreviews from "../../file-previews/en.json" with { type: "json" }
 import keybindings from "../../keybindings/en.json" with { type: "json" }
 import landing from "../../landing/en.json" with { type: "json" }
+import links from "../../links/en.json" with { type: "json" }
 import markdown from "../../markdown/en.json" with { type: "json" }
 import messageParts from "../../message-parts/en.json" with { type: "json" }
 import navigation from "../../navigation/en.json" with { type: "json" }
@@ -27,14 +31,18 @@ export default joinMessages({
   accountPages,
   announcements,
   chat,
+  chatAnnotations,
   chatFiles,
   chatPages,
+  citations,
   code,
   composer,
   composerEditor,
   designSystem,
+  filePreviews,
   keybindings,
   landing,
+  links,
   markdown,
   messageParts,
   navigation,

@@ -1,6 +1,9 @@
 import { expect, it } from "vitest"
 import { editorFileUrl } from "./editors.ts"
+import { fileLinkName } from "./fileLinkName.ts"
+import { fileResourceHref } from "./fileResourceHref.ts"
 import { homeFileUrl } from "./homeFileUrl.ts"
+import { localFilePath } from "./localFilePath.ts"
 import { pathLocations } from "./pathLocations.ts"
 import { toLines } from "./toLines.ts"
 import { withFragmentInFileName } from "./withFragmentInFileName.ts"
@@ -72,4 +75,37 @@ it.each([
   }
 ])("opens $path in an editor", ({ path, at, url }) => {
   expect(editorFileUrl("vscode", path, at)).toBe(url)
+})
+
+it.each([
+  { uri: "src/a b.txt", cwd: "/home/u/proj/", href: "file:///home/u/proj/src/a%20b.txt" },
+  { uri: "src/a.txt", href: null },
+  { uri: "", cwd: "/home/u", href: null },
+  { uri: "https://a.test/b", cwd: "/home/u", href: null },
+  { uri: "/a/100%#1?.md", href: "file:///a/100%25%231%3F.md" },
+  { uri: String.raw`C:\Users\u\a.txt`, href: "file:///C:/Users/u/a.txt" },
+  { uri: String.raw`src\a.txt`, cwd: String.raw`C:\proj`, href: "file:///C:/proj/src/a.txt" },
+  { uri: String.raw`\\server\share\a.txt`, href: "file://server/share/a.txt" }
+])("addresses the file $uri in $cwd", ({ uri, cwd, href }) => {
+  expect(fileResourceHref(uri, cwd)).toBe(href)
+})
+
+it.each([
+  { url: "file:///a/b%20c%FF.txt", path: "/a/b c%FF.txt" },
+  { url: "file:///C:/Users/u/a.txt", path: String.raw`C:\Users\u\a.txt` },
+  { url: "file://server/share/a.txt", path: null },
+  { url: "https://a.test/b", path: null }
+])("finds the path of $url", ({ url, path }) => {
+  expect(localFilePath(new URL(url))).toBe(path)
+})
+
+it.each([
+  { link: "/notes/issue#12.md#L4", name: "issue#12.md" },
+  { link: "/notes/a%20b.md:12", name: "a b.md" },
+  { link: "/notes/a.md#setup", name: "a.md" },
+  { link: new URL("file:///notes/issue#12.md:4"), name: "issue#12.md" },
+  { link: "~/notes/a.md", name: "a.md" },
+  { link: "notes/a.md", name: "a.md" }
+])("names the file of $link", ({ link, name }) => {
+  expect(fileLinkName(link)).toBe(name)
 })

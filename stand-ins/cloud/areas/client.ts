@@ -1,5 +1,6 @@
 import type { ClientHandlers } from "#shared/service/client.ts"
 import { identityPath } from "../identity/IdentityService.ts"
+import { thumbnailTemplate } from "../pictures/answerPicture.ts"
 
 export const client: ClientHandlers = {
   env: () => ({
@@ -10,6 +11,8 @@ export const client: ClientHandlers = {
     HELP_CENTER_URL: "https://help.oska-cloud.example/",
     TERMS_OF_SERVICE_URL: "https://oska-cloud.example/terms",
     PRIVACY_POLICY_URL: "https://oska-cloud.example/privacy",
+    THUMBNAIL_URL_TEMPLATE: thumbnailTemplate,
+    BLOCKED_IMAGE_SOURCES: ["pins.blocked.example"],
     NEXT_PUBLIC_ORY_API_URL: identityPath,
     NEXT_PUBLIC_IDP_PROVIDER: "ory",
     NEXT_PUBLIC_READ_ONLY_PROFILE: false

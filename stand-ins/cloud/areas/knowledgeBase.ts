@@ -32,8 +32,28 @@ const entries: Entry[] = [
     absolutePath: "/dairy/cold-room.md",
     updatedAt: written,
     content: "# Cold room\n\nSoft cheese stays below 8 °C. The log is read every morning.\n"
+  },
+  {
+    ...common,
+    type: "page",
+    label: "Handbook",
+    path: ["handbook"],
+    absolutePath: "/handbook",
+    updatedAt: written
+  },
+  {
+    ...common,
+    type: "file",
+    label: "Who decides what",
+    path: ["handbook", "decisions.md"],
+    absolutePath: "/handbook/decisions.md",
+    updatedAt: written,
+    content: "# Who decides what\n\nPrices that we pay: Nora and one of the farmers.\n"
   }
 ]
+
+const findEntry = (path: readonly string[]): Entry =>
+  findOne(entries, (entry) => entry.path.join("/") === path.join("/"))
 
 export const knowledgeBase = (account: Account): KnowledgeBaseHandlers => ({
   access: () => ({
@@ -43,5 +63,13 @@ export const knowledgeBase = (account: Account): KnowledgeBaseHandlers => ({
         : "enabled"
   }),
   listReaderEntries: () => entries,
-  readerNode: (path) => findOne(entries, (entry) => entry.path.join("/") === path.join("/"))
+  readerNode: findEntry,
+  getReaderPresentation: (path) => ({
+    title: findEntry(path).label,
+    description: findEntry(path).description,
+    breadcrumbs: path.map((_, depth) => {
+      const { label, path: folder } = findEntry(path.slice(0, depth))
+      return { label, path: folder }
+    })
+  })
 })

@@ -9,26 +9,30 @@ import type { IncomingMessage, ServerResponse } from "node:http"
 import { Provider } from "oidc-provider"
 import { firstPeople } from "../people/People.ts"
 import type { Logins } from "./Logins.ts"
-import { issuerPath, oidcSettings } from "./oidcSettings.ts"
+import { issuerPath, oidcSettingsAt } from "./oidcSettings.ts"
 
 export interface IssuerOptions {
   /** How long an id token is good. */
   readonly idTokenSeconds: number
+  /** The server whose people sign in there. */
+  readonly host: string
 }
 
 /** Signs people in through the browser, as the issuer of a company does. It is there for tests. */
 export class Issuer {
+  readonly settings: ReturnType<typeof oidcSettingsAt>
   readonly #provider: Provider
   readonly #answer: (request: IncomingMessage, response: ServerResponse) => Promise<void>
   readonly #key: KeyObject
 
-  constructor(logins: Logins, { idTokenSeconds }: IssuerOptions) {
+  constructor(logins: Logins, { idTokenSeconds, host }: IssuerOptions) {
+    this.settings = oidcSettingsAt(host)
     const { privateKey } = generateKeyPairSync("rsa", { modulusLength: 2048 })
     this.#key = createPublicKey(privateKey)
-    this.#provider = new Provider(oidcSettings.issuer, {
+    this.#provider = new Provider(this.settings.issuer, {
       clients: [
         {
-          client_id: oidcSettings.clientId,
+          client_id: this.settings.clientId,
           application_type: "native",
           token_endpoint_auth_method: "none",
           // Any port of this machine will do.

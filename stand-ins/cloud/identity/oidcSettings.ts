@@ -1,8 +1,10 @@
+import type { ServerDesktopConfig } from "#shared/service/desktop.ts"
+
 export const issuerPath = "/oidc"
 
-/** What the service tells its apps of its issuer. */
-export const oidcSettings = {
-  issuer: "https://oska-cloud.localhost/oidc",
-  audience: "https://oska-cloud.localhost/",
+/** What a server tells its apps of the issuer that it has at its own address. */
+export const oidcSettingsAt = (host: string): NonNullable<ServerDesktopConfig["oidc"]> => ({
+  issuer: `https://${host}${issuerPath}`,
+  audience: `https://${host}/`,
   clientId: "oska-desktop"
-}
+})

@@ -48,7 +48,7 @@ export const halden: CloudOrganization = {
   id: "0b7c7a52-3f0e-4c0d-9a3e-5d1f6c2e8a02",
   name: "Halden Stadtwerke",
   customerId: "cus_halden",
-  customDomain: "assist.halden-stadtwerke.example",
+  customDomain: "halden.oska-cloud.localhost",
   featureFlags: { connections_unified_page: true },
   settings: {
     appName: { value: { en: "Halden Assist", de: "Halden Assistent" }, level: "organization" },

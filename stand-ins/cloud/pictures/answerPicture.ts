@@ -3,15 +3,25 @@ import { drawRipeningRoom } from "./drawRipeningRoom.ts"
 
 export const picturePath = "/api/pictures"
 
-/** Where the service has a picture of that name and size, in pixels. */
-export function pictureUrl(name: string, width: number, height: number): string {
-  const slug = name.toLowerCase().replace(/\W+/g, "-")
-  return `https://oska-cloud.localhost${picturePath}/${slug}-${width}x${height}.svg`
-}
+/** Hands on pictures of other sites: `{url}` is the picture's own address, `{width}` in pixels. */
+export const thumbnailTemplate = `${picturePath}/elsewhere?url={url}&width={width}`
 
-/** The pictures that answers speak of. The name alone decides what is on them. */
+/** Where the service has a picture of that name and size, in pixels. */
+export const pictureUrl = (name: string, width: number, height: number): string =>
+  `https://oska-cloud.localhost${picturePath}/${fileName(name, width, height)}.svg`
+
+/** The same on somebody else's site. */
+export const webPictureUrl = (site: string, name: string, width: number, height: number): string =>
+  `https://${site}/pictures/${fileName(name, width, height)}.jpg`
+
+const fileName = (name: string, width: number, height: number): string =>
+  `${name.toLowerCase().replace(/\W+/g, "-")}-${width}x${height}`
+
+/** The pictures that answers speak of. The name alone decides what is on them, so none is fetched. */
 export function answerPicture({ url = "" }: IncomingMessage, response: ServerResponse): void {
-  const [, name, width, height] = /\/([\w-]+)-(\d{2,4})x(\d{2,4})\.svg$/.exec(url) ?? []
+  const { pathname, searchParams } = new URL(url, "https://oska-cloud.localhost")
+  const address = searchParams.get("url") ?? pathname
+  const [, name, width, height] = /\/([\w-]+)-(\d{2,4})x(\d{2,4})\.(?:svg|jpg)$/.exec(address) ?? []
   if (!name) {
     response.writeHead(404).end()
     return

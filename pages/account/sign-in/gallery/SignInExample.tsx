@@ -1,5 +1,6 @@
 import type { AuthSnapshot } from "#shared/account/index.ts"
 import type { SubscriptionStore } from "#shared/rpc/index.ts"
+import type { ServerChoiceView } from "#shared/server/rpc.ts"
 import { useState } from "react"
 import { RpcRuntimeProvider } from "../../../rpc/index.ts"
 import { SignedOutSignIn } from "../SignedOutSignIn.tsx"
@@ -30,16 +31,27 @@ export const aForm = (step: FormView["step"], more: Partial<FormView> = {}): Aut
   }
 })
 
+const ownService: ServerChoiceView = {
+  host: "oska.example",
+  isOwnService: true,
+  isManaged: false,
+  isChangeSuggested: false,
+  ownServiceURL: "https://oska.example/"
+}
+
 export interface SignInExampleProps {
   readonly snapshot: AuthSnapshot
-  readonly onCommand?: (command: unknown) => void
+  /** What is different from the service that the app comes with. */
+  readonly server?: Partial<ServerChoiceView> | undefined
+  readonly onCommand?: (command: unknown) => unknown
 }
 
 /** The screen with a main process that stands still. */
-export function SignInExample({ snapshot, onCommand }: SignInExampleProps) {
+export function SignInExample({ snapshot, server, onCommand }: SignInExampleProps) {
   const [runtime] = useState(() => ({
     command: async (_tag: string, command: unknown) => onCommand?.(command),
-    subscription: () => standingStore(snapshot)
+    subscription: (tag: string) =>
+      standingStore(tag === "server.choice" ? { ...ownService, ...server } : snapshot)
   }))
   return (
     <RpcRuntimeProvider runtime={runtime as never}>
@@ -48,7 +60,7 @@ export function SignInExample({ snapshot, onCommand }: SignInExampleProps) {
   )
 }
 
-function standingStore(value: AuthSnapshot): SubscriptionStore<AuthSnapshot> {
+function standingStore<Value>(value: Value): SubscriptionStore<Value> {
   const snapshot = { status: "ready", value, stale: false } as const
   return { getSnapshot: () => snapshot, subscribe: () => () => {}, ready: async () => {} }
 }

@@ -1,6 +1,6 @@
 import type { AuthSnapshot } from "#shared/account/index.ts"
 import type { GallerySection } from "../../../design-system/gallery/GallerySection.ts"
-import { aForm, signedOut, SignInExample } from "./SignInExample.tsx"
+import { aForm, signedOut, SignInExample, type SignInExampleProps } from "./SignInExample.tsx"
 
 const providers = [
   { label: "Google", method: "oidc", provider: "google" },
@@ -8,8 +8,8 @@ const providers = [
 ] as const
 const long = `${"very-long-".repeat(9)}name@company.example`
 
-const example = (snapshot: AuthSnapshot) => ({
-  Example: () => <SignInExample snapshot={snapshot} />,
+const example = (snapshot: AuthSnapshot, server?: SignInExampleProps["server"]) => ({
+  Example: () => <SignInExample snapshot={snapshot} server={server} />,
   frameHeight: 640
 })
 
@@ -17,7 +17,12 @@ export default {
   title: "Sign-in",
   examples: {
     Address: example(
-      aForm({ screen: "identifier", method: "login", providers, ssoRequired: false })
+      aForm({ screen: "identifier", method: "login", providers, ssoRequired: false }),
+      { isChangeSuggested: true }
+    ),
+    "Company’s server": example(
+      { ...signedOut, method: "oidc" },
+      { host: "oska.halden.example", isOwnService: false }
     ),
     "Wrong password, long address": example(
       aForm(

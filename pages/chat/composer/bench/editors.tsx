@@ -8,8 +8,8 @@ import { flushSync } from "react-dom"
 import { createRoot } from "react-dom/client"
 import { EnglishTexts } from "../../../i18n/index.ts"
 import { parseEditorContent } from "../content/parseEditorContent.ts"
-import { InternalRichTextEditor } from "../editor/InternalRichTextEditor.tsx"
-import type { RichTextEditorHandle } from "../editor/RichTextEditorHandle.ts"
+import { ChatInput } from "../form/ChatInput.tsx"
+import type { ChatInputHandle } from "../form/ChatInputHandle.ts"
 import "../../../design-system/styles.css"
 
 let close = () => {}
@@ -19,18 +19,14 @@ function openComposer(text: string): void {
   close()
   const place = document.getElementById("root")!.appendChild(document.createElement("div"))
   const root = createRoot(place)
-  const editor: RefObject<RichTextEditorHandle | null> = createRef()
+  const editor: RefObject<ChatInputHandle | null> = createRef()
   flushSync(() =>
     root.render(
       <EnglishTexts>
-        <InternalRichTextEditor
+        <ChatInput
           ref={editor}
-          label="Message"
-          placeholder="Ask anything"
-          initialContent={[{ type: "text", content: text }]}
-          onChange={() => {}}
-          onTextPasted={() => {}}
-          deleteFileByInlinePositionId={() => {}}
+          onSubmit={() => true}
+          defaultValues={{ message: [{ type: "text", content: text }] }}
         />
       </EnglishTexts>
     )

@@ -57,7 +57,7 @@ function AttachedFile({
       <span title={file.name} className="max-w-60 truncate">
         {file.name}
       </span>
-      {file.is === "local-file" && <FileSize bytes={file.size} />}
+      {file.is === "local-file" && file.size > 0 && <FileSize bytes={file.size} />}
       <SivoButton
         variant="ghost"
         size="xs"

@@ -3,7 +3,7 @@ import { TrackingEventName } from "#shared/telemetry/index.ts"
 import { captureException, track } from "../../../telemetry/index.ts"
 import type { SivoFormState } from "../../../design-system/index.ts"
 import { hasContentSlashNode } from "../content/chipKinds.ts"
-import type { EditorContent } from "../content/EditorContent.ts"
+import type { EditorContent, SlashNodeAttrs } from "../content/EditorContent.ts"
 import { toRecentPrompt } from "../content/toRecentPrompt.ts"
 import type { RichTextEditorHandle } from "../editor/RichTextEditorHandle.ts"
 import type { EditorSummary } from "../editor/RichTextEditorProps.ts"
@@ -24,6 +24,7 @@ import { getPlainText } from "./contentLength.ts"
 import { getChatInputEscapeAction } from "./getChatInputEscapeAction.ts"
 import { joinMessages } from "./joinMessages.ts"
 import { handleArrowEvent } from "./messageKeys.ts"
+import { contentFields } from "./useChatInputFormController.ts"
 
 export type ChatInputForm = SivoFormState<ChatInputRecord>
 
@@ -130,9 +131,12 @@ export class ChatComposer implements ChatInputHandle {
     for (const name of fieldsInOrder) {
       const value = values[name]
       if (value === undefined) continue
-      this.form.setValue(name, value, { shouldValidate: validatedFields.has(name) })
+      this.form.setValue(name, value)
       if (name === "message") this.#editor?.setContent(value as EditorContent)
     }
+    // Each of them can make the message worth sending, or too long.
+    const changed = contentFields.filter((name) => name in values)
+    if (changed.length > 0) void this.form.trigger(["message", ...changed])
   }
 
   setFiles(update: (files: readonly ChatInputFile[]) => readonly ChatInputFile[]): void {
@@ -215,6 +219,10 @@ export class ChatComposer implements ChatInputHandle {
   }
 
   readonly focus = (place?: "start" | "end"): void => this.#editor?.focus(place)
+
+  /** Where the cursor last was. */
+  readonly insertChip = (attrs: SlashNodeAttrs): void =>
+    this.#editor?.insertSlashNodeAtCursor(attrs)
 
   /** For a menu of the bar that closes: whoever has chosen something writes on. */
   readonly takeFocusBack = (event: Event): void => {
@@ -388,11 +396,3 @@ const fieldsInOrder = [
   "transcriptionsMetadata",
   "workflow"
 ] as const satisfies readonly (keyof ChatInputRecord)[]
-
-const validatedFields = new Set<keyof ChatInputRecord>([
-  "files",
-  "message",
-  "annotations",
-  "reviewComments",
-  "workflow"
-])

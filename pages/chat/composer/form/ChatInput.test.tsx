@@ -3,6 +3,7 @@ import { cdp, page, userEvent } from "vitest/browser"
 import { mount } from "../../../design-system/gallery/mount.tsx"
 import { FORM_DEFAULT_VALUES, type ChatInputRecord } from "../input-data/ChatInputRecord.ts"
 import { CHAT_INPUT_SETTINGS } from "../settings/ChatInputSettings.ts"
+import { MAX_CONTENT_LENGTH } from "./chatInputSchema.ts"
 import type { ChatInputHandle } from "./ChatInputHandle.ts"
 import { ChatInput, type ChatInputProps } from "./ChatInput.tsx"
 
@@ -116,4 +117,18 @@ it("brings back earlier messages with the arrows, and never in place of a text",
   await expect.element(field).toHaveTextContent("")
   await userEvent.keyboard("{ArrowUp}, changed{ArrowUp}{ArrowDown}")
   expect(composer.getValues().message).toEqual(text("Second, changed"))
+})
+
+it("tells that a message is too long, until it no longer is", async () => {
+  const { composer, sent, send } = await mountComposer({
+    defaultValues: { message: text("Short") }
+  })
+  const notice = page.getByText(/^This is too long for one message/)
+  composer.setValues({ annotations: [{ id: "1", comment: "a".repeat(MAX_CONTENT_LENGTH) }] })
+  await expect.element(notice).toBeVisible()
+  await expect.element(send).toBeDisabled()
+  composer.setValues({ annotations: [] })
+  await expect.element(notice).not.toBeInTheDocument()
+  await userEvent.keyboard("{Enter}")
+  expect(sent).toHaveLength(1)
 })

@@ -23,6 +23,7 @@ import {
 import { AttachButton } from "./AttachButton.tsx"
 import { AttachedFiles } from "./AttachedFiles.tsx"
 import { ChatComposer, type ChatComposerOptions } from "./ChatComposer.ts"
+import { ChatInputAnnotations } from "./ChatInputAnnotations.tsx"
 import { ChatInputBar, type ChatInputBarProps } from "./ChatInputBar.tsx"
 import { ChatInputContext, ChatInputSurroundingsContext } from "./ChatInputContext.ts"
 import { ChatInputFormProvider } from "./ChatInputFormProvider.tsx"
@@ -30,7 +31,9 @@ import type { ChatInputHandle } from "./ChatInputHandle.ts"
 import { ChatInputNotifications, type ChatInputNotice } from "./ChatInputNotification.tsx"
 import { ChatInputQuote } from "./ChatInputQuote.tsx"
 import { chatInputSchema } from "./chatInputSchema.ts"
+import { ChosenItems } from "./ChosenItems.tsx"
 import { collectFieldErrorsDeep } from "./collectFieldErrorsDeep.ts"
+import { isOverlayInUse } from "./isOverlayInUse.ts"
 import { MessageField } from "./MessageField.tsx"
 import { StopButton, SubmitButton } from "./SubmitButton.tsx"
 
@@ -52,6 +55,8 @@ export interface ChatInputProps extends Partial<Omit<ChatComposerOptions, "defau
   readonly acceptedFiles?: string
   /** Answers that can be taken as they are. */
   readonly suggestions?: Omit<ChatInputSuggestionsProps, "ref" | "getDraft" | "onNavigateToInput">
+  /** More controls at the start of the bar, after the one that attaches files. */
+  readonly tools?: ReactNode
   /** More controls at the end of the bar, before the button that sends. */
   readonly controls?: ReactNode
   /** Lists and bars that work on the text. */
@@ -74,6 +79,7 @@ export function ChatInput({
   onFiles,
   acceptedFiles,
   suggestions,
+  tools,
   controls,
   children,
   ...given
@@ -97,7 +103,7 @@ export function ChatInput({
   useImperativeHandle(ref, () => composer, [composer])
   useLayoutEffect(() => draft?.attach(composer), [draft, composer])
   useEffect(() => {
-    if (hasAutoFocus) composer.focus("end")
+    if (hasAutoFocus && !isOverlayInUse()) composer.focus("end")
   }, [hasAutoFocus, composer])
   const isSignedOut = options.redirectToAuthWithPrompt !== undefined
   const surroundings = useMemo(() => ({ settings, isSignedOut }), [settings, isSignedOut])
@@ -124,6 +130,7 @@ export function ChatInput({
               notifications={thinkModeNotice ? [...notifications, thinkModeNotice] : notifications}
             />
             <ChatInputQuote />
+            <ChatInputAnnotations />
             <AttachedFiles onRemove={removeFile} />
             <ChatInputBar
               layout={layout}
@@ -141,12 +148,16 @@ export function ChatInput({
                 </MessageField>
               }
               tools={
-                addFiles && (
-                  <AttachButton
-                    accept={acceptedFiles}
-                    onFiles={(files) => addFiles(files, "picker")}
-                  />
-                )
+                <>
+                  {addFiles && (
+                    <AttachButton
+                      accept={acceptedFiles}
+                      onFiles={(files) => addFiles(files, "picker")}
+                    />
+                  )}
+                  {tools}
+                  <ChosenItems />
+                </>
               }
               actions={
                 <>

@@ -20,5 +20,5 @@ export interface ChatInputHandle {
   ): Promise<{ readonly status: "valid" | "invalid" }>
   /** Sends with these values in place of its own. Tells whether it was sent. */
   submitWithOverride(overrides: Partial<ChatInputRecord>, onStart?: () => void): Promise<boolean>
-  focus(): void
+  focus(place?: "start" | "end"): void
 }

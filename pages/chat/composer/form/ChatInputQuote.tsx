@@ -21,6 +21,7 @@ export function ChatInputQuote() {
     <div className="flex items-start gap-1.5 ps-2 pe-1 pb-1.5 text-ui-sm text-muted">
       <IconQuote size={16} aria-hidden className="mt-1 shrink-0" />
       <blockquote
+        dir="auto"
         aria-label={t("quote")}
         className="line-clamp-3 min-w-0 flex-1 pt-0.75 wrap-anywhere"
       >

@@ -14,9 +14,14 @@ export function useChatInputFormController<Name extends FieldName>({
   })
 }
 
-/** Each of them can make a message worth sending, or too long. */
-const contentFields = new Set<FieldName>(["files", "workflow", "reviewComments", "annotations"])
+/** What a message says, besides its text. */
+export const contentFields = [
+  "files",
+  "workflow",
+  "reviewComments",
+  "annotations"
+] as const satisfies readonly FieldName[]
 
-/** The fields whose errors depend on this one. */
+/** The fields whose errors depend on this one: each content can make a message too long. */
 export const getFieldDeps = (name: FieldName): FieldName[] =>
-  contentFields.has(name) ? ["message"] : []
+  contentFields.some((one) => one === name) ? ["message"] : []

@@ -1,11 +1,8 @@
-import { useQuery } from "@tanstack/react-query"
-import { useState, type ReactNode } from "react"
+import { useId, useState, type ReactNode } from "react"
 import type { ChatRecord, ProductType } from "#shared/chat/index.ts"
 import { TrackingEventName } from "#shared/telemetry/index.ts"
-import { useSession } from "../../../account/index.ts"
 import { cn, IconArrowRotateClockwise, SivoBadge } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
-import { procedureUtils, queryClient } from "../../../query/index.ts"
 import { track } from "../../../telemetry/index.ts"
 import { useEditor } from "../editor/EditorContext.ts"
 import { FocusTriggerPopover } from "../editor/triggers/FocusTriggerPopover.tsx"
@@ -13,12 +10,13 @@ import { useNavigationListener } from "../editor/triggers/useNavigationListener.
 import { useTriggerPopover } from "../editor/triggers/useTriggerPopover.ts"
 import { useChatComposer, useChatInputSurroundings } from "../form/ChatInputContext.ts"
 import { getSkillSelectionProperties } from "./getSkillSelectionProperties.ts"
-import { getSlashCommandSourceAccess } from "./getSlashCommandSourceAccess.ts"
 import { searchSlashCommandItems } from "./searchSlashCommandItems.ts"
 import { getItemKey, type SlashCommandItem } from "./SlashCommandItem.ts"
 import { SlashCommandItemIcon } from "./SlashCommandItemIcon.tsx"
 import { SlashCommandMenuLoadingSkeleton } from "./SlashCommandMenuLoadingSkeleton.tsx"
 import { toSlashNodeAttrs } from "./toSlashNodeAttrs.ts"
+import { useActiveDescendant } from "./useActiveDescendant.ts"
+import { useSlashCommandAccess } from "./useSlashCommandAccess.ts"
 import { useSlashCommandItems } from "./useSlashCommandItems.ts"
 
 export interface SlashCommandMenuProps {
@@ -36,8 +34,7 @@ export function SlashCommandMenu({ productType, chatVisibility }: SlashCommandMe
   const editor = useEditor()
   const composer = useChatComposer()
   const { settings } = useChatInputSurroundings()
-  const session = useKnowledgeSession()
-  const access = getSlashCommandSourceAccess({ chatVisibility, productType, session, settings })
+  const access = useSlashCommandAccess({ productType, chatVisibility })
   const [isWanted, setIsWanted] = useState(false)
   const source = useSlashCommandItems({ access, tools: settings.tools, isWanted })
   const getRows = (query: string): readonly Row[] => {
@@ -91,6 +88,9 @@ export function SlashCommandMenu({ productType, chatVisibility }: SlashCommandMe
     }
   })
 
+  const listId = useId()
+  useActiveDescendant(rows.length > 0 ? `${listId} ${active}` : null)
+
   if (!popover.isOpen) return null
   const isLoading = source.isLoading && rows.length === 0 && popover.query === ""
   return (
@@ -107,6 +107,7 @@ export function SlashCommandMenu({ productType, chatVisibility }: SlashCommandMe
       {rows.map((row, index) => (
         <MenuRow
           key={row.key}
+          id={`${listId} ${index}`}
           isActive={index === active}
           onPoint={() => setActiveKey(row.key)}
           onChoose={() => choose(row)}
@@ -126,6 +127,7 @@ export function SlashCommandMenu({ productType, chatVisibility }: SlashCommandMe
 }
 
 interface MenuRowProps {
+  readonly id: string
   readonly isActive: boolean
   readonly onPoint: () => void
   readonly onChoose: () => void
@@ -133,12 +135,13 @@ interface MenuRowProps {
 }
 
 /** The focus stays in the text: a press must not take it. */
-function MenuRow({ isActive, onPoint, onChoose, children }: MenuRowProps) {
+function MenuRow({ id, isActive, onPoint, onChoose, children }: MenuRowProps) {
   return (
     <div
       ref={(element) => {
         if (isActive) element?.scrollIntoView({ block: "nearest" })
       }}
+      id={id}
       role="option"
       aria-selected={isActive}
       onPointerMove={() => !isActive && onPoint()}
@@ -177,17 +180,4 @@ function trackSelection(item: SlashCommandItem, query: string): void {
     ...(item.type === "tool" && { tool_name: item.data }),
     ...(item.type === "skill" && getSkillSelectionProperties(item))
   })
-}
-
-/** Null: nobody is signed in. */
-function useKnowledgeSession(): { readonly isKnowledgeEnabled: boolean } | null {
-  const isSignedIn = useSession() !== null
-  const { data } = useQuery(
-    procedureUtils.knowledgeBase.access.queryOptions(undefined, {
-      enabled: isSignedIn,
-      staleTime: Infinity
-    }),
-    queryClient
-  )
-  return isSignedIn ? { isKnowledgeEnabled: data?.type === "enabled" } : null
 }

@@ -5,6 +5,7 @@ import { ExampleAccount } from "../../../account/examples/ExampleAccount.tsx"
 import type { GallerySection } from "../../../design-system/gallery/GallerySection.ts"
 import { useEditor } from "../editor/EditorContext.ts"
 import { ChatInput } from "../form/ChatInput.tsx"
+import { ChatInputSettingsMenu } from "./ChatInputSettingsMenu.tsx"
 import { SlashCommandMenu } from "./SlashCommandMenu.tsx"
 
 const aSkill = (title: string, description: string) => ({
@@ -57,7 +58,15 @@ function Open() {
   return (
     <ExampleAccount>
       <div className="flex h-90 flex-col justify-end p-4">
-        <ChatInput onSubmit={() => true}>
+        <ChatInput
+          onSubmit={() => true}
+          onFiles={() => {}}
+          tools={<ChatInputSettingsMenu productType="chat" chatVisibility="private" />}
+          defaultValues={{
+            agent: { is: "wendle-agent", id: "c" },
+            connectors: [{ id: "m", name: "Harbour Mail" }]
+          }}
+        >
           <SlashCommandMenu productType="chat" chatVisibility="private" />
           <TypeSlash />
         </ChatInput>

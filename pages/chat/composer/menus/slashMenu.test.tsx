@@ -7,6 +7,7 @@ import { mount } from "../../../design-system/gallery/mount.tsx"
 import { queryClient } from "../../../query/index.ts"
 import { ChatInput } from "../form/ChatInput.tsx"
 import type { ChatInputHandle } from "../form/ChatInputHandle.ts"
+import { ChatInputSettingsMenu } from "./ChatInputSettingsMenu.tsx"
 import { SlashCommandMenu } from "./SlashCommandMenu.tsx"
 
 const menu = page.getByRole("listbox", { name: "What the message can name" })
@@ -50,7 +51,12 @@ async function mountMenu(productType: "chat" | "work" = "chat") {
   const handle: { current: ChatInputHandle | null } = { current: null }
   await mount(
     <ExampleAccount>
-      <ChatInput ref={handle} hasAutoFocus onSubmit={() => true}>
+      <ChatInput
+        ref={handle}
+        hasAutoFocus
+        onSubmit={() => true}
+        tools={<ChatInputSettingsMenu productType={productType} chatVisibility="private" />}
+      >
         <SlashCommandMenu productType={productType} chatVisibility="private" />
       </ChatInput>
     </ExampleAccount>
@@ -114,4 +120,17 @@ it("offers to load the skills again", async () => {
   await option(/could not be loaded/).click()
   await expect.element(option(/^Letters/)).toBeVisible()
   queryClient.clear()
+})
+
+it("lets an agent answer, chosen by keys, and takes it away again", async () => {
+  const getValues = await mountMenu()
+  await userEvent.keyboard("{Tab}{Enter}")
+  await expect.element(page.getByRole("menuitem", { name: "Agents" })).toHaveFocus()
+  await userEvent.keyboard("{ArrowRight}")
+  await expect.element(page.getByRole("menuitemradio", { name: "Oska itself" })).toHaveFocus()
+  await userEvent.keyboard("{ArrowDown}{Enter}")
+  await expect.element(page.getByRole("textbox")).toHaveFocus()
+  expect(getValues()?.agent).toEqual({ is: "wendle-agent", id: "cheese" })
+  await page.getByRole("button", { name: "Cheese letters" }).click()
+  expect(getValues()?.agent).toBeNull()
 })

@@ -124,9 +124,11 @@ export function ChatInputSuggestions({
               recommended={option.isRecommended ?? false}
             />
             <span className="min-w-0 wrap-anywhere">
-              {option.label}
+              <bdi>{option.label}</bdi>
               {option.description && (
-                <span className="block text-ui-xs text-subtle">{option.description}</span>
+                <span className="block text-ui-xs text-subtle">
+                  <bdi>{option.description}</bdi>
+                </span>
               )}
             </span>
           </button>

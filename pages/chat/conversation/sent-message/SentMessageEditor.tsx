@@ -1,10 +1,13 @@
+import { useRef } from "react"
 import type { ChatMessage } from "#shared/chat/index.ts"
 import { useSession } from "../../../account/index.ts"
 import { SivoButton } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
 import { ChatInput } from "../../composer/form/ChatInput.tsx"
+import type { ChatInputHandle } from "../../composer/form/ChatInputHandle.ts"
 import { useChatInput } from "../../composer/form/ChatInputProvider.tsx"
 import type { ChatInputRecord } from "../../composer/input-data/ChatInputRecord.ts"
+import { useComposerFiles } from "../../files/intake/useComposerFiles.ts"
 import { useChat } from "../container/ChatContext.ts"
 import { getAnswerSettings } from "../container/getAnswerSettings.ts"
 import { convertChatInputToSubmitPayload } from "../sending/convertChatInputToSubmitPayload.ts"
@@ -16,6 +19,8 @@ export function SentMessageEditor({ message }: { readonly message: ChatMessage }
   const session = useSession()?.session ?? null
   const t = useTranslations("Chat.conversation")
   const chatInput = useChatInput()
+  const editor = useRef<ChatInputHandle>(null)
+  const files = useComposerFiles(editor, { productType })
   const close = (): void => {
     setEditMessageId(null)
     chatInput.current?.focus()
@@ -32,6 +37,8 @@ export function SentMessageEditor({ message }: { readonly message: ChatMessage }
   return (
     <div className="mx-auto w-[min(var(--measure)+2*var(--hang),100%-32px)] pt-3 pb-8">
       <ChatInput
+        {...files}
+        ref={editor}
         hasAutoFocus
         defaultValues={{
           message: getDefaultRichEditorContent(message, session),

@@ -7,7 +7,8 @@ import { FILE_VALIDATION_LIMITS } from "../checks/fileLimits.ts"
 import { preprocessWorkChatAttachment } from "../conversion/preprocessWorkChatAttachment.ts"
 import { extractFileExtension, getFileTypeFromExtension } from "../kinds/acceptedFileTypes.ts"
 import { toReadyToUploadAttachment } from "../records/toReadyToUploadAttachment.ts"
-import { isAbort } from "../upload/errors.ts"
+import type { TranslateChat } from "../TranslateChat.ts"
+import { isAbort, UserFacingFileUploadError } from "../upload/errors.ts"
 import { processUploadFileError } from "../upload/processUploadFileError.ts"
 import { toUploadRefusalError } from "../upload/refusals.ts"
 import { reportFailedUpload, showFileError } from "../upload/reportFailedUpload.ts"
@@ -153,9 +154,7 @@ export class Attachments {
     } catch (cause) {
       // Whoever took the file out may have put it back since: then another try is on its way.
       if (canceling.signal.aborted || isAbort(cause)) return
-      const refusal = toUploadRefusalError({ error: cause, attachments: [attachment.file] }, t)
-      const error = processUploadFileError(refusal, t)
-      reportFailedUpload(error, attachment.file, failureContext, t)
+      reportFailedUpload(withMessage(cause, attachment.file, t), attachment.file, failureContext, t)
       this.#change(attachment, { state: "failed" })
     }
   }
@@ -164,4 +163,14 @@ export class Attachments {
     Object.assign(attachment, change)
     for (const listener of this.#listeners) listener(attachment.file.localAttachmentId)
   }
+}
+
+/** The error to show, in the user's language where we know what to say. */
+function withMessage(error: unknown, file: LocalFile, t: TranslateChat): unknown {
+  // Somebody has deleted, changed or moved it since it was attached.
+  if (error instanceof DOMException && /^Not(Found|Readable)Error$/.test(error.name)) {
+    const message = t("file_upload.error_file_read", { filename: file.name })
+    return new UserFacingFileUploadError(message, { cause: error })
+  }
+  return processUploadFileError(toUploadRefusalError({ error, attachments: [file] }, t), t)
 }

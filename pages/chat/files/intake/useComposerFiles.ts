@@ -21,7 +21,7 @@ export interface ComposerFilesOptions {
 /** What a `ChatInput` needs to take files. */
 export interface ComposerFiles {
   readonly onFiles: (files: readonly File[]) => void
-  readonly acceptedFiles: string | undefined
+  readonly acceptedFiles?: string
   readonly onFileRemoved: (file: ChatInputFile) => void
   readonly onFileRestored: (file: ChatInputFile) => void
 }
@@ -69,7 +69,7 @@ export function useComposerFiles(
   }, [supported])
   return useMemo(
     () => ({
-      acceptedFiles,
+      ...(acceptedFiles && { acceptedFiles }),
       onFiles(files) {
         input.current?.setFiles((current) => [
           ...current,

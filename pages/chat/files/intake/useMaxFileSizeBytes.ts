@@ -1,5 +1,5 @@
-import { useQuery, useQueryClient } from "@tanstack/react-query"
-import { procedureUtils } from "../../../query/index.ts"
+import { useQuery } from "@tanstack/react-query"
+import { procedureUtils, queryClient } from "../../../query/index.ts"
 import { DEFAULT_MAX_FILE_SIZE_BYTES } from "../checks/fileLimits.ts"
 
 const supportedFiletypes = () =>
@@ -7,8 +7,7 @@ const supportedFiletypes = () =>
 
 /** Gives what asks the service for the size of the largest file that it takes, at most once. */
 export function useMaxFileSizeBytes(enabled: boolean): () => Promise<number> {
-  const queryClient = useQueryClient()
-  useQuery({ ...supportedFiletypes(), enabled, throwOnError: false })
+  useQuery({ ...supportedFiletypes(), enabled, throwOnError: false }, queryClient)
   return async () => {
     // Without an answer the service says itself what is too large for it.
     const answer = await queryClient.ensureQueryData(supportedFiletypes()).catch(() => null)

@@ -11,7 +11,7 @@ import {
   waitBeforeResend,
   withRetry
 } from "./retry.ts"
-import { uploadFilesOnProxy } from "./uploadFilesOnProxy.ts"
+import { uploadFilesOnProxy, type ProxyFile } from "./uploadFilesOnProxy.ts"
 import { uploadThroughBundledDesktop } from "./uploadThroughBundledDesktop.ts"
 
 export interface SendOptions {
@@ -79,7 +79,7 @@ async function sendThroughService(
   t: TranslateChat,
   { onProgress, signal }: SendOptions
 ): Promise<StoredPlace> {
-  const [file] = await uploadFilesOnProxy([{ name, type, data }], t, {
+  const [file] = await uploadFilesOnProxy<ProxyFile>([{ name, type, data }], t, {
     onUploadProgress: (_index, { progress }) => onProgress(progress),
     signal
   })

@@ -1,72 +1,137 @@
-import { useMemo } from "react"
-import type { ContentChunk, MessageReference } from "#shared/chat/index.ts"
-import { cn } from "../../../design-system/index.ts"
+import { Suspense } from "react"
+import type { ChatMessage, MessageReference } from "#shared/chat/index.ts"
+import {
+  cn,
+  SivoButton,
+  SivoPopover,
+  SivoPopoverContent,
+  SivoPopoverTrigger
+} from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
-import { findReference } from "../../messages/findReference.ts"
-import { useTrackExternalLinkClicked } from "../external-links/useTrackExternalLinkClicked.ts"
+import { useReferences } from "../ReferencesContext.tsx"
+import { sourceKey, useMessageSources } from "./messageSources.ts"
+import { getReferenceHref } from "./referenceLinks.ts"
+import { useReferenceSourceDisplayName } from "./referenceSource.ts"
+import { SourceIcon, SourceIconStack } from "./SourceIcon.tsx"
+import { toSourceListItem } from "./sourceItems.ts"
+import { SourceLink } from "./SourceLink.tsx"
+import { SourceNumber } from "./SourceNumber.tsx"
 
-export interface MessageSourcesProps {
-  readonly contentChunks: readonly ContentChunk[] | null
-  readonly references: readonly MessageReference[] | null
+export interface MessageSourcesProps extends Pick<ChatMessage, "contentChunks"> {
+  /** More may be cited yet. */
+  readonly isGenerating: boolean
   readonly className: string
 }
 
-/** What the answer's numbers stand for. */
-export function MessageSources({ contentChunks, references, className }: MessageSourcesProps) {
+/** What the answer's numbers stand for. Without numbers, the pages that it has looked at. */
+export function MessageSources({ contentChunks, isGenerating, className }: MessageSourcesProps) {
   const t = useTranslations("Chat.message")
-  const ownSources = useTranslations("Chat.message.own_sources")
-  const trackClick = useTrackExternalLinkClicked()
-  const cited = useMemo(
-    () => findCitedReferences(contentChunks ?? [], references),
-    [contentChunks, references]
-  )
-  if (cited.length === 0) return null
+  const { references } = useReferences()
+  const { sources, citedSearchResults } = useMessageSources({ contentChunks })
+  if (sources.length === 0) return null
+  if (citedSearchResults) {
+    if (isGenerating) return null
+    return (
+      <Suspense fallback={null}>
+        <SearchedPages pages={citedSearchResults} className={className} />
+      </Suspense>
+    )
+  }
+  const numbers = numberSources(references ?? [])
   return (
     <ol aria-label={t("sources")} className={cn("flex flex-col gap-4 text-ui-sm", className)}>
-      {cited.map(({ index, reference: { title, url, description, source } }) => (
-        <li key={index} className="flex items-start gap-2">
-          <span className="mt-px min-w-3.75 shrink-0 rounded-xs bg-state-brand px-0.75 text-center text-ui-xs leading-3.75 font-strong text-brand">
-            {index + 1}
-          </span>
-          <span className="min-w-0 wrap-anywhere">
-            {url && URL.canParse(url) ? (
-              <a
-                href={url}
-                target="_blank"
-                rel="noopener noreferrer"
-                onClick={() => trackClick(url)}
-                className="font-medium text-default no-underline hover:underline"
-              >
-                {title}
-              </a>
-            ) : (
-              <span className="font-medium">{title}</span>
-            )}
-            <span className="line-clamp-3 text-muted">
-              {description ??
-                (ownSources.has(source as "AFP") ? ownSources(source as "AFP") : source)}
-            </span>
-          </span>
+      {sources.map((source) => (
+        <li key={sourceKey(source)} className="flex items-start gap-2">
+          <SourceNumber number={numbers.get(sourceKey(source)) ?? 0} className="mt-px shrink-0" />
+          <SourceText source={source} />
         </li>
       ))}
     </ol>
   )
 }
 
-type FoundReference = NonNullable<ReturnType<typeof findReference>>
-
-/** Each source once, in the order of the numbers. */
-function findCitedReferences(
-  chunks: readonly ContentChunk[],
-  references: readonly MessageReference[] | null
-): readonly FoundReference[] {
-  const found = new Map<number, FoundReference>()
-  for (const chunk of chunks) {
-    if (chunk.type !== "reference") continue
-    for (const id of chunk.referenceIds) {
-      const reference = findReference(references, id)
-      if (reference) found.set(reference.index, reference)
-    }
+/** As the citations in the text count them: each source once. */
+function numberSources(references: readonly MessageReference[]): ReadonlyMap<string, number> {
+  const ids = new Set<string>()
+  const numbers = new Map<string, number>()
+  for (const reference of references) {
+    ids.add(String(reference.id))
+    const key = sourceKey(reference)
+    if (!numbers.has(key)) numbers.set(key, ids.size)
   }
-  return [...found.values()].toSorted((a, b) => a.index - b.index)
+  return numbers
+}
+
+function SourceText({ source }: { readonly source: MessageReference }) {
+  const ownSources = useTranslations("Chat.message.own_sources")
+  const { getReferenceSourceDisplayName } = useReferenceSourceDisplayName()
+  const { title, description, source: name } = source
+  return (
+    <span className="min-w-0 wrap-anywhere">
+      <SourceLink
+        href={getReferenceHref(source)}
+        className="font-medium text-default no-underline any-link:hover:underline"
+      >
+        {title}
+      </SourceLink>
+      <span className="line-clamp-3 text-muted">
+        {description ??
+          (ownSources.has(name as "AFP")
+            ? ownSources(name as "AFP")
+            : getReferenceSourceDisplayName(source))}
+      </span>
+    </span>
+  )
+}
+
+const MAX_ICONS = 4
+
+/** Pages without an icon of their own would all show the same one. */
+function chooseIcons(pages: readonly MessageReference[]): readonly MessageReference[] {
+  const withIcon = pages.filter(({ favicon, metadata }) => favicon ?? metadata?.["favicon"])
+  return withIcon.length > 0 ? withIcon.slice(0, MAX_ICONS) : pages.slice(0, 1)
+}
+
+interface SearchedPagesProps {
+  readonly pages: readonly MessageReference[]
+  readonly className: string
+}
+
+function SearchedPages({ pages, className }: SearchedPagesProps) {
+  const t = useTranslations("Chat.sources")
+  return (
+    <div className={cn("flex items-start", className)}>
+      <SivoPopover>
+        <SivoPopoverTrigger asChild>
+          <SivoButton variant="ghost" className="-ms-2.75">
+            <SourceIconStack sources={chooseIcons(pages)} />
+            {t("searched", { count: pages.length })}
+          </SivoButton>
+        </SivoPopoverTrigger>
+        <SivoPopoverContent className="w-80">
+          <ul className="flex flex-col gap-3">
+            {pages.map((page) => {
+              const item = toSourceListItem({ ...page, url: page.url ?? "" })
+              return (
+                <li key={sourceKey(page)} className="flex items-start gap-2">
+                  <SourceIcon reference={page} />
+                  <span className="min-w-0 wrap-anywhere">
+                    <SourceLink
+                      href={item.href}
+                      className="font-medium text-default no-underline any-link:hover:underline"
+                    >
+                      {item.title}
+                    </SourceLink>
+                    <span className="line-clamp-2 text-muted">
+                      {item.content ?? item.sourceDisplayName}
+                    </span>
+                  </span>
+                </li>
+              )
+            })}
+          </ul>
+        </SivoPopoverContent>
+      </SivoPopover>
+    </div>
+  )
 }

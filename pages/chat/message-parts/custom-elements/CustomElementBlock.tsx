@@ -1,3 +1,4 @@
+import { Suspense } from "react"
 import { SivoSkeleton } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
 import type { ClientCustomElement } from "../../../markdown/index.ts"
@@ -8,6 +9,15 @@ import { RenderUi } from "./RenderUi.tsx"
 
 /** Something in the text of an answer that is no text. */
 export function CustomElementBlock({ element }: { readonly element: ClientCustomElement }) {
+  return (
+    // Pictures ask how the service hands them on. The text around them waits for nothing.
+    <Suspense fallback={null}>
+      <CustomElementBlockInternal element={element} />
+    </Suspense>
+  )
+}
+
+function CustomElementBlockInternal({ element }: { readonly element: ClientCustomElement }) {
   const t = useTranslations("Chat.message")
   switch (element.type) {
     case "image":

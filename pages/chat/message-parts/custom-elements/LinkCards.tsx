@@ -1,7 +1,11 @@
-import { IconGlobe } from "../../../design-system/index.ts"
+import type { MessageReference } from "#shared/chat/index.ts"
 import { findReference } from "../../messages/findReference.ts"
-import { PartCard } from "../parts/PartCard.tsx"
+import { useReferenceSourceDisplayName } from "../citations/referenceSource.ts"
+import { mapRagResultToLinkCardItem } from "../citations/sourceItems.ts"
+import { SourceLink } from "../citations/SourceLink.tsx"
+import { SourceOrigin } from "../citations/SourceOrigin.tsx"
 import { useReferences } from "../ReferencesContext.tsx"
+import { WebPicture } from "../web-pictures/WebPicture.tsx"
 
 /** Pages that the answer recommends. */
 export function LinkCards({ referenceIds }: { readonly referenceIds: readonly string[] }) {
@@ -10,12 +14,40 @@ export function LinkCards({ referenceIds }: { readonly referenceIds: readonly st
     <div className="flex flex-col gap-2">
       {referenceIds.map((id) => {
         const reference = findReference(references, id)?.reference
-        return (
-          reference && (
-            <PartCard key={id} icon={IconGlobe} title={reference.title} detail={reference.source} />
-          )
-        )
+        return reference && <LinkCard key={id} reference={reference} />
       })}
     </div>
+  )
+}
+
+function LinkCard({ reference }: { readonly reference: MessageReference }) {
+  const { getReferenceSourceDisplayName } = useReferenceSourceDisplayName()
+  const item = mapRagResultToLinkCardItem({ ragResult: reference, getReferenceSourceDisplayName })
+  if (!item) return null
+  const { title, href, thumbnailUrl, onClick } = item
+  return (
+    <SourceLink
+      href={href}
+      onClick={onClick}
+      className="-mx-hang flex min-h-16 items-center gap-4 overflow-hidden rounded-card-md bg-card ps-hang text-ui-sm text-default no-underline shadow-card ring-1 ring-default transition-shadow any-link:hover:ring-darker"
+    >
+      <span className="flex min-w-0 flex-1 flex-col gap-0.5 py-2.5 pe-hang wrap-anywhere">
+        <span dir="auto" className="line-clamp-2 font-medium">
+          {title}
+        </span>
+        <span className="text-subtle">
+          <SourceOrigin reference={reference} />
+        </span>
+      </span>
+      {thumbnailUrl && (
+        <WebPicture
+          src={thumbnailUrl}
+          alt=""
+          width={128}
+          height={72}
+          className="h-18 w-32 shrink-0 rounded-none object-cover"
+        />
+      )}
+    </SourceLink>
   )
 }

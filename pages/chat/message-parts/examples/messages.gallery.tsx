@@ -3,8 +3,11 @@ import {
   serializeCustomElementPayloadToMarkdownTag,
   type ChunkOf,
   type ContentChunk,
-  type GenerationStatus
+  type GenerationStatus,
+  type MessageReference
 } from "#shared/chat/index.ts"
+import { answerForExamples } from "../../../account/examples/answerForExamples.ts"
+import { ExampleAccount } from "../../../account/examples/ExampleAccount.tsx"
 import { SivoButton } from "../../../design-system/index.ts"
 import { ExternalLinkDialogContent } from "../external-links/ExternalLinkDialogContent.tsx"
 import { InlineUserInputContainer } from "../inline-actions/InlineUserInputContainer.tsx"
@@ -17,7 +20,12 @@ import { anAnswer, aQuestion, aText, aToolCall, MessageView } from "./aMessageVi
 import { coldRoomAnswer, coldRoomQuestion } from "./coldRoom.ts"
 
 function Page({ children }: { readonly children: ReactNode }) {
-  return <div className="@container/page w-full">{children}</div>
+  useState(answerForExamples)
+  return (
+    <ExampleAccount>
+      <div className="@container/page w-full">{children}</div>
+    </ExampleAccount>
+  )
 }
 
 function Conversation() {
@@ -174,6 +182,59 @@ function EveryPart() {
   )
 }
 
+const cite = (...referenceIds: number[]): ContentChunk => ({ type: "reference", referenceIds })
+
+const sizes = [
+  [1600, 900],
+  [700, 1200],
+  [1200, 1200],
+  [2400, 700],
+  [900, 900]
+] as const
+
+const references: readonly MessageReference[] = [
+  { id: 1, title: "Milk price falls again", source: "AFP", url: "newsml.1", date: "2026-04-28" },
+  { id: 2, title: "Pays farmers two cents above the average", source: "memories" },
+  {
+    id: 3,
+    title: "Dairy futures, week 18",
+    url: "https://dairyexchange.example/18",
+    snippets: ["Butter is stable. Contracts for June close at 46.4 cents."]
+  },
+  ...sizes.map(([width, height], index) => ({
+    id: 4 + index,
+    title: `Shelves ${index + 1}`,
+    url: "/favicons/oska.svg",
+    metadata: { width, height, original_page_url: "https://dairy.example/" }
+  }))
+]
+
+function Sources() {
+  const found = { sources: [{ title: "Dairy futures", url: "https://dairyexchange.example/18" }] }
+  return (
+    <Page>
+      <MessageView
+        message={anAnswer(
+          [
+            aText("The price fell"),
+            cite(1),
+            aText(", and the exchange expects 46 cents in June"),
+            cite(3, 2),
+            aText("."),
+            element("link-cards", { referenceIds: ["3"] }),
+            element("image-gallery", { referenceIds: ["4", "5", "6", "7", "8"] }),
+            element("image", { referenceId: "4" })
+          ],
+          { references: [...references] }
+        )}
+      />
+      <MessageView
+        message={anAnswer([{ ...search, publicResult: found }, aText("Nobody knows.")])}
+      />
+    </Page>
+  )
+}
+
 const text = coldRoomAnswer.contentChunks?.map((chunk) => (chunk.type === "text" ? chunk.text : ""))
 const written = text?.join("") ?? ""
 
@@ -233,6 +294,7 @@ export default {
     Waiting,
     Ended,
     "Every part": EveryPart,
+    Sources,
     "Being written": BeingWritten,
     "Small pieces": SmallPieces
   }

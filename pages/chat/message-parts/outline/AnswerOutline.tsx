@@ -25,7 +25,10 @@ export function AnswerOutline() {
       className="absolute inset-y-0 end-[calc(100%+130px)] hidden w-48 @min-[1700px]/page:block"
     >
       {headings.length >= fewestHeadings && (
-        <nav aria-label={t("outline")} className="sticky top-4 flex flex-col gap-2.5 pt-1 text-ui-sm">
+        <nav
+          aria-label={t("outline")}
+          className="sticky top-4 flex flex-col gap-2.5 pt-1 text-ui-sm"
+        >
           <span aria-hidden className="font-medium">
             {t("outline")}
           </span>

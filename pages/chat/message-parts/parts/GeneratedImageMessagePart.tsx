@@ -1,6 +1,9 @@
 import { memo } from "react"
 import { IconImage } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
+import { ImageActions } from "../../file-previews/ImageActions.tsx"
+import { ZoomableImage } from "../../file-previews/ZoomableImage.tsx"
+import { NON_COPYABLE } from "../../../markdown/index.ts"
 import { PartCard } from "./PartCard.tsx"
 import type { PartProps } from "./PartProps.ts"
 
@@ -25,20 +28,27 @@ export const GeneratedImageMessagePart = memo(function GeneratedImageMessagePart
     )
   }
   return (
-    <img
-      src={url}
-      alt={title ?? t("untitled")}
-      loading="lazy"
-      decoding="async"
-      style={{
-        maxHeight,
-        ...(width &&
-          height && {
-            width: Math.min(width, (maxHeight * width) / height),
-            aspectRatio: `${width} / ${height}`
-          })
-      }}
-      className="max-w-full self-start rounded-card-md bg-muted"
-    />
+    <div className="group/picture relative max-w-full self-start">
+      <ZoomableImage
+        src={url}
+        alt={title ?? t("untitled")}
+        showBlur
+        style={{
+          maxHeight,
+          ...(width &&
+            height && {
+              width: Math.min(width, (maxHeight * width) / height),
+              aspectRatio: `${width} / ${height}`
+            })
+        }}
+        className="max-w-full rounded-card-md bg-muted"
+      />
+      <div
+        className="absolute end-2 top-2 flex gap-1 opacity-0 transition-opacity group-hover/picture:opacity-100 focus-within:opacity-100"
+        {...NON_COPYABLE}
+      >
+        <ImageActions src={url} />
+      </div>
+    </div>
   )
 })

@@ -1,7 +1,10 @@
 import { memo } from "react"
 import { CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS, WendleMarkdown } from "../../../markdown/index.ts"
+import { GENERATED_IMAGE_MARKDOWN_TRANSFORMS } from "../special-uris/createGeneratedImageLinkTransform.ts"
 import { answerMarkdownComponents } from "./answerMarkdownComponents.ts"
 import type { PartProps } from "./PartProps.ts"
+
+const transforms = [...CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS, ...GENERATED_IMAGE_MARKDOWN_TRANSFORMS]
 
 /** What the assistant says. */
 export const TextMessagePart = memo(function TextMessagePart({
@@ -14,7 +17,7 @@ export const TextMessagePart = memo(function TextMessagePart({
       <WendleMarkdown
         isDone={!isActive}
         components={answerMarkdownComponents}
-        unstable_transforms={CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS}
+        unstable_transforms={transforms}
       >
         {part.text}
       </WendleMarkdown>

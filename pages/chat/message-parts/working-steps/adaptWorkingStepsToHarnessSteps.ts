@@ -1,7 +1,8 @@
 import { KNOWLEDGE_BASE_SPECIAL_URI, type ChunkOf } from "#shared/chat/index.ts"
 import type { HarnessStep, HarnessStepState, StepBase } from "../../../code/index.ts"
 import type { WorkingStep } from "../MessagePart.ts"
-import { isObject, parseToolCallArguments } from "../tool-calls/parseToolCallArguments.ts"
+import { parseToolCallArguments } from "../tool-calls/parseToolCallArguments.ts"
+import { readSearchResults } from "../tool-calls/readSearchResults.ts"
 import { getSupportedToolCallName } from "../tool-calls/supportedToolCalls.ts"
 import { toFileOperationDisplay } from "../tool-calls/toFileOperationDisplay.ts"
 import { readToolWork, type ToolWork } from "./readToolWork.ts"
@@ -58,7 +59,7 @@ function adaptToolCall(
   const query = readText(args, "query")
   switch (kind) {
     case "web_search":
-      return { ...base, kind, query, ...readSearchResults(publicResult) }
+      return { ...base, kind, query, results: readSearchResults(publicResult) }
     case "news_search":
     case "search_library":
       return { ...base, kind, query }
@@ -126,16 +127,4 @@ function adaptToolWork(work: ToolWork, base: StepBase, publicResult: unknown): H
 function readText(record: Readonly<Record<string, unknown>>, field: string): string | undefined {
   const value = record[field]
   return typeof value === "string" ? value : undefined
-}
-
-function readSearchResults(publicResult: unknown) {
-  const { sources } = parseToolCallArguments(publicResult)
-  if (!Array.isArray(sources)) return {}
-  const results = sources.flatMap((source: unknown) => {
-    if (!isObject(source)) return []
-    const title = readText(source, "title")
-    const url = readText(source, "url")
-    return title && url ? [{ title, url, favicon: readText(source, "favicon") }] : []
-  })
-  return { results }
 }

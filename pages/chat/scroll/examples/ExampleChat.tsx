@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useSyncExternalStore } from "react"
 import { SivoButton, SivoFlex } from "../../../design-system/index.ts"
 import { MessageView } from "../../message-parts/examples/aMessageView.tsx"
-import { ChatScrollToBottomButton } from "../ChatScrollToBottomButton.tsx"
+import { ChatScrollToBottomButton } from "../../page/ChatScrollToBottomButton.tsx"
 import { ChatShell } from "../ChatShell.tsx"
 import type { FloatingSlotProps } from "../ChatShellConversation.tsx"
 import type { EarlierHistory } from "../ConversationScroll.ts"

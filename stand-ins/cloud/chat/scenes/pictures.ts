@@ -3,7 +3,7 @@ import {
   serializeCustomElementPayloadToMarkdownTag,
   type MessageReference
 } from "#shared/chat/index.ts"
-import { pictureUrl } from "../../pictures/answerPicture.ts"
+import { pictureUrl, webPictureUrl } from "../../pictures/answerPicture.ts"
 import type { Scene } from "./Scene.ts"
 import { searchWeb } from "./tools.ts"
 
@@ -73,7 +73,7 @@ const toReference = (
 ): MessageReference => ({
   id: index + 1,
   title,
-  url: pictureUrl(title, size[0], size[1]),
+  url: webPictureUrl(new URL(page).hostname, title, size[0], size[1]),
   source: "web",
   metadata: {
     width: size[0],
@@ -92,7 +92,9 @@ const guide: MessageReference = {
   source: "alpinedairies.example",
   date: "2025-11-03",
   description: "Shelves, air and light for rooms of up to twenty square metres.",
-  metadata: { thumbnail: pictureUrl("How to build a ripening room", 640, 360) }
+  metadata: {
+    thumbnail: webPictureUrl("alpinedairies.example", "Building a ripening room", 640, 360)
+  }
 }
 
 const element = (type: string, referenceIds: readonly number[]): string =>

@@ -11,3 +11,9 @@ export function codeSessionIdOf({ host, pathname, search, hash }: URL): string |
     return null
   }
 }
+
+/** The same for a link as somebody wrote it, in the scheme of the app's own links. */
+export function codeSessionIdFromAppLink(href: string, scheme: string): string | null {
+  const url = URL.parse(href)
+  return url?.protocol === `${scheme}:` ? codeSessionIdOf(url) : null
+}

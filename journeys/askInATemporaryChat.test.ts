@@ -1,0 +1,28 @@
+import { expect } from "vitest"
+import { journey } from "./driver/journey.ts"
+
+journey("take a prompt along into a temporary chat: no list shows it", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  const field = page.getByRole("textbox", { name: "Message" })
+  await field.fill("Nobody should know this")
+  await page.getByRole("link", { name: "Temporary chat" }).click()
+  await app.window.isAt("/work/temporary-chat")
+  await expect.poll(() => field.innerText()).toBe("Nobody should know this")
+
+  await field.press("Enter")
+  await page.getByRole("article", { name: "Assistant" }).getByText("You asked:").waitFor()
+  await expect.poll(() => app.window.path()).toMatch(/^\/work\/[\da-f-]{36}$/)
+  await page.getByRole("link", { name: "Leave the temporary chat" }).click()
+  await app.window.isAt("/work")
+  await page.getByRole("button", { name: "Show or hide the sidebar" }).click()
+  await app.window.shows("Letters to the council")
+  // Neither as a chat nor as a draft.
+  expect(await page.innerText("#root")).not.toContain("Nobody should know this")
+
+  await app.end()
+  await app.startSignedIn("--headless")
+  const later = await app.window.page()
+  await later.getByRole("textbox", { name: "Message" }).waitFor()
+  expect(await later.innerText("#root")).not.toContain("Nobody should know this")
+})

@@ -1,0 +1,2 @@
+export { localFileRpcs } from "./rpc.ts"
+export { serveLocalFiles } from "./serveLocalFiles.ts"

@@ -1,0 +1,59 @@
+import { useState } from "react"
+import { CellComponent } from "./CellComponent.tsx"
+import { getCellState, type CellState } from "./getCellState.ts"
+import { interpolateGradientColor, type Gradient } from "./gradient.ts"
+import type { Spectrum } from "./spectrum.ts"
+
+const ROWS = 7
+const cell = { binWidth: 4, cellHeight: 4, cornerRadius: 1 }
+
+/** Readable on both themes. */
+const gradient: Gradient = [
+  { position: 0, color: "#67ad98" },
+  { position: 0.5, color: "#358b78" },
+  { position: 1, color: "#67ad98" }
+]
+const looks = {
+  transition: { color: "#67ad98", opacity: 0.5 },
+  inactive: { color: "#888888", opacity: 0.2 },
+  inactiveTransitionDurationMs: 200
+}
+
+/** A voice as cells that light up from the middle. */
+export function VoiceGrid({
+  spectrum,
+  timeMs
+}: {
+  readonly spectrum: Spectrum
+  readonly timeMs: number
+}) {
+  const [last, setLast] = useState(() => ({ spectrum, columns: nextColumns([], spectrum, timeMs) }))
+  const columns =
+    last.spectrum === spectrum ? last.columns : nextColumns(last.columns, spectrum, timeMs)
+  if (last.spectrum !== spectrum) setLast({ spectrum, columns })
+  return (
+    <div aria-hidden className="flex gap-0.5">
+      {columns.map((cells, column) => (
+        // oxlint-disable-next-line react/no-array-index-key -- a column is its place
+        <div key={column} className="grid gap-0.5">
+          {cells.map(({ color, opacity }, row) => (
+            // oxlint-disable-next-line react/no-array-index-key -- and so is a cell
+            <CellComponent key={row} {...cell} color={color} opacity={opacity} />
+          ))}
+        </div>
+      ))}
+    </div>
+  )
+}
+
+type Columns = readonly (readonly CellState[])[]
+
+const nextColumns = (columns: Columns, spectrum: Spectrum, now: number): Columns =>
+  spectrum.map((value, column) => {
+    const activeColor = interpolateGradientColor(gradient, column / (spectrum.length - 1))
+    return Array.from({ length: ROWS }, (_, row) => {
+      const fromMiddle = Math.abs(row - (ROWS - 1) / 2)
+      const isActive = value > 0.05 && fromMiddle <= (value * ROWS) / 2
+      return getCellState(columns[column]?.[row], isActive, now, { ...looks, activeColor })
+    })
+  })

@@ -1,0 +1,27 @@
+import { useEffect } from "react"
+import { readFiles } from "../../composer/editor/paste/createPasteHandlers.ts"
+
+/**
+ * Files that are dropped beside the text are meant for the message, too. Left alone, the browser would
+ * open them in place of the app.
+ */
+export function useFileDrops(onFiles: (files: readonly File[]) => void): void {
+  useEffect(() => {
+    const listen = (event: DragEvent) => {
+      const { dataTransfer, defaultPrevented, target, type } = event
+      if (defaultPrevented || !dataTransfer?.types.includes("Files")) return
+      event.preventDefault()
+      // What lies over the page hides the composer.
+      const isCovered = target instanceof Element && target.closest("[role=dialog]") !== null
+      dataTransfer.dropEffect = isCovered ? "none" : "copy"
+      const files = type === "drop" && !isCovered ? readFiles(dataTransfer) : []
+      if (files.length > 0) onFiles(files)
+    }
+    document.addEventListener("dragover", listen)
+    document.addEventListener("drop", listen)
+    return () => {
+      document.removeEventListener("dragover", listen)
+      document.removeEventListener("drop", listen)
+    }
+  }, [onFiles])
+}

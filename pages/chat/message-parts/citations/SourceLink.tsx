@@ -1,0 +1,25 @@
+import type { ComponentProps } from "react"
+import { parseWebUrl } from "#shared/links/index.ts"
+import { useTrackExternalLinkClicked } from "../external-links/useTrackExternalLinkClicked.ts"
+
+interface SourceLinkProps extends Omit<ComponentProps<"a">, "href"> {
+  readonly href: string | null | undefined
+}
+
+/** Leads to a page of the web. Without one it is text. */
+export function SourceLink({ href, onClick, ...elementProps }: SourceLinkProps) {
+  const trackClick = useTrackExternalLinkClicked()
+  if (!href || !parseWebUrl(href)) return <a onClick={onClick} {...elementProps} />
+  return (
+    <a
+      {...elementProps}
+      href={href}
+      target="_blank"
+      rel="noopener noreferrer"
+      onClick={(event) => {
+        onClick?.(event)
+        trackClick(href)
+      }}
+    />
+  )
+}

@@ -1,0 +1,34 @@
+import { canonicalBrowserDomainOrigin } from "#shared/links/index.ts"
+import { isRecord } from "#shared/state-patch/pointer.ts"
+import { parseToolCallArguments } from "./parseToolCallArguments.ts"
+
+const DESKTOP_APP_TOOL_INTEGRATION_ID = "desktop_app"
+const DESKTOP_OPEN_TAB_FUNCTION_NAME = "open_tab"
+
+/** What the user allows when a tool call asks for it. */
+export interface ToolPermissionIdentity {
+  readonly integrationId?: string | null | undefined
+  readonly functionName?: string | null | undefined
+}
+
+export interface OpenTabTarget {
+  readonly origin: string
+  readonly url: string
+}
+
+/** The web page that a tool call wants to open in the app's own browser, or null for other calls. */
+export function getDesktopBrowserOpenTabTarget(
+  toolCall: { readonly name: string; readonly arguments?: unknown },
+  { integrationId, functionName }: ToolPermissionIdentity
+): OpenTabTarget | null {
+  const isOpenTab =
+    toolCall.name === DESKTOP_OPEN_TAB_FUNCTION_NAME &&
+    functionName === DESKTOP_OPEN_TAB_FUNCTION_NAME &&
+    integrationId === DESKTOP_APP_TOOL_INTEGRATION_ID
+  if (!isOpenTab || !toolCall.arguments) return null
+  const { kind, input } = parseToolCallArguments(toolCall.arguments)
+  if (kind !== "browser" || !isRecord(input) || typeof input["url"] !== "string") return null
+  const url = input["url"].trim()
+  const origin = canonicalBrowserDomainOrigin(url)
+  return origin ? { origin, url } : null
+}

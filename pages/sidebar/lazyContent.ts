@@ -1,0 +1,14 @@
+import { lazy } from "react"
+
+const loadContent = () => import("./chats/ProductSidebarContent.tsx")
+
+/** The window is drawn first: the lists come after it anyway, and bring their menus and drags. */
+export const ChatSidebarContent = lazy(async () => {
+  const { ChatSidebarContent } = await loadContent()
+  return { default: ChatSidebarContent }
+})
+
+export const WorkSidebarContent = lazy(async () => {
+  const { WorkSidebarContent } = await loadContent()
+  return { default: WorkSidebarContent }
+})
