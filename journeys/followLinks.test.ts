@@ -60,9 +60,9 @@ journey("open a link of an answer: its address is shown before it opens", async 
 journey("a link that no program opens: the window says so", async ({ app }) => {
   await app.startSignedIn("--headless")
   const page = await app.window.page()
-  await page.getByRole("textbox", { name: "Message" }).waitFor()
   await page.evaluate(() => {
-    location.href = "nobodys:link"
+    document.body.insertAdjacentHTML("beforeend", `<a id="out" href="nobodys:link">b</a>`)
   })
+  await page.locator("#out").dispatchEvent("click")
   await page.getByText("No application on this computer opens nobodys: links.").waitFor()
 })

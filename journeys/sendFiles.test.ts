@@ -68,9 +68,12 @@ journey("a message with files outlives the app, and is sent as it was", async ({
   await later.sendButton.click()
   const question = later.page.getByRole("article").first()
   await question.getByText("notes.md").waitFor()
-  const sent = await question.innerText()
-  for (const part of ["same", "ripening-room.csv", "notes.md"]) expect(sent).toContain(part)
-  expect(sent).not.toContain("refused.txt")
+  expect(await question.locator("strong").innerText()).toBe("same")
+  expect(await question.locator("th, td").allInnerTexts()).toEqual(["Room", "ripening"])
+  expect(await question.getByRole("listitem").allInnerTexts()).toEqual([
+    "ripening-room.csv",
+    "notes.md"
+  ])
   await expect.poll(() => later.files.count()).toBe(0)
 })
 

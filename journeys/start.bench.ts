@@ -13,12 +13,15 @@ import { connectToBrowser, freePort } from "./driver/connectToBrowser.ts"
 import { firstPaint } from "./driver/firstPaint.ts"
 import { KeyRing } from "./driver/KeyRing.ts"
 import { OskaApp } from "./driver/OskaApp.ts"
+import { answeringScript, saveAnswers } from "./driver/savedAnswers.ts"
 
 const app = await OskaApp.install()
 // Somebody has signed in long ago: that is the start that people know.
 if (KeyRing.isAvailable) Object.assign(app.environment, (await KeyRing.start()).environment)
 await app.startSignedIn("--headless")
+const answers = await saveAnswers(await app.window.page())
 await app.end()
+const answering = `<script>${answeringScript(answers)}</script>`
 const browserProfile = mkdtempSync(join(tmpdir(), "browser-"))
 const emptyPackage = mkdtempSync(join(tmpdir(), "empty-"))
 writeFileSync(join(emptyPackage, "package.json"), '{ "scripts": { "start": "" } }')
@@ -62,7 +65,10 @@ async function startApp(): Promise<number> {
   return painted - begin
 }
 
-/** The same files in the same browser, from a server that does nothing else. */
+/**
+ * The same files in the same browser, from a server that does nothing else. The page itself has what
+ * the main process would tell it, and draws the same.
+ */
 async function startBrowserAlone(): Promise<number> {
   const server = createServer(serveFile).listen(0, "127.0.0.1")
   await once(server, "listening")
@@ -87,9 +93,16 @@ async function startBrowserAlone(): Promise<number> {
 }
 
 async function serveFile({ url = "/" }: IncomingMessage, response: ServerResponse): Promise<void> {
+  const procedure = /^\/api\/trpc\/([\w.]+)/.exec(url)?.[1]
+  if (procedure) {
+    response.end(answers.service[procedure])
+    return
+  }
   const path = url === "/" ? "/index.html" : url
   response.setHeader("content-type", contentTypes[extname(path)] ?? "application/octet-stream")
-  response.end(await readFile(join("dist/pages", path)))
+  const file = await readFile(join("dist/pages", path))
+  const isPage = path === "/index.html"
+  response.end(isPage ? file.toString().replace("<head>", `<head>${answering}`) : file)
 }
 
 async function startAgain(): Promise<number> {

@@ -32,6 +32,7 @@ import {
 import { shortcutRpcs } from "./shortcuts/index.ts"
 import { Sqlite } from "./storage/index.ts"
 import { telemetryRpcs } from "./telemetry/index.ts"
+import { MinimumVersion, updateRpcs } from "./updates/index.ts"
 
 export interface ServedParts {
   readonly app: App
@@ -56,6 +57,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
       shellRpcs,
       shortcutRpcs,
       telemetryRpcs,
+      Layer.provide(updateRpcs(app), MinimumVersion.layer(app.version)),
       IpcPorts.layer({ app, origins: [DESKTOP_APP_ORIGIN] })
     ]),
     Layer.merge(installCodeCloudCache),

@@ -45,13 +45,13 @@ export class ChatVisitor {
   async open({ title, end }: KnownChat): Promise<number> {
     const row = this.#page.getByRole("link", { name: title })
     return row.evaluate(async (element, end) => {
-      const frame = () => new Promise(requestAnimationFrame)
       const start = performance.now()
       ;(element as HTMLElement).click()
       const isThere = () =>
         document.querySelector("[data-chat-shell-scroll]")?.textContent.includes(end)
-      while (!isThere()) await frame()
-      await frame()
+      while (!isThere()) await new Promise(requestAnimationFrame)
+      // The frame that comes next is the one that shows it.
+      await new Promise(requestAnimationFrame)
       return performance.now() - start
     }, end)
   }

@@ -2,11 +2,18 @@ import { IpcPortMessages } from "../../shared/rpc/ipcPortMessages.ts"
 import type { Page } from "playwright"
 import { setTimeout } from "node:timers/promises"
 
-/** What the main process has told a page, by what it was asked. */
-export type SavedAnswers = Readonly<Record<string, readonly object[]>>
+/** What a page was told that had drawn its first screen. */
+export interface SavedAnswers {
+  /** By the main process, for what it was asked. */
+  readonly main: Readonly<Record<string, readonly object[]>>
+  /** By the service, for its procedures. A page in a plain browser asks it by itself. */
+  readonly service: Readonly<Record<string, string>>
+}
+
+const firstProcedures = ["user.session", "settings.get", "client.env", "chatWork.isMigrated"]
 
 interface PortMessage {
-  readonly _tag: string
+  readonly _tag?: string
   readonly id?: number
   readonly requestId?: number
   readonly tag?: string
@@ -16,20 +23,30 @@ interface PortMessage {
 /** Loads the page anew and keeps all that it hears until it has come to rest. */
 export async function saveAnswers(page: Page): Promise<SavedAnswers> {
   await page.addInitScript(noteAnswers)
-  await page.reload()
-  await setTimeout(5000)
-  return page.evaluate(() => Reflect.get(window, "savedAnswers") as SavedAnswers)
+  await page.evaluate("location.reload()")
+  await setTimeout(10_000)
+  return page.evaluate(async (procedures) => {
+    const ask = async (name: string) => {
+      const answer = await fetch(`/api/trpc/${name}`)
+      return [name, await answer.text()] as const
+    }
+    return {
+      main: Reflect.get(window, "savedAnswers") as SavedAnswers["main"],
+      service: Object.fromEntries(await Promise.all(procedures.map(ask)))
+    }
+  }, firstProcedures)
 }
 
 /** For a copy of the page without a main process: a script that must run before those of the page. */
-export function answeringScript(answers: SavedAnswers): string {
-  const given = [answers, IpcPortMessages].map((value) =>
+export function answeringScript({ main }: SavedAnswers): string {
+  const given = [main, IpcPortMessages].map((value) =>
     JSON.stringify(value).replaceAll("<", "\\u003c")
   )
   return `(${repeatAnswers.toString()})(${given.join(", ")})`
 }
 
-// Both of these run in the page, so they use nothing from outside.
+// Both of these run in the page, so they use nothing from outside. Each page writes under a name of its
+// own, which is no part of a question.
 
 function noteAnswers(): void {
   const saved: Record<string, object[]> = {}
@@ -38,7 +55,8 @@ function noteAnswers(): void {
   // oxlint-disable-next-line unbound-method -- called on each port in turn
   const post = MessagePort.prototype.postMessage as (this: MessagePort, message: unknown) => void
   MessagePort.prototype.postMessage = function (this: MessagePort, message: PortMessage | null) {
-    if (message?._tag === "Request") {
+    const { _tag: kind, id, tag, payload } = message ?? {}
+    if (kind === "Request") {
       if (!asked.has(this)) {
         const answers = new Map<unknown, object[]>()
         asked.set(this, answers)
@@ -46,22 +64,29 @@ function noteAnswers(): void {
           answers.get(String(data.requestId))?.push(data)
         )
       }
-      const question = JSON.stringify([message.tag, message.payload])
-      asked.get(this)?.set(String(message.id), (saved[question] ??= []))
+      const question = JSON.stringify([tag, payload], (key, value) =>
+        key === "writer" ? null : (value as unknown)
+      )
+      asked.get(this)?.set(String(id), (saved[question] ??= []))
     }
     post.call(this, message)
   }
 }
 
-function repeatAnswers(answers: SavedAnswers, messages: typeof IpcPortMessages): void {
+function repeatAnswers(answers: SavedAnswers["main"], messages: typeof IpcPortMessages): void {
+  const language = { getLocale: async () => "en", onLocaleChange: () => () => {} }
+  Object.assign(window, { __I18N__: language })
   addEventListener("message", ({ source, data }) => {
     if (source !== window || data !== messages.REQUEST) return
     const { port1, port2 } = new MessageChannel()
-    port1.addEventListener("message", ({ data }: MessageEvent<PortMessage>) => {
-      if (data._tag !== "Request") return
-      const question = JSON.stringify([data.tag, data.payload])
+    port1.addEventListener("message", ({ data: message }: MessageEvent<PortMessage>) => {
+      const { _tag: kind, id, tag, payload } = message
+      if (kind !== "Request") return
+      const question = JSON.stringify([tag, payload], (key, value) =>
+        key === "writer" ? null : (value as unknown)
+      )
       for (const answer of answers[question] ?? []) {
-        port1.postMessage({ ...answer, requestId: data.id })
+        port1.postMessage({ ...answer, requestId: id })
       }
     })
     port1.start()

@@ -1,7 +1,7 @@
 export { settleFeatureFlagOverrides } from "./feature-flags/featureFlagOverrides.ts"
 export { OrganizationFlags } from "./feature-flags/OrganizationFlags.ts"
 export { findServiceHost } from "./findServiceHost.ts"
-export { getResolvedDesktopConfig } from "./getResolvedDesktopConfig.ts"
+export { getHomeDesktopConfig, getResolvedDesktopConfig } from "./getResolvedDesktopConfig.ts"
 export { readClientEnv, type ClientEnv } from "./readClientEnv.ts"
 export { resolveServiceURL } from "./resolveServiceURL.ts"
 export {
@@ -13,6 +13,7 @@ export {
 } from "./service-client/ApiError.ts"
 export { isNetworkFailure } from "./service-client/requestFailures.ts"
 export { ServiceClient } from "./service-client/ServiceClient.ts"
+export { toEffectClient } from "./service-client/toEffectClient.ts"
 export {
   materializeDevInstanceProfile,
   resolveDevInstanceProfile

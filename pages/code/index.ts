@@ -1,5 +1,7 @@
 export { CodeProceduresContext, useCodeTRPC } from "./session-links/codeProcedures.ts"
 export { SessionLinkTitle, useSessionLinkTitles } from "./session-links/SessionLinkTitle.tsx"
+export { toFileOperationDisplay } from "./steps/activities/toFileOperationDisplay.ts"
+export type { FileOperation } from "./steps/activities/toFileOperationDisplay.ts"
 export { getTurnTextRole } from "./steps/getTurnTextRole.ts"
 export type { TurnPartKind } from "./steps/getTurnTextRole.ts"
 export type {
@@ -36,3 +38,5 @@ export {
   sentenceCase
 } from "./steps/toolNames.ts"
 export { SivoHarnessStepIcon } from "./steps/SivoHarnessStepIcon.tsx"
+export { StepHostProvider } from "./steps/StepHost.tsx"
+export type { StepHost } from "./steps/StepHost.tsx"

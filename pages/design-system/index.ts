@@ -109,6 +109,8 @@ export {
   SivoDrawerTitle,
   SivoDrawerTrigger
 } from "./drawer/SivoDrawer.tsx"
+export { SivoEditableTextList } from "./editable-text-list/SivoEditableTextList.tsx"
+export type { SivoEditableTextListProps } from "./editable-text-list/SivoEditableTextList.tsx"
 export {
   EmptyStateActionAsChild,
   SivoEmptyStateCard,
@@ -170,10 +172,12 @@ export type { IconComponent } from "./kit/IconComponent.ts"
 export { exposeDesignSystemInspectorAttrs, getDesignSystemInspectorAttrs } from "./kit/inspector.ts"
 export { lockBodyScroll } from "./kit/lockBodyScroll.ts"
 export type { ResponsiveValue } from "./kit/responsive.ts"
+export { runFrames } from "./kit/runFrames.ts"
 export { SivoSlide } from "./kit/SivoSlide.tsx"
 export { tv } from "./kit/tv.ts"
 export type { VariantProps } from "./kit/tv.ts"
 export { useForceUpdateState } from "./kit/useForceUpdateState.ts"
+export { useRootMark } from "./kit/useRootMark.ts"
 export { useSivoDeviceType } from "./kit/useSivoDeviceType.ts"
 export { useSivoResetState } from "./kit/useSivoResetState.ts"
 export { useSivoStableCallback } from "./kit/useSivoStableCallback.ts"
@@ -182,6 +186,8 @@ export { SivoFlex } from "./layout/SivoFlex.tsx"
 export type { SivoFlexProps } from "./layout/SivoFlex.tsx"
 export { SivoGrid } from "./layout/SivoGrid.tsx"
 export type { SivoGridProps } from "./layout/SivoGrid.tsx"
+export { SivoLexicon } from "./lexicon/SivoLexicon.tsx"
+export type { SivoLexiconGlyph, SivoLexiconProps } from "./lexicon/SivoLexicon.tsx"
 export { SivoListTruncator } from "./list-truncator/SivoListTruncator.tsx"
 export {
   SivoListItem,
@@ -194,6 +200,8 @@ export {
 export type { SivoListItemProps } from "./list/SivoListItem.tsx"
 export { SivoListGroup, SivoListHeading, SivoListView } from "./list/SivoListView.tsx"
 export type { SivoListViewProps } from "./list/SivoListView.tsx"
+export { createLateComponent } from "./loading/createLateComponent.tsx"
+export type { LateComponent } from "./loading/createLateComponent.tsx"
 export { SivoLoader } from "./loading/SivoLoader.tsx"
 export type { SivoLoaderProps } from "./loading/SivoLoader.tsx"
 export { SivoLoaderCentered } from "./loading/SivoLoaderCentered.tsx"
@@ -300,6 +308,8 @@ export { SivoTaskLoader } from "./task-loader/SivoTaskLoader.tsx"
 export type { TaskLoaderVariant } from "./task-loader/taskLoaderAnimations.ts"
 export { getItemText } from "./text/getItemText.ts"
 export { SivoTextTruncator } from "./text/SivoTextTruncator.tsx"
+export { SivoTypewriterText } from "./text/SivoTypewriterText.tsx"
+export type { SivoTypewriterTextProps } from "./text/SivoTypewriterText.tsx"
 export {
   SivoTypography,
   SivoTypographyDiv,

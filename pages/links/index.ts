@@ -1,4 +1,4 @@
-export { ExternalAppLaunchDialog } from "./app-launch/ExternalAppLaunchDialog.tsx"
+export { ExternalAppLaunchDialog } from "./app-launch/lateLaunchDialog.ts"
 export { LinkNotOpenedNotices } from "./app-launch/LinkNotOpenedNotices.tsx"
 export {
   AuthenticatedImage,
@@ -15,7 +15,7 @@ export { ModuleLink } from "./module-links/ModuleLink.tsx"
 export { moduleLinkTarget } from "./module-links/moduleLinkTarget.ts"
 export { UriCommandMenu } from "./module-links/UriCommandMenu.tsx"
 export { BotLinkOpener } from "./opening/BotLinkOpener.tsx"
-export type { UriCommandDone } from "./opening/createBotUriCommands.ts"
+export { createBotUriCommands, type UriCommandDone } from "./opening/createBotUriCommands.ts"
 export {
   useDesktopFileLinkOpener,
   useDesktopLinkOpener,

@@ -1,22 +1,3 @@
-import { z } from "zod"
-
-const entrySchema = z.object({
-  /** Names the stored picture within its workspace. */
-  asset: z.string(),
-  description: z.string().nullable(),
-  tags: z.array(z.string()),
-  /** The shortcode of the emoji that this one is another name of. */
-  aliasOf: z.string().nullable()
-})
-
-/** A workspace's emojis by their shortcodes, without colons. */
-export const customEmojiCatalogResponseSchema = z.object({
-  emojis: z.record(z.string(), entrySchema)
-})
-
-export type CustomEmojiCatalogEntry = z.infer<typeof entrySchema>
-export type CustomEmojiCatalog = z.infer<typeof customEmojiCatalogResponseSchema>["emojis"]
-
 /** Begins the addresses of all of them, on the service and on the app's own origin. */
 export const customEmojiPath = "/api/custom-emojis"
 

@@ -4,11 +4,9 @@ export {
   normalizeShortcode,
   type CustomEmojiMatch
 } from "./findCustomEmojiShortcodes.ts"
-export {
-  buildCustomEmojiCatalogUrl,
-  buildCustomEmojiImageUrl,
-  customEmojiCatalogResponseSchema,
-  customEmojiPath,
-  type CustomEmojiCatalog,
-  type CustomEmojiCatalogEntry
-} from "./catalog.ts"
+export { buildCustomEmojiCatalogUrl, buildCustomEmojiImageUrl, customEmojiPath } from "./catalog.ts"
+export type {
+  CustomEmojiCatalog,
+  CustomEmojiCatalogEntry,
+  CustomEmojiCatalogResponse
+} from "./catalogSchema.ts"

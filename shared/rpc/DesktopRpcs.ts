@@ -9,6 +9,7 @@ import { QuerySyncRpcs } from "../query-sync/rpc.ts"
 import { ServerRpcs } from "../server/rpc.ts"
 import { ShellRpcs } from "../shell/rpc.ts"
 import { TelemetryRpcs } from "../telemetry/rpc.ts"
+import { UpdateRpcs } from "../updates/rpc.ts"
 
 /** All that pages can ask the main process for. Every group joins here. */
 export const DesktopRpcs = RpcGroup.make().merge(
@@ -21,5 +22,6 @@ export const DesktopRpcs = RpcGroup.make().merge(
   ServerRpcs,
   ShellRpcs,
   ShortcutRpcs,
-  TelemetryRpcs
+  TelemetryRpcs,
+  UpdateRpcs
 )

@@ -1,4 +1,6 @@
 export const shellEvents = {
+  /** `current_version`, `minimum_version`, `action`, `dialog_status`. */
+  DESKTOP_UPDATE_PROMPT_CLICKED: "desktop.update_prompt.clicked",
   /** The app opens on the code surface: `device_type`. */
   OSKA_APP_OPENED: "oska.app.opened",
   /** `product_surface`, `has_unseen_activity`, `trigger`. */

@@ -2,7 +2,6 @@ import { readFileSync } from "node:fs"
 import { createServer } from "node:https"
 import type { Server } from "node:net"
 import { join } from "node:path"
-import type { TLSSocket } from "node:tls"
 import { CloudData } from "./CloudData.ts"
 import { CloudService } from "./CloudService.ts"
 import type { IssuerOptions } from "./identity/Issuer.ts"
@@ -40,7 +39,7 @@ const server = createServer(
     rejectUnauthorized: false
   },
   (request, response) => {
-    const { authorized: isGuest } = request.socket as TLSSocket
+    const isGuest = "authorized" in request.socket && request.socket.authorized === true
     if (isGuest || service.answersStrangers(request)) void service.answer(request, response)
     else request.socket.destroy()
   }

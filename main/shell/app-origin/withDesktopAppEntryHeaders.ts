@@ -1,4 +1,8 @@
-import { addCspSources, getResolvedDesktopConfig } from "../../account/index.ts"
+import {
+  addCspSources,
+  getHomeDesktopConfig,
+  getResolvedDesktopConfig
+} from "../../account/index.ts"
 import { FILE_PROTOCOL_SCHEME } from "./registerWendleScheme.ts"
 
 /** The sources that each kind of content may come from, by the policy's own names. */
@@ -26,10 +30,13 @@ export function withDesktopAppEntryHeaders(
   policy: EntryPolicy
 ): Response {
   const headers = new Headers(response.headers)
-  const { wendleURL } = getResolvedDesktopConfig()
+  // Pictures keep their address when an organization has a server of its own.
+  const services = [getHomeDesktopConfig(), getResolvedDesktopConfig()].map(
+    ({ wendleURL }) => new URL(wendleURL).origin
+  )
   for (const { header, value } of getDesktopAppContentSecurityPolicy(
     policy,
-    wendleURL,
+    [...new Set(services)],
     rendererSource
   )) {
     headers.set(header, value)
@@ -44,11 +51,11 @@ export function withDesktopAppEntryHeaders(
 
 function getDesktopAppContentSecurityPolicy(
   policy: EntryPolicy,
-  wendleURL: string,
+  services: readonly string[],
   rendererSource: string | null
 ): { readonly header: string; readonly value: string }[] {
   const additions: EntryPolicy = {
-    "img-src": [new URL(wendleURL).origin],
+    "img-src": services,
     // The development server writes scripts into the page and tells it of changes over a socket.
     ...(rendererSource && {
       "script-src": ["'unsafe-inline'"],

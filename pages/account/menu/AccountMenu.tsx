@@ -13,7 +13,7 @@ import { useTranslations } from "../../i18n/index.ts"
 import { useAuthenticatedSession } from "../session/useSession.ts"
 import { AccountMenuOverview } from "./AccountMenuOverview.tsx"
 import { sessionToAccountMenuUser } from "./accountMenuRecords.ts"
-import { OrganizationList, WorkspaceList } from "./lazyContextLists.ts"
+import { OrganizationList, WorkspaceList } from "./lazyMenuParts.ts"
 import { useSwitchOrganization, useSwitchWorkspace, type SwitchTo } from "./useSwitchContext.ts"
 
 export interface AccountMenuProps {

@@ -16,7 +16,7 @@ import {
 } from "./AccountMenuPieces.tsx"
 import type { AccountMenuUser } from "./accountMenuRecords.ts"
 import { AccountMenuThemeSection } from "./AccountMenuTheme.tsx"
-import { HelpMenu } from "./HelpMenu.tsx"
+import { HelpMenu } from "./lazyMenuParts.ts"
 import { WorkspaceIdentity } from "./WorkspaceIdentity.tsx"
 
 const row =

@@ -32,12 +32,15 @@ it("shows a check on the button that began it, and otherwise instead of it", () 
   expect(nextSignInView(browser, checking, true)).toEqual({ type: "checking" })
 })
 
-it("tells a company's server without a way to sign in from one that is out of reach", () => {
-  const failed = (reason: string): AuthSnapshot => ({
-    ...snapshot,
-    method: "ory",
-    view: { status: "failed", reason }
-  })
-  const typeOf = (reason: string) => nextSignInView(signIn, failed(reason), false).type
-  expect(["offline", "login_failed"].map(typeOf)).toEqual(["failed", "serverNotConfigured"])
+const failed = (reason: string): AuthSnapshot => ({
+  ...snapshot,
+  method: "ory",
+  view: { status: "failed", reason }
+})
+
+it.each([
+  { reason: "offline", type: "failed" },
+  { reason: "login_failed", type: "serverNotConfigured" }
+])("$reason at a company's server: $type", ({ reason, type }) => {
+  expect(nextSignInView(signIn, failed(reason), false)).toEqual({ type })
 })

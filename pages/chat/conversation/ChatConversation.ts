@@ -20,7 +20,6 @@ import { toChatRequestError } from "./errors/toChatRequestError.ts"
 import type { ChatStores } from "./message-store/consumeChatStreamResponse.ts"
 import { updateStoreMessage } from "./message-store/storeMessages.ts"
 import { findChatStreamResumeTarget } from "./reply-stream/findChatStreamResumeTarget.ts"
-import { followAnswer } from "./reply-stream/followAnswer.ts"
 import { requestStop, type ReplyRequest } from "./reply-stream/openReply.ts"
 import type { ChatBootstrap } from "./reply-stream/parseComplexResponse.ts"
 import type { waitForChatStreamResume } from "./reply-stream/resumeWaits.ts"
@@ -343,6 +342,8 @@ export class ChatConversation {
     // A read that began before would bring back half of the answer.
     if (chatId !== null) void this.#services.messagesCache.cancel({ chatId })
     try {
+      // Whoever only opens the app needs none of what reads answers.
+      const { followAnswer } = await import("./reply-stream/followAnswer.ts")
       await followAnswer({
         ...this.#services,
         request,

@@ -1,7 +1,7 @@
 import { PRODUCT_TYPES, VISIBILITIES } from "#shared/chat/index.ts"
 import { PageHeader } from "../../routes/index.ts"
 import { useChat } from "../conversation/container/ChatContext.ts"
-import { ChatTitleButton } from "./ChatTitleButton.tsx"
+import { ChatTitleButton } from "../page/latePageParts.tsx"
 import { TemporaryChatMark } from "./TemporaryChatMark.tsx"
 import { IncognitoButton, WorkModeTemporaryChatButton } from "./temporaryChatButtons.tsx"
 

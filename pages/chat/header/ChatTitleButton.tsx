@@ -20,8 +20,12 @@ import { getChatTitle } from "../chat-actions/getChatTitle.ts"
 import { useDeleteChat } from "../chat-actions/useDeleteChat.ts"
 import { useRenameChat } from "../chat-actions/useRenameChat.ts"
 
+export interface ChatTitleButtonProps {
+  readonly chat: ChatRecord
+}
+
 /** What the chat is called. It opens what can be done with the chat as a whole. */
-export function ChatTitleButton({ chat }: { readonly chat: ChatRecord }) {
+export function ChatTitleButton({ chat }: ChatTitleButtonProps) {
   const t = useTranslations("Chat.header")
   const [isRenaming, setIsRenaming] = useState(false)
   const isGoingToRename = useRef(false)

@@ -26,8 +26,12 @@ import { useComposerFiles } from "../files/intake/useComposerFiles.ts"
 import { useFileDrops } from "../files/intake/useFileDrops.ts"
 import { RememberWorkModel } from "../new-chat/work-model/RememberWorkModel.tsx"
 
+export interface ChatInputPlaceProps {
+  readonly isTemporary: boolean
+}
+
 /** The chat's composer. */
-export function ChatInputPlace({ isTemporary }: { readonly isTemporary: boolean }) {
+export function ChatInputPlace({ isTemporary }: ChatInputPlaceProps) {
   const { chatId, conversation, productType, requestId, ...state } = useChat()
   const { isGenerating, isStopping } = state
   // Nothing of a temporary chat may stay on the disk.

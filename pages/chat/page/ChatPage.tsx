@@ -1,4 +1,5 @@
 import { useParams } from "@tanstack/react-router"
+import { useEffect } from "react"
 import { VISIBILITIES, type ProductType } from "#shared/chat/index.ts"
 import { ChatInputProvider } from "../composer/form/ChatInputProvider.tsx"
 import { ChatContainer } from "../conversation/container/ChatContainer.tsx"
@@ -7,11 +8,10 @@ import { ChatHeader } from "../header/ChatHeader.tsx"
 import { ReactionPromptProvider } from "../message-bar/reactions/ReactionPromptContext.tsx"
 import { NewChatHeader } from "../new-chat/NewChatHeader.tsx"
 import { NewChatSuggestions } from "../new-chat/NewChatSuggestions.tsx"
-import { ChatInputPlace } from "./ChatInputPlace.tsx"
 import { ChatOpenTracker } from "./ChatOpenTracker.tsx"
 import { ChatPageFrame } from "./ChatPageFrame.tsx"
 import { ChatReadRefusedGuard } from "./ChatReadRefusedGuard.tsx"
-import { ChatThread } from "./ChatThread.tsx"
+import { ChatInputPlace, ChatThread, preloadConversation } from "./latePageParts.tsx"
 import { MoveToCreatedChat } from "./MoveToCreatedChat.tsx"
 import { useIsChatRefused } from "./useIsChatRefused.ts"
 
@@ -43,6 +43,11 @@ export function ChatPage({ productType, isTemporary = false }: ChatPageProps) {
 function Content({ isTemporary }: { readonly isTemporary: boolean }) {
   const { chatId, messages, isReadOnly } = useChat()
   const isNew = chatId === null && messages.length === 0
+  useEffect(() => {
+    // The first question must find the place for its answer.
+    const idle = requestIdleCallback(() => void preloadConversation().catch(() => {}))
+    return () => cancelIdleCallback(idle)
+  }, [])
   const isIncognito = isTemporary || messages[0]?.visibility === VISIBILITIES.INCOGNITO
   return (
     <ChatPageFrame

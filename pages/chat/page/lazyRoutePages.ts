@@ -1,7 +1,11 @@
 import { lazyRouteComponent } from "@tanstack/react-router"
+import { ChatInputPlace } from "./latePageParts.tsx"
 
-// Composer, markdown and messages are half of the app: they come once somebody opens a chat.
-const load = () => import("./routePages.tsx")
+function load() {
+  // The page is drawn without the editor, but not for long.
+  ChatInputPlace.preload().catch(() => {})
+  return import("./routePages.tsx")
+}
 
 export const ChatConversationRoutePage = lazyRouteComponent(load, "ChatConversationRoutePage")
 export const WorkConversationRoutePage = lazyRouteComponent(load, "WorkConversationRoutePage")

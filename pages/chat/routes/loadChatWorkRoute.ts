@@ -4,6 +4,7 @@ import { getProductChatRoute } from "../../navigation/index.ts"
 import { isChatWorkMigrated } from "../../product-surfaces/index.ts"
 import { loadRouteReads, type AppRouteContext } from "../../routes/index.ts"
 import { isPaged } from "../messages-cache/getChatMessagesCache.ts"
+import { preloadConversation } from "../page/latePageParts.tsx"
 import {
   chatMessagesRead,
   chatRead,
@@ -44,6 +45,7 @@ async function loadChatConversation(
   const read = chatRead(procedureUtils, chatId)
   const [chatWorkUnificationMigrated] = await Promise.all([
     isChatWorkMigrated(queryClient, procedureUtils),
+    preloadConversation(),
     loadRouteReads({
       required: [
         queryClient.ensureQueryData(read),

@@ -5,7 +5,7 @@ export const OPENING_ITEM_COUNT = 12
 /** Beyond this, what has been left behind goes. */
 const KEPT_ITEM_COUNT = 3 * REVEALED_ITEM_COUNT
 /** Long answers take a while to draw: so many of them in a frame leave it time to scroll. */
-const ITEMS_PER_FRAME = 4
+const ITEMS_PER_FRAME = 2
 
 /** Named by keys, so that it stays the same when items come and go. */
 export interface RenderedWindow {

@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react"
+import { useRootMark } from "../../design-system/index.ts"
 import { followKonamiCode } from "./followKonamiCode.ts"
 import { MatrixLogoDrop, type LogoDrop } from "./MatrixLogoDrop.tsx"
 import "./konamiMatrix.css"
@@ -39,6 +40,7 @@ export function KonamiMatrixEasterEgg() {
         : setTimeout(finishEffect, MATRIX_EFFECT_FADE_OUT_MS + MATRIX_FADE_OUT_UNMOUNT_BUFFER_MS)
     return () => clearTimeout(timer)
   }, [phase])
+  useRootMark("data-is-under-rain", phase === "falling")
   if (phase === "hidden") return null
   return (
     <div aria-hidden className="konami-matrix-easter-egg" data-fading={phase === "fading"}>

@@ -1,3 +1,5 @@
+import type { PluginIconRecord } from "../../plugins/index.ts"
+
 /** "pending" waits for the user. */
 export type HarnessStepState = "pending" | "running" | "done" | "failed" | "interrupted"
 
@@ -68,6 +70,7 @@ interface StepFields {
           readonly error?: string | undefined
         }
       | undefined
+    readonly workOutcome?: WorkOutcome | undefined
   }
   readonly process_operation: {
     readonly operation: string
@@ -75,6 +78,7 @@ interface StepFields {
     readonly command?: string | undefined
     readonly arguments: unknown
     readonly result: unknown
+    readonly workOutcome?: WorkOutcome | undefined
   }
   readonly tool_call: {
     readonly toolName: string
@@ -82,6 +86,9 @@ interface StepFields {
     readonly plugin?: StepPlugin | undefined
     readonly arguments?: unknown
     readonly result?: unknown
+    /** The result was too long for the message: a part of it is missing. */
+    readonly resultTruncated?: true | undefined
+    readonly resultCut?: { readonly originalBytes: number; readonly keptBytes: number } | undefined
     readonly worktreeProgress?:
       | {
           readonly phase: string
@@ -119,7 +126,11 @@ interface StepFields {
   readonly open_library_result: object
   readonly generate_image: { readonly prompt?: string | undefined }
   readonly edit_image: { readonly prompt?: string | undefined }
-  readonly hook: { readonly name: string; readonly status: string; readonly content?: string }
+  readonly hook: {
+    readonly name: string
+    readonly status: string
+    readonly content?: string | undefined
+  }
   readonly cron: {
     readonly action: "schedule" | "cancel" | "update" | "list" | "clear"
     readonly prompt?: string | undefined
@@ -153,8 +164,12 @@ interface FileFields {
 
 /** What one step did with one file. */
 export interface FileOperationDisplay {
+  /** Tells it apart from others on the same file. */
+  readonly key?: string | undefined
   readonly operationType: "create" | "read" | "delete" | "replace"
   readonly uri: string
+  /** Where a click on its name leads. */
+  readonly href?: string | undefined
   readonly fileName: string
   readonly defaultOpen?: boolean | undefined
   readonly diffBlocks: readonly { readonly removed: string; readonly added: string }[]
@@ -179,7 +194,7 @@ export interface StepConnector {
 export interface StepPlugin {
   readonly name: string
   readonly displayName?: string | undefined
-  readonly icon?: string | undefined
+  readonly icon?: PluginIconRecord | undefined
 }
 
 export interface SearchResult {
@@ -193,6 +208,9 @@ export interface ToolOutputSource {
   readonly toolDisplayName: string
   readonly connectorIconUrl?: string | undefined
 }
+
+/** What has become of a process or an agent that a step has started. */
+export type WorkOutcome = "running" | "succeeded" | "failed" | "stopped" | "unknown"
 
 export type WaitTarget =
   | { readonly kind: "background_process"; readonly processId: string; readonly label: string }

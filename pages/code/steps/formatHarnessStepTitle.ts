@@ -1,57 +1,96 @@
-import type { FileOperationDisplay, HarnessStep } from "./HarnessStep.ts"
+import type { FileOperationDisplay, HarnessStep, HarnessStepOf } from "./HarnessStep.ts"
+import { formatCommandToolStepTitle } from "./titles/formatCommandToolStepTitle.ts"
+import { formatCronStepTitle } from "./titles/formatCronStepTitle.ts"
+import { formatHarnessToolOutputSources } from "./titles/formatHarnessToolOutputSources.ts"
+import { formatInspectSkillSubject } from "./titles/formatInspectSkillSubject.ts"
+import { formatSubagentOperationTitle } from "./titles/formatSubagentOperationTitle.ts"
+import { formatWaitTitle } from "./titles/formatWaitTitle.ts"
+import { joinLines } from "./titles/joinLines.ts"
+import {
+  formatDefaultOskaToolCallTitle,
+  formatQualifiedOskaToolTitle
+} from "./titles/oskaToolTitles.ts"
+import { formatSearchToolFunctionsDetailsTitle } from "./titles/searchToolFunctionsTitles.ts"
 import { getToolCallDisplayName } from "./toolNames.ts"
 import type { RootTranslator, TranslatedString } from "./TranslatedString.ts"
 
 /** What a step does or has done, in one line. */
-export function formatHarnessStepTitle(step: HarnessStep): TranslatedString {
-  return step.title || ((t) => translateTitle(step, t))
+export function formatHarnessStepTitle(step: HarnessStep, locale: string): TranslatedString {
+  return step.title || formatOwnTitle(step, locale)
 }
 
-function translateTitle(step: HarnessStep, t: RootTranslator): string {
+function formatOwnTitle(step: HarnessStep, locale: string): TranslatedString {
   const { state } = step
   switch (step.kind) {
     case "command_tool":
+      return formatCommandToolStepTitle(step)
+    case "wait":
+      return formatWaitTitle(step, locale)
+    case "cron":
+      return formatCronStepTitle(step, locale)
+    case "subagent_task":
+      return (t) => t("Chat.step.subagent", { state, name: step.agent })
+    case "subagent_operation":
       return (
-        step.description ||
-        step.displayCommand ||
-        step.command ||
-        t("Chat.step.command_tool", { state })
+        formatSubagentOperationTitle(step) ?? formatToolName(`subagent.${step.operation}`, step)
       )
+    case "process_operation":
+      return formatProcessOperationTitle(step)
+    case "tool_call":
+      return (
+        (!step.connector && formatDefaultOskaToolCallTitle(step)) ||
+        formatToolName(step.toolName, step)
+      )
+    case "search_tool_functions":
+      if (step.mode === "details") return formatSearchToolFunctionsDetailsTitle(step)
+      return (t) => t("Chat.step.search_tool_functions", { state })
+    case "inspect_skill":
+      return (t) => t("Chat.step.inspect_skill", { state, name: formatInspectSkillSubject(step) })
+    case "inspect_tool_output":
+    case "process_tool_output": {
+      const sources = formatHarnessToolOutputSources({ locale, sources: step.sources })
+      return (t) =>
+        sources === undefined
+          ? t("Chat.step.tool_output", { state })
+          : t("Chat.step.tool_output_of", { state, sources })
+    }
     case "read_file":
     case "canvas_file_read":
     case "knowledge_file_read":
-      return t("Chat.step.read_file", { state, name: nameFiles(step.operations, t) })
+      return (t) => t("Chat.step.read_file", { state, name: nameFiles(step.operations, t) })
     case "write_file":
     case "canvas_file_change":
     case "knowledge_file_change":
     case "skill_file_change":
-      return t("Chat.step.write_file", { state, name: nameFiles(step.operations, t) })
-    case "subagent_task":
-      return t("Chat.step.subagent", { state, name: step.agent })
-    case "subagent_operation":
-      return t("Chat.step.subagent", {
-        state,
-        name: step.agentName ?? t("Chat.step.subagent_unnamed")
-      })
-    case "tool_call":
-      return t("Chat.step.tool_call", {
-        state,
-        name: getToolCallDisplayName(step.toolName, step.connector?.name)
-      })
+      return (t) => t("Chat.step.write_file", { state, name: nameFiles(step.operations, t) })
     case "hook":
-      return t("Chat.step.hook", { state, name: step.name })
-    case "inspect_skill":
-      return t("Chat.step.inspect_skill", { state, name: step.skillDisplayName })
-    case "inspect_tool_output":
-    case "process_tool_output":
-      return t("Chat.step.tool_output", { state })
+      return (t) => t("Chat.step.hook", { state, name: step.name })
     case "sub_workflow":
       return step.name
     case "commentary":
-      return t("Chat.step.commentary")
+      return (t) => t("Chat.step.commentary")
     default:
-      return t(`Chat.step.${step.kind}`, { state })
+      return (t) => t(`Chat.step.${step.kind}`, { state })
   }
+}
+
+function formatProcessOperationTitle(step: HarnessStepOf<"process_operation">): TranslatedString {
+  const { command, operation, state } = step
+  const name = `process.${operation}`
+  if (operation !== "start") {
+    return formatQualifiedOskaToolTitle(name, state) ?? formatToolName(name, step)
+  }
+  return (t) =>
+    t("Code.session.thread.tool_call.process_start", {
+      command: command ? joinLines(command) : t("Chat.step.process_unnamed"),
+      state
+    })
+}
+
+function formatToolName(toolName: string, step: HarnessStep): TranslatedString {
+  const connectorName = step.kind === "tool_call" ? step.connector?.name : undefined
+  const name = getToolCallDisplayName(toolName, connectorName)
+  return (t) => t("Chat.step.tool_call", { state: step.state, name })
 }
 
 function nameFiles(operations: readonly FileOperationDisplay[], t: RootTranslator): string {

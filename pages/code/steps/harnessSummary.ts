@@ -1,5 +1,6 @@
 import type { TaskLoaderVariant } from "../../design-system/index.ts"
 import type { HarnessStep, StepConnector, StepPlugin } from "./HarnessStep.ts"
+import { getOskaToolName } from "./tool-steps/agentTools.ts"
 
 /** What one line says of many steps. */
 export interface HarnessSummary {
@@ -122,6 +123,8 @@ export function getIntegrationsForStep(step: HarnessStep): readonly StepIntegrat
       iconUrl
     }))
   }
+  // It looks everywhere, and its hits name their sources themselves.
+  if (isUnifiedSearchStep(step)) return []
   if (step.kind === "tool_call" && step.connector) {
     const { connector } = step
     return [{ ...connector, kind: "connector", key: `connector:${connector.name.toLowerCase()}` }]
@@ -129,3 +132,7 @@ export function getIntegrationsForStep(step: HarnessStep): readonly StepIntegrat
   const plugin = "plugin" in step ? step.plugin : undefined
   return plugin ? [{ ...plugin, kind: "plugin", key: `plugin:${plugin.name}` }] : []
 }
+
+/** One search through the web, the news and the user's libraries. */
+export const isUnifiedSearchStep = (step: HarnessStep): boolean =>
+  step.kind === "tool_call" && getOskaToolName(step.toolName) === "unified_search"

@@ -1,18 +1,14 @@
 import { createContext, useMemo, useState, type ReactNode } from "react"
 import { useRequiredContext } from "../kit/useRequiredContext.ts"
-import { useUiTranslations } from "../texts/useUiTranslations.ts"
-import {
-  SivoAlertDialog,
-  SivoAlertDialogAction,
-  SivoAlertDialogCancel,
-  SivoAlertDialogContent,
-  SivoAlertDialogDescription,
-  SivoAlertDialogFooter,
-  SivoAlertDialogHeader,
-  SivoAlertDialogTitle
-} from "./SivoAlertDialog.tsx"
+import { createLateComponent } from "../loading/createLateComponent.tsx"
+import type { ConfirmQuestionProps } from "./ConfirmQuestion.tsx"
 
-interface Answer {
+/** Its scripts come as soon as the page has been drawn. */
+const ConfirmQuestion = createLateComponent<ConfirmQuestionProps>(
+  async () => (await import("./ConfirmQuestion.tsx")).ConfirmQuestion
+)
+
+export interface SivoAnswer {
   readonly label: string
   /** The dialog stays, and shows that it is busy, until a returned promise settles. */
   readonly onClick?: (() => unknown) | undefined
@@ -22,8 +18,8 @@ export interface SivoQuestion {
   readonly title: ReactNode
   readonly description?: ReactNode
   /** "Cancel" without more. Escape closes the dialog and runs nothing. */
-  readonly cancel?: Partial<Answer> | undefined
-  readonly confirm: Answer & { readonly isDestructive?: boolean | undefined }
+  readonly cancel?: Partial<SivoAnswer> | undefined
+  readonly confirm: SivoAnswer & { readonly isDestructive?: boolean | undefined }
 }
 
 const ConfirmContext = createContext<{ readonly confirm: (question: SivoQuestion) => void } | null>(
@@ -41,7 +37,7 @@ export function useSivoConfirmDialog() {
 /** Shows the questions of everything below it. */
 export function SivoInternalConfirmDialog({ children }: { readonly children?: ReactNode }) {
   // The question outlives its answer: it can still be read while the dialog fades.
-  const [asked, setAsked] = useState<{ count: number; question?: SivoQuestion }>({ count: 0 })
+  const [asked, setAsked] = useState<ConfirmQuestionProps["asked"]>({ count: 0 })
   const [isOpen, setIsOpen] = useState(false)
   const context = useMemo(
     () => ({
@@ -55,51 +51,7 @@ export function SivoInternalConfirmDialog({ children }: { readonly children?: Re
   return (
     <ConfirmContext value={context}>
       {children}
-      <SivoAlertDialog open={isOpen} onOpenChange={setIsOpen}>
-        {asked.question && (
-          <Question key={asked.count} question={asked.question} close={() => setIsOpen(false)} />
-        )}
-      </SivoAlertDialog>
+      <ConfirmQuestion asked={asked} isOpen={isOpen} onOpenChange={setIsOpen} />
     </ConfirmContext>
-  )
-}
-
-interface QuestionProps {
-  readonly question: SivoQuestion
-  readonly close: () => void
-}
-
-function Question({ question: { title, description, cancel, confirm }, close }: QuestionProps) {
-  const t = useUiTranslations("Ui.components.confirmDialog")
-  const [chosen, setChosen] = useState<Partial<Answer> | null>(null)
-  const choose = async (event: React.MouseEvent, answer: Partial<Answer> | undefined) => {
-    event.preventDefault()
-    if (chosen) return
-    setChosen(answer ?? {})
-    try {
-      await answer?.onClick?.()
-    } finally {
-      close()
-    }
-  }
-  return (
-    <SivoAlertDialogContent onEscapeKeyDown={(event) => chosen && event.preventDefault()}>
-      <SivoAlertDialogHeader>
-        <SivoAlertDialogTitle>{title}</SivoAlertDialogTitle>
-        {description && <SivoAlertDialogDescription>{description}</SivoAlertDialogDescription>}
-      </SivoAlertDialogHeader>
-      <SivoAlertDialogFooter>
-        <SivoAlertDialogCancel onClick={(event) => void choose(event, cancel)}>
-          {cancel?.label ?? t("cancel")}
-        </SivoAlertDialogCancel>
-        <SivoAlertDialogAction
-          variant={confirm.isDestructive ? "danger" : "primary"}
-          isLoading={chosen === confirm}
-          onClick={(event) => void choose(event, confirm)}
-        >
-          {confirm.label}
-        </SivoAlertDialogAction>
-      </SivoAlertDialogFooter>
-    </SivoAlertDialogContent>
   )
 }

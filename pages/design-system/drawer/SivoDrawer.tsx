@@ -1,6 +1,7 @@
 import { Dialog } from "radix-ui"
-import { createContext, useContext, useMemo, type ComponentProps } from "react"
+import { createContext, useContext, useMemo, useState, type ComponentProps } from "react"
 import { cn } from "../kit/cn.ts"
+import { useRootMark } from "../kit/useRootMark.ts"
 import { SivoFlex, type SivoFlexProps } from "../layout/SivoFlex.tsx"
 import { SivoGrid, type SivoGridProps } from "../layout/SivoGrid.tsx"
 import { SivoInternalModalContent } from "../overlay/SivoInternalModalContent.tsx"
@@ -9,30 +10,38 @@ import { SivoDrawerGrip } from "./SivoDrawerGrip.tsx"
 import "./drawer.css"
 
 interface DrawerOptions {
-  /** The page behind steps back while the drawer is open. */
-  readonly shouldScaleBackground: boolean
   /** The focus moves into the drawer when it opens. */
   readonly autoFocus: boolean
 }
 
-const DrawerContext = createContext<DrawerOptions>({ shouldScaleBackground: true, autoFocus: true })
+const DrawerContext = createContext<DrawerOptions>({ autoFocus: true })
 
 export interface SivoDrawerProps
-  extends Partial<DrawerOptions>, ComponentProps<typeof Dialog.Root> {}
+  extends Partial<DrawerOptions>, ComponentProps<typeof Dialog.Root> {
+  /** The page behind steps back while the drawer is open. */
+  readonly shouldScaleBackground?: boolean
+}
 
 /** A panel that rises over the page from the lower edge of the window. */
 export function SivoDrawer({
   shouldScaleBackground = true,
   autoFocus = true,
+  onOpenChange,
   ...rootProps
 }: SivoDrawerProps) {
-  const options = useMemo(
-    () => ({ shouldScaleBackground, autoFocus }),
-    [shouldScaleBackground, autoFocus]
-  )
+  const [isOpenByItself, setIsOpenByItself] = useState(rootProps.defaultOpen ?? false)
+  const isOpen = rootProps.open ?? isOpenByItself
+  useRootMark("data-is-under-drawer", shouldScaleBackground && isOpen)
+  const options = useMemo(() => ({ autoFocus }), [autoFocus])
   return (
     <DrawerContext value={options}>
-      <Dialog.Root {...rootProps} />
+      <Dialog.Root
+        {...rootProps}
+        onOpenChange={(opens) => {
+          setIsOpenByItself(opens)
+          onOpenChange?.(opens)
+        }}
+      />
     </DrawerContext>
   )
 }
@@ -44,11 +53,9 @@ export function SivoDrawerOverlay({
   className,
   ...overlayProps
 }: ComponentProps<typeof Dialog.Overlay>) {
-  const { shouldScaleBackground } = useContext(DrawerContext)
   return (
     <Dialog.Overlay
       data-sivo-fullscreen-overlay
-      data-scales-background={shouldScaleBackground ? "" : undefined}
       {...overlayProps}
       className={cn(scrimClasses, className)}
     />

@@ -27,8 +27,11 @@ it("goes back when it is pulled a little, and closes when it is pulled down", as
       targetPosition: { x: 40, y: 8 + by }
     })
   await expect.poll(() => window.innerHeight - top()).toBe(200)
+  const isPageBehind = () => document.documentElement.matches("[data-is-under-drawer]")
+  expect(isPageBehind()).toBe(true)
   await pull(30)
   await expect.poll(() => window.innerHeight - top()).toBe(200)
   await pull(80)
   await expect.element(drawer).not.toBeInTheDocument()
+  expect(isPageBehind()).toBe(false)
 })

@@ -1,5 +1,8 @@
+import { useState } from "react"
+import { SivoButton } from "../button/SivoButton.tsx"
 import type { GallerySection } from "../gallery/GallerySection.ts"
 import { SivoFlex } from "../layout/SivoFlex.tsx"
+import { SivoTypewriterText } from "./SivoTypewriterText.tsx"
 import {
   SivoTypography,
   SivoTypographyH1,
@@ -96,7 +99,25 @@ function Shimmering() {
   )
 }
 
+const thoughts = [
+  "The compressor was off for four hours",
+  "The compressor was off for four hours 🧀 and forty minutes",
+  "Door openings explain the rest"
+]
+
+function Typewriter() {
+  const [index, setIndex] = useState(0)
+  return (
+    <SivoFlex alignItems="center" gap={3}>
+      <SivoButton size="sm" variant="secondary" onClick={() => setIndex((index + 1) % 3)}>
+        Next
+      </SivoButton>
+      <SivoTypewriterText text={thoughts[index] ?? ""} />
+    </SivoFlex>
+  )
+}
+
 export default {
   title: "Text",
-  examples: { Headings, Sizes, Colours, Weights, Truncated, Shimmering }
+  examples: { Headings, Sizes, Colours, Weights, Truncated, Shimmering, Typewriter }
 } satisfies GallerySection

@@ -1,31 +1,7 @@
-import { Direction, Portal } from "radix-ui"
-import { Toaster, type ToasterProps } from "sonner"
-import { useSivoTheme } from "../provider/theme.ts"
-import "./toaster.css"
+import type { ToasterProps } from "sonner"
+import { createLateComponent } from "../loading/createLateComponent.tsx"
 
 /** Shows the toasts of the page. Stands once in it, inside the `SivoProvider`. */
-export function SivoInternalToaster(props: ToasterProps) {
-  const { theme } = useSivoTheme()
-  const dir = Direction.useDirection()
-  // Beside the page and not in it: so toasts stay over the dialogs that open there.
-  return (
-    <Portal.Root>
-      <Toaster
-        theme={theme}
-        dir={dir}
-        position={dir === "rtl" ? "bottom-left" : "bottom-right"}
-        className="border-none bg-none"
-        toastOptions={{
-          classNames: {
-            toast: "rounded-card-md bg-none p-0 shadow-lg",
-            // Where the platform draws them itself, its styles stand outside all layers.
-            description: "text-muted!",
-            actionButton: "bg-primary! text-inverted-default!",
-            cancelButton: "bg-muted! text-muted!"
-          }
-        }}
-        {...props}
-      />
-    </Portal.Root>
-  )
-}
+export const SivoInternalToaster = createLateComponent<ToasterProps>(
+  async () => (await import("./PlatformToaster.tsx")).PlatformToaster
+)

@@ -1,5 +1,5 @@
-import { toast as platform } from "sonner"
 import { SivoToast, type SivoToastContent, type SivoToastVariant } from "./SivoToast.tsx"
+import { toastPlatform } from "./toastPlatform.ts"
 
 /** Long enough to read the toast, decide and reach its button. */
 const ACTION_TOAST_DURATION_MS = 10_000
@@ -12,7 +12,7 @@ export interface SivoToastOptions {
   readonly dismissible?: boolean
 }
 
-type ShowToast = (content: string | SivoToastContent, options?: SivoToastOptions) => string | number
+type ShowToast = (content: string | SivoToastContent, options?: SivoToastOptions) => string
 
 /** Tells how something went. Returns the toast's id. */
 export const toast = Object.assign(showAs("default"), {
@@ -21,8 +21,8 @@ export const toast = Object.assign(showAs("default"), {
   warning: showAs("warning"),
   info: showAs("info"),
   loading: showAs("loading"),
-  dismiss: (id: string | number): void => {
-    platform.dismiss(id)
+  dismiss: (id: string): void => {
+    void toastPlatform.then((platform) => platform.dismiss(id))
   }
 })
 
@@ -34,7 +34,7 @@ function innerToast(
   content: string | SivoToastContent,
   callerOptions: SivoToastOptions | undefined,
   intent: SivoToastVariant
-): string | number {
+): string {
   const props = toastProps(content)
   const options = props.actions?.length
     ? {
@@ -43,17 +43,17 @@ function innerToast(
         dismissible: callerOptions?.dismissible ?? true
       }
     : callerOptions
-  return platform.custom(
-    (id) => (
-      <SivoToast
-        {...props}
-        variant={props.variant ?? intent}
-        isDismissible={options?.dismissible === true}
-        close={() => platform.dismiss(id)}
-      />
-    ),
-    options
+  const id = options?.id ?? crypto.randomUUID()
+  const draw = () => (
+    <SivoToast
+      {...props}
+      variant={props.variant ?? intent}
+      isDismissible={options?.dismissible === true}
+      close={() => toast.dismiss(id)}
+    />
   )
+  void toastPlatform.then((platform) => platform.custom(draw, { ...options, id }))
+  return id
 }
 
 function toastProps(content: unknown): SivoToastContent {

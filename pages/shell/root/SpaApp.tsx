@@ -1,4 +1,5 @@
 import { Suspense } from "react"
+import { DesktopDialogs } from "../../account/index.ts"
 import { SivoInternalToaster } from "../../design-system/index.ts"
 import { SivoKeybindingProvider, WindowCommands } from "../../keybindings/index.ts"
 import { ExternalAppLaunchDialog, LinkNotOpenedNotices } from "../../links/index.ts"
@@ -19,6 +20,7 @@ const tree = (
         <WindowCommands />
         <FontSizeCommands />
         <LinkUrlPreview />
+        <DesktopDialogs />
         <ExternalAppLaunchDialog />
         <LinkNotOpenedNotices />
         <Suspense fallback={null}>

@@ -17,7 +17,10 @@ export function sendTelemetry(): void {
         .command("telemetry.track", { name, properties: toJsonFields(properties) })
         .catch(ignore)
   })
-  addEventListener("error", ({ error, message }) => captureException(error ?? message))
+  addEventListener("error", ({ error, message }) => {
+    // Chromium says so when an observer changes sizes again: it draws them one frame later.
+    if (!message.startsWith("ResizeObserver loop")) captureException(error ?? message)
+  })
   addEventListener("unhandledrejection", ({ reason }) => captureException(reason))
 }
 

@@ -23,6 +23,7 @@ import settings from "../../settings/en.json" with { type: "json" }
 import shell from "../../shell/en.json" with { type: "json" }
 import sidebar from "../../sidebar/en.json" with { type: "json" }
 import steps from "../../steps/en.json" with { type: "json" }
+import updates from "../../updates/en.json" with { type: "json" }
 import { joinMessages } from "../messages.ts"
 
 export default joinMessages({
@@ -49,5 +50,6 @@ export default joinMessages({
   settings,
   shell,
   sidebar,
-  steps
+  steps,
+  updates
 })

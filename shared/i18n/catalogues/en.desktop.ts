@@ -4,6 +4,7 @@ import * as designSystem from "../../design-system/en.json"
 import * as keybindings from "../../keybindings/en.json"
 import * as settings from "../../settings/en.json"
 import * as shell from "../../shell/en.json"
+import * as updates from "../../updates/en.json"
 import { joinMessages } from "../messages.ts"
 
 export default joinMessages({
@@ -23,5 +24,8 @@ export default joinMessages({
     windowRecovery: shell.windowRecovery,
     windowHang: shell.windowHang,
     ExternalProtocol: shell.ExternalProtocol
+  },
+  updates: {
+    minimumVersion: updates.minimumVersion
   }
 })

@@ -15,7 +15,6 @@ import { getItemKey, type SlashCommandItem } from "./SlashCommandItem.ts"
 import { SlashCommandItemIcon } from "./SlashCommandItemIcon.tsx"
 import { SlashCommandMenuLoadingSkeleton } from "./SlashCommandMenuLoadingSkeleton.tsx"
 import { toSlashNodeAttrs } from "./toSlashNodeAttrs.ts"
-import { useActiveDescendant } from "./useActiveDescendant.ts"
 import { useSlashCommandAccess } from "./useSlashCommandAccess.ts"
 import { useSlashCommandItems } from "./useSlashCommandItems.ts"
 
@@ -77,6 +76,8 @@ export function SlashCommandMenu({ productType, chatVisibility }: SlashCommandMe
   }
   useNavigationListener({
     onNavigation(navigation) {
+      // The keys of another composer's list are told here, too.
+      if (!popover.isOpen) return
       if (navigation === "choose") choose(rows[active])
       else if (navigation === "close") {
         track(TrackingEventName.SLASH_COMMAND_MENU_ACTION, { action: "close_menu" })
@@ -89,7 +90,6 @@ export function SlashCommandMenu({ productType, chatVisibility }: SlashCommandMe
   })
 
   const listId = useId()
-  useActiveDescendant(rows.length > 0 ? `${listId} ${active}` : null)
 
   if (!popover.isOpen) return null
   const isLoading = source.isLoading && rows.length === 0 && popover.query === ""
@@ -100,6 +100,7 @@ export function SlashCommandMenu({ productType, chatVisibility }: SlashCommandMe
       position={popover.range?.from ?? 0}
       placement="top-start"
       label={t("name")}
+      {...(rows.length > 0 && { activeOptionId: `${listId}${active}` })}
       className="max-h-[min(20rem,var(--radix-popper-available-height))] w-90 max-w-[calc(100vw-32px)] overflow-y-auto p-1"
       onClose={() => popover.close({ keepText: true })}
     >
@@ -107,7 +108,7 @@ export function SlashCommandMenu({ productType, chatVisibility }: SlashCommandMe
       {rows.map((row, index) => (
         <MenuRow
           key={row.key}
-          id={`${listId} ${index}`}
+          id={`${listId}${index}`}
           isActive={index === active}
           onPoint={() => setActiveKey(row.key)}
           onChoose={() => choose(row)}

@@ -6,6 +6,7 @@ import {
   SivoTooltipTrigger
 } from "../../../design-system/index.ts"
 import { SourceDetails } from "./SourceDetails.tsx"
+import "./source-tooltip.css"
 
 interface SourceTooltipProps {
   readonly reference: MessageReference
@@ -17,10 +18,9 @@ interface SourceTooltipProps {
 /** Shows a source beside what names it. */
 export function SourceTooltip({ reference, contentChunkIndex, children }: SourceTooltipProps) {
   return (
-    // It grows when its text comes, maybe below the pointer, and must not close then.
-    <SivoTooltip isContentHoverable>
+    <SivoTooltip>
       <SivoTooltipTrigger asChild>{children}</SivoTooltipTrigger>
-      <SivoTooltipContent className="block w-80 max-w-[calc(100vw-16px)] rounded-card-md bg-overlay p-3 text-default shadow-menu ring-1 ring-darker">
+      <SivoTooltipContent className="source-tooltip block w-80 max-w-[calc(100vw-16px)] rounded-card-md bg-overlay p-3 text-default shadow-menu ring-1 ring-darker">
         {/* What it has to ask for must not hide the page. */}
         <Suspense fallback={null}>
           <SourceDetails reference={reference} contentChunkIndex={contentChunkIndex} />

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../design-system/gallery/mount.tsx"
-import { LinkOpenerProvider, type UriCommands } from "../../../links/index.ts"
+import { createBotUriCommands, LinkOpenerProvider } from "../../../links/index.ts"
 import { MessageLink } from "./MessageLink.tsx"
 
 const button = (name: string) => page.getByRole("button", { name })
@@ -13,9 +13,10 @@ it("shows where a link leads before it opens, until the user trusts the website"
     opened.push(href)
     return "opened" as const
   }
-  const commands = { openWebLink: open, openLink: open, trackOpened: () => {} }
+  const trackUriCommandDone = () => {}
+  const commands = createBotUriCommands({ openWebLink: open, openLink: open, trackUriCommandDone })
   await mount(
-    <LinkOpenerProvider value={commands as unknown as UriCommands}>
+    <LinkOpenerProvider value={commands}>
       <MessageLink href="https://evil.test/?what=you+said">our plan</MessageLink>
       <MessageLink href="mailto:a@b.test">write</MessageLink>
     </LinkOpenerProvider>

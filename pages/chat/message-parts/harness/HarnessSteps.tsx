@@ -99,7 +99,7 @@ function HeaderContent({ steps, summary, isOpen }: HeaderContentProps) {
     summary
   })
   const center = summary.center
-    ? toLabel(summary.center)
+    ? toLabel(summary.center, locale)
     : summary.state === "done" && formatCompletedSteps(steps, locale, LONGEST_SUMMARY)
   return (
     <>
@@ -121,5 +121,5 @@ function HeaderContent({ steps, summary, isOpen }: HeaderContentProps) {
   )
 }
 
-const toLabel = (center: HarnessCenter): TranslatedString =>
-  center.kind === "step" ? formatHarnessStepTitle(center.step) : center.text
+const toLabel = (center: HarnessCenter, locale: string): TranslatedString =>
+  center.kind === "step" ? formatHarnessStepTitle(center.step, locale) : center.text

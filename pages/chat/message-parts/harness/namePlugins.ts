@@ -3,7 +3,7 @@ import type { HarnessStep, StepPlugin } from "../../../code/index.ts"
 /** How plugins are shown, by their names. */
 export type PluginDirectory = ReadonlyMap<
   string,
-  { readonly displayName: string; readonly icon?: string | undefined }
+  { readonly displayName: string; readonly icon?: StepPlugin["icon"] }
 >
 
 /** Puts names on the plugins that steps know by their identifiers only. */

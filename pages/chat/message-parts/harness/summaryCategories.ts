@@ -132,7 +132,7 @@ export function formatSingleActionLabel(step: HarnessStep, locale: string): Tran
       })
   }
   const plugin = "plugin" in step ? step.plugin : undefined
-  if (!plugin) return formatHarnessStepTitle(step)
+  if (!plugin) return formatHarnessStepTitle(step, locale)
   const action =
     step.kind === "tool_call"
       ? getToolCallDisplayName(step.toolName, plugin.name)

@@ -1,19 +1,32 @@
 import { skipToken, useQuery } from "@tanstack/react-query"
-import { useEffect } from "react"
+import { useEffect, type Ref } from "react"
 import type { ChatMessage } from "#shared/chat/index.ts"
 import { SivoSkeleton } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../query/index.ts"
 import { useChatMessagesCache } from "../../messages-cache/getChatMessagesCache.ts"
 import { storeLoadedMessageContent } from "../../messages-cache/storeLoadedMessageContent.ts"
+import { useIsNear } from "./useIsNear.ts"
 
-/** Stands for a message's content until it has been read. */
-export function OmittedContent({ message }: { readonly message: ChatMessage }) {
+interface OmittedContentProps {
+  readonly message: ChatMessage
+}
+
+/** Stands for a message's content, which is read as soon as somebody comes near. */
+export function OmittedContent({ message }: OmittedContentProps) {
+  const [isNear, watch] = useIsNear()
+  return isNear ? <ContentOnItsWay message={message} /> : <Placeholder ref={watch} />
+}
+
+function ContentOnItsWay({ message }: OmittedContentProps) {
   const { hasFailed } = useOmittedMessageContent(message)
   const t = useTranslations("Chat.message")
-  if (hasFailed) return <p className="text-ui-sm text-muted">{t("not_loaded")}</p>
+  return hasFailed ? <p className="text-ui-sm text-muted">{t("not_loaded")}</p> : <Placeholder />
+}
+
+function Placeholder({ ref }: { readonly ref?: Ref<HTMLDivElement> }) {
   return (
-    <div aria-hidden className="flex flex-col gap-3 py-2">
+    <div ref={ref} aria-hidden className="flex flex-col gap-3 py-2">
       <SivoSkeleton className="h-2.5 w-full" />
       <SivoSkeleton className="h-2.5 w-full" />
       <SivoSkeleton className="h-2.5 w-2/3" />

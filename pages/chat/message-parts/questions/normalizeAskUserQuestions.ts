@@ -1,4 +1,4 @@
-import { isObject } from "../tool-calls/parseToolCallArguments.ts"
+import { isObject } from "#shared/tool-calls/index.ts"
 
 export interface AskUserQuestion {
   readonly question: string

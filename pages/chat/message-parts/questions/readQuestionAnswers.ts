@@ -1,5 +1,5 @@
 import type { TaskCallbackResult } from "#shared/chat/index.ts"
-import { isObject } from "../tool-calls/parseToolCallArguments.ts"
+import { isObject } from "#shared/tool-calls/index.ts"
 import { normalizeAskUserQuestions } from "./normalizeAskUserQuestions.ts"
 
 export interface QuestionAnswer {

@@ -1,4 +1,4 @@
-import { isObject, parseJson } from "./parseToolCallArguments.ts"
+import { isObject, parseJson } from "#shared/tool-calls/index.ts"
 
 /** What a tool was asked for, in one line. */
 export function formatToolCallArguments(parameters: unknown): string {

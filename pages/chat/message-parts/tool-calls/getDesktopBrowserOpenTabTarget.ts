@@ -1,6 +1,6 @@
 import { canonicalBrowserDomainOrigin } from "#shared/links/index.ts"
 import { isRecord } from "#shared/state-patch/pointer.ts"
-import { parseToolCallArguments } from "./parseToolCallArguments.ts"
+import { parseToolCallArguments } from "#shared/tool-calls/index.ts"
 
 const DESKTOP_APP_TOOL_INTEGRATION_ID = "desktop_app"
 const DESKTOP_OPEN_TAB_FUNCTION_NAME = "open_tab"

@@ -1,4 +1,4 @@
-import { isObject, parseToolCallArguments } from "./parseToolCallArguments.ts"
+import { isObject, parseToolCallArguments } from "#shared/tool-calls/index.ts"
 
 export interface SearchResult {
   readonly title: string

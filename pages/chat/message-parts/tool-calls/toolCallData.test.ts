@@ -1,8 +1,7 @@
 import { expect, it } from "vitest"
+import { parseToolCallArguments, parseToolCallError } from "#shared/tool-calls/index.ts"
 import { formatToolCallArguments } from "./formatToolCallArguments.ts"
 import { getCodeToolCallEmittedFiles } from "./getCodeToolCallEmittedFiles.ts"
-import { parseToolCallArguments } from "./parseToolCallArguments.ts"
-import { parseToolCallError } from "./parseToolCallError.ts"
 
 it.each([
   { input: { a: 1 }, parsed: { a: 1 } },

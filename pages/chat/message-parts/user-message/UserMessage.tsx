@@ -1,13 +1,23 @@
-import type { ChatMessage, ChunkOf, ContentChunk } from "#shared/chat/index.ts"
+import { useMemo } from "react"
+import type { ChatMessage } from "#shared/chat/index.ts"
 import { findCustomEmojiShortcodes } from "#shared/custom-emoji/index.ts"
 import { useFormatter } from "../../../i18n/index.ts"
-import { CustomEmojiSizeContext, CustomEmojiText } from "../../../markdown/index.ts"
+import { CustomEmojiSizeContext } from "../../../markdown/index.ts"
+import { ReadOnlyEditorContent } from "../../composer/chips/ReadOnlyEditorContent.tsx"
+import { contentChunkExtendedToEditorContent } from "../../composer/content/contentChunks.ts"
 import { FileChips } from "../parts/FileChips.tsx"
 import { MessageQuotedContent } from "./MessageQuotedContent.tsx"
 import { UserMessageExpandableContent } from "./UserMessageExpandableContent.tsx"
 
 export function UserMessage({ message }: { readonly message: ChatMessage }) {
   const { content, contentChunks, files, quotedContent } = message
+  const written = useMemo(
+    () =>
+      contentChunkExtendedToEditorContent(
+        contentChunks?.length ? contentChunks : [{ type: "text", text: content ?? "" }]
+      ),
+    [content, contentChunks]
+  )
   return (
     <>
       <SentAt date={message.createdAt} />
@@ -15,11 +25,10 @@ export function UserMessage({ message }: { readonly message: ChatMessage }) {
         <MessageQuotedContent quotedContent={quotedContent} className="mb-2" />
         <UserMessageExpandableContent>
           <CustomEmojiSizeContext value={isOnlyEmojis(message) ? "jumbo" : undefined}>
-            <div dir="auto" className="wrap-anywhere whitespace-pre-wrap">
-              {contentChunks?.length
-                ? contentChunks.map(toInline)
-                : content && <CustomEmojiText text={content} />}
-            </div>
+            <ReadOnlyEditorContent
+              content={written}
+              className="[&_code]:bg-card [&_pre]:bg-card [&>:first-child]:mt-0 [&>:last-child]:mb-0"
+            />
           </CustomEmojiSizeContext>
         </UserMessageExpandableContent>
         <FileChips files={files} className="mt-2" />
@@ -42,28 +51,10 @@ function SentAt({ date }: { readonly date: Date }) {
   )
 }
 
-function toInline(chunk: ContentChunk, index: number) {
-  if (chunk.type === "text") return <CustomEmojiText key={index} text={chunk.text} />
-  return chunk.type === "inline_tag" ? <InlineTag key={index} tag={chunk} /> : null
-}
-
 function isOnlyEmojis({ content, contentChunks }: ChatMessage): boolean {
   const text = contentChunks?.length
     ? contentChunks.map((chunk) => (chunk.type === "text" ? chunk.text : "chip")).join("")
     : (content ?? "")
   const length = findCustomEmojiShortcodes(text).reduce((sum, { value }) => sum + value.length, 0)
   return length > 0 && length === text.replace(/\s/g, "").length
-}
-
-/** A chip of the composer, such as a skill. */
-function InlineTag({ tag }: { readonly tag: ChunkOf<"inline_tag"> }) {
-  return (
-    <span
-      title={tag.description}
-      className="rounded-xs bg-state-brand box-decoration-clone px-1 py-px text-brand"
-    >
-      {tag.emoji && <CustomEmojiText text={`${tag.emoji} `} size="compact" />}
-      {tag.label}
-    </span>
-  )
 }

@@ -3,6 +3,8 @@ import { page } from "vitest/browser"
 import { mount } from "../../../design-system/gallery/mount.tsx"
 import { UserMessageExpandableContent } from "./UserMessageExpandableContent.tsx"
 
+const visible = () => page.getByText("Text").element().parentElement!.parentElement!.offsetHeight
+
 it.each([
   { height: 400, isCut: false },
   { height: 401, isCut: true }
@@ -21,7 +23,6 @@ it("shows a long message whole, and cuts it again", async () => {
       <p style={{ height: 900, margin: 0 }}>Text</p>
     </UserMessageExpandableContent>
   )
-  const visible = () => page.getByText("Text").element().parentElement!.parentElement!.offsetHeight
   await page.getByRole("button", { name: "Show all" }).click()
   await expect.poll(visible).toBe(900)
   await page.getByRole("button", { name: "Show less" }).click()

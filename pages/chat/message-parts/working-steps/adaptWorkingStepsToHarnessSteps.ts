@@ -1,10 +1,14 @@
 import { KNOWLEDGE_BASE_SPECIAL_URI, type ChunkOf } from "#shared/chat/index.ts"
-import type { HarnessStep, HarnessStepState, StepBase } from "../../../code/index.ts"
+import { parseToolCallArguments } from "#shared/tool-calls/index.ts"
+import {
+  toFileOperationDisplay,
+  type HarnessStep,
+  type HarnessStepState,
+  type StepBase
+} from "../../../code/index.ts"
 import type { WorkingStep } from "../MessagePart.ts"
-import { parseToolCallArguments } from "../tool-calls/parseToolCallArguments.ts"
 import { readSearchResults } from "../tool-calls/readSearchResults.ts"
 import { getSupportedToolCallName } from "../tool-calls/supportedToolCalls.ts"
-import { toFileOperationDisplay } from "../tool-calls/toFileOperationDisplay.ts"
 import { readToolWork, type ToolWork } from "./readToolWork.ts"
 
 const harnessSteps = new WeakMap<WorkingStep, HarnessStep>()

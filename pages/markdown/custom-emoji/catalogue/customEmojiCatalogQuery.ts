@@ -1,11 +1,8 @@
 import { useQuery, type QueryClient } from "@tanstack/react-query"
-import { z } from "zod"
+import type { CustomEmojiCatalogResponse } from "#shared/custom-emoji/index.ts"
 import { isRetryableHttpStatus } from "#shared/retry/index.ts"
 import { queryClient as pageQueryClient } from "../../../query/index.ts"
-import {
-  CustomEmojiCatalogHttpError,
-  type CustomEmojiCatalogResponse
-} from "./fetchCustomEmojiCatalog.ts"
+import { CustomEmojiCatalogHttpError } from "./fetchCustomEmojiCatalog.ts"
 
 const MAX_QUERY_RETRIES = 3
 const CATALOG_STALE_TIME_MS = 5 * 60_000
@@ -22,7 +19,7 @@ export const getCustomEmojiCatalogQueryKey = (workspaceId: string | undefined) =
 export function shouldRetryCustomEmojiCatalogQuery(failureCount: number, error: unknown): boolean {
   if (failureCount >= MAX_QUERY_RETRIES) return false
   // The same answer would come again.
-  if (error instanceof z.ZodError || error instanceof SyntaxError) return false
+  if (error instanceof SyntaxError) return false
   return !(error instanceof CustomEmojiCatalogHttpError) || isRetryableHttpStatus(error.status)
 }
 

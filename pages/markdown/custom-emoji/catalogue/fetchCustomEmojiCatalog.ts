@@ -1,10 +1,7 @@
-import type { z } from "zod"
 import {
   buildCustomEmojiCatalogUrl,
-  customEmojiCatalogResponseSchema
+  type CustomEmojiCatalogResponse
 } from "#shared/custom-emoji/index.ts"
-
-export type CustomEmojiCatalogResponse = z.infer<typeof customEmojiCatalogResponseSchema>
 
 export class CustomEmojiCatalogHttpError extends Error {
   override readonly name = "CustomEmojiCatalogHttpError"
@@ -16,12 +13,18 @@ export class CustomEmojiCatalogHttpError extends Error {
   }
 }
 
+/** Throws a `SyntaxError` for an answer that is no catalogue. */
 export async function fetchCustomEmojiCatalog(url: string): Promise<CustomEmojiCatalogResponse> {
   const response = await fetch(url, { cache: "default" })
   // The workspace has none.
   if (response.status === 404) return { emojis: {} }
   if (!response.ok) throw new CustomEmojiCatalogHttpError(response.status)
-  return customEmojiCatalogResponseSchema.parse(await response.json())
+  const body: unknown = await response.json()
+  // Few pages name an emoji before they have been drawn.
+  const { customEmojiCatalogResponseSchema } = await import("#shared/custom-emoji/catalogSchema.ts")
+  const { data, error: cause } = customEmojiCatalogResponseSchema.safeParse(body)
+  if (!data) throw new SyntaxError("The service's custom emojis cannot be read", { cause })
+  return data
 }
 
 export const fetchWendleCustomEmojiCatalog = (

@@ -1,11 +1,11 @@
+import type { FileOperationDisplay } from "../HarnessStep.ts"
 import {
   applyBlocks,
   computeChangedLineStats,
   splitLines,
   type EditBlock,
-  type FileOperationDisplay,
   type LineStats
-} from "../../../code/index.ts"
+} from "../lineChanges.ts"
 
 /** What a tool did with one file. */
 export type FileOperation =

@@ -1,0 +1,2 @@
+export { MinimumVersion } from "./MinimumVersion.ts"
+export { updateRpcs } from "./rpc.ts"

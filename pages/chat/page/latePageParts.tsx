@@ -1,0 +1,33 @@
+import { PRODUCT_TYPES } from "#shared/chat/kinds.ts"
+import { createLateComponent } from "../../design-system/index.ts"
+import { ChatInputSkeleton } from "../../landing/index.ts"
+import { useChat } from "../conversation/container/ChatContext.ts"
+import type { ChatTitleButtonProps } from "../header/ChatTitleButton.tsx"
+import type { ChatInputPlaceProps } from "./ChatInputPlace.tsx"
+
+/** The editor is large. The page is drawn around its place first. */
+export const ChatInputPlace = createLateComponent<ChatInputPlaceProps>(
+  async () => (await import("./ChatInputPlace.tsx")).ChatInputPlace,
+  ChatInputPlaceholder
+)
+
+/** Only a chat that there is has a title, and a menu with what can be done to it. */
+export const ChatTitleButton = createLateComponent<ChatTitleButtonProps>(
+  async () => (await import("../header/ChatTitleButton.tsx")).ChatTitleButton
+)
+
+/** Messages, markdown and what stands in answers: a new chat has none of it. */
+export const ChatThread = createLateComponent(
+  async () => (await import("./ChatThread.tsx")).ChatThread,
+  () => <div className="flex-1" />
+)
+
+/** Brings what a running chat shows, and a new one doesn't. */
+export async function preloadConversation(): Promise<void> {
+  await Promise.all([ChatThread.preload(), ChatTitleButton.preload()])
+}
+
+function ChatInputPlaceholder() {
+  const { productType } = useChat()
+  return <ChatInputSkeleton layout={productType === PRODUCT_TYPES.WORK ? "work" : "two-row"} />
+}

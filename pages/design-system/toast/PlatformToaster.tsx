@@ -1,0 +1,34 @@
+import { Direction, Portal } from "radix-ui"
+import { useEffect } from "react"
+import { toast, Toaster, type ToasterProps } from "sonner"
+import { useSivoTheme } from "../provider/theme.ts"
+import { showToastsWith } from "./toastPlatform.ts"
+import "./toaster.css"
+
+export function PlatformToaster(props: ToasterProps) {
+  const { theme } = useSivoTheme()
+  const dir = Direction.useDirection()
+  // The platform forgets what it is told before it stands in the page.
+  useEffect(() => showToastsWith(toast), [])
+  // Beside the page and not in it: so toasts stay over the dialogs that open there.
+  return (
+    <Portal.Root>
+      <Toaster
+        theme={theme}
+        dir={dir}
+        position={dir === "rtl" ? "bottom-left" : "bottom-right"}
+        className="border-none bg-none"
+        toastOptions={{
+          classNames: {
+            toast: "rounded-card-md bg-none p-0 shadow-lg",
+            // Where the platform draws them itself, its styles stand outside all layers.
+            description: "text-muted!",
+            actionButton: "bg-primary! text-inverted-default!",
+            cancelButton: "bg-muted! text-muted!"
+          }
+        }}
+        {...props}
+      />
+    </Portal.Root>
+  )
+}
