@@ -19,6 +19,8 @@ journey("change the organization while a page loads; then go back ten times", as
   await page.getByRole("dialog").waitFor({ state: "detached" })
   await isAt(page, "Halden Stadtwerke")
 
+  // Home leads on to a surface.
+  await expect.poll(() => app.window.path(), { timeout: 10_000 }).not.toBe("/")
   const address = page.url()
   for (let step = 0; step < 10; step++) await page.evaluate("history.back()")
   await isAt(page, "Halden Stadtwerke")

@@ -1,5 +1,6 @@
 import type { Page } from "playwright"
 import type { Bench } from "../scripts/measure.ts"
+import { ChatVisitor, longChat, onePageChat } from "./driver/ChatVisitor.ts"
 import { OskaApp } from "./driver/OskaApp.ts"
 
 const app = await OskaApp.install()
@@ -12,8 +13,45 @@ export default [
     unit: "frames",
     limit: 2,
     runs: 1
+  },
+  {
+    name: "opening a chat of 2,000 messages, against one of 40",
+    measure: async () => (await getVisitor()).open(longChat),
+    limit: { times: 1.5, of: async () => (await getVisitor()).open(onePageChat) }
+  },
+  {
+    name: "its longest task over 50 ms on the way to its beginning",
+    measure: scrollToBeginning,
+    limit: 50,
+    runs: 1
+  },
+  {
+    name: "heap that three more visits add to the page",
+    measure: measureHeapOfVisits,
+    unit: "MB",
+    limit: 5,
+    runs: 1
   }
 ] satisfies Bench[]
+
+let visitor: Promise<ChatVisitor> | undefined
+
+const getVisitor = (): Promise<ChatVisitor> => (visitor ??= ChatVisitor.begin(app))
+
+async function scrollToBeginning(): Promise<number> {
+  const visitor = await getVisitor()
+  await visitor.open(longChat)
+  const longestTaskMs = await visitor.scrollToBeginning()
+  await visitor.open(onePageChat)
+  return longestTaskMs
+}
+
+async function measureHeapOfVisits(): Promise<number> {
+  const visitor = await getVisitor()
+  const before = await visitor.measureHeap()
+  for (let visit = 0; visit < 3; visit++) await scrollToBeginning()
+  return (await visitor.measureHeap()) - before
+}
 
 async function framesUntilPaint(): Promise<number> {
   await app.startSignedIn("--headless")

@@ -35,7 +35,9 @@ journey("start the app again: it shows the page that was left", async ({ app }) 
     .toContain("x=1")
   await app.end()
   await app.startSignedIn("--headless")
-  expect((await app.window.page()).url()).toContain("/code/project/session?x=1")
+  await expect
+    .poll(async () => (await app.window.page()).url())
+    .toContain("/code/project/session?x=1")
 })
 
 journey("open a link of an answer: its address is shown before it opens", async ({ app }) => {

@@ -17,8 +17,12 @@ journey("enter an organization that has an address of its own, and sign out", as
   await page.getByText("Halden Stadtwerke").click()
   await isTold(`"toHost":"${organizationHost}"`)
 
-  await openAccountMenu()
-  await page.getByRole("button", { name: "Halden Stadtwerke" }).waitFor()
-  await page.getByRole("button", { name: "Sign out" }).click()
+  // The page loads anew from there, and takes an open menu with it.
+  await until(async () => {
+    const organization = page.getByRole("button", { name: "Halden Stadtwerke" })
+    if (!(await organization.isVisible())) await openAccountMenu()
+    await organization.waitFor({ timeout: 2000 })
+  })
+  await app.signOut()
   await isTold('"toHost":"oska-cloud.localhost"')
 })

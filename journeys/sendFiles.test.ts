@@ -39,43 +39,50 @@ const paste = (field: Locator, html: string): Promise<void> =>
     element.dispatchEvent(new ClipboardEvent("paste", event))
   }, html)
 
-journey("a message with files outlives the app, and is sent as it was", async ({ app }) => {
-  await app.startSignedIn("--headless")
-  const { page, field, files } = await openComposer(app)
-  await field.pressSequentially("Do the **same** for")
-  await page.keyboard.press("Shift+Enter")
-  await paste(field, "<table><tr><th>Room</th></tr><tr><td>ripening</td></tr></table>")
-  await drop(field, [
-    { name: "ripening-room.csv", content: "hour,degrees\n1,8" },
-    { name: "refused.txt", content: "no" },
-    { name: "notes.md", content: "# Notes" }
-  ])
-  await page.getByText("The service doesn’t take files like “refused.txt”.").waitFor()
-  await expect.poll(() => files.allInnerTexts()).toHaveLength(2)
-  await page.getByRole("button", { name: "Send", exact: true }).waitFor()
-  const written = await field.innerText()
-  // What the user did last may be lost with a process; what is older is not.
-  await page.waitForTimeout(1000)
-  await app.kill("main process")
+/** The app starts twice. */
+const timeoutMs = 120_000
 
-  await app.startSignedIn("--headless")
-  const later = await openComposer(app)
-  await expect.poll(() => later.field.innerText()).toBe(written)
-  const names = [/ripening-room\.csv/, /notes\.md/]
-  expect(await later.files.allInnerTexts()).toEqual(
-    names.map((name) => expect.stringMatching(name))
-  )
-  await later.sendButton.click()
-  const question = later.page.getByRole("article").first()
-  await question.getByText("notes.md").waitFor()
-  expect(await question.locator("strong").innerText()).toBe("same")
-  expect(await question.locator("th, td").allInnerTexts()).toEqual(["Room", "ripening"])
-  expect(await question.getByRole("listitem").allInnerTexts()).toEqual([
-    "ripening-room.csv",
-    "notes.md"
-  ])
-  await expect.poll(() => later.files.count()).toBe(0)
-})
+journey(
+  "a message with files outlives the app, and is sent as it was",
+  { timeout: timeoutMs },
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    const { page, field, files } = await openComposer(app)
+    await field.pressSequentially("Do the **same** for")
+    await page.keyboard.press("Shift+Enter")
+    await paste(field, "<table><tr><th>Room</th></tr><tr><td>ripening</td></tr></table>")
+    await drop(field, [
+      { name: "ripening-room.csv", content: "hour,degrees\n1,8" },
+      { name: "refused.txt", content: "no" },
+      { name: "notes.md", content: "# Notes" }
+    ])
+    await page.getByText("The service doesn’t take files like “refused.txt”.").waitFor()
+    await expect.poll(() => files.allInnerTexts()).toHaveLength(2)
+    await page.getByRole("button", { name: "Send", exact: true }).waitFor()
+    const written = await field.innerText()
+    // What the user did last may be lost with a process; what is older is not.
+    await page.waitForTimeout(1000)
+    await app.kill("main process")
+
+    await app.startSignedIn("--headless")
+    const later = await openComposer(app)
+    await expect.poll(() => later.field.innerText()).toBe(written)
+    const names = [/ripening-room\.csv/, /notes\.md/]
+    expect(await later.files.allInnerTexts()).toEqual(
+      names.map((name) => expect.stringMatching(name))
+    )
+    await later.sendButton.click()
+    const question = later.page.getByRole("article").first()
+    await question.getByText("notes.md").waitFor()
+    expect(await question.locator("strong").innerText()).toBe("same")
+    expect(await question.locator("th, td").allInnerTexts()).toEqual(["Room", "ripening"])
+    expect(await question.getByRole("listitem").allInnerTexts()).toEqual([
+      "ripening-room.csv",
+      "notes.md"
+    ])
+    await expect.poll(() => later.files.count()).toBe(0)
+  }
+)
 
 journey("uploads that fail say why, and the rest goes on", async ({ app }) => {
   await app.startSignedIn("--headless")

@@ -1,12 +1,13 @@
 import { spawn, spawnSync } from "node:child_process"
 import { once } from "node:events"
-import { mkdtempSync, readFileSync, writeFileSync } from "node:fs"
+import { globSync, mkdtempSync, readFileSync, writeFileSync } from "node:fs"
 import { readFile } from "node:fs/promises"
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http"
 import type { AddressInfo } from "node:net"
 import { tmpdir } from "node:os"
 import { extname, join } from "node:path"
 import { setTimeout } from "node:timers/promises"
+import { gzipSync } from "node:zlib"
 import { findBrowser } from "../desktop-shell/browser/findBrowser.ts"
 import { timed, type Bench } from "../scripts/measure.ts"
 import { connectToBrowser, freePort } from "./driver/connectToBrowser.ts"
@@ -41,6 +42,13 @@ const benches: readonly Bench[] = [
     name: "start to first paint, against the browser alone",
     measure: startApp,
     limit: { times: 1.5, of: startBrowserAlone }
+  },
+  {
+    name: "scripts that the first page waits for, compressed and without texts",
+    measure: sizeOfFirstScripts,
+    unit: "KB",
+    limit: 300,
+    runs: 1
   },
   {
     name: "a second npm start until the main process begins, beyond an empty npm script",
@@ -104,6 +112,20 @@ async function serveFile({ url = "/" }: IncomingMessage, response: ServerRespons
   const isPage = path === "/index.html"
   response.end(isPage ? file.toString().replace("<head>", `<head>${answering}`) : file)
 }
+
+function sizeOfFirstScripts(): number {
+  const page = readFileSync("dist/pages/index.html", "utf8")
+  const scripts = Array.from(page.matchAll(/"(\/assets\/[^"]+\.js)"/g), ([, path = ""]) =>
+    readFileSync(join("dist/pages", path), "utf8")
+  )
+  // The language that everybody has stands among them.
+  const texts = globSync("shared/*/en.json").map((file) =>
+    JSON.stringify(JSON.parse(readFileSync(file, "utf8")))
+  )
+  return compressedKB(scripts) - compressedKB(texts)
+}
+
+const compressedKB = (files: readonly string[]): number => gzipSync(files.join("")).length / 1000
 
 async function startAgain(): Promise<number> {
   await app.start("--headless")

@@ -20,15 +20,17 @@ const checks = { pluginTimings: false }
 /** The bridge scripts, one for each kind of page. */
 const bridgeScripts = ["bridge/mainView.ts"]
 
+export const pagesBuild: InlineConfig = {
+  logLevel: "warn",
+  build: { rolldownOptions: { checks, treeshake } }
+}
+
 /** Builds main process, bridge scripts and pages into dist/, unless nothing has changed. */
 export async function buildApp(): Promise<void> {
   const stamp = sourcesStamp()
   if (isBuiltFrom(stamp)) return
   console.log("Building Oska …")
-  await Promise.all([
-    buildMainProcess("dist"),
-    build({ logLevel: "warn", build: { rolldownOptions: { checks, treeshake } } })
-  ])
+  await Promise.all([buildMainProcess("dist"), build(pagesBuild)])
   rememberBuild(stamp)
 }
 

@@ -25,16 +25,15 @@ export async function saveAnswers(page: Page): Promise<SavedAnswers> {
   await page.addInitScript(noteAnswers)
   await page.evaluate("location.reload()")
   await setTimeout(10_000)
-  return page.evaluate(async (procedures) => {
-    const ask = async (name: string) => {
-      const answer = await fetch(`/api/trpc/${name}`)
-      return [name, await answer.text()] as const
-    }
-    return {
-      main: Reflect.get(window, "savedAnswers") as SavedAnswers["main"],
-      service: Object.fromEntries(await Promise.all(procedures.map(ask)))
-    }
-  }, firstProcedures)
+  const service: Record<string, string> = {}
+  for (const name of firstProcedures) {
+    service[name] = await page.evaluate(
+      async (path) => (await fetch(path)).text(),
+      `/api/trpc/${name}`
+    )
+  }
+  const main = await page.evaluate(() => Reflect.get(window, "savedAnswers") as object)
+  return { main: main as SavedAnswers["main"], service }
 }
 
 /** For a copy of the page without a main process: a script that must run before those of the page. */

@@ -6,7 +6,7 @@ declare global {
   }
 }
 
-/** What the bridge script beside the page offers; null in a plain browser. */
+/** What the bridge script beside the page offers; null in a plain browser, and outside of any. */
 export function getDesktopAPI(): DesktopAPI | null {
-  return window.desktopAPI ?? null
+  return typeof window === "undefined" ? null : (window.desktopAPI ?? null)
 }

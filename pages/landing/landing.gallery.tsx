@@ -6,6 +6,7 @@ import { useState, type ReactNode } from "react"
 import { AppCustomLogo } from "./logos/AppCustomLogo.tsx"
 import { CodeLandingLogo } from "./logos/CodeLandingLogo.tsx"
 import { OskaCodeMark } from "./logos/OskaCodeMark.tsx"
+import { SlackLogoIcon } from "./logos/SlackLogoIcon.tsx"
 import { WorkLandingLogo } from "./logos/WorkLandingLogo.tsx"
 import { ChatSkeleton } from "./placeholders/ChatSkeleton.tsx"
 import { CodeLoading } from "./placeholders/CodeLoading.tsx"
@@ -43,6 +44,7 @@ function Logos() {
       <SivoFlex alignItems="center" gap={6}>
         <WorkLandingLogo />
         <CodeLandingLogo />
+        <SlackLogoIcon className="size-8.5" />
         <OskaCodeMark size="sm" />
         <div className="size-8.5">
           <AppCustomLogo logo={{ light: square("#0b4f6c"), dark: square("#8fd3f0") }} />

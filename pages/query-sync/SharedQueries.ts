@@ -1,13 +1,21 @@
 import type { SyncedData, SyncedKey, SyncedValue } from "#shared/query-sync/rpc.ts"
+import { growingQueries } from "#shared/query-sync/syncedProcedures.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import type { Query, QueryClient } from "@tanstack/react-query"
 import { onValues } from "../rpc/index.ts"
 import type { FetchAnswers } from "./fetchAnswers.ts"
 import { firstPageOf } from "./firstPageOf.ts"
 import { isNewerThanLocal } from "./isNewerThanLocal.ts"
+import { isTemporaryChat } from "./isTemporaryChat.ts"
 import type { QuerySyncRuntime } from "./querySyncLink.ts"
 import { QueryTimes } from "./QueryTimes.ts"
 import { keepNewerPushed, sharedPartOf, writePushed } from "./writePushed.ts"
+
+/**
+ * Between two writes of data that grows. Each is the whole first page, as text, and the other windows and
+ * the disk get it, too.
+ */
+const GROWTH_INTERVAL_MS = 2000
 
 /** A query that the page shows, and so follows. */
 interface Watch {
@@ -18,6 +26,10 @@ interface Watch {
   awaitingEcho: boolean
   /** The data has changed again since that write. */
   isBehind: boolean
+  /** When that write left. */
+  sentAt: number
+  /** Sends what has grown since, when it is time to. */
+  later: { readonly timer: ReturnType<typeof setTimeout>; readonly send: () => void } | null
 }
 
 interface SharedQueriesOptions {
@@ -63,18 +75,30 @@ export class SharedQueries {
       stop,
       lastWrite: 0,
       awaitingEcho: false,
-      isBehind: false
+      isBehind: false,
+      sentAt: 0,
+      later: null
     })
   }
 
   unwatch({ queryHash }: Query): void {
-    this.#watches.get(queryHash)?.stop()
+    const watch = this.#watches.get(queryHash)
+    watch?.stop()
+    if (watch) forgetLater(watch)
     this.#watches.delete(queryHash)
   }
 
   unwatchAll(): void {
-    for (const { stop } of this.#watches.values()) stop()
+    for (const watch of this.#watches.values()) {
+      watch.stop()
+      forgetLater(watch)
+    }
     this.#watches.clear()
+  }
+
+  /** Sends what waits for a calm moment: this is the last of it for a while. */
+  sendNow({ queryHash }: Query): void {
+    this.#watches.get(queryHash)?.later?.send()
   }
 
   hearFetch(query: Query): void {
@@ -87,7 +111,10 @@ export class SharedQueries {
     const { queryClient, answers } = this.#options
     const watch = this.#watches.get(query.queryHash)
     // What it was behind with has been replaced.
-    if (watch) watch.isBehind = false
+    if (watch) {
+      watch.isBehind = false
+      forgetLater(watch)
+    }
     const time = this.times.of(query)
     const stamp = answers.take(key.path, key.input)
     time.dataGeneration = stamp?.generation ?? this.#generation
@@ -120,16 +147,36 @@ export class SharedQueries {
   /** Unless the value is older than the page's data, or lacks what the page has made of it. */
   #takeOver(query: Query, value: SyncedData | null): void {
     const watch = this.#watches.get(query.queryHash)
-    if (!value || !watch || watch.awaitingEcho || value.lastWrite < watch.lastWrite) return
+    if (!value || !watch || value.lastWrite < watch.lastWrite) return
+    if (watch.awaitingEcho || watch.later) return
     if (!isNewerThanLocal(query, value, this.times)) return
     writePushed(this.#options.queryClient, query, value, this.times)
   }
 
   /** One at a time for a watched query: an answer that still grows changes faster than it is sent. */
   #send(query: Query, key: SyncedKey): void {
+    if (isTemporaryChat(key.path, query.state.data)) return
     const watch = this.#watches.get(query.queryHash)
     if (watch?.awaitingEcho) watch.isBehind = true
-    else if (key.type === "infinite") this.#sendFirstPage(query, key)
+    else if (watch && growingQueries.has(key.path)) this.#sendGrowth(watch, query, key)
+    else this.#sendShared(query, key)
+  }
+
+  #sendGrowth(watch: Watch, query: Query, key: SyncedKey): void {
+    if (watch.later) return
+    const send = (): void => {
+      forgetLater(watch)
+      this.#sendShared(query, key)
+      // There was nothing new to send, and others may have written meanwhile.
+      if (!watch.awaitingEcho) this.#takeOver(query, this.times.of(query).pushed)
+    }
+    const wait = watch.sentAt + GROWTH_INTERVAL_MS - Date.now()
+    if (wait <= 0) send()
+    else watch.later = { timer: setTimeout(send, wait), send }
+  }
+
+  #sendShared(query: Query, key: SyncedKey): void {
+    if (key.type === "infinite") this.#sendFirstPage(query, key)
     else void this.#sendWrite(query, key, query.state.data)
   }
 
@@ -150,6 +197,7 @@ export class SharedQueries {
     if (watch) {
       watch.lastWrite = write
       watch.awaitingEcho = true
+      watch.sentAt = Date.now()
     }
 
     let lastApplied = 0
@@ -168,4 +216,9 @@ export class SharedQueries {
       this.#send(query, key)
     } else this.#takeOver(query, time.pushed)
   }
+}
+
+function forgetLater(watch: Watch): void {
+  clearTimeout(watch.later?.timer)
+  watch.later = null
 }

@@ -1,4 +1,5 @@
 import { transformer } from "#shared/service/transformer.ts"
+import { QueryObserver } from "@tanstack/react-query"
 import { Effect, Stream } from "effect"
 import { mkdtempSync, rmSync } from "node:fs"
 import { tmpdir } from "node:os"
@@ -115,6 +116,37 @@ it("keeps the later pages of a long list when its first page changes elsewhere",
     there.pages
   )
   await shown([["A", "b"]], here.pages)
+})
+
+it("shares an answer that grows at its beginning and its end, and a temporary chat never", async () => {
+  const { queryClient, sync } = main.openWindow()
+  const show = (chatId: string, visibility: string) => {
+    const queryKey = [["message", "all"], { type: "infinite", input: { chatId } }]
+    new QueryObserver(queryClient, { queryKey, enabled: false }).subscribe(() => {})
+    const grow = (answer: string) =>
+      queryClient.setQueryData(queryKey, {
+        pages: [{ items: [{ answer, visibility }] }],
+        pageParams: [null]
+      })
+    return { grow, finish: () => sync.persistQuery(queryKey) }
+  }
+  const known = async () => {
+    const copies = await main.sync((sync) => sync.inspect)
+    return copies.flatMap(({ value }) =>
+      value && "data" in value ? (/"answer":"(.*?)"/.exec(value.data)?.[1] ?? []) : []
+    )
+  }
+  const secret = show("1", "incognito")
+  secret.grow("Nobody")
+  secret.finish()
+  const answer = show("2", "private")
+  answer.grow("A")
+  await vi.waitFor(async () => expect(await known()).toEqual(["A"]))
+  answer.grow("A ship")
+  answer.grow("A ship sails")
+  expect(await known()).toEqual(["A"])
+  answer.finish()
+  await vi.waitFor(async () => expect(await known()).toEqual(["A ship sails"]))
 })
 
 it("gives nothing of one account to another", async () => {

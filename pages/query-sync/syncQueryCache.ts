@@ -11,6 +11,7 @@ import { onEvents, onValues } from "../rpc/index.ts"
 import type { FetchAnswers } from "./fetchAnswers.ts"
 import { firstPageOf } from "./firstPageOf.ts"
 import { toInvalidations } from "./invalidations.ts"
+import { isTemporaryChat } from "./isTemporaryChat.ts"
 import type { QuerySyncRuntime } from "./querySyncLink.ts"
 import {
   askForCopies,
@@ -57,6 +58,7 @@ export function syncQueryCache(
 
   const hear = (event: QueryCacheNotifyEvent): void => {
     const { type, query } = event
+    if (type === "observerRemoved" && query.observers.length === 0) queries.sendNow(query)
     if (type === "removed" || (type === "observerRemoved" && query.observers.length === 0)) {
       queries.unwatch(query)
     }
@@ -151,6 +153,8 @@ export function syncQueryCache(
       const key = toSyncedQuery(queryKey)
       if (!key) return
       const query = queryCache.find({ queryKey, exact: true })
+      if (isTemporaryChat(key.path, query?.state.data)) return
+      if (query) queries.sendNow(query)
       const snapshot = query && !queries.isWatched(query) ? snapshotOf(query, key) : undefined
       tell(runtime.command("querySync.persist", snapshot ? { ...key, snapshot } : key))
     },

@@ -11,6 +11,9 @@ export const syncedQueries: ReadonlySet<string> = new Set<ProcedurePath>([
   "user.session"
 ])
 
+/** Those whose data grows for a while with every moment. Windows share it now and then. */
+export const growingQueries: ReadonlySet<string> = new Set<ProcedurePath>(["message.all"])
+
 /** Mutations that the main process sends for the windows. */
 export const syncedMutations: ReadonlySet<string> = new Set<ProcedurePath>([
   "session.setActiveOrganization",

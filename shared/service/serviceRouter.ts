@@ -17,6 +17,7 @@ import { messageRouter, type MessageHandlers } from "./message.ts"
 import { notificationsRouter, type NotificationsHandlers } from "./notifications.ts"
 import { organizationRouter, type OrganizationHandlers } from "./organization.ts"
 import { permissionRouter, type PermissionHandlers } from "./permission.ts"
+import { personalizationRouter, type PersonalizationHandlers } from "./personalization.ts"
 import { pluginsRouter, type PluginsHandlers } from "./plugins.ts"
 import { router } from "./procedures.ts"
 import { projectRouter, type ProjectHandlers } from "./project.ts"
@@ -49,6 +50,7 @@ export interface ServiceHandlers {
   readonly notifications: NotificationsHandlers
   readonly organization: OrganizationHandlers
   readonly permission: PermissionHandlers
+  readonly personalization: PersonalizationHandlers
   readonly plugins: PluginsHandlers
   readonly project: ProjectHandlers
   readonly scheduledTask: ScheduledTaskHandlers
@@ -82,6 +84,7 @@ export const serviceRouter = (handlers: ServiceHandlers) =>
     notifications: notificationsRouter(handlers.notifications),
     organization: organizationRouter(handlers.organization),
     permission: permissionRouter(handlers.permission),
+    personalization: personalizationRouter(handlers.personalization),
     plugins: pluginsRouter(handlers.plugins),
     project: projectRouter(handlers.project),
     scheduledTask: scheduledTaskRouter(handlers.scheduledTask),

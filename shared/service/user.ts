@@ -7,10 +7,19 @@ const vocabularySchema = z.array(z.string())
 
 type DictationVocabulary = z.infer<typeof vocabularySchema>
 
+const trainingUseSchema = z.object({
+  /** New models may learn from the user's conversations. */
+  isAllowed: z.boolean()
+})
+
+export type TrainingUse = z.infer<typeof trainingUseSchema>
+
 export interface UserHandlers {
   readonly session: () => UserSession
   readonly getDictationVocabulary: () => DictationVocabulary
   readonly setDictationVocabulary: (vocabulary: DictationVocabulary) => void
+  readonly trainingUse: () => TrainingUse
+  readonly setTrainingUse: (use: TrainingUse) => void
   readonly delete: () => void
 }
 
@@ -24,6 +33,10 @@ export const userRouter = (handlers: UserHandlers) =>
     setDictationVocabulary: procedure
       .input(vocabularySchema)
       .mutation(({ input }) => handlers.setDictationVocabulary(input)),
+    trainingUse: procedure.output(trainingUseSchema).query(() => handlers.trainingUse()),
+    setTrainingUse: procedure
+      .input(trainingUseSchema)
+      .mutation(({ input }) => handlers.setTrainingUse(input)),
     /** Ends the account, for ever. */
     delete: procedure.mutation(() => handlers.delete())
   })

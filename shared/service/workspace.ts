@@ -24,8 +24,21 @@ const searchPage = z.object({
   nextCursor: z.number().int().optional()
 })
 
+const workspaceSettingsSchema = z.object({
+  /** The workspace's conversations are told to its administrators' own monitoring. */
+  otel_instrumentation_enabled: z.boolean()
+})
+
+export type WorkspaceSettings = z.infer<typeof workspaceSettingsSchema>
+
+const settingsRequest = z.object({ workspaceId: z.string() })
+
+const settingsChange = settingsRequest.extend({ settings: workspaceSettingsSchema.partial() })
+
 export interface WorkspaceHandlers {
   readonly search: (request: z.output<typeof searchRequest>) => z.infer<typeof searchPage>
+  readonly settings: (request: z.output<typeof settingsRequest>) => WorkspaceSettings
+  readonly changeSettings: (change: z.output<typeof settingsChange>) => void
 }
 
 export const workspaceRouter = (handlers: WorkspaceHandlers) =>
@@ -34,5 +47,13 @@ export const workspaceRouter = (handlers: WorkspaceHandlers) =>
     search: procedure
       .input(searchRequest)
       .output(searchPage)
-      .query(({ input }) => handlers.search(input))
+      .query(({ input }) => handlers.search(input)),
+    /** Only for those who administer the workspace, as is changing them. */
+    settings: procedure
+      .input(settingsRequest)
+      .output(workspaceSettingsSchema)
+      .query(({ input }) => handlers.settings(input)),
+    changeSettings: procedure
+      .input(settingsChange)
+      .mutation(({ input }) => handlers.changeSettings(input))
   })

@@ -20,6 +20,7 @@ import { message } from "./areas/message.ts"
 import { notifications } from "./areas/notifications.ts"
 import { organization } from "./areas/organization.ts"
 import { permission } from "./areas/permission.ts"
+import { personalization } from "./areas/personalization.ts"
 import { plugins } from "./areas/plugins.ts"
 import { project } from "./areas/project.ts"
 import { scheduledTask } from "./areas/scheduledTask.ts"
@@ -166,6 +167,7 @@ export class CloudService {
         notifications: notifications(chats, now),
         organization: organization(account),
         permission: permission(account),
+        personalization: personalization(account),
         plugins,
         project: project(account, chats, now),
         scheduledTask: scheduledTask(chats),

@@ -1,8 +1,6 @@
 import { useMemo, type ReactNode } from "react"
-import { useLocale } from "../../i18n/index.ts"
 import { useAuthenticatedSession } from "../session/useSession.ts"
-import { getAppNameFromSetting } from "../settings/appName.ts"
-import { useAppSetting } from "../settings/useAppSettings.ts"
+import { useAppName } from "../settings/useAppName.ts"
 import { useClientEnvironment } from "../settings/useClientEnv.ts"
 import { AnviloSharedProvider } from "./AnviloSharedProvider.tsx"
 import { callDashboard } from "./callDashboard.ts"
@@ -10,7 +8,7 @@ import { callDashboard } from "./callDashboard.ts"
 /** Stands around all of the signed-in person's account and settings pages. */
 export function AccountPagesProvider({ children }: { readonly children: ReactNode }) {
   const { country } = useAuthenticatedSession().session.user
-  const appName = getAppNameFromSetting(useAppSetting("appName"), useLocale())
+  const appName = useAppName()
   const extra = useMemo(
     () => ({ appName, ...(country && { userCountry: country }) }),
     [appName, country]

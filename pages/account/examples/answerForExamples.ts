@@ -7,5 +7,10 @@ export const answerForExamples = (): readonly string[] =>
   answerService({
     "user.session": () => aSession(),
     "client.env": () => aClientEnv(),
-    "settings.get": () => ({ appName: { value: null }, customLogo: { value: null } })
+    "settings.get": () => ({
+      appName: { value: null },
+      customLogo: { value: null },
+      chatToolMemoriesEnabled: { value: true },
+      knowledgeBaseEnabled: { value: true }
+    })
   })

@@ -1,3 +1,4 @@
+import { getLocaleCandidates } from "#shared/i18n/getLocaleCandidates.ts"
 import type { AppSettings } from "./appSettings.ts"
 
 const PRODUCT_NAME = "Oska"
@@ -5,8 +6,8 @@ const PRODUCT_NAME = "Oska"
 /** What the organization calls the app in a language, else by the app's own name. */
 export function getAppNameFromSetting({ value }: AppSettings["appName"], locale: string): string {
   if (value === null || typeof value === "string") return value?.trim() || PRODUCT_NAME
-  const [language = ""] = locale.split("-")
-  return (value[locale] ?? value[language] ?? value["en"])?.trim() || PRODUCT_NAME
+  const known = getLocaleCandidates(locale).find((candidate) => Object.hasOwn(value, candidate))
+  return (known && value[known]?.trim()) || PRODUCT_NAME
 }
 
 /** Such as "Oska Work". */

@@ -49,6 +49,6 @@ export default {
     Pills,
     "Read only": () => <AnnotationList items={comments} />,
     Open: { Example: Open, frameHeight: 240 },
-    Drafts: { Example: Drafts, frameHeight: 260 }
+    Drafts: { Example: Drafts, frameHeight: 280 }
   }
 } satisfies GallerySection

@@ -41,7 +41,7 @@ export function ChatInputPlace({ isTemporary }: ChatInputPlaceProps) {
   const defaultValues = usePromptHandoff(isTemporary)
   const input = useChatInput()
   const files = useComposerFiles(input, { productType })
-  useFileDrops(files.onFiles)
+  useFileDrops(isSettingWrite(settings.fileUpload) ? files.onFiles : null)
   // Whatever was pressed to ask for an answer, the next thing to do is to write.
   useEffect(() => {
     if (requestId !== null) input.current?.focus()

@@ -1,6 +1,6 @@
 import { PRODUCT_TYPES } from "#shared/chat/kinds.ts"
 import { createLateComponent } from "../../design-system/index.ts"
-import { ChatInputSkeleton } from "../../landing/index.ts"
+import { ChatInputSkeleton, MessagesSkeleton } from "../../landing/index.ts"
 import { useChat } from "../conversation/container/ChatContext.ts"
 import type { ChatTitleButtonProps } from "../header/ChatTitleButton.tsx"
 import type { ChatInputPlaceProps } from "./ChatInputPlace.tsx"
@@ -19,7 +19,7 @@ export const ChatTitleButton = createLateComponent<ChatTitleButtonProps>(
 /** Messages, markdown and what stands in answers: a new chat has none of it. */
 export const ChatThread = createLateComponent(
   async () => (await import("./ChatThread.tsx")).ChatThread,
-  () => <div className="flex-1" />
+  ChatThreadPlaceholder
 )
 
 /** Brings what a running chat shows, and a new one doesn't. */
@@ -30,4 +30,14 @@ export async function preloadConversation(): Promise<void> {
 function ChatInputPlaceholder() {
   const { productType } = useChat()
   return <ChatInputSkeleton layout={productType === PRODUCT_TYPES.WORK ? "work" : "two-row"} />
+}
+
+function ChatThreadPlaceholder() {
+  return (
+    <div aria-busy className="min-h-0 flex-1 overflow-hidden px-6 pt-6">
+      <div className="mx-auto w-full max-w-measure">
+        <MessagesSkeleton nbMessages={4} />
+      </div>
+    </div>
+  )
 }

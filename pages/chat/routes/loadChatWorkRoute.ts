@@ -42,10 +42,11 @@ async function loadChatConversation(
   productType: ProductType,
   chatId: string
 ): Promise<void> {
+  // Whatever fails here fails again, and is told, when the page shows it.
+  preloadConversation().catch(() => {})
   const read = chatRead(procedureUtils, chatId)
   const [chatWorkUnificationMigrated] = await Promise.all([
     isChatWorkMigrated(queryClient, procedureUtils),
-    preloadConversation(),
     loadRouteReads({
       required: [
         queryClient.ensureQueryData(read),

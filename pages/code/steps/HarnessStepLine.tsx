@@ -28,6 +28,7 @@ import { SessionWorkStepView } from "./SessionWorkStepView.tsx"
 import { StepLink } from "./StepHost.tsx"
 import { ToolCallStepView } from "./ToolCallStepView.tsx"
 import { useTranslatedString } from "./TranslatedString.ts"
+import { withKeys } from "./withKeys.ts"
 
 /** What a page can do with a step. What it can't do is not offered. */
 export interface HarnessStepActions {
@@ -251,8 +252,8 @@ function FoundCount({ count }: { readonly count: number }) {
 const renderWaitIcons = ({ targets = [] }: HarnessStepOf<"wait">): ReactNode =>
   targets.length > 0 && (
     <span className="inline-flex gap-1">
-      {getWaitTargetGroups(targets).map((group, index) => (
-        <WaitTargetGroupIcons key={`${group.kind}:${index}`} group={group} />
+      {withKeys(getWaitTargetGroups(targets), ({ kind }) => kind).map(([key, group]) => (
+        <WaitTargetGroupIcons key={key} group={group} />
       ))}
     </span>
   )

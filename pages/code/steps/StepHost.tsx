@@ -1,10 +1,4 @@
-import {
-  createContext,
-  useContext,
-  type ComponentProps,
-  type ComponentType,
-  type ReactNode
-} from "react"
+import { createContext, useContext, type ComponentProps, type ComponentType } from "react"
 import { IconGlobe } from "../../design-system/index.ts"
 import type { MarkdownComponents, MarkdownElementProps } from "../../markdown/index.ts"
 

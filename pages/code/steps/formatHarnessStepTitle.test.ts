@@ -3,7 +3,6 @@ import { expect, it } from "vitest"
 import texts from "#shared/steps/en.json" with { type: "json" }
 import { formatHarnessStepTitle } from "./formatHarnessStepTitle.ts"
 import type { HarnessStep, HarnessStepOf } from "./HarnessStep.ts"
-import type { RootTranslator } from "./TranslatedString.ts"
 
 const base = { id: "a", state: "done" } as const
 const call = (toolName: string, args?: unknown): HarnessStep => ({
@@ -72,10 +71,7 @@ const titles: readonly [step: HarnessStep, title: string][] = [
     "Turned on auto-merge for #12"
   ],
   // Without a title of its own it is called by its name.
-  [
-    call("oska.set_pull_request_auto_merge", { enabled: false }),
-    "Oska set pull request auto merge"
-  ],
+  [call("oska.set_pull_request_auto_merge", { enabled: false }), "Set pull request auto merge"],
   [call("oska.read_resource", { uri: "knowledge://milk" }), "Read your knowledge"],
   [call("oska.read_resource"), "Read a resource"],
   [{ ...agent, operation: "list" }, "Looked through the agents"],
@@ -140,5 +136,5 @@ function translate(step: HarnessStep): string {
     }
   })
   const title = formatHarnessStepTitle(step, "en")
-  return typeof title === "string" ? title : title(t as unknown as RootTranslator)
+  return typeof title === "string" ? title : title(t)
 }

@@ -11,6 +11,7 @@ import {
   formatQualifiedOskaToolTitle
 } from "./titles/oskaToolTitles.ts"
 import { formatSearchToolFunctionsDetailsTitle } from "./titles/searchToolFunctionsTitles.ts"
+import { getOskaToolName } from "./tool-steps/agentTools.ts"
 import { getToolCallDisplayName } from "./toolNames.ts"
 import type { RootTranslator, TranslatedString } from "./TranslatedString.ts"
 
@@ -89,7 +90,7 @@ function formatProcessOperationTitle(step: HarnessStepOf<"process_operation">): 
 
 function formatToolName(toolName: string, step: HarnessStep): TranslatedString {
   const connectorName = step.kind === "tool_call" ? step.connector?.name : undefined
-  const name = getToolCallDisplayName(toolName, connectorName)
+  const name = getToolCallDisplayName(getOskaToolName(toolName), connectorName)
   return (t) => t("Chat.step.tool_call", { state: step.state, name })
 }
 

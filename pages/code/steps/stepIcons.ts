@@ -1,6 +1,9 @@
 import {
+  IconAnchor,
+  IconArrowsReduceDiagonal,
   IconBook,
   IconBot,
+  IconBranch,
   IconChatBubble,
   IconClock,
   IconConsole,
@@ -24,6 +27,9 @@ import type { HarnessStep } from "./HarnessStep.ts"
 export const STEP_ICONS: Readonly<Partial<Record<HarnessStep["kind"], IconComponent>>> = {
   reasoning: IconLightbulb,
   commentary: IconChatBubble,
+  compact_context: IconArrowsReduceDiagonal,
+  hook: IconAnchor,
+  sub_workflow: IconBranch,
   command_tool: IconSquareTerminal,
   process_operation: IconConsole,
   read_file: IconFile,

@@ -15,6 +15,8 @@ function Prices() {
   )
 }
 
+const isPageBehind = () => document.documentElement.matches("[data-is-under-drawer]")
+
 it("goes back when it is pulled a little, and closes when it is pulled down", async () => {
   await mount(<Prices />)
   const drawer = page.getByRole("dialog")
@@ -27,7 +29,6 @@ it("goes back when it is pulled a little, and closes when it is pulled down", as
       targetPosition: { x: 40, y: 8 + by }
     })
   await expect.poll(() => window.innerHeight - top()).toBe(200)
-  const isPageBehind = () => document.documentElement.matches("[data-is-under-drawer]")
   expect(isPageBehind()).toBe(true)
   await pull(30)
   await expect.poll(() => window.innerHeight - top()).toBe(200)

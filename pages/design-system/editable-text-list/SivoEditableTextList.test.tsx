@@ -58,7 +58,10 @@ it.each([
 it("adds one text after the other, and removes one", async () => {
   const onChange = await mountList()
   await userEvent.click(page.getByRole("button", { name: "Add" }))
-  await userEvent.keyboard("Tower{Enter}{Enter}Hub{Enter}")
+  await userEvent.fill(field, "Tower")
+  await userEvent.keyboard("{Enter}{Enter}")
+  await userEvent.fill(field, "Hub")
+  await userEvent.keyboard("{Enter}")
   await userEvent.click(page.getByRole("button", { name: "Remove “Rotor”" }))
   expect(onChange).toHaveBeenLastCalledWith(["Blade", "Tower", "Hub"])
 })

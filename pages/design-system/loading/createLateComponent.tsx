@@ -17,18 +17,16 @@ export function createLateComponent<Props extends object>(
   let loaded: { readonly Component: ComponentType<Props> } | null = null
   let loading: Promise<void> | null = null
 
-  const preload = (): Promise<void> => {
-    loading ??= load().then(
-      (Component) => {
-        loaded = { Component }
-      },
-      (error: unknown) => {
-        loading = null
-        throw error
-      }
-    )
-    return loading
+  const loadOnce = async (): Promise<void> => {
+    try {
+      loaded = { Component: await load() }
+    } catch (error) {
+      // The next one who asks tries again.
+      loading = null
+      throw error
+    }
   }
+  const preload = (): Promise<void> => (loading ??= loadOnce())
 
   function LateComponent(props: Props) {
     const [shown, setShown] = useState(() => loaded)

@@ -14,6 +14,9 @@ async function stream(
 ): Promise<void> {
   startedAt = performance.now()
   const root = createRoot(document.getElementById("root")!)
+  // As in the app, where the page and the place for the answer are there before its first words.
+  flushSync(() => root.render(draw("", false)))
+  await nextTask()
   for (let chunk = 1; chunk <= chunkCount; chunk++) {
     const end = Math.ceil((text.length * chunk) / chunkCount)
     flushSync(() => root.render(draw(text.slice(0, end), chunk === chunkCount)))

@@ -1,6 +1,6 @@
-import { getAppNameFromSetting, useAppSetting, useClientEnv } from "../../account/index.ts"
+import { useAppName, useClientEnv } from "../../account/index.ts"
 import { IconShieldCheck, IconUser } from "../../design-system/index.ts"
-import { useLocale, useTranslations } from "../../i18n/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
 import { splitKeywords } from "../sections/splitKeywords.ts"
 import { ProfileSidebarMenu, type SettingsDialogSection } from "../SettingsSection.ts"
 import { AccountSection } from "./AccountSection.tsx"
@@ -9,7 +9,7 @@ import { SecuritySection } from "./SecuritySection.tsx"
 /** The pages of the signed-in person's account. */
 export function useAccountSections(): readonly SettingsDialogSection[] {
   const t = useTranslations("Shared.Account")
-  const appName = getAppNameFromSetting(useAppSetting("appName"), useLocale())
+  const appName = useAppName()
   const isReadOnly = useClientEnv("NEXT_PUBLIC_READ_ONLY_PROFILE")
   // Whoever else keeps the identities keeps the second factor too.
   const hasSecondFactor = useClientEnv("NEXT_PUBLIC_IDP_PROVIDER") === "ory" && !isReadOnly

@@ -1,6 +1,7 @@
 import { useAccountSections } from "../account/useAccountSections.tsx"
 import { useDebugSection } from "../account/useDebugSection.tsx"
 import { ProfileSidebarMenu, type SettingsDialogSection } from "../SettingsSection.ts"
+import { useConversationSections } from "./useConversationSections.ts"
 import { useDesktopSettingsSections } from "./useDesktopSettingsSections.ts"
 
 /** All pages of the settings dialog, in the order of its sidebar. */
@@ -8,6 +9,7 @@ export function useSettingsSections(): readonly SettingsDialogSection[] {
   const debug = useDebugSection()
   return [
     ...useAccountSections(),
+    ...useConversationSections(),
     ...useDesktopSettingsSections().map(({ id, icon, label, isUnseen, searchItems, render }) => ({
       title: label,
       searchItems,

@@ -19,6 +19,7 @@ import links from "../../links/en.json" with { type: "json" }
 import markdown from "../../markdown/en.json" with { type: "json" }
 import messageParts from "../../message-parts/en.json" with { type: "json" }
 import navigation from "../../navigation/en.json" with { type: "json" }
+import personalization from "../../personalization/en.json" with { type: "json" }
 import settings from "../../settings/en.json" with { type: "json" }
 import shell from "../../shell/en.json" with { type: "json" }
 import sidebar from "../../sidebar/en.json" with { type: "json" }
@@ -47,6 +48,7 @@ export default joinMessages({
   markdown,
   messageParts,
   navigation,
+  personalization,
   settings,
   shell,
   sidebar,

@@ -24,5 +24,7 @@ export const user = (account: Account, remove: () => void): UserHandlers => ({
   },
   getDictationVocabulary: () => account.own.read(vocabulary, []),
   setDictationVocabulary: (words) => account.own.write(vocabulary, words),
+  trainingUse: () => account.own.read("user.trainingUse", { isAllowed: true }),
+  setTrainingUse: (use) => account.own.write("user.trainingUse", use),
   delete: remove
 })

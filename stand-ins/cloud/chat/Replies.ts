@@ -8,7 +8,7 @@ import {
 } from "#shared/chat/index.ts"
 import type { CloudData } from "../CloudData.ts"
 import { AnswerWriter } from "./answers/AnswerWriter.ts"
-import { atOnce, endOfBeats, stepsOf, type MessagePatches } from "./answers/Beat.ts"
+import { accelerated, atOnce, endOfBeats, stepsOf, type MessagePatches } from "./answers/Beat.ts"
 import { chatHasChanged, ChatRefusal } from "./ChatRefusal.ts"
 import type { Chats, Stop } from "./Chats.ts"
 import type { Clock } from "./Clock.ts"
@@ -16,6 +16,7 @@ import type { RunningAnswer } from "./Conversation.ts"
 import { makeMessages } from "./makeMessages.ts"
 import { chooseScene } from "./scenes/chooseScene.ts"
 import { toRecord } from "./StoredChat.ts"
+import { readWishes } from "./wishes.ts"
 
 export type ReplyParts = AsyncGenerator<ChatStreamPart, void, void>
 
@@ -98,11 +99,15 @@ export class Replies {
     const scenesBefore = conversation.branch
       .filter(({ role, turn }) => role === "assistant" && turn < question.turn)
       .map(({ scene }) => scene)
-    const { scene, question: asked } = chooseScene(text, scenesBefore)
+    const wishes = readWishes(this.#data)
+    const { scene, question: asked } = chooseScene(text, scenesBefore, wishes)
     const writer = new AnswerWriter(answer)
     scene.answer(writer, asked)
     const isAtOnce = this.#isAtOnce()
-    const beats = isAtOnce ? atOnce(writer.finish()) : writer.finish()
+    const written = wishes.chatSettings.flashAnswers
+      ? accelerated(writer.finish())
+      : writer.finish()
+    const beats = isAtOnce ? atOnce(written) : written
     conversation.add(answer, scene.name)
     conversation.begin({ key: toKey(answer), startedAt: now, beats })
 

@@ -80,6 +80,7 @@ function FileSize({ bytes }: { readonly bytes: number }) {
       {format.number(bytes / 1000 ** step, {
         style: "unit",
         unit: units[step] ?? "byte",
+        unitDisplay: step > 0 ? "short" : "long",
         maximumFractionDigits: step > 1 ? 1 : 0
       })}
     </span>

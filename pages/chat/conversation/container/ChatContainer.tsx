@@ -58,8 +58,8 @@ function OneChat({ conversation, productType, children }: OneChatProps) {
   return <ChatContext value={value}>{children}</ChatContext>
 }
 
-/** After so long without a change nobody else can be reading the answer. */
-const quietMs = 1500
+/** After so long without a change nobody else can be reading the answer: windows share it every 2 s. */
+const quietMs = 5000
 
 /**
  * Whether an answer is being written, also one that was asked for elsewhere. Another window may read it,

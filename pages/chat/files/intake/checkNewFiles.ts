@@ -15,6 +15,11 @@ import {
   convertConvertibleImageFileOrThrow,
   getImageConversionError
 } from "../conversion/convertConvertibleImageFile.ts"
+import {
+  extractFileExtension,
+  getMimeTypeFromExtension,
+  type FileType
+} from "../kinds/acceptedFileTypes.ts"
 import type { RestrictedFiles } from "../kinds/supportedFiles.ts"
 import { getBestEffortMimeType } from "../checks/sniffFile.ts"
 import type { TranslateChat } from "../TranslateChat.ts"
@@ -95,7 +100,7 @@ async function checkOne(
     data,
     type: found.type ?? "document",
     name: data.name,
-    mimeType: await getBestEffortMimeType(data),
+    mimeType: await getMimeType(data, found.type),
     size: data.size,
     ...(found.isAipEncrypted && { isAipEncrypted: true })
   }
@@ -106,6 +111,12 @@ async function checkOne(
   return found.isAipEncrypted
     ? validateAIPEncryptedFiles([toValidate], supportedFileExtension, options)
     : validateFiles([toValidate], supportedFileExtension, options)
+}
+
+/** Systems take the ending of some programming languages for that of a video. */
+async function getMimeType(file: File, type: FileType | undefined): Promise<string> {
+  const usual = getMimeTypeFromExtension(extractFileExtension(file.name) ?? "") ?? ""
+  return type === "text" ? usual : (await getBestEffortMimeType(file)) || usual
 }
 
 /** Nobody looks into such a file before it is sent: it may have gone in the meantime. */

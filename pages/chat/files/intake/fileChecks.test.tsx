@@ -52,7 +52,7 @@ const unreadable = /can’t be read/
 const picture = draw(3, 2)
 
 it.each([
-  { name: "plan.txt", content: "hello", becomes: ["text", "plan.txt", ""] },
+  { name: "plan.txt", content: "hello", becomes: ["text", "plan.txt", "text/plain"] },
   { name: "plan", content: "hello", says: /kind that can’t be attached/ },
   { name: "~$plan.docx", content: "hello", says: /kind that can’t be attached/ },
   { name: "plan.pdf", content: picture, says: unreadable },

@@ -3,9 +3,9 @@ import { readFiles } from "../../composer/editor/paste/createPasteHandlers.ts"
 
 /**
  * Files that are dropped beside the text are meant for the message, too. Left alone, the browser would
- * open them in place of the app.
+ * open them in place of the app. Null: the message takes none.
  */
-export function useFileDrops(onFiles: (files: readonly File[]) => void): void {
+export function useFileDrops(onFiles: ((files: readonly File[]) => void) | null): void {
   useEffect(() => {
     const listen = (event: DragEvent) => {
       const { dataTransfer, defaultPrevented, target, type } = event
@@ -13,9 +13,10 @@ export function useFileDrops(onFiles: (files: readonly File[]) => void): void {
       event.preventDefault()
       // What lies over the page hides the composer.
       const isCovered = target instanceof Element && target.closest("[role=dialog]") !== null
-      dataTransfer.dropEffect = isCovered ? "none" : "copy"
-      const files = type === "drop" && !isCovered ? readFiles(dataTransfer) : []
-      if (files.length > 0) onFiles(files)
+      const take = isCovered ? null : onFiles
+      dataTransfer.dropEffect = take ? "copy" : "none"
+      const files = type === "drop" ? readFiles(dataTransfer) : []
+      if (files.length > 0) take?.(files)
     }
     document.addEventListener("dragover", listen)
     document.addEventListener("drop", listen)

@@ -67,7 +67,7 @@ interface FaviconProps {
 }
 
 /** The icon of a site, or one for its kind. */
-function Favicon({ hostname, iconUrl, size }: FaviconProps) {
+export function Favicon({ hostname, iconUrl, size }: FaviconProps) {
   const url = useWebPictureUrl(iconUrl ?? null, size)
   const [brokenUrl, setBrokenUrl] = useState<string>()
   if (url !== null && url !== brokenUrl) {

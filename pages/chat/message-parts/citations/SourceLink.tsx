@@ -9,7 +9,11 @@ interface SourceLinkProps extends Omit<ComponentProps<"a">, "href"> {
 /** Leads to a page of the web. Without one it is text. */
 export function SourceLink({ href, onClick, ...elementProps }: SourceLinkProps) {
   const trackClick = useTrackExternalLinkClicked()
-  if (!href || !parseWebUrl(href)) return <a onClick={onClick} {...elementProps} />
+  if (!href || !parseWebUrl(href)) {
+    // What is no link needs a role to have a name.
+    const role = elementProps["aria-label"] === undefined ? undefined : "note"
+    return <a role={role} onClick={onClick} {...elementProps} />
+  }
   return (
     <a
       {...elementProps}

@@ -14,6 +14,7 @@ import { InlineUserInputContainer } from "../inline-actions/InlineUserInputConta
 import { MessageFeaturePart } from "../inline-actions/MessageFeaturePart.tsx"
 import { ReactionCommentField } from "../reactions/ReactionCommentField.tsx"
 import { ReasoningItemHeader } from "../reasoning/ReasoningItemHeader.tsx"
+import { TypewriterText } from "../reasoning/TypewriterText.tsx"
 import { ParametersDisplay } from "../tool-calls/ParametersDisplay.tsx"
 import { ToolCallIcons } from "../tool-calls/ToolCallIcons.tsx"
 import { anAnswer, aQuestion, aText, aToolCall, MessageView } from "./aMessageView.tsx"
@@ -271,6 +272,7 @@ function SmallPieces() {
         steps={tools.map((name) => ({ id: name, type: "toolCall", name, isDone: true }))}
       />
       <ReasoningItemHeader header="Comparing the prices" rightOfHeader={<span>12s</span>} />
+      <TypewriterText text="Two of them changed their prices in April" />
       <ParametersDisplay parameters={{ query: "milk price in April" }} />
       <ReactionCommentField
         field={{ value: comment, onChange: ({ target }) => setComment(target.value) }}

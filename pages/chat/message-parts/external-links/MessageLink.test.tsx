@@ -4,6 +4,7 @@ import { mount } from "../../../design-system/gallery/mount.tsx"
 import { createBotUriCommands, LinkOpenerProvider } from "../../../links/index.ts"
 import { MessageLink } from "./MessageLink.tsx"
 
+const ignore = () => {}
 const button = (name: string) => page.getByRole("button", { name })
 
 it("shows where a link leads before it opens, until the user trusts the website", async () => {
@@ -13,8 +14,11 @@ it("shows where a link leads before it opens, until the user trusts the website"
     opened.push(href)
     return "opened" as const
   }
-  const trackUriCommandDone = () => {}
-  const commands = createBotUriCommands({ openWebLink: open, openLink: open, trackUriCommandDone })
+  const commands = createBotUriCommands({
+    openWebLink: open,
+    openLink: open,
+    trackUriCommandDone: ignore
+  })
   await mount(
     <LinkOpenerProvider value={commands}>
       <MessageLink href="https://evil.test/?what=you+said">our plan</MessageLink>

@@ -3,14 +3,18 @@ import {
   formatHarnessStepTitle,
   HarnessStepLine,
   pickNextHarnessSummary,
+  StepHostProvider,
   useTranslatedString,
   type HarnessCenter,
   type HarnessStep,
   type HarnessSummary,
+  type StepHost,
   type TranslatedString
 } from "../../../code/index.ts"
 import { cn, IconChevronDownSm } from "../../../design-system/index.ts"
 import { useLocale } from "../../../i18n/index.ts"
+import { Favicon } from "../citations/SourceIcon.tsx"
+import { MessageLink } from "../external-links/MessageLink.tsx"
 import type { WorkingStep } from "../MessagePart.ts"
 import { adaptWorkingStepsToHarnessSteps } from "../working-steps/adaptWorkingStepsToHarnessSteps.ts"
 import { getCollapsedHeaderDisplayKey } from "./collapsedHeaderKeys.ts"
@@ -28,6 +32,11 @@ import { formatCompletedSteps } from "./summaryCategories.ts"
 const MOST_OPEN_STEPS = 5
 /** In characters. */
 const LONGEST_SUMMARY = 120
+
+const stepHost: StepHost = {
+  Link: MessageLink,
+  Favicon: (props) => <Favicon {...props} size={14} />
+}
 
 interface HarnessStepsProps {
   readonly steps: readonly WorkingStep[]
@@ -63,7 +72,13 @@ export function HarnessSteps({ steps, isActive, pendingCallbackName }: HarnessSt
         <HeaderContent steps={prepared} summary={summary} isOpen={isOpen} />
       </button>
       <ul id={listId} hidden={!isOpen}>
-        {isOpen && prepared.map((step) => <HarnessStepLine key={step.id} step={step} />)}
+        {isOpen && (
+          <StepHostProvider value={stepHost}>
+            {prepared.map((step) => (
+              <HarnessStepLine key={step.id} step={step} isLast={step === prepared.at(-1)} />
+            ))}
+          </StepHostProvider>
+        )}
       </ul>
     </div>
   )

@@ -1,8 +1,14 @@
-import { cn, IconFile, IconImage } from "../../../design-system/index.ts"
+import {
+  cn,
+  IconFile,
+  IconImage,
+  IconTable,
+  type IconComponent
+} from "../../../design-system/index.ts"
 
 interface NamedFile {
   readonly name: string
-  /** "image", or a MIME type. */
+  /** A kind, such as "image", or a MIME type. */
   readonly type?: string | undefined
 }
 
@@ -18,7 +24,7 @@ export function FileChips({
   return (
     <ul className={cn("flex flex-wrap gap-1.5", className)}>
       {files.map(({ name, type }, index) => {
-        const Icon = type?.startsWith("image") ? IconImage : IconFile
+        const Icon = iconOf(type)
         return (
           <li
             // Two files may have one name.
@@ -35,4 +41,9 @@ export function FileChips({
       })}
     </ul>
   )
+}
+
+function iconOf(type = ""): IconComponent {
+  if (type.startsWith("image")) return IconImage
+  return type === "spreadsheet" ? IconTable : IconFile
 }

@@ -1,3 +1,4 @@
+import type { ChunkOf } from "#shared/chat/index.ts"
 import { canonicalBrowserDomainOrigin } from "#shared/links/index.ts"
 import { isRecord } from "#shared/state-patch/pointer.ts"
 import { parseToolCallArguments } from "#shared/tool-calls/index.ts"
@@ -18,15 +19,15 @@ export interface OpenTabTarget {
 
 /** The web page that a tool call wants to open in the app's own browser, or null for other calls. */
 export function getDesktopBrowserOpenTabTarget(
-  toolCall: { readonly name: string; readonly arguments?: unknown },
+  { name, publicArguments }: Pick<ChunkOf<"tool_call">, "name" | "publicArguments">,
   { integrationId, functionName }: ToolPermissionIdentity
 ): OpenTabTarget | null {
   const isOpenTab =
-    toolCall.name === DESKTOP_OPEN_TAB_FUNCTION_NAME &&
+    name === DESKTOP_OPEN_TAB_FUNCTION_NAME &&
     functionName === DESKTOP_OPEN_TAB_FUNCTION_NAME &&
     integrationId === DESKTOP_APP_TOOL_INTEGRATION_ID
-  if (!isOpenTab || !toolCall.arguments) return null
-  const { kind, input } = parseToolCallArguments(toolCall.arguments)
+  if (!isOpenTab || !publicArguments) return null
+  const { kind, input } = parseToolCallArguments(publicArguments)
   if (kind !== "browser" || !isRecord(input) || typeof input["url"] !== "string") return null
   const url = input["url"].trim()
   const origin = canonicalBrowserDomainOrigin(url)

@@ -34,8 +34,8 @@ export class ExampleConversation {
   #timer = 0
   readonly #listeners = new Set<() => void>()
 
-  constructor(turnCount: number, loadedTurnCount = turnsPerPage) {
-    this.#firstTurn = Math.max(0, turnCount - loadedTurnCount)
+  constructor(turnCount: number) {
+    this.#firstTurn = Math.max(0, turnCount - turnsPerPage)
     this.#state = {
       messages: someTurns(this.#firstTurn, turnCount),
       hasOlder: this.#firstTurn > 0,

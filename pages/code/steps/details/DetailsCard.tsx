@@ -7,7 +7,9 @@ export function DetailsCard({ className, ...divProps }: ComponentProps<"div">) {
     <div
       {...divProps}
       className={cn(
-        "-mx-hang max-h-100 overflow-auto overscroll-contain rounded-card-md px-hang py-2.5 text-ui-sm text-default select-text wrap-anywhere inset-ring inset-ring-default",
+        "-mx-hang max-h-100 overflow-auto overscroll-contain rounded-card-md px-hang py-2.5 text-ui-sm text-default select-text wrap-anywhere",
+        // Lies over coloured lines, which reach from edge to edge.
+        "outline -outline-offset-1 outline-(--border-default)",
         className
       )}
     />

@@ -1,5 +1,6 @@
 import { cn } from "../../../design-system/index.ts"
 import type { FileOperationDisplay } from "../HarnessStep.ts"
+import { withKeys } from "../withKeys.ts"
 import { DetailsCard } from "./DetailsCard.tsx"
 import { getDiffRuns, type DiffRun } from "./getDiffRuns.ts"
 
@@ -10,20 +11,22 @@ export function FileChangeDetails({
   readonly operations: readonly FileOperationDisplay[]
 }) {
   return (
-    <DetailsCard className="px-0">
+    // The keyboard scrolls it too: its lines are as long as they are.
+    <DetailsCard tabIndex={0} className="px-0">
       <div dir="ltr" className="w-max min-w-full text-left text-code">
-        {operations.map(({ uri, fileName, diffBlocks }, index) => (
-          <section key={`${uri}:${index}`} aria-label={fileName}>
+        {withKeys(operations, ({ uri }) => uri).map(([key, { fileName, diffBlocks }]) => (
+          <section key={key} aria-label={fileName}>
             {operations.length > 1 && (
               <h5 className="px-hang py-1 font-mono text-code font-normal text-subtle">
                 {fileName}
               </h5>
             )}
-            {diffBlocks
-              .flatMap(({ removed, added }) => getDiffRuns(removed, added))
-              .map((run, index) => (
-                <Lines key={`${run.kind}:${index}`} run={run} />
-              ))}
+            {withKeys(
+              diffBlocks.flatMap(({ removed, added }) => getDiffRuns(removed, added)),
+              ({ kind }) => kind
+            ).map(([key, run]) => (
+              <Lines key={key} run={run} />
+            ))}
           </section>
         ))}
       </div>

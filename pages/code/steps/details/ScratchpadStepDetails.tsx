@@ -1,6 +1,7 @@
 import { isObject } from "#shared/tool-calls/index.ts"
 import { HarnessReasoningMarkdown } from "../HarnessMarkdown.tsx"
 import type { HarnessStepOf } from "../HarnessStep.ts"
+import { withKeys } from "../withKeys.ts"
 import { DetailsCard } from "./DetailsCard.tsx"
 
 export function ScratchpadStepDetails({ step }: { readonly step: HarnessStepOf<"scratchpad"> }) {
@@ -21,8 +22,8 @@ export function NoteList({ files }: { readonly files: readonly unknown[] }) {
   return (
     <DetailsCard>
       <ul>
-        {files.map(getNoteName).map((name, index) => (
-          <li key={`${name}:${index}`} dir="auto">
+        {withKeys(files.map(getNoteName), (name) => name).map(([key, name]) => (
+          <li key={key} dir="auto">
             {name}
           </li>
         ))}

@@ -4,6 +4,7 @@ import type { SearchResult } from "../HarnessStep.ts"
 import { SourceIcon } from "../icons/SourceIcon.tsx"
 import { StepLink, useStepHost } from "../StepHost.tsx"
 import type { UnifiedSearchHit } from "../tool-steps/toolResults.ts"
+import { withKeys } from "../withKeys.ts"
 import { DetailsCard } from "./DetailsCard.tsx"
 
 interface WebSearchDetailsProps {
@@ -12,8 +13,13 @@ interface WebSearchDetailsProps {
   readonly onLinkClick?: MouseEventHandler<HTMLAnchorElement> | undefined
 }
 
-export function WebSearchDetails({ query, results = [], onLinkClick }: WebSearchDetailsProps) {
-  const hits = results.map(({ title, url, favicon }) => ({ title, url, favicon, corpus: "site" }))
+export function WebSearchDetails({ query, results, onLinkClick }: WebSearchDetailsProps) {
+  const hits = (results ?? []).map(({ title, url, favicon }) => ({
+    title,
+    url,
+    favicon,
+    corpus: "site"
+  }))
   return (
     <SearchCard query={query}>
       <SearchHits hits={hits} onLinkClick={onLinkClick} />
@@ -63,10 +69,10 @@ function SearchHits({ hits, onLinkClick }: SearchHitsProps) {
   const { Favicon } = useStepHost()
   return (
     <ul>
-      {hits.map(({ corpus, title, url, favicon }, index) => {
+      {withKeys(hits, ({ url }) => url ?? "").map(([key, { corpus, title, url, favicon }]) => {
         const webUrl = url === null ? null : parseWebUrl(url)
         return (
-          <li key={`${url}:${index}`} className="flex min-h-6.5 items-center gap-2">
+          <li key={key} className="flex min-h-6.5 items-center gap-2">
             <span className="flex size-4 shrink-0 items-center justify-center text-subtle">
               <SourceIcon
                 source={corpus}

@@ -1,5 +1,6 @@
 import type { HarnessStepOf } from "../HarnessStep.ts"
 import { SivoHarnessStepIcon } from "../SivoHarnessStepIcon.tsx"
+import { withKeys } from "../withKeys.ts"
 import { DetailsCard } from "./DetailsCard.tsx"
 
 type SubSteps = HarnessStepOf<"sub_workflow">["subSteps"]
@@ -9,8 +10,8 @@ export function SubWorkflowDetails({ subSteps }: { readonly subSteps: SubSteps }
   return (
     <DetailsCard className="max-h-61 py-1">
       <ul>
-        {subSteps.map(({ title, state }, index) => (
-          <li key={`${title}-${index}`} className="flex h-8 items-center gap-2">
+        {withKeys(subSteps, ({ title }) => title, "-").map(([key, { title, state }]) => (
+          <li key={key} className="flex h-8 items-center gap-2">
             <SivoHarnessStepIcon state={state} />
             <span dir="auto" className="min-w-0 truncate">
               {title}

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react"
 import type { FileOperationDisplay } from "../HarnessStep.ts"
+import { withKeys } from "../withKeys.ts"
 import { DetailsCard } from "./DetailsCard.tsx"
 
 type FileRead = Pick<
@@ -15,13 +16,15 @@ export function renderFileReadDetails(
   if (operations.length === 0) return undefined
   return (
     <DetailsCard>
-      <ul dir="ltr" className="text-left text-code">
-        {operations.map(({ key, uri, href, fileName, lineStart = 1, linesRead = 0 }, index) => (
-          <li key={key ?? `${uri}:${index}`}>
-            {linkFile(href, fileName) ?? fileName}:{lineStart}
-            {linesRead > 0 && `-${lineStart + linesRead - 1}`}
-          </li>
-        ))}
+      <ul dir="ltr" className="text-left font-mono text-code">
+        {withKeys(operations, ({ uri }) => uri).map(
+          ([placeKey, { key = placeKey, href, fileName, lineStart = 1, linesRead = 0 }]) => (
+            <li key={key}>
+              {linkFile(href, fileName) ?? fileName}:{lineStart}
+              {linesRead > 0 && `-${lineStart + linesRead - 1}`}
+            </li>
+          )
+        )}
       </ul>
     </DetailsCard>
   )

@@ -1,5 +1,6 @@
-import { IconWrench } from "../../../design-system/index.ts"
+import { IconMagnifier, IconWrench } from "../../../design-system/index.ts"
 import type { HarnessStep } from "../HarnessStep.ts"
+import { isUnifiedSearchStep } from "../harnessSummary.ts"
 import { STEP_ICONS } from "../stepIcons.ts"
 import { AgentIcon } from "./AgentIcon.tsx"
 import { ConnectorIcon } from "./ConnectorIcon.tsx"
@@ -26,6 +27,6 @@ export function StepToolIcon({ step }: { readonly step: HarnessStep }) {
   if (step.kind === "subagent_operation" && step.agentName) {
     return <AgentIcon agentId={step.subagentId ?? step.agentName} className="size-4" />
   }
-  const Icon = STEP_ICONS[step.kind] ?? IconWrench
+  const Icon = isUnifiedSearchStep(step) ? IconMagnifier : (STEP_ICONS[step.kind] ?? IconWrench)
   return <Icon size={16} aria-hidden />
 }

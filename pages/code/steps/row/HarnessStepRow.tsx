@@ -1,5 +1,6 @@
 import type { ReactNode } from "react"
 import type { StepBase } from "../HarnessStep.ts"
+import { withKeys } from "../withKeys.ts"
 import { SivoHarnessStep, type SivoHarnessStepProps } from "./SivoHarnessStep.tsx"
 
 type Advisories = Pick<StepBase, "approvalNote" | "warnings">
@@ -29,13 +30,17 @@ export function withAdvisories(details: ReactNode, advisories: Advisories): Reac
   )
 }
 
-export function HarnessStepAdvisories({ approvalNote, warnings = [] }: Advisories) {
+export function HarnessStepAdvisories({ approvalNote, warnings }: Advisories) {
   return (
     <div className="flex flex-col gap-1 text-ui-sm wrap-anywhere">
-      {approvalNote && <p className="text-muted">{approvalNote}</p>}
-      {warnings.map((warning) => (
-        <p key={warning} className="text-warning">
-          <span aria-hidden>⚠</span> {warning}
+      {approvalNote && (
+        <p className="text-muted">
+          <bdi>{approvalNote}</bdi>
+        </p>
+      )}
+      {withKeys(warnings ?? [], (warning) => warning).map(([key, warning]) => (
+        <p key={key} className="text-warning">
+          <span aria-hidden>⚠</span> <bdi>{warning}</bdi>
         </p>
       ))}
     </div>

@@ -38,7 +38,7 @@ export function SivoHarnessStep({
     type: "button",
     "aria-expanded": isOpen,
     "aria-controls": paneId,
-    onClick: () => setIsExpanded(!isOpen)
+    onClick: () => setIsExpanded((isExpanded) => !isExpanded)
   } as const
   const rowClassName = "relative flex min-h-6.5 w-full items-center gap-1.5 text-start"
   const label = <SivoTypographySpan isShimmering={state === "running"}>{title}</SivoTypographySpan>

@@ -17,7 +17,8 @@ export function TriggerInner({ statusLabel, statusLabelClassName, inlineText }: 
       {inlineText && (
         <span
           dir="auto"
-          className="ms-auto max-w-1/2 min-w-12 shrink-[0.5] truncate text-end text-subtle group-data-open/step:hidden"
+          // At the end of the line, also after what follows the text.
+          className="order-1 ms-auto max-w-1/2 min-w-12 shrink-[0.5] truncate text-end text-subtle group-data-open/step:hidden"
         >
           {inlineText}
         </span>

@@ -39,6 +39,7 @@ const titleKeys = {
   send_to_session: "send_to_session",
   list_sessions: "list_sessions",
   read_session: "read_session",
+  unified_search: "unified_search",
   "agents.list": "agents_list",
   "agents.list_configs": "agents_list_configs",
   "subagent.spawn": "subagent_spawn",

@@ -47,6 +47,15 @@ export const atOnce = (beats: readonly Beat[]): readonly Beat[] =>
     "text" in beat ? { ...beat, at: 1, pace: { ...beat.pace, everyMs: 0 } } : { ...beat, at: 1 }
   )
 
+/** The same beats in a third of the time. */
+export const accelerated = (beats: readonly Beat[]): readonly Beat[] =>
+  beats.map((beat) => {
+    const at = Math.ceil(beat.at / 3)
+    if (!("text" in beat)) return { ...beat, at }
+    // Rounded down, or a text would end after what follows it.
+    return { ...beat, at, pace: { ...beat.pace, everyMs: Math.floor(beat.pace.everyMs / 3) } }
+  })
+
 /** When the last of them is done. */
 export function endOfBeats(beats: readonly Beat[]): number {
   let end = 0

@@ -1,10 +1,12 @@
 import type { PromptSuggestion } from "#shared/service/chat.ts"
 import type { AnswerWriter } from "../answers/AnswerWriter.ts"
+import type { Wishes } from "../wishes.ts"
 
 export interface Question {
   readonly text: string
   /** How many answers of the same scene the conversation already shows. */
   readonly earlier: number
+  readonly wishes: Wishes
 }
 
 /** Something that the service knows how to answer. */

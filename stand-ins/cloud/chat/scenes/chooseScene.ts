@@ -1,3 +1,4 @@
+import { usualWishes } from "../wishes.ts"
 import type { Question, Scene } from "./Scene.ts"
 import { quotedQuestion } from "./quotedQuestion.ts"
 import { scenes } from "./scenes.ts"
@@ -5,12 +6,13 @@ import { scenes } from "./scenes.ts"
 /** Which scene answers, by what is asked and by the scenes of the answers before it. */
 export function chooseScene(
   text: string,
-  earlierScenes: readonly (string | undefined)[]
+  earlierScenes: readonly (string | undefined)[],
+  wishes = usualWishes
 ): { readonly scene: Scene; readonly question: Question } {
   const last = scenes.find(({ name }) => name === earlierScenes.at(-1))
   const scene =
     scenes.find(({ asksFor }) => asksFor.test(text)) ??
     (last?.goesOnWith?.test(text) ? last : quotedQuestion)
   const earlier = earlierScenes.filter((name) => name === scene.name).length
-  return { scene, question: { text, earlier } }
+  return { scene, question: { text, earlier, wishes } }
 }

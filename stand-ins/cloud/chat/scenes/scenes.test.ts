@@ -6,6 +6,7 @@ import { expect, it } from "vitest"
 import { aMessage } from "../../../../shared/chat/fixtures/aMessage.ts"
 import { AnswerWriter } from "../answers/AnswerWriter.ts"
 import { stepsOf } from "../answers/Beat.ts"
+import { usualWishes } from "../wishes.ts"
 import { scenes } from "./scenes.ts"
 
 const cases = scenes.flatMap((scene) =>
@@ -15,7 +16,7 @@ const cases = scenes.flatMap((scene) =>
 it.each(cases)("$name, answer $earlier: the wire carries all of it", ({ scene, earlier }) => {
   const empty = aMessage({ role: "assistant", contentChunks: [], generationStatus: "in-progress" })
   const writer = new AnswerWriter(empty)
-  scene.answer(writer, { text: "", earlier })
+  scene.answer(writer, { text: "", earlier, wishes: usualWishes })
   let [told, read]: [ChatMessage, ChatMessage] = [empty, empty]
   for (const { at: _, ...step } of stepsOf(writer.finish())) {
     const part =

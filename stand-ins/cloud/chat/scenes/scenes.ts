@@ -1,5 +1,6 @@
 import { blocked } from "./blocked.ts"
 import { coldRoom } from "./coldRoom.ts"
+import { everyday } from "./everyday.ts"
 import { hostile } from "./hostile.ts"
 import { labelText } from "./labelText.ts"
 import { languages } from "./languages.ts"
@@ -19,5 +20,6 @@ export const scenes: readonly Scene[] = [
   hostile,
   blocked,
   sources,
-  languages
+  languages,
+  everyday
 ]

@@ -1,0 +1,17 @@
+import type { PersonalizationHandlers } from "#shared/service/personalization.ts"
+import { personalAnswer, samplePrompts } from "../chat/scenes/everyday.ts"
+import { readWishes, writeWishes } from "../chat/wishes.ts"
+import type { Account } from "../people/Account.ts"
+
+export const personalization = ({ own }: Account): PersonalizationHandlers => ({
+  instructions: () => readWishes(own).instructions,
+  saveInstructions: (instructions) => writeWishes(own, { instructions }),
+  preview({ style, sample }) {
+    const prompt = samplePrompts[sample % samplePrompts.length]!
+    const instructions = { ...style, type: "global" as const }
+    return { prompt, answer: personalAnswer(prompt, { ...readWishes(own), instructions }) }
+  },
+  chatSettings: () => readWishes(own).chatSettings,
+  changeChatSetting: ({ setting, isOn }) =>
+    writeWishes(own, { chatSettings: { ...readWishes(own).chatSettings, [setting]: isOn } })
+})
