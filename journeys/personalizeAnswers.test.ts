@@ -3,7 +3,7 @@ import { journey } from "./driver/journey.ts"
 
 journey("say how answers should be: they are, also after a restart", async ({ app }) => {
   await app.startSignedIn("--headless")
-  await (await app.cloud()).answerAtOnce()
+  const cloud = await app.cloud()
   const page = await app.window.page()
   const openPersonalization = async () => {
     await page.keyboard.press("Control+Comma")
@@ -19,6 +19,13 @@ journey("say how answers should be: they are, also after a restart", async ({ ap
   await page.getByRole("textbox", { name: "Your own instructions" }).fill("Name the shelf.")
   await page.getByText("A week, at 4 °C.").waitFor()
   await page.keyboard.press("Escape")
+  // What was typed last is on its way when the dialog closes.
+  const saves: string[] = []
+  const countSaves = async () => {
+    const arrived = await cloud.arrived()
+    return saves.push(...arrived.filter((request) => request.includes("saveInstructions")))
+  }
+  await expect.poll(countSaves).toBe(2)
 
   await app.end()
   await app.startSignedIn("--headless")
@@ -29,7 +36,8 @@ journey("say how answers should be: they are, also after a restart", async ({ ap
     .fill("How long does an open soft cheese keep?")
   await after.keyboard.press("Enter")
   const answer = after.getByRole("article", { name: "Assistant" })
-  await answer.getByText("Name the shelf.").waitFor()
+  await answer.getByRole("blockquote").waitFor()
+  expect(await answer.innerText()).toContain("Name the shelf.")
   expect(await answer.innerText()).toContain("A week, at 4 °C.")
   expect(await answer.innerText()).not.toContain("In Norway")
 })
