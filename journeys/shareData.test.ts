@@ -105,8 +105,8 @@ sharing(
   "see a picture that the service has: the page loads it from there",
   async ({ app, cloud }) => {
     await app.start("--headless")
-    const src = "https://oska-cloud.localhost/picture"
+    const src = "https://oska-cloud.localhost/api/pictures/any"
     await (await app.window.page()).evaluate((src) => void Object.assign(new Image(), { src }), src)
-    await expect.poll(() => cloud.arrived()).toContain("GET /picture")
+    await expect.poll(() => cloud.arrived()).toContain("GET /api/pictures/any")
   }
 )

@@ -113,13 +113,18 @@ journey("what was begun long ago begins anew, and keeps what was typed", async (
 journey("the session ends: sign in again, and be where you were", async ({ app }) => {
   await app.startSignedIn("--headless")
   const page = await app.window.page()
-  await page.evaluate(() => history.pushState(null, "", "/code/project/session"))
+  // A narrow window hides the chats.
+  await page.setViewportSize({ width: 1280, height: 900 })
+  await page.getByRole("link", { name: "Spring catalogue copy" }).first().click()
+  await app.window.shows("No exclamation marks")
+  const path = await app.window.path()
   const cloud = await app.cloud()
   await cloud.expire("sessions")
   await page.evaluate("location.reload()")
   await app.window.shows("You were signed out after a while.")
   await (await app.signInScreen()).signIn()
-  expect(await app.window.path()).toBe("/code/project/session")
+  await app.window.shows("No exclamation marks")
+  await app.window.isAt(path)
 })
 
 journey("sign out: nobody sees the account any more", async ({ app }) => {

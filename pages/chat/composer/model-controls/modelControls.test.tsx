@@ -36,7 +36,9 @@ it("changes the answer mode by keyboard, and the next key writes", async () => {
   await expect
     .element(page.getByRole("menuitemradio", { name: /^Research/ }))
     .toHaveAttribute("data-disabled")
-  await userEvent.keyboard("{ArrowDown}{Enter}")
+  await userEvent.keyboard("{ArrowDown}")
+  await expect.element(first).not.toHaveFocus()
+  await userEvent.keyboard("{Enter}")
   await expect.element(page.getByRole("textbox")).toHaveFocus()
   await userEvent.keyboard("text")
   expect(handle.current?.getValues()).toMatchObject({
