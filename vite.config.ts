@@ -38,6 +38,10 @@ export default defineConfig({
         test: {
           name: "pages",
           include: ["**/*.test.tsx"],
+          // Pages side by side share one browser, where a click may wait for its turn.
+          sequence: { groupOrder: 1 },
+          maxWorkers: 5,
+          testTimeout: 30_000,
           browser: {
             enabled: true,
             headless: true,
@@ -54,7 +58,7 @@ export default defineConfig({
           name: "journeys",
           include: ["journeys/**/*.test.ts"],
           // After the others, which then leave them the machine.
-          sequence: { groupOrder: 1 },
+          sequence: { groupOrder: 2 },
           maxWorkers: 2,
           testTimeout: 60_000,
           hookTimeout: 60_000

@@ -10,6 +10,7 @@ import { SidebarLayout } from "../sidebar/SidebarLayout.tsx"
 import { AppInitialPending } from "./AppInitialPending.tsx"
 import { ContextRestoreNotice } from "./ContextRestoreNotice.tsx"
 import { createAppRouter } from "./createAppRouter.ts"
+import { rememberPlace, returnToPlace } from "./placeLeft.ts"
 import { ReportAccountChange } from "./ReportAccountChange.tsx"
 import { ReportMisdirectedRequests } from "./ReportMisdirectedRequests.tsx"
 import { useDeferredPendingMs } from "./useDeferredPendingMs.ts"
@@ -36,8 +37,10 @@ function EnterOtherContext() {
 function Pages({ access }: { readonly access: Access }) {
   const { session, settings } = access
   const workPluginsDeployed = useClientEnv("WORK_PLUGINS_ENABLED")
-  const router = useRouterForMount(() =>
-    createAppRouter(
+  const identity = Object.values(identityOf(access)).join()
+  const router = useRouterForMount(() => {
+    returnToPlace(identity)
+    return createAppRouter(
       {
         access,
         queryClient,
@@ -46,7 +49,8 @@ function Pages({ access }: { readonly access: Access }) {
       },
       createBrowserHistory()
     )
-  )
+  })
+  useEffect(() => () => rememberPlace(identity), [identity])
   const { store, actions } = useHostNavigation(router)
   useDeferredPendingMs(router)
   useReloadOnAccessChange(router, { session, settings, workPluginsDeployed })

@@ -3,13 +3,20 @@ import { rebuildForAccount, useIsRebuilding } from "../../account-change/index.t
 import { queryClient } from "../../query/index.ts"
 import { AccountApp } from "./AccountApp.tsx"
 import { AppErrorBoundary } from "./AppErrorBoundary.tsx"
+import { rememberPlace } from "./placeLeft.ts"
 import { WindowPending } from "./WindowPending.tsx"
 
 /** While the page changes the account, neither the old one nor the new one is to be seen. */
 export function SignedInApp() {
   const isRebuilding = useIsRebuilding()
   // Whoever signs in next begins with nothing of this account.
-  useEffect(() => () => void rebuildForAccount(queryClient), [])
+  useEffect(
+    () => () => {
+      rememberPlace(null)
+      void rebuildForAccount(queryClient)
+    },
+    []
+  )
   if (isRebuilding) return <WindowPending />
   return (
     <AppErrorBoundary>
