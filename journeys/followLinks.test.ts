@@ -29,7 +29,7 @@ journey("start the app again: it shows the page that was left", async ({ app }) 
   writeFileSync(join(app.userData, "settings.json"), '{ "lastOrganizationId": "home" }')
   await app.startSignedIn("--headless")
   const page = await app.window.page()
-  await page.evaluate(() => history.pushState(null, "", "/code/project/session?x=1"))
+  await page.evaluate(() => history.pushState(null, "", "/chat?x=1"))
   await expect
     .poll(() => readFileSync(join(app.userData, "settings.json"), "utf8"))
     .toContain("x=1")
@@ -37,7 +37,7 @@ journey("start the app again: it shows the page that was left", async ({ app }) 
   await app.startSignedIn("--headless")
   await expect
     .poll(async () => (await app.window.page()).url())
-    .toContain("/code/project/session?x=1")
+    .toContain("/chat?x=1")
 })
 
 journey("open a link of an answer: its address is shown before it opens", async ({ app }) => {
