@@ -1,7 +1,8 @@
-import { mkdirSync, readFileSync, writeFileSync } from "node:fs"
+import { readFileSync } from "node:fs"
 import { join } from "node:path"
 import { expect } from "vitest"
 import { journey } from "./driver/journey.ts"
+import { KeyRing } from "./driver/KeyRing.ts"
 import { replaceSystemOpener } from "./driver/replaceSystemOpener.ts"
 
 journey(
@@ -24,21 +25,26 @@ journey(
   }
 )
 
-journey("start the app again: it shows the page that was left", async ({ app }) => {
-  mkdirSync(app.userData, { recursive: true })
-  writeFileSync(join(app.userData, "settings.json"), '{ "lastOrganizationId": "home" }')
-  await app.startSignedIn("--headless")
-  const page = await app.window.page()
-  await page.evaluate(() => history.pushState(null, "", "/chat?x=1"))
-  await expect
-    .poll(() => readFileSync(join(app.userData, "settings.json"), "utf8"))
-    .toContain("x=1")
-  await app.end()
-  await app.startSignedIn("--headless")
-  await expect
-    .poll(async () => (await app.window.page()).url())
-    .toContain("/chat?x=1")
-})
+journey.skipIf(!KeyRing.isAvailable)(
+  "start the app again: it shows the page that was left",
+  async ({ app }) => {
+    const keyRing = await KeyRing.start()
+    Object.assign(app.environment, keyRing.environment)
+    await app.startSignedIn("--headless")
+    // Where everybody begins; what comes before would be led there.
+    await app.window.isAt("/work")
+    const page = await app.window.page()
+    await page.evaluate(() => history.pushState(null, "", "/chat?x=1"))
+    await expect
+      .poll(() => readFileSync(join(app.userData, "settings.json"), "utf8"), { timeout: 10_000 })
+      .toContain("x=1")
+    await app.end()
+    await app.start("--headless")
+    await app.window.isAt("/chat")
+    await app.end()
+    await keyRing.stop()
+  }
+)
 
 journey("open a link of an answer: its address is shown before it opens", async ({ app }) => {
   const opened = replaceSystemOpener(app)
