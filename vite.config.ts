@@ -17,6 +17,8 @@ export default defineConfig({
     outDir: "../dist/pages",
     emptyOutDir: true,
     target: "chrome140",
+    // The page's policy takes fonts from files only.
+    assetsInlineLimit: (file) => (file.endsWith(".woff2") ? false : undefined),
     rolldownOptions: { input: { main: resolve("pages/index.html") } }
   },
   test: {

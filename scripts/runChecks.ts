@@ -1,10 +1,12 @@
 import { spawn } from "node:child_process"
 import { bringBrowser } from "./bringBrowser.ts"
+import { bringDesktop } from "./bringDesktop.ts"
 import { buildApp } from "./buildApp.ts"
 
 /** Types, lint (with the borders) and format side by side, then the tests; ends the process with the result. */
 export async function runChecks({ tests }: { tests: "all" | "changed" }): Promise<void> {
   await bringBrowser()
+  bringDesktop()
   await buildApp()
   const results = await Promise.all([
     run("types", ["node_modules/typescript/bin/tsc", "-b"]),
