@@ -1,4 +1,5 @@
 import type { ChatMessage, ChunkOf, ContentChunk } from "#shared/chat/index.ts"
+import { aMessage } from "#shared/chat/fixtures/aMessage.ts"
 import { Message, type MessageProps } from "../Message.tsx"
 
 const doNothing = () => {}
@@ -26,37 +27,8 @@ export function MessageView({
   )
 }
 
-export const aQuestion = (fields: Partial<ChatMessage> = {}): ChatMessage => ({
-  id: "question",
-  version: 1,
-  versionCount: 1,
-  prevVersion: null,
-  nextVersion: null,
-  chatId: "chat",
-  parentId: null,
-  parentVersion: null,
-  turn: 0,
-  role: "user",
-  status: "active",
-  generationStatus: "success",
-  createdAt: new Date(2026, 2, 12, 9, 14),
-  createdById: null,
-  content: null,
-  contentChunks: null,
-  files: [],
-  model: null,
-  agentId: null,
-  agentsApiAgentId: null,
-  reaction: "neutral",
-  moderationCategory: null,
-  memories: null,
-  references: null,
-  visibility: "private",
-  isAcceleratedAnswer: false,
-  followups: [],
-  quotedContent: null,
-  ...fields
-})
+export const aQuestion = (fields: Partial<ChatMessage> = {}): ChatMessage =>
+  aMessage({ id: "question", createdAt: new Date(2026, 2, 12, 9, 14), ...fields })
 
 export const anAnswer = (
   contentChunks: readonly ContentChunk[],
