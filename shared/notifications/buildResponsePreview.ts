@@ -16,7 +16,7 @@ export function buildResponsePreview({
   const line = text.replace(/\s+/g, " ").trim()
   if (line === "") return null
   // No sign takes more than two units: what is cut off here can't be in the preview.
-  const signs = [...line.slice(0, 2 * (MAX_RESPONSE_PREVIEW_LENGTH + 1))]
+  const signs = Array.from(line.slice(0, 2 * (MAX_RESPONSE_PREVIEW_LENGTH + 1)))
   if (signs.length <= MAX_RESPONSE_PREVIEW_LENGTH) return line
   return `${signs
     .slice(0, MAX_RESPONSE_PREVIEW_LENGTH - 1)

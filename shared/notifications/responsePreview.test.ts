@@ -30,7 +30,15 @@ test("marks go, and what they marked stays", () => {
 })
 
 test("any text comes out as from the plain patterns", () => {
-  const pieces = [..."ab \t\n\r[]()!*_~`#>-+1.", "```", "**", "](", "\n\n", "\n- ", "1) "]
+  const pieces = [
+    ...Array.from("ab \t\n\r[]()!*_~`#>-+1."),
+    "```",
+    "**",
+    "](",
+    "\n\n",
+    "\n- ",
+    "1) "
+  ]
   let seed = 7
   const next = (below: number) => (seed = (seed * 48_271) % 2_147_483_647) % below
   for (let count = 0; count < 20_000; count += 1) {
@@ -43,15 +51,7 @@ test("any text comes out as from the plain patterns", () => {
 const anAnswer = (text: string) =>
   aMessage({ role: "assistant", contentChunks: [{ type: "text", text }] })
 
-test.for([
-  ["\n", "line breaks"],
-  [" \n", "lines of spaces"],
-  ["![", "open pictures"],
-  ["[a](", "open links"],
-  ["*a", "open emphasis"],
-  ["- ", "markers"],
-  ["`", "backquotes"]
-])("100 KB of %j do not hold up the main process (%s)", ([piece]) => {
+test.for(["\n", " \n", "![", "[a](", "*a", "- ", "`"])("100 KB of %j hold nothing up", (piece) => {
   const answer = anAnswer(piece.repeat(100_000 / piece.length))
   const start = performance.now()
   buildResponsePreview(answer)
