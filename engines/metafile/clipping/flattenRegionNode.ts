@@ -1,0 +1,47 @@
+import type { Matrix } from "../geometry/Matrix.ts"
+import { PathRecorder, transformedTarget } from "../geometry/pathCommands.ts"
+import type { PlusPath } from "../plus/PlusPath.ts"
+import { replayEmfPlusPath } from "../plus-fill/replayEmfPlusPath.ts"
+import type { ClipDomain, ClipShape } from "./ClipRegion.ts"
+import { emptyClipShape, transformedRectShape } from "./clipShapes.ts"
+import { combineClipRegions, type CombinedClip } from "./combineClipRegions.ts"
+import type { PlusRegionNode } from "./PlusRegion.ts"
+import { opOfPlusMode } from "./regionModes.ts"
+
+const MAX_REGION_FLATTEN_DEPTH = 64
+
+/** A tree of regions as one region in surface pixels. */
+export function flattenRegionNode(
+  node: PlusRegionNode,
+  matrix: Matrix,
+  depth: number,
+  domain: ClipDomain
+): CombinedClip {
+  if (depth > MAX_REGION_FLATTEN_DEPTH) return { region: [emptyClipShape()], exact: false }
+  switch (node.type) {
+    case "rect": {
+      const { x, y, width, height } = node
+      return { region: [transformedRectShape(x, y, width, height, matrix)], exact: true }
+    }
+    case "path":
+      return { region: [plusPathShape(node.path, matrix)], exact: true }
+    case "infinite":
+      return { region: null, exact: true }
+    case "combine": {
+      const left = flattenRegionNode(node.left, matrix, depth + 1, domain)
+      const right = flattenRegionNode(node.right, matrix, depth + 1, domain)
+      const op = node.combineMode === 0 ? "intersect" : opOfPlusMode(node.combineMode)
+      const combined = combineClipRegions(left.region, right.region, op, domain)
+      return { ...combined, exact: combined.exact && left.exact && right.exact }
+    }
+    default:
+      return { region: [emptyClipShape()], exact: true }
+  }
+}
+
+/** An EMF+ path as a clip shape in surface pixels. */
+export function plusPathShape(path: PlusPath, matrix: Matrix): ClipShape {
+  const recorder = new PathRecorder()
+  replayEmfPlusPath(transformedTarget(recorder, matrix), path)
+  return { cmds: recorder.cmds, fillRule: path.fillRule ?? "nonzero", simple: false }
+}

@@ -1,0 +1,205 @@
+import { flattenSegments } from "../geometry/flattenSegments.ts"
+import { PathBuilder } from "../geometry/PathBuilder.ts"
+import { replayGdiPathCmds } from "../geometry/pathCommands.ts"
+import type { ClipDomain, ClipRegion, ClipShape } from "./ClipRegion.ts"
+import type { CombinedClip } from "./combineClipRegions.ts"
+import { emptyClipShape, rectsClipShape } from "./clipShapes.ts"
+
+export type CombineOp = "replace" | "intersect" | "union" | "xor" | "exclude" | "complement"
+
+const tests: Record<CombineOp, (a: boolean, b: boolean) => boolean> = {
+  replace: (_, b) => b,
+  intersect: (a, b) => a && b,
+  union: (a, b) => a || b,
+  xor: (a, b) => a !== b,
+  exclude: (a, b) => a && !b,
+  complement: (a, b) => b && !a
+}
+
+/** Coordinates from here on say nothing about where a shape lies. */
+const FINITE_LIMIT = 1e7
+/** Far from all geometry: what is inside there has no end. */
+const FAR_PROBE: ClipDomain = { x: 2e7, y: 2e7, w: 1, h: 1 }
+
+/** For each row the ascending x at which inside and outside change places. */
+type RowSpans = readonly (readonly number[])[]
+
+interface Edge {
+  readonly row0: number
+  /** The row after the last. */
+  readonly row1: number
+  /** At the centre of row0. */
+  readonly x: number
+  readonly slope: number
+  /** +1 downwards. */
+  readonly dir: number
+}
+
+/** The combination as a region of whole pixels. */
+export function scanlineCombine(
+  current: ClipRegion | null,
+  incoming: ClipRegion | null,
+  op: CombineOp,
+  domain?: ClipDomain
+): CombinedClip {
+  const within = domain ?? deriveClipDomain(current, incoming)
+  const rects = scanlineCombineRegions(current, incoming, op, within)
+  const isEndless = !domain && scanlineCombineRegions(current, incoming, op, FAR_PROBE).length > 0
+  return {
+    region: [rects.length > 0 ? rectsClipShape(rects) : emptyClipShape()],
+    exact: !isEndless
+  }
+}
+
+/** The rectangles of whole pixels that the combination covers. */
+export function scanlineCombineRegions(
+  current: ClipRegion | null,
+  incoming: ClipRegion | null,
+  op: CombineOp,
+  domain: ClipDomain
+): ClipDomain[] {
+  if (!(domain.w > 0 && domain.h > 0)) return []
+  const a = regionRowSpans(current, domain)
+  const b = regionRowSpans(incoming, domain)
+  return rowsToRects(
+    a.map((row, index) => mergeSpans(row, b[index]!, tests[op])),
+    domain.y
+  )
+}
+
+/** The whole pixels around all that the regions draw. */
+export function deriveClipDomain(...regions: readonly (ClipRegion | null)[]): ClipDomain {
+  let [x0, y0, x1, y1] = [Infinity, Infinity, -Infinity, -Infinity]
+  for (const shape of regions.flatMap((region) => region ?? [])) {
+    for (const { pts } of polygonsOf(shape)) {
+      for (let i = 0; i < pts.length; i += 2) {
+        const x = pts[i]!
+        const y = pts[i + 1]!
+        if (!(Math.abs(x) < FINITE_LIMIT && Math.abs(y) < FINITE_LIMIT)) continue
+        x0 = Math.min(x0, x)
+        y0 = Math.min(y0, y)
+        x1 = Math.max(x1, x)
+        y1 = Math.max(y1, y)
+      }
+    }
+  }
+  if (x0 > x1) return { x: 0, y: 0, w: 0, h: 0 }
+  const x = Math.floor(x0)
+  const y = Math.floor(y0)
+  return { x, y, w: Math.ceil(x1) - x, h: Math.ceil(y1) - y }
+}
+
+function polygonsOf(shape: ClipShape) {
+  const path = new PathBuilder()
+  replayGdiPathCmds(path, shape.cmds)
+  return flattenSegments(path.segs)
+}
+
+export function regionRowSpans(region: ClipRegion | null, domain: ClipDomain): RowSpans {
+  const whole = domain.w > 0 ? [domain.x, domain.x + domain.w] : []
+  let rows: RowSpans = Array.from({ length: domain.h }, () => whole)
+  for (const shape of region ?? []) {
+    const inside = shapeRowSpans(shape, domain)
+    rows = rows.map((row, index) =>
+      row.length === 0 ? row : mergeSpans(row, inside[index]!, tests.intersect)
+    )
+  }
+  return rows
+}
+
+/** The pixels whose centres the shape covers. */
+function shapeRowSpans(shape: ClipShape, { x, y, w, h }: ClipDomain): RowSpans {
+  const edges = buildEdges(shape, y, y + h)
+  const rows: number[][] = []
+  let active: Edge[] = []
+  let next = 0
+  for (let row = y; row < y + h; row++) {
+    while (next < edges.length && edges[next]!.row0 <= row) active.push(edges[next++]!)
+    active = active.filter((edge) => edge.row1 > row)
+    const crossings = active
+      .map((edge) => ({ x: edge.x + edge.slope * (row - edge.row0), dir: edge.dir }))
+      .toSorted((one, other) => one.x - other.x)
+    const spans: number[] = []
+    let winding = 0
+    for (const crossing of crossings) {
+      const before = isInside(winding, shape)
+      winding += crossing.dir
+      if (before === isInside(winding, shape)) continue
+      // The first pixel whose centre is not left of the edge.
+      const column = Math.min(x + w, Math.max(x, Math.ceil(crossing.x - 0.5)))
+      if (spans.at(-1) === column) spans.pop()
+      else spans.push(column)
+    }
+    rows.push(spans)
+  }
+  return rows
+}
+
+function isInside(winding: number, { fillRule }: ClipShape): boolean {
+  return fillRule === "evenodd" ? winding % 2 !== 0 : winding !== 0
+}
+
+/** Edges by their first row, for the rows y0 up to y1. */
+export function buildEdges(shape: ClipShape, y0: number, y1: number): readonly Edge[] {
+  const edges: Edge[] = []
+  for (const { pts } of polygonsOf(shape)) {
+    for (let i = 0; i < pts.length; i += 2) {
+      const next = (i + 2) % pts.length
+      const [ax = 0, ay = 0, bx = 0, by = 0] = [pts[i], pts[i + 1], pts[next], pts[next + 1]]
+      if (ay === by || ![ax, ay, bx, by].every((value) => Number.isFinite(value))) continue
+      const [topX, topY, bottomY] = ay < by ? [ax, ay, by] : [bx, by, ay]
+      const row0 = Math.max(y0, Math.ceil(topY - 0.5))
+      const row1 = Math.min(y1, Math.ceil(bottomY - 0.5))
+      if (row0 >= row1) continue
+      const slope = (bx - ax) / (by - ay)
+      edges.push({
+        row0,
+        row1,
+        x: topX + (row0 + 0.5 - topY) * slope,
+        slope,
+        dir: ay < by ? 1 : -1
+      })
+    }
+  }
+  return edges.toSorted((one, other) => one.row0 - other.row0)
+}
+
+/** One row out of two, where `test` tells what is inside. */
+export function mergeSpans(
+  a: readonly number[],
+  b: readonly number[],
+  test: (inA: boolean, inB: boolean) => boolean
+): number[] {
+  const merged: number[] = []
+  let i = 0
+  let j = 0
+  let isIn = false
+  while (i < a.length || j < b.length) {
+    const x = Math.min(a[i] ?? Infinity, b[j] ?? Infinity)
+    while (a[i] === x) i++
+    while (b[j] === x) j++
+    const now = test(i % 2 === 1, j % 2 === 1)
+    if (now !== isIn) merged.push(x)
+    isIn = now
+  }
+  return merged
+}
+
+/** Rows that are alike make one band. */
+export function rowsToRects(rows: RowSpans, y0: number): ClipDomain[] {
+  const rects: ClipDomain[] = []
+  for (let row = 0; row < rows.length;) {
+    const spans = rows[row]!
+    let end = row + 1
+    while (end < rows.length && sameSpans(rows[end]!, spans)) end++
+    for (let i = 0; i + 1 < spans.length; i += 2) {
+      rects.push({ x: spans[i]!, y: y0 + row, w: spans[i + 1]! - spans[i]!, h: end - row })
+    }
+    row = end
+  }
+  return rects
+}
+
+function sameSpans(a: readonly number[], b: readonly number[]): boolean {
+  return a.length === b.length && a.every((x, index) => x === b[index])
+}

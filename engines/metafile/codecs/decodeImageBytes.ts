@@ -1,0 +1,18 @@
+import { decodeDibToImageData } from "./decodeDib.ts"
+import type { DecodedPicture } from "./DecodedPicture.ts"
+import { decodePng } from "./decodePng.ts"
+import { isPng } from "./sniffImage.ts"
+
+const BMP_HEADER = 14
+
+/** The pixels of a picture file, as far as this engine reads its kind itself; else null. */
+export async function decodeImageBytesBuiltIn(bytes: Uint8Array): Promise<DecodedPicture | null> {
+  return isPng(bytes) ? await decodePng(bytes) : decodeBmpFile(bytes)
+}
+
+export function decodeBmpFile(bytes: Uint8Array): DecodedPicture | null {
+  if (bytes.length < 26 || bytes[0] !== 0x42 || bytes[1] !== 0x4d) return null
+  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
+  const bits = view.getUint32(10, true)
+  return decodeDibToImageData(view, BMP_HEADER, bits, Math.max(0, bytes.length - bits))
+}

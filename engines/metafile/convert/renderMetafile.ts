@@ -1,0 +1,25 @@
+import { ensureNodeCanvasModule } from "../host.ts"
+import { preDecodeImages } from "../plus-images/preDecodeImages.ts"
+import { createRasterSurface } from "../surface/createRasterSurface.ts"
+import type { PixelBlock } from "../surface/DrawingSurface.ts"
+import { MAX_METAFILE_RECURSION, type ConversionOptions } from "./ConversionOptions.ts"
+import { replayMetafile } from "./replayMetafile.ts"
+
+/** The pixels of a picture; null when it cannot be read or there is no surface to draw on. */
+export async function renderMetafile(
+  bytes: Uint8Array,
+  options: ConversionOptions,
+  recursionDepth = 0
+): Promise<PixelBlock | null> {
+  await ensureNodeCanvasModule()
+  if (recursionDepth > MAX_METAFILE_RECURSION) return null
+  const decodedImages = await preDecodeImages(bytes)
+  const played = replayMetafile(bytes, ({ w, h }) => createRasterSurface(w, h), {
+    ...options,
+    decodedImages,
+    recursionDepth
+  })
+  if (!played) return null
+  const { width, height } = played.surface.canvas
+  return played.surface.getImageData(0, 0, width, height)
+}

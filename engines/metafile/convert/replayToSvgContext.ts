@@ -1,0 +1,30 @@
+import { ensureNodeCanvasModule } from "../host.ts"
+import { createRasterSurface } from "../surface/createRasterSurface.ts"
+import { SvgContext } from "../svg/SvgContext.ts"
+import { MAX_METAFILE_RECURSION, type ConversionOptions } from "./ConversionOptions.ts"
+import { replayMetafile } from "./replayMetafile.ts"
+
+let documents = 0
+
+/** The picture as an SVG surface that is ready for its tree, or null when there is nothing to draw. */
+export async function replayToSvgContext(
+  bytes: Uint8Array,
+  options: ConversionOptions = {},
+  recursionDepth = 0
+): Promise<SvgContext | null> {
+  await ensureNodeCanvasModule()
+  if (recursionDepth > MAX_METAFILE_RECURSION) return null
+  const idPrefix = options.idPrefix ?? `emf${++documents}-`
+  const { exactRasterOps, imageResampling } = options
+  const played = replayMetafile(
+    bytes,
+    ({ w, h }) =>
+      new SvgContext(w, h, {
+        idPrefix,
+        imageResampling,
+        shadow: exactRasterOps === false ? undefined : () => createRasterSurface(w, h)
+      }),
+    { ...options, recursionDepth }
+  )
+  return played?.surface ?? null
+}

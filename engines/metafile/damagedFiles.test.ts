@@ -1,0 +1,46 @@
+import { initWasm, Resvg } from "@resvg/resvg-wasm"
+import { readFile } from "node:fs/promises"
+import { createRequire } from "node:module"
+import { beforeAll, expect, it } from "vitest"
+import { everyKind } from "./fixtures/everyKind.ts"
+import { convertMetafileToSvg } from "./index.ts"
+
+beforeAll(async () => {
+  const wasm = createRequire(import.meta.url).resolve("@resvg/resvg-wasm/index_bg.wasm")
+  await initWasm(await readFile(wasm))
+})
+
+it("writes an SVG that parses, whatever stands in texts and face names", async () => {
+  for (const file of everyKind) {
+    const svg = await convertMetafileToSvg(file)
+    expect(svg).toMatch(/^<svg/)
+    expect(() => new Resvg(svg!)).not.toThrow()
+  }
+})
+
+it("gives nothing or a sound SVG for damaged files", async () => {
+  const random = randomNumbers(7)
+  for (let round = 0; round < 600; round++) {
+    const file = everyKind[round % everyKind.length]!
+    const svg = await convertMetafileToSvg(damaged(file, random))
+    if (svg) expect(() => new Resvg(svg), `round ${round}`).not.toThrow()
+  }
+}, 30_000)
+
+/** Cut short, or with some bytes changed, every other time to the largest or smallest that they can be. */
+function damaged(file: Uint8Array, random: (below: number) => number): Uint8Array {
+  const copy = file.slice(0, random(4) === 0 ? random(file.length) : file.length)
+  for (let change = random(6); change >= 0; change--) {
+    copy[random(copy.length)] = [0, 255, 127, 128, random(256), random(256)][random(6)]!
+  }
+  return copy
+}
+
+/** The same for each seed, so that a failure can be looked at. */
+function randomNumbers(seed: number): (below: number) => number {
+  let state = seed
+  return (below) => {
+    state = (Math.imul(state, 1_664_525) + 1_013_904_223) >>> 0
+    return Math.floor((state / 2 ** 32) * below)
+  }
+}

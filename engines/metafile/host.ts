@@ -1,0 +1,116 @@
+import type { DrawingSurface } from "./surface/DrawingSurface.ts"
+
+// The one file that asks what runs this engine. Everything here may be missing, in a page, a worker or Node.
+interface Host {
+  readonly OffscreenCanvas?: new (width: number, height: number) => HostCanvas
+  readonly document?: { createElement(tag: "canvas"): HostCanvas }
+  readonly process?: { readonly versions?: { readonly node?: string } }
+  readonly Blob?: new (parts: readonly Uint8Array[], options?: { type: string }) => HostBlob
+  readonly Response?: new (stream: unknown) => { arrayBuffer(): Promise<ArrayBuffer> }
+  readonly createImageBitmap?: (blob: HostBlob) => Promise<PlatformImage>
+  readonly CompressionStream?: new (format: "deflate") => unknown
+  readonly DecompressionStream?: new (format: "deflate") => unknown
+  readonly console?: { warn(...parts: readonly unknown[]): void }
+}
+
+interface HostCanvas {
+  width: number
+  height: number
+  getContext(kind: "2d", options?: { willReadFrequently: boolean }): DrawingSurface | null
+}
+
+interface HostBlob {
+  stream(): { pipeThrough(transform: unknown): unknown }
+}
+
+/** A picture that the platform decoded. It holds memory until it is closed. */
+export interface PlatformImage {
+  readonly width: number
+  readonly height: number
+  close(): void
+}
+
+interface CanvasModule {
+  readonly createCanvas: (width: number, height: number) => HostCanvas
+}
+
+const host = globalThis as unknown as Host
+let canvasModule: Promise<CanvasModule | null> | null = null
+let loadedCanvasModule: CanvasModule | null = null
+
+/**
+ * The canvas of a server, where it has one installed. The answer is kept, so that `createPlatformCanvas`
+ * can give it later without waiting.
+ */
+export function ensureNodeCanvasModule(): Promise<CanvasModule | null> {
+  canvasModule ??= loadCanvasModule()
+  return canvasModule
+}
+
+async function loadCanvasModule(): Promise<CanvasModule | null> {
+  if (host.OffscreenCanvas || host.document || !host.process?.versions?.node) return null
+  // In a variable, since a bundler would otherwise demand the package.
+  const name = "@napi-rs/canvas"
+  try {
+    loadedCanvasModule = (await import(/* @vite-ignore */ name)) as CanvasModule
+  } catch {
+    loadedCanvasModule = null
+  }
+  return loadedCanvasModule
+}
+
+/** The 2D context of a new canvas of the platform, or null where it has none or refuses the size. */
+export function createPlatformCanvas(width: number, height: number): DrawingSurface | null {
+  try {
+    const canvas = newCanvas(width, height)
+    // Raster operations read pixels back all the time, which a canvas on the graphics card does slowly.
+    return canvas?.getContext("2d", { willReadFrequently: true }) ?? null
+  } catch {
+    return null
+  }
+}
+
+function newCanvas(width: number, height: number): HostCanvas | null {
+  if (host.OffscreenCanvas) return new host.OffscreenCanvas(width, height)
+  if (host.document) {
+    return Object.assign(host.document.createElement("canvas"), { width, height })
+  }
+  return loadedCanvasModule?.createCanvas(width, height) ?? null
+}
+
+/** Null when the platform has no decoder or does not know the format. */
+export async function decodeOnPlatform(bytes: Uint8Array): Promise<PlatformImage | null> {
+  if (!host.createImageBitmap || !host.Blob) return null
+  try {
+    return await host.createImageBitmap(new host.Blob([bytes]))
+  } catch {
+    return null
+  }
+}
+
+/** A zlib stream of the bytes, or null where the platform makes none. */
+export function deflateOnPlatform(bytes: Uint8Array): Promise<Uint8Array | null> {
+  return throughStream(bytes, host.CompressionStream)
+}
+
+/** The bytes of a zlib stream, or null where the platform reads none. */
+export function inflateOnPlatform(bytes: Uint8Array): Promise<Uint8Array | null> {
+  return throughStream(bytes, host.DecompressionStream)
+}
+
+async function throughStream(
+  bytes: Uint8Array,
+  Stream: (new (format: "deflate") => unknown) | undefined
+): Promise<Uint8Array | null> {
+  if (!Stream || !host.Blob || !host.Response) return null
+  try {
+    const stream = new host.Blob([bytes]).stream().pipeThrough(new Stream("deflate"))
+    return new Uint8Array(await new host.Response(stream).arrayBuffer())
+  } catch {
+    return null
+  }
+}
+
+export function warn(message: string, ...details: readonly unknown[]): void {
+  host.console?.warn(`[emf-converter] ${message}`, ...details)
+}

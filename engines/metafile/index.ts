@@ -1,0 +1,11 @@
+export {
+  convertMetafileToDataUrl,
+  convertMetafileToJpegDataUrl,
+  type JpegConversionOptions
+} from "./convert/convertMetafileToDataUrl.ts"
+export { convertMetafileToSvg } from "./convert/convertMetafileToSvg.ts"
+export type { ConversionOptions } from "./convert/ConversionOptions.ts"
+export { replayToSvgContext } from "./convert/replayToSvgContext.ts"
+export type { SvgNode } from "./svg/SvgNode.ts"
+export { svgTreeToJsx, type JsxOptions } from "./svg/svgTreeToJsx.ts"
+export { svgTreeToReact, type CreateElement } from "./svg/svgTreeToReact.ts"

@@ -1,0 +1,18 @@
+import { drawPicture } from "../surface/drawPicture.ts"
+import type { CanvasBox } from "./canvasBoxes.ts"
+import type { DrawingSurface } from "../surface/DrawingSurface.ts"
+
+/** Draws a block of straight-alpha pixels over the surface, within its clip. */
+export function compositeOverlay(
+  ctx: DrawingSurface,
+  box: CanvasBox,
+  pixels: Uint8ClampedArray
+): void {
+  ctx.save()
+  ctx.setTransform(1, 0, 0, 1, 0, 0)
+  ctx.globalAlpha = 1
+  ctx.globalCompositeOperation = "source-over"
+  ctx.imageSmoothingEnabled = false
+  drawPicture(ctx, { kind: "rgba", data: pixels, width: box.w, height: box.h }, box)
+  ctx.restore()
+}

@@ -1,0 +1,25 @@
+import type { ReplayContext } from "../replay/ReplayContext.ts"
+import type { RasterLayer } from "./RasterLayer.ts"
+
+const MAX_LAYER_PIXELS = 1 << 25
+
+/** The layer of a replay that draws GDI's own pixels, or null where there is none. */
+export function rasterLayerOf(rCtx: ReplayContext): RasterLayer | null {
+  if (rCtx.rasterLayer === undefined) rCtx.rasterLayer = createLayer(rCtx)
+  return rCtx.rasterLayer
+}
+
+function createLayer({ ctx, gdiAntialias, canvasW, canvasH }: ReplayContext): RasterLayer | null {
+  const isSvg = "svgContext" in ctx.canvas
+  const pixels = canvasW * canvasH
+  if (gdiAntialias !== false || isSvg || !(pixels > 0 && pixels <= MAX_LAYER_PIXELS)) return null
+  return {
+    w: canvasW,
+    h: canvasH,
+    data: new Uint8ClampedArray(pixels * 4),
+    x0: canvasW,
+    y0: canvasH,
+    x1: 0,
+    y1: 0
+  }
+}

@@ -1,0 +1,56 @@
+import { combineClipRegions } from "../clipping/combineClipRegions.ts"
+import type { ClipRegion } from "../clipping/ClipRegion.ts"
+import { translateClipRegion, transformedRectShape } from "../clipping/clipShapes.ts"
+import { flattenRegionNode, plusPathShape } from "../clipping/flattenRegionNode.ts"
+import { reapplyPlusClip } from "../clipping/reapplyClipRegion.ts"
+import { opOfPlusMode } from "../clipping/regionModes.ts"
+import { scaleAlongX, scaleAlongY } from "../geometry/Matrix.ts"
+import type { ReplayContext } from "../replay/ReplayContext.ts"
+import { plusWorldMatrix } from "./plusMatrices.ts"
+import { plusRecordTable } from "./plusRecordFamily.ts"
+import { PLUS } from "./plusRecordTypes.ts"
+import { readRectFromView } from "./readPlusPoints.ts"
+
+/** The records that clip EMF+ drawings. */
+export const plusClipRecords = plusRecordTable({
+  [PLUS.resetClip]: (rCtx) => {
+    rCtx.clipRegion = null
+    reapplyPlusClip(rCtx)
+  },
+  [PLUS.setClipRect]: (rCtx, flags, dataOff, dataSize) => {
+    if (dataSize < 16) return
+    const { x, y, w, h } = readRectFromView(rCtx.view, dataOff, false)
+    combine(rCtx, [transformedRectShape(x, y, w, h, plusWorldMatrix(rCtx))], flags)
+  },
+  [PLUS.setClipPath]: (rCtx, flags) => {
+    const path = rCtx.objectTable.get(flags & 0xff)
+    if (path?.kind === "plus-path") {
+      combine(rCtx, [plusPathShape(path, plusWorldMatrix(rCtx))], flags)
+    }
+  },
+  [PLUS.setClipRegion]: (rCtx, flags) => {
+    const region = rCtx.objectTable.get(flags & 0xff)
+    if (region?.kind !== "plus-region") return
+    const flat = flattenRegionNode(region.root, plusWorldMatrix(rCtx), 0, domainOf(rCtx))
+    combine(rCtx, flat.region, flags)
+  },
+  [PLUS.offsetClip]: (rCtx, _, dataOff, dataSize) => {
+    if (dataSize < 8 || !rCtx.clipRegion) return
+    const m = plusWorldMatrix(rCtx)
+    const dx = rCtx.view.getFloat32(dataOff, true) * scaleAlongX(m)
+    const dy = rCtx.view.getFloat32(dataOff + 4, true) * scaleAlongY(m)
+    rCtx.clipRegion = translateClipRegion(rCtx.clipRegion, dx, dy)
+    reapplyPlusClip(rCtx)
+  }
+})
+
+/** The mode of the combination stands in the flags. */
+function combine(rCtx: ReplayContext, incoming: ClipRegion | null, flags: number): void {
+  const op = opOfPlusMode((flags >> 8) & 15)
+  rCtx.clipRegion = combineClipRegions(rCtx.clipRegion, incoming, op, domainOf(rCtx)).region
+  reapplyPlusClip(rCtx)
+}
+
+function domainOf({ canvasW, canvasH }: ReplayContext) {
+  return { x: 0, y: 0, w: canvasW, h: canvasH }
+}

@@ -1,0 +1,36 @@
+import { parseEmfPlusRegionObject } from "../clipping/parseEmfPlusRegionObject.ts"
+import { parseEmfPlusBrushObject } from "../plus-brushes/parseEmfPlusBrushObject.ts"
+import { parsePlusImage, parsePlusImageAttributes } from "../plus-images/parsePlusImage.ts"
+import { parsePlusPen } from "../plus-pens/parsePlusPen.ts"
+import { parseEmfPlusFontObject, parsePlusStringFormat } from "../text/parsePlusFont.ts"
+import { feedEmfPlusObjectRecord } from "./feedEmfPlusObjectRecord.ts"
+import { parsePlusPath } from "./parsePlusPath.ts"
+import { plusRecordTable } from "./plusRecordFamily.ts"
+import { PLUS } from "./plusRecordTypes.ts"
+import type { PlusObject } from "./PlusState.ts"
+
+/** Reads an object between two places. `key` counts the objects of a picture. */
+type PlusObjectParser = (view: DataView, off: number, end: number, key: number) => PlusObject | null
+
+/** By the object type that stands in the flags of the record. */
+const parsers: Partial<Record<number, PlusObjectParser>> = {
+  1: parseEmfPlusBrushObject,
+  2: parsePlusPen,
+  3: parsePlusPath,
+  4: (view, off, end) => parseEmfPlusRegionObject(view, off, end - off),
+  5: parsePlusImage,
+  6: (view, off, end) => parseEmfPlusFontObject(view, off, end - off),
+  7: parsePlusStringFormat,
+  8: parsePlusImageAttributes
+}
+
+/** The record that puts an object into the table. */
+export const plusObjectRecords = plusRecordTable({
+  [PLUS.object]: ({ view, plusObjects, objectTable }, flags, dataOff, dataSize) =>
+    feedEmfPlusObjectRecord(plusObjects, view, flags, dataOff, dataSize, (whole) => {
+      const parse = parsers[whole.flags >> 8]
+      const object = parse?.(whole.view, whole.start, whole.end, whole.cacheKey)
+      if (object) objectTable.set(whole.flags & 0xff, object)
+      else objectTable.delete(whole.flags & 0xff)
+    })
+})

@@ -1,0 +1,77 @@
+import { expect, it } from "vitest"
+import { mapPoint } from "../geometry/Matrix.ts"
+import { bytes, f32, i16, i32 } from "../fixtures/pack.ts"
+import { plusComment, plusRecord, writeEmf } from "../fixtures/writeEmf.ts"
+import { SvgContext } from "../svg/SvgContext.ts"
+import { createReplayContext } from "../replay/ReplayContext.ts"
+import { drawnBy } from "../fixtures/drawnBy.ts"
+import { ellipseArcAngles } from "./ellipseArcAngles.ts"
+import { plusPageToDeviceMatrix } from "./plusMatrices.ts"
+import { PLUS } from "./plusRecordTypes.ts"
+import { beginContainer, popState, pushState } from "./plusStack.ts"
+import { readPlusPoints, readPointRCoord, readRecordPoints } from "./readPlusPoints.ts"
+
+function replay() {
+  const bounds = { left: 0, top: 0, right: 100, bottom: 50 }
+  return createReplayContext(new SvgContext(100, 50), bounds, 100, 50, 1, {})
+}
+
+it("multiplies the units of containers, the outer one last", () => {
+  const rCtx = replay()
+  beginContainer(rCtx, 1, [2, 0, 0, 2, 10, 0])
+  beginContainer(rCtx, 2, [1, 0, 0, 1, 0, 5])
+  rCtx.pageUnit = 6
+  rCtx.pageScale = 2
+  const { x, y } = mapPoint(plusPageToDeviceMatrix(rCtx), 25.4, 0)
+  expect([x, y]).toEqual([2 * 2 * 96 + 10, 10])
+})
+
+it("forgets what was saved after the state that it restores", () => {
+  const rCtx = replay()
+  pushState(rCtx, 1)
+  rCtx.pageScale = 2
+  pushState(rCtx, 2)
+  rCtx.pageScale = 3
+  popState(rCtx, 1)
+  expect(rCtx.pageScale).toBe(1)
+  rCtx.pageScale = 4
+  popState(rCtx, 2)
+  expect(rCtx.pageScale).toBe(4)
+})
+
+it("reads points that are counted from the one before", () => {
+  const view = new DataView(bytes(0xff, 0x40, 0x00, 0x81, 0x82, 0x05).buffer as ArrayBuffer)
+  expect([readPointRCoord(view, 0, 6), readPointRCoord(view, 1, 6)]).toEqual([
+    { value: -1, size: 1 },
+    { value: -16384, size: 2 }
+  ])
+  const relative = 0x0800
+  expect(readPlusPoints(view, 3, 5, 1, relative)?.points).toEqual([{ x: 1, y: 2 }])
+  expect(readPlusPoints(view, 3, 6, 2, relative)).toBeNull()
+  const compressed = new DataView(i16(1, 2, 3, 4, 5).buffer as ArrayBuffer)
+  expect(readRecordPoints(compressed, 0, 10, 3, 0x4000)).toHaveLength(2)
+})
+
+it.each([
+  { start: 90, sweep: -400, rx: 2, ry: 1, arc: [Math.PI / 2, -2 * Math.PI] },
+  { start: 0, sweep: 45, rx: 2, ry: 1, arc: [0, Math.atan(2)] },
+  { start: 170, sweep: 20, rx: 1, ry: 1, arc: [(170 * Math.PI) / 180, Math.PI / 9] }
+])("turns the angles of rays into those of the ellipse: $start, $sweep", (row) => {
+  const { start, sweep } = ellipseArcAngles(row.start, row.sweep, row.rx, row.ry)
+  expect(start).toBeCloseTo(row.arc[0]!)
+  expect(sweep).toBeCloseTo(row.arc[1]!)
+})
+
+it("puts an object together that came in parts", async () => {
+  const brush = [i32(0xdbc01002 | 0, 0), i32(0xff00ff00 | 0)]
+  const drawn = await drawnBy(
+    writeEmf([
+      plusComment(
+        plusRecord(PLUS.object, 0x8100, i32(12), brush[0]!),
+        plusRecord(PLUS.object, 0x0100, brush[1]!),
+        plusRecord(PLUS.fillRects, 0, i32(0, 1), f32(1, 1, 5, 5))
+      )
+    ])
+  )
+  expect(drawn).toEqual(['<path d="M1 1L6 1L6 6L1 6Z" fill="#00ff00"/>'])
+})

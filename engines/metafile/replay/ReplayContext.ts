@@ -1,0 +1,166 @@
+import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
+import type { ClipRegion } from "../clipping/ClipRegion.ts"
+import type { FontCollection } from "../fonts/FontCollection.ts"
+import type { GdiObject } from "../gdi-objects/GdiObject.ts"
+import { IDENTITY, type Matrix, type Point } from "../geometry/Matrix.ts"
+import type { PathCommand } from "../geometry/pathCommands.ts"
+import type { RasterLayer } from "../pixels/RasterLayer.ts"
+import { createContinuationAccumulator } from "../plus/feedEmfPlusObjectRecord.ts"
+import type { PlusState } from "../plus/PlusState.ts"
+import type { DeferredImage } from "../plus-images/DeferredImage.ts"
+import type { GdiRasterPath } from "../shapes/GdiRasterPath.ts"
+import type { DrawingSurface } from "../surface/DrawingSurface.ts"
+import { ConversionBudget } from "./ConversionBudget.ts"
+import { defaultState, type DcState } from "./DcState.ts"
+import { defaultMapping, type MappingInForce, type MappingRecord } from "./mapping.ts"
+
+/** All that one replay of one picture knows. Every record handler gets it first. */
+export interface ReplayContext extends MappingInForce, PlusState {
+  readonly ctx: DrawingSurface
+  readonly canvasW: number
+  readonly canvasH: number
+  readonly bounds: Bounds
+  /** Surface pixels a unit of the bounds. */
+  readonly sx: number
+  readonly sy: number
+  /** Surface pixels a device pixel, for the page transform of EMF+. */
+  readonly dpiScale: number
+  /** Places an EMF+ picture inside another one, after everything else. */
+  readonly baseTransform?: Matrix | undefined
+  readonly budget: ConversionBudget
+  readonly deferredImages: DeferredImage[]
+  /** Pictures that the platform decoded ahead of the replay, by the number of their object. */
+  readonly decodedImages: ReadonlyMap<number, DecodedPicture>
+  /** For the pictures inside this one. */
+  readonly options: ReplayOptions
+
+  /** The record being played, from its type on. */
+  view: DataView
+
+  mapping: MappingRecord
+  state: DcState
+  readonly stateStack: SavedDc[]
+  /** Objects that the records of an EMF made, by their index. */
+  readonly gdiObjects: Map<number, GdiObject>
+  clipRegion: ClipRegion | null
+  /** How many save levels of the surface the clip holds: 0 or 1. */
+  clipSaveDepth: number
+  /** False while EMF+ records draw the picture: the GDI records beside them are its copy. */
+  gdiDrawing: boolean
+  /** Whether GDI records may draw at all. */
+  readonly drawsGdi: boolean
+
+  inPath: boolean
+  pathCmds: PathCommand[]
+  rasterPath: GdiRasterPath | null
+  /** The current position in sixteenths of a pixel, when it was set there. */
+  curFix: Point | null
+
+  /** False paints GDI's own aliased pixels. */
+  readonly gdiAntialias?: boolean | undefined
+  /** Undecided until the first drawing, null where none can be made. */
+  rasterLayer?: RasterLayer | null
+  /** Surface pixels a device pixel to which points snap, when they do. */
+  wholeDevicePixels?: { readonly kx: number; readonly ky: number } | undefined
+  readonly fonts?: FontCollection | undefined
+}
+
+/** Right and bottom are the first units outside. */
+export interface Bounds {
+  readonly left: number
+  readonly top: number
+  readonly right: number
+  readonly bottom: number
+}
+
+export interface SavedDc {
+  readonly state: DcState
+  readonly mapping: MappingRecord
+  readonly inForce: MappingInForce
+  readonly clipRegion: ClipRegion | null
+}
+
+/** What the entry points pass on to a replay, and a replay to the pictures inside its picture. */
+export interface ReplayOptions {
+  readonly budget?: ConversionBudget
+  readonly maxRecords?: number | undefined
+  readonly gdiAntialias?: boolean | undefined
+  readonly fonts?: FontCollection | undefined
+  readonly fontFamilyMap?: Readonly<Record<string, string>> | undefined
+  readonly plusBaseTransform?: Matrix | undefined
+  /** False leaves the GDI drawing records undrawn, so that only EMF+ shows. */
+  readonly gdiDrawing?: boolean | undefined
+  readonly recursionDepth?: number | undefined
+  readonly decodedImages?: ReadonlyMap<number, DecodedPicture> | undefined
+  /** Where a WMF inside another picture begins on the surface. */
+  readonly placement?: Point | undefined
+  /** Of the whole picture. */
+  readonly byteLength?: number | undefined
+}
+
+export interface ReplayResult {
+  readonly deferredImages: readonly DeferredImage[]
+}
+
+export function createReplayContext(
+  ctx: DrawingSurface,
+  bounds: Bounds,
+  canvasW: number,
+  canvasH: number,
+  dpiScale: number,
+  options: ReplayOptions,
+  deviceDpi?: Point
+): ReplayContext {
+  const state = defaultState()
+  if (options.fontFamilyMap) state.fontFamilyMap = options.fontFamilyMap
+  return {
+    ctx,
+    canvasW,
+    canvasH,
+    bounds,
+    sx: canvasW / (bounds.right - bounds.left),
+    sy: canvasH / (bounds.bottom - bounds.top),
+    dpiScale,
+    baseTransform: options.plusBaseTransform,
+    budget: options.budget ?? new ConversionBudget(),
+    deferredImages: [],
+    decodedImages: options.decodedImages ?? new Map(),
+    options,
+    view: new DataView(new ArrayBuffer(0)),
+
+    useMappingMode: false,
+    windowOrg: { x: 0, y: 0 },
+    windowExt: { cx: 1, cy: 1 },
+    viewportOrg: { x: 0, y: 0 },
+    viewportExt: { cx: 1, cy: 1 },
+    deviceToCanvas: true,
+    wmfLayoutRtl: false,
+    mapping: defaultMapping(deviceDpi),
+
+    state,
+    stateStack: [],
+    gdiObjects: new Map(),
+    clipRegion: null,
+    clipSaveDepth: 0,
+    gdiDrawing: options.gdiDrawing !== false,
+    drawsGdi: options.gdiDrawing !== false,
+
+    inPath: false,
+    pathCmds: [],
+    rasterPath: null,
+    curFix: null,
+
+    gdiAntialias: options.gdiAntialias,
+    fonts: options.fonts,
+
+    worldTransform: IDENTITY,
+    pageUnit: 2,
+    pageScale: 1,
+    antiAlias: false,
+    saveStack: [],
+    saveIdMap: new Map(),
+    objectTable: new Map(),
+    imageCache: new Map(),
+    plusObjects: createContinuationAccumulator(options.byteLength ?? 0)
+  }
+}

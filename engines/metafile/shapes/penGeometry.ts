@@ -1,0 +1,70 @@
+import { geometricStyle } from "../pens/penStyles.ts"
+import { gdiDeviceMatrix } from "../replay/mapping.ts"
+import type { ReplayContext } from "../replay/ReplayContext.ts"
+import type { DrawingSurface } from "../surface/DrawingSurface.ts"
+
+const PS_GEOMETRIC = 0x10000
+
+/** Surface pixels a unit of the pen's width. */
+export function penScale(rCtx: ReplayContext): number {
+  const [a, b, c, d] = gdiDeviceMatrix(rCtx)
+  return Math.sqrt(Math.abs(a * d - b * c))
+}
+
+/**
+ * A cosmetic pen is one device pixel wide, whatever the mapping. Any other pen that comes out so thin is
+ * drawn like one, unless its surface may be enlarged later.
+ */
+export function penIsCosmetic(rCtx: ReplayContext): boolean {
+  const { penExtended, penFlags, penWidth } = rCtx.state
+  // Nobody has selected a pen yet, and the one of the device is cosmetic.
+  if (penFlags === undefined) return true
+  if (penExtended) return (penFlags & PS_GEOMETRIC) === 0
+  return penWidth === 0 || (!rCtx.ctx.keepsThinLines && penWidth * penScale(rCtx) <= 1)
+}
+
+export function penLineWidth(rCtx: ReplayContext): number {
+  return penIsCosmetic(rCtx) ? 1 : Math.max(1, rCtx.state.penWidth * penScale(rCtx))
+}
+
+/** For surfaces that make a line of one pixel of it, whatever their size. */
+const NO_WIDTH = 0.001
+
+function lineWidthOn(ctx: DrawingSurface, rCtx: ReplayContext): number {
+  const width = rCtx.state.penWidth * penScale(rCtx)
+  return ctx.keepsThinLines ? Math.max(NO_WIDTH, width) : Math.max(1, width)
+}
+
+/** How far a stroke moves right and down, so that a line of odd width fills whole pixels. */
+export function gdiStrokeAlign(rCtx: ReplayContext): number {
+  return Math.round(penLineWidth(rCtx)) % 2 === 1 ? 0.5 : 0
+}
+
+/** Puts width, caps, joins and dash of the pen on the surface. */
+export function applyGdiPenGeometry(ctx: DrawingSurface, rCtx: ReplayContext): void {
+  const { penExtended, penFlags, penStyle, penUserStyle, penWidth, miterLimit = 10 } = rCtx.state
+  const isCosmetic = penIsCosmetic(rCtx)
+  const width = isCosmetic && ctx.keepsThinLines ? NO_WIDTH : lineWidthOn(ctx, rCtx)
+  ctx.lineWidth = width
+  if (isCosmetic) {
+    ctx.lineCap = "butt"
+    ctx.lineJoin = "miter"
+    ctx.miterLimit = 10
+    return
+  }
+  if (!penExtended) {
+    ctx.lineCap = "round"
+    ctx.lineJoin = "round"
+    ctx.setLineDash([])
+    return
+  }
+  const flags = penFlags ?? penStyle
+  const cap = flags & 0x0f00
+  const join = flags & 0xf000
+  ctx.lineCap = cap === 0x100 ? "square" : cap === 0x200 ? "butt" : "round"
+  ctx.lineJoin = join === 0x1000 ? "bevel" : join === 0x2000 ? "miter" : "round"
+  ctx.miterLimit = miterLimit
+  const dash = geometricStyle(flags, penWidth, penUserStyle)
+  const unit = width / Math.max(1, penWidth)
+  ctx.setLineDash(dash?.map((length) => length * unit) ?? [])
+}

@@ -1,0 +1,13 @@
+import { createPlatformCanvas } from "../host.ts"
+import { SoftwareRasterCanvas } from "../software-canvas/SoftwareRasterCanvas.ts"
+import { SoftwareRasterContext } from "../software-canvas/SoftwareRasterContext.ts"
+import type { DrawingSurface } from "./DrawingSurface.ts"
+
+const MOST_PIXELS = 1 << 26
+
+/** A new transparent surface of pixels: a canvas of the platform or, where it has none, of our own. */
+export function createRasterSurface(width: number, height: number): DrawingSurface | null {
+  const platform = createPlatformCanvas(width, height)
+  if (platform || !(width >= 1 && height >= 1) || width * height > MOST_PIXELS) return platform
+  return new SoftwareRasterContext(new SoftwareRasterCanvas(width, height))
+}

@@ -1,0 +1,17 @@
+/** The text as UTF-8. */
+export function utf8(text: string): Uint8Array {
+  if (typeof TextEncoder === "function") return new TextEncoder().encode(text)
+  const bytes: number[] = []
+  for (const character of text) {
+    const code = character.codePointAt(0)!
+    if (code < 0x80) bytes.push(code)
+    else if (code < 0x800) bytes.push(0xc0 | (code >> 6), tail(code))
+    else if (code < 0x10000) bytes.push(0xe0 | (code >> 12), tail(code >> 6), tail(code))
+    else bytes.push(0xf0 | (code >> 18), tail(code >> 12), tail(code >> 6), tail(code))
+  }
+  return Uint8Array.from(bytes)
+}
+
+function tail(code: number): number {
+  return 0x80 | (code & 0x3f)
+}

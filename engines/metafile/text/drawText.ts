@@ -1,0 +1,152 @@
+import type { Point } from "../geometry/Matrix.ts"
+import { scaleAlongX, scaleAlongY } from "../geometry/Matrix.ts"
+import { applyTextJustification } from "../pens/applyTextJustification.ts"
+import { gdiDeviceMatrix, gmapPoint, hasWorldRotation } from "../replay/mapping.ts"
+import type { ReplayContext } from "../replay/ReplayContext.ts"
+import { applyFont, fontSizePx } from "../surface/applyState.ts"
+import { faceMetrics } from "../surface/faceMetrics.ts"
+import { paintRun, type RunAlign } from "./paintRun.ts"
+import { isSymbolFace, symbolCharacter } from "./symbolCharacters.ts"
+
+export const ETO = {
+  opaque: 0x02,
+  clipped: 0x04,
+  glyphIndex: 0x10,
+  noRect: 0x100,
+  smallChars: 0x200,
+  pdy: 0x2000
+} as const
+
+const TA = { updateCp: 1, right: 2, center: 6, bottom: 8, baseline: 24 } as const
+
+export interface LogicalRect {
+  readonly left: number
+  readonly top: number
+  readonly right: number
+  readonly bottom: number
+}
+
+/** Everything in logical units. */
+export interface TextCall {
+  readonly x: number
+  readonly y: number
+  readonly characters: readonly string[]
+  readonly options: number
+  readonly rect: LogicalRect | null
+  /** One advance a character, or null for those of the font. */
+  readonly dx: readonly number[] | null
+  readonly dy: readonly number[] | null
+}
+
+/** Draws a run of text with its background box, by the alignment and escapement of the device context. */
+export function drawText(rCtx: ReplayContext, call: TextCall): void {
+  const { ctx, state } = rCtx
+  const { options, rect } = call
+  const hasBox = rect !== null && rect.right !== rect.left && rect.bottom !== rect.top
+  if (hasBox && options & ETO.opaque) {
+    ctx.fillStyle = state.bkColor
+    addRect(rCtx, rect)
+    ctx.fill()
+  }
+  if (call.characters.length === 0) return
+  const isClipped = hasBox && (options & ETO.clipped) !== 0
+  if (isClipped) {
+    ctx.save()
+    addRect(rCtx, rect)
+    ctx.clip()
+  }
+  drawRun(rCtx, call)
+  if (isClipped) ctx.restore()
+}
+
+function drawRun(rCtx: ReplayContext, call: TextCall): void {
+  const { ctx, state } = rCtx
+  const m = gdiDeviceMatrix(rCtx)
+  const kx = scaleAlongX(m)
+  const ky = scaleAlongY(m)
+  const usesCurrent = (state.textAlign & TA.updateCp) !== 0
+  const at = usesCurrent ? { x: state.curX, y: state.curY } : call
+  const reference = gmapPoint(rCtx, at.x, at.y)
+  const turned = hasWorldRotation(rCtx) ? Math.atan2(m[1], m[0]) : 0
+  const angle = turned - (state.fontEscapementTenthDeg * Math.PI) / 1800
+  const cos = Math.cos(angle)
+  const sin = Math.sin(angle)
+  const isTurned = Math.abs(sin) > 1e-9 || cos < 0
+  // Unturned text keeps its place in numbers that stay readable.
+  const origin: Point = isTurned ? { x: 0, y: 0 } : reference
+  if (isTurned) ctx.setTransform(cos, sin, -sin, cos, reference.x, reference.y)
+  applyFont(ctx, state, ky)
+  const width = paintRun(
+    ctx,
+    state,
+    shownCharacters(rCtx, call.characters),
+    deviceAdvances(rCtx, call, kx),
+    origin.x,
+    origin.y + baselineOffset(rCtx, ky),
+    alignOf(state.textAlign),
+    ky,
+    call.dy?.map((advance) => advance * ky) ?? null
+  )
+  if (isTurned) ctx.setTransform(1, 0, 0, 1, 0, 0)
+  if (usesCurrent) {
+    state.curX += (width() * cos) / (kx || 1)
+    state.curY += (width() * sin) / (ky || 1)
+  }
+}
+
+function deviceAdvances(
+  { ctx, state }: ReplayContext,
+  { dx, characters }: TextCall,
+  kx: number
+): readonly number[] | null {
+  const justified = state.textJustification
+  if (!justified) return dx?.map((advance) => advance * kx) ?? null
+  const advances =
+    dx?.map((advance) => advance * kx) ??
+    characters.map((character) => ctx.measureText(character).width)
+  const codes = characters.map((character) => character.charCodeAt(0))
+  return applyTextJustification(advances, codes, justified.extra * kx, justified.count)
+}
+
+function shownCharacters(
+  { state }: ReplayContext,
+  characters: readonly string[]
+): readonly string[] {
+  return isSymbolFace(state.fontFamily)
+    ? characters.map((character) => symbolCharacter(character.charCodeAt(0)))
+    : // Half a pair has nothing to show.
+      characters.map((character) => (/^\p{Cs}$/u.test(character) ? " " : character))
+}
+
+/** From the reference point down to the baseline, in surface pixels. */
+function baselineOffset({ state }: ReplayContext, scale: number): number {
+  const size = fontSizePx(state, scale)
+  const { ascent, descent } = faceMetrics(state.fontFamily)
+  const vertical = state.textAlign & TA.baseline
+  if (vertical === TA.baseline) return 0
+  return vertical === TA.bottom ? -descent * size : ascent * size
+}
+
+function alignOf(textAlign: number): RunAlign {
+  const horizontal = textAlign & TA.center
+  if (horizontal === TA.center) return "center"
+  return horizontal === TA.right ? "right" : "left"
+}
+
+function addRect(rCtx: ReplayContext, { left, top, right, bottom }: LogicalRect): void {
+  const { ctx } = rCtx
+  ctx.beginPath()
+  for (const [index, [x, y]] of (
+    [
+      [left, top],
+      [right, top],
+      [right, bottom],
+      [left, bottom]
+    ] as const
+  ).entries()) {
+    const corner = gmapPoint(rCtx, x, y)
+    if (index === 0) ctx.moveTo(corner.x, corner.y)
+    else ctx.lineTo(corner.x, corner.y)
+  }
+  ctx.closePath()
+}

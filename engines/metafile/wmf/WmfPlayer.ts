@@ -1,0 +1,118 @@
+import type { GdiBrush, GdiObject, GdiPalette, GdiPen } from "../gdi-objects/GdiObject.ts"
+import type { Point } from "../geometry/Matrix.ts"
+import {
+  applyWmfMapping,
+  copyMapping,
+  defaultMapping,
+  MM,
+  type MappingRecord
+} from "../replay/mapping.ts"
+import {
+  createReplayContext,
+  type ReplayContext,
+  type ReplayOptions
+} from "../replay/ReplayContext.ts"
+import type { DrawingSurface } from "../surface/DrawingSurface.ts"
+import { drawnWindowExtent, scanMappingRecords } from "./scanMappingRecords.ts"
+import type { WmfHeader } from "./wmfHeader.ts"
+
+/** Plays one WMF: its replay context with what only WMF has. */
+export interface WmfPlayer {
+  readonly rCtx: ReplayContext
+  /** The whole file. */
+  readonly view: DataView
+  readonly objects: (GdiObject | undefined)[]
+  palette: GdiPalette | null
+  pen: GdiPen | null
+  brush: GdiBrush | null
+  /** Surface pixels a device unit. */
+  readonly kx: number
+  readonly ky: number
+  /** Where the picture begins on the surface. */
+  readonly origin: Point
+  /** Colours as their records gave them. */
+  textColor: number
+  bkColor: number
+  /** Text spacing in logical units. */
+  charExtra: number
+  justifyExtra: number
+  justifyCount: number
+}
+
+const PIXELS_PER_INCH = 96
+
+/** The size of a WMF in device units, to which its viewport then refers. */
+export function wmfDeviceSize(
+  view: DataView,
+  header: WmfHeader
+): { readonly width: number; readonly height: number } {
+  const { vpExt } = scanMappingRecords(view, header.headerSize)
+  if (header.placeable) {
+    const scale = PIXELS_PER_INCH / header.unitsPerInch
+    const width = Math.abs(header.boundsRight - header.boundsLeft) * scale
+    const height = Math.abs(header.boundsBottom - header.boundsTop) * scale
+    if (width > 0 && height > 0) return { width, height }
+  }
+  for (const extent of [vpExt, drawnWindowExtent(view, header.headerSize)]) {
+    // Without a placeable header, the extent is the picture.
+    if (extent?.cx && extent.cy) return { width: Math.abs(extent.cx), height: Math.abs(extent.cy) }
+  }
+  return { width: 800, height: 600 }
+}
+
+export function createWmfPlayer(
+  view: DataView,
+  surface: DrawingSurface,
+  header: WmfHeader,
+  canvasW: number,
+  canvasH: number,
+  options: ReplayOptions
+): WmfPlayer {
+  const { width, height } = wmfDeviceSize(view, header)
+  const bounds = { left: 0, top: 0, right: width, bottom: height }
+  const rCtx = createReplayContext(surface, bounds, canvasW, canvasH, canvasW / width, options)
+  const player: WmfPlayer = {
+    rCtx,
+    view,
+    objects: [],
+    palette: null,
+    pen: null,
+    brush: null,
+    kx: canvasW / width,
+    ky: canvasH / height,
+    origin: options.placement ?? { x: 0, y: 0 },
+    textColor: 0x000000,
+    bkColor: 0xffffff,
+    charExtra: 0,
+    justifyExtra: 0,
+    justifyCount: 0
+  }
+  rCtx.mapping = startMapping(view, header, width, height)
+  applyMapping(player)
+  return player
+}
+
+/** Until the picture says otherwise, its bounds fill the device. */
+function startMapping(
+  view: DataView,
+  header: WmfHeader,
+  width: number,
+  height: number
+): MappingRecord {
+  const winExt = drawnWindowExtent(view, header.headerSize)
+  const { boundsLeft, boundsTop, boundsRight, boundsBottom, placeable } = header
+  const bounds = { cx: boundsRight - boundsLeft, cy: boundsBottom - boundsTop }
+  return {
+    ...defaultMapping(),
+    mode: MM.anisotropic,
+    winOrg: placeable ? { x: boundsLeft, y: boundsTop } : { x: 0, y: 0 },
+    winExt: placeable ? bounds : { ...(winExt ?? bounds) },
+    vpExt: { cx: width, cy: height }
+  }
+}
+
+export function applyMapping({ rCtx, kx, ky, origin }: WmfPlayer): void {
+  applyWmfMapping(rCtx, copyMapping(rCtx.mapping), kx, ky)
+  rCtx.viewportOrg.x += origin.x
+  rCtx.viewportOrg.y += origin.y
+}
