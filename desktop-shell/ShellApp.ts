@@ -1,6 +1,7 @@
 import { join } from "node:path"
 import { Displays } from "./displays/Displays.ts"
 import { Emitter } from "./Emitter.ts"
+import { askDesktop } from "./folder-dialog/askDesktop.ts"
 import type { App, AppEvents, AppOptions, Paths, SchemePrivileges } from "./interface/App.ts"
 import type { AppWindow, WindowOptions } from "./interface/AppWindow.ts"
 import type { Display, Point, Rectangle } from "./interface/geometry.ts"
@@ -8,7 +9,7 @@ import type { GlobalKeys } from "./interface/GlobalKeys.ts"
 import type { MessageBox } from "./interface/Menu.ts"
 import { startHelper } from "./helpers/startHelper.ts"
 import type { Port } from "./interface/Port.ts"
-import type { Clipboard, Links, Secrets } from "./interface/System.ts"
+import type { Clipboard, Links, Notifications, Secrets } from "./interface/System.ts"
 import { Ending } from "./life/Ending.ts"
 import { createPrivateFolders, findPaths } from "./life/findPaths.ts"
 import { InstanceLock } from "./life/InstanceLock.ts"
@@ -21,10 +22,12 @@ import { Addresses } from "./server/Addresses.ts"
 import { PrivateHosts } from "./session/PrivateHosts.ts"
 import { ProfileSession } from "./session/ProfileSession.ts"
 import { applicationFor } from "./system/applicationFor.ts"
+import { BusNotifications } from "./system/BusNotifications.ts"
 import { BusShortcutPortal } from "./system/BusShortcutPortal.ts"
 import { claimScheme } from "./system/claimScheme.ts"
 import { findTrayHost } from "./system/findTrayHost.ts"
 import { isOnline } from "./system/isOnline.ts"
+import { noNotifications } from "./system/noNotifications.ts"
 import { openExternal } from "./system/openExternal.ts"
 import { PageClipboard } from "./system/PageClipboard.ts"
 import { createSecrets } from "./system/secrets/createSecrets.ts"
@@ -51,6 +54,7 @@ export class ShellApp extends Emitter<AppEvents> implements App {
   readonly secrets: Secrets
   readonly clipboard: Clipboard
   readonly links: Links
+  readonly notifications: Notifications
   readonly menus: ShellMenus
   readonly isOnline = isOnline
   readonly findTrayHost = findTrayHost
@@ -129,6 +133,7 @@ export class ShellApp extends Emitter<AppEvents> implements App {
       applicationFor,
       claimScheme: (scheme) => claimScheme(scheme, linkReceiver)
     }
+    this.notifications = process.platform === "linux" ? new BusNotifications(name) : noNotifications
     this.#lock = new InstanceLock(join(this.paths.userData, "instance"), (launch) => {
       this.emit("second-instance", launch.argv, launch.workingDirectory, launch.additionalData)
     })
@@ -209,6 +214,12 @@ export class ShellApp extends Emitter<AppEvents> implements App {
 
   showMessageBox(owner: AppWindow | null, box: MessageBox, signal?: AbortSignal): Promise<number> {
     return this.#messageBoxes.show(owner, box, signal)
+  }
+
+  async showFolderDialog(owner: AppWindow | null, title: string): Promise<string | null> {
+    const below = owner instanceof ShellWindow ? await owner.x11Window : null
+    const answer = !this.#isHeadless && (await askDesktop(title, below))
+    return answer === false ? this.#messageBoxes.askForFolder(owner, title) : answer
   }
 
   createPorts(): readonly [Port, Port] {

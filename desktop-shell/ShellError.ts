@@ -1,4 +1,6 @@
 export type ShellErrorReason =
+  | "no-access"
+  | "not-answering"
   | "no-browser"
   | "old-browser"
   | "no-display"
@@ -6,7 +8,7 @@ export type ShellErrorReason =
   | "disk-full"
   | "browser-failed"
 
-/** Why windows cannot be shown, as one sentence for the user. */
+/** Why the app does not start or cannot show its windows, as one sentence for the user. */
 export class ShellError extends Error {
   override readonly name = "ShellError"
   readonly reason: ShellErrorReason

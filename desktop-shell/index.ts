@@ -60,6 +60,8 @@ export type {
   HelperOptions,
   KeyboardLayout,
   Links,
+  Notice,
+  Notifications,
   Power,
   Secrets,
   ThemeName,

@@ -18,6 +18,7 @@ import { followAccount } from "./followAccount.ts"
 import { installCodeCloudCache } from "./code-cloud-cache/index.ts"
 import { localFileRpcs } from "./local-files/index.ts"
 import { networkRpcs } from "./network/index.ts"
+import { notificationServices, notificationsRpcs } from "./notifications/index.ts"
 import { QuerySync, querySyncRpcs } from "./query-sync/index.ts"
 import { IpcPorts, serveRpcs } from "./rpc/index.ts"
 import {
@@ -52,6 +53,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
       localFileRpcs(app.session),
       navigationRpcs,
       networkRpcs(app.session),
+      notificationsRpcs,
       querySyncRpcs,
       Layer.provide(serverRpcs, serverChoice(app, homeServer)),
       shellRpcs,
@@ -62,6 +64,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
     ]),
     Layer.merge(installCodeCloudCache),
     Layer.merge(followAccount),
+    Layer.provideMerge(notificationServices),
     Layer.provideMerge(QuerySync.layer),
     Layer.provideMerge(Layer.merge(signIn(app), OrganizationFlags.layer(featureFlagOverrides))),
     Layer.provide([

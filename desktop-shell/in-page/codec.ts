@@ -31,6 +31,12 @@ export function pack(value: unknown): Packed {
   return writer.parts.length === 0 ? text : joinParts(text, writer.parts)
 }
 
+/** The same as bytes, for who sends it more than once: a text is turned into bytes at each sending. */
+export function packBytes(value: unknown): Uint8Array<ArrayBuffer> {
+  const packed = pack(value)
+  return typeof packed === "string" ? joinParts(packed, []) : packed
+}
+
 /** Throws on anything that `pack` would not write. */
 export function unpack(packed: Packed): unknown {
   if (typeof packed === "string") return new Reader(noBytes).read(JSON.parse(packed))

@@ -4,7 +4,8 @@ import {
   maxMessageBytes,
   socketPath,
   type MessageToMain,
-  type MessageToPage
+  type MessageToPage,
+  type UndeliveredMessage
 } from "./messages.ts"
 
 /**
@@ -77,7 +78,14 @@ export function connectBridge(introduce: (token: string) => void): void {
   function openPort(number: number): MessagePort {
     const { port1, port2 } = new MessageChannel()
     ports.set(number, port1)
-    port1.addEventListener("message", ({ data }) => send(["post", number, data]))
+    port1.addEventListener("message", ({ data }) => {
+      try {
+        send(["post", number, data])
+      } catch (error) {
+        const message: UndeliveredMessage = { undelivered: data, reason: String(error) }
+        port1.postMessage(message)
+      }
+    })
     port1.addEventListener("close", () => {
       if (ports.delete(number)) send(["close", number])
     })

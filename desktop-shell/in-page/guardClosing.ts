@@ -11,6 +11,8 @@ export function guardClosing(): () => void {
   let leavingUntil = 0
   window.addEventListener("beforeunload", (event) => {
     if (performance.now() > leavingUntil) event.preventDefault()
+    // Whoever asks again while the next document is on its way means the window.
+    leavingUntil = 0
   })
   navigation.addEventListener("navigate", ({ destination, downloadRequest }) => {
     if (destination.sameDocument || downloadRequest !== null) return

@@ -15,6 +15,12 @@ export type MessageToPage =
   | readonly ["post", port: number, data: unknown]
   | readonly ["close", port: number]
 
+/** What a page posted to a port of its own, when it cannot be carried. The port gives it back. */
+export interface UndeliveredMessage {
+  readonly undelivered: unknown
+  readonly reason: string
+}
+
 /** What documents of any site tell the main process through the protocol, as JSON. */
 export type Report =
   /** The document opened a socket and named it so. */

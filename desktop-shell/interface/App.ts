@@ -12,6 +12,7 @@ import type {
   Helper,
   HelperOptions,
   Links,
+  Notifications,
   Power,
   Secrets,
   TrayHost
@@ -107,6 +108,8 @@ export interface Channels {
   handle(channel: string, answer: (event: ChannelEvent, ...args: unknown[]) => unknown): () => void
   /** Hears `send`. */
   on(channel: string, listener: (event: ChannelEvent, ...args: unknown[]) => void): () => void
+  /** Tells several documents the same. Large data costs little more than for one of them. */
+  post(frames: Iterable<Frame>, channel: string, data: unknown): void
 }
 
 /** The app on its desktop. Everything before `start` settles how the browser starts. */
@@ -140,12 +143,15 @@ export interface App extends Events<AppEvents> {
   readonly menus: Menus
   /** The index of the pressed button. Never drawn by the owner's page, which may hang. */
   showMessageBox(owner: AppWindow | null, box: MessageBox, signal?: AbortSignal): Promise<number>
+  /** Has the user pick a folder or make one. Null when they do neither. */
+  showFolderDialog(owner: AppWindow | null, title: string): Promise<string | null>
 
   readonly appearance: Appearance
   readonly power: Power
   readonly secrets: Secrets
   readonly clipboard: Clipboard
   readonly links: Links
+  readonly notifications: Notifications
   /**
    * Connects to what this desktop offers for keys that work everywhere; null where it offers nothing.
    * Some desktops know who asks by the app's desktop entry: `introduce` writes it and gives its name,

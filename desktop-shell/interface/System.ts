@@ -64,6 +64,24 @@ export interface Links {
   claimScheme(scheme: string): Promise<boolean>
 }
 
+/** What a notification says, as plain text. */
+export interface Notice {
+  readonly title: string
+  readonly body: string
+  /** The path of a picture, for desktops that show one. */
+  readonly icon?: string
+  /** Takes it from the screen again. */
+  readonly signal?: AbortSignal
+  readonly onClick?: () => void
+}
+
+export interface Notifications {
+  /** Whether the user lets the app show notifications. */
+  authorization(): Promise<"granted" | "not-determined">
+  /** False where nothing can be shown. */
+  show(notice: Notice): Promise<boolean>
+}
+
 /** Whether the desktop shows tray icons: "unknown" when it does not say. */
 export type TrayHost = "none" | "unknown" | "present"
 

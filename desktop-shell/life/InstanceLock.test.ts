@@ -61,6 +61,17 @@ it("lets a start wait for an owner that is ending, and take its place", async ()
   expect(await ended).toEqual([0, null])
 })
 
+it("says that the owner is stuck", async () => {
+  const owner = start("owner")
+  expect(await owner.nextLine()).toBe("owner")
+  owner.child.kill("SIGSTOP")
+  const launch = { argv: [], workingDirectory: "/", additionalData: "later" }
+  const request = new InstanceLock(folder, () => {}).request(launch)
+  await expect(request).rejects.toMatchObject({ reason: "not-answering" })
+  owner.child.kill("SIGCONT")
+  expect(await owner.nextLine()).toBe("later")
+})
+
 it("hears nothing of what others send to its socket, and goes on", async () => {
   const launches: Launch[] = []
   const owner = new InstanceLock(folder, (launch) => launches.push(launch))

@@ -11,6 +11,7 @@ import {
 import { connect, createServer, type Server, type Socket } from "node:net"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
+import { ShellError } from "../ShellError.ts"
 import { openSealed, sealKeyBytes, sealText } from "../system/secrets/seal.ts"
 
 /** How the app was started once more. */
@@ -54,7 +55,10 @@ export class InstanceLock {
     this.#onLaunch = onLaunch
   }
 
-  /** False when another process is the owner; it has heard of the launch by then. */
+  /**
+   * False when another process is the owner; it has heard of the launch by then. Fails with a
+   * `ShellError` when the owner is stuck: it hears of the launch should it ever go on.
+   */
   async request(launch: Launch): Promise<boolean> {
     mkdirSync(this.#folder, { recursive: true, mode: 0o700 })
     while (!this.#server) {
@@ -138,21 +142,20 @@ export class InstanceLock {
   }
 }
 
-/** False when nobody has heard it. An owner that is too busy to answer will. */
+/** False when nobody has heard it. */
 function tell({ address, key }: Owner, launch: Launch): Promise<boolean> {
-  return new Promise((resolve) => {
+  return new Promise((resolve, reject) => {
     let isHeard = false
     const socket = connect(address, () => {
       socket.end(sealText(Buffer.from(key, "base64"), JSON.stringify(launch)))
     })
-    const hear = (): void => {
+    socket.on("data", () => {
       isHeard = true
-    }
-    socket.on("data", hear)
+    })
     socket.on("error", () => {})
     socket.on("close", () => resolve(isHeard))
     socket.setTimeout(answerLimitMs, () => {
-      hear()
+      reject(new ShellError("not-answering", "The app runs already, but does not answer."))
       socket.destroy()
     })
   })

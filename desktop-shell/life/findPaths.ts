@@ -1,7 +1,8 @@
-import { mkdirSync } from "node:fs"
+import { accessSync, chmodSync, constants, mkdirSync } from "node:fs"
 import { homedir, tmpdir } from "node:os"
 import { isAbsolute, join } from "node:path"
 import type { Paths } from "../interface/App.ts"
+import { ShellError } from "../ShellError.ts"
 
 /** The app's folders; `name` is the one inside the system's folder for application data. */
 export function findPaths(name: string): Paths {
@@ -18,10 +19,29 @@ export function findPaths(name: string): Paths {
   }
 }
 
+/** A folder that nothing can be written to. Where one is missing, the system says that a file is not there. */
+const noAccessCodes = new Set(["EACCES", "ENOENT", "EPERM", "EROFS"])
+
 /** What the app keeps is for its user alone. */
 export function createPrivateFolders({ userData, sessionData, logs, crashDumps }: Paths): void {
   for (const folder of [userData, sessionData, logs, crashDumps]) {
-    mkdirSync(folder, { recursive: true, mode: 0o700 })
+    try {
+      mkdirSync(folder, { recursive: true, mode: 0o700 })
+      closeToOthers(folder)
+      accessSync(folder, constants.W_OK)
+    } catch (error) {
+      if (!noAccessCodes.has((error as NodeJS.ErrnoException).code ?? "")) throw error
+      throw new ShellError("no-access", `The app cannot write to the folder ${folder}.`, error)
+    }
+  }
+}
+
+/** A folder that was there already may be open to all. */
+function closeToOthers(folder: string): void {
+  try {
+    chmodSync(folder, 0o700)
+  } catch {
+    // Some disks know no rights, and a folder of somebody else keeps its own.
   }
 }
 

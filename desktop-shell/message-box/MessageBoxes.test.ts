@@ -1,6 +1,10 @@
-import { afterAll, beforeAll, expect, it } from "vitest"
+import { mkdirSync, mkdtempSync, readdirSync, rmSync } from "node:fs"
+import { tmpdir } from "node:os"
+import { join } from "node:path"
+import { afterAll, beforeAll, expect, it, vi } from "vitest"
 import type { ProtocolSession } from "../browser/Protocol.ts"
 import { inputOf } from "../fixtures/inputOf.ts"
+import { soon } from "../fixtures/soon.ts"
 import { appOrigin, startTestShell } from "../fixtures/startTestShell.ts"
 import { MessageBoxes } from "./MessageBoxes.ts"
 
@@ -66,4 +70,44 @@ it("answers -1 when it is closed and no button stands for that", async () => {
   const box = await shown
   await inputOf(() => box).key("Escape")
   expect(await answered).toBe(-1)
+})
+
+it("lets the user walk to a folder and make one there, with the keyboard", async () => {
+  const home = mkdtempSync(join(tmpdir(), "home-"))
+  for (const path of ["Plans/2026", "Photos", ".hidden"]) {
+    mkdirSync(join(home, path), { recursive: true })
+  }
+  vi.stubEnv("HOME", home)
+  const shown = nextBox()
+  const answered = boxes.askForFolder(null, "Choose a folder")
+  const box = await shown
+  const input = inputOf(() => box)
+  const look = async (expression: string) =>
+    (await box.send("Runtime.evaluate", { expression })).result.value as unknown
+  const rows = () =>
+    soon(() =>
+      look(
+        "Array.from(document.querySelectorAll('[role=option]'), (row) => row.textContent).join()"
+      )
+    )
+
+  await rows().toBe("Photos,Plans")
+  await input.key("ArrowDown")
+  await input.key("ArrowDown")
+  await input.key("Enter")
+  await rows().toBe("2026")
+  await look("document.querySelector('input').focus()")
+  await box.send("Input.insertText", { text: "../2027" })
+  await input.key("Enter")
+  await soon(() => look("document.querySelector('[role=alert]').textContent")).toContain(
+    "not be made"
+  )
+  await look("document.querySelector('input').value = '2027'")
+  await input.key("Enter")
+  await rows().toBe("")
+  await look("document.querySelector('.is-default').click()")
+  expect(await answered).toBe(join(home, "Plans/2027"))
+  expect(readdirSync(home)).toHaveLength(3)
+  vi.unstubAllEnvs()
+  rmSync(home, { recursive: true })
 })

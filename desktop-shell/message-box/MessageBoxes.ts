@@ -1,12 +1,22 @@
+import { homedir } from "node:os"
+import type { ProtocolSession } from "../browser/Protocol.ts"
 import type { Displays } from "../displays/Displays.ts"
+import { englishFolderTexts } from "../folder-dialog/englishFolderTexts.ts"
+import { walkFolders } from "../folder-dialog/walkFolders.ts"
+import type { FolderListDrawing } from "../in-page/folder-list/messages.ts"
+import openFolderList from "../in-page/folder-list/openFolderList.ts?script"
+import type { MessageBoxDrawing } from "../in-page/message-box/askUser.ts"
+import askUser from "../in-page/message-box/askUser.ts?script"
 import type { AppWindow } from "../interface/AppWindow.ts"
 import type { MessageBox } from "../interface/Menu.ts"
 import type { Appearance } from "../interface/System.ts"
+import type { AdoptTarget } from "../pages/PageTargets.ts"
 import type { ProfileSession } from "../session/ProfileSession.ts"
 import { ShellWindow } from "../windows/ShellWindow.ts"
 import type { X11Desktop } from "../x11/X11Desktop.ts"
 import { askInWindow } from "./askInWindow.ts"
 import { boxDocument } from "./boxDocument.ts"
+import { callBox } from "./callBox.ts"
 
 export interface BoxSurroundings {
   readonly session: ProfileSession
@@ -29,22 +39,46 @@ export class MessageBoxes {
 
   /** The index of the pressed button; -1 when the box was closed and has no cancel button. */
   async show(owner: AppWindow | null, box: MessageBox, signal?: AbortSignal): Promise<number> {
-    const { session, displays, appearance, style } = this.#surroundings
-    const below = owner?.isVisible() && !owner.isMinimized() ? owner : null
-    const place = owner?.getBounds() ?? { x: 0, y: 0 }
-    const pressed = await askInWindow(
-      {
-        open: (address, adopt) => session.openWindow(address, adopt),
-        over: below?.getBounds() ?? displays.nearest(place).workArea,
-        theme: appearance.theme,
-        onShown: () => {
-          if (below instanceof ShellWindow) void this.#keepAbove(below)
-        }
-      },
-      { ...box, style: style() },
+    const drawing: MessageBoxDrawing = { ...box, style: this.#surroundings.style() }
+    const expression = `(() => { ${askUser}\nreturn script(${JSON.stringify(drawing)}) })()`
+    const pressed = await this.#ask(
+      owner,
+      (session) => callBox<number>(session, expression),
       signal
     )
     return pressed ?? box.cancelButton ?? -1
+  }
+
+  /** For desktops that have no dialog for folders. Null when the user chooses none. */
+  askForFolder(owner: AppWindow | null, title: string): Promise<string | null> {
+    const texts = englishFolderTexts
+    const drawing: FolderListDrawing = { title, texts, style: this.#surroundings.style() }
+    return this.#ask(owner, async (session) => {
+      const open = `showFolder = script(${JSON.stringify(drawing)})`
+      await callBox(session, `void (() => { ${openFolderList}\n${open} })()`)
+      return walkFolders(homedir(), (listing) =>
+        callBox(session, `showFolder(${JSON.stringify(listing)})`)
+      )
+    })
+  }
+
+  #ask<Answer>(
+    owner: AppWindow | null,
+    ask: (session: ProtocolSession) => Promise<Answer | null>,
+    signal?: AbortSignal
+  ): Promise<Answer | null> {
+    const { session, displays, appearance } = this.#surroundings
+    const below = owner?.isVisible() && !owner.isMinimized() ? owner : null
+    const place = owner?.getBounds() ?? { x: 0, y: 0 }
+    const box = {
+      open: (address: string, adopt: AdoptTarget) => session.openWindow(address, adopt),
+      over: below?.getBounds() ?? displays.nearest(place).workArea,
+      theme: appearance.theme,
+      onShown: () => {
+        if (below instanceof ShellWindow) void this.#keepAbove(below)
+      }
+    }
+    return askInWindow(box, ask, signal)
   }
 
   /** Where there is an X server, a box stays above its owner and holds the focus until it closes. */

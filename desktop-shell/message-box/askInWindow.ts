@@ -1,7 +1,5 @@
 import { randomUUID } from "node:crypto"
 import type { ProtocolSession } from "../browser/Protocol.ts"
-import type { MessageBoxDrawing } from "../in-page/message-box/askUser.ts"
-import askUser from "../in-page/message-box/askUser.ts?script"
 import type { Rectangle } from "../interface/geometry.ts"
 import type { ThemeName } from "../interface/System.ts"
 import { ignore, type AdoptTarget } from "../pages/PageTargets.ts"
@@ -17,14 +15,17 @@ export interface BoxWindow {
   readonly onShown: () => void
 }
 
-/** Asks in a small window of its own. Null is the answer of Escape, of closing it and of an abort. */
-export async function askInWindow(
+/**
+ * Asks in a small window of its own, whose empty document `ask` fills. Null is the answer of closing it
+ * and of an abort.
+ */
+export async function askInWindow<Answer>(
   { open, over, theme, onShown }: BoxWindow,
-  drawing: MessageBoxDrawing,
+  ask: (session: ProtocolSession) => Promise<Answer | null>,
   signal?: AbortSignal
-): Promise<number | null> {
+): Promise<Answer | null> {
   if (signal?.aborted) return null
-  const { promise: pressed, resolve, reject } = Promise.withResolvers<number | null>()
+  const { promise: pressed, resolve, reject } = Promise.withResolvers<Answer | null>()
   const cancel = () => resolve(null)
   signal?.addEventListener("abort", cancel)
   let isOpen = false
@@ -33,7 +34,7 @@ export async function askInWindow(
       isOpen = true
       const { session, protocol, targetId } = target
       session.on("Page.domContentEventFired", () => {
-        ask(session, drawing).then(resolve, reject)
+        ask(session).then(resolve, reject)
         void fitWindow(target, over).catch(ignore)
         onShown()
       })
@@ -48,13 +49,4 @@ export async function askInWindow(
   } finally {
     signal?.removeEventListener("abort", cancel)
   }
-}
-
-async function ask(session: ProtocolSession, drawing: MessageBoxDrawing): Promise<number | null> {
-  const expression = `(() => { ${askUser}\nreturn script(${JSON.stringify(drawing)}) })()`
-  const call = { expression, awaitPromise: true, returnByValue: true }
-  // The call fails when the user closes the window.
-  const answer = await session.send("Runtime.evaluate", call).catch(ignore)
-  if (answer?.exceptionDetails) throw new Error(answer.exceptionDetails.exception?.description)
-  return (answer?.result.value as number | null | undefined) ?? null
 }

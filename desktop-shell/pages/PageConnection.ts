@@ -20,10 +20,8 @@ interface ConnectionEvents {
   "window-requested": [source: ShellFrame | null, url: string, disposition: Disposition]
   "frame-failed": [url: string]
   "request-failed": [url: string, error: string]
-  /** The main document wants to move on to another one. */
-  leaving: []
-  /** The document is about to go, and waits for `answerUnload`. */
-  "unload-asked": []
+  /** The user wants the window closed. */
+  "close-asked": []
   title: [title: string]
   responsive: [isResponsive: boolean]
   "process-ended": [ending: ProcessEnding]
@@ -44,6 +42,8 @@ export class PageConnection extends Emitter<ConnectionEvents> {
   #initiators = new Map<string, ShellFrame | null>()
   #subscriptions: readonly (() => void)[]
   #hasDialog = false
+  /** Another document is to follow, and the one that is there has not been asked whether it may go. */
+  #isMovingOn = false
 
   constructor(target: PageTarget, addresses: Addresses, preparation: Preparation) {
     super()
@@ -70,8 +70,9 @@ export class PageConnection extends Emitter<ConnectionEvents> {
     this.#initiators.delete(this.target.targetId)
   }
 
-  answerUnload(accept: boolean): void {
-    this.target.session.send("Page.handleJavaScriptDialog", { accept }).catch(ignore)
+  /** The next document is on its way: whoever asks from now on whether this one may go means the window. */
+  requestDocument(): void {
+    this.#isMovingOn = false
   }
 
   end(): void {
@@ -83,7 +84,14 @@ export class PageConnection extends Emitter<ConnectionEvents> {
     const { targetId, session } = this.target
     session.on("Page.frameNavigated", ({ frame }) => {
       this.#initiators.delete(frame.id)
-      if (frame.id === targetId && this.mainFrame) this.emit("commit", this.mainFrame)
+      if (frame.id !== targetId) return
+      this.#isMovingOn = false
+      if (this.mainFrame) this.emit("commit", this.mainFrame)
+    })
+    session.on("Page.frameStartedNavigating", ({ frameId, url, navigationType }) => {
+      // No document comes from an address such as "mailto:…", and nothing tells that none does.
+      const isOtherDocument = /^https?:/.test(url) && !/sameDocument/i.test(navigationType)
+      if (frameId === targetId && isOtherDocument) this.#isMovingOn = true
     })
     session.on("Page.navigatedWithinDocument", ({ frameId }) => {
       if (frameId === targetId) this.emit("navigate-in-page")
@@ -100,11 +108,20 @@ export class PageConnection extends Emitter<ConnectionEvents> {
     })
     session.on("Page.javascriptDialogOpening", ({ type }) => {
       this.#hasDialog = true
-      if (type === "beforeunload") this.emit("unload-asked")
+      if (type === "beforeunload") this.#answerUnload()
     })
     session.on("Page.javascriptDialogClosed", () => {
       this.#hasDialog = false
     })
+  }
+
+  /** Moving on to another document raises the same question as closing the window. */
+  #answerUnload(): void {
+    const accept = this.#isMovingOn
+    this.#isMovingOn = false
+    // At once, since the browser shows a question of its own until then.
+    this.target.session.send("Page.handleJavaScriptDialog", { accept }).catch(ignore)
+    if (!accept) this.emit("close-asked")
   }
 
   #followTarget(): readonly (() => void)[] {
@@ -151,10 +168,8 @@ export class PageConnection extends Emitter<ConnectionEvents> {
       // We hear which frame is to move. A frame of another site can also ask for the whole page.
       const isWholePage = frameId === this.target.targetId
       const source = this.frames.get(isWholePage ? topFrameId : frameId)
-      if (disposition === "currentTab") {
-        this.#initiators.set(frameId, source)
-        if (frameId === this.target.targetId) this.emit("leaving")
-      } else if (disposition === "newTab") this.#requestWindow(source, url, "background-tab")
+      if (disposition === "currentTab") this.#initiators.set(frameId, source)
+      else if (disposition === "newTab") this.#requestWindow(source, url, "background-tab")
       else if (disposition === "newWindow") this.#requestWindow(source, url, "new-window")
     })
     session.on("Page.windowOpen", ({ url, windowFeatures }) => {

@@ -33,9 +33,6 @@ export interface PageHost {
 
 /** A document that does not let go of its window in this time hangs. */
 const leaveLimitMs = 200
-const ownLeaveMs = 5000
-/** Shorter, since nothing may come of it: a download, a link to another program. */
-const pageLeaveMs = 1000
 
 let lastId = 0
 
@@ -50,8 +47,6 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
   #opening: Promise<void> | null = null
   /** Of the last document, also after a crash. */
   #url = ""
-  /** Until then a document that goes makes way for another one; later the window is closing. */
-  #leavesUntil = 0
   #isLoading = false
   #isKilled = false
   #isDestroyed = false
@@ -144,6 +139,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     const connection = this.#connection
     const isMainFrame = frameId === connection?.target.targetId
     if (!connection || !(isMainFrame || connection.frames.has(frameId))) return null
+    if (isMainFrame) connection.requestDocument()
     const initiator = connection.initiatorOf(frameId)
     const isOwnLoad = isMainFrame && initiator === undefined && this.#loads.isActive
     const isAllowed =
@@ -162,8 +158,6 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     this.#connection?.end()
     this.#connection = null
     this.#endProcess(ending)
-    // Unless a listener has seen to it.
-    if (this.#url && !this.#isDestroyed && !this.#loads.isActive) this.reload().catch(ignore)
   }
 
   destroy(): void {
@@ -191,7 +185,6 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       }
       if (this.#loads.isCurrent(load)) {
         connection.forgetInitiator()
-        this.#leavesUntil = performance.now() + ownLeaveMs
         await begin(connection.target.session, load)
       }
     } catch (error) {
@@ -221,7 +214,6 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       .on("report", (frame, report) => this.#hear(frame, report))
       .on("commit", (frame) => {
         this.#url = frame.url
-        this.#leavesUntil = 0
         this.#loads.commit(frame.loaderId, frame.url, frame.isErrorPage)
         if (!frame.isErrorPage) this.emit("did-navigate", frame.url)
       })
@@ -242,10 +234,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       .on("request-failed", (url, error) => {
         this.session.emit("request-failed", { pageId: this.id, url, error })
       })
-      .on("leaving", () => {
-        this.#leavesUntil = performance.now() + pageLeaveMs
-      })
-      .on("unload-asked", () => this.#answerUnload())
+      .on("close-asked", () => this.#host.askToClose())
       .on("title", (title) => this.#host.rename(title))
       .on("responsive", (isResponsive) => this.emit(isResponsive ? "responsive" : "unresponsive"))
       .on("process-ended", (ending) => this.#endProcess(ending))
@@ -262,14 +251,6 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     this.target?.session.send("Runtime.evaluate", touch).catch(ignore)
     this.#loads.complete(frame.loaderId)
     this.emit("did-finish-load")
-  }
-
-  /** Moving on to another document raises the same question as closing the window. */
-  #answerUnload(): void {
-    const isMovingOn = performance.now() < this.#leavesUntil
-    // At once, since the browser shows a question of its own until then.
-    this.#connection?.answerUnload(isMovingOn)
-    if (!isMovingOn) this.#host.askToClose()
   }
 
   #mayNavigate(about: Omit<NavigationRequest, keyof Preventable>): boolean {

@@ -11,6 +11,9 @@ const close = 8
 const ping = 9
 const pong = 10
 
+/** Encrypting more at once would hold up the process, above all when many windows get a large message. */
+const pieceLength = 64 * 1024
+
 export interface WebSocketHandlers {
   message(data: string | Uint8Array<ArrayBuffer>): void
   /** Told once, however the connection ended. */
@@ -35,6 +38,9 @@ export class WebSocketConnection {
   #frame: Frame | null = null
   /** Earlier frames of a message that comes in several. */
   #fragments: Frame[] = []
+  #unsent: Uint8Array[] = []
+  /** The socket has enough for now. */
+  #isFull = false
 
   /** Accepts the browser's request. Messages longer than `maxLength` bytes end the connection. */
   constructor(
@@ -72,14 +78,24 @@ export class WebSocketConnection {
   #sendFrame(opcode: number, payload: Uint8Array): void {
     if (this.#socket.destroyed) return
     const header = frameHeader(opcode, payload.length)
-    if (payload.length < 4096) {
-      this.#socket.write(Buffer.concat([header, payload]))
-      return
+    if (payload.length <= pieceLength) this.#unsent.push(Buffer.concat([header, payload]))
+    else {
+      this.#unsent.push(header)
+      for (let start = 0; start < payload.length; start += pieceLength) {
+        this.#unsent.push(payload.subarray(start, start + pieceLength))
+      }
     }
-    this.#socket.cork()
-    this.#socket.write(header)
-    this.#socket.write(payload)
-    this.#socket.uncork()
+    if (!this.#isFull) this.#sendPieces()
+  }
+
+  #sendPieces(): void {
+    this.#isFull = false
+    while (!this.#isFull) {
+      const piece = this.#unsent.shift()
+      if (!piece || this.#socket.writableEnded) return
+      this.#isFull = !this.#socket.write(piece)
+    }
+    this.#socket.once("drain", () => this.#sendPieces())
   }
 
   #read(chunk: Buffer): void {

@@ -83,6 +83,14 @@ it("clears what pages stored, and goes on", async () => {
   expect(await page.evaluate("[localStorage.length, document.cookie]")).toEqual([0, ""])
 })
 
+it("lets a new window in after the browser has forgotten its cookies, as it does without windows", async () => {
+  const { process } = await session.browser()
+  await process.protocol.send("Storage.clearCookies")
+  const window = shell.openWindow()
+  await window.page.load(appOrigin)
+  window.destroy()
+})
+
 it("tells which request of a page failed, and why", async () => {
   const failure = new Promise((resolve) => session.once("request-failed", resolve))
   await page.evaluate("fetch('https://127.0.0.1:19999/a.js').catch(() => {})")
@@ -158,8 +166,6 @@ it("tells of a download that ended with its browser", async () => {
   const download = await begun
   expect(download.suggestedName).not.toContain("/")
   const saved = download.saveTo("/never")
-  const isBack = new Promise<void>((resolve) => page.once("did-finish-load", resolve))
   process.kill((await session.browser()).process.pid ?? 0, "SIGKILL")
   await expect(saved).rejects.toThrow("was cut off")
-  await isBack
 })

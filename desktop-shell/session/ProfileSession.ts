@@ -138,15 +138,18 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
 
   /** Opens a window at an address that no other page has. */
   async openWindow(address: string, adopt: AdoptTarget): Promise<void> {
-    const { process, targets } = await this.browser()
+    const browser = await this.browser()
+    const { process, targets } = browser
     const adopted = new Promise<void>((resolve) => {
       targets.expect(address, (target) => {
+        // When its last window closes, the browser forgets the cookies that let it in.
+        void browser.admit(this.#server.admissionCookies)
         adopt(target)
         resolve()
       })
     })
     if (this.settings.isHeadless) {
-      await process.protocol.send("Target.createTarget", { url: address })
+      await process.protocol.send("Target.createTarget", { url: address, newWindow: true })
     } else {
       await openBrowserWindow(process, this.settings.folder, address)
     }
@@ -213,7 +216,7 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
     return browser
   }
 
-  /** When the browser dies, its pages have gone for the app, and their windows come back. */
+  /** When the browser dies, its pages have gone for the app, and come back with their next load. */
   async #outlive({ exited }: BrowserProcess): Promise<void> {
     const launchedAt = performance.now()
     const { code, signal } = await exited

@@ -1,10 +1,17 @@
-import { randomUUID } from "node:crypto"
 import { Emitter } from "../Emitter.ts"
 import type { PortalShortcut, ShortcutPortal } from "../interface/GlobalKeys.ts"
-import { Bus, type BusObject } from "./bus/Bus.ts"
+import {
+  askPortal,
+  portal,
+  portalToken,
+  portalVersion,
+  type PortalValues
+} from "./bus/askPortal.ts"
+import { Bus } from "./bus/Bus.ts"
 
-type Results = Readonly<Record<string, unknown>>
-type BoundShortcut = readonly [id: string, properties: Results]
+type BoundShortcut = readonly [id: string, properties: PortalValues]
+
+const shortcuts = portal("GlobalShortcuts")
 
 /** The desktop's portal for global shortcuts, which Wayland desktops have in the place of key grabs. */
 export class BusShortcutPortal
@@ -20,18 +27,18 @@ export class BusShortcutPortal
     let bus: Bus | undefined
     try {
       bus = await Bus.connect("session")
-      await bus.call(at("org.freedesktop.DBus.Properties"), "Get", "ss", [shortcuts, "version"])
+      await portalVersion(bus, shortcuts)
       // Older portals find out by themselves who is asking.
-      const registry = at("org.freedesktop.host.portal.Registry")
+      const registry = { ...shortcuts, interface: "org.freedesktop.host.portal.Registry" }
       await bus.call(registry, "Register", "sa{sv}", [await introduce(), {}]).catch(() => {})
-      const portal = new BusShortcutPortal(bus)
-      await bus.listen(at(shortcuts), "Activated", (session: string, id: string) => {
-        if (session === portal.#session) portal.emit("pressed", id)
+      const found = new BusShortcutPortal(bus)
+      await bus.listen(shortcuts, "Activated", (session: string, id: string) => {
+        if (session === found.#session) found.emit("pressed", id)
       })
-      await bus.listen(at(shortcuts), "Deactivated", (session: string, id: string) => {
-        if (session === portal.#session) portal.emit("released", id)
+      await bus.listen(shortcuts, "Deactivated", (session: string, id: string) => {
+        if (session === found.#session) found.emit("released", id)
       })
-      return portal
+      return found
     } catch {
       bus?.disconnect()
       return null
@@ -48,7 +55,7 @@ export class BusShortcutPortal
     await this.#endSession()
     if (wanted.length === 0) return []
     const created = await this.#ask("CreateSession", "a{sv}", (options) => [
-      { ...options, session_handle_token: this.#bus.variant("s", token()) }
+      { ...options, session_handle_token: this.#bus.variant("s", portalToken()) }
     ])
     const session = String(created["session_handle"])
     this.#session = session
@@ -71,52 +78,18 @@ export class BusShortcutPortal
     const path = this.#session
     this.#session = null
     if (path === null) return
-    const session = { ...at("org.freedesktop.portal.Session"), path }
+    const session = { ...portal("Session"), path }
     // The desktop may have ended it already.
     await this.#bus.call(session, "Close").catch(() => {})
   }
 
-  /** The answer comes as a signal of an object made for it, after the user has been asked. */
   async #ask(
     member: string,
     signature: string,
-    bodyWith: (options: Results) => unknown[]
-  ): Promise<Results> {
-    const handle = token()
-    const sender = this.#bus.name.slice(1).replaceAll(".", "_")
-    const path = `/org/freedesktop/portal/desktop/request/${sender}/${handle}`
-    const { promise, resolve, reject } = Promise.withResolvers<Results>()
-    const stop = await this.#bus.listen(
-      { ...at("org.freedesktop.portal.Request"), path },
-      "Response",
-      (code: number, results: Results) => {
-        if (code === 0) resolve(results)
-        else reject(new Error(`The desktop did not answer ${member}: ${code}`))
-      }
-    )
-    try {
-      const body = bodyWith({ handle_token: this.#bus.variant("s", handle) })
-      const [answer] = await Promise.all([
-        promise,
-        this.#bus.call(at(shortcuts), member, signature, body)
-      ])
-      return answer
-    } finally {
-      stop()
-    }
+    bodyWith: (options: PortalValues) => unknown[]
+  ): Promise<PortalValues> {
+    const answer = await askPortal(this.#bus, shortcuts, member, signature, bodyWith)
+    if (!answer) throw new Error(`The user refused ${member}`)
+    return answer
   }
-}
-
-const shortcuts = "org.freedesktop.portal.GlobalShortcuts"
-
-function at(name: string): BusObject {
-  return {
-    destination: "org.freedesktop.portal.Desktop",
-    path: "/org/freedesktop/portal/desktop",
-    interface: name
-  }
-}
-
-function token(): string {
-  return `app_${randomUUID().replaceAll("-", "")}`
 }

@@ -46,6 +46,14 @@ export class BrowserWindow {
     })
   }
 
+  /** Gives the window back the state that it had before. */
+  async leaveFullScreen(): Promise<void> {
+    const { bounds } = await this.#protocol.send("Browser.getWindowBounds", {
+      windowId: this.#windowId
+    })
+    if (bounds.windowState === "fullscreen") await this.#set({ windowState: "normal" })
+  }
+
   /** The browser moves windows in their normal state only. */
   async setBounds({ x, y, width, height }: Partial<Rectangle>): Promise<void> {
     // What is undefined stays out of the call.

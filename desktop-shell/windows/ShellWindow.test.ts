@@ -72,12 +72,20 @@ it("asks the app before the user's wish closes it, and not when the page moves o
 
   await page.load(`${appOrigin}/next`)
   await page.reload()
-  const moved = new Promise((resolve) => page.once("did-navigate", resolve))
-  await page.evaluate("void (location = '/other')")
-  expect(await moved).toBe(`${appOrigin}/other`)
+  const ways: readonly (readonly [path: string, move: () => unknown])[] = [
+    ["/other", () => page.evaluate("void (location = '/other')")],
+    ["/next", () => page.evaluate("void history.back()")],
+    ["/next", () => page.target?.session.send("Page.reload")]
+  ]
+  for (const [path, move] of ways) {
+    const moved = new Promise((resolve) => page.once("did-navigate", resolve))
+    const isThere = new Promise<void>((resolve) => page.once("did-finish-load", resolve))
+    await move()
+    expect(await moved).toBe(appOrigin + path)
+    await isThere
+  }
   expect(heard).toEqual(["close"])
 
-  await new Promise<void>((resolve) => page.once("did-finish-load", resolve))
   closeAsUser()
   await soon(() => heard).toEqual(["close", "close", "closed"])
   expect(page.isDestroyed()).toBe(true)

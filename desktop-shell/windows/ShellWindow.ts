@@ -38,6 +38,8 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
   #bounds: Partial<Rectangle>
   #normalBounds: Partial<Rectangle>
   #isOpen = false
+  /** Until then the browser's window is still on its way to its place. */
+  #isArranged = false
   #isHidden: boolean
   #hasPainted = false
   #isDestroyed = false
@@ -213,12 +215,16 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
 
   /** Puts the new window where it belongs; after a crash of the browser that is where it was. */
   async #arrange(target: PageTarget): Promise<void> {
+    this.#isArranged = false
     const wantedState = this.#state
-    const browserWindow = await BrowserWindow.of(target, (look) => this.#see(look))
+    this.#state = "normal"
+    const browserWindow = await BrowserWindow.of(target, (look) => void this.#recognize(look))
     this.#browserWindow = browserWindow
     await browserWindow.setBounds(this.#normalBounds)
-    if (wantedState !== "normal") await browserWindow.setState(wantedState)
+    if (wantedState !== "normal") await this.#enter(wantedState, browserWindow)
+    this.#isArranged = true
     if (this.#isHidden) await this.#setHidden(true)
+    else await browserWindow.look()
   }
 
   async #stayAboveOwner(): Promise<void> {
@@ -227,8 +233,21 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
   }
 
   #setState(state: WindowState): void {
-    if (this.#browserWindow) void this.#browserWindow.setState(state).catch(ignore)
+    if (this.#browserWindow) void this.#enter(state, this.#browserWindow).catch(ignore)
     else this.#state = state
+  }
+
+  /**
+   * Full screen is the window manager's affair where there is one: the browser ends its own when the
+   * first page comes, and does not hear what the user does with the window manager's keys.
+   */
+  async #enter(state: WindowState, browserWindow: BrowserWindow): Promise<void> {
+    const native = await this.#x11Window
+    if (native && state === "fullscreen") await native.setFullScreen(true)
+    else if (native && state === "normal" && this.isFullScreen()) {
+      await native.setFullScreen(false)
+      await browserWindow.leaveFullScreen()
+    } else await browserWindow.setState(state)
   }
 
   async #setHidden(isHidden: boolean): Promise<void> {
@@ -249,15 +268,23 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
     else this.#desktop.focus.leave(this)
   }
 
+  async #recognize(look: WindowLook): Promise<void> {
+    const native = await this.#x11Window
+    const isFullScreen = native ? await native.isFullScreen() : look.state === "fullscreen"
+    const state = look.state === "fullscreen" ? "normal" : look.state
+    this.#see({ ...look, state: isFullScreen && state !== "minimized" ? "fullscreen" : state })
+  }
+
   #see({ state, bounds }: WindowLook): void {
     // A hidden window is minimized for the browser; for the app it is hidden and nothing else.
-    if (this.#isHidden) return
+    if (this.#isHidden || !this.#isArranged) return
     const before = this.#state
     this.#state = state
     for (const event of stateEvents(before, state)) this.emit(event)
     if (state === "minimized" || isSame(bounds, this.#bounds)) return
     this.#bounds = bounds
-    if (state === "normal") this.#normalBounds = bounds
+    // A window that leaves full screen may have its old size again a moment later.
+    if (state === "normal" && before !== "fullscreen") this.#normalBounds = bounds
     this.emit("moved", bounds)
   }
 

@@ -1,7 +1,16 @@
+import { packBytes, type Packed } from "../in-page/codec.ts"
+import type { MessageToPage } from "../in-page/messages.ts"
 import type { ChannelEvent, Channels } from "../interface/App.ts"
+import type { Frame } from "../interface/Page.ts"
+import type { DocumentWire } from "./DocumentWire.ts"
 
 type Answer = (event: ChannelEvent, ...args: unknown[]) => unknown
 type Listener = (event: ChannelEvent, ...args: unknown[]) => void
+
+/** As all frames of the shell are. */
+interface WiredFrame extends Frame {
+  readonly wire: DocumentWire | null
+}
 
 export class ChannelTable implements Channels {
   #answers = new Map<string, Answer>()
@@ -19,6 +28,14 @@ export class ChannelTable implements Channels {
     const listeners = this.#listeners.get(channel) ?? new Set()
     this.#listeners.set(channel, listeners.add(listener))
     return () => listeners.delete(listener)
+  }
+
+  post(frames: Iterable<Frame>, channel: string, data: unknown): void {
+    const message: MessageToPage = ["event", channel, data, []]
+    let packed: Packed | null = null
+    for (const frame of frames) {
+      ;(frame as WiredFrame).wire?.sendPacked((packed ??= packBytes(message)))
+    }
   }
 
   async invoke(channel: string, event: ChannelEvent, args: readonly unknown[]): Promise<unknown> {

@@ -53,6 +53,12 @@ export class DocumentWire {
     for (const port of ports) port.start()
   }
 
+  /** What was packed for several documents. */
+  sendPacked(message: Packed): void {
+    if (this.#socket) this.#socket.send(message)
+    else this.#unsent?.push(message)
+  }
+
   /** Whatever a message holds, only the document that sent it can suffer. */
   receive(packed: Packed): void {
     const message = readMessage(packed)
@@ -114,8 +120,7 @@ export class DocumentWire {
   }
 
   #send(message: MessageToPage): void {
-    if (this.#socket) this.#socket.send(pack(message))
-    else this.#unsent?.push(pack(message))
+    if (this.#socket || this.#unsent) this.sendPacked(pack(message))
   }
 }
 

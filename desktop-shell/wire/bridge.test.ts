@@ -105,6 +105,23 @@ it("ends the ports of a document that goes, and gives the next one none of them"
   expect(await page.evaluate("ports.length")).toBe(0)
 })
 
+it("gives a message back that it cannot carry, and carries the next one", async () => {
+  const [mine, theirs] = ChannelPort.pair()
+  const heard: unknown[] = []
+  mine.on("message", ({ data }) => heard.push(data))
+  mine.start()
+  page.mainFrame?.post("port", null, [theirs])
+  await hasPort()
+  const attempt = `new Promise((resolve) => {
+    const port = ports[0][1]
+    port.onmessage = ({ data: { undelivered, reason } }) => resolve([undelivered.id, reason])
+    port.postMessage({ id: 7, file: new Blob() })
+    port.postMessage("next")
+  })`
+  expect(await page.evaluate(attempt)).toEqual([7, "TypeError: A Blob cannot be sent"])
+  await soon(() => heard).toEqual(["next"])
+})
+
 it("closes the port in the page when main closes its end", async () => {
   const [mine, theirs] = ChannelPort.pair()
   page.mainFrame?.post("port", null, [theirs])

@@ -4,9 +4,11 @@ import type { KeyboardMapping } from "./findKey.ts"
 const names = [
   "_NET_CLIENT_LIST",
   "_NET_CURRENT_DESKTOP",
+  "_NET_SUPPORTING_WM_CHECK",
   "_NET_WM_DESKTOP",
   "_NET_WM_STATE",
   "_NET_WM_STATE_ABOVE",
+  "_NET_WM_STATE_FULLSCREEN",
   "_NET_WM_STATE_HIDDEN",
   "_NET_WM_STATE_MODAL",
   "_NET_WM_USER_TIME",

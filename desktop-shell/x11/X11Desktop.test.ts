@@ -64,6 +64,29 @@ describe.skipIf(!hasDisplayPrograms)("on a desktop", () => {
     })
   })
 
+  it("keeps the size of a window that the window manager makes full screen", async () => {
+    const bounds = { x: 90, y: 70, width: 700, height: 500 }
+    window.setBounds(bounds)
+    await eventually(() => expect(window.getBounds()).toEqual(bounds))
+    const native = await window.x11Window
+    server.ask(native!.id, "_NET_WM_STATE", [1, server.atom("_NET_WM_STATE_FULLSCREEN"), 0, 2])
+    await eventually(() => expect(window.isFullScreen()).toBe(true))
+    expect(window.getNormalBounds()).toEqual(bounds)
+    window.setFullScreen(false)
+    await eventually(() => expect(window.getBounds()).toEqual(bounds))
+    expect(window.isFullScreen()).toBe(false)
+  })
+
+  it("opens a window full screen that was left so, and it stays so", async () => {
+    const other = shell.openWindow()
+    other.setFullScreen(true)
+    await other.page.load(`${appOrigin}/`)
+    await eventually(() => expect(other.isFullScreen()).toBe(true))
+    await other.page.load(`${appOrigin}/next`)
+    expect(await (await other.x11Window)?.isFullScreen()).toBe(true)
+    other.destroy()
+  })
+
   it("obeys the last of several wishes", async () => {
     const native = await window.x11Window
     await Promise.all([native?.hide(), native?.show(), native?.hide()])

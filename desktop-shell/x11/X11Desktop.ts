@@ -4,6 +4,11 @@ import { Connection } from "./Connection.ts"
 import { X11KeyGrabs } from "./X11KeyGrabs.ts"
 import { X11Window } from "./X11Window.ts"
 
+/** A window manager lists each window in the end, on a busy machine after some seconds. */
+const managerLimitMs = 10_000
+/** For one that has only just started, as at login. */
+const noManagerLimitMs = 1000
+
 /**
  * What an X server can do for the browser's windows and the browser's protocol cannot. It connects
  * with the first question. Where the browser has no X server, or it refuses us, each answer is null.
@@ -19,11 +24,13 @@ export class X11Desktop {
   }
 
   /** The newest window with this instance name, which the browser makes from its first address. */
-  async findWindow(name: string, withinMs = 1000): Promise<X11Window | null> {
+  async findWindow(name: string): Promise<X11Window | null> {
     const connection = await this.#connect()
     if (!connection) return null
-    const deadline = performance.now() + withinMs
-    while (performance.now() < deadline) {
+    const start = performance.now()
+    const [manager] = await connection.readNumbers(connection.root, "_NET_SUPPORTING_WM_CHECK")
+    const limitMs = manager === undefined ? noManagerLimitMs : managerLimitMs
+    while (performance.now() - start < limitMs) {
       const ids = await connection.readNumbers(connection.root, "_NET_CLIENT_LIST")
       const classes = await Promise.all(ids.map((id) => connection.read(id, "WM_CLASS")))
       // Instance and class, each with a zero byte behind it.

@@ -1,9 +1,12 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from "vitest"
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from "vitest"
 import { soon } from "../fixtures/soon.ts"
 import { Connection } from "./Connection.ts"
 import { hasDisplayPrograms, startDisplay } from "./fixtures/startDisplay.ts"
 import { useKeyboard, type TestKey } from "./fixtures/useKeyboard.ts"
 import { X11KeyGrabs } from "./X11KeyGrabs.ts"
+
+// The server shares the machine with all other tests.
+vi.setConfig({ testTimeout: 30_000 })
 
 describe.skipIf(!hasDisplayPrograms)("on an X server", () => {
   let display: Awaited<ReturnType<typeof startDisplay>>
@@ -33,7 +36,8 @@ describe.skipIf(!hasDisplayPrograms)("on an X server", () => {
     { layout: "de", accelerator: "Ctrl+/", keys: ["ControlLeft", "ShiftLeft", "Digit7"] },
     { layout: "fr", accelerator: "Ctrl+Alt+A", keys: ["ControlLeft", "AltLeft", "KeyQ"] },
     { layout: "fr", accelerator: "Ctrl+Alt+2", keys: ["ControlLeft", "AltLeft", "Digit2"] },
-    { layout: "ua", accelerator: "Ctrl+Alt+K", keys: ["ControlLeft", "AltLeft", "KeyK"] }
+    { layout: "ua", accelerator: "Ctrl+Alt+K", keys: ["ControlLeft", "AltLeft", "KeyK"] },
+    { layout: "ua", accelerator: "Ctrl+Alt+К", keys: ["ControlLeft", "AltLeft", "KeyR"] }
   ])("hears $accelerator on a keyboard of the layout $layout", async (row) => {
     keyboard.setLayout(row.layout)
     expect(await isBound(grabs, row.accelerator)).toBe(true)

@@ -51,6 +51,16 @@ export class X11Window {
     return this.#setState("_NET_WM_STATE_ABOVE", isOnTop)
   }
 
+  /** Also when the user had the window manager do it, of which the browser hears nothing. */
+  async isFullScreen(): Promise<boolean> {
+    return (await this.#states()).includes(this.#connection.atom("_NET_WM_STATE_FULLSCREEN"))
+  }
+
+  async setFullScreen(isFullScreen: boolean): Promise<void> {
+    await this.#setState("_NET_WM_STATE_FULLSCREEN", isFullScreen)
+    await this.#until(async () => (await this.isFullScreen()) === isFullScreen)
+  }
+
   /** Off again, the window stays on the workspace that the user sees. */
   setVisibleOnAllWorkspaces(isVisible: boolean): Promise<void> {
     return this.#inTurn(async () => {
@@ -95,13 +105,16 @@ export class X11Window {
    * The window manager needs a moment to take a window or to let it go. What we did to the window
    * meanwhile, it would undo: it clears the states of one that goes and maps one that comes.
    */
-  async #whenManaged(isManaged: boolean): Promise<void> {
-    const deadline = performance.now() + managerLimitMs
-    while (performance.now() < deadline) {
+  #whenManaged(isManaged: boolean): Promise<void> {
+    return this.#until(async () => {
       const [state = 0] = await this.#connection.readNumbers(this.id, "WM_STATE")
-      if ((state !== 0) === isManaged) return
-      await wait(5)
-    }
+      return (state !== 0) === isManaged
+    })
+  }
+
+  async #until(isSo: () => Promise<boolean>): Promise<void> {
+    const deadline = performance.now() + managerLimitMs
+    while (performance.now() < deadline && !(await isSo())) await wait(5)
   }
 
   #inTurn(step: () => Promise<void>): Promise<void> {

@@ -34,5 +34,6 @@ export {
   withChatsMarkedUnreadAheadOfServer,
   type FinishedReply
 } from "./unread/finishedReplies.ts"
+export { useDesktopUnreadChats } from "./unread/useDesktopUnreadChats.ts"
 export { invalidateUnreadProjects, removeUnreadChatFromCache } from "./unread/unreadChatsCache.ts"
 export { getProjectIdsForChat } from "./unread/unreadProjects.ts"

@@ -4,8 +4,10 @@ import { linkOpenerApi } from "./linkOpenerApi.ts"
 import { localFileUrlsApi } from "./localFileUrlsApi.ts"
 import { rendererCommandSubscription } from "./rendererCommandSubscription.ts"
 import { keyboardLayoutSubscription, keymapSubscription } from "./shortcutSubscriptions.ts"
+import { unreadChatsApi } from "./unreadChatsApi.ts"
 
 const bridge = getDesktopAPI()
+const unreadChats = unreadChatsApi(ipc)
 
 /**
  * Everything that the desktop does for the page; null in a plain browser. Each group of commands adds
@@ -17,7 +19,9 @@ export const desktopApi = bridge && {
   ...keyboardLayoutSubscription(ipc),
   ...rendererCommandSubscription(ipc),
   ...linkOpenerApi(ipc),
-  ...localFileUrlsApi(ipc)
+  ...localFileUrlsApi(ipc),
+  ...unreadChats,
+  handlers: { ...bridge.handlers, ...unreadChats.handlers }
 }
 
 export type PageDesktopAPI = NonNullable<typeof desktopApi>

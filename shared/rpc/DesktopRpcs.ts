@@ -5,6 +5,7 @@ import { ShortcutRpcs } from "../keybindings/rpc.ts"
 import { LocalFileRpcs } from "../local-files/rpc.ts"
 import { NavigationRpcs } from "../navigation/rpc.ts"
 import { NetworkRpcs } from "../network/rpc.ts"
+import { NotificationsRpcs } from "../notifications/rpc.ts"
 import { QuerySyncRpcs } from "../query-sync/rpc.ts"
 import { ServerRpcs } from "../server/rpc.ts"
 import { ShellRpcs } from "../shell/rpc.ts"
@@ -18,6 +19,7 @@ export const DesktopRpcs = RpcGroup.make().merge(
   LocalFileRpcs,
   NavigationRpcs,
   NetworkRpcs,
+  NotificationsRpcs,
   QuerySyncRpcs,
   ServerRpcs,
   ShellRpcs,

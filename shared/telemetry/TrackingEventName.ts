@@ -1,6 +1,7 @@
 import { accountEvents } from "./accountEvents.ts"
 import { chatEvents } from "./chatEvents.ts"
 import { composerEvents } from "./composerEvents.ts"
+import { notificationEvents } from "./notificationEvents.ts"
 import { shellEvents } from "./shellEvents.ts"
 import { sidebarEvents } from "./sidebarEvents.ts"
 
@@ -9,6 +10,7 @@ export const TrackingEventName = {
   ...accountEvents,
   ...chatEvents,
   ...composerEvents,
+  ...notificationEvents,
   ...shellEvents,
   ...sidebarEvents
 } as const

@@ -1,4 +1,6 @@
 export const chatEvents = {
+  /** The user has answered the questions of an answer. */
+  ASK_USER_QUESTION_ANSWERED: "ask_user_question.answered",
   COMPUTER_ACCESS_CONNECTION_WARNING_RENDERED: "computer_access.connection_warning.rendered",
   COMPUTER_ACCESS_VIEWED: "computer_access.viewed",
   GUARDRAILS_LINK_CLICKED: "guardrails.link.clicked",

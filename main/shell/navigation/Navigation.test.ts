@@ -57,6 +57,16 @@ it.effect("runs commands in the page, and goes to a path when the page does not 
   })
 )
 
+it.effect("opens a dialog as soon as the page listens, once", () =>
+  Effect.gen(function* () {
+    const { openMainViewDialog, listenAsPage } = yield* start
+    yield* openMainViewDialog({ commandId: "openSettings" })
+    const heard = [yield* listenAsPage, yield* listenAsPage]
+    yield* Effect.yieldNow
+    expect(heard).toEqual([["openSettings"], []])
+  })
+)
+
 it.each([
   { current: "code", available: ["work", "code"], surface: "code" },
   { current: "bots", available: ["chat", "code"], surface: "chat" },

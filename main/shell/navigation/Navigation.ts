@@ -50,7 +50,23 @@ export class Navigation extends Context.Service<
       const { window } = mainWindowState
       const memory = new RouteMemory(yield* Settings)
       const commands = yield* PubSub.unbounded<string>()
-      const { stream: pageCommands, hasFollowers } = withFollowers(Stream.fromPubSub(commands))
+      /** Asked for while no page could open it: the next one that listens does. */
+      let waitingDialog: MainViewDialog | null = null
+
+      const openDialog = (dialog: MainViewDialog): readonly string[] => {
+        if ("commandId" in dialog) return [dialog.commandId]
+        mainWindowState.getWebContents()?.mainFrame?.post(dialog.channel, undefined)
+        return []
+      }
+      const { stream: pageCommands, hasFollowers } = withFollowers(
+        Stream.unwrap(
+          Effect.map(PubSub.subscribe(commands), (later) => {
+            const first = waitingDialog ? openDialog(waitingDialog) : []
+            waitingDialog = null
+            return Stream.concat(Stream.fromIterable(first), Stream.fromSubscription(later))
+          })
+        )
+      )
 
       const loadMainViewPath = Effect.fnUntraced(function* (page: Page, path: string) {
         const destination = classifyMainViewDestination(path)
@@ -137,11 +153,10 @@ export class Navigation extends Context.Service<
         openMainViewDialog: Effect.fnUntraced(function* (dialog) {
           mainWindowState.cancelPendingHide()
           yield* showApp
-          const page = mainWindowState.getWebContents()
-          if (!page) {
+          if (!mainWindowState.getWebContents()) {
             logger.warn("Main view not available for dialog", { ...dialog })
-          } else if ("channel" in dialog) page.mainFrame?.post(dialog.channel, undefined)
-          else yield* runRendererCommand(dialog.commandId)
+          } else if (!hasFollowers()) waitingDialog = dialog
+          else yield* Effect.forEach(openDialog(dialog), runRendererCommand, { discard: true })
         })
       })
     })

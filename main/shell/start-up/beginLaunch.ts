@@ -16,6 +16,7 @@ import {
 } from "../launches/collectSecondLaunches.ts"
 import { appState } from "../lifecycle/AppState.ts"
 import { build } from "./build.ts"
+import { getDesktopUserAgentSuffix } from "./getDesktopUserAgentSuffix.ts"
 import { nativeLook } from "./nativeLook.ts"
 import { readStartSettings, type StartSettings } from "./readStartSettings.ts"
 import { setupChromeDevToolsProtocol } from "./setupChromeDevToolsProtocol.ts"
@@ -41,10 +42,12 @@ export async function beginLaunch(): Promise<Launch | null> {
     env: process.env,
     sourceDir: findPaths(USER_DATA_DIR_NAME).userData
   })
+  const isPackaged = startSettings.devServerURL === null
   const app = new ShellApp({
     name: "Oska",
     version: build.version,
-    isPackaged: startSettings.devServerURL === null,
+    isPackaged,
+    userAgentSuffix: getDesktopUserAgentSuffix({ isPackaged }),
     domain: DESKTOP_APP_DOMAIN,
     userDataDirName: devInstance ? basename(devInstance.instanceDir) : USER_DATA_DIR_NAME,
     privateHosts: findServiceHost(process.env),

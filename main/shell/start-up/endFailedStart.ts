@@ -7,13 +7,14 @@ import { reportStartupFailure } from "./reportStartupFailure.ts"
 const logger = getLogger("start-up")
 
 /** Always in English: the library that speaks other languages would hold up every start. */
-const { noBrowser, noDisplay, diskFull } = texts.startFailure
+const { noBrowser, noDisplay, diskFull, notAnswering } = texts.startFailure
 
 /** Where the shell's own words do not know what the app is called or how it is started. */
 const sentences: Partial<Record<ShellError["reason"], string>> = {
   "no-browser": noBrowser,
   "no-display": noDisplay,
-  "disk-full": diskFull
+  "disk-full": diskFull,
+  "not-answering": notAnswering
 }
 
 /** Says in the terminal why no window came, and ends the app; a browser that runs ends with it. */

@@ -43,6 +43,7 @@ export function aMainProcess({
     subscription: (tag: string) => storeOf(tag).store
   } as unknown as RuntimeOf<{}, {}>
   const context = { environment: "desktop", platform: "linux" } as const
+  storeOf("notifications.settings").tell({ mode: "all", dockBadgeMode: "unread" })
   storeOf("shortcuts.preferences").tell(preferences)
   storeOf("shortcuts.keymap").tell(resolveSivoKeymap(commands, preferences, context))
   return {

@@ -1,5 +1,6 @@
 import { useAppearanceSection } from "../appearance/useAppearanceSection.tsx"
 import { useDeveloperSection } from "../developer/useDeveloperSection.tsx"
+import { useNotificationsSection } from "../notifications/useNotificationsSection.tsx"
 import type { SettingsSection } from "../SettingsSection.ts"
 import { useShortcutsSection } from "../shortcuts/useShortcutsSection.tsx"
 import { useWebLinksSection } from "../web-links/useWebLinksSection.tsx"
@@ -8,6 +9,7 @@ import { useWebLinksSection } from "../web-links/useWebLinksSection.tsx"
 export function useDesktopSettingsSections(): readonly SettingsSection[] {
   return [
     useAppearanceSection(),
+    useNotificationsSection(),
     useShortcutsSection(),
     useWebLinksSection(),
     useDeveloperSection()

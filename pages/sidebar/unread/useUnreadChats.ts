@@ -2,12 +2,14 @@ import { useQuery } from "@tanstack/react-query"
 import { useEffect } from "react"
 import {
   chatAppStore,
+  useDesktopUnreadChats,
   useStore,
   withChatsMarkedUnreadAheadOfServer
 } from "../../chat-lists/index.ts"
 import { useAppNavigationLocationGetter, useAppNavigationSelector } from "../../navigation/index.ts"
 import { getUrlChatIdFromPathname } from "../../product-surfaces/index.ts"
 import { procedureUtils } from "../../query/index.ts"
+import { describeUnreadChat } from "./describeUnreadChat.ts"
 import { readMissingTitle } from "./readMissingTitle.ts"
 import { useMarkChatRead } from "./useMarkChatRead.ts"
 
@@ -17,9 +19,13 @@ const refreshDuringReplyMs = 3000
 /** An answer that was stopped elsewhere never makes its chat unread. */
 const longestReplyMs = 10 * 60_000
 
-/** Keeps the store's unread chats those of the service. A chat that the user opens is read. */
+/**
+ * Keeps the store's unread chats those of the service, and the desktop's those of the store. A chat
+ * that the user opens is read.
+ */
 export function useUnreadChats(): void {
   const markChatRead = useMarkChatRead()
+  const desktop = useDesktopUnreadChats()
   const getLocation = useAppNavigationLocationGetter()
   const openChatId = useAppNavigationSelector(({ pathname }) => getUrlChatIdFromPathname(pathname))
   const isReplyExpected = useStore(({ isGeneratingByChatId }) =>
@@ -27,21 +33,39 @@ export function useUnreadChats(): void {
   )
   const { data } = useQuery(
     procedureUtils.notifications.unreadChats.queryOptions(undefined, {
-      refetchInterval: isReplyExpected ? refreshDuringReplyMs : refreshMs
+      refetchInterval: isReplyExpected ? refreshDuringReplyMs : refreshMs,
+      // The desktop tells of answers while nobody sees the window.
+      refetchIntervalInBackground: desktop !== null
     })
   )
   useEffect(() => {
-    if (!data) return
+    if (!data) return undefined
     const chats = withChatsMarkedUnreadAheadOfServer(data)
     chatAppStore.setUnreadChats(chats)
-    for (const { chatId } of chats) {
-      // Of an open chat its own page knows more.
-      if (chatId !== getUrlChatIdFromPathname(getLocation().pathname)) {
-        chatAppStore.setGenerating(chatId, false)
-        void readMissingTitle(chatId)
-      }
+    // Of an open chat its own page knows more.
+    const openChatId = getUrlChatIdFromPathname(getLocation().pathname)
+    const others = chats.filter(({ chatId }) => chatId !== openChatId)
+    for (const { chatId } of others) chatAppStore.setGenerating(chatId, false)
+    let isLatest = true
+    const tellDesktop = async () => {
+      await Promise.all(others.map(({ chatId }) => readMissingTitle(chatId)))
+      const described = await Promise.all(others.map(describeUnreadChat))
+      if (isLatest) desktop?.setUnreadChats({ chats: described })
     }
-  }, [data, getLocation])
+    void tellDesktop()
+    return () => {
+      isLatest = false
+    }
+  }, [data, desktop, getLocation])
+  useEffect(
+    () =>
+      desktop?.onMarkAllRead(() => {
+        for (const chatId of Object.keys(chatAppStore.getState().unreadChatIdsMap)) {
+          markChatRead(chatId)
+        }
+      }),
+    [desktop, markChatRead]
+  )
 
   useEffect(() => {
     if (!isReplyExpected) return undefined

@@ -6,6 +6,7 @@ import announcements from "../../announcements/en.json" with { type: "json" }
 import chat from "../../chat/en.json" with { type: "json" }
 import chatAnnotations from "../../chat-annotations/en.json" with { type: "json" }
 import chatFiles from "../../chat-files/en.json" with { type: "json" }
+import chatInteractions from "../../chat-interactions/en.json" with { type: "json" }
 import chatPages from "../../chat-pages/en.json" with { type: "json" }
 import citations from "../../citations/en.json" with { type: "json" }
 import code from "../../code/en.json" with { type: "json" }
@@ -19,6 +20,8 @@ import links from "../../links/en.json" with { type: "json" }
 import markdown from "../../markdown/en.json" with { type: "json" }
 import messageParts from "../../message-parts/en.json" with { type: "json" }
 import navigation from "../../navigation/en.json" with { type: "json" }
+import notifications from "../../notifications/en.json" with { type: "json" }
+import panels from "../../panels/en.json" with { type: "json" }
 import personalization from "../../personalization/en.json" with { type: "json" }
 import settings from "../../settings/en.json" with { type: "json" }
 import shell from "../../shell/en.json" with { type: "json" }
@@ -35,6 +38,7 @@ export default joinMessages({
   chat,
   chatAnnotations,
   chatFiles,
+  chatInteractions,
   chatPages,
   citations,
   code,
@@ -48,6 +52,8 @@ export default joinMessages({
   markdown,
   messageParts,
   navigation,
+  notifications,
+  panels,
   personalization,
   settings,
   shell,

@@ -2,6 +2,7 @@
 import * as account from "../../account/en.json"
 import * as designSystem from "../../design-system/en.json"
 import * as keybindings from "../../keybindings/en.json"
+import * as notifications from "../../notifications/en.json"
 import * as settings from "../../settings/en.json"
 import * as shell from "../../shell/en.json"
 import * as updates from "../../updates/en.json"
@@ -16,6 +17,9 @@ export default joinMessages({
   },
   keybindings: {
     Keybindings: keybindings.Keybindings
+  },
+  notifications: {
+    notifications: notifications.notifications
   },
   settings: {
     settings: settings.settings

@@ -1,0 +1,2 @@
+export { notificationServices } from "./notificationServices.ts"
+export { notificationsRpcs } from "./rpc.ts"

@@ -1,0 +1,27 @@
+import type { UnreadChat as DesktopUnreadChat } from "#shared/notifications/rpc.ts"
+import type { UnreadChat } from "#shared/service/notifications.ts"
+import { getChatTitle } from "../../chat/index.ts"
+import { findListChat, findProjectListChat } from "../../chat-lists/index.ts"
+import { getProductChatRoute } from "../../navigation/index.ts"
+import { procedureUtils, queryClient } from "../../query/index.ts"
+
+/** What the desktop shows of an unread chat. One that no list here holds is asked for. */
+export async function describeUnreadChat({
+  chatId,
+  productType
+}: UnreadChat): Promise<DesktopUnreadChat> {
+  const listed =
+    findListChat(queryClient, procedureUtils.chat.last.pathKey(), chatId) ??
+    findProjectListChat(queryClient, procedureUtils.project.byId.pathKey(), chatId)
+  const chat =
+    listed?.chat ??
+    (await queryClient
+      .fetchQuery(procedureUtils.chat.byId.queryOptions({ id: chatId }))
+      .catch(() => null))
+  return {
+    id: chatId,
+    title: (chat && getChatTitle(chat)) || null,
+    route: getProductChatRoute(productType ?? "work", chatId),
+    updatedAt: chat?.updatedAt.getTime() ?? 0
+  }
+}
