@@ -5,6 +5,7 @@ import { applyInitialTheme } from "./applyInitialTheme.ts"
 import { createAppNavigation } from "./createAppNavigation.ts"
 import { createHandlerPair } from "./createHandlerPair.ts"
 import { createI18nBridge } from "./createI18nBridge.ts"
+import { createModuleTransport } from "./createModuleTransport.ts"
 import { createPreloadLocalSyncedStore } from "./createPreloadLocalSyncedStore.ts"
 import { createShortcutsBridge } from "./createShortcutsBridge.ts"
 import { followFullScreen } from "./followFullScreen.ts"
@@ -36,7 +37,11 @@ const desktopAPI: DesktopAPI = {
     stressTestStream: createHandlerPair(CoreChannels.STRESS_TEST_STREAM)
   }
 }
-Object.assign(window, { __I18N__: createI18nBridge(), desktopAPI })
+Object.assign(window, {
+  __I18N__: createI18nBridge(),
+  desktopAPI,
+  oskaModuleTransport: createModuleTransport()
+})
 desktopShell.on(
   RecordingChannels.TRANSCRIBE_REQUEST,
   ({ data }) => void handleTranscribeRequest(data)

@@ -18,6 +18,7 @@ export {
 } from "./alert-dialog/SivoAlertDialog.tsx"
 export { useSivoConfirmDialog } from "./alert-dialog/SivoInternalConfirmDialog.tsx"
 export type { SivoQuestion } from "./alert-dialog/SivoInternalConfirmDialog.tsx"
+export { SivoAnsiText } from "./ansi-text/SivoAnsiText.tsx"
 export { useSivoAppShellLayout } from "./app-shell/AppShellContext.ts"
 export type { SivoAppShellLayoutState } from "./app-shell/AppShellContext.ts"
 export {
@@ -47,6 +48,8 @@ export { SivoButtonLeadIcon, SivoButtonTailIcon } from "./button/SivoButtonIcons
 export { SivoButtonTooltip } from "./button/SivoButtonTooltip.tsx"
 export { buttonVariants } from "./button/buttonVariants.ts"
 export { SivoCard } from "./card/SivoCard.tsx"
+export { useCarousel } from "./carousel/CarouselContext.ts"
+export { SivoCarousel, SivoCarouselItem } from "./carousel/SivoCarousel.tsx"
 export { SivoCheckbox } from "./checkbox/SivoCheckbox.tsx"
 export type { SivoCheckboxProps } from "./checkbox/SivoCheckbox.tsx"
 export {
@@ -58,6 +61,7 @@ export {
 export { SivoChip, SivoChipIcon } from "./chip/SivoChip.tsx"
 export type { SivoChipProps } from "./chip/SivoChip.tsx"
 export { copyTextToClipboard } from "./clipboard/copyTextToClipboard.ts"
+export { useCopied } from "./clipboard/useCopied.ts"
 export { writeClipboardItem } from "./clipboard/writeClipboardItem.ts"
 export {
   resetSivoCoachmarkHolds,
@@ -66,6 +70,9 @@ export {
 } from "./coachmark/coachmarkHolds.ts"
 export { SivoCoachmark } from "./coachmark/SivoCoachmark.tsx"
 export type { SivoCoachmarkProps } from "./coachmark/SivoCoachmark.tsx"
+export { CodeLines } from "./code-snippet/CodeLines.tsx"
+export { SivoCodeSnippet, toCodeSnippetLanguage } from "./code-snippet/SivoCodeSnippet.tsx"
+export type { SivoCodeSnippetProps } from "./code-snippet/SivoCodeSnippet.tsx"
 export { SivoCombobox, SivoComboboxContent, SivoComboboxTrigger } from "./combobox/SivoCombobox.tsx"
 export type { SivoComboboxProps } from "./combobox/SivoCombobox.tsx"
 export {
@@ -86,6 +93,17 @@ export {
   SivoCommandList,
   SivoCommandLoading
 } from "./command/SivoCommand.tsx"
+export { SivoPerWordCrossfade } from "./crossfade/SivoPerWordCrossfade.tsx"
+export { SivoPerWordCrossfadeGroup } from "./crossfade/SivoPerWordCrossfadeGroup.tsx"
+export { flexible } from "./data-table/columnLayout.ts"
+export type { SivoTableColumn } from "./data-table/dataTableFeatures.ts"
+export { SivoDataTable } from "./data-table/SivoDataTable.tsx"
+export type { SivoDataTableProps } from "./data-table/SivoDataTable.tsx"
+export { SivoDataTableGlobalFilter } from "./data-table/SivoDataTableGlobalFilter.tsx"
+export { useSivoDataTable } from "./data-table/useSivoDataTable.ts"
+export { DatePickerRange } from "./date-range/DatePickerRange.tsx"
+export type { DatePickerRangeProps } from "./date-range/DatePickerRange.tsx"
+export type { DateRangePreset } from "./date-range/DateRangePresetButtons.tsx"
 export {
   SivoDialog,
   SivoDialogClose,
@@ -98,6 +116,7 @@ export {
 export { SivoDialogPanel, SivoDialogPanels } from "./dialog/SivoDialogPanels.tsx"
 export { useSivoDialog } from "./dialog/useSivoDialog.tsx"
 export { SivoDivider, SivoDividerLabel } from "./divider/SivoDivider.tsx"
+export { documentSurfaceVariants } from "./document-surface/documentSurfaceVariants.ts"
 export {
   SivoDrawer,
   SivoDrawerClose,
@@ -109,8 +128,13 @@ export {
   SivoDrawerTitle,
   SivoDrawerTrigger
 } from "./drawer/SivoDrawer.tsx"
+export { formatCompact, formatDetailed } from "./duration/formatDuration.ts"
+export { SivoDuration } from "./duration/SivoDuration.tsx"
 export { SivoEditableTextList } from "./editable-text-list/SivoEditableTextList.tsx"
 export type { SivoEditableTextListProps } from "./editable-text-list/SivoEditableTextList.tsx"
+export { prepareCustomCategories } from "./emoji-picker/customEmojiCategories.ts"
+export { SivoEmojiPicker } from "./emoji-picker/SivoEmojiPicker.tsx"
+export type { SivoEmojiPickerProps } from "./emoji-picker/SivoEmojiPicker.tsx"
 export {
   EmptyStateActionAsChild,
   SivoEmptyStateCard,
@@ -122,6 +146,13 @@ export { SivoControlField } from "./field/SivoControlField.tsx"
 export type { SivoControlFieldProps } from "./field/SivoControlField.tsx"
 export { SivoField } from "./field/SivoField.tsx"
 export type { SivoFieldProps } from "./field/SivoField.tsx"
+export { formatFileNavigationUpdatedAt } from "./file-navigation/formatFileNavigationUpdatedAt.ts"
+export { sortFileNavigationItems } from "./file-navigation/sortFileNavigationItems.ts"
+export type { FileNavigationItem } from "./file-navigation/sortFileNavigationItems.ts"
+export type { FileTreeEntry } from "./file-tree/FileTreeEntry.ts"
+export { SivoFileTree } from "./file-tree/SivoFileTree.tsx"
+export type { SivoFileTreeProps } from "./file-tree/SivoFileTree.tsx"
+export { SivoFileTreeLayout } from "./file-tree/SivoFileTreeLayout.tsx"
 export { schemaResolver } from "./form/schemaResolver.ts"
 export type { FormSchema } from "./form/schemaResolver.ts"
 export { SivoForm } from "./form/SivoForm.tsx"
@@ -129,7 +160,15 @@ export { SivoFormField, SivoFormHint, SivoFormLabel } from "./form/SivoFormField
 export { useSivoForm } from "./form/useSivoForm.ts"
 export type { SivoFormState } from "./form/useSivoForm.ts"
 export { SivoHoverCardGroup, SivoHoverCardTrigger } from "./hover-card/SivoHoverCardGroup.tsx"
+export { HoverScrollLabel } from "./hover-scroll/HoverScrollLabel.tsx"
+export { SivoHoverScroll } from "./hover-scroll/SivoHoverScroll.tsx"
 export * from "./icons/actions.tsx"
+export {
+  AcceptEditsPixelIcon,
+  AskPixelIcon,
+  AutoApprovePixelIcon,
+  SmartApprovePixelIcon
+} from "./icons/approvalPolicyIcons.tsx"
 export * from "./icons/arrows.ts"
 export * from "./icons/conversation.ts"
 export * from "./icons/files.tsx"
@@ -149,13 +188,16 @@ export * from "./icons/IconWindow.ts"
 export * from "./icons/IconXmark.ts"
 export * from "./icons/marks.tsx"
 export * from "./icons/objects.tsx"
+export { SivoLinkedInIcon, SivoMailIcon, SivoXIcon } from "./icons/shareIcons.tsx"
 export * from "./icons/text.ts"
 export * from "./icons/windows.ts"
 export { getInitials } from "./identity/initials.ts"
+export { SivoInitialsIcon } from "./identity/SivoInitialsIcon.tsx"
 export { OrganizationIdentity, UserIdentity } from "./identity/UserIdentity.tsx"
 export { IconImageUrlProvider, useIconImageUrl } from "./image/IconImageUrl.tsx"
 export { Image, ImageRendererProvider } from "./image/Image.tsx"
 export type { ImageProps, ImageRenderer } from "./image/Image.tsx"
+export { COPY_SOURCE_ATTRIBUTE, InlineSvg } from "./inline-svg/InlineSvg.tsx"
 export { SivoInput } from "./input/SivoInput.tsx"
 export type { SivoInputProps } from "./input/SivoInput.tsx"
 export {
@@ -168,8 +210,10 @@ export { SivoTextarea } from "./input/SivoTextarea.tsx"
 export type { SivoTextareaProps } from "./input/SivoTextarea.tsx"
 export { useInputAutofocusHandler } from "./input/useInputAutofocusHandler.ts"
 export { cn } from "./kit/cn.ts"
+export { glide } from "./kit/glide.ts"
 export type { IconComponent } from "./kit/IconComponent.ts"
 export { exposeDesignSystemInspectorAttrs, getDesignSystemInspectorAttrs } from "./kit/inspector.ts"
+export { KeptSelection } from "./kit/KeptSelection.tsx"
 export { lockBodyScroll } from "./kit/lockBodyScroll.ts"
 export type { ResponsiveValue } from "./kit/responsive.ts"
 export { runFrames } from "./kit/runFrames.ts"
@@ -177,6 +221,7 @@ export { SivoSlide } from "./kit/SivoSlide.tsx"
 export { tv } from "./kit/tv.ts"
 export type { VariantProps } from "./kit/tv.ts"
 export { useForceUpdateState } from "./kit/useForceUpdateState.ts"
+export { useMediaQuery } from "./kit/useMediaQuery.ts"
 export { useRootMark } from "./kit/useRootMark.ts"
 export { useSivoDeviceType } from "./kit/useSivoDeviceType.ts"
 export { useSivoResetState } from "./kit/useSivoResetState.ts"
@@ -208,6 +253,7 @@ export { SivoLoaderCentered } from "./loading/SivoLoaderCentered.tsx"
 export { SivoSkeleton } from "./loading/SivoSkeleton.tsx"
 export { SivoCustomColorLogo } from "./logo/SivoCustomColorLogo.tsx"
 export { SivoOskaCodeLogo } from "./logo/SivoOskaCodeLogo.tsx"
+export { SivoMatrixRain } from "./matrix-rain/SivoMatrixRain.tsx"
 export {
   SivoContextMenu,
   SivoContextMenuContent,
@@ -240,6 +286,7 @@ export {
   SivoDropdownMenuSubTrigger
 } from "./menu/SivoDropdownMenuItems.tsx"
 export type { SivoDropdownMenuItemProps } from "./menu/SivoDropdownMenuItems.tsx"
+export { pageKitCss } from "./page-kit/pageKitCss.ts"
 export { PageContainer } from "./page-layout/PageContainer.tsx"
 export { PageLayout } from "./page-layout/PageLayout.ts"
 export { useIsPageLayoutSkeleton, usePageLayoutContext } from "./page-layout/PageLayoutContext.ts"
@@ -272,6 +319,10 @@ export {
   SivoRadioDescription,
   SivoRadioLabel
 } from "./radio/SivoRadioContainer.tsx"
+export { SivoRadioGroupItem } from "./radio/SivoRadioGroupItem.tsx"
+export { SivoScrollArea } from "./scroll-area/SivoScrollArea.tsx"
+export { ScrollDeck, ScrollDeckItem } from "./scroll-deck/ScrollDeck.tsx"
+export { PageSearchInput } from "./search-input/PageSearchInput.tsx"
 export {
   SivoSelect,
   SivoSelectContent,
@@ -280,6 +331,9 @@ export {
   SivoSelectLabel,
   SivoSelectTrigger
 } from "./select/SivoSelect.tsx"
+export { SivoFloatingSelectionBar } from "./selection-bar/SivoFloatingSelectionBar.tsx"
+export type { SivoFloatingSelectionBarAction } from "./selection-bar/SivoFloatingSelectionBar.tsx"
+export { SivoSequence, SivoSequenceArrow } from "./sequence/SivoSequence.tsx"
 export { SivoSetting } from "./setting/SivoSetting.tsx"
 export {
   SivoSheet,
@@ -296,6 +350,11 @@ export { useSivoSidebar } from "./sidebar/SidebarContext.ts"
 export type { SivoSidebarState } from "./sidebar/SidebarContext.ts"
 export { sidebarMenuVariants } from "./sidebar/sidebarMenuVariants.ts"
 export { SivoSidebar } from "./sidebar/SivoSidebar.ts"
+export { SivoSlider } from "./slider/SivoSlider.tsx"
+export type { SivoSliderProps } from "./slider/SivoSlider.tsx"
+export { cleanSvg, formatSvgRenderError, renderSvg } from "./svg-preview/cleanSvg.ts"
+export { SivoZoomableSvgPreview } from "./svg-preview/SivoZoomableSvgPreview.tsx"
+export type { SivoZoomableSvgPreviewProps } from "./svg-preview/SivoZoomableSvgPreview.tsx"
 export { SivoSwitch } from "./switch/SivoSwitch.tsx"
 export type { SivoSwitchProps } from "./switch/SivoSwitch.tsx"
 export {
@@ -303,6 +362,14 @@ export {
   SivoSwitchDescription,
   SivoSwitchLabel
 } from "./switch/SivoSwitchContainer.tsx"
+export { SivoEmptyCell, SivoLeadCell, SivoNumberCell } from "./table/cells.tsx"
+export {
+  SivoTableBody,
+  SivoTableCell,
+  SivoTableHead,
+  SivoTableHeader,
+  SivoTableRow
+} from "./table/SivoTable.tsx"
 export { SivoTabs, SivoTabsContent, SivoTabsList, SivoTabsTrigger } from "./tabs/SivoTabs.tsx"
 export { SivoTaskLoader } from "./task-loader/SivoTaskLoader.tsx"
 export type { TaskLoaderVariant } from "./task-loader/taskLoaderAnimations.ts"

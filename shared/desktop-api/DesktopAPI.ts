@@ -27,6 +27,15 @@ export interface HandlerPair {
   readonly off: (callback: () => void) => void
 }
 
+/** Gives the function that ends the subscription. */
+export type ModulePanelRequests<Payload> = (listener: (payload: Payload) => void) => () => void
+
+/** Goes from the tab of an instance to the next or the previous one. */
+export interface ModulePanelSwitch {
+  readonly instanceId: string
+  readonly step: 1 | -1
+}
+
 /** What the bridge script gives the page, at `window.desktopAPI`. A plain browser has none. */
 export interface DesktopAPI extends DesktopFacts, LocalSyncedStoreRuntime {
   readonly getPlatform: () => Promise<string>
@@ -53,6 +62,14 @@ export interface DesktopAPI extends DesktopFacts, LocalSyncedStoreRuntime {
   readonly setSurfaceAvailability: (availability: SurfaceAvailability) => void
   /** Tells at once and after each change whether a code session on this machine has something new. */
   readonly subscribeHasUnseenCodeSessions?: (listener: (hasUnseen: boolean) => void) => () => void
+  /**
+   * Hear what keys pressed in a native view inside a panel ask of the panels. Missing where no such
+   * view can have the focus.
+   */
+  readonly onModulePanelNewTabRequest?: ModulePanelRequests<string>
+  readonly onModulePanelSwitchTabRequest?: ModulePanelRequests<ModulePanelSwitch>
+  readonly onModulePanelCloseRequest?: ModulePanelRequests<string>
+  readonly onModulePanelReopenClosedTabRequest?: ModulePanelRequests<string>
   readonly uploadToStorage: (
     request: UploadRequest,
     onProgress: (loaded: number, total: number) => void

@@ -1,2 +1,8 @@
-export type { DesktopAPI, DesktopFacts, HandlerPair } from "./DesktopAPI.ts"
+export type {
+  DesktopAPI,
+  DesktopFacts,
+  HandlerPair,
+  ModulePanelRequests,
+  ModulePanelSwitch
+} from "./DesktopAPI.ts"
 export type { DesktopApiError } from "./DesktopApiError.ts"

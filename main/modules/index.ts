@@ -1,0 +1,1 @@
+export { serveOskaModules, type OskaModuleHost } from "./serveOskaModules.ts"
