@@ -1,5 +1,6 @@
-import type { SyncedKey } from "#shared/query-sync/rpc.ts"
+import type { Invalidation, SyncedKey } from "#shared/query-sync/rpc.ts"
 import { Clock, Effect, FiberHandle, SubscriptionRef } from "effect"
+import { matchInvalidation } from "./matchInvalidation.ts"
 import { makeStoredQueries, type StoredQuery } from "./StoredQueries.ts"
 
 /** What the main process knows of one query. */
@@ -16,7 +17,6 @@ interface HeldCopy {
   readonly key: SyncedKey
   readonly copy: SubscriptionRef.SubscriptionRef<QueryCopy>
   holders: number
-  isUnsaved: boolean
   /** How many changes of any query there had been with its last one. */
   lastChange: number
 }
@@ -28,6 +28,7 @@ const SAVE_DELAY = "500 millis"
 export const makeQueryCopies = Effect.gen(function* () {
   const stored = yield* makeStoredQueries("queries")
   const held = new Map<string, HeldCopy>()
+  let unsaved = new Set<HeldCopy>()
   const saving = yield* FiberHandle.make()
   let changeCount = 0
 
@@ -39,7 +40,7 @@ export const makeQueryCopies = Effect.gen(function* () {
       const copy = yield* SubscriptionRef.make<QueryCopy>({ value, writes: new Map() })
       // Somebody else may have come first meanwhile.
       if (!held.has(id)) {
-        held.set(id, { key, copy, holders: 0, isUnsaved: false, lastChange: 0 })
+        held.set(id, { key, copy, holders: 0, lastChange: 0 })
       }
     }
     const entry = held.get(id)!
@@ -50,25 +51,24 @@ export const makeQueryCopies = Effect.gen(function* () {
     entry.holders--
     forgetIdle(entry)
   }
-  const forgetIdle = ({ key, holders, isUnsaved }: HeldCopy): void => {
-    if (holders === 0 && !isUnsaved) held.delete(idOf(key))
+  const forgetIdle = (entry: HeldCopy): void => {
+    if (entry.holders === 0 && !unsaved.has(entry)) held.delete(idOf(entry.key))
   }
 
   const save = Effect.suspend(() => {
-    const unsaved = [...held.values()].filter(({ isUnsaved }) => isUnsaved)
-    if (unsaved.length === 0) return Effect.void
+    if (unsaved.size === 0) return Effect.void
+    const entries = [...unsaved]
     // One that changes while the others are written is unsaved again.
-    for (const entry of unsaved) entry.isUnsaved = false
-    const rows = unsaved.flatMap(({ key, copy }) => toStored(key, SubscriptionRef.getUnsafe(copy)))
+    unsaved = new Set()
+    const rows = entries.flatMap(({ key, copy }) => toStored(key, SubscriptionRef.getUnsafe(copy)))
     return Effect.andThen(
       stored.write(rows),
-      Effect.sync(() => unsaved.forEach(forgetIdle))
+      Effect.sync(() => entries.forEach(forgetIdle))
     )
   })
-  const hasUnsaved = (): boolean => [...held.values()].some(({ isUnsaved }) => isUnsaved)
   const saveSoon = FiberHandle.run(
     saving,
-    Effect.repeat(Effect.delay(save, SAVE_DELAY), { while: hasUnsaved }),
+    Effect.repeat(Effect.delay(save, SAVE_DELAY), { while: () => unsaved.size > 0 }),
     { onlyIfMissing: true }
   )
   yield* Effect.addFinalizer(() => save)
@@ -80,10 +80,20 @@ export const makeQueryCopies = Effect.gen(function* () {
   ) {
     const updatedAt = yield* timeAfter(SubscriptionRef.getUnsafe(entry.copy))
     yield* SubscriptionRef.set(entry.copy, { value: { data, updatedAt }, writes })
-    entry.isUnsaved = true
+    unsaved.add(entry)
     entry.lastChange = ++changeCount
     yield* saveSoon
   })
+
+  const findMeant = (invalidation: Invalidation): readonly HeldCopy[] => {
+    const { path, type, input, isExact } = invalidation
+    if (isExact && type && input !== null) {
+      const entry = held.get(idOf({ path: path.join("."), type, input }))
+      return entry ? [entry] : []
+    }
+    const isMeant = matchInvalidation(invalidation)
+    return [...held.values()].filter(({ key }) => isMeant(key))
+  }
 
   return {
     save,
@@ -130,10 +140,9 @@ export const makeQueryCopies = Effect.gen(function* () {
     }),
 
     /** What is on disk stays: an outdated copy is better than none where the service is out of reach. */
-    markCleared: Effect.fnUntraced(function* (isMeant: (key: SyncedKey) => boolean) {
+    markCleared: Effect.fnUntraced(function* (invalidation: Invalidation) {
       yield* save
-      for (const { key, copy } of held.values()) {
-        if (!isMeant(key)) continue
+      for (const { copy } of findMeant(invalidation)) {
         const clearedAt = yield* timeAfter(SubscriptionRef.getUnsafe(copy))
         yield* SubscriptionRef.update(copy, ({ writes }) => ({ value: { clearedAt }, writes }))
       }

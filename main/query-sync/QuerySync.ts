@@ -23,7 +23,6 @@ import {
   SubscriptionRef
 } from "effect"
 import { ServiceClient, type ApiError } from "../account/index.ts"
-import { isInvalidated } from "./isInvalidated.ts"
 import { logRefreshFailure } from "./logRefreshFailure.ts"
 import { makeQueryCopies } from "./QueryCopies.ts"
 import { toSyncedValue } from "./toSyncedValue.ts"
@@ -112,7 +111,7 @@ export class QuerySync extends Context.Service<
 
       const invalidate = Effect.fnUntraced(function* (invalidation: Invalidation) {
         serviceChanges++
-        yield* copies.markCleared((key) => isInvalidated(key, invalidation))
+        yield* copies.markCleared(invalidation)
         yield* PubSub.publish(invalidations, invalidation)
       })
 

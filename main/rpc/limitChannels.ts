@@ -14,6 +14,7 @@ export function limitChannels(
     on: (channel, listener) =>
       channels.on(channel, (event, ...args) => {
         if (isAllowed(event)) listener(event, ...args)
-      })
+      }),
+    post: (frames, channel, data) => channels.post(frames, channel, data)
   }
 }

@@ -8,6 +8,7 @@ import {
   Stream,
   SubscriptionRef
 } from "effect"
+import { toRpcPort } from "#shared/rpc/index.ts"
 import { Rpc, RpcGroup } from "effect/rpc"
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest"
 import { makeRpcRuntime, onEvents, onValues, type RpcDiagnostic } from "../../pages/rpc/index.ts"
@@ -126,6 +127,21 @@ describe("a command", () => {
     await expect(saved).rejects.toThrow("Main cannot be reached")
     expect((await runtime.command("notes.edited", { id: "a" })).ok).toBe(true)
   })
+})
+
+it("fails the request that the shell gives back, and no other", async () => {
+  const { port1, port2 } = new MessageChannel()
+  const shell = toRpcPort(port1)
+  const runtime = makeRpcRuntime(NotesRpcs, { connect: async () => toRpcPort(port2) })
+  const [first, second] = [runtime.command("notes.save"), runtime.command("notes.save")]
+  shell.onMessage((message) => {
+    const isFirst = (message as { readonly id: number }).id === 1
+    // oxlint-disable-next-line unicorn/require-post-message-target-origin -- ports have none
+    if (isFirst) shell.postMessage({ undelivered: message, reason: "too long" })
+    else shell.close()
+  })
+  await expect(first).rejects.toThrow("Main did not get the request: too long")
+  await expect(second).rejects.toThrow("Main cannot be reached")
 })
 
 describe("a subscription", () => {

@@ -1,5 +1,5 @@
 import type { Session } from "#desktop-shell"
-import type { DownloadResult } from "#shared/storage-transfer/index.ts"
+import type { DownloadAnswer } from "#shared/storage-transfer/index.ts"
 import type { ClientEnv } from "../account/index.ts"
 import { getLogger } from "../telemetry/index.ts"
 import { getStorageDownloadTarget } from "./storageTargets.ts"
@@ -11,7 +11,12 @@ export interface StorageRead {
   readonly maxBytes: number
   readonly readClientEnv: () => Promise<ClientEnv>
   readonly signal: AbortSignal
+  /** Gets the file's bytes in their order. */
+  readonly onPart: (bytes: Uint8Array) => void
 }
+
+/** Small enough that a page never stands still over one. */
+const partBytes = 256 * 1024
 
 const maxRedirects = 5
 
@@ -19,7 +24,7 @@ const maxRedirects = 5
 export async function readFromStorage(
   session: Pick<Session, "fetch">,
   read: StorageRead
-): Promise<DownloadResult> {
+): Promise<DownloadAnswer> {
   try {
     return await follow(session, read, await read.readClientEnv())
   } catch (error) {
@@ -34,8 +39,8 @@ async function follow(
   read: StorageRead,
   env: ClientEnv,
   redirectsLeft = maxRedirects
-): Promise<DownloadResult> {
-  const { url, maxBytes, signal } = read
+): Promise<DownloadAnswer> {
+  const { url, signal } = read
   const target = getStorageDownloadTarget(url, env)
   if (!target) return { type: "refused" }
   // Followed by hand: the storage may send us on, but only to where we may read as well.
@@ -55,24 +60,29 @@ async function follow(
     await body?.cancel()
     return { type: "http_error", status }
   }
-  const bytes = await readBytes(body, maxBytes)
-  if (!bytes) return { type: "too_large" }
+  if (!(await passOn(body, read))) return { type: "too_large" }
   const contentType = headers.get("content-type")
-  return { type: "completed", bytes, ...(contentType && { contentType }) }
+  return { type: "completed", ...(contentType && { contentType }) }
 }
 
-/** Null when there are more. */
-async function readBytes(
-  body: Response["body"],
-  maxBytes: number
-): Promise<Uint8Array<ArrayBuffer> | null> {
-  const parts: Uint8Array[] = []
+/** False when there are more than `maxBytes`. */
+async function passOn(body: Response["body"], { maxBytes, onPart }: StorageRead): Promise<boolean> {
+  let unsent: Uint8Array[] = []
+  let unsentLength = 0
   let length = 0
-  for await (const part of body ?? []) {
-    length += part.length
-    // Leaving the loop ends the transfer.
-    if (length > maxBytes) return null
-    parts.push(part)
+  const send = (): void => {
+    if (unsentLength > 0) onPart(Buffer.concat(unsent))
+    unsent = []
+    unsentLength = 0
   }
-  return new Uint8Array(Buffer.concat(parts))
+  for await (const piece of body ?? []) {
+    length += piece.length
+    // Leaving the loop ends the transfer.
+    if (length > maxBytes) return false
+    unsent.push(piece)
+    unsentLength += piece.length
+    if (unsentLength >= partBytes) send()
+  }
+  send()
+  return true
 }

@@ -7,6 +7,7 @@ import {
 } from "#shared/storage-transfer/index.ts"
 import { Schema } from "effect"
 import type { ClientEnv } from "../account/index.ts"
+import { PageFiles } from "./PageFiles.ts"
 import { putToStorage } from "./putToStorage.ts"
 import { readFromStorage } from "./readFromStorage.ts"
 import { getStorageUploadTarget } from "./storageTargets.ts"
@@ -22,7 +23,7 @@ const readUpload: (command: unknown) => UploadCommand = Schema.decodeUnknownSync
     uploadId: Schema.String,
     url: Schema.String,
     headers: Schema.Record(Schema.String, Schema.String),
-    bytes: Schema.Uint8Array
+    byteLength: Schema.Int
   })
 )
 const readDownload: (command: unknown) => DownloadCommand = Schema.decodeUnknownSync(
@@ -36,6 +37,7 @@ export function setupStorageTransferIPC({
   readClientEnv
 }: StorageTransferParts): void {
   const transfers = new Map<string, AbortController>()
+  const files = new PageFiles()
   const cancel = (_event: unknown, id: unknown): void => transfers.get(String(id))?.abort()
 
   /** The transfer can be cancelled under its id from now on. */
@@ -53,7 +55,7 @@ export function setupStorageTransferIPC({
   }
 
   channels.handle(StorageUploadChannels.UPLOAD, ({ senderFrame }, command) => {
-    const { uploadId, url, headers, bytes } = readUpload(command)
+    const { uploadId, url, headers, byteLength } = readUpload(command)
     return carryOut(uploadId, async (signal) => {
       const env = await readClientEnv().catch(() => null)
       if (!env) return { type: "failed" }
@@ -63,7 +65,8 @@ export function setupStorageTransferIPC({
       return putToStorage(session, {
         url: target.href,
         headers,
-        bytes,
+        byteLength,
+        readPart: (start, end) => files.read(senderFrame, { uploadId, start, end }, signal),
         signal,
         onProgress: (loaded, total) => {
           const progress: UploadProgress = { uploadId, loaded, total }
@@ -72,11 +75,21 @@ export function setupStorageTransferIPC({
       })
     })
   })
+  channels.on(StorageUploadChannels.PART, (_event, id, start, bytes) =>
+    files.receive(id, start, bytes)
+  )
   channels.on(StorageUploadChannels.CANCEL, cancel)
-  channels.handle(StorageUploadChannels.DOWNLOAD, (_event, command) => {
+  channels.handle(StorageUploadChannels.DOWNLOAD, ({ senderFrame }, command) => {
     const { downloadId, url, maxBytes } = readDownload(command)
     return carryOut(downloadId, (signal) =>
-      readFromStorage(session, { url, maxBytes, readClientEnv, signal })
+      readFromStorage(session, {
+        url,
+        maxBytes,
+        readClientEnv,
+        signal,
+        onPart: (bytes) =>
+          senderFrame?.post(StorageUploadChannels.DOWNLOAD_PART, { downloadId, bytes })
+      })
     )
   })
   channels.on(StorageUploadChannels.DOWNLOAD_CANCEL, cancel)

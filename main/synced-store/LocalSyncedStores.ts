@@ -1,5 +1,5 @@
 import {
-  applyChange,
+  applyChanges,
   createLocalSyncedStoreRuntime,
   type LocalSyncedStoreChange,
   type LocalSyncedStoreRuntime,
@@ -19,6 +19,8 @@ export interface ValuesFile {
   setSetting(key: string, value: unknown): boolean
 }
 
+type StoreFollower = (snapshot: LocalSyncedStoreWireSnapshot, writer: unknown) => void
+
 /** Changes come in bursts, and each write waits for the disk. */
 const WRITE_DELAY_MS = 200
 
@@ -29,7 +31,7 @@ export class LocalSyncedStores {
   readonly getLocalSyncedStore: LocalSyncedStoreRuntime["getLocalSyncedStore"]
   readonly #file: ValuesFile
   readonly #stores = new Map<string, LocalSyncedStoreWireSnapshot>()
-  readonly #followers = new Set<(snapshot: LocalSyncedStoreWireSnapshot) => void>()
+  readonly #followers = new Set<StoreFollower>()
   #revision = 0
   #writeTimer: NodeJS.Timeout | undefined
 
@@ -56,21 +58,24 @@ export class LocalSyncedStores {
     return [...this.#stores.values()]
   }
 
-  /** Gives what the store holds after the change. */
-  change({ key, scope, value }: LocalSyncedStoreChange): LocalSyncedStoreWireSnapshot {
+  /** Gives what the store holds after the change. Followers hear who the writer was. */
+  change(
+    { key, scope, value }: LocalSyncedStoreChange,
+    writer?: unknown
+  ): LocalSyncedStoreWireSnapshot {
     const current = this.#snapshot(key)
     const stored = { key, scope, value: asStored(value) }
     if (isEqual(getKey(current.scopes, scope), stored.value)) return current
-    const scopes = applyChange(current.scopes, stored)
+    const scopes = applyChanges(current.scopes, [stored])
     const next = { key, scopes, revision: ++this.#revision }
     this.#stores.set(key, next)
     this.#writeTimer ??= setTimeout(() => this.flushPendingWrites(), WRITE_DELAY_MS)
-    for (const follower of this.#followers) follower(next)
+    for (const follower of this.#followers) follower(next, writer)
     return next
   }
 
   /** Hears what a store holds, after each change. Gives the function that ends it. */
-  follow(follower: (snapshot: LocalSyncedStoreWireSnapshot) => void): () => void {
+  follow(follower: StoreFollower): () => void {
     this.#followers.add(follower)
     return () => void this.#followers.delete(follower)
   }

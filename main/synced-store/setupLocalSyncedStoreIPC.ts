@@ -16,14 +16,16 @@ export function setupLocalSyncedStoreIPC(
       if (senderFrame) mirrors.add(senderFrame)
       return stores.snapshots()
     }),
-    channels.handle(LocalSyncedStoreChannels.CHANGE, (_event, command) =>
-      stores.change(localSyncedStoreChangeSchema.parse(command))
+    channels.handle(LocalSyncedStoreChannels.CHANGE, ({ senderFrame }, command) =>
+      stores.change(localSyncedStoreChangeSchema.parse(command), senderFrame)
     ),
-    stores.follow((snapshot) => {
+    stores.follow((snapshot, writer) => {
       for (const mirror of mirrors) {
         if (mirror.isDestroyed()) mirrors.delete(mirror)
-        else mirror.post(LocalSyncedStoreChannels.CHANGED, snapshot)
       }
+      // The writer gets the same as its answer.
+      const others = [...mirrors].filter((mirror) => mirror !== writer)
+      channels.post(others, LocalSyncedStoreChannels.CHANGED, snapshot)
     })
   ]
   return () => {

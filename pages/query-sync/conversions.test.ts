@@ -37,7 +37,9 @@ it.each<{ when: string; filters: InvalidateQueryFilters; invalidations: readonly
   {
     when: "those of a predicate",
     filters: { predicate: () => true },
-    invalidations: [{ path: settings, input: transformer.stringify(undefined), type: "query" }]
+    invalidations: [
+      { path: settings, input: transformer.stringify(undefined), type: "query", isExact: true }
+    ]
   },
   { when: "half a name", filters: { queryKey: [["sett"]] }, invalidations: [] },
   { when: "other queries", filters: { queryKey: [["other", "get"]] }, invalidations: [] },

@@ -19,7 +19,7 @@ export function toInvalidations(
     .findAll(filters)
     .flatMap(({ queryKey }) => {
       const key = toSyncedQuery(queryKey)
-      return key ? [{ ...key, path: key.path.split(".") }] : []
+      return key ? [{ ...key, path: key.path.split("."), isExact: true }] : []
     })
 }
 

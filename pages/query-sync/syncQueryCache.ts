@@ -6,7 +6,13 @@ import type {
   SyncedKey
 } from "#shared/query-sync/rpc.ts"
 import { transformer } from "#shared/service/transformer.ts"
-import type { Query, QueryCacheNotifyEvent, QueryClient, QueryKey } from "@tanstack/react-query"
+import {
+  hashKey,
+  type Query,
+  type QueryCacheNotifyEvent,
+  type QueryClient,
+  type QueryKey
+} from "@tanstack/react-query"
 import { onEvents, onValues } from "../rpc/index.ts"
 import type { FetchAnswers } from "./fetchAnswers.ts"
 import { firstPageOf } from "./firstPageOf.ts"
@@ -20,7 +26,7 @@ import {
   type RestoreAnswer
 } from "./restoreCopies.ts"
 import { SharedQueries } from "./SharedQueries.ts"
-import { toSyncedQuery } from "./syncedKeys.ts"
+import { toQueryKey, toSyncedQuery } from "./syncedKeys.ts"
 
 /** How a window got the copies that it begins with. */
 export interface WindowRestore {
@@ -53,7 +59,6 @@ export function syncQueryCache(
   const queryCache = queryClient.getQueryCache()
   /** Tells nobody else. */
   const invalidateHere = queryClient.invalidateQueries.bind(queryClient)
-  const refresh = ({ queryKey }: Query): void => void invalidateHere({ queryKey, exact: true })
   const queries = new SharedQueries({ queryClient, runtime, answers, refresh })
 
   const hear = (event: QueryCacheNotifyEvent): void => {
@@ -81,7 +86,13 @@ export function syncQueryCache(
   }
 
   /** What the page shows is told of it by its own watch. */
-  const hearInvalidation = ({ path, input, type }: Invalidation): void => {
+  const hearInvalidation = (invalidation: Invalidation): void => {
+    const { path, input, type, isExact } = invalidation
+    if (isExact && input !== null && type) {
+      const query = queryCache.get(hashKey(toQueryKey({ path: path.join("."), input, type })))
+      if (query && !query.isActive()) query.invalidate()
+      return
+    }
     const options = {
       ...(input !== null && { input: transformer.parse(input) }),
       ...(type && { type })
@@ -164,6 +175,14 @@ export function syncQueryCache(
       for (const stop of stops) stop()
     }
   }
+}
+
+/** As the client does it, which would look at every other query first. */
+function refresh(query: Query): void {
+  query.invalidate()
+  if (!query.isActive() || query.isDisabled() || query.isStatic()) return
+  // Whoever shows the query is told of the failure.
+  query.fetch(undefined, { cancelRefetch: true }).catch(() => {})
 }
 
 function tell(sent: Promise<unknown>): void {

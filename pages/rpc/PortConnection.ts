@@ -1,4 +1,4 @@
-import type { CommandResult, RpcPort } from "#shared/rpc/index.ts"
+import type { CommandResult, RpcPort, UndeliveredMessage } from "#shared/rpc/index.ts"
 import type { Rpc, RpcMessage } from "effect/rpc"
 import { procedureCodec, type EncodedExit, type ProcedureCodec } from "./procedureCodec.ts"
 
@@ -24,6 +24,8 @@ interface Request {
   readonly reply: Reply
 }
 
+type Message = RpcMessage.FromServerEncoded | UndeliveredMessage
+
 /** How long a port without requests stays open. */
 const IDLE_MS = 5000
 
@@ -43,7 +45,7 @@ export class PortConnection {
     this.#closePort = port.close
     this.#closeWhenIdle = closeWhenIdle
     this.#onClose = onClose
-    port.onMessage((message) => this.#receive(message as RpcMessage.FromServerEncoded))
+    port.onMessage((message) => this.#receive(message as Message))
     port.onClose(() => this.#end())
   }
 
@@ -64,9 +66,10 @@ export class PortConnection {
     return () => this.#callOff(id)
   }
 
-  #receive(message: RpcMessage.FromServerEncoded): void {
+  #receive(message: Message): void {
     if ("values" in message) this.#hearValues(Number(message.requestId), message.values)
     else if ("exit" in message) this.#hearExit(Number(message.requestId), message.exit)
+    else if ("undelivered" in message) this.#hearUndelivered(message)
     // Main could not tell which request it was troubled by, so any of them may wait for ever.
     else this.#close()
   }
@@ -94,6 +97,11 @@ export class PortConnection {
     } catch (error) {
       reply.onBreak(error)
     }
+  }
+
+  #hearUndelivered({ undelivered, reason }: UndeliveredMessage): void {
+    const { id } = undelivered as RpcMessage.RequestEncoded
+    this.#take(Number(id))?.reply.onBreak(new Error(`Main did not get the request: ${reason}`))
   }
 
   #callOff(id: number): void {

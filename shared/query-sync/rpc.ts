@@ -83,7 +83,9 @@ const Invalidation = Schema.Struct({
   path: Schema.Array(Schema.String),
   /** What the query's input has to hold. */
   input: Schema.NullOr(Text),
-  type: Schema.NullOr(QueryType)
+  type: Schema.NullOr(QueryType),
+  /** Means the one query of exactly this path, input and type, which is found without a search. */
+  isExact: Schema.optionalKey(Schema.Boolean)
 })
 export type Invalidation = typeof Invalidation.Type
 

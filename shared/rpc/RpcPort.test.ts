@@ -6,19 +6,30 @@ import { toRpcPort } from "./RpcPort.ts"
 describe.each([
   {
     kind: "a browser's ports",
-    makePorts: () => {
+    makePair: () => {
       const { port1, port2 } = new MessageChannel()
-      return [toRpcPort(port1), toRpcPort(port2)] as const
+      return [port1, port2] as const
     }
   },
   {
     kind: "the shell's ports",
-    makePorts: () => {
-      const [port1, port2] = ChannelPort.pair()
-      return [toRpcPort(port1), toRpcPort(port2)] as const
-    }
+    makePair: () => ChannelPort.pair()
   }
-])("$kind", ({ makePorts }) => {
+])("$kind", ({ makePair }) => {
+  const makePorts = () => {
+    const [near, far] = makePair()
+    return [toRpcPort(near), toRpcPort(far)] as const
+  }
+
+  it("keep what was posted before anybody listened", async () => {
+    const [near, far] = makePair()
+    near.postMessage("early")
+    const heard = vi.fn()
+    toRpcPort(far).onMessage(heard)
+    await vi.waitFor(() => expect(heard).toHaveBeenCalledWith("early"))
+    near.close()
+  })
+
   it("carry messages to all listeners but the removed ones", async () => {
     const [near, far] = makePorts()
     const [heard, removed] = [vi.fn(), vi.fn()]

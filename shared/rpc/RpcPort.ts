@@ -8,6 +8,12 @@ export interface RpcPort {
   readonly close: () => void
 }
 
+/** What a page posted, when the shell could not carry it. It comes as a message. */
+export interface UndeliveredMessage {
+  readonly undelivered: unknown
+  readonly reason: string
+}
+
 type Listener = (message: { readonly data: unknown }) => void
 
 interface Port {
@@ -41,7 +47,12 @@ export function toRpcPort(port: WebPort | ShellPort): RpcPort {
   }
   if ("addEventListener" in port) port.addEventListener("close", hearClose)
   else port.on("close", hearClose)
-  port.start()
+  // A port of the shell tells at once what waits in it, and nobody listens yet.
+  const startSoon = async (): Promise<void> => {
+    await Promise.resolve()
+    if (isOpen) port.start()
+  }
+  void startSoon()
 
   return {
     postMessage: (message) => port.postMessage(message),

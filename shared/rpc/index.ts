@@ -1,5 +1,5 @@
 export { IpcPortChannels, IpcPortMessages } from "./ipcPortMessages.ts"
-export { toRpcPort, type RpcPort } from "./RpcPort.ts"
+export { toRpcPort, type RpcPort, type UndeliveredMessage } from "./RpcPort.ts"
 export type {
   CommandResult,
   RpcRuntime,

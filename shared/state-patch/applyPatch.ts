@@ -1,19 +1,19 @@
 import { isEqual } from "./isEqual.ts"
-import { addAt, JsonPatchError, removeAt, replaceAt, takeAt } from "./editState.ts"
-import { getAtPath } from "./pointer.ts"
+import { JsonPatchError, StateDraft } from "./StateDraft.ts"
 import { isRootPatch, type StatePatch } from "./StatePatch.ts"
 
 type Operation = Exclude<StatePatch, { readonly op: "append" }>
 
 /** The state after one patch. The given one stays as it is. */
 export function applyPatch<State>(state: State, patch: StatePatch<State>): State {
-  const operation = withoutAppend(state, patch)
-  return operation ? (applyOperation(state, operation) as State) : state
+  return apply(state, [patch])
 }
 
 /** The state after all patches, in their order. */
 export function apply<State>(state: State, patches: readonly StatePatch<State>[]): State {
-  return patches.reduce((state, patch) => applyPatch(state, patch), state)
+  const draft = new StateDraft(state)
+  for (const patch of patches) changeDraft(draft, patch)
+  return draft.state as State
 }
 
 /** Turns each "append" into a "replace" with the whole text, and drops one that meets no text. */
@@ -21,43 +21,46 @@ export function removeAppendTextPatch(
   oldState: unknown,
   patches: readonly StatePatch[]
 ): readonly Operation[] {
-  let state = oldState
-  return patches.flatMap((patch) => {
-    const operation = withoutAppend(state, patch)
-    if (!operation) return []
-    // Later patches speak of the state that the earlier ones have left.
-    state = applyOperation(state, operation)
-    return [operation]
-  })
+  // Later patches speak of the state that the earlier ones have left.
+  const draft = new StateDraft(oldState)
+  return patches.flatMap((patch) => changeDraft(draft, patch) ?? [])
 }
 
-function withoutAppend(state: unknown, patch: StatePatch): Operation | null {
+/** Gives what the patch came to; null when it met no text. */
+export function changeDraft(draft: StateDraft, patch: StatePatch): Operation | null {
+  const operation = withoutAppend(draft, patch)
+  if (operation) carryOut(draft, operation)
+  return operation
+}
+
+function withoutAppend(draft: StateDraft, patch: StatePatch): Operation | null {
   if (patch.op !== "append") return patch
   const { path, value } = patch
-  const text = getAtPath(path, state)
+  const text = draft.get(path)
   return typeof text === "string" ? { op: "replace", path, value: text + value } : null
 }
 
-function applyOperation(state: unknown, operation: Operation): unknown {
+function carryOut(draft: StateDraft, operation: Operation): void {
   const { path } = operation
   switch (operation.op) {
     case "replace":
-      return isRootPatch(operation) ? operation.value : replaceAt(state, path, operation.value)
+      if (isRootPatch(operation)) draft.add(path, operation.value)
+      else draft.replace(path, operation.value)
+      break
     case "add":
-      return addAt(state, path, operation.value)
+      draft.add(path, operation.value)
+      break
     case "remove":
-      return removeAt(state, path)
+      draft.remove(path)
+      break
     case "copy":
-      return addAt(state, path, takeAt(state, operation.from))
+      draft.copy(operation.from, path)
+      break
     case "move":
-      return move(state, operation.from, path)
+      draft.move(operation.from, path)
+      break
     default:
-      if (isEqual(getAtPath(path, state), operation.value)) return state
+      if (isEqual(draft.get(path), operation.value)) return
       throw new JsonPatchError(`Another value than expected at "${path}"`)
   }
-}
-
-function move(state: unknown, from: string, path: string): unknown {
-  if (path.startsWith(`${from}/`)) throw new JsonPatchError(`"${from}" cannot go into itself`)
-  return addAt(removeAt(state, from), path, takeAt(state, from))
 }

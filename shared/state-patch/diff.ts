@@ -1,6 +1,7 @@
-import { applyPatch } from "./applyPatch.ts"
+import { changeDraft } from "./applyPatch.ts"
 import { isEqual } from "./isEqual.ts"
-import { escapeKey, getAtPath, getKey, isContainer, isRecord } from "./pointer.ts"
+import { escapeKey, getKey, isContainer, isRecord } from "./pointer.ts"
+import { StateDraft } from "./StateDraft.ts"
 import type { RootPatch, StatePatch } from "./StatePatch.ts"
 
 /** What turns the old state into the new one. A text that grew travels as what it grew by. */
@@ -21,11 +22,11 @@ export function addAppendTextPatch(
   oldState: unknown,
   patches: readonly StatePatch[]
 ): readonly StatePatch[] {
-  let state = oldState
+  // Later patches speak of the state that the earlier ones have left.
+  const draft = new StateDraft(oldState)
   return patches.map((patch) => {
-    const text = getAtPath(patch.path, state)
-    // Later patches speak of the state that the earlier ones have left.
-    state = applyPatch(state, patch)
+    const text = draft.get(patch.path)
+    changeDraft(draft, patch)
     const isGrown =
       patch.op === "replace" &&
       typeof text === "string" &&

@@ -1,5 +1,5 @@
 export { apply, applyPatch, removeAppendTextPatch } from "./applyPatch.ts"
 export { addAppendTextPatch, diff } from "./diff.ts"
-export { JsonPatchError } from "./editState.ts"
+export { JsonPatchError } from "./StateDraft.ts"
 export { getAtPath } from "./pointer.ts"
 export { createPatchSchema, isRootPatch, type StatePatch } from "./StatePatch.ts"

@@ -107,6 +107,17 @@ it("reads each patch of a list on what the earlier ones have left", () => {
   expect(removeAppendTextPatch(state, appended)).toEqual(replaced)
 })
 
+it("keeps apart what a patch has copied", () => {
+  const state = { a: { list: [1] } }
+  const patches: StatePatch[] = [
+    { op: "add", path: "/a/list/-", value: 2 },
+    { op: "copy", from: "/a", path: "/b" },
+    { op: "add", path: "/b/list/-", value: 3 }
+  ]
+  expect(apply<unknown>(state, patches)).toEqual({ a: { list: [1, 2] }, b: { list: [1, 2, 3] } })
+  expect(state).toEqual({ a: { list: [1] } })
+})
+
 describe("applyPatch", () => {
   const state = { t: "ab", n: 1, list: [1, 2], deep: { a: 1 } }
 

@@ -1,9 +1,12 @@
 export { StorageUploadChannels } from "./channels.ts"
 export type {
+  DownloadAnswer,
   DownloadCommand,
+  DownloadPart,
   DownloadResult,
   Transfer,
   UploadCommand,
+  UploadPart,
   UploadProgress,
   UploadRequest,
   UploadResult

@@ -4,8 +4,19 @@ export interface UploadRequest {
   readonly bytes: Uint8Array
 }
 
-export interface UploadCommand extends Required<UploadRequest> {
+/**
+ * The bytes follow in parts, each when it is asked for: a large file in one message would hold up the
+ * page and whatever else it has to say.
+ */
+export interface UploadCommand extends Required<Omit<UploadRequest, "bytes">> {
   readonly uploadId: string
+  readonly byteLength: number
+}
+
+export interface UploadPart {
+  readonly uploadId: string
+  readonly start: number
+  readonly end: number
 }
 
 export interface UploadProgress {
@@ -27,12 +38,23 @@ export interface DownloadCommand {
   readonly maxBytes: number
 }
 
+/** The next bytes of a file. */
+export interface DownloadPart {
+  readonly downloadId: string
+  readonly bytes: Uint8Array<ArrayBuffer>
+}
+
+interface DownloadedFile {
+  readonly type: "completed"
+  readonly contentType?: string
+}
+
+export type DownloadAnswer = DownloadedFile | DownloadFailure
 export type DownloadResult =
-  | {
-      readonly type: "completed"
-      readonly bytes: Uint8Array<ArrayBuffer>
-      readonly contentType?: string
-    }
+  | (DownloadedFile & { readonly bytes: Uint8Array<ArrayBuffer> })
+  | DownloadFailure
+
+export type DownloadFailure =
   | { readonly type: "canceled" }
   /** The app reads nothing from this address. */
   | { readonly type: "refused" }

@@ -1,6 +1,6 @@
-import type { LocalSyncedStoreBackend } from "./LocalSyncedStoreBackend.ts"
+import type { LocalSyncedStoreBackend, LocalSyncedStoreState } from "./LocalSyncedStoreBackend.ts"
 import {
-  applyChange,
+  applyChanges,
   type LocalSyncedStoreChange,
   type LocalSyncedStoreWireSnapshot
 } from "./wire.ts"
@@ -13,6 +13,16 @@ export interface LocalSyncedStoreMirror {
   readonly receive: (snapshot: LocalSyncedStoreWireSnapshot) => void
 }
 
+/** What the page knows of one store. */
+interface MirroredStore {
+  received: LocalSyncedStoreWireSnapshot | null
+  /** By scope, the page's latest changes that the main process has not answered yet. */
+  readonly unanswered: Map<string, LocalSyncedStoreChange>
+  readonly listeners: Set<{ readonly listener: () => void }>
+  /** Made once for all who ask, until something changes. */
+  state: LocalSyncedStoreState | null
+}
+
 /**
  * A page's copy of all stores. Its own changes show at once and stand above what the main process
  * says until that has answered them.
@@ -21,49 +31,60 @@ export function createLocalSyncedStoreMirror(
   change: (command: LocalSyncedStoreChange) => Promise<LocalSyncedStoreWireSnapshot>,
   onChangeFailed: (error: unknown) => void
 ): LocalSyncedStoreMirror {
-  const received = new Map<string, LocalSyncedStoreWireSnapshot>()
-  const listeners = new Set<{ readonly key: string; readonly listener: () => void }>()
-  /** The latest of each scope, the oldest first. */
-  let unanswered: readonly LocalSyncedStoreChange[] = []
+  const stores = new Map<string, MirroredStore>()
   let isHydrated = false
 
-  const tell = (changedKey?: string): void => {
-    for (const { key, listener } of listeners) {
-      if (changedKey === undefined || key === changedKey) listener()
+  const find = (key: string): MirroredStore => {
+    const known = stores.get(key)
+    if (known) return known
+    const store: MirroredStore = {
+      received: null,
+      unanswered: new Map(),
+      listeners: new Set(),
+      state: null
     }
+    stores.set(key, store)
+    return store
+  }
+  const tell = (store: MirroredStore): void => {
+    store.state = null
+    for (const { listener } of store.listeners) listener()
   }
   const take = (snapshot: LocalSyncedStoreWireSnapshot): void => {
-    const known = received.get(snapshot.key)
-    if (!known || known.revision <= snapshot.revision) received.set(snapshot.key, snapshot)
+    const store = find(snapshot.key)
+    const { received } = store
+    if (!received || received.revision <= snapshot.revision) store.received = snapshot
   }
   const send = async (command: LocalSyncedStoreChange): Promise<void> => {
     const { key, scope } = command
-    unanswered = [
-      ...unanswered.filter((other) => other.key !== key || other.scope !== scope),
-      command
-    ]
-    tell(key)
+    const store = find(key)
+    store.unanswered.set(scope, command)
+    tell(store)
     try {
       take(await change(command))
     } catch (error) {
       onChangeFailed(error)
     }
-    unanswered = unanswered.filter((other) => other !== command)
-    tell(key)
+    if (store.unanswered.get(scope) === command) store.unanswered.delete(scope)
+    tell(store)
   }
 
   return {
     storage: {
-      getItem: (key) => ({
-        scopes: unanswered
-          .filter((command) => command.key === key)
-          .reduce(applyChange, received.get(key)?.scopes ?? {}),
-        isHydrated
-      }),
+      getItem(key) {
+        const store = find(key)
+        const { received, unanswered } = store
+        store.state ??= {
+          scopes: applyChanges(received?.scopes ?? {}, unanswered.values()),
+          isHydrated
+        }
+        return store.state
+      },
       setItem: (key, scope, value) => void send({ key, scope, value }),
       removeItem: (key, scope) => void send({ key, scope }),
       subscribe(key, listener) {
-        const entry = { key, listener }
+        const { listeners } = find(key)
+        const entry = { listener }
         listeners.add(entry)
         return () => void listeners.delete(entry)
       }
@@ -71,11 +92,11 @@ export function createLocalSyncedStoreMirror(
     connect(snapshots) {
       snapshots.forEach(take)
       isHydrated = true
-      tell()
+      for (const store of stores.values()) tell(store)
     },
     receive(snapshot) {
       take(snapshot)
-      tell(snapshot.key)
+      tell(find(snapshot.key))
     }
   }
 }

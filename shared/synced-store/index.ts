@@ -15,7 +15,7 @@ export {
 export type { LocalSyncedStoreBackend } from "./LocalSyncedStoreBackend.ts"
 export type { LocalSyncedStore, LocalSyncedStoreSnapshot } from "./makeLocalSyncedStore.ts"
 export {
-  applyChange,
+  applyChanges,
   localSyncedStoreChangeSchema,
   localSyncedStoreWireSnapshotSchema,
   localSyncedStoreWireSnapshotsSchema,

@@ -48,11 +48,15 @@ export const localSyncedStoreChangeSchema = {
   }
 }
 
-/** What a store holds after a change. */
-export function applyChange(
+/** What a store holds after these changes. */
+export function applyChanges(
   scopes: ScopeValues,
-  { scope, value }: LocalSyncedStoreChange
+  changes: Iterable<LocalSyncedStoreChange>
 ): ScopeValues {
-  const { [scope]: _replaced, ...others } = scopes
-  return value === undefined ? others : { ...others, [scope]: value }
+  const values = new Map(Object.entries(scopes))
+  for (const { scope, value } of changes) {
+    if (value === undefined) values.delete(scope)
+    else values.set(scope, value)
+  }
+  return Object.fromEntries(values)
 }
