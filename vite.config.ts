@@ -29,7 +29,10 @@ export default defineConfig({
         test: {
           name: "node",
           include: ["**/*.test.ts"],
-          exclude: ["journeys", "node_modules", "dist"]
+          exclude: ["journeys", "node_modules", "dist"],
+          // Some start browsers and message buses, slowly while all the others run.
+          testTimeout: 30_000,
+          hookTimeout: 60_000
         }
       },
       {

@@ -9,7 +9,14 @@ import type { GlobalKeys } from "./interface/GlobalKeys.ts"
 import type { MessageBox } from "./interface/Menu.ts"
 import { startHelper } from "./helpers/startHelper.ts"
 import type { Port } from "./interface/Port.ts"
-import type { Clipboard, Links, Notifications, Secrets } from "./interface/System.ts"
+import type {
+  Clipboard,
+  Links,
+  Notifications,
+  Secrets,
+  TrayHost,
+  TrayIcon
+} from "./interface/System.ts"
 import { Ending } from "./life/Ending.ts"
 import { createPrivateFolders, findPaths } from "./life/findPaths.ts"
 import { InstanceLock } from "./life/InstanceLock.ts"
@@ -33,6 +40,7 @@ import { PageClipboard } from "./system/PageClipboard.ts"
 import { createSecrets } from "./system/secrets/createSecrets.ts"
 import { SystemAppearance } from "./system/SystemAppearance.ts"
 import { SystemPower } from "./system/SystemPower.ts"
+import { BusTrayIcon } from "./tray/BusTrayIcon.ts"
 import { Focus } from "./windows/Focus.ts"
 import { ShellWindow, type Desktop } from "./windows/ShellWindow.ts"
 import { ChannelPort } from "./wire/ChannelPort.ts"
@@ -57,7 +65,6 @@ export class ShellApp extends Emitter<AppEvents> implements App {
   readonly notifications: Notifications
   readonly menus: ShellMenus
   readonly isOnline = isOnline
-  readonly findTrayHost = findTrayHost
   readonly startHelper = startHelper
   readonly #isHeadless: boolean
   readonly #windows = new Set<ShellWindow>()
@@ -220,6 +227,15 @@ export class ShellApp extends Emitter<AppEvents> implements App {
     const below = owner instanceof ShellWindow ? await owner.x11Window : null
     const answer = !this.#isHeadless && (await askDesktop(title, below))
     return answer === false ? this.#messageBoxes.askForFolder(owner, title) : answer
+  }
+
+  async findTrayHost(): Promise<TrayHost> {
+    return this.#isHeadless ? "none" : findTrayHost()
+  }
+
+  createTrayIcon(picture: Uint8Array): TrayIcon | null {
+    if (this.#isHeadless || process.platform !== "linux") return null
+    return new BusTrayIcon({ name: this.name, picture })
   }
 
   createPorts(): readonly [Port, Port] {

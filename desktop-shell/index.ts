@@ -65,5 +65,6 @@ export type {
   Power,
   Secrets,
   ThemeName,
-  TrayHost
+  TrayHost,
+  TrayIcon
 } from "./interface/System.ts"

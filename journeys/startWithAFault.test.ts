@@ -58,6 +58,13 @@ const faults: readonly Fault[] = [
       writeFileSync(join(userData, "session"), "")
     },
     says: "file already exists"
+  },
+  {
+    fault: "nothing can be written to its folder",
+    arrange: ({ environment }) => {
+      environment["XDG_CONFIG_HOME"] = "/proc"
+    },
+    says: "cannot write to the folder /proc"
   }
 ]
 

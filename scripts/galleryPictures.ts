@@ -39,8 +39,8 @@ async function takePictures(
   look: { readonly theme: string; readonly dir: string; readonly percent: string }
 ): Promise<void> {
   const page = await browser.newPage({
-    // Wide enough for the framed examples to look as they do in a window of the app.
-    viewport: { width: 900, height: 900 },
+    // Wide enough for the framed examples to look as they do in a window of the app, with its sidebar.
+    viewport: { width: 1240, height: 900 },
     deviceScaleFactor: Number(look.percent) / 100,
     // What moves stands where it settles.
     reducedMotion: "reduce"

@@ -1,26 +1,32 @@
+import { fileURLToPath } from "node:url"
 import { createServer } from "vite"
 
 const port = 5180
+const path = "/design-system/gallery/"
+const entry = fileURLToPath(new URL("../pages/design-system/gallery/start.tsx", import.meta.url))
 
 export interface GalleryServer {
   readonly address: string
   readonly close: () => Promise<void>
 }
 
-/** The gallery that runs already, or a new server for it. */
+/** The gallery of these files that runs already, or a new server for it. */
 export async function serveGallery(): Promise<GalleryServer> {
-  const address = `http://localhost:${port}/design-system/gallery/`
-  const isRunning = await fetch(address).then(
+  const origin = `http://localhost:${port}`
+  // A server gives out only files of its own tree: one of another copy refuses this.
+  const isRunning = await fetch(`${origin}/@fs${entry}`).then(
     (answer) => answer.ok,
     () => false
   )
-  if (isRunning) return { address, close: async () => {} }
+  if (isRunning) return { address: origin + path, close: async () => {} }
   const server = await createServer({
     logLevel: "warn",
-    server: { port, strictPort: true },
+    // The next free one, when somebody else has it.
+    server: { port, strictPort: false },
     // Without this the first visit finds the packages one by one and reloads each time.
     optimizeDeps: { entries: ["design-system/gallery/index.html"] }
   })
   await server.listen()
+  const address = new URL(path, server.resolvedUrls?.local[0]).href
   return { address, close: () => server.close() }
 }

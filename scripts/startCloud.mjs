@@ -4,7 +4,7 @@
 // ends with the app. A service address that was set is left alone.
 import { fork, spawnSync } from "node:child_process"
 import { once } from "node:events"
-import { existsSync } from "node:fs"
+import { accessSync, constants, existsSync, mkdirSync, readFileSync, rmSync } from "node:fs"
 import { createServer } from "node:net"
 import { homedir } from "node:os"
 import { join } from "node:path"
@@ -15,13 +15,21 @@ const folder = join(homedir(), ".oska-cloud")
 const certificateFolder = join(folder, "certificates")
 const certificate = join(certificateFolder, "cert.pem")
 const sources = join(import.meta.dirname, "../stand-ins/cloud")
+const wholePem = /^(?:-----BEGIN [A-Z ]+-----[\w+/=\s]+-----END [A-Z ]+-----\s*)+$/
 /** Whoever names this file in the environment would have it run in the stand-in as well, without end. */
 const env = { ...process.env, NODE_OPTIONS: "" }
 
 if (!process.env["OSKA_SERVICE_URL"]) await startCloud()
 
 async function startCloud() {
-  if (!existsSync(certificate)) {
+  try {
+    mkdirSync(folder, { recursive: true, mode: 0o700 })
+    accessSync(folder, constants.W_OK)
+  } catch {
+    console.error(`The cloud's stand-in cannot write to the folder ${folder}.`)
+    return
+  }
+  if (!hasCertificates()) {
     const makeCertificate = join(sources, "certificate/make.ts")
     spawnSync(process.execPath, [makeCertificate, certificateFolder, ...hosts], {
       env,
@@ -45,4 +53,21 @@ async function startCloud() {
   process.env["OSKA_SERVICE_AUTHORITY"] = certificate
   // The stand-in answers only this user's programs.
   process.env["OSKA_SERVICE_IDENTITY"] = join(certificateFolder, "guest-key.pem")
+}
+
+/** Files that a crash of the machine has damaged make way for new ones: nobody could connect any more. */
+function hasCertificates() {
+  if (!existsSync(certificate)) return false
+  if (["cert.pem", "key.pem", "guest.pem", "guest-key.pem"].every(isWhole)) return true
+  rmSync(certificateFolder, { recursive: true, force: true })
+  return false
+}
+
+/** @param {string} name */
+function isWhole(name) {
+  try {
+    return wholePem.test(readFileSync(join(certificateFolder, name), "utf8"))
+  } catch {
+    return false
+  }
 }

@@ -15,7 +15,8 @@ import type {
   Notifications,
   Power,
   Secrets,
-  TrayHost
+  TrayHost,
+  TrayIcon
 } from "./System.ts"
 
 /** A host that neither name servers nor certificate authorities know. */
@@ -159,6 +160,8 @@ export interface App extends Events<AppEvents> {
    */
   findGlobalKeys(introduce: () => Promise<string>): Promise<GlobalKeys | null>
   findTrayHost(): Promise<TrayHost>
+  /** Null where no desktop could show one. */
+  createTrayIcon(picture: Uint8Array): TrayIcon | null
   isOnline(): boolean
   /** Runs a script of the app in a process of its own. */
   startHelper(script: string, options: HelperOptions): Helper

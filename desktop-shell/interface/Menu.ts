@@ -35,7 +35,7 @@ export type MenuEntry =
       readonly label: string
       readonly isChecked?: boolean
       /** Shown at the entry's end, such as "Ctrl+Shift+N". */
-      readonly accelerator?: string
+      readonly accelerator?: string | undefined
       readonly onClick: (window: AppWindow | null) => void
     })
   | (EntryState & {

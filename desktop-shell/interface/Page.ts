@@ -99,4 +99,6 @@ export interface Page extends Events<PageEvents> {
   removeStyleSheet(key: string): Promise<void>
   /** Ends the page's process, also when it hangs; "render-process-gone" follows. */
   kill(): Promise<void>
+  /** Does nothing before the first load. */
+  toggleDevTools(): void
 }

@@ -1,4 +1,5 @@
 import type { Events } from "./Events.ts"
+import type { MenuEntry } from "./Menu.ts"
 
 export type ThemeName = "light" | "dark"
 
@@ -84,6 +85,25 @@ export interface Notifications {
 
 /** Whether the desktop shows tray icons: "unknown" when it does not say. */
 export type TrayHost = "none" | "unknown" | "present"
+
+export interface TrayIconOptions {
+  /** What the desktop calls the icon. */
+  readonly name: string
+  /** A PNG with four channels of eight bits. */
+  readonly picture: Uint8Array
+}
+
+export interface TrayEvents {
+  click: []
+}
+
+/** An icon in the desktop's tray. It is there while the desktop has a tray, and comes back with it. */
+export interface TrayIcon extends Events<TrayEvents> {
+  setTooltip(text: string): void
+  /** Entries with a role are for windows and do nothing here. */
+  setMenu(entries: readonly MenuEntry[]): void
+  destroy(): void
+}
 
 export interface HelperEvents {
   spawn: []

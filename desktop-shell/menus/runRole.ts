@@ -1,5 +1,5 @@
 import type { MenuRole } from "../interface/Menu.ts"
-import { ignore, type PageTarget } from "../pages/PageTargets.ts"
+import { ignore } from "../pages/PageTargets.ts"
 import type { ShellWindow } from "../windows/ShellWindow.ts"
 
 /** What is not the affair of one window. */
@@ -32,7 +32,7 @@ export function runRole(role: MenuRole, window: ShellWindow, app: AppRoles): voi
   const actions: Partial<Record<MenuRole, () => void>> = {
     reload: () => void page.reload().catch(ignore),
     forceReload: () => void page.reload({ ignoreCache: true }).catch(ignore),
-    toggleDevTools: () => void (page.target && toggleDevTools(page.target).catch(ignore)),
+    toggleDevTools: () => page.toggleDevTools(),
     togglefullscreen: () => window.setFullScreen(!window.isFullScreen()),
     minimize: () => window.minimize(),
     close: () => window.close(),
@@ -40,21 +40,4 @@ export function runRole(role: MenuRole, window: ShellWindow, app: AppRoles): voi
     about: () => app.showAbout(window)
   }
   actions[role]?.()
-}
-
-const openTools = new WeakMap<PageTarget, string>()
-
-async function toggleDevTools(page: PageTarget): Promise<void> {
-  const { protocol, targetId } = page
-  const tools = openTools.get(page)
-  openTools.delete(page)
-  // The user may have closed them meanwhile.
-  const { success } = tools
-    ? await protocol
-        .send("Target.closeTarget", { targetId: tools })
-        .catch(() => ({ success: false }))
-    : { success: false }
-  if (success) return
-  const opened = await protocol.send("Target.openDevTools", { targetId })
-  openTools.set(page, opened.targetId)
 }

@@ -42,7 +42,7 @@ export class PageConnection extends Emitter<ConnectionEvents> {
   #initiators = new Map<string, ShellFrame | null>()
   #subscriptions: readonly (() => void)[]
   #hasDialog = false
-  /** Another document is to follow, and the one that is there has not been asked whether it may go. */
+  /** Another document is to follow, and has not been requested yet. */
   #isMovingOn = false
 
   constructor(target: PageTarget, addresses: Addresses, preparation: Preparation) {
@@ -118,7 +118,6 @@ export class PageConnection extends Emitter<ConnectionEvents> {
   /** Moving on to another document raises the same question as closing the window. */
   #answerUnload(): void {
     const accept = this.#isMovingOn
-    this.#isMovingOn = false
     // At once, since the browser shows a question of its own until then.
     this.target.session.send("Page.handleJavaScriptDialog", { accept }).catch(ignore)
     if (!accept) this.emit("close-asked")

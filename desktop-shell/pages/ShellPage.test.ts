@@ -92,8 +92,10 @@ it("hands links that leave the page to the app and opens no window", async () =>
     { url: "mailto:a@b.test", disposition: "foreground-tab" }
   ])
   const { process } = await shell.session.browser()
-  const { targetInfos } = await process.protocol.send("Target.getTargets")
-  expect(targetInfos.filter(({ type }) => type === "page")).toHaveLength(1)
+  await soon(async () => {
+    const { targetInfos } = await process.protocol.send("Target.getTargets")
+    return targetInfos.filter(({ type }) => type === "page").length
+  }).toBe(1)
 })
 
 it("tells keys before the page has them, and again when it left them alone", async () => {

@@ -12,6 +12,7 @@ import { LoadTracker, type Load } from "./LoadTracker.ts"
 import { PageConnection } from "./PageConnection.ts"
 import { ignore, type AdoptTarget, type PageTarget } from "./PageTargets.ts"
 import type { ShellFrame } from "./ShellFrame.ts"
+import { toggleDevTools } from "./toggleDevTools.ts"
 
 /** The window around a page. */
 export interface PageHost {
@@ -127,6 +128,10 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     this.#isKilled = true
     // It fails, since the process that should answer has ended.
     await this.target?.session.send("Page.crash").catch(ignore)
+  }
+
+  toggleDevTools(): void {
+    if (this.target) toggleDevTools(this.target).catch(ignore)
   }
 
   /** Also when the focus is in a frame. */

@@ -223,6 +223,7 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
     await browserWindow.setBounds(this.#normalBounds)
     if (wantedState !== "normal") await this.#enter(wantedState, browserWindow)
     this.#isArranged = true
+    void this.#x11Window.then((window) => window?.onStateChange(() => this.#look()))
     if (this.#isHidden) await this.#setHidden(true)
     else await browserWindow.look()
   }

@@ -20,6 +20,7 @@ const names = [
 export type AtomName = (typeof names)[number]
 
 const structureEvents = 0x180000
+const propertyEvents = 0x400000
 /** The server goes on without waiting for us. */
 const asynchronously = 1
 const longestProperty = 1 << 20
@@ -30,6 +31,8 @@ export class Connection {
   readonly #keycodes: readonly [first: number, last: number]
   #client: XClient
   #atoms: ReadonlyMap<AtomName, number>
+  /** By window. */
+  #stateWatchers = new Map<number, () => void>()
 
   /** Rejects when there is no server or it refuses us. */
   static async open(display: string): Promise<Connection> {
@@ -61,6 +64,10 @@ export class Connection {
     this.#keycodes = [min_keycode, max_keycode]
     this.#atoms = atoms
     this.root = screen[0]?.root ?? 0
+    this.onEvent(({ name, wid, atom }) => {
+      const isState = name === "PropertyNotify" && atom === this.atom("_NET_WM_STATE")
+      if (isState) this.#stateWatchers.get(wid)?.()
+    })
   }
 
   atom(name: AtomName): number {
@@ -85,6 +92,12 @@ export class Connection {
   async readNumbers(window: number, property: AtomName): Promise<number[]> {
     const data = await this.read(window, property)
     return Array.from({ length: data.length >> 2 }, (_, index) => data.readUInt32LE(4 * index))
+  }
+
+  /** Calls back after each change of the window's states. */
+  watchStates(window: number, onChange: () => void): void {
+    this.#stateWatchers.set(window, onChange)
+    this.#client.ChangeWindowAttributes(window, { eventMask: propertyEvents })
   }
 
   write(

@@ -56,6 +56,11 @@ export class X11Window {
     return (await this.#states()).includes(this.#connection.atom("_NET_WM_STATE_FULLSCREEN"))
   }
 
+  /** The user's keys for the window manager change a window without a word to the browser. */
+  onStateChange(listener: () => void): void {
+    this.#connection.watchStates(this.id, listener)
+  }
+
   async setFullScreen(isFullScreen: boolean): Promise<void> {
     await this.#setState("_NET_WM_STATE_FULLSCREEN", isFullScreen)
     await this.#until(async () => (await this.isFullScreen()) === isFullScreen)

@@ -14,6 +14,9 @@ declare module "x11" {
   /** As it is for a key; other events have other fields. */
   export interface XEvent {
     readonly name: string
+    /** Of a property that has changed, with its window. */
+    readonly atom: number
+    readonly wid: number
     readonly keycode: number
     /** The modifiers that were held. */
     readonly buttons: number
@@ -54,6 +57,7 @@ declare module "x11" {
       format: 8 | 16 | 32,
       data: readonly number[]
     ): void
+    ChangeWindowAttributes(window: number, values: { readonly eventMask: number }): void
     MapWindow(window: number): void
     UnmapWindow(window: number): void
     QueryPointer(window: number, answer: Answer<XPointer>): void

@@ -78,6 +78,8 @@ export class ChatVisitor {
   }
 
   async #writeOnePage(): Promise<void> {
+    // Whoever comes back is in the chat that they have left.
+    await this.#page.getByRole("button", { name: "New chat" }).click()
     const field = this.#page.getByRole("textbox", { name: "Message" })
     for (let number = 1; number <= 20; number++) {
       await field.fill(`Question ${number} of 20`)

@@ -1,38 +1,43 @@
 import { Message, sessionBus, Variant, type MessageBus } from "@jellybrick/dbus-next"
-import { spawn, spawnSync, type ChildProcess } from "node:child_process"
+import { spawn, spawnSync, type ChildProcessByStdio } from "node:child_process"
 import { once } from "node:events"
+import type { Readable, Writable } from "node:stream"
+
+/** Tells where the bus is, and keeps it until nobody holds the other end: however we end, it ends. */
+const tellAndWait = `echo "$DBUS_SESSION_BUS_ADDRESS"; exec cat`
+
+type BusProcess = ChildProcessByStdio<Writable, Readable, null>
 
 /** The system's store for keys, on a message bus of its own. It keeps one key, as the app asks. */
 export class KeyRing {
   readonly environment: NodeJS.ProcessEnv
-  readonly #daemon: ChildProcess
+  readonly #busProcess: BusProcess
   readonly #bus: MessageBus
 
   /** False on machines without a message bus, as Macs are. */
-  static readonly isAvailable = spawnSync("dbus-daemon", ["--version"]).status === 0
+  static readonly isAvailable = spawnSync("dbus-run-session", ["--version"]).status === 0
 
   static async start(): Promise<KeyRing> {
-    const daemon = spawn("dbus-daemon", ["--session", "--nofork", "--print-address"], {
-      stdio: ["ignore", "pipe", "inherit"]
+    const busProcess = spawn("dbus-run-session", ["--", "sh", "-c", tellAndWait], {
+      stdio: ["pipe", "pipe", "ignore"]
     })
-    const [line] = (await once(daemon.stdout, "data")) as [Buffer]
-    const address = line.toString().trim()
-    const ring = new KeyRing(daemon, address)
+    const [line] = (await once(busProcess.stdout, "data")) as [Buffer]
+    const ring = new KeyRing(busProcess, line.toString().trim())
     await ring.#bus.requestName("org.freedesktop.secrets")
     return ring
   }
 
-  private constructor(daemon: ChildProcess, address: string) {
+  private constructor(busProcess: BusProcess, address: string) {
     this.environment = { DBUS_SESSION_BUS_ADDRESS: address }
-    this.#daemon = daemon
+    this.#busProcess = busProcess
     this.#bus = sessionBus({ busAddress: address.replace(/,guid=.*/, "") })
     this.#bus.addMethodHandler((call) => this.#answer(call))
   }
 
   async stop(): Promise<void> {
     this.#bus.disconnect()
-    this.#daemon.kill()
-    await once(this.#daemon, "exit")
+    this.#busProcess.stdin.end()
+    await once(this.#busProcess, "exit")
   }
 
   #key: Buffer | null = null

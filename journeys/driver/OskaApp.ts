@@ -93,7 +93,10 @@ export class OskaApp {
     const menu = page.getByRole("button", { name: /^Account of/ })
     const signOut = page.getByRole("button", { name: "Sign out" })
     // The menu closes when the page goes on to where its user was last.
+    const screen = await this.signInScreen()
     await until(async () => {
+      // The last press came through after all.
+      if (await screen.isShown()) return
       // A narrow window hides the sidebar.
       if (!(await menu.isVisible())) {
         await page.getByRole("button", { name: "Show or hide the sidebar" }).click()

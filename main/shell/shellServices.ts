@@ -1,5 +1,6 @@
 import type { App, AppWindow } from "#desktop-shell"
 import { Layer } from "effect"
+import { join } from "node:path"
 import type { LocalSyncedStores } from "../synced-store/index.ts"
 import { DeepLinks, type DeepLinkAreas } from "./deep-links/DeepLinks.ts"
 import { DesktopApp } from "./DesktopApp.ts"
@@ -15,6 +16,8 @@ import { MainWindow } from "./main-window/MainWindow.ts"
 import { Navigation } from "./navigation/Navigation.ts"
 import { Settings } from "./settings/Settings.ts"
 import type { SettingsStore } from "./settings/SettingsStore.ts"
+import { build } from "./start-up/build.ts"
+import { Tray } from "./tray/Tray.ts"
 
 export interface ShellParts extends DeepLinkAreas {
   readonly app: App
@@ -35,7 +38,13 @@ export const shellServices = ({ app, settings, window, syncedStores, ...areas }:
     Layer.provideMerge(Layer.merge(Navigation.layer, LinkOpener.layer(syncedStores))),
     Layer.provideMerge(Layer.merge(ExternalAppLaunch.layer, LinkOpenFeedback.layer)),
     Layer.provideMerge(MainWindow.layer(window)),
-    Layer.provideMerge(Layer.merge(Lifecycle.layer, AppRestart.layer)),
+    Layer.provideMerge(
+      Layer.mergeAll(
+        Lifecycle.layer,
+        AppRestart.layer,
+        Tray.layer({ pictures: join(build.pagesFolder, "tray") })
+      )
+    ),
     Layer.provideMerge(
       Layer.merge(Layer.succeed(DesktopApp, app), Layer.succeed(Settings, settings))
     )

@@ -1,5 +1,6 @@
 export { appCommands, GO_TO_SURFACE_COMMANDS } from "./catalogue/appCommands.ts"
 export {
+  confirmationBoundary,
   FULL_EDITOR_ALLOWED_COMMANDS,
   paletteBoundary,
   sessionMenuBoundary,

@@ -97,6 +97,13 @@ it.each<
     false
   ],
   ["the space bar", chord("space"), { key: " ", code: "Space" }, undefined, true],
+  [
+    "a letter of another script",
+    chord("к", "ctrl"),
+    { key: "К", code: "KeyR", ctrl: true },
+    undefined,
+    true
+  ],
   ["a named place", chord("numpadadd"), { key: "+", code: "NumpadAdd" }, undefined, true],
   ["a digit of the keypad", chord("1"), { key: "1", code: "Numpad1" }, undefined, false],
   [

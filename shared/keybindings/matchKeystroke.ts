@@ -39,7 +39,7 @@ function isPressed(key: string, keystroke: SivoKeystroke, layout?: SivoKeyboardL
   const code = keystroke.code.toLowerCase()
   const position = sivoKeyPosition(key, layout)
   if (position !== undefined) return position === code
-  return key === sivoTypedKey(keystroke, layout) || key === code
+  return [keystroke.key.toLowerCase(), sivoTypedKey(keystroke, layout), code].includes(key)
 }
 
 /**

@@ -13,6 +13,17 @@ export interface BusObject {
   readonly interface: string
 }
 
+/** What another program asks of an object of ours. */
+export interface BusCall {
+  readonly interface: string
+  readonly member: string
+  /** Variants are unwrapped. */
+  readonly body: readonly unknown[]
+}
+
+/** What an object of ours answers: its types, as the bus writes them, and the values. */
+export type BusAnswer = readonly [signature: string, body: unknown[]]
+
 /** What D-Bus libraries allow by custom. */
 const answerLimitMs = 25_000
 
@@ -51,26 +62,55 @@ export class Bus {
     return plainBody(answer?.signature ?? "", answer?.body ?? []) as Answer
   }
 
-  /** Settles when no signal can be missed any more, with the function that ends the listening. */
+  /**
+   * Settles when no signal can be missed any more, with the function that ends the listening. With
+   * `first` only signals come that begin with this text.
+   */
   async listen(
     object: BusObject,
     member: string,
-    listener: (...content: never[]) => void
+    listener: (...content: never[]) => void,
+    first?: string
   ): Promise<() => void> {
     const { destination, path } = object
     const hear = (message: Message): void => {
       const isSignal = message.type === this.#library.MessageType.SIGNAL
-      if (isSignal && message.path === path && message.member === member) {
+      const isMeant = first === undefined || message.body[0] === first
+      if (isSignal && isMeant && message.path === path && message.member === member) {
         listener(...(plainBody(message.signature, message.body) as never[]))
       }
     }
     this.#connection.on("message", hear)
-    const rule = `type='signal',sender='${destination}',path='${path}',interface='${object.interface}',member='${member}'`
+    const rule = `type='signal',sender='${destination}',path='${path}',interface='${object.interface}',member='${member}'${first === undefined ? "" : `,arg0='${first}'`}`
     await this.call(busItself, "AddMatch", "s", [rule])
     return () => {
       this.#connection.off("message", hear)
       this.call(busItself, "RemoveMatch", "s", [rule]).catch(() => {})
     }
+  }
+
+  /** Answers for an object at a path of this connection; null for what the object does not know. */
+  serve(ownPath: string, answer: (call: BusCall) => BusAnswer | null): void {
+    this.#connection.addMethodHandler((message: Message) => {
+      if (message.path !== ownPath) return false
+      const { interface: name, member, signature, body } = message
+      const reply = answer({ interface: name, member, body: plainBody(signature, body) })
+      if (!reply) return false
+      const [types, values] = reply
+      this.#connection.send(this.#library.Message.newMethodReturn(message, types, values))
+      return true
+    })
+  }
+
+  /** Tells everybody who listens that something has changed in an object of ours. */
+  tell(
+    { path, interface: name }: Omit<BusObject, "destination">,
+    member: string,
+    signature = "",
+    body: unknown[] = []
+  ): void {
+    const signal = this.#library.Message.newSignal(path, name, member, signature, body)
+    this.#connection.send(signal)
   }
 
   /** What the bus calls this connection, such as ":1.42". */
@@ -95,7 +135,7 @@ function findSessionBus(): { readonly busAddress?: string } {
   return { busAddress: isAbstract ? `unix:abstract=${socket.slice(1)}` : `unix:path=${socket}` }
 }
 
-const busItself: BusObject = {
+export const busItself: BusObject = {
   destination: "org.freedesktop.DBus",
   path: "/org/freedesktop/DBus",
   interface: "org.freedesktop.DBus"

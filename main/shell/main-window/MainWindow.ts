@@ -6,7 +6,7 @@ import { DesktopApp } from "../DesktopApp.ts"
 import { appState } from "../lifecycle/AppState.ts"
 import { listen } from "../listen.ts"
 import { Settings } from "../settings/Settings.ts"
-import { findTrayHost, isTrayIconEnabled } from "../tray/trayHost.ts"
+import { isTrayIconEnabled } from "../tray/trayHost.ts"
 import { chooseClosing } from "./chooseClosing.ts"
 import { followWindowChange, type WindowChange } from "./followWindowChange.ts"
 import { leaveFullScreen } from "./leaveFullScreen.ts"
@@ -63,7 +63,7 @@ export class MainWindow extends Context.Service<
           const closing = chooseClosing({
             platform: process.platform,
             isTrayIconEnabled: isTrayIconEnabled(settings),
-            trayHost: yield* Effect.promise(findTrayHost)
+            trayHost: yield* Effect.promise(() => app.findTrayHost())
           })
           if (window.isDestroyed()) return
           if (closing === "quit") app.quit()

@@ -1,12 +1,11 @@
 import type { App, AppWindow, Session } from "#desktop-shell"
 import { CoreChannels } from "#shared/shell/channels.ts"
 import { readClientEnv } from "../../account/index.ts"
-import { checkSenders, limitChannels, type DesktopSurface } from "../../rpc/index.ts"
+import { limitChannels } from "../../rpc/index.ts"
 import { setupStorageTransferIPC } from "../../storage-transfer/index.ts"
 import { setupLocalSyncedStoreIPC, type LocalSyncedStores } from "../../synced-store/index.ts"
 import { startupTimeline } from "../../telemetry/index.ts"
-import { isDesktopAppDocument } from "../app-origin/desktopApp.ts"
-import { FILE_PROTOCOL_SCHEME } from "../app-origin/registerWendleScheme.ts"
+import { checkDesktopSenders, limitToMainView } from "../checkDesktopSenders.ts"
 import { setupNavigationIPC } from "../navigation/setupNavigationIPC.ts"
 import { setupI18nIPC } from "../texts/setupI18nIPC.ts"
 import { setupWindowControlsIPC } from "../window-controls/setupWindowControlsIPC.ts"
@@ -22,15 +21,8 @@ export interface LegacyIPCParts {
 
 /** The plain channels of the bridge scripts, in place before the first page loads. */
 export function setupLegacyIPC({ app, window, syncedStores, service }: LegacyIPCParts): void {
-  const { isAuthorizedDesktopIpcSender } = checkSenders({
-    isMainView: (page) => page === window.page,
-    isDesktopAppDocument,
-    isDictationOverlayContents: () => false,
-    dictationURL: `${FILE_PROTOCOL_SCHEME}://./dictation.html`
-  })
-  const channelsOf = (...surfaces: DesktopSurface[]) =>
-    limitChannels(app.channels, (event) => isAuthorizedDesktopIpcSender(event, surfaces))
-  const mainViewChannels = channelsOf("main_view")
+  const isAuthorizedDesktopIpcSender = checkDesktopSenders(window)
+  const mainViewChannels = limitToMainView(app, window)
 
   setupI18nIPC(app, syncedStores)
   setupNavigationIPC(app, (event) => isAuthorizedDesktopIpcSender(event, ["main_view"]))
@@ -38,7 +30,9 @@ export function setupLegacyIPC({ app, window, syncedStores, service }: LegacyIPC
   mainViewChannels.handle(CoreChannels.TAKE_COLD_START, () => startupTimeline.takeColdStart())
   setupWindowControlsIPC(app, mainViewChannels, window)
   const closeSyncedStores = setupLocalSyncedStoreIPC(
-    channelsOf("main_view", "dictation_overlay"),
+    limitChannels(app.channels, (event) =>
+      isAuthorizedDesktopIpcSender(event, ["main_view", "dictation_overlay"])
+    ),
     syncedStores
   )
   app.once("will-quit", closeSyncedStores)

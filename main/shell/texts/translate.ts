@@ -1,4 +1,5 @@
 import { createTranslator, type MessageKeys, type NestedKeyOf } from "use-intl/core"
+import { Effect, SubscriptionRef } from "effect"
 import english from "#shared/i18n/catalogues/en.desktop.ts"
 import { loadMessages } from "#shared/i18n/loadMessages.ts"
 import { getNormalizedLocale } from "#shared/i18n/locales.ts"
@@ -12,6 +13,10 @@ const say = (locale: string, messages: DesktopMessages) => createTranslator({ lo
 
 let translator = say("en", english)
 let latestTag = "en"
+const language = Effect.runSync(SubscriptionRef.make("en"))
+
+/** The language that `translate` speaks, now and after each change. */
+export const languageChanges = SubscriptionRef.changes(language)
 
 /** The text for a person, in their language. `values` fill its places, such as `{appName}`. */
 export function translate(
@@ -29,5 +34,7 @@ export async function speakLanguage(tag: string): Promise<void> {
   latestTag = tag
   const locale = getNormalizedLocale(tag)
   const messages = await loadMessages(locale).catch(() => null)
-  if (messages && tag === latestTag) translator = say(locale, messages as DesktopMessages)
+  if (!messages || tag !== latestTag) return
+  translator = say(locale, messages as DesktopMessages)
+  Effect.runSync(SubscriptionRef.set(language, locale))
 }

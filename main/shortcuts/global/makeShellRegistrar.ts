@@ -66,24 +66,20 @@ export const makeShellRegistrar = Effect.fnUntraced(function* (
     if (wanted) yield* registerOneEffect(wanted)
   })
 
-  const giveUp = Effect.fnUntraced(function* (shellAccelerator: string) {
-    yield* unregisterOneEffect(shellAccelerator)
-    if (findWanted(shellAccelerator)) failedAccelerators.add(shellAccelerator)
-    onChange()
-  })
-
   const onRegistrationResolved = (shellAccelerator: string, isBound: boolean): void => {
     const registration = byShellAccelerator.get(shellAccelerator)
     if (!registration) return
     const { id, internalAccelerator: accelerator } = registration
     if (!isBound) {
       logger.warn("Linux global shortcut rejected by desktop portal", { id, accelerator })
-      run(giveUp(shellAccelerator))
-      return
+      // It stays asked for: another keyboard layout may have the keys.
+      boundAccelerators.delete(shellAccelerator)
+      failedAccelerators.add(shellAccelerator)
+    } else {
+      logger.info("Linux global shortcut bound by desktop portal", { id, accelerator })
+      failedAccelerators.delete(shellAccelerator)
+      boundAccelerators.add(shellAccelerator)
     }
-    failedAccelerators.delete(shellAccelerator)
-    boundAccelerators.add(shellAccelerator)
-    logger.info("Linux global shortcut bound by desktop portal", { id, accelerator })
     onChange()
   }
 
@@ -120,11 +116,10 @@ export const makeShellRegistrar = Effect.fnUntraced(function* (
       if (!own) return
       byCommand.delete(id)
       for (const { shellAccelerator } of own) {
+        if (byShellAccelerator.get(shellAccelerator)?.id !== id) continue
         const heir = findWanted(shellAccelerator)
-        if (byShellAccelerator.get(shellAccelerator)?.id === id) {
-          if (heir) byShellAccelerator.set(shellAccelerator, heir)
-          else run(release(shellAccelerator))
-        } else if (!heir) failedAccelerators.delete(shellAccelerator)
+        if (heir) byShellAccelerator.set(shellAccelerator, heir)
+        else run(release(shellAccelerator))
       }
       onChange()
     },

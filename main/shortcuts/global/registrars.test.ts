@@ -53,6 +53,20 @@ describe("with key grabs", () => {
     })
   )
 
+  it.effect("gets keys back that a keyboard layout did without for a while", () =>
+    Effect.gen(function* () {
+      const { keys, takeAsked, resolve } = fakeKeyGrabs()
+      const registrar = yield* makeShellRegistrar(keys, someEvents().events)
+      registrar.registerUnsafe("a", "Ctrl+[")
+      resolve("Ctrl+[", false)
+      yield* settle
+      expect(registrar.stateOf("a", "Ctrl+[")).toBe("refused")
+      resolve("Ctrl+[", true)
+      expect(registrar.stateOf("a", "Ctrl+[")).toBe("bound")
+      expect(takeAsked()).toEqual(["+Ctrl+["])
+    })
+  )
+
   it.effect("remembers a refusal for as long as somebody wants the keys", () =>
     Effect.gen(function* () {
       const { keys } = fakeKeyGrabs({ taken: ["Ctrl+K"] })

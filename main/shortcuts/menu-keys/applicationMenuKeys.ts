@@ -31,13 +31,23 @@ export function applicationMenuKeys({ menuKeysIgnored, popupApplicationMenu }: M
   const bindApplicationMenuKeys = (window: AppWindow): (() => void) => {
     const filter = createApplicationMenuKeyFilter()
     const reset = (): void => filter.reset()
+    let isMenuKey = false
+    /** The page has its own use for the key that went down, such as when it records a shortcut. */
+    let isTaken = false
     const hear = (input: KeyInput): void => {
-      if (filter.isMenuKey(input)) popupApplicationMenu(window)
+      isMenuKey = filter.isMenuKey(input)
+      if (input.type === "keydown") isTaken = true
+    }
+    const hearUnhandled = ({ type }: KeyInput): void => {
+      if (type === "keydown") isTaken = false
+      if (isMenuKey && !isTaken) popupApplicationMenu(window)
     }
     window.page.on("before-input-event", hear)
+    window.page.on("unhandled-input-event", hearUnhandled)
     window.on("blur", reset)
     return () => {
       window.page.off("before-input-event", hear)
+      window.page.off("unhandled-input-event", hearUnhandled)
       if (!window.isDestroyed()) window.off("blur", reset)
     }
   }

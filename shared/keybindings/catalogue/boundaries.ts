@@ -43,3 +43,10 @@ export const sessionMenuBoundary = defineSivoKeybindingBoundary({
   label: "session_menu",
   keys: { type: "opaque", allowedCommands: [] }
 })
+
+/** A card that asks whether something may be done. Beside its own keys all others work as around it. */
+export const confirmationBoundary = defineSivoKeybindingBoundary({
+  id: "confirmation",
+  label: "confirmation",
+  keys: { type: "opaque", allowedCommands: Object.values(appCommands) }
+})

@@ -1,7 +1,7 @@
 import { defineSivoKeybinding, DESKTOP_AND_WEB } from "../keybinding.ts"
 import { chord } from "../keyCombo.ts"
 import { spreadsheetBoundary } from "./boundaries.ts"
-import { defineTerminalFontSizeCommand } from "./defineBoundedCommand.ts"
+import { defineConfirmationCommand, defineTerminalFontSizeCommand } from "./defineBoundedCommand.ts"
 
 /** The commands that work only inside a region of the page. A new one needs an entry here. */
 export const boundedCommands = {
@@ -20,6 +20,8 @@ export const boundedCommands = {
     "reset_terminal_font_size",
     [chord("0", "mod")]
   ),
+  approve: defineConfirmationCommand("approve", "enter"),
+  decline: defineConfirmationCommand("decline", "escape"),
   commentOnSelection: defineSivoKeybinding({
     id: "spreadsheet.commentOnSelection",
     label: "spreadsheet_comment_on_selection",

@@ -5,7 +5,12 @@ import {
   type SivoKeybindingCategory
 } from "../keybinding.ts"
 import { chord, type SivoKeyCombo } from "../keyCombo.ts"
-import { paletteBoundary, sessionMenuBoundary, terminalBoundary } from "./boundaries.ts"
+import {
+  confirmationBoundary,
+  paletteBoundary,
+  sessionMenuBoundary,
+  terminalBoundary
+} from "./boundaries.ts"
 
 interface SessionMenuCommand {
   readonly id: string
@@ -39,6 +44,20 @@ export function defineTerminalFontSizeCommand(
     availability: DESKTOP_ONLY,
     defaults: { bindings },
     repeatWhileHeld: true
+  })
+}
+
+/** An answer to the card that has the focus. Nobody gives it without seeing the card. */
+export function defineConfirmationCommand(id: string, key: string) {
+  return defineSivoKeybinding({
+    id,
+    label: id,
+    category: "actions",
+    scope: "application",
+    boundary: confirmationBoundary,
+    availability: DESKTOP_AND_WEB,
+    defaults: { bindings: [chord(key)] },
+    hiddenFromPalette: true
   })
 }
 

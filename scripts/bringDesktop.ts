@@ -1,0 +1,26 @@
+import { existsSync } from "node:fs"
+import { delimiter, join } from "node:path"
+import { installOnDebian } from "./installOnDebian.ts"
+
+/** The programs that tests make a desktop of, each with its package on Debian. */
+const desktopPrograms = {
+  Xvfb: "xvfb",
+  openbox: "openbox",
+  "dbus-run-session": "dbus",
+  "gnome-keyring-daemon": "gnome-keyring"
+}
+
+/** Without a desktop its tests are skipped, and whoever runs them is told. */
+export function bringDesktop(): void {
+  const missing = Object.entries(desktopPrograms).filter(([program]) => !isInPath(program))
+  if (missing.length === 0) return
+  const packages = missing.map(([, name]) => name)
+  if (installOnDebian(packages, "a desktop that nobody sees, for the tests")) return
+  const programs = missing.map(([program]) => program).join(", ")
+  console.log(`Tests on a real desktop are skipped: this machine has no ${programs}.`)
+}
+
+function isInPath(program: string): boolean {
+  const folders = (process.env["PATH"] ?? "").split(delimiter)
+  return folders.some((folder) => existsSync(join(folder, program)))
+}
