@@ -40,6 +40,29 @@ export class NodeList<Node> {
     return new NodeList([node], 1, this)
   }
 
+  /** These nodes and a page of others. */
+  withPage(page: readonly Node[]): NodeList<Node> {
+    return new NodeList([...page], page.length, this)
+  }
+
+  /**
+   * The list as `addPage` makes it, which adds each page to what has become of those before. With the same
+   * `cache`, a list that went on from this one maps only what is new; what nothing changes stays this list.
+   */
+  mapPages(
+    cache: WeakMap<NodeList<Node>, NodeList<Node>>,
+    addPage: (before: NodeList<Node>, page: readonly Node[]) => NodeList<Node> | null
+  ): NodeList<Node> {
+    const known = cache.get(this)
+    if (known) return known
+    const before = this.#before && this.#before.mapPages(cache, addPage)
+    const changed = addPage(before ?? NodeList.from<Node>([]), this.#ownNodes)
+    const isSame = before === this.#before
+    const mapped = changed ?? (isSame ? this : new NodeList(this.#page, this.#count, before))
+    cache.set(this, mapped)
+    return mapped
+  }
+
   with(index: number, node: Node): NodeList<Node> {
     const before = this.#before
     if (before && index < before.length) {
@@ -86,11 +109,16 @@ export class NodeList<Node> {
     return this.#array
   }
 
-  #getPages(): Node[][] {
+  #getPages(): (readonly Node[])[] {
     const pages = this.#before ? this.#before.#getPages() : []
-    const isWhole = this.#page.length === this.#count
-    pages.push(isWhole ? this.#page : this.#page.slice(0, this.#count))
+    pages.push(this.#ownNodes)
     return pages
+  }
+
+  /** The last page without what others have added to it. */
+  get #ownNodes(): readonly Node[] {
+    const isWhole = this.#page.length === this.#count
+    return isWhole ? this.#page : this.#page.slice(0, this.#count)
   }
 }
 
@@ -102,6 +130,15 @@ interface LongParent {
 /** The list behind the children of a node when there are many. */
 export function getLongList(node: MarkdownNode): NodeList<MarkdownNode> | undefined {
   return (node as LongParent)[childList]
+}
+
+/** A copy of `node` with other children. Those that it has are not read: that would make their array. */
+export function withChildren(node: MarkdownNode, list: NodeList<MarkdownNode>): MarkdownNode {
+  const copy: Record<string, unknown> = {}
+  for (const field of Object.keys(node)) {
+    if (field !== "children") copy[field] = node[field as keyof MarkdownNode]
+  }
+  return setChildren(copy as unknown as MarkdownNode, list)
 }
 
 /** The same getter for all nodes, so that they share a hidden class. */

@@ -21,6 +21,9 @@ describe("math", () => {
     { markdown: "$5, and 3$ more", html: "$5, and 3$ more" },
     { markdown: "$PATH is set$, a$x$, $ x$", html: "$PATH is set$, a$x$, $ x$" },
     { markdown: "$a `b$` c$", html: "<math>a `b$` c</math>" },
+    { markdown: "$a`b$", html: "<math>a`b</math>" },
+    { markdown: "$a`b$ c` d", html: "$a<code>b$ c</code> d" },
+    { markdown: "\\(a `b\\)` c", html: "(a <code>b\\)</code> c" },
     { markdown: "\\$x$ and $$x$$", html: "$x$ and $$x$$" },
     { markdown: "\\[not a link](x) \\(", html: "[not a link](x) (" }
   ])("inline: $markdown", ({ markdown, html }) => {
@@ -49,6 +52,22 @@ describe("footnotes", () => {
         '<section id="2">\n<p><em>two</em>\nlazy</p>\n</section>\n'
     )
   })
+
+  it("may follow an exclamation mark, and begin behind any number of spaces", () => {
+    expect(toHtml(parseMarkdown("a![^1]\n\n[^1]:      b"))).toBe(
+      '<p>a!<sup>1</sup></p>\n<section id="1">\n<p>b</p>\n</section>\n'
+    )
+  })
+})
+
+describe("tables", () => {
+  it("add the cells that rows lack, however long they are, but not millions of them", () => {
+    const rows = "| a | b | c |\n".repeat(6000)
+    expect(cellsOfLastRow(`|a|b|c|\n|-|-|-|\n${rows}| a |`)).toBe(3)
+    const columns = 1000
+    const head = `|${"a|".repeat(columns)}\n|${"-|".repeat(columns)}\n`
+    expect(cellsOfLastRow(`${head}${"|a|\n".repeat(columns)}`)).toBe(1)
+  })
 })
 
 describe("code", () => {
@@ -59,3 +78,8 @@ describe("code", () => {
     })
   })
 })
+
+function cellsOfLastRow(markdown: string): number | undefined {
+  const [table] = parseMarkdown(markdown).children
+  return table?.children?.at(-1)?.children?.length
+}

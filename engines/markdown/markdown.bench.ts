@@ -3,7 +3,15 @@ import MarkdownIt from "markdown-it"
 import type { Bench } from "#scripts/measure.ts"
 import { timed } from "#scripts/measure.ts"
 import { createAnswer } from "./fixtures/texts.ts"
-import { appendSource, createInitialParserState, parseMarkdown, parseSource } from "./index.ts"
+import type { MarkdownTransform } from "./index.ts"
+import {
+  appendSource,
+  createInitialParserState,
+  createMarkdownTransformPlan,
+  parseMarkdown,
+  parseSource,
+  singleItemOrderedListsToParagraphs
+} from "./index.ts"
 
 const LENGTH = 100_000
 
@@ -29,6 +37,9 @@ const hostileTexts = {
   ">": repeat(">"),
   "*a": repeat("*a "),
   "www.a.b(": repeat("www.a.b("),
+  "\\(": repeat("\\("),
+  "wide spaces": (length: number) => `- ${repeat("\u3000")(length)}`,
+  "an empty cell": (length: number) => `| a |\n|---|\n| ${repeat(" ")(length)}`,
   "[~": repeat("[~"),
   "nested lists": repeat(
     Array.from({ length: 60 }, (_, depth) => `${"  ".repeat(depth)}- a\n`).join("")
@@ -39,22 +50,35 @@ const hostileTexts = {
  * Milliseconds for a text in chunks of 20 characters, with a tree after every one. Who reads the children
  * of a very long list pays for their array: about a microsecond for each thousand.
  */
-function stream(text: string): Promise<number> {
+function stream(text: string, transforms?: readonly MarkdownTransform[]): Promise<number> {
   return timed(() => {
     const state = createInitialParserState()
+    const plan = createMarkdownTransformPlan(transforms, true)
     for (let index = 0; index < text.length; index += 20) {
       appendSource(state, text.slice(index, index + 20))
-      parseSource(state)
+      parseSource(state, plan)
     }
     state.finalized = true
-    return parseSource(state)
+    return parseSource(state, plan)
   })
 }
 
 /** The fastest of three: where the garbage collector strikes is chance. */
-async function streamAtBest(text: string): Promise<number> {
-  return Math.min(await stream(text), await stream(text), await stream(text))
+async function streamAtBest(
+  text: string,
+  transforms?: readonly MarkdownTransform[]
+): Promise<number> {
+  const first = await stream(text, transforms)
+  const second = await stream(text, transforms)
+  return Math.min(first, second, await stream(text, transforms))
 }
+
+/** One transform of each kind that looks at every block, as those of the chat do. */
+const transforms: readonly MarkdownTransform[] = [
+  singleItemOrderedListsToParagraphs,
+  { parentTypes: ["root", "table"], combineAdjacent: () => null },
+  { parentTypes: ["paragraph", "tableCell"], transform: (children) => children }
+]
 
 function streamWithIncremark(text: string): Promise<number> {
   return timed(() => {
@@ -91,6 +115,15 @@ export default [
     limit: { times: 2.5, of: () => streamAtBest(create(LENGTH / 2)) },
     runs: 15
   })),
+  ...["an answer", "table"].map((name) => {
+    const create = growingTexts[name as keyof typeof growingTexts]
+    return {
+      name: `markdown: 100 KB of ${name}, streamed and transformed, against 50 KB`,
+      measure: () => streamAtBest(create(LENGTH), transforms),
+      limit: { times: 2.5, of: () => streamAtBest(create(LENGTH / 2), transforms) },
+      runs: 15
+    }
+  }),
   ...Object.entries(hostileTexts).map(([name, create]) => ({
     name: `markdown: 100 KB of ${name}, whole`,
     measure: () => timed(() => parseMarkdown(create(LENGTH))),

@@ -50,6 +50,9 @@ describe("a text that still grows", () => {
     { text: "a [b]", shows: "a b" },
     { text: "a [b](https://c.d/e", shows: 'a <a href="">b</a>' },
     { text: "a [1", shows: "a [1" },
+    { text: "a [1]", shows: "a [1]" },
+    { text: "a [1][2", shows: "a [1][2" },
+    { text: "a $b `c", shows: "a $b <code>c</code>" },
     { text: "a ![b](https://c.d/e", shows: "a " },
     { text: "a https://b.c", shows: 'a <a href="https://b.c">https://b.c</a>' },
     { text: "a $x^2", shows: "a " },
@@ -115,12 +118,12 @@ describe("a text that still grows", () => {
   })
 
   it("tells which block the text has not closed", () => {
-    const state = appendSource(createInitialParserState(), "text\n\n| a |\n|---|\n| b |")
+    const state = appendSource(createInitialParserState(), "text\n| a |\n|---|\n| b |")
     expect(parseSource(state).diagnostics).toEqual([
       {
         code: "unfinished-input",
         message: "Input is still unfinished around the trailing table.",
-        offset: 6
+        offset: 5
       }
     ])
   })

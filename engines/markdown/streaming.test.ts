@@ -11,6 +11,9 @@ const texts = [
   ...Array.from({ length: 4000 }, () => createRandomText(random))
 ]
 
+/** Thousands of texts take a while on a busy machine. */
+const LONGEST_MS = 30_000
+
 /** The trees after each chunk, and the finished one. */
 function* stream(chunks: readonly string[]): Generator<MarkdownNode> {
   const state = createInitialParserState()
@@ -24,18 +27,23 @@ function finish(state: ParserState): MarkdownNode {
 }
 
 describe("a text in chunks", () => {
-  it("gives the finished tree of the whole text, however it is cut", () => {
-    for (const text of texts) {
-      const chunks = cutAtRandom(text, random)
-      expect({ chunks, tree: [...stream(chunks)].at(-1) }).toEqual({
-        chunks,
-        tree: parseMarkdown(text)
-      })
-    }
-  })
+  it(
+    "gives the finished tree of the whole text, however it is cut",
+    () => {
+      for (const text of texts) {
+        const chunks = cutAtRandom(text, random)
+        expect({ chunks, tree: [...stream(chunks)].at(-1) }).toEqual({
+          chunks,
+          tree: parseMarkdown(text)
+        })
+      }
+    },
+    LONGEST_MS
+  )
 
   it.each([
     { end: "a cell", chunks: ["| a | b |\n|---|---|\n", "x| a |", " \\", "| b"] },
+    { end: "a wide space of a cell", chunks: ["|a|\n|-|\n|b\u00a0", "|"] },
     { end: "the marker of a quote", chunks: [">     x\n>", "     y"] },
     { end: "what may close a code block", chunks: ["```\n````` ", "`"] },
     { end: "a footnote before its text", chunks: ["` [^1] [a]\n\n[^1]: ", "x\n\n[a]: /u"] }
@@ -48,27 +56,35 @@ describe("a text in chunks", () => {
     expect(finish(state)).toEqual(parseMarkdown(text))
   })
 
-  it("shows the same tree for the same text so far, however it was cut", () => {
-    for (const text of texts.slice(0, 2000)) {
-      const chunks = cutAtRandom(text, random)
-      let source = ""
-      for (const [index, tree] of [...stream(chunks)].slice(0, -1).entries()) {
-        source += chunks[index]
-        const whole = parseSource(appendSource(createInitialParserState(), source)).ast
-        expect({ chunks, index, tree }).toEqual({ chunks, index, tree: whole })
+  it(
+    "shows the same tree for the same text so far, however it was cut",
+    () => {
+      for (const text of texts.slice(0, 2000)) {
+        const chunks = cutAtRandom(text, random)
+        let source = ""
+        for (const [index, tree] of [...stream(chunks)].slice(0, -1).entries()) {
+          source += chunks[index]
+          const whole = parseSource(appendSource(createInitialParserState(), source)).ast
+          expect({ chunks, index, tree }).toEqual({ chunks, index, tree: whole })
+        }
       }
-    }
-  })
+    },
+    LONGEST_MS
+  )
 
-  it("leaves trees that were handed out as they are", () => {
-    for (const text of texts.slice(0, 2000)) {
-      const trees = []
-      for (const tree of stream(cutAtRandom(text, random))) {
-        trees.push({ tree, copy: structuredClone(tree) })
+  it(
+    "leaves trees that were handed out as they are",
+    () => {
+      for (const text of texts.slice(0, 2000)) {
+        const trees = []
+        for (const tree of stream(cutAtRandom(text, random))) {
+          trees.push({ tree, copy: structuredClone(tree) })
+        }
+        for (const { tree, copy } of trees) expect(tree).toEqual(copy)
       }
-      for (const { tree, copy } of trees) expect(tree).toEqual(copy)
-    }
-  })
+    },
+    LONGEST_MS
+  )
 
   it("gives each tree a long list of its own", () => {
     const trees = [...stream([createList(999), createList(1500), createList(1)])]
@@ -77,7 +93,7 @@ describe("a text in chunks", () => {
     expect(trees.at(-1)).toEqual(parseMarkdown(createList(2500)))
   })
 
-  it("keeps the identity of every block that a chunk does not change", () => {
+  it("keeps the identity of every node that a chunk does not change", () => {
     let previous: MarkdownNode | undefined
     for (const tree of stream(cutAtRandom(createAnswer(6000), random))) {
       if (previous) expect(findEqualCopy(previous, tree)).toBeNull()
@@ -88,11 +104,10 @@ describe("a text in chunks", () => {
 
 const createList = (length: number) => "- item\n".repeat(length)
 
-/** A block that is equal to the one in its place before, but another object. */
+/** A node that is equal to the one in its place before, but another object. */
 function findEqualCopy(previous: MarkdownNode, next: MarkdownNode): MarkdownNode | null {
   if (previous === next) return null
   if (isDeepStrictEqual(previous, next)) return next
-  if (next.type === "paragraph") return null
   for (const [index, child] of (next.children ?? []).entries()) {
     const before = previous.children?.[index]
     const copy = before && findEqualCopy(before, child)

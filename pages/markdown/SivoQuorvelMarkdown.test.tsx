@@ -30,13 +30,13 @@ function Card({ element }: { readonly element: { readonly type: string } }) {
 describe("a finished text", () => {
   it.each([
     ["# One\n\nTwo *three*", "<h1>One</h1><p>Two <em>three</em></p>"],
-    ["- a\n- b", "<ul><li>a</li><li>b</li></ul>"],
-    ["- a\n\n- b", "<ul><li><p>a</p></li><li><p>b</p></li></ul>"],
+    ["- a\n- b", '<ul dir="auto"><li>a</li><li>b</li></ul>'],
+    ["- a\n\n- b", '<ul dir="auto"><li><p>a</p></li><li><p>b</p></li></ul>'],
     [
       "- [x] a\n  - b",
-      '<ul><li class="markdown-task"><input disabled="" readonly="" aria-label="a" type="checkbox" checked=""> a<ul><li>b</li></ul></li></ul>'
+      '<ul dir="auto"><li class="markdown-task"><input disabled="" readonly="" aria-label="a" type="checkbox" checked=""> a<ul dir="auto"><li>b</li></ul></li></ul>'
     ],
-    ["3. c", '<ol start="3"><li>c</li></ol>'],
+    ["3. c", '<ol dir="auto" start="3"><li>c</li></ol>'],
     [
       "| a | b |\n|:-:|---|\n| 1 | 2 |",
       '<table class="markdown-table"><thead><tr><th style="text-align: center;">a</th><th>b</th></tr></thead>' +

@@ -6,6 +6,7 @@ import {
   QuorvelMarkdownInspectorNameProvider,
   SivoMarkdownAstView
 } from "./SivoMarkdownAstView.tsx"
+import { usePacedText } from "./usePacedText.ts"
 
 export interface SivoQuorvelMarkdownProps {
   /** The text so far. It may grow at its end from render to render. */
@@ -34,10 +35,11 @@ export function SivoQuorvelMarkdown({
   // Stays true when the text is complete: what has been selected must not be drawn anew.
   const [canGrow, setCanGrow] = useState(!isDone)
   if (!isDone && !canGrow) setCanGrow(true)
+  const shownText = usePacedText(text, isDone)
   return (
     <QuorvelMarkdownInspectorNameProvider>
       <SivoMarkdownAstView
-        root={tree.read(text, isDone, unstable_transforms)}
+        root={tree.read(shownText, isDone, unstable_transforms)}
         canGrow={canGrow}
         {...viewProps}
       />

@@ -1,8 +1,9 @@
 export { MarkdownLinkIcon } from "./chat/MarkdownLinkIcon.tsx"
 export { WendleMarkdown, WendleMarkdownAstView } from "./chat/WendleMarkdown.tsx"
+export { formatMultilineJsonStrings } from "./code/formatMultilineJsonStrings.ts"
 export { createTextHtmlClipboardItem, createTextPlainClipboardItem } from "./copying/copyMessage.ts"
 export { handleSelectionCopy } from "./copying/handleSelectionCopy.ts"
-export { COPY_SOURCE_ATTRIBUTE, getElementParentMessageMetadata } from "./copying/messageMarks.ts"
+export { getElementParentMessageMetadata } from "./copying/messageMarks.ts"
 export { NON_COPYABLE } from "./copying/nonCopyable.ts"
 export {
   getIndexedCustomEmojis,

@@ -26,7 +26,10 @@ async function openPage(): Promise<Page> {
 }
 
 /** Everything that the page's main thread does for an answer. */
-async function measureMainThread(stream: "streamOurs" | "streamTheirs"): Promise<number> {
+async function measureMainThread(
+  stream: "streamOurs" | "streamTheirs",
+  text = answer
+): Promise<number> {
   const page = await (warmPage ??= openPage())
   const devTools = await page.context().newCDPSession(page)
   // Counts what the thread does, not how long other programs keep it waiting.
@@ -36,7 +39,7 @@ async function measureMainThread(stream: "streamOurs" | "streamTheirs"): Promise
     return metrics.find(({ name }) => name === "TaskDuration")?.value ?? Number.NaN
   }
   const before = await taskSeconds()
-  await runIn(page, stream)
+  await runIn(page, stream, text)
   const duration = 1000 * ((await taskSeconds()) - before)
   await devTools.detach()
   return duration
@@ -50,8 +53,15 @@ async function measureLongestTask(): Promise<number> {
   return longest
 }
 
-async function runIn(page: Page, stream: string): Promise<void> {
-  await page.evaluate(`${stream}(${JSON.stringify(answer)}, ${CHUNK_COUNT})`)
+async function runIn(page: Page, stream: string, text = answer): Promise<void> {
+  const chunkCount = Math.round((CHUNK_COUNT * text.length) / answer.length)
+  await page.evaluate(`${stream}(${JSON.stringify(text)}, ${chunkCount})`)
+}
+
+/** What the browser lays out as one piece. */
+const longTexts = {
+  "one paragraph": "Words of a paragraph that goes on, and **some** are bold. ".repeat(900),
+  "one table": `| a | b |\n|---|---|\n${"| a cell | another *cell* |\n".repeat(1900)}`
 }
 
 const code = Array.from(
@@ -97,6 +107,14 @@ export default [
     measure: () => measureMainThread("streamOurs"),
     limit: { times: 0.5, of: () => measureMainThread("streamTheirs") }
   },
+  ...Object.entries(longTexts).map(([name, text]) => ({
+    name: `messages: 50 KB of ${name}, against 25 KB`,
+    measure: () => measureMainThread("streamOurs", text),
+    limit: {
+      times: 2.5,
+      of: () => measureMainThread("streamOurs", text.slice(0, text.length / 2))
+    }
+  })),
   {
     name: "messages: its longest task over 50 ms, in a fresh page",
     measure: measureLongestTask,

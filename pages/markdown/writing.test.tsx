@@ -33,3 +33,16 @@ it("moves nothing above the line that is being written", async () => {
   }
   expect(moves).toEqual([])
 }, 60_000)
+
+it("draws a long text in larger pieces, never less of it, and all of it in the end", async () => {
+  const text = "Words after words. ".repeat(2000)
+  const { element, redraw } = draw(view(""))
+  const lengths: number[] = []
+  for (let end = 0; end <= text.length; end += 500) {
+    redraw(view(text.slice(0, end)))
+    lengths.push(element.textContent.length)
+    if (end % 5000 === 0) await new Promise((resolve) => setTimeout(resolve))
+  }
+  expect(lengths).toEqual(lengths.toSorted((a, b) => a - b))
+  await expect.poll(() => element.textContent).toBe(text.trimEnd())
+})

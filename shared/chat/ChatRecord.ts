@@ -29,6 +29,8 @@ export const chatRecordSchema = z.object({
   meetingId: z.string().nullable(),
   /** Of a temporary chat: when the service forgets it. */
   expiredAt: dateTime.nullable(),
+  /** When the organization's rules delete the chat, if they do. */
+  retentionExpiresAt: dateTime.optional(),
   productType: productTypeSchema,
   /** Copies that were shared. */
   copies: z.array(z.looseObject({ visibility: visibilitySchema }))

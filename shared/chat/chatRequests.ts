@@ -38,6 +38,8 @@ const common = {
   integrations: z.array(z.string()),
   libraries: z.array(z.string()),
   modelConfig: z.unknown().optional(),
+  /** What the service's makers try out in place of its own choices. */
+  completionOverrides: z.unknown().optional(),
   computerAccess: z.unknown().optional(),
   mcpAppInteractions: z.array(z.unknown()).optional(),
   liveMeetingTranscript: z.unknown().optional()

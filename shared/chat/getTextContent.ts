@@ -16,7 +16,8 @@ export function getTextContent({
   for (const chunk of contentChunks) {
     const last = paragraphs.length - 1
     if (chunk.type === "text") paragraphs[last] += chunk.text
-    else if (chunk.type === "inline_tag") paragraphs[last] += chunk.label
+    // The space that follows a chip is no part of the text.
+    else if (chunk.type === "inline_tag") paragraphs[last] += `${chunk.label} `
     else if (chunk.type !== "reference") paragraphs.push(getDocumentText(chunk, canvas), "")
   }
   return paragraphs

@@ -3,6 +3,7 @@ import { OPEN_NODE_DATA } from "../MarkdownNode.ts"
 import { InlineText } from "../inline/InlineText.ts"
 import type { NodeList } from "../NodeList.ts"
 import { setChildren } from "../NodeList.ts"
+import { skipSpacesBefore } from "../spaces.ts"
 import type { Container } from "./Container.ts"
 import type { InlineContents } from "./InlineContents.ts"
 import type { Leaf } from "./Leaf.ts"
@@ -73,11 +74,11 @@ export class AtxHeading implements Leaf {
   /** Where the unread text ends without the spaces and the "#" run that may close the heading. */
   #endOfContent(): number {
     const text = this.#unread
-    const end = text.trimEnd().length
+    const end = skipSpacesBefore(text, text.length)
     let start = end
     while (text.charAt(start - 1) === "#") start--
     const isWholeText = text.length === this.#text.length
     const isClosing = start === 0 ? isWholeText : /[ \t]/.test(text.charAt(start - 1))
-    return isClosing ? text.slice(0, start).trimEnd().length : end
+    return isClosing ? skipSpacesBefore(text, start) : end
   }
 }

@@ -33,8 +33,9 @@ export class BlockReader {
   readonly #containers: Container[] = [this.#root]
   #leaf: Leaf | null = null
 
-  /** Offset of the line that is being read. */
+  /** Offsets of the line that is being read and of the one before it. */
   #lineOffset = 0
+  #previousLineOffset = 0
   #held = ""
   /** Tells which text can decide the held line; null when any can. */
   #awaited: Undecided | null = null
@@ -70,6 +71,7 @@ export class BlockReader {
     }
     if (this.#isFlowing) this.#endLineOfLeaf()
     this.#isFlowing = false
+    this.#previousLineOffset = this.#lineOffset
     this.#lineOffset = nextOffset
   }
 
@@ -150,9 +152,9 @@ export class BlockReader {
   /** The last line of the paragraph is the header of a table. */
   #startTable(align: readonly TableAlignment[]): void {
     if (!(this.#leaf instanceof Paragraph)) return
-    const { lastLine, startOffset } = this.#leaf
+    const { lastLine } = this.#leaf
     this.#leaf.closeBeforeLastLine()
-    const table = new Table(this.#innermost, this.#contents, align, startOffset)
+    const table = new Table(this.#innermost, this.#contents, align, this.#previousLineOffset)
     table.startLine(lastLine)
     table.endLine()
     this.#leaf = table

@@ -2,6 +2,7 @@ import type { MathBlock as MathNode } from "../MarkdownNode.ts"
 import type { Undecided } from "../inline/undecided.ts"
 import { AwaitedSequence, UNDECIDED } from "../inline/undecided.ts"
 import { OPEN_NODE_DATA } from "../MarkdownNode.ts"
+import { isBlank, skipSpacesBefore, trimSpaces } from "../spaces.ts"
 import type { Container } from "./Container.ts"
 import type { Leaf } from "./Leaf.ts"
 
@@ -37,9 +38,9 @@ export class MathBlock implements Leaf {
 
   /** The closer may also stand at the end of the last line of the formula. */
   endLine(): void {
-    const line = this.#line.trimEnd()
+    const line = withoutLastSpaces(this.#line)
     this.isEnded = line.endsWith(this.#closer) && !line.endsWith("$$$")
-    const text = this.isEnded ? line.slice(0, -this.#closer.length).trimEnd() : this.#line
+    const text = this.isEnded ? withoutLastSpaces(line.slice(0, -this.#closer.length)) : this.#line
     if (!this.isEnded || text !== "") this.#linesBefore += `${text}\n`
     this.#line = ""
     this.#lineEnd = ""
@@ -72,7 +73,7 @@ export interface MathOpener {
 export function parseMathOpener(text: string): MathOpener | null {
   const closer = getMathCloser(text)
   if (closer === null) return null
-  const content = text.slice(2).trim()
+  const content = trimSpaces(text.slice(2))
   const closerIndex = content.indexOf(closer)
   // A formula with text after it stands in a paragraph.
   if (closerIndex >= 0) {
@@ -80,7 +81,7 @@ export function parseMathOpener(text: string): MathOpener | null {
     return isWholeLine ? { closer, text: content } : null
   }
   // "\[" directly before other text is an escaped bracket.
-  return closer === "$$" || /^\\\[(?:\s|$)/.test(text) ? { closer, text: content } : null
+  return closer === "$$" || /^\\\[(?:[ \t]|$)/.test(text) ? { closer, text: content } : null
 }
 
 /** Waits for the end of the line or other text behind the closer: a formula has its line for itself. */
@@ -90,10 +91,14 @@ export function awaitMathOpener(text: string): Undecided | null {
   if (text.length === 2) return UNDECIDED
   const closerIndex = text.indexOf(closer, 2)
   if (closerIndex < 0) return new AwaitedSequence(closer, text.slice(2))
-  return text.slice(closerIndex + 2).trim() === "" ? /\S/ : null
+  return isBlank(text, closerIndex + 2) ? /[^ \t]/ : null
 }
 
 function getMathCloser(text: string): string | null {
   if (text.startsWith("\\[")) return "\\]"
   return text.startsWith("$$") && !text.startsWith("$$$") ? "$$" : null
+}
+
+function withoutLastSpaces(text: string): string {
+  return text.slice(0, skipSpacesBefore(text, text.length))
 }

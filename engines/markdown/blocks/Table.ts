@@ -5,8 +5,8 @@ import type { InlineContents } from "./InlineContents.ts"
 import type { Leaf } from "./Leaf.ts"
 import { TableRow } from "./TableRow.ts"
 
-/** In a larger table short rows stay short: a small text could ask for millions of cells. */
-const MAX_FILLED_CELLS = 10_000
+/** Short rows get so many cells in all, then they stay short: a small text could ask for millions. */
+const MAX_ADDED_CELLS = 10_000
 
 /** A table. Its finished rows are its children; the last one grows until its line ends. */
 export class Table extends Container implements Leaf {
@@ -15,6 +15,7 @@ export class Table extends Container implements Leaf {
   readonly #contents: InlineContents
   readonly #align: readonly TableAlignment[]
   #row: TableRow | null = null
+  #addedCellCount = 0
 
   constructor(
     parent: Container,
@@ -30,8 +31,8 @@ export class Table extends Container implements Leaf {
 
   startLine(text: string): void {
     const columnCount = this.#align.length
-    const isFilled = (this.nodes.length + 1) * columnCount <= MAX_FILLED_CELLS
-    this.#row = new TableRow(this, this.#contents, { columnCount, isFilled }, text)
+    const maxAddedCells = MAX_ADDED_CELLS - this.#addedCellCount
+    this.#row = new TableRow(this, this.#contents, { columnCount, maxAddedCells }, text)
   }
 
   append(text: string): void {
@@ -40,6 +41,7 @@ export class Table extends Container implements Leaf {
 
   endLine(): void {
     this.#row?.close()
+    this.#addedCellCount += this.#row?.addedCellCount ?? 0
     this.#row = null
   }
 

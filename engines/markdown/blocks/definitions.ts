@@ -8,6 +8,7 @@ import {
 } from "../inline/links.ts"
 import type { MissingClosers } from "../inline/undecided.ts"
 import { isUndecided } from "../inline/undecided.ts"
+import { skipSpaces } from "../spaces.ts"
 
 export interface ReferenceDefinition {
   readonly normalizedLabel: string
@@ -63,7 +64,7 @@ export function parseLinkReferenceDefinition(
 
 /** The start of the next line when only white space is left on this one. */
 function findNextLine(text: string, startIndex: number): number | "incomplete" | null {
-  const end = startIndex + (/^[ \t]*/.exec(text.slice(startIndex))?.[0].length ?? 0)
+  const end = skipSpaces(text, startIndex)
   if (end === text.length) return "incomplete"
   return text.charAt(end) === "\n" ? end + 1 : null
 }

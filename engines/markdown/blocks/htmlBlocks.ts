@@ -8,12 +8,12 @@ const blockNames =
   "search|section|summary|table|tbody|td|tfoot|th|thead|title|tr|track|ul"
 
 const starts: readonly (readonly [start: RegExp, end: HtmlBlockEnd])[] = [
-  [/^<(?:pre|script|style|textarea)(?:[\s>]|$)/i, /<\/(?:pre|script|style|textarea)>/i],
+  [/^<(?:pre|script|style|textarea)(?:[ \t>]|$)/i, /<\/(?:pre|script|style|textarea)>/i],
   [/^<!--/, /-->/],
   [/^<\?/, /\?>/],
   [/^<![a-z]/i, />/],
   [/^<!\[CDATA\[/, /\]\]>/],
-  [new RegExp(`^</?(?:${blockNames})(?:\\s|/?>|$)`, "i"), "blank"]
+  [new RegExp(`^</?(?:${blockNames})(?:[ \\t]|/?>|$)`, "i"), "blank"]
 ]
 
 /** How the HTML block ends that `text` begins, or none. A lone tag of another kind is not told here. */

@@ -22,6 +22,7 @@ import {
 import type { MathOpener } from "./MathBlock.ts"
 import { MathBlock, awaitMathOpener, parseMathOpener } from "./MathBlock.ts"
 import { Paragraph } from "./Paragraph.ts"
+import { isBlank, skipSpaces } from "../spaces.ts"
 import { Table } from "./Table.ts"
 import { getTableCells, parseTableDelimiterRow } from "./tableRows.ts"
 
@@ -202,10 +203,11 @@ function readBlockStart(
     case 35: {
       // #
       const depth = endOfRun(content, 0, 35)
-      const text = content.slice(depth)
-      if (depth > 6 || /^[^ \t]/.test(text)) return null
-      if (text.trim() === "" && !isComplete) return undecided(null)
-      return { kind: "heading", depth, text: text.trimStart() }
+      const textStart = skipSpaces(content, depth)
+      const isText = textStart < content.length
+      if (depth > 6 || (isText && textStart === depth)) return null
+      if (!isText && !isComplete) return undecided(null)
+      return { kind: "heading", depth, text: content.slice(textStart) }
     }
     case 96: // `
     case 126: {
@@ -262,9 +264,9 @@ function readContainerStart(
   if (!isComplete && /^\d{1,9}[.)]?$/.test(content)) return undecided(null)
   const marker = parseListMarker(content)
   if (!marker) return null
-  const text = content.slice(marker.length).trimStart()
-  if (text === "" && !isComplete) return undecided(/[^ \t]/)
-  const isBare = text === "" || (marker.start !== null && marker.start !== 1)
+  const isEmpty = isBlank(content, marker.length)
+  if (isEmpty && !isComplete) return undecided(/[^ \t]/)
+  const isBare = isEmpty || (marker.start !== null && marker.start !== 1)
   return interruptsParagraph && isBare ? null : readItemStart(line, marker, open.gfmExtensions)
 }
 
@@ -272,8 +274,9 @@ function readFootnoteStart(line: LineCursor): ContainerStart | UndecidedLine | n
   const { content, isComplete } = line
   if (!isComplete && /^\[(?:\^[^\]]{0,1000}\]?)?$/.test(content)) return undecided(null)
   const label = /^\[\^([^\]]{1,1000})\]:/.exec(content)?.[1]
-  if (label === undefined || label.trim() === "") return null
+  if (label === undefined || isBlank(label)) return null
   line.takeMarker(label.length + 4)
+  line.takeIndent(line.indent)
   return { kind: "footnote", label }
 }
 

@@ -1,6 +1,7 @@
 import type { TableAlignment } from "../MarkdownNode.ts"
 import { endOfRun, parseCodeSpan } from "../inline/codeSpans.ts"
 import type { MissingClosers } from "../inline/undecided.ts"
+import { isBlank } from "../spaces.ts"
 
 /** The alignments that a delimiter row gives, or none when the line is no such row. */
 export function parseTableDelimiterRow(text: string): TableAlignment[] | null {
@@ -20,7 +21,7 @@ export function getTableCells(row: string): string[] {
   const text = withoutFirstPipe(row)
   const cells: string[] = []
   const missing = new Set<string>()
-  for (let start = 0; text.slice(start).trim() !== "";) {
+  for (let start = 0; !isBlank(text, start);) {
     const end = findCellEnd(text, start, true, missing)
     cells.push(text.slice(start, end))
     start = end + 1

@@ -5,11 +5,7 @@ import { isAsciiPunctuation } from "./characters.ts"
 import { awaitCodeSpan, endOfRun, OpenCodeSpan, parseCodeSpan } from "./codeSpans.ts"
 import { getDelimiterRun } from "./delimiterRuns.ts"
 import { mayBecomeCharacterReference, readCharacterReference } from "./escapes.ts"
-import {
-  findParenthesisCloser,
-  parseParenthesizedInlineMath,
-  scanDollarInlineMath
-} from "./inlineMath.ts"
+import { parseParenthesizedInlineMath, scanDollarMath } from "./inlineMath.ts"
 import type { Bracket } from "./LinkBuilder.ts"
 import { LinkBuilder } from "./LinkBuilder.ts"
 import type { LinkDestination } from "./links.ts"
@@ -21,6 +17,8 @@ import {
   LONGEST_LOCAL_PART,
   parseAutolinkLiteral
 } from "./literalAutolinks.ts"
+import { skipSpacesBefore } from "../spaces.ts"
+import { ShownContent } from "./ShownContent.ts"
 import type { MissingClosers, Undecided } from "./undecided.ts"
 import { isUndecided } from "./undecided.ts"
 import { addUnfinished } from "./unfinished.ts"
@@ -61,9 +59,8 @@ export class InlineText {
   #missing: MissingClosers | null = null
   /** The end of the last word that was looked at for addresses. */
   #wordEnd = 0
-  /** The next "\)". */
-  #mathEnd = 0
 
+  readonly #identity = new ShownContent()
   #shown: NodeList<PhrasingNode> | null = null
   #hasChanged = true
 
@@ -94,7 +91,7 @@ export class InlineText {
   finish(rest: string): NodeList<PhrasingNode> {
     this.#later += rest
     this.#read(true)
-    return this.#keepShown(this.#content.finish())
+    return this.#identity.show(this.#content.finish())
   }
 
   /** The children to show while more text may come: what is open is closed ahead or held back. */
@@ -102,26 +99,25 @@ export class InlineText {
     if (!this.#hasChanged && this.#shown) return this.#shown
     this.#hasChanged = false
     const isAddressOpen = this.#text.startsWith("](", this.#index)
-    const children = this.#content.preview(this.#offset + this.#index, isAddressOpen, (content) => {
-      addUnfinished(content, {
-        text: this.#text,
-        from: this.#from,
-        index: this.#index,
-        later: this.#later,
-        code: this.#openCode
-      })
-    })
-    this.#shown = this.#keepShown(children)
+    const rest = {
+      text: this.#text,
+      from: this.#from,
+      index: this.#index,
+      later: this.#later,
+      code: this.#openCode
+    }
+    const children = this.#content.preview(
+      this.#offset + this.#index,
+      isAddressOpen,
+      (content, isInBrackets) => addUnfinished(content, { ...rest, isInBrackets })
+    )
+    this.#shown = this.#identity.show(children)
     return this.#shown
   }
 
   /** What stands in a code span whose end is awaited. */
   get #openCode(): string {
     return this.#awaited instanceof OpenCodeSpan ? this.#awaited.value : ""
-  }
-
-  #keepShown(children: NodeList<PhrasingNode>): NodeList<PhrasingNode> {
-    return this.#shown?.equals(children) ? this.#shown : children
   }
 
   #read(isLast: boolean): void {
@@ -136,7 +132,6 @@ export class InlineText {
     this.#later = ""
     this.#missing = null
     this.#wordEnd = 0
-    this.#mathEnd = 0
     do {
       while (this.#index < text.length && !isSpecial(text.charCodeAt(this.#index))) this.#index++
     } while (this.#index < text.length && this.#readConstruct(text, this.#index))
@@ -156,10 +151,10 @@ export class InlineText {
   #lastWordStart(): number {
     const text = this.#text
     let start = this.#index
-    if (start === text.length && /[ \t]/.test(text.charAt(start - 1))) {
-      while (start > this.#from && /[ \t]/.test(text.charAt(start - 1))) start--
+    const wordEnd = skipSpacesBefore(text, start, this.#from)
+    if (start === text.length && wordEnd < start) {
       this.#awaited = /[^ \t]/
-      return start
+      return wordEnd
     }
     const earliest = Math.max(this.#from, start - LONGEST_LOCAL_PART - 1)
     while (start > earliest && text.charCodeAt(start - 1) > 32) start--
@@ -182,9 +177,8 @@ export class InlineText {
         return this.#readCharacterReference(text, index)
       case 33: // !
         if (index + 1 === text.length && !this.#isLast) return false
-        return text.charAt(index + 1) === "["
-          ? this.#openBracket(index, index + 2, true)
-          : this.#skip(index + 1)
+        if (text.charAt(index + 1) !== "[") return this.#skip(index + 1)
+        return this.#readFootnote(text, index + 1) ?? this.#openBracket(index, index + 2, true)
       case 91: // [
         return this.#readFootnote(text, index) ?? this.#openBracket(index, index + 1, false)
       case 93: // ]
@@ -236,8 +230,7 @@ export class InlineText {
 
   #readLineEnding(text: string, index: number): true {
     this.#isInProse = false
-    let end = index
-    while (end > this.#from && /[ \t]/.test(text.charAt(end - 1))) end--
+    const end = skipSpacesBefore(text, index, this.#from)
     this.#flush(end)
     if (text.endsWith("  ", index)) {
       return this.#addNode(end, index + 1, { type: "break" })
@@ -251,9 +244,11 @@ export class InlineText {
     if (index + 1 === text.length) return this.#isLast && this.#skip(index + 1)
     if (next === 10) return this.#addNode(index, index + 2, { type: "break" })
     if (next === 40 && this.#context.mathExtensions) {
-      if (this.#mathEnd < index + 2) this.#mathEnd = findParenthesisCloser(text, index + 2)
-      const math = parseParenthesizedInlineMath(text, index, this.#mathEnd)
-      if (typeof math === "object") return this.#addNode(index, math.nextIndex, math.node)
+      const math = parseParenthesizedInlineMath(text, index, this.#isLast, this.#missingClosers)
+      if (typeof math === "object") {
+        if ("node" in math) return this.#addNode(index, math.nextIndex, math.node)
+        return this.#awaitCode(math.openCodeIndex)
+      }
       if (math === "unresolved" && !this.#isLast) return false
     }
     if (!isAsciiPunctuation(next)) return this.#skip(index + 1)
@@ -267,8 +262,11 @@ export class InlineText {
     if (span && (span.nextIndex < text.length || this.#isLast)) {
       return this.#addNode(index, span.nextIndex, { type: "inlineCode", value: span.value })
     }
-    if (this.#isLast) return this.#settle(endOfRun(text, index, 96))
-    this.#awaited = awaitCodeSpan(text, index)
+    return this.#isLast ? this.#settle(endOfRun(text, index, 96)) : this.#awaitCode(index)
+  }
+
+  #awaitCode(index: number): false {
+    this.#awaited = awaitCodeSpan(this.#text, index)
     return false
   }
 
@@ -318,9 +316,10 @@ export class InlineText {
         return this.#settle(index + 1)
       }
     }
-    const math = scanDollarInlineMath(text, index)
+    const math = scanDollarMath(text, index, this.#isLast)
     if (math === "none") return this.#settle(index + 1)
     if (math === "unresolved") return this.#isLast && this.#settle(index + 1)
+    if (math !== "prose" && "openCodeIndex" in math) return this.#awaitCode(math.openCodeIndex)
     if (math !== "prose" && "node" in math) {
       if (math.nextIndex === text.length && !this.#isLast) return false
       return this.#addNode(index, math.nextIndex, math.node)

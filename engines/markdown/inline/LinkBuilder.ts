@@ -39,7 +39,6 @@ export class LinkBuilder {
   #linkEnd = 0
   /** What came since the first open bracket. */
   #events = NO_EVENTS
-  #shownLabel: NodeList<PhrasingNode> | null = null
 
   /** No bracket and no emphasis is open. */
   get isSettled(): boolean {
@@ -125,36 +124,27 @@ export class LinkBuilder {
 
   /**
    * The content while more text may come; `addRest` adds its unfinished end. A label that is being
-   * written shows without its bracket, an image not at all.
+   * written shows without its brackets, an image not at all.
    */
   preview(
     end: number,
     isAddressOpen: boolean,
-    addRest: (content: PhrasingBuilder) => void
+    addRest: (content: PhrasingBuilder, isInBrackets: boolean) => void
   ): NodeList<PhrasingNode> {
     const bracket = this.#bracket
     if (bracket && this.isActive(bracket) && end - bracket.start <= LONGEST_HIDDEN_LABEL) {
       const label = this.#readLabel(bracket)
-      addRest(label)
+      addRest(label, false)
       const nodes = label.preview()
       if (isAddressOpen || !isNote(nodes)) {
-        if (!this.#shownLabel?.equals(nodes)) this.#shownLabel = nodes
         const content = bracket.before.clone()
-        if (!bracket.isImage) addLabel(content, this.#shownLabel, isAddressOpen)
-        const shown = this.#preview(content)
-        bracket.before.keepShown(content)
-        return shown
+        if (!bracket.isImage) addLabel(content, nodes, isAddressOpen)
+        return content.preview()
       }
     }
     const content = this.#content.clone()
-    addRest(content)
-    return this.#preview(content)
-  }
-
-  #preview(content: PhrasingBuilder): NodeList<PhrasingNode> {
-    const nodes = content.preview()
-    this.#content.keepShown(content)
-    return nodes
+    addRest(content, true)
+    return content.preview()
   }
 
   #add(node: PhrasingNode, depth: number, source?: string): void {
@@ -164,7 +154,7 @@ export class LinkBuilder {
 
   /** The content since `bracket`, on its own: nothing outside pairs with it, and it holds no link. */
   #readLabel({ labelIndex }: Bracket): PhrasingBuilder {
-    const label = new PhrasingBuilder(this.#shownLabel)
+    const label = new PhrasingBuilder()
     for (let index = labelIndex; index < this.#events.length; index++) {
       const event = this.#events[index] as InlineEvent
       if ("run" in event) label.addRun(event.run)
@@ -203,7 +193,7 @@ function addLabel(
     return
   }
   for (const child of children) {
-    if (child.type === "text") content.showText(child.value)
+    if (child.type === "text") content.addText(child.value)
     else content.addNode(child)
   }
 }

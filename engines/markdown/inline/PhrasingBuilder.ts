@@ -2,7 +2,6 @@ import type { Emphasis, PhrasingNode, Text } from "../MarkdownNode.ts"
 import { OPTIMISTIC_INLINE_DATA } from "../MarkdownNode.ts"
 import { NodeList, setChildren } from "../NodeList.ts"
 import type { DelimiterRun } from "./delimiterRuns.ts"
-import { reuseNode } from "./phrasing.ts"
 
 /** Emphasis inside emphasis goes this deep; what would go deeper keeps its markers as text. */
 const MAX_INLINE_NESTING_DEPTH = 32
@@ -17,26 +16,18 @@ const MAX_TILDES_BETWEEN = 100
  *     one **two _three      "one "  <-  opener **  <-  "two "  <-  opener _  <-  "three"
  *
  * What stands between two unpaired openers is a content of its own, so a closer takes the content
- * after its opener and is done. Contents and openers never change: a copy of the builder costs
+ * after its opener and is done. Contents and openers never change, so a copy of the builder costs
  * nothing, and the text can be taken up again from any earlier point.
  */
 export class PhrasingBuilder {
   /** What stands after the last opener. */
-  #content: Content
+  #content = NO_CONTENT
   /**
    * The same after the last opener that a preview closes ahead. Strikethrough never is, so its markers are
    * text here.
    */
-  #level: Content
+  #level = NO_CONTENT
   #opener: Opener | null = null
-  /** What the last preview showed: the whole text, then the content of each opener closed ahead. */
-  #shownLevels: readonly NodeList<PhrasingNode>[] = NO_LEVELS
-
-  /** `shown` is what was shown in the place of the new content. */
-  constructor(shown: NodeList<PhrasingNode> | null = null) {
-    this.#content = { ...NO_CONTENT, shown }
-    this.#level = this.#content
-  }
 
   clone(): PhrasingBuilder {
     const copy = new PhrasingBuilder()
@@ -63,11 +54,6 @@ export class PhrasingBuilder {
 
   addText(text: string): void {
     this.#change((content) => withText(content, text))
-  }
-
-  /** Adds text for a preview: the same text gives the same node as the last time. */
-  showText(text: string): void {
-    if (text !== "") this.#change((content) => withShownText(content, text))
   }
 
   addNode(node: PhrasingNode, depth = 0): void {
@@ -100,53 +86,27 @@ export class PhrasingBuilder {
   finish(): NodeList<PhrasingNode> {
     this.#setContent(this.#contentAfter(null))
     this.#opener = null
-    return finishedList(this.#content)
+    return listOf(this.#content)
   }
 
   /** The content of a text that goes on: each opener holds what follows it, as if it were closed. */
   preview(): NodeList<PhrasingNode> {
-    const levels: NodeList<PhrasingNode>[] = []
     let content = this.#level
     for (let opener = levelOpener(this.#opener); opener; opener = levelOpener(opener.below)) {
       const { run, length, level } = opener
+      const markers = run.marker.repeat(length)
       const depth = content.depth + Math.ceil(length / 2)
       if (depth > MAX_INLINE_NESTING_DEPTH) {
-        content = joined(textBefore(opener), run.marker.repeat(length), content)
-        break
+        return shownList(joined(textBefore(opener), markers, content))
       }
-      const list = shownList(content)
-      levels.push(list)
-      if (list.length === 0) content = withText(level, run.marker.repeat(length))
+      const inside = shownList(content)
+      if (inside.length === 0) content = withText(level, markers)
       else {
-        const before = shownList(level)
-        const node = reuseNode(level.shown?.at(before.length), closedAhead(length, list))
-        content = {
-          ...NO_CONTENT,
-          nodes: before.endWith(node),
-          depth: Math.max(level.depth, depth)
-        }
+        const nodes = shownList(level).endWith(closedAhead(length, inside))
+        content = { nodes, text: "", depth: Math.max(level.depth, depth) }
       }
     }
-    levels.push(shownList(content))
-    this.#shownLevels = levels.toReversed()
-    return levels.at(-1) ?? NO_CONTENT.nodes
-  }
-
-  /** What comes out as `preview`, a copy with the unfinished end, has shown it keeps its identity. */
-  keepShown(preview: PhrasingBuilder): void {
-    const openers: Opener[] = []
-    for (let opener = levelOpener(this.#opener); opener; opener = levelOpener(opener.below)) {
-      if (openers.push(opener) > MAX_INLINE_NESTING_DEPTH) return
-    }
-    const levels = preview.#shownLevels
-    openers.toReversed().forEach(({ level }, index) => {
-      level.shown = levels[index] ?? null
-    })
-    const shown = levels[openers.length] ?? null
-    if (this.#opener?.run.marker === "~") this.#opener.level.shown = shown
-    const level = { ...this.#level, shown }
-    if (this.#content === this.#level) this.#content = level
-    this.#level = level
+    return shownList(content)
   }
 
   #setContent(content: Content): void {
@@ -169,7 +129,7 @@ export class PhrasingBuilder {
     const isTilde = run.marker === "~"
     const tildes = isTilde ? kind | (below ? below.tildes : 0) : 0
     this.#opener = { run, length, kind, kinds, tildes, before, below, outer, level, text: null }
-    this.#setContent({ ...NO_CONTENT })
+    this.#setContent(NO_CONTENT)
     if (isTilde) this.#level = withText(level, "~".repeat(length))
   }
 
@@ -197,7 +157,7 @@ export class PhrasingBuilder {
       const used = rest >= 2 && opener.length >= 2 ? 2 : 1
       if (opener.length > used) this.#open(opener.run, opener.length - used, opener.kind)
       const node: Emphasis = { type: used === 2 ? "strong" : "emphasis", children: [] }
-      this.addNode(setChildren(node, finishedList(inside)), inside.depth + 1)
+      this.addNode(setChildren(node, listOf(inside)), inside.depth + 1)
       rest -= used
     }
     return rest
@@ -238,7 +198,7 @@ export class PhrasingBuilder {
     }
     this.#goBackBefore(opener)
     const node: Emphasis = { type: "delete", children: [] }
-    this.addNode(setChildren(node, finishedList(inside)), inside.depth + 1)
+    this.addNode(setChildren(node, listOf(inside)), inside.depth + 1)
     return 0
   }
 
@@ -248,8 +208,7 @@ export class PhrasingBuilder {
     const between: Opener[] = []
     for (let next = this.#opener; next && next !== opener; next = next.below) between.push(next)
     const hasPairs = ((this.#opener?.kinds ?? 0) & WAITING_TILDE) !== 0
-    const outermost = between.findLast(({ run }) => run.marker !== "~")
-    const region = new PhrasingBuilder((outermost?.level ?? this.#level).shown)
+    const region = new PhrasingBuilder()
     for (const { run, length, before } of between.toReversed()) {
       region.#change((content) => joined(content, "", before))
       if (hasPairs && run.marker === "~") region.addRun(run)
@@ -259,8 +218,6 @@ export class PhrasingBuilder {
     return region.#contentAfter(null)
   }
 }
-
-const NO_LEVELS: readonly NodeList<PhrasingNode>[] = []
 
 interface Opener {
   readonly run: DelimiterRun
@@ -278,7 +235,7 @@ interface Opener {
   readonly outer: Opener | null
   /** What stands before it since the last opener that is closed ahead. */
   readonly level: Content
-  /** `textBefore`, once it was asked for. */
+  /** What `textBefore` gives, worked out when it is first needed. */
   text: Content | null
 }
 
@@ -286,81 +243,42 @@ interface Opener {
 interface Content {
   readonly nodes: NodeList<PhrasingNode>
   readonly text: string
-  /** The node of `text`, once it was asked for. */
-  textNode: PhrasingNode | null
   readonly depth: number
-  /** What was shown in its place. */
-  shown: NodeList<PhrasingNode> | null
-  /** The text that a preview last showed after it, and what came of both. */
-  shownText: { readonly text: string; readonly next: Content } | null
 }
 
-const NO_CONTENT: Content = {
-  nodes: NodeList.from<PhrasingNode>([]),
-  text: "",
-  textNode: null,
-  depth: 0,
-  shown: null,
-  shownText: null
-}
+const NO_CONTENT: Content = { nodes: NodeList.from<PhrasingNode>([]), text: "", depth: 0 }
 
 function withText(content: Content, text: string): Content {
-  if (text === "") return content
-  const { nodes, depth, shown } = content
-  return { nodes, text: content.text + text, textNode: null, depth, shown, shownText: null }
-}
-
-function withShownText(content: Content, text: string): Content {
-  if (content.shownText?.text !== text) {
-    content.shownText = { text, next: withText(content, text) }
-  }
-  const { next } = content.shownText
-  next.shown = content.shown
-  return next
+  return text === "" ? content : { ...content, text: content.text + text }
 }
 
 function withNode(content: Content, node: PhrasingNode, nodeDepth: number): Content {
-  const { shown } = content
-  const before = listOf(content)
-  const nodes = before.push(reuseNode(shown?.at(before.length), node))
   const depth = Math.max(content.depth, nodeDepth)
-  return { nodes, text: "", textNode: null, depth, shown, shownText: null }
+  return { nodes: listOf(content).push(node), text: "", depth }
 }
 
 /** `left` and `right` as one content, with `marker` as text between them. */
 function joined(left: Content, marker: string, right: Content): Content {
   let content = withText(left, marker)
-  if (content.nodes.length === 0 && content.text === "") return { ...right, shown: left.shown }
+  if (content.nodes.length === 0 && content.text === "") return right
   const [first, ...others] = right.nodes.toArray()
   if (first) {
     const isText = first.type === "text"
     content = isText ? withText(content, first.value) : content
     let nodes = listOf(content)
     for (const node of isText ? others : [first, ...others]) nodes = nodes.push(node)
-    content = { ...content, nodes, text: "", textNode: null, shownText: null }
+    content = { ...content, nodes, text: "" }
   }
   return { ...withText(content, right.text), depth: Math.max(left.depth, right.depth) }
 }
 
-function listOf(content: Content): NodeList<PhrasingNode> {
-  return content.text === "" ? content.nodes : content.nodes.push(textNodeOf(content))
+function listOf({ nodes, text }: Content): NodeList<PhrasingNode> {
+  return text === "" ? nodes : nodes.push(createText(text))
 }
 
-/** The list of a content that is complete: the one that was shown if nothing came since. */
-function finishedList(content: Content): NodeList<PhrasingNode> {
-  const list = listOf(content)
-  return content.shown?.equals(list) ? content.shown : list
-}
-
-/** The same for a list that is only shown. */
-function shownList(content: Content): NodeList<PhrasingNode> {
-  return content.text === "" ? content.nodes : content.nodes.endWith(textNodeOf(content))
-}
-
-function textNodeOf(content: Content): PhrasingNode {
-  const { nodes, shown, text } = content
-  content.textNode ??= reuseNode(shown?.at(nodes.length), createText(text))
-  return content.textNode
+/** The same for a list that is only shown: the content still grows. */
+function shownList({ nodes, text }: Content): NodeList<PhrasingNode> {
+  return text === "" ? nodes : nodes.endWith(createText(text))
 }
 
 /** The nearest opener from `opener` down that is closed ahead. */

@@ -1,6 +1,7 @@
 import type { Html, Link } from "../MarkdownNode.ts"
 import { normalizeLinkDestination } from "./escapes.ts"
 import { HtmlTag } from "./HtmlTag.ts"
+import { isBlank } from "../spaces.ts"
 import { createText } from "./PhrasingBuilder.ts"
 import type { MissingClosers, Undecided } from "./undecided.ts"
 import { AwaitedSequence, UNDECIDED } from "./undecided.ts"
@@ -86,7 +87,7 @@ function readTag(text: string, startIndex: number): AngleConstruct | Undecided |
 export function isLoneHtmlTag(text: string): boolean {
   const tag = new HtmlTag()
   const end = tag.read(text, 1)
-  return tag.isComplete && text.slice(end).trim() === ""
+  return tag.isComplete && isBlank(text, end)
 }
 
 function html(text: string, startIndex: number, nextIndex: number): AngleConstruct {

@@ -1,6 +1,7 @@
 import type { InlineMath } from "../MarkdownNode.ts"
 import { getCharacterAfter, isAsciiAlphanumeric, isWhitespaceCharacter } from "./characters.ts"
-import { endOfRun } from "./codeSpans.ts"
+import { endOfRun, parseCodeSpan } from "./codeSpans.ts"
+import type { MissingClosers } from "./undecided.ts"
 
 export interface InlineMathMatch {
   readonly nextIndex: number
@@ -10,6 +11,11 @@ export interface InlineMathMatch {
 /** A pair of dollars around prose, such as an amount of money: both stay text. */
 export interface LiteralPair {
   readonly literalCloserIndex: number
+}
+
+/** Backticks behind the opener: only the end of the code span that they may open tells more. */
+export interface CodeInMath {
+  readonly openCodeIndex: number
 }
 
 /**
@@ -23,31 +29,26 @@ const LONGEST_INLINE_MATH = 1000
 
 /** Reads the inline math that the dollar at `startIndex` may open. It ends on the same line. */
 export function scanDollarInlineMath(text: string, startIndex: number): DollarScan {
+  return scanDollarMath(text, startIndex, true) as DollarScan
+}
+
+/** The same; unless `isLast`, more text may come. */
+export function scanDollarMath(
+  text: string,
+  startIndex: number,
+  isLast: boolean
+): DollarScan | CodeInMath {
   if (!isPotentialInlineMathDollarStart(text, startIndex)) return "none"
   const contentStart = startIndex + 1
-  const limit = Math.min(text.length, contentStart + LONGEST_INLINE_MATH)
-  let openCodeRun = 0
-  let index = contentStart
-  for (; index < limit; index++) {
-    const code = text.charCodeAt(index)
-    if (code === 10) break
-    if (code === 92) index++
-    else if (code === 96) {
-      const end = endOfRun(text, index, 96)
-      // Code binds first: a dollar inside it closes nothing.
-      if (openCodeRun === 0) openCodeRun = end - index
-      else if (openCodeRun === end - index) openCodeRun = 0
-      index = end - 1
-    } else if (code === 36 && openCodeRun === 0) {
-      const value = text.slice(contentStart, index)
-      if (/\s$/.test(value) || /\d/.test(text.charAt(index + 1))) break
-      if (readsAsProse(value)) return { literalCloserIndex: index }
-      return { nextIndex: index + 1, node: { type: "inlineMath", value } }
-    }
+  const { index, stop } = findMathCloser(text, contentStart, "$", isLast)
+  const value = text.slice(contentStart, index)
+  if (stop === "closer" && !/\s$/.test(value) && !/\d/.test(text.charAt(index + 1))) {
+    if (readsAsProse(value)) return { literalCloserIndex: index }
+    return { nextIndex: index + 1, node: { type: "inlineMath", value } }
   }
-  if (readsAsProse(text.slice(contentStart, index))) return "prose"
-  const isUnresolved = index >= text.length && index < contentStart + LONGEST_INLINE_MATH
-  return isUnresolved ? "unresolved" : "none"
+  if (readsAsProse(value)) return "prose"
+  if (stop === "code") return { openCodeIndex: index }
+  return stop === "end" ? "unresolved" : "none"
 }
 
 export function parseDollarInlineMath(
@@ -58,29 +59,54 @@ export function parseDollarInlineMath(
   return scan === "prose" || (typeof scan === "object" && !("node" in scan)) ? "none" : scan
 }
 
-/**
- * The math between "\(" at `startIndex` and "\)" on the same line; "unresolved" as for dollars.
- * `closerIndex` is what `findParenthesisCloser` gives for the text after the opener.
- */
+/** The math between "\(" at `startIndex` and "\)" on the same line; "unresolved" as for dollars. */
 export function parseParenthesizedInlineMath(
   text: string,
   startIndex: number,
-  closerIndex: number
-): InlineMathMatch | "unresolved" | "none" {
-  const contentStart = startIndex + 2
-  const limit = contentStart + LONGEST_INLINE_MATH
-  const value = text.slice(contentStart, Math.min(closerIndex, limit))
-  if (closerIndex > limit || value.includes("\n")) return "none"
-  if (closerIndex === text.length) return "unresolved"
-  if (value.trim() === "") return "none"
-  return { nextIndex: closerIndex + 2, node: { type: "inlineMath", value: value.trim() } }
+  isLast: boolean,
+  missing: MissingClosers
+): InlineMathMatch | CodeInMath | "unresolved" | "none" {
+  const closer = "\\)"
+  if (isLast && missing.has(closer)) return "none"
+  const contentStart = startIndex + closer.length
+  const { index, stop } = findMathCloser(text, contentStart, closer, isLast)
+  if (stop === "code") return { openCodeIndex: index }
+  if (stop !== "closer") {
+    if (!text.includes(closer, index)) missing.add(closer)
+    return stop === "end" ? "unresolved" : "none"
+  }
+  const value = text.slice(contentStart, index).trim()
+  if (value === "") return "none"
+  return { nextIndex: index + closer.length, node: { type: "inlineMath", value } }
 }
 
-/** The next "\)" whose backslash is not escaped, or the end of the text. */
-export function findParenthesisCloser(text: string, startIndex: number): number {
-  let index = text.indexOf("\\)", startIndex)
-  while (index >= 0 && isCharacterEscaped(text, index)) index = text.indexOf("\\)", index + 1)
-  return index < 0 ? text.length : index
+/**
+ * Where the formula that begins at `startIndex` stops, and at what. Code binds first: what stands in a code
+ * span closes nothing.
+ */
+function findMathCloser(
+  text: string,
+  startIndex: number,
+  closer: string,
+  isLast: boolean
+): { index: number; stop: "closer" | "code" | "end" | "limit" } {
+  const limit = startIndex + LONGEST_INLINE_MATH
+  const missing = new Set<string>()
+  let index = startIndex
+  while (index < limit) {
+    if (index >= text.length) return { index: text.length, stop: "end" }
+    const code = text.charCodeAt(index)
+    if (code === 10) break
+    if (text.startsWith(closer, index)) return { index, stop: "closer" }
+    if (code === 96) {
+      const span = parseCodeSpan(text, index, missing)
+      if (!isLast && (!span || span.nextIndex === text.length)) return { index, stop: "code" }
+      const end = span ? span.nextIndex : endOfRun(text, index, 96)
+      if (text.slice(index, end).includes("\n")) break
+      index = end
+    } else index += code === 92 ? 2 : 1
+  }
+  return { index: Math.min(index, limit), stop: "limit" }
 }
 
 /** The dollar stands where a single-dollar opener may stand: not in a word, not beside another one. */

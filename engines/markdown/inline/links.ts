@@ -131,5 +131,9 @@ export function skipLinkSpace(text: string, startIndex: number): number {
 
 /** Labels match without regard to case and to the width of their white space. */
 export function normalizeReferenceLabel(label: string): string {
-  return label.trim().replace(/\s+/g, " ").toLowerCase().toUpperCase()
+  return label
+    .replace(/[ \t\n]+/g, " ")
+    .replace(/^ | $/g, "")
+    .toLowerCase()
+    .toUpperCase()
 }

@@ -60,10 +60,16 @@ function findLocalPartStart(text: string, atIndex: number, from: number): number
   return startIndex
 }
 
-/** An address begins a word: nothing that could belong to it stands before it. */
+/**
+ * An address begins a word: nothing that could belong to it stands before it. Scripts without capitals, such
+ * as Chinese, put no space between their words and an address.
+ */
 function hasLiteralAutolinkBoundaryBefore(text: string, index: number): boolean {
   const before = getCharacterBefore(text, index)
-  return before === undefined || before > "\x7f" || /[\s*_~([{<>"'|,;:!]/.test(before)
+  if (before === undefined) return true
+  return before > "\x7f"
+    ? !/[\p{Cased_Letter}\p{Script=Inherited}]/u.test(before)
+    : /[\s*_~([{<>"'|,;:!]/.test(before)
 }
 
 /** What ends a bare address: white space, brackets, and the punctuation of texts without spaces. */

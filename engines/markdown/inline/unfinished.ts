@@ -2,7 +2,7 @@ import type { PhrasingNode } from "../MarkdownNode.ts"
 import { OPTIMISTIC_INLINE_DATA } from "../MarkdownNode.ts"
 import { parseAngleInlineWithStatus } from "./angles.ts"
 import { getDelimiterRun } from "./delimiterRuns.ts"
-import { scanDollarInlineMath } from "./inlineMath.ts"
+import { parseParenthesizedInlineMath, scanDollarMath } from "./inlineMath.ts"
 import { parseAutolinkLiteral } from "./literalAutolinks.ts"
 import type { PhrasingBuilder } from "./PhrasingBuilder.ts"
 
@@ -17,6 +17,8 @@ export interface UnfinishedText {
   readonly later: string
   /** What stands in it so far when it is a code span. */
   readonly code: string
+  /** The brackets around it are shown: they are no link, as far as one can tell. */
+  readonly isInBrackets: boolean
 }
 
 /** Adds the end of a growing text as it should show: what is open is closed ahead or held back. */
@@ -28,7 +30,7 @@ export function addUnfinished(builder: PhrasingBuilder, rest: UnfinishedText): v
     return
   }
   const word = text.slice(from, index)
-  if (opener !== "" || !/^[ \t]/.test(word)) builder.showText(word)
+  if (opener !== "" || !/^[ \t]/.test(word)) builder.addText(word)
   switch (opener) {
     case "`":
       if (code !== "") addAhead(builder, { type: "inlineCode", value: code })
@@ -41,21 +43,50 @@ export function addUnfinished(builder: PhrasingBuilder, rest: UnfinishedText): v
     case "~":
       addRun(builder, text, index, later)
       break
+    case "]":
+      if (rest.isInBrackets && !text.startsWith("](", index)) {
+        builder.addText(text.slice(index) + later)
+      }
+      break
     case "!":
-      builder.showText("!")
+      if (index + 1 === text.length) builder.addText("!")
       break
-    case "\\": {
-      // The last backslash may begin the closer.
-      const end = text.endsWith("\\") ? text.length - 1 : text.length
-      const value = text.slice(index + 2, end).trim()
-      if (value !== "") addAhead(builder, { type: "inlineMath", value })
+    case "\\":
+      addParenthesizedMath(builder, rest)
       break
-    }
     case "$": {
-      const math = scanDollarInlineMath(text, index)
-      if (typeof math === "object" && "node" in math) addAhead(builder, math.node)
+      const math = scanDollarMath(text, index, false)
+      if (typeof math !== "object") break
+      if ("node" in math) addAhead(builder, math.node)
+      else if ("openCodeIndex" in math) addTextAndCode(builder, rest, index, math.openCodeIndex)
     }
   }
+}
+
+function addParenthesizedMath(builder: PhrasingBuilder, rest: UnfinishedText): void {
+  const { text, index } = rest
+  const math = text.startsWith("\\(", index)
+    ? parseParenthesizedInlineMath(text, index, false, new Set())
+    : null
+  if (typeof math === "object" && math && "openCodeIndex" in math) {
+    addTextAndCode(builder, rest, index + 1, math.openCodeIndex)
+    return
+  }
+  // The last backslash may begin the closer.
+  const end = text.endsWith("\\") ? text.length - 1 : text.length
+  const value = text.slice(index + 2, end).trim()
+  if (value !== "") addAhead(builder, { type: "inlineMath", value })
+}
+
+/** Open code decides whether there is a formula: until it ends, what stands before it is shown as text. */
+function addTextAndCode(
+  builder: PhrasingBuilder,
+  { text, code }: UnfinishedText,
+  startIndex: number,
+  codeIndex: number
+): void {
+  builder.addText(text.slice(startIndex, codeIndex))
+  if (code !== "") addAhead(builder, { type: "inlineCode", value: code })
 }
 
 /** Longer addresses are shown as text until they end: to read them each time would take too long. */
@@ -68,10 +99,10 @@ function addAddress(builder: PhrasingBuilder, { text, from, index, later }: Unfi
       ? null
       : parseAutolinkLiteral(source, index, from, source.length)
   if (link) {
-    builder.showText(text.slice(from, link.startIndex))
+    builder.addText(text.slice(from, link.startIndex))
     addAhead(builder, link.node)
-    builder.showText(source.slice(link.nextIndex))
-  } else builder.showText(text.slice(from) + later)
+    builder.addText(source.slice(link.nextIndex))
+  } else builder.addText(text.slice(from) + later)
 }
 
 function beginsLikeAddress(text: string): boolean {
@@ -82,7 +113,7 @@ function beginsLikeAddress(text: string): boolean {
 /** An autolink is closed ahead, or hidden while it is only a part of its scheme; a tag is text. */
 function addAngle(builder: PhrasingBuilder, source: string): void {
   if (source.length > LONGEST_SHOWN_ADDRESS || !beginsLikeAddress(source.slice(1).toLowerCase())) {
-    builder.showText(source)
+    builder.addText(source)
     return
   }
   const angle = parseAngleInlineWithStatus(`${source}>`, 0, new Set())

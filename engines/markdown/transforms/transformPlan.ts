@@ -1,4 +1,5 @@
 import type { MarkdownNode, Root } from "../MarkdownNode.ts"
+import { getLongList, NodeList, withChildren } from "../NodeList.ts"
 
 /** Nothing, or the child itself: no change. A list takes the child's place node by node. */
 export type Replacement = MarkdownNode | readonly MarkdownNode[] | null | undefined
@@ -29,17 +30,22 @@ export type MarkdownTransform =
     }
 
 type Children = readonly MarkdownNode[]
+type LongList = NodeList<MarkdownNode>
+/** What became of the children of long nodes, page by page. */
+type ListCache = WeakMap<LongList, LongList>
 
 /** One transform, ready to run. Its cache keeps the replacements of nodes that come again. */
 export type CompiledMarkdownTransform =
   | {
       readonly kind: "child"
+      readonly lists: ListCache
       readonly cache: WeakMap<MarkdownNode, Replacement> | null
       readonly childTypes: ReadonlySet<string> | null
       readonly transformChild: (child: MarkdownNode) => Replacement
     }
   | {
       readonly kind: "adjacent"
+      readonly lists: ListCache
       readonly cache: WeakMap<MarkdownNode, { child: MarkdownNode; result: MarkdownNode }> | null
       readonly combineAdjacent: (
         previous: MarkdownNode,
@@ -55,6 +61,7 @@ export interface MarkdownTransformPlan {
   readonly transformsByParentType: ReadonlyMap<string, readonly CompiledMarkdownTransform[]>
   /** What became of nodes that may come again; only in a plan for a tree that grows. */
   readonly cache: WeakMap<MarkdownNode, MarkdownNode> | null
+  readonly lists: ListCache
 }
 
 /** `incremental`: the plan serves one text that is parsed again and again while it grows. */
@@ -72,7 +79,8 @@ export function createMarkdownTransformPlan(
       else transformsByParentType.set(type, [compiled])
     }
   }
-  return { transformsByParentType, cache: incremental ? new WeakMap() : null }
+  const cache = incremental ? new WeakMap() : null
+  return { transformsByParentType, cache, lists: new WeakMap() }
 }
 
 function compileTransform(
@@ -83,6 +91,7 @@ function compileTransform(
     const { childTypes, transformChild } = transform
     return {
       kind: "child",
+      lists: new WeakMap(),
       cache: incremental ? new WeakMap() : null,
       childTypes: childTypes ? new Set(childTypes) : null,
       transformChild
@@ -90,7 +99,8 @@ function compileTransform(
   }
   if ("combineAdjacent" in transform) {
     const { combineAdjacent } = transform
-    return { kind: "adjacent", cache: incremental ? new WeakMap() : null, combineAdjacent }
+    const cache = incremental ? new WeakMap() : null
+    return { kind: "adjacent", lists: new WeakMap(), cache, combineAdjacent }
   }
   return { kind: "children", transform: transform.transform }
 }
@@ -104,19 +114,85 @@ export function applyTransformPlan(root: Root, plan: MarkdownTransformPlan | nul
 }
 
 function transformNode(node: MarkdownNode, plan: MarkdownTransformPlan): MarkdownNode {
-  const { children } = node
-  if (!children) return node
+  // Not read here: the children of a long node are an array only once somebody asks for them.
+  if (!("children" in node)) return node
   const known = plan.cache?.get(node)
   if (known) return known
-  let changed = mapNodes(children, (child) => transformNode(child, plan))
-  for (const transform of plan.transformsByParentType.get(node.type) ?? []) {
-    if (transform.kind === "child") changed = applyChildTransform(changed, transform)
-    else if (transform.kind === "adjacent") changed = applyAdjacentTransform(changed, transform)
-    else changed = transform.transform(changed, node)
-  }
-  const result = changed === children ? node : { ...node, children: changed }
+  const list = getLongList(node)
+  const result = list ? transformLongNode(node, list, plan) : transformShortNode(node, plan)
   plan.cache?.set(node, result)
   return result
+}
+
+function transformShortNode(node: MarkdownNode, plan: MarkdownTransformPlan): MarkdownNode {
+  const { children = [] } = node
+  const transformed = mapNodes(children, (child) => transformNode(child, plan))
+  const changed = applyTransforms(transformed, node, transformsOf(node, plan))
+  return changed === children ? node : { ...node, children: changed }
+}
+
+function transformsOf(node: MarkdownNode, plan: MarkdownTransformPlan) {
+  return plan.transformsByParentType.get(node.type) ?? []
+}
+
+function applyTransforms(
+  children: Children,
+  parent: MarkdownNode,
+  transforms: readonly CompiledMarkdownTransform[]
+): Children {
+  let changed = children
+  for (const transform of transforms) {
+    if (transform.kind === "child") changed = applyChildTransform(changed, transform)
+    else if (transform.kind === "adjacent") changed = applyAdjacentTransform(changed, transform)
+    else changed = transform.transform(changed, parent)
+  }
+  return changed
+}
+
+/**
+ * The same for a node with many children. They are transformed page by page, so that what was there in an
+ * earlier tree is not read again; only a transform that asks for all children at once gets them.
+ */
+function transformLongNode(
+  node: MarkdownNode,
+  list: LongList,
+  plan: MarkdownTransformPlan
+): MarkdownNode {
+  const transforms = transformsOf(node, plan)
+  let changed = list.mapPages(plan.lists, (before, page) => {
+    const children = mapNodes(page, (child) => transformNode(child, plan))
+    return children === page ? null : before.withPage(children)
+  })
+  for (const [index, transform] of transforms.entries()) {
+    if (transform.kind === "children") {
+      const children = changed.toArray()
+      const replaced = transform.transform(children, node)
+      if (replaced === children) continue
+      const rest = applyTransforms(replaced, node, transforms.slice(index + 1))
+      return withChildren(node, NodeList.from<MarkdownNode>([]).withPage(rest))
+    }
+    changed = changed.mapPages(transform.lists, (before, page) => {
+      if (transform.kind === "adjacent") return addAdjacentPage(before, page, transform)
+      const children = applyChildTransform(page, transform)
+      return children === page ? null : before.withPage(children)
+    })
+  }
+  return changed === list ? node : withChildren(node, changed)
+}
+
+/** The first node of a page may combine with the last one before it. */
+function addAdjacentPage(
+  before: LongList,
+  page: Children,
+  transform: AdjacentTransform
+): LongList | null {
+  const last = before.at(before.length - 1)
+  const children = last ? [last, ...page] : page
+  const changed = applyAdjacentTransform(children, transform)
+  if (changed === children) return null
+  const [first, ...others] = changed
+  if (!last || !first) return before.withPage(changed)
+  return (first === last ? before : before.with(before.length - 1, first)).withPage(others)
 }
 
 type ChildTransform = Extract<CompiledMarkdownTransform, { kind: "child" }>

@@ -70,6 +70,21 @@ describe("a plan of transforms", () => {
     }
   })
 
+  it("does the same to a text of many blocks, whole or while it grows", () => {
+    const plan = createMarkdownTransformPlan([dropCode, joinParagraphs], true)
+    const grown = createMarkdownTransformPlan([shout, joinParagraphs], true)
+    const state = createInitialParserState()
+    const tree = () => parseSource(state, grown).ast
+    for (let block = 1; block <= 600; block++) {
+      appendSource(state, `a ${block}\n\n`)
+      expect(tree().children).toHaveLength(1)
+    }
+    expect(tree().children[0]?.children).toHaveLength(600)
+    expect(parseSource(state, plan).ast.children).toHaveLength(1)
+    appendSource(state, "# b\n\nc")
+    expect(tree().children.map(({ type }) => type)).toEqual(["paragraph", "heading", "paragraph"])
+  })
+
   it("leaves a tree that nothing changes as it is", () => {
     const plan = createMarkdownTransformPlan([dropCode, singleItemOrderedListsToParagraphs])
     const state = appendSource(createInitialParserState(), "a\n\n1. b\n2. c")

@@ -23,7 +23,9 @@ export const toAnnotationView = ({
   ...(label !== undefined && { label })
 })
 
-export const toCommentView = (comment: ReviewComment): AnnotationListItem => ({
+export const toCommentView = (
+  comment: Pick<ReviewComment, "id" | "instruction" | "anchor">
+): AnnotationListItem => ({
   id: comment.id,
   instruction: comment.instruction,
   selectedText: getCommentSelectedContent(comment)

@@ -53,8 +53,9 @@ export function AssistantMessage({ message, canvas, children, ...chat }: Assista
     >
       <div className="flex flex-col gap-3.5">
         {steps.map(drawPart)}
-        {/* Sources stand beside the text. Where they are longer, what follows the text stays with it. */}
-        <div className="flex items-start">
+        {/* Sources stand beside the text. Where they are longer, what follows the text stays with it.
+            A narrower page has them below, so that large tables can take all of its width. */}
+        <div className="flex items-start @max-[1120px]/page:[--markdown-room:calc(100cqw-80px)]">
           <div className="flex min-w-0 flex-1 flex-col gap-3.5">
             {parts.slice(steps.length).map(drawPart)}
             <MessageSources

@@ -4,6 +4,7 @@ import type { ChatMessage, ChunkOf, ProductType } from "#shared/chat/index.ts"
 import type { UserSession } from "#shared/service/session.ts"
 import { cn } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
+import { handleSelectionCopy } from "../../markdown/index.ts"
 import { AssistantMessage } from "./AssistantMessage.tsx"
 import { WorkChatLinkOpener } from "./external-links/WorkChatLinkOpener.tsx"
 import { MessageGuardrailsAlert } from "./guardrails/MessageGuardrailsAlert.tsx"
@@ -51,6 +52,7 @@ export function Message(props: MessageProps) {
         aria-label={t(role === "user" ? "from_user" : "from_assistant")}
         data-message-id={id}
         data-message-version={version}
+        onCopy={handleSelectionCopy}
         className={cn(
           "group/message w-full [contain-intrinsic-block-size:auto_200px] [content-visibility:auto]",
           // With a bar below it a question has its distance from the answer. Boxes have a ring around them.

@@ -1,4 +1,4 @@
-import type { ChatMessagesList, MessageKey } from "#shared/chat/index.ts"
+import type { ChatMessage, ChatMessagesList, MessageKey } from "#shared/chat/index.ts"
 
 export interface ChatInput {
   readonly chatId: string
@@ -11,6 +11,11 @@ export type MessagesUpdater = (list: ChatMessagesList | undefined) => ChatMessag
 export interface ChatMessagesCache {
   readonly getData: (input: ChatInput) => ChatMessagesList | undefined
   readonly setData: (input: ChatInput, next: ChatMessagesList | MessagesUpdater) => void
+  /**
+   * Puts a message in the place of its copy, and touches no other: for an answer that grows many times a
+   * second. False when there is no copy of it.
+   */
+  readonly replaceMessage: (message: ChatMessage) => boolean
   /** Comes before a change that shows ahead of the service, so that no read on its way undoes it. */
   readonly cancel: (input: ChatInput) => Promise<void>
   /** Reads the messages again. */

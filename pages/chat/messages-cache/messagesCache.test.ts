@@ -141,6 +141,21 @@ describe("a chat that is read by pages", () => {
     expect(shown()?.at(-1)).toBe("new v1")
   })
 
+  it("replaces one message of a long chat, and leaves all others as they are", async () => {
+    const { cache, utils } = openPage()
+    await cache.refresh({ chatId })
+    await cache.loadOlder({ chatId })
+    const pages = () =>
+      utils.queryClient.getQueriesData<{ pages: ChatMessagesList[] }>({})[0]![1]!.pages
+    const [newest, older] = pages()
+    const last = newest!.items.at(-1)!
+    expect(cache.replaceMessage({ ...last, content: "grown" })).toBe(true)
+    expect(pages()[1]).toBe(older)
+    expect(pages()[0]?.items.slice(0, -1)).toEqual(newest!.items.slice(0, -1))
+    expect(cache.getData({ chatId })?.items.at(-1)?.content).toBe("grown")
+    expect(cache.replaceMessage({ ...last, version: 2 })).toBe(false)
+  })
+
   it("lets no read that is on its way undo a change", async () => {
     const { cache, shown } = openPage()
     await cache.refresh({ chatId })

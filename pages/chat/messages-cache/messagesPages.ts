@@ -44,6 +44,23 @@ export function updateMessagesPages(
   }
 }
 
+/** The pages with one message replaced; null when it is on none of them. */
+export function replaceMessageOnPage(
+  data: MessagesPages,
+  message: ChatMessage
+): MessagesPages | null {
+  for (const [pageIndex, page] of data.pages.entries()) {
+    const index = page.items.findLastIndex((item) => isSameMessage(item, message))
+    if (index < 0) continue
+    const items = page.items.with(index, message)
+    return { ...data, pages: data.pages.with(pageIndex, { ...page, items }) }
+  }
+  return null
+}
+
+export const isSameMessage = (a: MessageKey, b: MessageKey): boolean =>
+  a.id === b.id && a.version === b.version
+
 /** Remembers which messages a write has removed: their documents no longer belong to what is shown. */
 export function markRemovedOffBranch(
   data: MessagesPages,

@@ -6,6 +6,7 @@ import {
   flattenChatMessagesPages,
   markRemovedOffBranch,
   pageTurns,
+  replaceMessageOnPage,
   replaceNewestPages,
   updateMessagesPages,
   type MessagesPages
@@ -80,6 +81,12 @@ export function pagedMessagesCache(utils: MessagesCacheUtils): ChatMessagesCache
           typeof next === "function" ? next(data && flattenChatMessagesPages(data)) : next
         return list && updateMessagesPages(data, () => list.items)
       }),
+    replaceMessage(message) {
+      const data = dataOf(message.chatId)
+      const replaced = data ? replaceMessageOnPage(data, message) : null
+      if (replaced) queryClient.setQueryData(keyOf(message.chatId), replaced)
+      return replaced !== null
+    },
     async cancel({ chatId }) {
       reads.get(chatId)?.abort()
       await queryClient.cancelQueries({ queryKey: keyOf(chatId) })

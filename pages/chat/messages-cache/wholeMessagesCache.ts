@@ -1,6 +1,7 @@
 import { hasRunningAnswer, type ChatMessagesList } from "#shared/chat/index.ts"
 import type { ChatMessagesCache } from "./ChatMessagesCache.ts"
 import type { MessagesCacheUtils } from "./getChatMessagesCache.ts"
+import { isSameMessage } from "./messagesPages.ts"
 
 const isThere = (): Promise<void> => Promise.resolve()
 
@@ -14,6 +15,14 @@ export function wholeMessagesCache(utils: MessagesCacheUtils): ChatMessagesCache
   return {
     getData: ({ chatId }) => queryClient.getQueryData<ChatMessagesList>(keyOf(chatId)),
     setData,
+    replaceMessage(message) {
+      const { chatId } = message
+      const list = queryClient.getQueryData<ChatMessagesList>(keyOf(chatId))
+      const index = list ? list.items.findLastIndex((item) => isSameMessage(item, message)) : -1
+      if (!list || index < 0) return false
+      setData({ chatId }, { ...list, items: list.items.with(index, message) })
+      return true
+    },
     cancel: ({ chatId }) => queryClient.cancelQueries({ queryKey: keyOf(chatId) }),
     refresh: ({ chatId }) => queryClient.invalidateQueries({ queryKey: keyOf(chatId) }),
     loadOlder: isThere,

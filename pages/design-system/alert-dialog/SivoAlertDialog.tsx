@@ -4,7 +4,7 @@ import { SivoButton, type SivoButtonProps } from "../button/SivoButton.tsx"
 import { dialogVariants } from "../dialog/dialogVariants.ts"
 import { cn } from "../kit/cn.ts"
 import { SivoInternalModalContent } from "../overlay/SivoInternalModalContent.tsx"
-import { scrimClasses } from "../overlay/SivoInternalOverlayParts.tsx"
+import { scrimClasses, stickyHeaderClasses } from "../overlay/SivoInternalOverlayParts.tsx"
 
 export {
   SivoInternalOverlayFooter as SivoAlertDialogFooter,
@@ -15,8 +15,11 @@ export {
 export const SivoAlertDialog = AlertDialog.Root
 export const SivoAlertDialogTrigger = AlertDialog.Trigger
 
+const styles = dialogVariants()
+
 export function SivoAlertDialogContent({
   className,
+  children,
   ...contentProps
 }: ComponentProps<typeof AlertDialog.Content>) {
   return (
@@ -25,8 +28,10 @@ export function SivoAlertDialogContent({
       <SivoInternalModalContent
         as={AlertDialog.Content}
         {...contentProps}
-        className={dialogVariants({ className })}
-      />
+        className={styles.base({ className })}
+      >
+        <div className={styles.body()}>{children}</div>
+      </SivoInternalModalContent>
     </AlertDialog.Portal>
   )
 }
@@ -35,7 +40,12 @@ export function SivoAlertDialogTitle({
   className,
   ...titleProps
 }: ComponentProps<typeof AlertDialog.Title>) {
-  return <AlertDialog.Title {...titleProps} className={cn("text-title-sm", className)} />
+  return (
+    <AlertDialog.Title
+      {...titleProps}
+      className={cn(stickyHeaderClasses, "text-title-sm", className)}
+    />
+  )
 }
 
 export function SivoAlertDialogDescription({

@@ -6,7 +6,8 @@ export const alertVariants = tv({
     icon: "mt-0.5 size-4 shrink-0",
     text: "min-w-0 flex-1 wrap-anywhere",
     title: "font-medium text-default",
-    body: "text-muted"
+    body: "text-muted",
+    actions: "mt-2.5 flex flex-wrap gap-1.5"
   },
   variants: {
     status: {

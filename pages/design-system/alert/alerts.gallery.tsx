@@ -16,4 +16,14 @@ function Statuses() {
   )
 }
 
-export default { title: "Alerts", examples: { Statuses } } satisfies GallerySection
+function Actions() {
+  return (
+    <SivoAlert status="warning" title="This route has no driver on Friday" className="max-w-120">
+      The dairy in Solheim waits for its cheese until noon.
+      <SivoAlert.PrimaryAction>Ask Marit</SivoAlert.PrimaryAction>
+      <SivoAlert.SecondaryAction>Leave it out</SivoAlert.SecondaryAction>
+    </SivoAlert>
+  )
+}
+
+export default { title: "Alerts", examples: { Statuses, Actions } } satisfies GallerySection

@@ -4,6 +4,7 @@ import { getDesignSystemInspectorAttrs } from "../kit/inspector.ts"
 import type { VariantProps } from "../kit/tv.ts"
 import { useRequiredContext } from "../kit/useRequiredContext.ts"
 import { SivoLoader } from "../loading/SivoLoader.tsx"
+import { withShrinkingText } from "../text/withShrinkingText.tsx"
 import { badgeVariants } from "./badgeVariants.ts"
 
 export interface SivoBadgeProps
@@ -14,10 +15,12 @@ const BadgeContext = createContext<{ styles: ReturnType<typeof badgeVariants> } 
 /** The parts take nothing from the colour, so one record serves every badge. */
 const context = { styles: badgeVariants() }
 
-export function SivoBadge({ color, className, ...elementProps }: SivoBadgeProps) {
+export function SivoBadge({ color, className, children, ...elementProps }: SivoBadgeProps) {
   return (
     <BadgeContext value={context}>
-      <span {...elementProps} className={badgeVariants({ color }).base({ className })} />
+      <span {...elementProps} className={badgeVariants({ color }).base({ className })}>
+        {withShrinkingText(children)}
+      </span>
     </BadgeContext>
   )
 }

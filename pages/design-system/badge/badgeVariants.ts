@@ -1,7 +1,7 @@
 import { tv } from "../kit/tv.ts"
 
 export const badgeVariants = tv({
-  base: "inline-flex h-5 shrink-0 items-center gap-1 rounded-xs px-1.75 text-ui-xs leading-[1] font-medium whitespace-nowrap",
+  base: "inline-flex h-5 max-w-full shrink-0 items-center gap-1 rounded-xs px-1.75 text-ui-xs leading-[1] font-medium whitespace-nowrap",
   slots: {
     icon: "-ms-0.5 size-3.5 shrink-0",
     dot: "size-1.5 shrink-0"

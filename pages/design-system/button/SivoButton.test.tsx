@@ -11,7 +11,7 @@ it("takes no press while busy, and keeps the focus", async () => {
   const onClick = vi.fn()
   await mount(
     <form onSubmit={onSubmit}>
-      <SivoButton isLoading onClick={onClick}>
+      <SivoButton type="submit" isLoading onClick={onClick}>
         Save
       </SivoButton>
     </form>
@@ -20,6 +20,20 @@ it("takes no press while busy, and keeps the focus", async () => {
   await userEvent.keyboard("{Enter}")
   expect([onClick, onSubmit].map((spy) => spy.mock.calls.length)).toEqual([0, 0])
   expect(page.getByRole("button").element()).toBe(document.activeElement)
+})
+
+it("sends the form that it stands in only when it is meant to", async () => {
+  const onSubmit = vi.fn((event: React.FormEvent) => event.preventDefault())
+  await mount(
+    <form onSubmit={onSubmit}>
+      <SivoButton>Add a file</SivoButton>
+      <SivoButton type="submit">Send</SivoButton>
+    </form>
+  )
+  await userEvent.click(page.getByRole("button", { name: "Add a file" }))
+  expect(onSubmit).not.toHaveBeenCalled()
+  await userEvent.click(page.getByRole("button", { name: "Send" }))
+  expect(onSubmit).toHaveBeenCalledOnce()
 })
 
 it("is a link with an address, and leads nowhere while it is off", async () => {
@@ -64,4 +78,21 @@ it("has no place for its icons outside", async () => {
   await expect(mount(<SivoButtonLeadIcon icon={IconCopy} />)).rejects.toThrow(
     "SivoButtonLeadIcon must be used within a Button"
   )
+})
+
+it("stays within its place, with its texts in one piece", async () => {
+  const name = "a".repeat(100)
+  await mount(
+    <div style={{ width: 200 }}>
+      <SivoButton>
+        Open {name} {2} <svg width={10} />
+      </SivoButton>
+    </div>
+  )
+  const button = page.getByRole("button").element()
+  expect(button.getBoundingClientRect().width).toBe(200)
+  expect(Array.from(button.children, ({ textContent }) => textContent)).toEqual([
+    `Open ${name} 2 `,
+    ""
+  ])
 })

@@ -10,6 +10,7 @@ import type { IconComponent } from "../kit/IconComponent.ts"
 import { createSlotLists } from "../kit/slots.ts"
 import type { VariantProps } from "../kit/tv.ts"
 import { SivoLoader } from "../loading/SivoLoader.tsx"
+import { withShrinkingText } from "../text/withShrinkingText.tsx"
 import { SivoTooltip, SivoTooltipContent, SivoTooltipTrigger } from "../tooltip/SivoTooltip.tsx"
 import { ButtonContext, ButtonGroupContext } from "./ButtonContext.ts"
 import { buttonVariants } from "./buttonVariants.ts"
@@ -50,6 +51,8 @@ export function SivoButton({
   const Element = (elementProps.href === undefined ? "button" : "a") as "button"
   const button = (
     <Element
+      // Else it would send the form that it stands in.
+      type={elementProps.href === undefined ? "button" : undefined}
       {...(elementProps as ButtonHTMLAttributes<HTMLButtonElement>)}
       {...(isDisabled && switchedOff(Element))}
       {...(isLoading && { "aria-busy": true, "aria-disabled": true })}
@@ -61,7 +64,9 @@ export function SivoButton({
       ) : (
         Icon && <Icon aria-hidden className={styles.asideIcon()} />
       )}
-      {mode !== "icon-only" && <ButtonContext value={context}>{children}</ButtonContext>}
+      {mode !== "icon-only" && (
+        <ButtonContext value={context}>{withShrinkingText(children)}</ButtonContext>
+      )}
     </Element>
   )
   if (!tooltip) return button

@@ -6,7 +6,7 @@ import { tv } from "../kit/tv.ts"
  */
 export const buttonVariants = tv({
   base: [
-    "group/button inline-flex shrink-0 items-center justify-center gap-1.5 rounded-control",
+    "group/button inline-flex max-w-full shrink-0 items-center justify-center gap-1.5 rounded-control",
     "leading-[1] font-medium whitespace-nowrap no-underline transition-colors select-none",
     "off:pointer-events-none off:opacity-45 off:shadow-none off:inset-shadow-none"
   ],

@@ -3,6 +3,7 @@ import { createContext, useContext, type ComponentProps, type MouseEventHandler 
 import type { IconComponent } from "../kit/IconComponent.ts"
 import { getDesignSystemInspectorAttrs } from "../kit/inspector.ts"
 import { useRequiredContext } from "../kit/useRequiredContext.ts"
+import { withShrinkingText } from "../text/withShrinkingText.tsx"
 import { ToggleGroupContext } from "../toggle/SivoToggleGroup.tsx"
 import { chipVariants } from "./chipVariants.ts"
 
@@ -15,15 +16,19 @@ export interface SivoChipProps extends Omit<ComponentProps<typeof Toggle.Root>, 
 }
 
 /** A small choice: on and off by itself, or one of several. */
-export function SivoChip({ value, className, ...chipProps }: SivoChipProps) {
+export function SivoChip({ value, className, children, ...chipProps }: SivoChipProps) {
   const isInGroup = useContext(ToggleGroupContext) !== null
   const classes = context.styles.base({ className })
   return (
     <ChipContext value={context}>
       {isInGroup && value !== undefined ? (
-        <ToggleGroup.Item {...chipProps} value={value} className={classes} />
+        <ToggleGroup.Item {...chipProps} value={value} className={classes}>
+          {withShrinkingText(children)}
+        </ToggleGroup.Item>
       ) : (
-        <Toggle.Root {...chipProps} value={value} className={classes} />
+        <Toggle.Root {...chipProps} value={value} className={classes}>
+          {withShrinkingText(children)}
+        </Toggle.Root>
       )}
     </ChipContext>
   )

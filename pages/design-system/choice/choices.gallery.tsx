@@ -16,6 +16,7 @@ import {
   SivoRadioDescription,
   SivoRadioLabel
 } from "../radio/SivoRadioContainer.tsx"
+import { SivoRadioGroupItem } from "../radio/SivoRadioGroupItem.tsx"
 import { SivoSwitch } from "../switch/SivoSwitch.tsx"
 import {
   SivoSwitchContainer,
@@ -62,10 +63,7 @@ function Texts() {
         ))}
       </div>
       <SivoRadioGroup defaultValue="always" aria-label="Permission">
-        <SivoRadioContainer>
-          <SivoRadio value="always" />
-          <SivoRadioLabel>Ask every time</SivoRadioLabel>
-        </SivoRadioContainer>
+        <SivoRadioGroupItem value="always">Ask every time</SivoRadioGroupItem>
         <SivoRadioContainer>
           <SivoRadio value="once" />
           <SivoRadioLabel>Ask once per folder</SivoRadioLabel>

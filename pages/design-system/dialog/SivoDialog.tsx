@@ -7,7 +7,9 @@ import { SivoInternalModalContent } from "../overlay/SivoInternalModalContent.ts
 import {
   headerBesideCloseButtonClasses,
   scrimClasses,
-  SivoInternalOverlayCloseButton
+  SivoInternalOverlayCloseButton,
+  stickyFooterClasses,
+  stickyHeaderClasses
 } from "../overlay/SivoInternalOverlayParts.tsx"
 import { dialogVariants } from "./dialogVariants.ts"
 
@@ -28,17 +30,16 @@ export function SivoDialogContent({
   children,
   ...contentProps
 }: SivoDialogContentProps) {
+  const styles = dialogVariants({ size })
   return (
     <Dialog.Portal>
       <Dialog.Overlay className={cn(scrimClasses)} />
-      <SivoInternalModalContent
-        {...contentProps}
-        className={dialogVariants({
-          size,
-          className: [hasCloseButton && headerBesideCloseButtonClasses, className]
-        })}
-      >
-        {children}
+      <SivoInternalModalContent {...contentProps} className={styles.base({ className })}>
+        <div
+          className={styles.body({ className: hasCloseButton && headerBesideCloseButtonClasses })}
+        >
+          {children}
+        </div>
         {hasCloseButton && <SivoInternalOverlayCloseButton />}
       </SivoInternalModalContent>
     </Dialog.Portal>
@@ -51,7 +52,7 @@ export function SivoDialogHeader({ className, ...flexProps }: SivoFlexProps) {
       direction="column"
       data-slot="header"
       {...flexProps}
-      className={cn("space-y-1.5 text-center sm:text-start", className)}
+      className={cn(stickyHeaderClasses, "space-y-1.5 text-center sm:text-start", className)}
     />
   )
 }
@@ -62,7 +63,7 @@ export function SivoDialogFooter({ className, ...flexProps }: SivoFlexProps) {
       direction={{ xs: "column-reverse", sm: "row" }}
       justifyContent={{ sm: "end" }}
       {...flexProps}
-      className={cn("space-y-2 space-y-reverse sm:space-y-0 sm:space-x-2", className)}
+      className={cn(stickyFooterClasses, "gap-2 sm:flex-wrap", className)}
     />
   )
 }
@@ -71,7 +72,7 @@ export function SivoDialogTitle({ className, ...titleProps }: ComponentProps<typ
   return (
     <Dialog.Title
       {...titleProps}
-      className={cn("text-lg leading-none font-semibold tracking-tight", className)}
+      className={cn("text-lg leading-tight font-semibold tracking-tight", className)}
     />
   )
 }

@@ -1,9 +1,24 @@
+import { createRef } from "react"
 import { expect, it, vi } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../gallery/mount.tsx"
 import { SivoInternalToaster } from "../toast/SivoInternalToaster.tsx"
 import { toast } from "../toast/toast.tsx"
 import { SivoDialog, SivoDialogContent, SivoDialogTitle } from "./SivoDialog.tsx"
+
+it("opens with the caret behind the text of its first field", async () => {
+  const name = createRef<HTMLInputElement>()
+  await mount(
+    <SivoDialog defaultOpen>
+      <SivoDialogContent>
+        <SivoDialogTitle>Rename</SivoDialogTitle>
+        <input ref={name} aria-label="Name" defaultValue="Plan" />
+      </SivoDialogContent>
+    </SivoDialog>
+  )
+  await userEvent.keyboard("s")
+  expect(name.current?.value).toBe("Plans")
+})
 
 it("leaves toasts within reach, and stays open when one is pressed", async () => {
   await mount(

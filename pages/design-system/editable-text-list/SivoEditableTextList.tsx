@@ -40,7 +40,11 @@ export function SivoEditableTextList({
     onCommitted: () => void,
     onFailed: () => void
   ) => {
-    if (isCommittingRef.current) return
+    // Not saved: the row keeps its text, and may try again.
+    if (isCommittingRef.current) {
+      onFailed()
+      return
+    }
     const setCommitting = (isNow: boolean) => {
       isCommittingRef.current = isNow
       setIsCommitting(isNow)

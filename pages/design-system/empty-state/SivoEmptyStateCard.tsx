@@ -27,12 +27,15 @@ export function SivoEmptyStateCard({
 }: SivoEmptyStateCardProps) {
   return (
     <SivoCard
-      className={cn("flex flex-col items-center bg-card px-15 py-7 text-center", className)}
+      className={cn(
+        "flex flex-col items-center bg-card px-[min(--spacing(15),12%)] py-7 text-center",
+        className
+      )}
     >
       {Icon && <Icon aria-hidden size={40} className="icon-accent mb-3" />}
-      <SivoTypographyH3 className="text-balance">{title}</SivoTypographyH3>
+      <SivoTypographyH3 className="max-w-full text-balance">{title}</SivoTypographyH3>
       {description && (
-        <SivoTypographyP variant="muted" size="default" className="mt-1.5 text-balance">
+        <SivoTypographyP variant="muted" size="default" className="mt-1.5 max-w-full text-balance">
           {description}
         </SivoTypographyP>
       )}

@@ -4,7 +4,7 @@ import { typographyVariants } from "../text/typographyVariants.ts"
 export const fieldVariants = tv({
   slots: {
     labelRow: "mb-2",
-    label: typographyVariants({ size: "sm", weight: "medium" }),
+    label: typographyVariants({ className: "min-w-0", size: "sm", weight: "medium" }),
     helper: typographyVariants({ className: "pt-1", size: "xs", variant: "muted" }),
     success: typographyVariants({ className: "pt-1", size: "xs", variant: "success" }),
     error: typographyVariants({ className: "pt-1", size: "xs", variant: "destructive" })

@@ -1,4 +1,5 @@
 import { SivoButton } from "../button/SivoButton.tsx"
+import { cn } from "../kit/cn.ts"
 import { SivoFlex } from "../layout/SivoFlex.tsx"
 import {
   SivoTypographyH1,
@@ -108,13 +109,18 @@ function Section({ view, section }: SectionProps) {
               <Example />
             </div>
           ) : (
-            // oxlint-disable-next-line react/iframe-missing-sandbox -- it is this page once more
-            <iframe
-              title={name}
-              src={addressOf({ ...view, example: name })}
-              style={{ height: Example.frameHeight }}
-              className="w-full rounded-card-md ring-1 ring-default"
-            />
+            <div className="min-w-0 overflow-x-auto p-px">
+              {/* oxlint-disable-next-line react/iframe-missing-sandbox -- it is this page once more */}
+              <iframe
+                title={name}
+                src={addressOf({ ...view, example: name })}
+                style={{ height: Example.frameHeight }}
+                className={cn(
+                  "w-full rounded-card-md ring-1 ring-default",
+                  Example.isWindow && "min-w-250"
+                )}
+              />
+            </div>
           )}
         </div>
       ))}

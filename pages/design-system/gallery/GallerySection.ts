@@ -17,4 +17,6 @@ export interface GallerySection {
 export interface FramedExample {
   readonly Example: ComponentType
   readonly frameHeight: number
+  /** Shows a whole window, whose sidebar would hide in a narrow frame. */
+  readonly isWindow?: boolean
 }

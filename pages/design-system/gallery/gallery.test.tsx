@@ -4,8 +4,6 @@ import { cdp } from "vitest/browser"
 import { gallerySections } from "./gallerySections.ts"
 import { mount } from "./mount.tsx"
 
-/** What shows a shortcut beside its command carries this mark; 3 to 1 is enough for it. */
-const shortcuts = "[data-slot=shortcut]"
 /** Out of reach while a menu or a dialog holds the focus, though its controls could take it. */
 const behindOverlays = "[data-aria-hidden]"
 
@@ -38,8 +36,7 @@ async function problemsOfPage(): Promise<string[]> {
   const moving = document.getAnimations().filter(isMoving)
   return [
     ...moving.map(({ effect }) => `moves although motion is reduced: ${targetOf(effect)}`),
-    ...(await axeProblems({ exclude: [shortcuts, behindOverlays] }, 4.5)),
-    ...(document.querySelector(shortcuts) ? await axeProblems({ include: [shortcuts] }, 3) : [])
+    ...(await axeProblems())
   ]
 }
 
@@ -51,13 +48,16 @@ function targetOf(effect: AnimationEffect | null): string {
   return effect instanceof KeyframeEffect ? (effect.target?.outerHTML ?? "") : ""
 }
 
-async function axeProblems(context: axe.ElementContext, contrast: number): Promise<string[]> {
-  const contrastRatio = { normal: { expected: contrast }, large: { expected: contrast } }
+async function axeProblems(): Promise<string[]> {
+  const contrastRatio = { normal: { expected: 4.5 }, large: { expected: 4.5 } }
   axe.configure({ checks: [{ id: "color-contrast", options: { contrastRatio } }] })
-  const { violations } = await axe.run(context, {
-    runOnly: ["wcag2a", "wcag2aa"],
-    resultTypes: ["violations"]
-  })
+  const { violations } = await axe.run(
+    { exclude: [behindOverlays] },
+    {
+      runOnly: ["wcag2a", "wcag2aa"],
+      resultTypes: ["violations"]
+    }
+  )
   return violations.flatMap(({ id, nodes }) =>
     nodes.map((node) => `${id}: ${node.html} ${node.failureSummary ?? ""}`)
   )

@@ -6,6 +6,7 @@ import {
 } from "../avatar/SivoAvatar.tsx"
 import type { GallerySection } from "../gallery/GallerySection.ts"
 import { SivoFlex } from "../layout/SivoFlex.tsx"
+import { SivoInitialsIcon } from "./SivoInitialsIcon.tsx"
 import { OrganizationIdentity, UserIdentity } from "./UserIdentity.tsx"
 
 const picture = `data:image/svg+xml,${encodeURIComponent(
@@ -64,4 +65,18 @@ function Identities() {
   )
 }
 
-export default { title: "Identities", examples: { Avatars, Identities } } satisfies GallerySection
+function Initials() {
+  return (
+    <SivoFlex gap={3} alignItems="center">
+      <SivoInitialsIcon name="Marit Solheim" size="sm" />
+      <SivoInitialsIcon name="Jonas Tveit" />
+      <SivoInitialsIcon name="Åse Kvam" size="lg" />
+      <SivoInitialsIcon name="" size="lg" />
+    </SivoFlex>
+  )
+}
+
+export default {
+  title: "Identities",
+  examples: { Avatars, Identities, Initials }
+} satisfies GallerySection

@@ -1,3 +1,4 @@
+import { useState } from "react"
 import { createPortal } from "react-dom"
 import { beforeEach, expect, it, vi } from "vitest"
 import { page, userEvent } from "vitest/browser"
@@ -48,6 +49,29 @@ it("takes no press while it is off", async () => {
   await userEvent.click(page.getByTestId("row"), { force: true })
   await userEvent.keyboard("{Enter}")
   expect(onClick).not.toHaveBeenCalled()
+})
+
+/** Rows that can be removed. */
+function Files() {
+  const [names, setNames] = useState(["a", "b", "c"])
+  return names.map((name) => (
+    <SivoListItem key={name} onClick={onClick}>
+      <button type="button">{`Open ${name}`}</button>
+      <button type="button" onClick={() => setNames(names.filter((other) => other !== name))}>
+        {`Remove ${name}`}
+      </button>
+    </SivoListItem>
+  ))
+}
+const remove = (name: string) => page.getByRole("button", { name: `Remove ${name}` })
+
+it("gives the focus to the next row when it is removed, or else to the one before", async () => {
+  await mount(<Files />)
+  remove("b").element().focus()
+  await userEvent.keyboard("{Enter}")
+  await expect.element(remove("c")).toHaveFocus()
+  await userEvent.keyboard("{Enter}")
+  await expect.element(remove("a")).toHaveFocus()
 })
 
 it("has no place for its content outside", async () => {

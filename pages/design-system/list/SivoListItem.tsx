@@ -1,3 +1,4 @@
+import { useComposedRefs } from "radix-ui/internal"
 import {
   createContext,
   useContext,
@@ -14,6 +15,7 @@ import { getDesignSystemInspectorAttrs } from "../kit/inspector.ts"
 import type { SivoPartProps } from "../kit/SivoPartProps.ts"
 import { useRequiredContext } from "../kit/useRequiredContext.ts"
 import { SivoSkeleton } from "../loading/SivoSkeleton.tsx"
+import { passFocusOn, rowAttribute } from "./besideRow.ts"
 import { isInteractiveDescendant } from "./isInteractiveDescendant.ts"
 import { ListContext } from "./ListContext.ts"
 import { listItemVariants } from "./listItemVariants.ts"
@@ -45,6 +47,7 @@ export function SivoListItem({
   isDisabled = false,
   separator,
   skeleton,
+  ref,
   className,
   ...elementProps
 }: SivoListItemProps) {
@@ -75,7 +78,9 @@ export function SivoListItem({
           tabIndex: isDisabled ? -1 : 0,
           "aria-labelledby": labelId
         })}
+        {...rowAttribute}
         {...elementProps}
+        ref={useComposedRefs(ref, passFocusOn)}
         data-clickable={isClickable ? "" : undefined}
         aria-disabled={isDisabled || undefined}
         onClick={isClickable ? press : undefined}

@@ -1,4 +1,4 @@
-const interactiveSelector = [
+export const interactiveSelector = [
   "a[href]",
   "button",
   "input",

@@ -19,8 +19,8 @@ export const listItemVariants = tv({
       "group-aria-disabled/row:opacity-45"
     ],
     content: "flex min-w-0 flex-1 group-aria-disabled/row:opacity-45",
-    label: "truncate font-medium",
-    description: "text-muted",
+    label: "max-w-full truncate font-medium",
+    description: "max-w-full text-muted",
     trailing: "ms-auto flex shrink-0 items-center gap-1.5 text-subtle"
   },
   variants: {

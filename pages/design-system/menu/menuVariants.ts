@@ -23,8 +23,8 @@ export const menuVariants = tv({
     icon: "size-4",
     /** The row's text with its shortcut, and icons that stand among its children. */
     label:
-      "flex items-center gap-2 [:where(&>[data-icon])]:size-4 [:where(&>[data-icon])]:text-muted",
-    description: "text-ui-xs text-subtle"
+      "flex items-center gap-2 wrap-anywhere [:where(&>[data-icon])]:size-4 [:where(&>[data-icon])]:text-muted",
+    description: "text-ui-xs text-subtle wrap-anywhere"
   },
   variants: {
     radius: {
@@ -38,9 +38,9 @@ export const menuVariants = tv({
   defaultVariants: { radius: "lg" }
 })
 
-export const menuLabelClasses = "px-2 py-1.5 text-sm font-semibold"
+export const menuLabelClasses = "px-2 py-1.5 text-sm font-semibold wrap-anywhere"
 export const menuLabelInsetClasses = "ps-8"
 export const menuSeparatorClasses = "-mx-1 my-1 h-px bg-(--border-darker)"
 // A shortcut reads from left to right everywhere, so its margin cannot follow its own direction.
 export const menuShortcutClasses =
-  "ml-auto tracking-widest opacity-60 rtl:mr-auto rtl:ml-0 whitespace-nowrap"
+  "ml-auto tracking-widest text-subtle rtl:mr-auto rtl:ml-0 whitespace-nowrap"

@@ -19,6 +19,7 @@ export interface SivoInternalModalContentProps extends ComponentProps<typeof Dia
 export function SivoInternalModalContent({
   as: Content = Dialog.Content,
   id: ownId,
+  onOpenAutoFocus,
   onCloseAutoFocus: ownReturn,
   onPointerDownOutside,
   children,
@@ -33,6 +34,10 @@ export function SivoInternalModalContent({
     <Content
       {...contentProps}
       {...(id !== undefined && { id })}
+      onOpenAutoFocus={(event) => {
+        onOpenAutoFocus?.(event)
+        if (!event.defaultPrevented && focusFirstField(event.currentTarget)) event.preventDefault()
+      }}
       onCloseAutoFocus={(event) => {
         onCloseAutoFocus?.(event)
         if (!event.defaultPrevented && returnFocus(targets)) event.preventDefault()
@@ -56,6 +61,25 @@ export function SivoInternalModalContent({
 function targetsOfFocus() {
   const focused = document.activeElement
   return focused && focused !== document.body ? getReturnFocusTargets(focused) : []
+}
+
+/**
+ * Where a field comes first, as in a form, its text is there to go on with. The primitive would select
+ * it, and the next key would replace it all.
+ */
+function focusFirstField(content: EventTarget | null): boolean {
+  const elements = content instanceof Element ? Array.from(content.querySelectorAll("*")) : []
+  const first = elements.find(
+    (element) =>
+      element instanceof HTMLElement &&
+      element.tabIndex >= 0 &&
+      !element.matches("a, :disabled, [type=hidden]") &&
+      element.checkVisibility({ visibilityProperty: true })
+  )
+  if (!(first instanceof HTMLInputElement) || first.selectionStart === null) return false
+  first.focus({ preventScroll: true })
+  first.setSelectionRange(first.value.length, first.value.length)
+  return document.activeElement === first
 }
 
 function isOnToast(event: PointerEvent): boolean {

@@ -11,6 +11,17 @@ export const scrimClasses = [
   "motion-safe:data-[state=open]:animate-fade-in motion-safe:data-[state=closed]:animate-fade-out"
 ]
 
+/**
+ * For what stays in sight while the rest of an overlay scrolls. What passes by is covered up to the
+ * overlay's edge. In a very low window all of it scrolls, or nothing else would be seen.
+ */
+const stickyClasses = [
+  "relative z-1 [@media(min-height:400px)]:sticky",
+  "before:absolute before:-inset-x-5 before:-inset-y-4.5 before:-z-1 before:bg-overlay"
+]
+export const stickyHeaderClasses = [stickyClasses, "top-0 before:-bottom-1"]
+export const stickyFooterClasses = [stickyClasses, "bottom-0 before:-top-2"]
+
 /** The header of sheets and alert dialogs. */
 export function SivoInternalOverlayHeader({ className, ...flexProps }: SivoFlexProps) {
   return (
@@ -25,13 +36,14 @@ export function SivoInternalOverlayHeader({ className, ...flexProps }: SivoFlexP
 }
 
 /** The actions of sheets and alert dialogs: the first is the lowest, or from `sm` on the leftmost. */
-export function SivoInternalOverlayFooter(props: SivoFlexProps) {
+export function SivoInternalOverlayFooter({ className, ...flexProps }: SivoFlexProps) {
   return (
     <SivoFlex
       direction={{ xs: "column-reverse", sm: "row" }}
       justifyContent={{ sm: "end" }}
       gap={2}
-      {...props}
+      {...flexProps}
+      className={cn(stickyFooterClasses, "sm:flex-wrap", className)}
     />
   )
 }

@@ -1,3 +1,5 @@
+import { controlBesideRow } from "../list/besideRow.ts"
+
 /** Looks for an element at the moment when the focus goes back: it may have been drawn anew. */
 export type ReturnFocusTarget = () => Element | null
 
@@ -12,11 +14,13 @@ export function rememberFocusBefore(menu: Element | null): void {
 
 /**
  * Where the focus may go back to, nearest first. A menu item is gone with its menu when the dialog
- * that it opened closes; then the menu's trigger is next, out to that of the outermost menu.
+ * that it opened closes; then the menu's trigger is next, out to that of the outermost menu. Where its
+ * row was removed, the next row has it too.
  */
 export function getReturnFocusTargets(opener: Element): readonly ReturnFocusTarget[] {
   const targets: ReturnFocusTarget[] = [() => opener]
   const triggerIds = new Set<string>()
+  let lastOpener = opener
   let menu = opener.closest('[role="menu"]')
   while (menu) {
     const triggerId = menu.getAttribute("aria-labelledby")
@@ -24,8 +28,11 @@ export function getReturnFocusTargets(opener: Element): readonly ReturnFocusTarg
     if (!trigger || triggerIds.has(triggerId)) break
     triggerIds.add(triggerId)
     targets.push(() => document.getElementById(triggerId))
+    lastOpener = trigger
     menu = trigger.closest('[role="menu"]')
   }
+  const findBesideRow = controlBesideRow(lastOpener)
+  if (findBesideRow) targets.push(findBesideRow)
   const before = menu && focusBeforeMenu.get(menu)
   if (before) targets.push(() => before)
   return targets

@@ -28,8 +28,9 @@ function Row({ title, description, classNameWrapper, className, children }: Sivo
     [controlId, labelId, descriptionIds]
   )
   return (
-    <div className={cn("flex items-center gap-6 py-3.25", classNameWrapper)}>
-      <div className="min-w-0 flex-1 text-ui-sm">
+    <div className={cn("flex flex-wrap items-center gap-x-6 gap-y-2 py-3.25", classNameWrapper)}>
+      {/* A control that leaves less to the texts goes below them. */}
+      <div className="min-w-[min(100%,--spacing(40))] flex-1 text-ui-sm">
         <label id={labelId} htmlFor={controlId} className="font-medium">
           {title}
         </label>
@@ -39,7 +40,7 @@ function Row({ title, description, classNameWrapper, className, children }: Sivo
           </SivoTypographyP>
         )}
       </div>
-      <div className={cn("shrink-0", className)}>
+      <div className={cn("max-w-full shrink-0", className)}>
         <ControlTextsContext value={controlTexts}>{children}</ControlTextsContext>
       </div>
     </div>

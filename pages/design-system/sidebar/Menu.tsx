@@ -1,3 +1,4 @@
+import { useComposedRefs } from "radix-ui/internal"
 import {
   useEffect,
   useRef,
@@ -9,6 +10,7 @@ import {
 } from "react"
 import { cn } from "../kit/cn.ts"
 import type { IconComponent } from "../kit/IconComponent.ts"
+import { passFocusOn, rowAttribute } from "../list/besideRow.ts"
 import { GLIDING_ITEM_ATTRIBUTE, glideItems } from "./glideItems.ts"
 import { sidebarMenuVariants } from "./sidebarMenuVariants.ts"
 
@@ -26,8 +28,16 @@ export function Menu({ className, ...elementProps }: Omit<ComponentProps<"ul">, 
   )
 }
 
-export function MenuItem({ className, ...elementProps }: ComponentProps<"li">) {
-  return <li data-sidebar="menu-item" {...elementProps} className={cn("relative", className)} />
+export function MenuItem({ ref, className, ...elementProps }: ComponentProps<"li">) {
+  return (
+    <li
+      data-sidebar="menu-item"
+      {...rowAttribute}
+      {...elementProps}
+      ref={useComposedRefs(ref, passFocusOn)}
+      className={cn("relative", className)}
+    />
+  )
 }
 
 /** An item that moves to its new place when others are added, removed or put in another order. */

@@ -1,8 +1,6 @@
 import type { ReactNode } from "react"
-import { IconCheck, IconCopy, SivoButton } from "../../design-system/index.ts"
+import { CodeLines, IconCheck, IconCopy, SivoButton, useCopied } from "../../design-system/index.ts"
 import { NON_COPYABLE } from "../copying/nonCopyable.ts"
-import { useCopied } from "../copying/useCopied.ts"
-import { CodeLines } from "./CodeLines.tsx"
 
 export interface CodePreviewProps {
   readonly code: string

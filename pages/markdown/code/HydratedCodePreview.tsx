@@ -1,14 +1,23 @@
-import { useState } from "react"
-import { IconCode, IconImage, SivoButton } from "../../design-system/index.ts"
+import { useMemo, useState } from "react"
+import {
+  cleanSvg,
+  formatSvgRenderError,
+  IconCode,
+  IconImage,
+  renderSvg,
+  SivoButton,
+  SivoZoomableSvgPreview
+} from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { CodeWithActions, type CodePreviewProps } from "./CodeWithActions.tsx"
 
 /** Shows the drawing that a finished block of SVG describes, and its code when asked. */
 export default function HydratedCodePreview(props: CodePreviewProps) {
   const t = useTranslations("Markdown.code")
-  const [view, setView] = useState<"drawing" | "code" | "broken">("drawing")
-  if (props.isStreaming || view === "broken") return <CodeWithActions {...props} />
-  const isDrawing = view === "drawing"
+  const [isDrawing, setIsDrawing] = useState(true)
+  const { code, isStreaming } = props
+  const drawing = useMemo(() => (isStreaming ? null : draw(code)), [isStreaming, code])
+  if (!drawing) return <CodeWithActions {...props} />
   const toggle = (
     <SivoButton
       variant="ghost"
@@ -16,26 +25,23 @@ export default function HydratedCodePreview(props: CodePreviewProps) {
       mode="icon-only"
       icon={isDrawing ? IconCode : IconImage}
       aria-label={isDrawing ? t("show_code") : t("show_drawing")}
-      onClick={() => setView(isDrawing ? "code" : "drawing")}
+      onClick={() => setIsDrawing(!isDrawing)}
     />
   )
   if (!isDrawing) return <CodeWithActions {...props} actions={toggle} />
   return (
     <CodeWithActions {...props} actions={toggle}>
-      <img
-        className="markdown-code-drawing"
-        src={toPictureUrl(props.code)}
-        alt={t("drawing")}
-        onError={() => setView("broken")}
-      />
+      {drawing.error ?? <SivoZoomableSvgPreview svg={drawing.svg} label={t("drawing")} />}
     </CodeWithActions>
   )
 }
 
-/** As a picture a drawing runs no script and loads nothing, whatever stands in it. */
-function toPictureUrl(svg: string): string {
-  const named = svg.includes("xmlns=")
-    ? svg
-    : svg.replace("<svg", '<svg xmlns="http://www.w3.org/2000/svg"')
-  return `data:image/svg+xml;charset=utf-8,${encodeURIComponent(named)}`
+/** None where the code describes no drawing. */
+function draw(code: string): { readonly svg: string; readonly error?: string } | null {
+  try {
+    const svg = cleanSvg(renderSvg(code))
+    return svg.includes("<svg") ? { svg } : null
+  } catch (error) {
+    return { svg: "", error: formatSvgRenderError(error) }
+  }
 }

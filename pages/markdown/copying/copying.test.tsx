@@ -13,7 +13,7 @@ import { cleanTextStyles, convertNewlinesToBreaks } from "./preparePaste.ts"
 
 const answers = [
   "First :logo: and **bold**\n\n1. one\n2. two\n   - nested\n3. three\n\n| Room | Hours |\n|---|--:|\n| cold | 4 h |\n| warm | 9 |\n\nSo $x^2$ it is",
-  "```ts\nlet a = 1\n\nlet b\n```\n\nThe end"
+  "```ts\nlet a = 1\n\nlet b\n```\n\nThe end[^1]\n\n[^1]: of 3 days"
 ]
 
 async function showMessages(): Promise<HTMLElement> {
@@ -65,10 +65,10 @@ function findText(element: HTMLElement, part: string): Text {
 
 describe("a selection", () => {
   it("reads well as text, over two messages with all that stands in them", async () => {
-    const { text, html } = copy(await showMessages(), "First", "The end")
+    const { text, html } = copy(await showMessages(), "First", "days")
     expect(text.trim()).toBe(
       "First :logo: and bold\n\n1. one\n2. two\n  - nested\n3. three\n\nRoom\tHours\ncold\t4 h\nwarm\t9\n\nSo $x^2$ it is\n\n" +
-        "let a = 1\n\nlet b\n\nThe end"
+        "let a = 1\n\nlet b\n\nThe end[1]\n\n[1] of 3 days"
     )
     expect(html).toContain("<td>cold</td>")
     expect(html).toContain("<pre>let a = 1\n\nlet b</pre>")
@@ -79,7 +79,7 @@ describe("a selection", () => {
     const { text, html } = copy(await showMessages(), "cold", "4 h")
     expect(text).toBe("cold\t4 h\n")
     expect(html).toMatch(
-      /^<table[^>]*><tbody><tr><td>cold<\/td><td[^>]*>4 h<\/td><\/tr><\/tbody><\/table>$/
+      /^<table[^>]*><tbody><tr><td[^>]*>cold<\/td><td[^>]*>4 h<\/td><\/tr><\/tbody><\/table>$/
     )
   })
 

@@ -9,7 +9,7 @@ import {
 } from "./preparePaste.ts"
 import { replaceCustomEmojiElements } from "./replaceCustomEmojiElements.ts"
 
-/** Copies a selection so that it reads well elsewhere. For the element around a conversation. */
+/** Copies a selection that begins here so that it reads well elsewhere, wherever it ends. */
 export function handleSelectionCopy(event: ClipboardEvent): void {
   const selection = getSelection()
   if (!selection || selection.isCollapsed) return

@@ -2,8 +2,6 @@
 const MESSAGE_ID_ATTRIBUTE_NAME = "data-message-id"
 const MESSAGE_VERSION_ATTRIBUTE_NAME = "data-message-version"
 const MESSAGE_PART_TYPE_ATTRIBUTE_NAME = "data-message-part-type"
-/** The address of a picture that can be pasted, on one that cannot. */
-export const COPY_SOURCE_ATTRIBUTE = "data-copy-source"
 
 export interface MessageMetadata {
   readonly messageId: string

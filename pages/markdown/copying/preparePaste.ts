@@ -29,7 +29,7 @@ function isInsidePreformatted(text: Text): boolean {
   return text.parentElement?.closest("pre") !== null
 }
 
-/** Writes down what plain text would lose: the marks of lists, the columns of tables, blank lines. */
+/** Writes down what plain text would lose: marks of lists, columns of tables, numbers of notes, blank lines. */
 export function writeOutLayout(element: Element): void {
   for (const parent of element.querySelectorAll("table, thead, tbody, tr, ul, ol")) {
     for (const child of parent.childNodes) if (child instanceof Text) child.data = ""
@@ -38,6 +38,10 @@ export function writeOutLayout(element: Element): void {
     if (cell.nextElementSibling) cell.append("\t")
   }
   for (const item of element.querySelectorAll("li")) item.prepend(getMark(item))
+  for (const number of element.querySelectorAll("sup")) {
+    const isBeforeNote = number.parentElement?.matches(".markdown-footnote")
+    number.textContent = `[${number.textContent}]${isBeforeNote ? " " : ""}`
+  }
   // From the innermost list out: its items follow the one that they stood in.
   for (const list of Array.from(element.querySelectorAll("li :is(ul, ol)")).toReversed()) {
     list.closest("li")?.after(...list.children)

@@ -1,4 +1,4 @@
-import { COPY_SOURCE_ATTRIBUTE } from "./messageMarks.ts"
+import { COPY_SOURCE_ATTRIBUTE } from "../../design-system/index.ts"
 
 /** Puts in place of what only this page can show what any other program can. */
 export function replaceUnpasteable(element: Element): void {

@@ -55,6 +55,7 @@ function replacePhrasing(
 }
 
 function customEmojiNodesFromText({ value: text }: Text, isTrailing: boolean): Children | null {
+  if (!text.includes(":")) return null
   const matches = findCustomEmojiShortcodes(text)
   const lastEnd = matches.at(-1)?.end ?? -1
   // What may become an emoji with the next words is held back until then.

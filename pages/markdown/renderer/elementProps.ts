@@ -5,6 +5,8 @@ import type { MarkdownRenderOptions } from "./MarkdownComponents.ts"
 export type ElementProps = Readonly<Record<string, unknown>>
 
 const noProps: ElementProps = {}
+/** Its marks and its edge stand where its own words begin, whatever the text around it is written in. */
+const ownDirection: ElementProps = { dir: "auto" }
 const unfinished: ElementProps = { "data-unfinished": true }
 const optimistic: ElementProps = { "data-optimistic": true }
 
@@ -40,9 +42,9 @@ function getFieldProps(node: MarkdownNode, tagName: string): ElementProps {
   }
   if (tagName === "ol") {
     const { start } = node as List
-    return start === null || start === 1 ? noProps : { start }
+    return start === null || start === 1 ? ownDirection : { ...ownDirection, start }
   }
-  return noProps
+  return tagName === "ul" || tagName === "blockquote" ? ownDirection : noProps
 }
 
 /** The address of a link or a picture, when it is one that may be used. */

@@ -12,6 +12,7 @@ import {
 } from "react"
 import type { Table, TableAlignment } from "#engines/markdown/index.ts"
 import { IconArrowDown, IconArrowUp, SivoTypographyP } from "../../design-system/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
 import { NON_COPYABLE } from "../copying/nonCopyable.ts"
 import { DefaultTable } from "../renderer/defaultElements.tsx"
 import type { MarkdownElementProps, MarkdownRenderOptions } from "../renderer/MarkdownComponents.ts"
@@ -35,7 +36,7 @@ import {
   type TableSorting
 } from "./richTableView.ts"
 import { serializeMarkdownTableToHtml } from "./serializeMarkdownTable.ts"
-import { useHiddenSideShadow } from "./useHiddenSideShadow.ts"
+import { useHiddenSide } from "./useHiddenSide.ts"
 import { useSteadyColumns } from "./useSteadyColumns.ts"
 
 /** A table that can be sorted, copied and downloaded, and may be wider than the text. */
@@ -72,10 +73,12 @@ interface TableOfDataProps {
 const noColumns: ReadonlySet<number> = new Set()
 
 function TableOfData({ data, title, isOpen }: TableOfDataProps) {
+  const t = useTranslations("Markdown.table")
   const titleId = useId()
+  const titled = title?.trim() ? titleId : undefined
   const scroller = useRef<HTMLDivElement>(null)
   const table = useRef<HTMLTableElement>(null)
-  useHiddenSideShadow(scroller)
+  const isScrollable = useHiddenSide(scroller)
   useSteadyColumns(table, data.rows.length, isOpen)
   const [sorting, setSorting] = useState<TableSorting | null>(null)
   const [hiddenColumns, setHiddenColumns] = useState(noColumns)
@@ -95,11 +98,21 @@ function TableOfData({ data, title, isOpen }: TableOfDataProps) {
     [RICH_TABLE_TITLE_ATTRIBUTE_NAME]: title
   }
   return (
-    <div className={RICH_TABLE_CLASSNAME} {...marks}>
+    <div className={RICH_TABLE_CLASSNAME} dir="auto" {...marks}>
       <RichTableBlockColumn minimumWidth={MINIMUM_COLUMN_WIDTH * view.columns.length}>
         {title?.trim() && <RichTableTitleBar id={titleId} title={title} />}
-        <div ref={scroller} className="markdown-table-scroller">
-          <table ref={table} aria-labelledby={title?.trim() ? titleId : undefined}>
+        <div
+          ref={scroller}
+          className="markdown-table-scroller"
+          // A stop for the keyboard only while the arrow keys have something to show there.
+          {...(isScrollable && {
+            tabIndex: 0,
+            role: "group",
+            "aria-label": t("wide_table"),
+            "aria-describedby": titled
+          })}
+        >
+          <table ref={table} aria-labelledby={titled}>
             <thead>
               <tr>
                 {view.columns.map((index) => (
@@ -185,6 +198,9 @@ function addSlashBreakOpportunities(header: ReactNode): ReactNode {
   return createElement(Fragment, null, first, ...parts)
 }
 
+/** A short name or an amount is read at a glance: it stays on one line, also where space is scarce. */
+const LONGEST_UNBROKEN_TEXT = 16
+
 interface BodyRowProps {
   readonly row: RichTableRow
   readonly columns: readonly number[]
@@ -196,9 +212,15 @@ const BodyRow = memo(function BodyRow({ row, columns, align }: BodyRowProps) {
     <tr>
       {columns.map((index) => {
         const textAlign = align[index]
+        const cell = row.cells[index]
+        const isShort = cell !== undefined && cell.value.length <= LONGEST_UNBROKEN_TEXT
         return (
-          <td key={index} style={textAlign ? { textAlign } : undefined}>
-            {row.cells[index]?.node}
+          <td
+            key={index}
+            className={isShort ? "whitespace-nowrap" : undefined}
+            style={textAlign ? { textAlign } : undefined}
+          >
+            {cell?.node}
           </td>
         )
       })}

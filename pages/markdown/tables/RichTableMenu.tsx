@@ -15,11 +15,11 @@ import {
   SivoDropdownMenuSubContent,
   SivoDropdownMenuSubTrigger,
   SivoDropdownMenuTrigger,
-  toast
+  toast,
+  useCopied
 } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { NON_COPYABLE } from "../copying/nonCopyable.ts"
-import { useCopied } from "../copying/useCopied.ts"
 import { copyMarkdownTableToClipboard, useDownloadRichTable } from "./copyMarkdownTable.ts"
 import type { RichTableData } from "./richTableData.ts"
 import {

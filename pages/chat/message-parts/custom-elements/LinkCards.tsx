@@ -1,7 +1,7 @@
 import type { MessageReference } from "#shared/chat/index.ts"
 import { findReference } from "../../messages/findReference.ts"
 import { useReferenceSourceDisplayName } from "../citations/referenceSource.ts"
-import { mapRagResultToLinkCardItem } from "../citations/sourceItems.ts"
+import { mapRagResultToLinkCardItem, type LinkCardItem } from "../citations/sourceItems.ts"
 import { SourceLink } from "../citations/SourceLink.tsx"
 import { SourceOrigin } from "../citations/SourceOrigin.tsx"
 import { useReferences } from "../ReferencesContext.tsx"
@@ -10,20 +10,28 @@ import { WebPicture } from "../web-pictures/WebPicture.tsx"
 /** Pages that the answer recommends. */
 export function LinkCards({ referenceIds }: { readonly referenceIds: readonly string[] }) {
   const { references } = useReferences()
+  const { getReferenceSourceDisplayName } = useReferenceSourceDisplayName()
+  const cards = referenceIds.flatMap((id) => {
+    const reference = findReference(references, id)?.reference
+    const item = mapRagResultToLinkCardItem({ ragResult: reference, getReferenceSourceDisplayName })
+    return reference && item ? [{ id, reference, item }] : []
+  })
+  if (cards.length === 0) return null
   return (
     <div className="flex flex-col gap-2">
-      {referenceIds.map((id) => {
-        const reference = findReference(references, id)?.reference
-        return reference && <LinkCard key={id} reference={reference} />
-      })}
+      {cards.map(({ id, ...card }) => (
+        <LinkCard key={id} {...card} />
+      ))}
     </div>
   )
 }
 
-function LinkCard({ reference }: { readonly reference: MessageReference }) {
-  const { getReferenceSourceDisplayName } = useReferenceSourceDisplayName()
-  const item = mapRagResultToLinkCardItem({ ragResult: reference, getReferenceSourceDisplayName })
-  if (!item) return null
+interface LinkCardProps {
+  readonly reference: MessageReference
+  readonly item: LinkCardItem
+}
+
+function LinkCard({ reference, item }: LinkCardProps) {
   const { title, href, thumbnailUrl, onClick } = item
   return (
     <SourceLink

@@ -1,13 +1,9 @@
-import { useEffect, useState, type ReactNode } from "react"
+import { useEffect, useState } from "react"
 import {
   serializeCustomElementPayloadToMarkdownTag,
-  type ChunkOf,
   type ContentChunk,
-  type GenerationStatus,
   type MessageReference
 } from "#shared/chat/index.ts"
-import { answerForExamples } from "../../../account/examples/answerForExamples.ts"
-import { ExampleAccount } from "../../../account/examples/ExampleAccount.tsx"
 import { SivoButton } from "../../../design-system/index.ts"
 import { ExternalLinkDialogContent } from "../external-links/ExternalLinkDialogContent.tsx"
 import { InlineUserInputContainer } from "../inline-actions/InlineUserInputContainer.tsx"
@@ -17,121 +13,17 @@ import { ReasoningItemHeader } from "../reasoning/ReasoningItemHeader.tsx"
 import { TypewriterText } from "../reasoning/TypewriterText.tsx"
 import { ParametersDisplay } from "../tool-calls/ParametersDisplay.tsx"
 import { ToolCallIcons } from "../tool-calls/ToolCallIcons.tsx"
-import { anAnswer, aQuestion, aText, aToolCall, MessageView } from "./aMessageView.tsx"
+import { anAnswer, aQuestion, aText, MessageView } from "./aMessageView.tsx"
 import { coldRoomAnswer, coldRoomQuestion } from "./coldRoom.ts"
-
-function Page({ children }: { readonly children: ReactNode }) {
-  useState(answerForExamples)
-  return (
-    <ExampleAccount>
-      <div className="@container/page w-full">{children}</div>
-    </ExampleAccount>
-  )
-}
+import { question, search } from "./exampleChunks.ts"
+import { ExamplePage } from "./ExamplePage.tsx"
 
 function Conversation() {
   return (
-    <Page>
+    <ExamplePage>
       <MessageView message={coldRoomQuestion} isLastMessage={false} />
       <MessageView message={coldRoomAnswer} />
-    </Page>
-  )
-}
-
-const thought = (text: string, endTime?: number): ContentChunk => ({
-  type: "text",
-  text,
-  _context: { type: "reasoning", startTime: 0, endTime }
-})
-
-const search = aToolCall({ publicArguments: { query: "milk price" } })
-const running = { isDone: false, success: undefined, endTime: undefined }
-
-const atWork: Readonly<Record<string, readonly ContentChunk[]>> = {
-  "Nothing yet": [],
-  Thinking: [thought("They want a number of hours. It depends on how fast the room warms. The")],
-  "Using a tool": [thought("I need the price of April.", 900), { ...search, ...running }],
-  "Many steps": [
-    ...Array.from({ length: 7 }, (_, index) => ({ ...search, id: `call ${index}` })),
-    aText("Two of them changed their prices in April."),
-    aToolCall({ ...running, id: "last", name: "code_interpreter" })
-  ],
-  "Writing a document": [
-    search,
-    { type: "draft_canva", draftId: "draft", content: "# Low", title: "Label for Low Tide" }
-  ]
-}
-
-function Running() {
-  return (
-    <Page>
-      {Object.entries(atWork).map(([name, chunks]) => (
-        <MessageView key={name} isGenerating message={anAnswer(chunks, { id: name })} />
-      ))}
-    </Page>
-  )
-}
-
-const question = {
-  type: "task_callback" as const,
-  callbackId: "question",
-  callbackName: "ask_user_question" as const,
-  input: { questions: [{ question: "Which room is it?" }, { question: "Since when?" }] }
-} satisfies Partial<ChunkOf<"task_callback">>
-
-const post = aToolCall({
-  ...running,
-  name: "tern_post_message",
-  confirmationStatus: "pending",
-  integration: { id: "tern", name: "tern", displayName: "Tern" }
-})
-
-const waitingFor: Readonly<Record<string, readonly ContentChunk[]>> = {
-  "A confirmation": [search, aText("I'd tell the others."), post],
-  "An answer": [search, { ...question, result: { status: "pending" } }],
-  "A connector": [
-    search,
-    {
-      type: "task_callback",
-      callbackId: "connector",
-      callbackName: "ask_enable_connector",
-      input: {},
-      result: { status: "pending" }
-    }
-  ]
-}
-
-function Waiting() {
-  return (
-    <Page>
-      {Object.entries(waitingFor).map(([name, chunks]) => (
-        <MessageView key={name} message={anAnswer(chunks, { id: name })} />
-      ))}
-    </Page>
-  )
-}
-
-const statuses: readonly GenerationStatus[] = ["success", "canceled", "error", "in-progress"]
-
-const troubles: readonly ContentChunk[] = [
-  aToolCall({ id: "failed", success: false }),
-  aToolCall({ id: "denied", name: "send_mail", confirmationStatus: "denied" }),
-  aToolCall({ id: "stopped", name: "code_interpreter", isDone: false, isInterrupted: true })
-]
-
-function Ended() {
-  return (
-    <Page>
-      {statuses.map((generationStatus) => (
-        <MessageView
-          key={generationStatus}
-          message={anAnswer([...troubles, aText("The first entry is fine. The second one needs")], {
-            id: generationStatus,
-            generationStatus
-          })}
-        />
-      ))}
-    </Page>
+    </ExamplePage>
   )
 }
 
@@ -159,7 +51,7 @@ const everything: readonly ContentChunk[] = [
 
 function EveryPart() {
   return (
-    <Page>
+    <ExamplePage>
       <MessageView
         message={aQuestion({
           contentChunks: [
@@ -167,19 +59,30 @@ function EveryPart() {
             aText(" Write the label.\n\nIt may be short.")
           ],
           quotedContent: "Soft cheese from raw milk",
-          files: [{ type: "image", name: "rind.png", url: "", inlineId: null }]
+          files: [{ type: "image", name: "rind.png", url: "", inlineId: null }],
+          reviewComments: [
+            {
+              id: "comment",
+              instruction: "Shorter, and without the year",
+              anchor: { type: "text", selectedText: "Aged since 2019" }
+            }
+          ]
         })}
         isLastMessage={false}
       />
       <MessageView
         message={anAnswer(everything, {
           references: [
-            { id: 1, title: "How to build a ripening room", source: "alpinedairies.example" },
+            {
+              id: 1,
+              title: "How to build a ripening room",
+              url: "https://alpinedairies.example/"
+            },
             { id: 2, title: "Shelves of spruce" }
           ]
         })}
       />
-    </Page>
+    </ExamplePage>
   )
 }
 
@@ -213,7 +116,7 @@ const references: readonly MessageReference[] = [
 function Sources() {
   const found = { sources: [{ title: "Dairy futures", url: "https://dairyexchange.example/18" }] }
   return (
-    <Page>
+    <ExamplePage>
       <MessageView
         message={anAnswer(
           [
@@ -232,7 +135,7 @@ function Sources() {
       <MessageView
         message={anAnswer([{ ...search, publicResult: found }, aText("Nobody knows.")])}
       />
-    </Page>
+    </ExamplePage>
   )
 }
 
@@ -248,7 +151,7 @@ function BeingWritten() {
     return () => clearTimeout(timer)
   }, [length, isGenerating])
   return (
-    <Page>
+    <ExamplePage>
       <SivoButton isDisabled={isGenerating} onClick={() => setLength(0)}>
         Write it again
       </SivoButton>
@@ -256,7 +159,7 @@ function BeingWritten() {
         isGenerating={isGenerating}
         message={anAnswer([aText(written.slice(0, length))])}
       />
-    </Page>
+    </ExamplePage>
   )
 }
 
@@ -292,9 +195,6 @@ export default {
   title: "Messages",
   examples: {
     Conversation,
-    Running,
-    Waiting,
-    Ended,
     "Every part": EveryPart,
     Sources,
     "Being written": BeingWritten,

@@ -17,6 +17,8 @@ import { Favicon } from "../citations/SourceIcon.tsx"
 import { MessageLink } from "../external-links/MessageLink.tsx"
 import type { WorkingStep } from "../MessagePart.ts"
 import { adaptWorkingStepsToHarnessSteps } from "../working-steps/adaptWorkingStepsToHarnessSteps.ts"
+import { extractSnippet } from "../reasoning/extractSnippet.ts"
+import { TypewriterText } from "../reasoning/TypewriterText.tsx"
 import { getCollapsedHeaderDisplayKey } from "./collapsedHeaderKeys.ts"
 import { HeaderCenterText, HeaderStateVisual } from "./headerPieces.tsx"
 import {
@@ -116,6 +118,9 @@ function HeaderContent({ steps, summary, isOpen }: HeaderContentProps) {
   const center = summary.center
     ? toLabel(summary.center, locale)
     : summary.state === "done" && formatCompletedSteps(steps, locale, LONGEST_SUMMARY)
+  const last = steps.at(-1)
+  const thought =
+    summary.state === "thinking" && last?.kind === "reasoning" && extractSnippet(last.content)
   return (
     <>
       {summary.state !== "done" && (
@@ -125,6 +130,11 @@ function HeaderContent({ steps, summary, isOpen }: HeaderContentProps) {
       )}
       <span className="shrink-0 font-medium">{useTranslatedString(label)}</span>
       {!isOpen && center && <HeaderCenterText label={center} />}
+      {isOpen && thought && (
+        <span aria-hidden className="flex min-w-0 flex-1">
+          <TypewriterText text={thought} />
+        </span>
+      )}
       {steps.length > 0 && (
         <IconChevronDownSm
           size={14}

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react"
-import { IconSquareTimeline, type IconComponent } from "../../../design-system/index.ts"
+import type { IconComponent } from "../../../design-system/index.ts"
+import { WorkflowIcon } from "../../../plugins/index.ts"
 import { InlineAction } from "./InlineAction.tsx"
 
 interface RequestedToolDisplayProps {
@@ -18,9 +19,7 @@ interface WorkflowFeature {
 
 /** The workflow that a message started. */
 export function WorkflowFeatureChip({ feature }: { readonly feature: WorkflowFeature }) {
-  return (
-    <RequestedToolDisplay icon={IconSquareTimeline}>{feature.workflowName}</RequestedToolDisplay>
-  )
+  return <RequestedToolDisplay icon={WorkflowIcon}>{feature.workflowName}</RequestedToolDisplay>
 }
 
 /** What a message asked for besides its words. */

@@ -41,7 +41,7 @@ export function AnswerOutline() {
                 element.scrollIntoView({ block: "start" })
               }}
               style={{ paddingInlineStart: 12 * depth }}
-              className="truncate text-start text-muted transition-colors hover:text-default"
+              className="max-w-full self-start truncate text-muted transition-colors hover:text-default"
             >
               {text}
             </button>

@@ -16,8 +16,8 @@ export function PartCard({ icon: Icon, title, detail, isBusy = false }: PartCard
       <span className="flex size-4 shrink-0 items-center justify-center text-muted">
         {isBusy ? <SivoLoader size="sm" /> : <Icon size={16} aria-hidden />}
       </span>
-      <span dir="auto" className="min-w-0 flex-1 font-medium wrap-anywhere">
-        {title}
+      <span className="min-w-0 flex-1 font-medium wrap-anywhere">
+        <bdi>{title}</bdi>
       </span>
       {detail && <span className="max-w-2/5 shrink-0 text-end text-subtle">{detail}</span>}
     </div>

@@ -1,6 +1,6 @@
 import type { TaskCallbackResult } from "#shared/chat/index.ts"
+import { normalizeAskUserQuestions } from "#shared/task-callbacks/index.ts"
 import { isObject } from "#shared/tool-calls/index.ts"
-import { normalizeAskUserQuestions } from "./normalizeAskUserQuestions.ts"
 
 export interface QuestionAnswer {
   readonly question: string

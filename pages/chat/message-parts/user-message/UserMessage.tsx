@@ -3,6 +3,7 @@ import type { ChatMessage } from "#shared/chat/index.ts"
 import { findCustomEmojiShortcodes } from "#shared/custom-emoji/index.ts"
 import { useFormatter } from "../../../i18n/index.ts"
 import { CustomEmojiSizeContext } from "../../../markdown/index.ts"
+import { AnnotationCards } from "../../annotations/AnnotationCards.tsx"
 import { ReadOnlyEditorContent } from "../../composer/chips/ReadOnlyEditorContent.tsx"
 import { contentChunkExtendedToEditorContent } from "../../composer/content/contentChunks.ts"
 import { FileChips } from "../parts/FileChips.tsx"
@@ -10,7 +11,7 @@ import { MessageQuotedContent } from "./MessageQuotedContent.tsx"
 import { UserMessageExpandableContent } from "./UserMessageExpandableContent.tsx"
 
 export function UserMessage({ message }: { readonly message: ChatMessage }) {
-  const { content, contentChunks, files, quotedContent } = message
+  const { content, contentChunks, files, quotedContent, reviewComments } = message
   const written = useMemo(
     () =>
       contentChunkExtendedToEditorContent(
@@ -31,6 +32,7 @@ export function UserMessage({ message }: { readonly message: ChatMessage }) {
             />
           </CustomEmojiSizeContext>
         </UserMessageExpandableContent>
+        {reviewComments && <AnnotationCards comments={reviewComments} className="mt-2" />}
         <FileChips files={files} className="mt-2" />
       </div>
     </>

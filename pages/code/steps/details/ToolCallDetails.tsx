@@ -1,6 +1,7 @@
 import type { ReactNode } from "react"
 import { cn } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
+import { formatMultilineJsonStrings } from "../../../markdown/index.ts"
 import { CopyToClipboardIcon } from "../CopyToClipboardIcon.tsx"
 import type { ToolCallResponse } from "../tool-steps/toolCallResponse.ts"
 import { DetailsCard, ProgramText } from "./DetailsCard.tsx"
@@ -75,5 +76,6 @@ export function ToolIcons({ className, jsonToCopy }: ToolIconsProps) {
   )
 }
 
+/** To be read: texts of several lines, such as programs, stand there as such. */
 const formatJSON = (json: unknown): string =>
-  typeof json === "string" ? json : JSON.stringify(json, null, 2)
+  typeof json === "string" ? json : formatMultilineJsonStrings(JSON.stringify(json, null, 2))

@@ -1,5 +1,6 @@
 import { DOCUMENT_LIBRARY_SOURCE_NAME } from "#shared/chat/index.ts"
-import { IconCircles, SivoLexicon, useIconImageUrl } from "../../../design-system/index.ts"
+import { IconCircles, useIconImageUrl } from "../../../design-system/index.ts"
+import { LibrariesLexiconIcon } from "../../../plugins/index.ts"
 
 interface ConnectorIconProps {
   readonly connectorIconUrl?: string | undefined
@@ -19,7 +20,7 @@ interface ConnectorFallbackIconProps {
 
 export function ConnectorFallbackIcon({ className, connectorName }: ConnectorFallbackIconProps) {
   return connectorName === DOCUMENT_LIBRARY_SOURCE_NAME ? (
-    <SivoLexicon glyph="libraries" variant="grey" iconSize={4} className={className} />
+    <LibrariesLexiconIcon className={className} />
   ) : (
     <IconCircles size={16} aria-hidden className={className} />
   )

@@ -16,7 +16,6 @@ export function TriggerInner({ statusLabel, statusLabelClassName, inlineText }: 
       </span>
       {inlineText && (
         <span
-          dir="auto"
           // At the end of the line, also after what follows the text.
           className="order-1 ms-auto max-w-1/2 min-w-12 shrink-[0.5] truncate text-end text-subtle group-data-open/step:hidden"
         >

@@ -1,7 +1,8 @@
 import { memo, useEffect, useMemo, useRef, useSyncExternalStore, type ReactNode } from "react"
 import { codeKinds, type LineColours } from "#shared/code-colours/index.ts"
-import { KeptSelection } from "../renderer/KeptSelection.tsx"
+import { KeptSelection } from "../kit/KeptSelection.tsx"
 import { CodeColours, LINES_ON_A_PAGE } from "./CodeColours.ts"
+import "./code-lines.css"
 
 export interface CodeLinesProps {
   readonly code: string
@@ -52,7 +53,7 @@ interface CodePageProps {
 }
 
 const CodePage = memo(function CodePage({ text, colours }: CodePageProps) {
-  return <span className="markdown-code-page">{colourText(text, colours)}</span>
+  return <span className="code-page">{colourText(text, colours)}</span>
 })
 
 /** The text as pieces, of which only those with a colour are elements. */

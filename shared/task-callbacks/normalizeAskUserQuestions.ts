@@ -5,6 +5,8 @@ export interface AskUserQuestion {
   /** What explains it. */
   readonly context?: string | undefined
   readonly options: readonly string[]
+  /** Several options can be picked. */
+  readonly multiSelect?: boolean | undefined
   readonly prefill?: string | undefined
 }
 
@@ -13,13 +15,14 @@ export function normalizeAskUserQuestions(questions: unknown): readonly AskUserQ
   if (!Array.isArray(questions)) return []
   return questions.flatMap((entry: unknown) => {
     if (!isObject(entry)) return []
-    const { question, context, options, prefill } = entry
+    const { question, context, options, multiSelect, prefill } = entry
     if (typeof question !== "string" || question === "") return []
     const explanation = typeof context === "string" ? context.trim() : ""
     return {
       question,
       ...(explanation && { context: explanation }),
       options: Array.isArray(options) ? options.filter((option) => typeof option === "string") : [],
+      ...(multiSelect === true && { multiSelect }),
       ...(typeof prefill === "string" && { prefill })
     }
   })

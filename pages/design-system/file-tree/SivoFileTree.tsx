@@ -1,0 +1,232 @@
+import { FileTree } from "@pierre/trees"
+import {
+  useEffect,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type MouseEvent,
+  type ReactNode
+} from "react"
+import { cn } from "../kit/cn.ts"
+import { useSivoStableCallback } from "../kit/useSivoStableCallback.ts"
+import {
+  SivoContextMenu,
+  SivoContextMenuContent,
+  SivoContextMenuTrigger
+} from "../menu/SivoContextMenu.tsx"
+import { createChangeDecorations } from "./changeDecorations.ts"
+import { toEntryPath, toRowPath, type FileTreeEntry } from "./FileTreeEntry.ts"
+import type { NameRange } from "./rowNameRanges.ts"
+import { createScrollPosition, type ScrollPosition } from "./scrollPosition.ts"
+import {
+  createRowDescriptions,
+  findContextMenuItem,
+  hasExpandedAncestors,
+  highlightNames,
+  type FileTreeMenuItem
+} from "./treeRows.ts"
+import "./file-tree.css"
+
+const ROW_HEIGHT_PX = 28
+const SCROLL_VIEWPORT = "[data-file-tree-virtualized-scroll=true]"
+const atStart: ScrollPosition = { top: 0, left: 0 }
+
+export interface SivoFileTreeProps {
+  /** Says what the tree lists. */
+  readonly label: string
+  /** Folders that hold something need no entry of their own. */
+  readonly entries: readonly FileTreeEntry[]
+  readonly initialExpandedPaths?: readonly string[] | undefined
+  /** Files and folders that version control leaves out. */
+  readonly ignoredPaths?: readonly string[] | undefined
+  readonly ignoredDescription?: string | undefined
+  /** By path, the part of the name that somebody looks for. */
+  readonly highlightedRanges?: ReadonlyMap<string, NameRange> | undefined
+  /** Where the tree is scrolled to. The user may scroll on; `onScrollPositionChange` tells. */
+  readonly scrollPosition?: ScrollPosition | undefined
+  readonly onScrollPositionChange?: ((position: ScrollPosition) => void) | undefined
+  /** Is brought into sight as soon as its folders are open. */
+  readonly revealPath?: string | undefined
+  readonly onSelectionChange?: ((paths: readonly string[]) => void) | undefined
+  /** The items of the menu of a row. */
+  readonly renderContextMenu?: ((item: FileTreeMenuItem) => ReactNode) | undefined
+  readonly className?: string | undefined
+}
+
+/** Files and folders, as many as there are. It fills its box, and draws what is in sight. */
+export function SivoFileTree({
+  label,
+  entries,
+  initialExpandedPaths,
+  ignoredPaths,
+  ignoredDescription,
+  highlightedRanges,
+  scrollPosition,
+  onScrollPositionChange,
+  revealPath,
+  onSelectionChange,
+  renderContextMenu,
+  className
+}: SivoFileTreeProps) {
+  const box = useRef<HTMLDivElement>(null)
+  const highlightName = `sivo-file-tree-${useId().replaceAll(/\W/g, "")}`
+  const selectPaths = useSivoStableCallback((paths: readonly string[]) =>
+    onSelectionChange?.(paths.map(toEntryPath))
+  )
+  const [{ model, decorations, scroll, describeRows }] = useState(() => {
+    const decorations = createChangeDecorations(entries)
+    return {
+      decorations,
+      scroll: createScrollPosition(scrollPosition ?? atStart),
+      describeRows: createRowDescriptions(),
+      model: new FileTree({
+        paths: entries.map(toRowPath),
+        initialExpandedPaths: (initialExpandedPaths ?? []).map((path) => `${path}/`),
+        itemHeight: ROW_HEIGHT_PX,
+        icons: { set: "standard", colored: false },
+        renderRowDecoration: decorations.render,
+        onSelectionChange: selectPaths,
+        unsafeCSS: `::highlight(${highlightName}) { background-color: var(--bg-marker); }`
+      })
+    }
+  })
+
+  /** None once it has been in sight. */
+  const waitingPath = useRef<string>(undefined)
+  const reveal = useSivoStableCallback(() => {
+    const path = waitingPath.current
+    if (path === undefined || !viewportOf(model)?.clientHeight) return
+    const item = model.getItem(path) ?? model.getItem(`${path}/`)
+    if (!item || !hasExpandedAncestors(model, path)) return
+    waitingPath.current = undefined
+    model.scrollToPath(item.getPath(), { offset: "nearest", focus: false })
+  })
+  const finishRows = useSivoStableCallback(() => {
+    const tree = model.getFileTreeContainer()?.shadowRoot
+    if (!tree) return
+    tree.querySelector("[role=tree]")?.setAttribute("aria-label", label)
+    describeRows(tree, ignoredDescription)
+    highlightNames(tree, highlightName, highlightedRanges)
+    reveal()
+  })
+
+  useLayoutEffect(() => {
+    model.render({ containerWrapper: box.current! })
+    const tree = model.getFileTreeContainer()!.shadowRoot!
+    const rows = new MutationObserver(finishRows)
+    rows.observe(tree, {
+      childList: true,
+      characterData: true,
+      subtree: true,
+      attributeFilter: ["data-item-path", "data-item-git-status"]
+    })
+    const sizes = new ResizeObserver(reveal)
+    sizes.observe(box.current!)
+    return () => {
+      rows.disconnect()
+      sizes.disconnect()
+      CSS.highlights.delete(highlightName)
+      model.unmount()
+    }
+  }, [model, finishRows, reveal, highlightName])
+
+  const shownEntries = useRef(entries)
+  useLayoutEffect(() => {
+    if (shownEntries.current === entries) return
+    decorations.update(entries)
+    const paths = entries.map(toRowPath)
+    if (hasSamePaths(shownEntries.current, entries)) model.setComposition(model.getComposition())
+    else model.resetPaths(paths, { initialExpandedPaths: findExpandedPaths(model) })
+    shownEntries.current = entries
+  }, [entries, model, decorations])
+
+  useLayoutEffect(() => {
+    model.setGitStatus(ignoredPaths?.map((path) => ({ path, status: "ignored" })))
+  }, [ignoredPaths, model])
+
+  useLayoutEffect(finishRows, [finishRows, highlightedRanges, ignoredDescription, label])
+
+  useLayoutEffect(() => {
+    waitingPath.current = revealPath
+    reveal()
+  }, [revealPath, reveal])
+
+  const { top, left } = scrollPosition ?? atStart
+  const isScrollControlled = scrollPosition !== undefined
+  useLayoutEffect(() => {
+    const viewport = viewportOf(model)
+    if (!isScrollControlled || !viewport) return
+    scroll.set({ top, left })
+    scroll.restore(viewport)
+  }, [model, scroll, isScrollControlled, top, left])
+  const readScroll = useSivoStableCallback(() => {
+    const viewport = viewportOf(model)
+    const position = viewport && scroll.readChange(viewport)
+    if (position) onScrollPositionChange?.(position)
+  })
+  useEffect(() => {
+    // Scroll events stay in the tree, and do not rise.
+    const viewport = viewportOf(model)
+    viewport?.addEventListener("scroll", readScroll, { passive: true })
+    return () => viewport?.removeEventListener("scroll", readScroll)
+  }, [model, readScroll])
+
+  const tree = (
+    <div
+      ref={box}
+      // Paths run from left to right in every language.
+      dir="ltr"
+      onFocus={({ nativeEvent }) => {
+        const [target] = nativeEvent.composedPath()
+        const focusedPath = model.getFocusedPath()
+        const isViewport = target instanceof Element && target.matches(SCROLL_VIEWPORT)
+        if (!isViewport || !focusedPath || !target.matches(":focus-visible")) return
+        model.scrollToPath(focusedPath, { offset: "nearest", focus: false })
+      }}
+      className={cn("sivo-file-tree h-full min-h-0", className)}
+    />
+  )
+  return renderContextMenu ? <RowMenu renderContextMenu={renderContextMenu}>{tree}</RowMenu> : tree
+}
+
+interface RowMenuProps {
+  readonly renderContextMenu: (item: FileTreeMenuItem) => ReactNode
+  readonly children: ReactNode
+}
+
+function RowMenu({ renderContextMenu, children }: RowMenuProps) {
+  const [item, setItem] = useState<FileTreeMenuItem | null>(null)
+  const findRow = (event: MouseEvent) => {
+    const found = findContextMenuItem(event.nativeEvent)
+    setItem(found)
+    // Beside the rows there is no menu.
+    if (!found) event.preventDefault()
+  }
+  return (
+    <SivoContextMenu>
+      <SivoContextMenuTrigger asChild onContextMenu={findRow}>
+        {children}
+      </SivoContextMenuTrigger>
+      <SivoContextMenuContent>{item && renderContextMenu(item)}</SivoContextMenuContent>
+    </SivoContextMenu>
+  )
+}
+
+function viewportOf(model: FileTree): HTMLElement | null {
+  return model.getFileTreeContainer()?.shadowRoot?.querySelector(SCROLL_VIEWPORT) ?? null
+}
+
+function hasSamePaths(a: readonly FileTreeEntry[], b: readonly FileTreeEntry[]): boolean {
+  return (
+    a.length === b.length &&
+    a.every(({ path, kind }, index) => path === b[index]!.path && kind === b[index]!.kind)
+  )
+}
+
+function findExpandedPaths(model: FileTree): string[] {
+  return model
+    .getVisibleRows(0, model.getVisibleCount())
+    .filter(({ isExpanded }) => isExpanded)
+    .map(({ path }) => path)
+}

@@ -1,0 +1,102 @@
+import { useMemo, useRef, type CSSProperties } from "react"
+import { SivoButton } from "../button/SivoButton.tsx"
+import { IconMagnifierMinus, IconMagnifierPlus } from "../icons/actions.tsx"
+import { IconExpand } from "../icons/arrows.ts"
+import { cn } from "../kit/cn.ts"
+import { useUiTranslations } from "../texts/useUiTranslations.ts"
+import { IsolatedSvgMarkup } from "./IsolatedSvgMarkup.tsx"
+import { FIT_PADDING_PX, getSvgSize } from "./svgTransform.ts"
+import { useZoom } from "./useZoom.ts"
+
+const BUTTON_ZOOM = 1.5
+
+export interface SivoZoomableSvgPreviewProps {
+  /** Cleaned by `cleanSvg`. */
+  readonly svg: string
+  /** Says what the picture is. */
+  readonly label: string
+  /** Names the view: whoever comes back to one finds it as it was left. */
+  readonly transformScope?: string | undefined
+  /** Tells those who turn the wheel how to zoom with it. */
+  readonly zoomHintLabel?: string | undefined
+  readonly className?: string | undefined
+}
+
+/** A drawing that can be looked at closely: wheel with Ctrl, drag, pinch, or the buttons. */
+export function SivoZoomableSvgPreview({
+  svg,
+  label,
+  transformScope = "",
+  zoomHintLabel,
+  className
+}: SivoZoomableSvgPreviewProps) {
+  const t = useUiTranslations("Ui.components.svgPreview")
+  const box = useRef<HTMLDivElement>(null)
+  const size = useMemo(() => getSvgSize(svg), [svg])
+  const { transform, isDragging, isZoomHintVisible, fit, zoomBy, pointerProps } = useZoom({
+    box,
+    contentSize: size,
+    transformScope,
+    hasZoomHint: Boolean(zoomHintLabel)
+  })
+  const buttons = [
+    { icon: IconMagnifierMinus, label: t("zoomOut"), onClick: () => zoomBy(1 / BUTTON_ZOOM) },
+    { icon: IconMagnifierPlus, label: t("zoomIn"), onClick: () => zoomBy(BUTTON_ZOOM) },
+    { icon: IconExpand, label: t("fit"), onClick: fit }
+  ]
+  return (
+    // Drawings are made for paper.
+    <div
+      data-theme="light"
+      style={
+        { "--picture-height": size && `${size.height + 2 * FIT_PADDING_PX}px` } as CSSProperties
+      }
+      className={cn(
+        "group/preview relative h-80 max-h-(--picture-height) min-h-20 overflow-clip rounded-card-md bg-card outline -outline-offset-1 outline-(--border-default) contain-paint",
+        className
+      )}
+    >
+      <div
+        ref={box}
+        role="img"
+        aria-label={label}
+        {...pointerProps}
+        className={cn(
+          "absolute inset-0 touch-none select-none",
+          isDragging ? "cursor-grabbing" : "cursor-grab"
+        )}
+      >
+        <div
+          dir="ltr"
+          className="absolute top-0 left-0 origin-top-left"
+          style={{
+            ...size,
+            transform: `translate(${transform.x}px, ${transform.y}px) scale(${transform.scale})`
+          }}
+        >
+          <IsolatedSvgMarkup svg={svg} />
+        </div>
+      </div>
+      {isZoomHintVisible && (
+        <span
+          role="status"
+          className="pointer-events-none absolute inset-x-0 top-3 mx-auto w-fit max-w-[90%] rounded-control bg-inverted px-2 py-1 text-ui-xs text-inverted-default"
+        >
+          {zoomHintLabel}
+        </span>
+      )}
+      <div className="absolute end-2 bottom-2 flex gap-0.5 rounded-control bg-card opacity-0 ring-1 ring-darker transition-opacity group-focus-within/preview:opacity-100 group-hover/preview:opacity-100">
+        {buttons.map(({ label, ...buttonProps }) => (
+          <SivoButton
+            key={label}
+            {...buttonProps}
+            variant="ghost"
+            size="xs"
+            mode="icon-only"
+            aria-label={label}
+          />
+        ))}
+      </div>
+    </div>
+  )
+}
