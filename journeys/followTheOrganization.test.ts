@@ -9,6 +9,10 @@ journey("enter an organization that has an address of its own, and sign out", as
   await page.setViewportSize({ width: 1280, height: 800 })
   const openAccountMenu = () => page.getByRole("button", { name: "Nora Lindqvist" }).click()
   const isTold = (words: string) => until(async () => expect(app.log()).toContain(words))
+  const home = page.url()
+  await page.getByRole("link", { name: "Spring catalogue copy" }).first().click()
+  await expect.poll(() => page.url()).not.toBe(home)
+  const chat = page.url()
 
   await openAccountMenu()
   await page.getByRole("button", { name: "Tidewater Studio" }).click()
@@ -23,6 +27,8 @@ journey("enter an organization that has an address of its own, and sign out", as
     if (!(await organization.isVisible())) await openAccountMenu()
     await organization.waitFor({ timeout: 2000 })
   })
+  // A chat of the organization before is none of this one's.
+  expect(page.url()).not.toBe(chat)
   await app.signOut()
   await isTold('"toHost":"oska-cloud.localhost"')
 })

@@ -1,23 +1,30 @@
 import type { App, AppWindow } from "#desktop-shell"
+import { Effect, Layer } from "effect"
 import { runtimeConfig, setAppIdentityCookies } from "./account/index.ts"
+import { QuerySync } from "./query-sync/index.ts"
 import { makeOriginChangeHandler } from "./shell/index.ts"
 import { getLogger } from "./telemetry/index.ts"
 
 const logger = getLogger("account")
 
 /** Introduces the app to the server in use, and takes the page along to another one. */
-export function followServer({ session }: App, { page }: AppWindow): void {
-  const setIdentityCookies = (): Promise<void> =>
-    setAppIdentityCookies(session).catch((error: unknown) =>
-      logger.error("The service is not told of the app", { error })
-    )
-  const changeOrigin = makeOriginChangeHandler({
-    setIdentityCookies,
-    // There is none yet.
-    restartCodeBackend: () => Promise.resolve(),
-    reloadPage: () => page.reload(),
-    logError: logger.error
-  })
-  runtimeConfig.setOriginChangeHandler((notice) => void changeOrigin(notice))
-  void setIdentityCookies()
-}
+export const followServer = ({ session }: App, { page }: AppWindow) =>
+  Layer.effectDiscard(
+    Effect.gen(function* () {
+      const { clear } = yield* QuerySync
+      const setIdentityCookies = (): Promise<void> =>
+        setAppIdentityCookies(session).catch((error: unknown) =>
+          logger.error("The service is not told of the app", { error })
+        )
+      const changeOrigin = makeOriginChangeHandler({
+        setIdentityCookies,
+        // There is none yet.
+        restartCodeBackend: () => Promise.resolve(),
+        // The new page would begin with what the other server has said.
+        reloadPage: () => Effect.runPromise(clear).then(() => page.reload()),
+        logError: logger.error
+      })
+      runtimeConfig.setOriginChangeHandler((notice) => void changeOrigin(notice))
+      void setIdentityCookies()
+    })
+  )

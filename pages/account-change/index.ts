@@ -1,4 +1,4 @@
 export { keepForAccount, type KeptForAccount } from "./accountChange.ts"
 export { rebuildForAccount, type RebuildOptions } from "./rebuildForAccount.ts"
 export { useIsRebuilding, whileRebuilding } from "./rebuilding.ts"
-export { isAtHistoryStart } from "./restartHistory.ts"
+export { isAtHistoryStart, restartHistory } from "./restartHistory.ts"

@@ -28,6 +28,7 @@ export { resolveHomeHref, type IsChatWorkMigrated } from "./home/resolveHomeHref
 export { resolveSurfaceGate, type SurfaceGateResult } from "./home/resolveSurfaceGate.ts"
 export { productSurfaces } from "./productSurfaces.ts"
 export { GoToSurfaceHandler } from "./shortcuts/GoToSurfaceHandler.tsx"
+export { goToSurfaceCommand } from "./shortcuts/goToSurfaceCommand.ts"
 export { ProductSurfaceShortcutHint } from "./shortcuts/ProductSurfaceShortcutHint.tsx"
 export { getActiveProductSurface } from "./switching/getActiveProductSurface.ts"
 export { getProductSurfaceSwitchRoute } from "./switching/getProductSurfaceSwitchRoute.ts"

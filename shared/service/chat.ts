@@ -11,20 +11,16 @@ import { procedure, router } from "./procedures.ts"
 const chatId = z.object({ chatId: z.string() })
 
 /** A chat as the lists show it. */
-const listChatSchema = chatRecordSchema
-  .pick({
-    id: true,
-    title: true,
-    generatedTitle: true,
-    userTitle: true,
-    updatedAt: true,
-    pinned: true,
-    projectId: true
-  })
-  .extend({
-    /** When the service forgets the chat, if it does. */
-    retentionExpiresAt: dateTime.optional()
-  })
+const listChatSchema = chatRecordSchema.pick({
+  id: true,
+  title: true,
+  generatedTitle: true,
+  userTitle: true,
+  updatedAt: true,
+  pinned: true,
+  projectId: true,
+  retentionExpiresAt: true
+})
 
 /** Which chats of the open workspace a list holds. */
 const listRequest = z.object({

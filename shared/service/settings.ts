@@ -30,6 +30,8 @@ const settingsSchema = z.object({
   oskaWorkLocalFolderEnabled: flag,
   oskaWorkPluginsEnabled: flag,
   registrySkillsEnabled: flag,
+  /** Each search of the web is asked for; nobody can allow them for good. Older services lack it. */
+  webSearchConfirmationEnforced: flag.optional(),
   workflowsEnabled: flag,
   /** What the organization calls the app: one name, or one for each language. */
   appName: setting(z.union([z.string(), z.record(z.string(), z.string())]).nullable()),

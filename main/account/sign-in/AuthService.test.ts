@@ -50,12 +50,15 @@ it.live("signs in for this run where no key store keeps the session", () =>
 it.live("asks to sign in again once the service has ended the session", () =>
   Effect.gen(function* () {
     const machine = aMachine()
-    const { signIn, waitFor } = yield* startSignIn(cloud, machine)
-    yield* signIn
+    yield* Effect.scoped(Effect.flatMap(startSignIn(cloud, machine), ({ signIn }) => signIn))
+    const { waitFor } = yield* startSignIn(cloud, machine)
+    yield* waitFor(({ status }) => status === "signed_in")
     expect(yield* Effect.promise(reconcileAuthSession)).toBe(false)
     yield* Effect.promise(() => cloud.expire("sessions"))
     expect(yield* Effect.promise(reconcileAuthSession)).toBe(true)
-    const { sessionEnd } = yield* waitFor(({ status }) => status === "signed_out")
+    yield* waitFor(({ status }) => status === "signed_out")
+    // The way back in, which nobody needed to know so far.
+    const { sessionEnd } = yield* waitFor(({ method }) => method === "ory")
     expect(sessionEnd).toBe("expired")
     expect(machine.settings.has("signInToken")).toBe(false)
   }).pipe(Effect.scoped, Effect.provide(quiet))

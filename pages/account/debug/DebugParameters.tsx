@@ -35,7 +35,8 @@ export function DebugParameters({ onClose }: { readonly onClose: () => void }) {
       onSubmit={(event) => {
         event.preventDefault()
         event.stopPropagation()
-        setParameters(toCompletionParameters(values))
+        const entered = toCompletionParameters(values)
+        setParameters(entered.modelName || entered.systemPrompt ? entered : null)
         onClose()
       }}
     >

@@ -38,6 +38,23 @@ export function useHasDebugOverrides(): boolean {
   return values.some((value) => value !== null)
 }
 
+/** As a request for an answer carries them. */
+export function readCompletionOverrides(): { readonly completionOverrides?: unknown } {
+  const values = {
+    engineConfig: engineConfig.get(),
+    endpoint: endpoint.get(),
+    parameters: parameters.get()
+  }
+  const isAny = Object.values(values).some((value) => value !== null)
+  return isAny ? { completionOverrides: values } : {}
+}
+
+export function forgetCompletionOverrides(): void {
+  engineConfig.set(null)
+  endpoint.set(null)
+  parameters.set(null)
+}
+
 /** What the form holds, such as a name of blanks, in the form that completions take. */
 export function toCompletionParameters({
   modelName = "",

@@ -8,5 +8,10 @@ export type AppSettings = {
 /** A service that does not know the right to use the work product gives it to everybody. */
 export const withWorkAccessDefault = ({
   workAccessEnabled = { value: true },
+  webSearchConfirmationEnforced = { value: false },
   ...settings
-}: ServiceSettings): AppSettings => ({ ...settings, workAccessEnabled })
+}: ServiceSettings): AppSettings => ({
+  ...settings,
+  workAccessEnabled,
+  webSearchConfirmationEnforced
+})

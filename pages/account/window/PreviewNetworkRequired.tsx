@@ -6,7 +6,7 @@ import {
 
 /** For a start that cannot do without the network. */
 export function PreviewNetworkRequired(
-  actions: Pick<BootstrapRecoveryScreenProps, "onRetry" | "onSignOut">
+  actions: Pick<BootstrapRecoveryScreenProps, "isRetrying" | "onRetry" | "onSignOut">
 ) {
   const t = useTranslations("desktopAuth")
   return (

@@ -1,5 +1,6 @@
 import { useRouter } from "@tanstack/react-router"
 import { useState } from "react"
+import { useReconnect } from "../../account/index.ts"
 
 export interface RouteRetry {
   readonly isRetrying: boolean
@@ -9,9 +10,11 @@ export interface RouteRetry {
 /** Loads everything of the current address again. `reset` then lets the page be drawn again. */
 export function useRouteRetry(reset: () => void): RouteRetry {
   const router = useRouter()
+  const reconnect = useReconnect()
   const [isRetrying, setIsRetrying] = useState(false)
   const retry = async (): Promise<void> => {
     setIsRetrying(true)
+    await reconnect()
     // Should it fail again, the page says so itself.
     await router.invalidate().catch(() => {})
     setIsRetrying(false)

@@ -1,4 +1,9 @@
-import { DebugSettings, useAuthenticatedSession, useIsDebugEnabled } from "../../account/index.ts"
+import {
+  DebugCompletion,
+  DebugSettings,
+  useAuthenticatedSession,
+  useIsDebugEnabled
+} from "../../account/index.ts"
 import { IconWrench } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { SettingsSearchTarget } from "../rows/SettingsSearchTarget.tsx"
@@ -23,6 +28,7 @@ export function useDebugSection(): SettingsDialogSection | null {
     },
     content: () => (
       <SettingsSearchTarget searchId={id}>
+        <DebugCompletion />
         <DebugSettings />
       </SettingsSearchTarget>
     )

@@ -1,5 +1,6 @@
 import { useAppearanceSection } from "../appearance/useAppearanceSection.tsx"
 import { useDeveloperSection } from "../developer/useDeveloperSection.tsx"
+import { useGeneralSection } from "../general/useGeneralSection.tsx"
 import { useNotificationsSection } from "../notifications/useNotificationsSection.tsx"
 import type { SettingsSection } from "../SettingsSection.ts"
 import { useShortcutsSection } from "../shortcuts/useShortcutsSection.tsx"
@@ -8,6 +9,7 @@ import { useWebLinksSection } from "../web-links/useWebLinksSection.tsx"
 /** The application's own settings. A section that has nothing to show here gives null. */
 export function useDesktopSettingsSections(): readonly SettingsSection[] {
   return [
+    useGeneralSection(),
     useAppearanceSection(),
     useNotificationsSection(),
     useShortcutsSection(),

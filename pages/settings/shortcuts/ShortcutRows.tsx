@@ -18,6 +18,7 @@ import { editableShortcuts } from "./editableShortcuts.ts"
 import { faultOf } from "./saveShortcut.ts"
 import { ShortcutRow } from "./ShortcutRow.tsx"
 import { useShortcutTexts } from "./useShortcutTexts.ts"
+import { WritingKeys } from "./WritingKeys.tsx"
 
 /** All commands whose keys can be changed, in groups, with a search of their own. */
 export function ShortcutRows() {
@@ -76,6 +77,7 @@ export function ShortcutRows() {
           ))}
         </section>
       ))}
+      {words.length === 0 && <WritingKeys />}
       {Object.keys(preferences).length > 0 && (
         <SivoButton
           variant="secondary"

@@ -10,6 +10,7 @@ import { SidebarLayout } from "../sidebar/SidebarLayout.tsx"
 import { AppInitialPending } from "./AppInitialPending.tsx"
 import { ContextRestoreNotice } from "./ContextRestoreNotice.tsx"
 import { createAppRouter } from "./createAppRouter.ts"
+import { enterAfterReload } from "./enterAfterReload.ts"
 import { rememberPlace, returnToPlace } from "./placeLeft.ts"
 import { ReportAccountChange } from "./ReportAccountChange.tsx"
 import { ReportMisdirectedRequests } from "./ReportMisdirectedRequests.tsx"
@@ -39,6 +40,7 @@ function Pages({ access }: { readonly access: Access }) {
   const workPluginsDeployed = useClientEnv("WORK_PLUGINS_ENABLED")
   const identity = Object.values(identityOf(access)).join()
   const router = useRouterForMount(() => {
+    enterAfterReload(identity)
     returnToPlace(identity)
     return createAppRouter(
       {

@@ -1,7 +1,13 @@
 import { CatchBoundary, type ErrorComponentProps } from "@tanstack/react-router"
 import { useState, type ReactNode } from "react"
+import {
+  AccountUnavailable,
+  PreviewNetworkRequired,
+  useReconnect,
+  useSignOut
+} from "../../account/index.ts"
 import { isNetworkError, queryClient } from "../../query/index.ts"
-import { RouteErrorScreen, RouteOfflineScreen } from "../../routes/index.ts"
+import { enterContext } from "../account-switch/switchContext.ts"
 import { reportAppRouteError } from "./reportAppRouteError.ts"
 
 /** For what fails before there is a router, such as reading who is signed in. */
@@ -19,8 +25,11 @@ export function AppErrorBoundary({ children }: { readonly children: ReactNode })
 
 function AppError({ error, reset }: ErrorComponentProps) {
   const [isRetrying, setIsRetrying] = useState(false)
+  const reconnect = useReconnect()
+  const signOut = useSignOut()
   const retry = async (): Promise<void> => {
     setIsRetrying(true)
+    await reconnect()
     const failed = queryClient.getQueryCache().findAll({
       predicate: ({ state }) => state.status === "error"
     })
@@ -28,10 +37,13 @@ function AppError({ error, reset }: ErrorComponentProps) {
     setIsRetrying(false)
     reset()
   }
-  const Screen = isNetworkError(error) ? RouteOfflineScreen : RouteErrorScreen
-  return (
-    <div className="flex h-dvh flex-col bg-default pt-titlebar">
-      <Screen isRetrying={isRetrying} onRetry={() => void retry()} />
-    </div>
-  )
+  const actions = {
+    isRetrying,
+    onRetry: () => void retry(),
+    onSignOut: () => void signOut()
+  }
+  if (isNetworkError(error)) return <PreviewNetworkRequired {...actions} />
+  return <AccountUnavailable {...actions} onOrganizationChosen={enterOtherOrganization} />
 }
+
+const enterOtherOrganization = (): void => void enterContext()

@@ -7,11 +7,18 @@ import {
   SivoTabs,
   SivoTabsList,
   SivoTabsTrigger,
+  SivoTooltip,
+  SivoTooltipContent,
+  SivoTooltipTrigger,
   type IconComponent
 } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { useAppNavigationActions } from "../../navigation/index.ts"
-import { productSurfaces } from "../../product-surfaces/index.ts"
+import {
+  goToSurfaceCommand,
+  ProductSurfaceShortcutHint,
+  productSurfaces
+} from "../../product-surfaces/index.ts"
 import type { SurfaceTabs } from "./surfaceTabs.ts"
 
 const icons: Readonly<Record<ProductSurface, IconComponent>> = {
@@ -50,26 +57,36 @@ export function ProductSurfaceSwitcher({
           const lastRoute = lastRoutes[surface]
           const isUnseen = surfacesWithUnseenActivity.includes(surface)
           return (
-            <SivoTabsTrigger
-              key={surface}
-              value={surface}
-              className="group/surface h-7.5 gap-1 ps-1.5 pe-1.75 aria-selected:[--icon-fill:var(--icon-accent)]"
-              onPointerEnter={() => {
-                if (lastRoute && surface !== activeSurface) prefetch(lastRoute)
-              }}
-              // A key presses without a pointer's count of clicks.
-              onClick={({ detail }) => onSurfaceSelect(surface, detail > 0 ? "click" : "keyboard")}
-            >
-              <Icon size={16} aria-hidden />
-              {isUnseen && (
-                <span className="absolute start-4.5 top-1.5 size-1.75 rounded-full bg-ribbon" />
-              )}
-              {/* In a narrow sidebar only the chosen one keeps its name. */}
-              <span className="@max-[252px]/sidebar:group-aria-[selected=false]/surface:sr-only">
+            // One without keys would only say the name again.
+            <SivoTooltip key={surface} {...(!goToSurfaceCommand(surface) && { open: false })}>
+              <SivoTooltipTrigger asChild>
+                <SivoTabsTrigger
+                  value={surface}
+                  className="group/surface h-7.5 gap-1 ps-1.5 pe-1.75 aria-selected:[--icon-fill:var(--icon-accent)]"
+                  onPointerEnter={() => {
+                    if (lastRoute && surface !== activeSurface) prefetch(lastRoute)
+                  }}
+                  // A key presses without a pointer's count of clicks.
+                  onClick={({ detail }) =>
+                    onSurfaceSelect(surface, detail > 0 ? "click" : "keyboard")
+                  }
+                >
+                  <Icon size={16} aria-hidden />
+                  {isUnseen && (
+                    <span className="absolute start-4.5 top-1.5 size-1.75 rounded-full bg-ribbon" />
+                  )}
+                  {/* In a narrow sidebar only the chosen one keeps its name. */}
+                  <span className="@max-[252px]/sidebar:group-aria-[selected=false]/surface:sr-only">
+                    {t(surface)}
+                  </span>
+                  {isUnseen && <span className="sr-only">{t("unseen")}</span>}
+                </SivoTabsTrigger>
+              </SivoTooltipTrigger>
+              <SivoTooltipContent side="bottom">
                 {t(surface)}
-              </span>
-              {isUnseen && <span className="sr-only">{t("unseen")}</span>}
-            </SivoTabsTrigger>
+                <ProductSurfaceShortcutHint surface={surface} />
+              </SivoTooltipContent>
+            </SivoTooltip>
           )
         })}
       </SivoTabsList>

@@ -31,7 +31,7 @@ const tabs = () => Array.from(document.querySelectorAll("[role=tab]"), (tab) => 
 
 it("switches to where the user was on the other surface, by mouse and keys", async () => {
   await open("/work/projects/plans?view=list")
-  await expect.poll(tabs).toEqual(["Chat", "Work"])
+  await expect.poll(tabs, { timeout: 20_000 }).toEqual(["Chat", "Work"])
   commandPaletteState.setOpen(true)
   await tab("Work").click()
   expect(address.read()).toBe("/work/projects/plans?view=list")

@@ -60,7 +60,7 @@ function LoadingSessions() {
 export default {
   title: "The signed-in window",
   examples: {
-    Window: { Example: Window, frameHeight: 480 },
+    Window: { Example: Window, frameHeight: 480, isWindow: true },
     Surfaces,
     "Loading sessions": LoadingSessions
   }

@@ -100,6 +100,8 @@ it.live("says that an answer was lost when the issuer then refuses the old token
     machine.settings.set("signInTokenRenewal", { since: 0, netError: "unknown" })
     const { waitFor } = yield* startSignIn(cloud, machine)
     yield* Effect.exit(Effect.tryPromise(() => resolveWendleBearer()))
-    expect((yield* waitFor(({ status }) => status === "signed_out")).sessionEnd).toBe("lost")
+    yield* waitFor(({ status }) => status === "signed_out")
+    // The way back in, which nobody needed to know so far.
+    expect((yield* waitFor(({ method }) => method === "oidc")).sessionEnd).toBe("lost")
   }).pipe(Effect.scoped, Effect.provide(quiet))
 )

@@ -87,6 +87,8 @@ export const makeSessions = Effect.fnUntraced(function* (parts: SessionParts) {
     store.clearOrySecret()
     if (session.method === "oidc") store.clearOidcPersistence()
     yield* endSession(expiry.lostRotation ? "lost" : "expired")
+    // A run that began signed in has not needed to know how people sign in.
+    yield* Effect.forkIn(oidc.askServer, scope)
     yield* FiberHandle.clear(polling)
   })
   const poll = makePollLoop((version) =>

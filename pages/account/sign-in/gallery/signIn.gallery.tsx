@@ -1,5 +1,6 @@
 import type { AuthSnapshot } from "#shared/account/index.ts"
 import type { GallerySection } from "../../../design-system/gallery/GallerySection.ts"
+import { SignInPieces } from "./SignInPieces.tsx"
 import { aForm, signedOut, SignInExample, type SignInExampleProps } from "./SignInExample.tsx"
 
 const providers = [
@@ -66,6 +67,7 @@ export default {
       view: { status: "failed", reason: "offline" },
       sessionEnd: "lost"
     }),
-    Loading: example(signedOut)
+    Loading: example(signedOut),
+    "Before signing in": { Example: SignInPieces, frameHeight: 640 }
   }
 } satisfies GallerySection

@@ -1,0 +1,28 @@
+import { IconWindow } from "../../design-system/index.ts"
+import { useDesktop } from "../../desktop-api/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
+import { splitKeywords } from "../sections/splitKeywords.ts"
+import type { SettingsSection } from "../SettingsSection.ts"
+import { GeneralSection } from "./GeneralSection.tsx"
+
+/** Null where the app has no tray to be in. */
+export function useGeneralSection(): SettingsSection | null {
+  const t = useTranslations("settings.general")
+  const { desktopApi, isLinux } = useDesktop()
+  if (!desktopApi || !isLinux) return null
+  return {
+    id: "general",
+    icon: IconWindow,
+    label: t("title"),
+    isUnseen: false,
+    searchItems: [
+      {
+        id: "general.trayIcon",
+        title: t("trayIcon.title"),
+        description: t("trayIcon.description"),
+        keywords: splitKeywords(t("trayIcon.keywords"))
+      }
+    ],
+    render: () => <GeneralSection />
+  }
+}
