@@ -1,3 +1,4 @@
+export { ChatTitleField } from "./chat-actions/lateChatTitleField.ts"
 export { getChatTitle } from "./chat-actions/getChatTitle.ts"
 export { useDeleteChat } from "./chat-actions/useDeleteChat.ts"
 export { useRenameChat } from "./chat-actions/useRenameChat.ts"

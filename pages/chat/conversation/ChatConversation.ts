@@ -5,6 +5,7 @@ import {
   type ChatRecord,
   type MessageKey,
   type ProductType,
+  type SendRequest,
   type StopRequest,
   type TaskCallbackAnswer
 } from "#shared/chat/index.ts"
@@ -35,13 +36,14 @@ import {
 } from "./sending/showSentRequest.ts"
 import type { AnswerSettings, SubmitPayload } from "./sending/SubmitPayload.ts"
 import { toSentMessage } from "./sending/toSentMessage.ts"
-import { markTaskCallbacksSubmitted } from "./task-callbacks/markTaskCallbacksSubmitted.ts"
 import { rememberUnsentChatRequest, unsentChatRequests } from "./sending/unsentChatRequests.ts"
 
 export interface ConversationServices extends ChatStores {
   readonly fetch: typeof fetch
   /** Pages read stored files through the app's own origin. */
   readonly isFileProxyOn: boolean
+  /** What somebody tries out: it goes along with every question. */
+  readonly readCompletionOverrides?: () => Pick<SendRequest, "completionOverrides">
   /** Passes the time between two attempts. */
   readonly wait: typeof waitForChatStreamResume
 }
@@ -94,6 +96,8 @@ export class ChatConversation {
   readonly #life = new AbortController()
   /** Not taken by the service, as far as the page knows. */
   #unsent: SentRequest | null = null
+  /** Sends again what the user has answered to a question of the chat. */
+  #unsentAnswers: (() => Promise<boolean>) | null = null
   /** The answer that was being written when a reply failed last. */
   #endedByStreamError: MessageKey | null = null
   /** Null for a chat that was there before. */
@@ -119,6 +123,10 @@ export class ChatConversation {
 
   get hasUnsentRewrite(): boolean {
     return this.#unsent?.request.mode === "retry"
+  }
+
+  get hasUnsentAnswers(): boolean {
+    return this.#unsentAnswers !== null
   }
 
   // Each operation tells whether it was taken up. It is not while an answer is on its way.
@@ -187,23 +195,33 @@ export class ChatConversation {
 
   /** Goes on with an answer that has waited for these results. */
   async onTaskCallbackResume(
-    { id: messageId, version: messageVersion }: MessageKey,
+    answer: MessageKey,
     callbackResults: TaskCallbackAnswer[]
   ): Promise<boolean> {
+    // Few answers ask anything.
+    const { answerTaskCallbacks } = await import("./task-callbacks/answerTaskCallbacks.ts")
     const { chatId, isGenerating } = this.#state
     if (chatId === null || isGenerating) return false
-    const key = { chatId, messageId, messageVersion }
-    const submittedResultsByCallbackId = new Map(
-      callbackResults.map(({ callbackId, result }) => [callbackId, result])
-    )
-    updateStoreMessage(
-      this.#services.messagesCache,
-      key
-    )(({ contentChunks, ...message }) => ({
-      ...message,
-      contentChunks: markTaskCallbacksSubmitted({ contentChunks, submittedResultsByCallbackId })
-    }))
-    return this.#follow({ type: "resume", body: { ...key, callbackResults } })
+    const key = { chatId, messageId: answer.id, messageVersion: answer.version }
+    this.#unsentAnswers = null
+    return answerTaskCallbacks({
+      callbackResults,
+      change: updateStoreMessage(this.#services.messagesCache, key),
+      send: () => this.#follow({ type: "resume", body: { ...key, callbackResults } }),
+      onLost: () => {
+        const { error } = this.#state
+        this.#endedByStreamError = null
+        if (!error || !isRetryAvailable(error) || error.httpCode === 409) return
+        this.#unsentAnswers = () => this.onTaskCallbackResume(answer, callbackResults)
+      }
+    })
+  }
+
+  /** The user wants to answer something else than what did not get through. */
+  forgetUnsentAnswers(): void {
+    if (!this.#unsentAnswers) return
+    this.#unsentAnswers = null
+    this.#set({ error: null })
   }
 
   /** Whether the reply has told how a turn's answer ended. After a broken one nobody knows for sure. */
@@ -216,7 +234,8 @@ export class ChatConversation {
   /** After an error: sends what has not got through, or reads on where the reply broke off. */
   async tryAgain(): Promise<boolean> {
     if (this.#state.isGenerating) return false
-    return this.#unsent ? this.#sendAgain(this.#unsent) : this.resume()
+    if (this.#unsent) return this.#sendAgain(this.#unsent)
+    return this.#unsentAnswers ? this.#unsentAnswers() : this.resume()
   }
 
   /** Ends the answer in the service. What it has said until then stays. */
@@ -320,10 +339,12 @@ export class ChatConversation {
   async #send(sent: SentRequest): Promise<boolean> {
     const { chatId } = this.#state
     this.#unsent = sent
+    this.#unsentAnswers = null
     this.#set({ requestId: sent.request.requestId, isGenerating: true, error: null })
     if (chatId !== null) await this.#services.messagesCache.cancel({ chatId })
     this.#change((list) => showSentRequest(list, sent))
-    return this.#follow({ type: "send", body: sent.request })
+    const body = { ...sent.request, ...this.#services.readCompletionOverrides?.() }
+    return this.#follow({ type: "send", body })
   }
 
   /** Settles as soon as the service has taken the request, or when that has failed. */

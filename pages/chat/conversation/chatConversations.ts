@@ -1,4 +1,5 @@
 import { keepForAccount } from "../../account-change/index.ts"
+import { readCompletionOverrides } from "../../account/index.ts"
 import { procedureUtils, queryClient } from "../../query/index.ts"
 import { getChatMessagesCache } from "../messages-cache/getChatMessagesCache.ts"
 import { tellReplyActivity } from "./chat-lists/tellReplyActivity.ts"
@@ -29,6 +30,7 @@ export function getChatConversation(place: ChatPlace): ChatConversation {
     messagesCache: getChatMessagesCache(),
     fetch: globalThis.fetch.bind(globalThis),
     isFileProxyOn: false,
+    readCompletionOverrides,
     wait: waitForChatStreamResume
   }
   const { chatId, ...newChat } = place

@@ -26,7 +26,9 @@ export function useChatMessages({ chatId, newMessages }: ConversationState): Sho
     { ...chatMessagesRead(procedureUtils, id), enabled: !isPaged && chatId !== null },
     queryClient
   )
-  const { dataUpdatedAt: updatedAt } = isPaged ? pages : whole
+  const { data, error, dataUpdatedAt: updatedAt } = isPaged ? pages : whole
+  // With nothing to show beside it, the route tells of the failure and offers another try.
+  if (error && !data) throw error
   return useMemo(() => {
     const list = isPaged ? pages.data && flattenChatMessagesPages(pages.data) : whole.data
     return {

@@ -306,5 +306,5 @@ function Attachment({ icon: Icon, name, size }: AttachmentProps) {
 
 export default {
   title: "A window of the app",
-  examples: { Chat: { Example: Chat, frameHeight: 900 } }
+  examples: { Chat: { Example: Chat, frameHeight: 900, isWindow: true } }
 }

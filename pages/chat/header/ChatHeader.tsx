@@ -1,7 +1,7 @@
 import { PRODUCT_TYPES, VISIBILITIES } from "#shared/chat/index.ts"
 import { PageHeader } from "../../routes/index.ts"
 import { useChat } from "../conversation/container/ChatContext.ts"
-import { ChatTitleButton } from "../page/latePageParts.tsx"
+import { ChatTitleButton, RetentionNotice } from "../page/latePageParts.tsx"
 import { TemporaryChatMark } from "./TemporaryChatMark.tsx"
 import { IncognitoButton, WorkModeTemporaryChatButton } from "./temporaryChatButtons.tsx"
 
@@ -14,6 +14,7 @@ export function ChatHeader({ isTemporary }: { readonly isTemporary: boolean }) {
   return (
     <PageHeader>
       {chat && <ChatTitleButton key={chat.id} chat={chat} />}
+      {chat?.retentionExpiresAt && <RetentionNotice expiresAt={chat.retentionExpiresAt} />}
       {(isTemporary || chat?.visibility === VISIBILITIES.INCOGNITO) && (
         <TemporaryChatMark productType={productType} />
       )}

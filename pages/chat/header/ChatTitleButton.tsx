@@ -1,5 +1,5 @@
 import type { ChatRecord } from "#shared/chat/index.ts"
-import { useRef, useState, type KeyboardEvent } from "react"
+import { useRef, useState } from "react"
 import {
   IconPencil,
   IconTrash,
@@ -10,12 +10,12 @@ import {
   SivoDropdownMenuSeparator,
   SivoDropdownMenuTrigger,
   SivoDropdownMenuTriggerChevronIcon,
-  SivoInput,
   useSivoConfirmDialog
 } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
-import { CustomEmojiText } from "../../markdown/index.ts"
+import { AnimatedChatTitle } from "../composer/custom-emoji/title/AnimatedChatTitle.tsx"
 import { useChatInput } from "../composer/form/ChatInputProvider.tsx"
+import { ChatTitleField } from "../chat-actions/ChatTitleField.tsx"
 import { getChatTitle } from "../chat-actions/getChatTitle.ts"
 import { useDeleteChat } from "../chat-actions/useDeleteChat.ts"
 import { useRenameChat } from "../chat-actions/useRenameChat.ts"
@@ -30,14 +30,39 @@ export function ChatTitleButton({ chat }: ChatTitleButtonProps) {
   const [isRenaming, setIsRenaming] = useState(false)
   const isGoingToRename = useRef(false)
   const askToDelete = useAskToDeleteChat(chat)
+  const renameChat = useRenameChat()
+  const input = useChatInput()
   const title = getChatTitle(chat) || t("untitled")
-  if (isRenaming) return <TitleField chat={chat} onClose={() => setIsRenaming(false)} />
+  const hasTitle = getChatTitle(chat) !== ""
+  const [hadTitle, setHadTitle] = useState(hasTitle)
+  const [isNewTitle, setIsNewTitle] = useState(false)
+  if (hasTitle !== hadTitle) {
+    setHadTitle(hasTitle)
+    setIsNewTitle(hasTitle && !chat.userTitle)
+  }
+  if (isRenaming) {
+    return (
+      <ChatTitleField
+        title={getChatTitle(chat)}
+        className="-ms-2.75 w-fit max-w-full min-w-40"
+        onClose={(next, isByKey) => {
+          setIsRenaming(false)
+          if (next !== null) renameChat({ id: chat.id, title: next })
+          if (isByKey) input.current?.focus()
+        }}
+      />
+    )
+  }
   return (
     <SivoDropdownMenu>
       <SivoDropdownMenuTrigger asChild>
         <SivoButton variant="ghost" title={title} className="-ms-2.75 min-w-0 shrink text-default">
           <span dir="auto" className="truncate">
-            <CustomEmojiText text={title} size="compact" />
+            <AnimatedChatTitle
+              title={title}
+              isAnimating={isNewTitle}
+              onAnimationComplete={() => setIsNewTitle(false)}
+            />
           </span>
           <SivoDropdownMenuTriggerChevronIcon className="shrink-0 text-muted" />
         </SivoButton>
@@ -83,41 +108,4 @@ function useAskToDeleteChat(chat: ChatRecord): () => void {
         onClick: () => deleteChat(chat)
       }
     })
-}
-
-interface TitleFieldProps {
-  readonly chat: ChatRecord
-  readonly onClose: () => void
-}
-
-function TitleField({ chat, onClose }: TitleFieldProps) {
-  const t = useTranslations("Chat.header")
-  const renameChat = useRenameChat()
-  const input = useChatInput()
-  const isDone = useRef(false)
-  const close = (title: string): void => {
-    // Leaving by key takes the focus away, which would close it again.
-    if (isDone.current) return
-    isDone.current = true
-    if (title !== getChatTitle(chat)) renameChat({ id: chat.id, title })
-    onClose()
-  }
-  const handleKey = (event: KeyboardEvent<HTMLInputElement>): void => {
-    if (event.nativeEvent.isComposing) return
-    if (event.key !== "Enter" && event.key !== "Escape") return
-    close(event.key === "Enter" ? event.currentTarget.value.trim() : getChatTitle(chat))
-    input.current?.focus()
-  }
-  return (
-    <SivoInput
-      autoFocus
-      size="sm"
-      aria-label={t("title")}
-      defaultValue={getChatTitle(chat)}
-      maxLength={200}
-      onBlur={(event) => close(event.currentTarget.value.trim())}
-      onKeyDown={handleKey}
-      className="-ms-2.75 field-sizing-content w-fit max-w-full min-w-40"
-    />
-  )
 }

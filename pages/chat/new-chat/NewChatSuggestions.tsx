@@ -31,9 +31,9 @@ export function NewChatSuggestions() {
             type="button"
             title={suggestion.content}
             onClick={() => take(suggestion)}
-            className="w-full truncate rounded-control px-hang py-1.25 text-start text-ui-sm text-muted transition-colors hover:bg-state-hover hover:text-default"
+            className="flex w-full rounded-control px-hang py-1.25 text-ui-sm text-muted transition-colors hover:bg-state-hover hover:text-default"
           >
-            {suggestion.title}
+            <span className="truncate">{suggestion.title}</span>
           </button>
         </li>
       ))}

@@ -1,5 +1,6 @@
-import { useEffect, useMemo, useState } from "react"
+import { useEffect, useMemo, useRef, useState } from "react"
 import { PRODUCT_TYPES, VISIBILITIES, type ProductType } from "#shared/chat/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
 import { getPromptHistory } from "../composer/drafts/getPromptHistory.ts"
 import { useChatDraft } from "../composer/drafts/useChatDraft.ts"
 import { WorkPrewarm } from "../composer/container/WorkPrewarm.tsx"
@@ -18,6 +19,8 @@ import {
 import { useChatInputSettings } from "../composer/settings/useChatInputSettings.ts"
 import { useChat } from "../conversation/container/ChatContext.ts"
 import { convertChatInputToSubmitPayload } from "../conversation/sending/convertChatInputToSubmitPayload.ts"
+import { PendingInteraction, useIsAsked } from "../interactions/PendingInteraction.tsx"
+import type { AnswerTaker } from "../user-questions/PendingQuestions.tsx"
 import {
   getTemporaryChatPromptHandoff,
   setTemporaryChatPromptHandoff
@@ -47,8 +50,11 @@ export function ChatInputPlace({ isTemporary }: ChatInputPlaceProps) {
     if (requestId !== null) input.current?.focus()
   }, [input, requestId])
   const chatVisibility = isTemporary ? VISIBILITIES.INCOGNITO : VISIBILITIES.PRIVATE
+  const t = useTranslations("Chat.user_questions")
+  const placeholder = useIsAsked() ? t("placeholder") : undefined
+  const taker = useRef<AnswerTaker>(null)
   // It is not drawn again with each piece of an answer.
-  return useMemo(
+  const composer = useMemo(
     () => (
       <ChatInput
         {...files}
@@ -63,15 +69,22 @@ export function ChatInputPlace({ isTemporary }: ChatInputPlaceProps) {
         isGenerating={isGenerating}
         isStopping={isStopping}
         onStopGenerating={() => void conversation.stop()}
-        onSubmit={(record) =>
-          !isGenerating &&
-          conversation.append(
-            convertChatInputToSubmitPayload(withSettings(record, { productType, settings }), {
-              productType
-            }),
-            record.recordedEvents.pastedTextLengths.length > 0
+        {...(placeholder !== undefined && { placeholder })}
+        onSubmit={(record) => {
+          if (taker.current) {
+            taker.current.take()
+            return false
+          }
+          return (
+            !isGenerating &&
+            conversation.append(
+              convertChatInputToSubmitPayload(withSettings(record, { productType, settings }), {
+                productType
+              }),
+              record.recordedEvents.pastedTextLengths.length > 0
+            )
           )
-        }
+        }}
       >
         <SlashCommandMenu productType={productType} chatVisibility={chatVisibility} />
         {productType === PRODUCT_TYPES.WORK && chatId === null && <RememberWorkModel />}
@@ -89,8 +102,15 @@ export function ChatInputPlace({ isTemporary }: ChatInputPlaceProps) {
       chatVisibility,
       productType,
       defaultValues,
+      placeholder,
       settings
     ]
+  )
+  return (
+    <>
+      <PendingInteraction isTemporary={isTemporary} taker={taker} />
+      {composer}
+    </>
   )
 }
 

@@ -1,7 +1,8 @@
-import type { ReactNode } from "react"
+import { useEffect, type ReactNode } from "react"
 import { tv } from "../../design-system/index.ts"
 import { ChatInputContainer } from "./ChatInputContainer.tsx"
 import { useSlideFromMiddle } from "./useSlideFromMiddle.ts"
+import "./toastsAboveComposer.css"
 
 const frameVariants = tv({
   base: "flex min-h-0 w-full flex-1 flex-col",
@@ -35,6 +36,11 @@ export interface ChatPageFrameProps {
 /** Where the parts of a chat stand: its composer in the middle at first, and then at the end. */
 export function ChatPageFrame({ isNew, input, below, children }: ChatPageFrameProps) {
   const styles = frameVariants({ isNew })
+  const isComposerAtEnd = !isNew && Boolean(input)
+  useEffect(() => {
+    document.documentElement.toggleAttribute("data-composer-at-end", isComposerAtEnd)
+    return () => document.documentElement.removeAttribute("data-composer-at-end")
+  }, [isComposerAtEnd])
   return (
     <div className={styles.base()}>
       <div className={styles.rows()}>

@@ -3,6 +3,7 @@ import { createLateComponent } from "../../design-system/index.ts"
 import { ChatInputSkeleton, MessagesSkeleton } from "../../landing/index.ts"
 import { useChat } from "../conversation/container/ChatContext.ts"
 import type { ChatTitleButtonProps } from "../header/ChatTitleButton.tsx"
+import type { RetentionNoticeProps } from "../header/RetentionNotice.tsx"
 import type { ChatInputPlaceProps } from "./ChatInputPlace.tsx"
 
 /** The editor is large. The page is drawn around its place first. */
@@ -14,6 +15,11 @@ export const ChatInputPlace = createLateComponent<ChatInputPlaceProps>(
 /** Only a chat that there is has a title, and a menu with what can be done to it. */
 export const ChatTitleButton = createLateComponent<ChatTitleButtonProps>(
   async () => (await import("../header/ChatTitleButton.tsx")).ChatTitleButton
+)
+
+/** Few chats have an end. */
+export const RetentionNotice = createLateComponent<RetentionNoticeProps>(
+  async () => (await import("../header/RetentionNotice.tsx")).RetentionNotice
 )
 
 /** Messages, markdown and what stands in answers: a new chat has none of it. */

@@ -1,4 +1,5 @@
 import { useLayoutEffect, useMemo, useState, useSyncExternalStore, type ReactNode } from "react"
+import { cn } from "../../design-system/index.ts"
 import { ConversationItemInner } from "./ConversationItemInner.tsx"
 import {
   ConversationScroll,
@@ -76,7 +77,7 @@ export function ChatShellConversation<Item>({
 
   return (
     <StopFollowingContext value={scroll.stopFollowing}>
-      <div className="relative flex min-h-0 flex-1 flex-col">
+      <div className="group/frame relative flex min-h-0 flex-1 flex-col">
         <div
           ref={scroll.mount}
           role="region"
@@ -116,7 +117,14 @@ export function ChatShellConversation<Item>({
           </div>
         </div>
         {renderFloatingSlot && (
-          <div className="relative flex h-9 shrink-0 items-center justify-center before:pointer-events-none before:absolute before:inset-x-3 before:bottom-full before:h-3 before:bg-linear-to-t before:from-(--bg-default)">
+          <div
+            className={cn(
+              "relative flex h-9 shrink-0 items-center justify-center",
+              "before:pointer-events-none before:absolute before:inset-x-3 before:bottom-full before:h-3 before:bg-linear-to-t before:from-(--bg-default)",
+              // The frame around a thread that has the focus is whole.
+              "group-has-[>[data-chat-shell-scroll]:focus-visible]/frame:before:bottom-[calc(100%+2px)]"
+            )}
+          >
             {renderFloatingSlot({ isAtEnd, scrollToEnd: scroll.scrollToEnd })}
           </div>
         )}

@@ -1,6 +1,6 @@
 import type { ListChat } from "#shared/service/chat.ts"
 import { memo, useRef, useState, type DragEvent } from "react"
-import { getChatTitle } from "../../chat/index.ts"
+import { ChatTitleField, getChatTitle } from "../../chat/index.ts"
 import { useStore, type DropPosition } from "../../chat-lists/index.ts"
 import { SivoLoader, SivoSidebar, sidebarMenuVariants } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
@@ -13,7 +13,6 @@ import { DropIndicator } from "../sections/DropIndicator.tsx"
 import { CHAT_DRAG_TYPE, PINNED_CHAT_DRAG_TYPE } from "../sections/sidebarDrag.ts"
 import { ChatRowMenuItems, type PinnedMoves } from "./ChatRowMenuItems.tsx"
 import { useChatRowActions } from "./ChatRowActions.tsx"
-import { ChatTitleField } from "./ChatTitleField.tsx"
 
 export interface ChatRowProps {
   readonly chat: ListChat
@@ -50,6 +49,7 @@ export const ChatRow = memo(function ChatRow({
       <SivoSidebar.MenuItem>
         <ChatTitleField
           title={getChatTitle(chat)}
+          className="ps-7"
           onClose={(next, isByKey) => {
             setIsRenaming(false)
             setIsBackByKey(isByKey)

@@ -2,6 +2,7 @@ import { PERMISSIONS, PRODUCT_TYPES, VISIBILITIES, type ProductType } from "#sha
 import { useQuery } from "@tanstack/react-query"
 import { Fragment, useEffect, useMemo, type ReactNode } from "react"
 import { useAccess } from "../../account/index.ts"
+import { ChatTitleField } from "../../chat/index.ts"
 import {
   getPinnedChatQueryParams,
   onChatCreated,
@@ -57,6 +58,11 @@ function ProductSidebarContent({
   useUnreadChats()
   const pinCreatedChat = usePinCreatedChat(productType)
   useEffect(() => onChatCreated(pinCreatedChat), [pinCreatedChat])
+  useEffect(() => {
+    // Whoever renames a chat types at once.
+    const idle = requestIdleCallback(() => void ChatTitleField.preload().catch(() => {}))
+    return () => cancelIdleCallback(idle)
+  }, [])
   return (
     <>
       <SivoSidebar.Menu>

@@ -14,6 +14,7 @@ import { cn, sidebarMenuVariants, SivoSidebar } from "../../design-system/index.
 import { AppLink } from "../../navigation/index.ts"
 import { useSidebarJumpNumber } from "../jumps/jumpNumbers.ts"
 import { JUMP_ROW_ID_ATTRIBUTE, JUMP_TARGET_ATTRIBUTE } from "../jumps/readJumpRows.ts"
+import { RowText } from "./RowText.tsx"
 import { SidebarContextMenu, SidebarRowMenuButton, type SidebarRowMenu } from "./SidebarRowMenu.tsx"
 import { useRowActivation, type RowActivation } from "./useRowActivation.ts"
 import { useSidebarEnterFade } from "./SidebarListMotion.tsx"
@@ -82,7 +83,7 @@ export function SidebarRow({
       <>
         <span className={styles.gutter()}>{leadingIcon}</span>
         <span dir="auto" title={label} className={styles.label()}>
-          {label}
+          <RowText text={label} />
         </span>
         {jumpNumber === undefined ? (
           trailingItems && <span className={styles.detail()}>{trailingItems}</span>

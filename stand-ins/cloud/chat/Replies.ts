@@ -4,19 +4,33 @@ import {
   type MessageKey,
   type ResumeRequest,
   type SendRequest,
-  type StopRequest
+  type StopRequest,
+  type TaskCallbackAnswer
 } from "#shared/chat/index.ts"
+import {
+  cancelPendingTaskCallbackChunks,
+  getPendingTaskCallbackChunks
+} from "#shared/task-callbacks/index.ts"
 import type { CloudData } from "../CloudData.ts"
 import { AnswerWriter } from "./answers/AnswerWriter.ts"
-import { accelerated, atOnce, endOfBeats, stepsOf, type MessagePatches } from "./answers/Beat.ts"
+import {
+  accelerated,
+  atOnce,
+  endOfBeats,
+  stepsOf,
+  type Beat,
+  type MessagePatches
+} from "./answers/Beat.ts"
 import { chatHasChanged, ChatRefusal } from "./ChatRefusal.ts"
 import type { Chats, Stop } from "./Chats.ts"
 import type { Clock } from "./Clock.ts"
-import type { RunningAnswer } from "./Conversation.ts"
+import type { Conversation, RunningAnswer } from "./Conversation.ts"
 import { makeMessages } from "./makeMessages.ts"
 import { chooseScene } from "./scenes/chooseScene.ts"
+import { scenes } from "./scenes/scenes.ts"
 import { toRecord } from "./StoredChat.ts"
-import { readWishes } from "./wishes.ts"
+import { takeCallbackAnswers, type GivenAnswer } from "./takeCallbackAnswers.ts"
+import { readWishes, writeWishes, type Wishes } from "./wishes.ts"
 
 export type ReplyParts = AsyncGenerator<ChatStreamPart, void, void>
 
@@ -61,11 +75,11 @@ export class Replies {
 
   resume(request: ResumeRequest, signal: AbortSignal): ReplyParts {
     const { chatId, messageId: id, messageVersion: version, callbackResults = [] } = request
-    // No scene asks anything so far, so no answer waits for one.
-    if (callbackResults.length > 0) throw chatHasChanged()
-    const key = { id, version }
-    this.#chats.open(chatId).message(key)
-    return this.#follow({ chatId, ...key }, signal)
+    const answer = { chatId, id, version }
+    const now = this.#clock.now()
+    if (callbackResults.length === 0) this.#chats.open(chatId).message(answer)
+    else this.#data.atOnce(() => this.#goOn(answer, callbackResults, now))
+    return this.#follow(answer, signal, now)
   }
 
   stop(request: StopRequest): void {
@@ -93,6 +107,7 @@ export class Replies {
     const { question, answer } = makeMessages(request, chat, this.#chats.open(chat.id), now)
     this.#chats.stop(chat.id)
     const conversation = this.#chats.open(chat.id)
+    if (request.mode === "append") giveUpQuestions(conversation)
     if (request.mode !== "retry") conversation.add(question)
 
     const text = question.content ?? ""
@@ -103,11 +118,7 @@ export class Replies {
     const { scene, question: asked } = chooseScene(text, scenesBefore, wishes)
     const writer = new AnswerWriter(answer)
     scene.answer(writer, asked)
-    const isAtOnce = this.#isAtOnce()
-    const written = wishes.chatSettings.flashAnswers
-      ? accelerated(writer.finish())
-      : writer.finish()
-    const beats = isAtOnce ? atOnce(written) : written
+    const beats = this.#pace(writer.finish(), wishes)
     conversation.add(answer, scene.name)
     conversation.begin({ key: toKey(answer), startedAt: now, beats })
 
@@ -117,10 +128,34 @@ export class Replies {
       updatedAt: new Date(now),
       answeredAt,
       ...(isNew && {
-        foundTitle: { text: title, at: answeredAt + (isAtOnce ? 0 : titleMs) }
+        foundTitle: { text: title, at: answeredAt + (this.#isAtOnce() ? 0 : titleMs) }
       })
     })
     return { chatId: chat.id, ...toKey(answer) }
+  }
+
+  /** With an answer that has waited for these. */
+  #goOn({ chatId, ...key }: AnswerKey, results: readonly TaskCallbackAnswer[], now: number): void {
+    const conversation = this.#chats.open(chatId, now)
+    const message = conversation.message(key)
+    const taken = takeCallbackAnswers(message, results)
+    if (!taken) return
+    const last = conversation.branch.at(-1)
+    if (!last || !isSame(last, key)) throw chatHasChanged()
+    const { contentChunks, given } = taken
+    const wishes = rememberAllowed(this.#data, given)
+    const change = { contentChunks, generationStatus: "in-progress" } as const
+    conversation.change(key, change)
+    const writer = new AnswerWriter({ ...message, ...change }, now)
+    scenes.find(({ name }) => name === last.scene)?.goOn?.(writer, given)
+    const beats = this.#pace(writer.finish(), wishes)
+    conversation.begin({ key, startedAt: now, beats })
+    this.#chats.change(chatId, { updatedAt: new Date(now), answeredAt: now + endOfBeats(beats) })
+  }
+
+  #pace(written: readonly Beat[], { chatSettings }: Wishes): readonly Beat[] {
+    if (this.#isAtOnce()) return atOnce(written)
+    return chatSettings.flashAnswers ? accelerated(written) : written
   }
 
   #stopAnswer({ chatId, ...key }: AnswerKey): void {
@@ -182,6 +217,28 @@ export class Replies {
     }
     if (stopped.aborted) yield { patches: (stopped.reason as Stop).patches }
   }
+}
+
+/** Whoever writes something else instead does not want to answer any more. */
+function giveUpQuestions(conversation: Conversation): void {
+  const last = conversation.branch.at(-1)
+  if (last?.role !== "assistant") return
+  const { contentChunks } = conversation.message(last)
+  if (getPendingTaskCallbackChunks(contentChunks ?? []).length === 0) return
+  conversation.change(last, { contentChunks: cancelPendingTaskCallbackChunks(contentChunks) })
+}
+
+function rememberAllowed(data: CloudData, given: readonly GivenAnswer[]): Wishes {
+  const { allowedTools = [] } = readWishes(data)
+  const allowed = given.flatMap(({ callback, rememberScope }) =>
+    callback.callbackName === "ask_user_confirmation" && rememberScope === "user"
+      ? [callback.input.taskName]
+      : []
+  )
+  if (allowed.length > 0) {
+    writeWishes(data, { allowedTools: [...new Set([...allowedTools, ...allowed])] })
+  }
+  return readWishes(data)
 }
 
 type Change = { readonly patches: MessagePatches } | { readonly part: ChatStreamPart }

@@ -9,6 +9,7 @@ import { dirname } from "node:path/posix"
 import { Readable } from "node:stream"
 import { json } from "node:stream/consumers"
 import { pipeline } from "node:stream/promises"
+import { setImmediate } from "node:timers/promises"
 import { ZodError } from "zod"
 import { ChatRefusal } from "./ChatRefusal.ts"
 import type { Replies, ReplyParts } from "./Replies.ts"
@@ -53,7 +54,11 @@ async function stream(parts: ReplyParts, response: ServerResponse): Promise<void
 }
 
 async function* toLines(parts: ReplyParts): AsyncGenerator<string> {
-  for await (const part of parts) yield writeStreamPart(part)
+  for await (const part of parts) {
+    yield writeStreamPart(part)
+    // Written in one go, the lines of a long answer would fill the response, and it never drains.
+    await setImmediate()
+  }
 }
 
 function toRefusal(error: unknown): ChatRefusal {

@@ -64,7 +64,7 @@ export function makeMessages(
 export const textOf = (chunks: readonly ContentChunk[]): string =>
   chunks
     .map((chunk) =>
-      chunk.type === "text" ? chunk.text : chunk.type === "inline_tag" ? chunk.label : ""
+      chunk.type === "text" ? chunk.text : chunk.type === "inline_tag" ? `${chunk.label} ` : ""
     )
     .join("")
 

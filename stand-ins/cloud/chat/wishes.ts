@@ -5,6 +5,8 @@ import type { CloudData } from "../CloudData.ts"
 export interface Wishes {
   readonly instructions: PersonalizationInstructions
   readonly chatSettings: ChatSettings
+  /** Tools that nobody has to ask for any more. */
+  readonly allowedTools?: readonly string[]
 }
 
 /** Until somebody says otherwise. */

@@ -85,7 +85,16 @@ function DrawnNode({ node }: { readonly node: Node }): ReactNode {
     case "hard_break":
       return <br />
     case "paragraph":
-      return <p>{node.childCount > 0 ? drawChildren(node) : <br />}</p>
+      return (
+        <p>
+          {node.childCount > 0 ? (
+            drawChildren(node)
+          ) : (
+            // The editor's name for it: its styles know an empty line by it.
+            <br className="ProseMirror-trailingBreak" />
+          )}
+        </p>
+      )
     case "heading": {
       const Heading = `h${node.attrs.level as 1 | 2 | 3}` as const
       return <Heading>{drawChildren(node)}</Heading>

@@ -110,3 +110,26 @@ it.each([
   editor.insertTranscriptInRichInput({ transcript })
   expect(editor.getContent()).toEqual(textContent(after))
 })
+
+it("begins a line on the side of its first letter, and without one on the page's", async () => {
+  document.documentElement.dir = "rtl"
+  try {
+    const { editor, field: locator, press } = await mountEditor()
+    const field = locator.element()
+    const isAtEnd = () => {
+      const line = document.createRange()
+      line.selectNodeContents(field.querySelector("p")!.firstChild!)
+      const { left, right } = field.getBoundingClientRect()
+      return line.getBoundingClientRect().left > (left + right) / 2
+    }
+    const height = field.clientHeight
+    await press("/")
+    expect(isAtEnd()).toBe(true)
+    expect(field.clientHeight).toBe(height)
+    await press("a")
+    expect(isAtEnd()).toBe(false)
+    expect(editor.getContent()).toEqual(textContent("/a"))
+  } finally {
+    document.documentElement.dir = ""
+  }
+})

@@ -33,7 +33,7 @@ import { ChatInputQuote } from "./ChatInputQuote.tsx"
 import { chatInputSchema } from "./chatInputSchema.ts"
 import { ChosenItems } from "./ChosenItems.tsx"
 import { collectFieldErrorsDeep } from "./collectFieldErrorsDeep.ts"
-import { isOverlayInUse } from "./isOverlayInUse.ts"
+import { isFieldInUse, isOverlayInUse } from "./isOverlayInUse.ts"
 import { MessageField } from "./MessageField.tsx"
 import { StopButton, SubmitButton } from "./SubmitButton.tsx"
 
@@ -103,7 +103,7 @@ export function ChatInput({
   useImperativeHandle(ref, () => composer, [composer])
   useLayoutEffect(() => draft?.attach(composer), [draft, composer])
   useEffect(() => {
-    if (hasAutoFocus && !isOverlayInUse()) composer.focus("end")
+    if (hasAutoFocus && !isOverlayInUse() && !isFieldInUse()) composer.focus("end")
   }, [hasAutoFocus, composer])
   const isSignedOut = options.redirectToAuthWithPrompt !== undefined
   const surroundings = useMemo(() => ({ settings, isSignedOut }), [settings, isSignedOut])

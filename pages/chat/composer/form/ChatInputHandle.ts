@@ -1,6 +1,7 @@
 import type { ChatInputFile } from "../input-data/ChatInputFile.ts"
 import type { ChatInputRecord } from "../input-data/ChatInputRecord.ts"
 import type { ReviewComment } from "../input-data/ReviewComment.ts"
+import type { ChatInputSuggestionsHandle } from "../suggestions/ChatInputSuggestions.tsx"
 
 /** What the page around a composer may ask of it. */
 export interface ChatInputHandle {
@@ -21,4 +22,13 @@ export interface ChatInputHandle {
   /** Sends with these values in place of its own. Tells whether it was sent. */
   submitWithOverride(overrides: Partial<ChatInputRecord>, onStart?: () => void): Promise<boolean>
   focus(place?: "start" | "end"): void
+  /** Whether the text alone is worth sending, right after each key. `subscribe` tells when that changes. */
+  hasMessage(this: void): boolean
+  subscribe(this: void, listener: () => void): () => void
+  /** Tells of each change of the message and its files, a moment later. */
+  onContentChange(
+    listener: (content: Pick<ChatInputRecord, "message" | "files">) => void
+  ): () => void
+  /** Answers that stand beside the composer: up and down lead out of an empty field to them. */
+  setSuggestions(suggestions: ChatInputSuggestionsHandle | null): void
 }

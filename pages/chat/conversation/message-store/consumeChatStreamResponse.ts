@@ -12,7 +12,7 @@ import {
 import type { ChatBootstrap, ChatStreamHandlers } from "../reply-stream/parseComplexResponse.ts"
 import { createStreamedDraftCanvasReporter } from "./createStreamedDraftCanvasReporter.ts"
 import { MessageMutationCache } from "./MessageMutationCache.ts"
-import { joinStreamedChunks } from "./reduceChunk.ts"
+import { createChunkJoiner } from "./reduceChunk.ts"
 import { upsertStoreMessage } from "./storeMessages.ts"
 import { recordStreamedCanva } from "./streamedCanvas.ts"
 
@@ -57,6 +57,8 @@ export function consumeChatStreamResponse(options: ConsumeChatStreamOptions): Ch
   })
   /** By its key: which messages the page has not been given yet. */
   const changed = new Map<string, ChatMessage>()
+  /** By its key: how to join a message's chunks. */
+  const joiners = new Map<string, ReturnType<typeof createChunkJoiner>>()
   let chat: ChatRecord | null = null
   let isDone = false
   let patchErrorAfterDone: ChatCompletionFrontendError | null = null
@@ -73,7 +75,9 @@ export function consumeChatStreamResponse(options: ConsumeChatStreamOptions): Ch
   }
 
   const writeChanged = (): void => {
-    for (const message of changed.values()) {
+    for (const [messageKey, message] of changed) {
+      const join = joiners.get(messageKey) ?? createChunkJoiner()
+      joiners.set(messageKey, join)
       const { chatId, id: messageId, version: messageVersion, contentChunks } = message
       const key = { chatId, messageId, messageVersion }
       upsertStoreMessage(
@@ -81,7 +85,7 @@ export function consumeChatStreamResponse(options: ConsumeChatStreamOptions): Ch
         key
       )({
         ...message,
-        contentChunks: contentChunks && [...joinStreamedChunks(contentChunks)]
+        contentChunks: contentChunks && [...join(contentChunks)]
       })
     }
     changed.clear()

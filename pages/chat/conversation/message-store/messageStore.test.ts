@@ -5,7 +5,7 @@ import { aMessage, someTurns } from "../../../../shared/chat/fixtures/aMessage.t
 import { procedureUtils } from "../../../query/index.ts"
 import { getChatMessagesCache } from "../../messages-cache/getChatMessagesCache.ts"
 import { consumeChatStreamResponse } from "./consumeChatStreamResponse.ts"
-import { joinStreamedChunks } from "./reduceChunk.ts"
+import { createChunkJoiner, joinStreamedChunks } from "./reduceChunk.ts"
 import { getStreamedCanvas } from "./streamedCanvas.ts"
 import { upsertStoreMessage } from "./storeMessages.ts"
 
@@ -31,6 +31,16 @@ it.each([
   { when: "of two documents", chunks: [draft("1", "a"), draft("2", "b")] }
 ])("joins chunks $when", ({ chunks, joined = chunks }) => {
   expect(joinStreamedChunks(chunks as unknown as ContentChunk[])).toEqual(joined)
+})
+
+it("joins the chunks of a message that grows and changes as those of the whole", () => {
+  const join = createChunkJoiner()
+  const all = [text("a"), text("b"), draft("1", "a"), text("c"), text("d"), text("e", {})]
+  const changed = all.with(1, text("B")).with(4, text("D"))
+  const states = [...all.map((_, index) => all.slice(0, index + 1)), changed, changed.slice(0, 2)]
+  for (const chunks of states as unknown as ContentChunk[][]) {
+    expect(join(chunks)).toEqual(joinStreamedChunks(chunks))
+  }
 })
 
 describe("a message that is put into the page's copy", () => {

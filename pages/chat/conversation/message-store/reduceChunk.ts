@@ -6,6 +6,22 @@ export function joinStreamedChunks(chunks: readonly ContentChunk[]): readonly Co
   return joined.length === chunks.length ? chunks : joined
 }
 
+/** The same for a message that grows: of its chunks only the last ones are read again. */
+export function createChunkJoiner(): typeof joinStreamedChunks {
+  let known: readonly ContentChunk[] = []
+  let joined: readonly ContentChunk[] = []
+  return (chunks) => {
+    const settled = chunks.slice(0, -1)
+    const isGrown = known.every((chunk, index) => chunk === settled[index])
+    joined = settled
+      .slice(isGrown ? known.length : 0)
+      .reduce(reduceChunk, isGrown ? [...joined] : [])
+    known = settled
+    const all = chunks.slice(-1).reduce(reduceChunk, [...joined])
+    return all.length === chunks.length ? chunks : all
+  }
+}
+
 /** Adds one more chunk to the list that a fold builds. It may continue the last one. */
 export function reduceChunk(list: ContentChunk[], chunk: ContentChunk): ContentChunk[] {
   const last = list.at(-1)

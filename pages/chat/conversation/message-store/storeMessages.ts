@@ -14,15 +14,11 @@ type MessageStore = Pick<ChatMessagesCache, "setData">
 
 /** Puts a message in the place of its older copy, or adds it as the version that is shown. */
 export const upsertStoreMessage =
-  (store: MessageStore, key: StoredMessageKey) =>
-  (message: ChatMessage): void =>
-    store.setData({ chatId: key.chatId }, (list) => {
-      const isKnown = list?.items.some(
-        ({ id, version }) => id === message.id && version === message.version
-      )
-      if (!list) return undefined
-      return isKnown ? updateMessage(list, toKey(key), message) : addActiveMessage(list, message)
-    })
+  (store: Pick<ChatMessagesCache, "setData" | "replaceMessage">, { chatId }: StoredMessageKey) =>
+  (message: ChatMessage): void => {
+    if (store.replaceMessage(message)) return
+    store.setData({ chatId }, (list) => list && addActiveMessage(list, message))
+  }
 
 export const updateStoreMessage =
   (store: MessageStore, key: StoredMessageKey) =>

@@ -18,6 +18,24 @@ export interface ToolUse {
 
 type ToolArguments = NonNullable<ChunkOf<"tool_call">["publicArguments"]>
 
+/** A call that waits until somebody allows it. */
+export interface AskedCall {
+  readonly name: string
+  readonly working: string
+  readonly integration: { readonly id: string; readonly name: string; readonly displayName: string }
+  readonly input: Readonly<Record<string, unknown>>
+  /** What follows from it, for who has to decide. */
+  readonly reason: string
+}
+
+/** A question to the user. */
+export interface AskedQuestion {
+  readonly question: string
+  readonly context?: string
+  readonly options?: readonly string[]
+  readonly multiSelect?: boolean
+}
+
 export interface WrittenDocument extends Pick<CanvasRecord, "version" | "type" | "content"> {
   /** Names it within its chat. */
   readonly id: string
@@ -36,10 +54,13 @@ export class AnswerWriter {
   /** The path of the text that the answer still writes at. */
   #openText: string | null = null
   readonly #answer: ChatMessage
+  readonly #startedAt: number
 
-  /** The answer is empty and begins when it was created. */
-  constructor(answer: ChatMessage) {
+  /** The answer is empty and begins when it was created, or it goes on at that moment. */
+  constructor(answer: ChatMessage, startedAt = answer.createdAt.getTime()) {
     this.#answer = answer
+    this.#startedAt = startedAt
+    this.#chunks = answer.contentChunks?.length ?? 0
   }
 
   wait(ms: number): this {
@@ -96,6 +117,74 @@ export class AnswerWriter {
       },
       { op: "add", path: `${chunk}/publicResult`, value: tool.result ?? null }
     ])
+  }
+
+  /** Stops before these calls. `carryOut` or `leaveOut` goes on with each. */
+  ask(calls: readonly AskedCall[]): this {
+    const asked = calls.map((call) => ({ ...call, id: this.#plan(call) }))
+    for (const { id, name, integration, input, reason } of asked) {
+      this.#add({
+        type: "task_callback",
+        callbackId: `allow-${id}`,
+        callbackName: "ask_user_confirmation",
+        input: {
+          taskCallId: id,
+          taskName: name,
+          taskInput: input,
+          confirmationReason: reason,
+          metadata: {
+            integrationId: integration.id,
+            integrationName: integration.name,
+            displayName: integration.displayName,
+            functionName: name
+          }
+        },
+        result: { status: "pending" },
+        remember: { allowedScopes: ["user"], defaultScope: "user" }
+      })
+    }
+    return this
+  }
+
+  /** Gives the id of the call that waits. */
+  #plan({ name, working, integration, input }: AskedCall): string {
+    const id = `call-${this.#chunks}`
+    this.#add({
+      type: "tool_call",
+      id,
+      name,
+      isDone: false,
+      confirmationStatus: "pending",
+      customLocale: { working_description: { en: working } },
+      publicArguments: input,
+      integration
+    })
+    return id
+  }
+
+  askQuestions(questions: readonly AskedQuestion[]): this {
+    this.#add({
+      type: "task_callback",
+      callbackId: `questions-${this.#chunks}`,
+      callbackName: "ask_user_question",
+      input: { questions: [...questions] },
+      result: { status: "pending" }
+    })
+    return this
+  }
+
+  /** Makes a call that was asked for. */
+  carryOut(callId: string, done: string, takesMs: number): this {
+    const chunk = this.#pathOf(callId)
+    this.#patch([{ op: "add", path: `${chunk}/startTime`, value: this.#clock }])
+    this.wait(takesMs)
+    return this.#endCall(chunk, done, true)
+  }
+
+  leaveOut(callId: string, done: string): this {
+    const chunk = this.#pathOf(callId)
+    this.#patch([{ op: "add", path: `${chunk}/confirmationStatus`, value: "denied" }])
+    return this.#endCall(chunk, done, false)
   }
 
   /** Makes sources known that the answer can then cite. */
@@ -185,7 +274,22 @@ export class AnswerWriter {
   }
 
   get #clock(): number {
-    return this.#answer.createdAt.getTime() + this.#time
+    return this.#startedAt + this.#time
+  }
+
+  #pathOf(callId: string): string {
+    const chunks = this.#answer.contentChunks ?? []
+    const index = chunks.findIndex((chunk) => chunk.type === "tool_call" && chunk.id === callId)
+    return `/contentChunks/${index}`
+  }
+
+  #endCall(chunk: string, done: string, success: boolean): this {
+    return this.#patch([
+      { op: "add", path: `${chunk}/customLocale/done_description`, value: { en: done } },
+      { op: "replace", path: `${chunk}/isDone`, value: true },
+      { op: "add", path: `${chunk}/success`, value: success },
+      { op: "add", path: `${chunk}/endTime`, value: this.#clock }
+    ])
   }
 
   /** The path of the new chunk. */

@@ -15,6 +15,8 @@ export interface FirstChat {
   readonly isScheduled?: boolean
   readonly isInOtherWorkspace?: boolean
   readonly hasFailed?: boolean
+  /** Until the organization's rules delete it. */
+  readonly daysLeft?: number
   /** Earlier wordings of the first question, each with its answer. */
   readonly earlierVersions?: readonly (readonly [question: string, answer: string])[]
 }

@@ -314,7 +314,7 @@ export const conversations: readonly FirstChat[] = [
     ]
   },
   {
-    title: "Cheese in the post",
+    title: "Cheese in the post :wheel:",
     daysAgo: 33,
     turns: [
       [
@@ -413,6 +413,7 @@ export const conversations: readonly FirstChat[] = [
   {
     title: "Who keeps the keys",
     daysAgo: 72,
+    daysLeft: 5,
     turns: [
       [
         "We have 4 keys for 7 people. Who should have one?",

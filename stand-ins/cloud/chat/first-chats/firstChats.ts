@@ -46,6 +46,9 @@ export function firstChatsOf(personId: string, now: number): StoredChat[] {
       createdFromScheduledTaskId: chat.isScheduled ? "5c3e9d70-0000-4000-8000-000000000001" : null,
       meetingId: null,
       expiredAt: null,
+      ...(chat.daysLeft !== undefined && {
+        retentionExpiresAt: new Date(now + chat.daysLeft * dayMs)
+      }),
       copies: []
     }
   })

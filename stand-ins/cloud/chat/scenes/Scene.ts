@@ -1,5 +1,6 @@
 import type { PromptSuggestion } from "#shared/service/chat.ts"
 import type { AnswerWriter } from "../answers/AnswerWriter.ts"
+import type { GivenAnswer } from "../takeCallbackAnswers.ts"
 import type { Wishes } from "../wishes.ts"
 
 export interface Question {
@@ -21,4 +22,6 @@ export interface Scene {
   /** Offered to those who begin a chat. */
   readonly suggestion?: PromptSuggestion
   readonly answer: (answer: AnswerWriter, question: Question) => void
+  /** What follows when the user has answered what the answer asked. */
+  readonly goOn?: (answer: AnswerWriter, given: readonly GivenAnswer[]) => void
 }

@@ -5,7 +5,9 @@ import { hostile } from "./hostile.ts"
 import { labelText } from "./labelText.ts"
 import { languages } from "./languages.ts"
 import { longCode } from "./longCode.ts"
+import { openDay } from "./openDay.ts"
 import { pictures } from "./pictures.ts"
+import { reminders } from "./reminders.ts"
 import type { Scene } from "./Scene.ts"
 import { sources } from "./sources.ts"
 import { storagePlans } from "./storagePlans.ts"
@@ -14,6 +16,8 @@ import { storagePlans } from "./storagePlans.ts"
 export const scenes: readonly Scene[] = [
   coldRoom,
   storagePlans,
+  reminders,
+  openDay,
   pictures,
   labelText,
   longCode,

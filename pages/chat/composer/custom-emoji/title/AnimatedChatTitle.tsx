@@ -1,6 +1,9 @@
 import { useEffect, useEffectEvent } from "react"
-import { cn } from "../../../../design-system/index.ts"
-import { buildCustomEmojiPullUpSegments, type PullUpSegment } from "../../../../markdown/index.ts"
+import {
+  buildCustomEmojiPullUpSegments,
+  CustomEmojiText,
+  type PullUpSegment
+} from "../../../../markdown/index.ts"
 
 export interface AnimatedChatTitleProps {
   readonly title: string
@@ -12,31 +15,33 @@ const STEP_MS = 20
 const MAX_DURATION_MS = 900
 
 /** A title that was just found appears letter by letter. */
-export function AnimatedChatTitle({
+export const AnimatedChatTitle = ({ isAnimating, ...props }: AnimatedChatTitleProps) =>
+  isAnimating ? (
+    <AppearingTitle {...props} />
+  ) : (
+    <CustomEmojiText text={props.title} size="compact" />
+  )
+
+function AppearingTitle({
   title,
-  isAnimating,
   onAnimationComplete
-}: AnimatedChatTitleProps) {
+}: Omit<AnimatedChatTitleProps, "isAnimating">) {
   const units = buildCustomEmojiPullUpSegments(title, undefined, true) ?? splitIntoLetters(title)
   const stepMs = Math.min(STEP_MS, MAX_DURATION_MS / Math.max(units.length, 1))
   const complete = useEffectEvent(() => onAnimationComplete?.())
   const durationMs = stepMs * units.length
   useEffect(() => {
-    if (!isAnimating) return undefined
     const isStill = matchMedia("(prefers-reduced-motion: reduce)").matches
     const timer = setTimeout(complete, isStill ? 0 : durationMs)
     return () => clearTimeout(timer)
-  }, [isAnimating, durationMs])
+  }, [durationMs])
   return (
-    <span aria-label={isAnimating ? title : undefined}>
+    <span aria-label={title}>
       {units.map(({ key, content }, index) => (
         <span
           key={key}
-          className={cn(
-            isAnimating &&
-              "motion-safe:transition-opacity motion-safe:duration-150 motion-safe:starting:opacity-0"
-          )}
-          style={isAnimating ? { transitionDelay: `${index * stepMs}ms` } : undefined}
+          className="motion-safe:transition-opacity motion-safe:duration-150 motion-safe:starting:opacity-0"
+          style={{ transitionDelay: `${index * stepMs}ms` }}
         >
           {content}
         </span>

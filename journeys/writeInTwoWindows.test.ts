@@ -1,0 +1,51 @@
+import { mkdtempSync, rmSync } from "node:fs"
+import { tmpdir } from "node:os"
+import { join } from "node:path"
+import type { Page } from "playwright"
+import { afterAll, beforeAll, expect } from "vitest"
+import { journey } from "./driver/journey.ts"
+import { buildAppInTwoWindows } from "./fixtures/buildTwoWindows.ts"
+
+const folder = mkdtempSync(join(tmpdir(), "two-windows-"))
+let script: string
+beforeAll(async () => {
+  script = await buildAppInTwoWindows(folder)
+})
+afterAll(() => rmSync(folder, { recursive: true }))
+
+/** Which of the questions each message names. */
+const shown = async (page: Page) =>
+  (await page.getByRole("article").allInnerTexts()).map(
+    (text) => /first|second|third/.exec(text)?.[0]
+  )
+
+async function ask(page: Page, question: string): Promise<void> {
+  await page.getByRole("textbox", { name: "Message" }).fill(question)
+  await page.keyboard.press("Enter")
+}
+
+journey("edit in one window and go on in the other: both show the same", async ({ app }) => {
+  app.script = script
+  await app.startSignedIn("--headless")
+  await (await app.cloud()).answerAtOnce()
+  const one = await app.window.page()
+  const pages = one.context().pages()
+  const other = pages.find((page) => page !== one && page.url().startsWith("https://app.oska"))!
+  await ask(one, "first")
+  await one.waitForURL(/\/work\/.+/)
+  await other.goto(one.url())
+  await expect.poll(() => shown(other), { timeout: 20_000 }).toEqual(["first", "first"])
+
+  await one.getByRole("article", { name: "You" }).hover()
+  await one.getByRole("button", { name: "Edit" }).click()
+  await expect.poll(() => one.locator(":focus").innerText()).toBe("first")
+  await one.keyboard.press("Control+A")
+  await one.keyboard.type("second")
+  await one.keyboard.press("Enter")
+  await expect.poll(() => shown(other), { timeout: 20_000 }).toEqual(["second", "second"])
+
+  await ask(other, "third")
+  const all = ["second", "second", "third", "third"]
+  await expect.poll(() => shown(one), { timeout: 20_000 }).toEqual(all)
+  await expect.poll(() => shown(other)).toEqual(all)
+})

@@ -1,0 +1,55 @@
+import type { RefObject } from "react"
+import type { ChatMessage } from "#shared/chat/index.ts"
+import { createLateComponent } from "../../design-system/index.ts"
+import { useChat } from "../conversation/container/ChatContext.ts"
+import { isWaitingOnUser } from "../conversation/errors/errorKinds.ts"
+import { asksForConfirmation } from "../tool-confirmation/confirmationCallbacks.ts"
+import { getPendingQuestion } from "../user-questions/PendingQuestion.ts"
+import type { AnswerTaker, PendingQuestionsProps } from "../user-questions/PendingQuestions.tsx"
+
+// Few answers ask anything.
+const PendingToolConfirmation = createLateComponent<{ readonly message: ChatMessage }>(
+  async () =>
+    (await import("../tool-confirmation/PendingToolConfirmation.tsx")).PendingToolConfirmation
+)
+const PendingQuestions = createLateComponent<PendingQuestionsProps>(
+  async () => (await import("../user-questions/PendingQuestions.tsx")).PendingQuestions
+)
+
+/** The chat's newest answer, while it waits for the user. */
+function useWaitingMessage(): ChatMessage | null {
+  const last = useChat().messages.at(-1)
+  const isWaiting =
+    last?.role === "assistant" && last.generationStatus !== "canceled" && isWaitingOnUser(last)
+  return isWaiting ? last : null
+}
+
+/** Whether the composer takes the answer to a question. */
+export function useIsAsked(): boolean {
+  const message = useWaitingMessage()
+  return message !== null && !asksForConfirmation(message) && getPendingQuestion(message) !== null
+}
+
+export interface PendingInteractionProps {
+  readonly isTemporary: boolean
+  readonly taker: RefObject<AnswerTaker | null>
+}
+
+/** What the chat's newest answer wants to know before it goes on. Stands above the composer. */
+export function PendingInteraction({ isTemporary, taker }: PendingInteractionProps) {
+  const message = useWaitingMessage()
+  if (!message) return null
+  // Leave comes first: what may not be done need not be asked about.
+  if (asksForConfirmation(message)) return <PendingToolConfirmation message={message} />
+  const pending = getPendingQuestion(message)
+  return (
+    pending && (
+      <PendingQuestions
+        message={message}
+        pending={pending}
+        isTemporary={isTemporary}
+        taker={taker}
+      />
+    )
+  )
+}
