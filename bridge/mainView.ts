@@ -25,6 +25,13 @@ const desktopAPI: DesktopAPI = {
   followFullScreen,
   closeWindow: () => desktopShell.send(WindowControlChannels.CLOSE_WINDOW),
   reloadView: (ignoreCache) => desktopShell.send(WindowControlChannels.RELOAD_VIEW, ignoreCache),
+  openApplicationMenu: () => desktopShell.send(WindowControlChannels.OPEN_APPLICATION_MENU),
+  getOpenAtLogin: () => desktopShell.invoke(CoreChannels.GET_OPEN_AT_LOGIN) as Promise<boolean>,
+  setOpenAtLogin: (enabled) =>
+    desktopShell.invoke(CoreChannels.SET_OPEN_AT_LOGIN, enabled) as Promise<void>,
+  getShowTrayIcon: () => desktopShell.invoke(CoreChannels.GET_SHOW_TRAY_ICON) as Promise<boolean>,
+  setShowTrayIcon: (enabled) =>
+    desktopShell.invoke(CoreChannels.SET_SHOW_TRAY_ICON, enabled) as Promise<void>,
   onWindowFocusChanged: (listener) =>
     desktopShell.on(WindowControlChannels.WINDOW_FOCUS_CHANGED, ({ data }) =>
       listener(data as boolean)

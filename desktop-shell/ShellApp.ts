@@ -34,6 +34,7 @@ import { BusShortcutPortal } from "./system/BusShortcutPortal.ts"
 import { claimScheme } from "./system/claimScheme.ts"
 import { findTrayHost } from "./system/findTrayHost.ts"
 import { isOnline } from "./system/isOnline.ts"
+import { noLoginItem } from "./system/noLoginItem.ts"
 import { noNotifications } from "./system/noNotifications.ts"
 import { openExternal } from "./system/openExternal.ts"
 import { PageClipboard } from "./system/PageClipboard.ts"
@@ -41,6 +42,7 @@ import { createSecrets } from "./system/secrets/createSecrets.ts"
 import { SystemAppearance } from "./system/SystemAppearance.ts"
 import { SystemPower } from "./system/SystemPower.ts"
 import { BusTrayIcon } from "./tray/BusTrayIcon.ts"
+import { noUpdater } from "./updater/noUpdater.ts"
 import { Focus } from "./windows/Focus.ts"
 import { ShellWindow, type Desktop } from "./windows/ShellWindow.ts"
 import { ChannelPort } from "./wire/ChannelPort.ts"
@@ -63,6 +65,8 @@ export class ShellApp extends Emitter<AppEvents> implements App {
   readonly clipboard: Clipboard
   readonly links: Links
   readonly notifications: Notifications
+  readonly loginItem = noLoginItem
+  readonly updater = noUpdater
   readonly menus: ShellMenus
   readonly isOnline = isOnline
   readonly startHelper = startHelper

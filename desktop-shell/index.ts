@@ -60,6 +60,8 @@ export type {
   HelperOptions,
   KeyboardLayout,
   Links,
+  LoginItem,
+  LoginItemSettings,
   Notice,
   Notifications,
   Power,
@@ -68,3 +70,9 @@ export type {
   TrayHost,
   TrayIcon
 } from "./interface/System.ts"
+export type {
+  DownloadProgress,
+  SignatureCheck,
+  Updater,
+  UpdaterEvents
+} from "./interface/Updater.ts"

@@ -10,6 +10,8 @@ import {
 import { followServer } from "./followServer.ts"
 import { introduceToDesktop } from "./linux-desktop/index.ts"
 import { serveLocalFiles } from "./local-files/index.ts"
+import { setupOpenAtLoginIPC } from "./login-item/index.ts"
+import { applicationMenu, trayMenu } from "./menus/index.ts"
 import {
   applyFontSizeToDesktopPages,
   applyTheme,
@@ -34,6 +36,7 @@ import { servePages } from "./servePages.ts"
 import { shortcutServices } from "./shortcuts/index.ts"
 import { LocalSyncedStores } from "./synced-store/index.ts"
 import { effectLogger, openLogFile, printLog } from "./telemetry/index.ts"
+import { initializeUpdates } from "./updates/index.ts"
 
 /** Builds the app around a browser that is starting. */
 export async function desktopMain(launch: Launch): Promise<void> {
@@ -63,19 +66,16 @@ export async function desktopMain(launch: Launch): Promise<void> {
   await isReady
 
   const initialProtocolURL = getURLFromArgv(process.argv)
-  const canHide = await canHideToTray(settings)
-  const revealOnInitialLoad = isRevealedAtStart({
-    startSettings,
-    settings,
-    initialProtocolURL,
-    canHideToTray: canHide
-  })
+  const start = { startSettings, settings, initialProtocolURL }
+  // Asking the desktop takes a while, and most starts show their window whatever it says.
+  const canHide =
+    !isRevealedAtStart({ ...start, canHideToTray: true }) && (await canHideToTray(app, settings))
+  const revealOnInitialLoad = isRevealedAtStart({ ...start, canHideToTray: canHide })
   const window = createMainWindow(app, settings, {
     isHidden: !revealOnInitialLoad,
     bridgeScript: readMainViewBridge(app, featureFlagOverrides)
   })
   setupLegacyIPC({ app, window, syncedStores, service })
-  followServer(app, window)
 
   // Every subsystem's services join here, each layer after those that it needs.
   const services = preloadWindows({
@@ -83,6 +83,10 @@ export async function desktopMain(launch: Launch): Promise<void> {
     revealOnInitialLoad,
     canHideToTray: canHide
   }).pipe(
+    Layer.provideMerge(followServer(app, window)),
+    Layer.provideMerge(
+      Layer.mergeAll(applicationMenu(syncedStores), trayMenu, setupOpenAtLoginIPC)
+    ),
     Layer.provideMerge(servePages({ app, service, homeServer, featureFlagOverrides })),
     Layer.provideMerge(introduceToDesktop),
     Layer.provideMerge(
@@ -104,5 +108,6 @@ export async function desktopMain(launch: Launch): Promise<void> {
   const runtime = ManagedRuntime.make(services)
   const context = await runtime.context()
   followQuit({ app, settings, runtime, guards: [] })
+  void initializeUpdates(runtime)
   launch.followSecondLaunches(Context.get(context, SecondLaunches).follow)
 }

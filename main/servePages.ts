@@ -33,7 +33,7 @@ import {
 import { shortcutRpcs } from "./shortcuts/index.ts"
 import { Sqlite } from "./storage/index.ts"
 import { telemetryRpcs } from "./telemetry/index.ts"
-import { MinimumVersion, updateRpcs } from "./updates/index.ts"
+import { MinimumVersion, updateRpcs, UpdatesService } from "./updates/index.ts"
 
 export interface ServedParts {
   readonly app: App
@@ -59,21 +59,22 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
       shellRpcs,
       shortcutRpcs,
       telemetryRpcs,
-      Layer.provide(updateRpcs(app), MinimumVersion.layer(app.version)),
+      Layer.provide(updateRpcs, MinimumVersion.layer),
       IpcPorts.layer({ app, origins: [DESKTOP_APP_ORIGIN] })
     ]),
     Layer.merge(installCodeCloudCache),
     Layer.merge(followAccount),
     Layer.provideMerge(notificationServices),
+    Layer.provideMerge(UpdatesService.layer),
     Layer.provideMerge(QuerySync.layer),
     Layer.provideMerge(Layer.merge(signIn(app), OrganizationFlags.layer(featureFlagOverrides))),
-    Layer.provide([
+    Layer.provideMerge(
       ServiceClient.layer({
         fetch: service.fetch,
         applyExpectedDomain: runtimeConfig.applyResolvedRuntimeDomain
-      }),
-      Sqlite.layer(join(app.paths.userData, "databases"))
-    ])
+      })
+    ),
+    Layer.provide(Sqlite.layer(join(app.paths.userData, "databases")))
   )
 
 const signIn = (app: App) =>

@@ -7,7 +7,8 @@ const desktopPrograms = {
   Xvfb: "xvfb",
   openbox: "openbox",
   "dbus-run-session": "dbus",
-  "gnome-keyring-daemon": "gnome-keyring"
+  "gnome-keyring-daemon": "gnome-keyring",
+  "xfce4-panel": "xfce4-panel"
 }
 
 /** Without a desktop its tests are skipped, and whoever runs them is told. */

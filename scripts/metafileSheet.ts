@@ -1,6 +1,6 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs"
 import { stripTypeScriptTypes } from "node:module"
-import { join } from "node:path"
+import { basename, join } from "node:path"
 import { pathToFileURL } from "node:url"
 import { chromium, type Page, type Route } from "playwright"
 import { findBrowser } from "../desktop-shell/browser/findBrowser.ts"
@@ -11,6 +11,8 @@ import { findBrowser } from "../desktop-shell/browser/findBrowser.ts"
 // close a picture comes. OUT gets sheet.png and each picture as the SVG, the canvas and the engine's own
 // pixels show it.
 const ORIGIN = "http://metafile.localhost"
+/** For the engine's own pixels, which have no letters without font files. */
+const FONTS = "/usr/share/fonts/truetype/liberation"
 const ways = ["svg", "canvas", "own"] as const
 
 interface Drawn {
@@ -83,6 +85,6 @@ async function serve(route: Route, folder: string): Promise<void> {
         : { contentType: "text/javascript", body: stripTypeScriptTypes(source) }
     )
   }
-  const file = join(folder, path)
+  const file = path.startsWith("/fonts/") ? join(FONTS, basename(path)) : join(folder, path)
   return await route.fulfill(existsSync(file) ? { body: readFileSync(file) } : { status: 404 })
 }

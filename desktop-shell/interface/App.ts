@@ -12,12 +12,14 @@ import type {
   Helper,
   HelperOptions,
   Links,
+  LoginItem,
   Notifications,
   Power,
   Secrets,
   TrayHost,
   TrayIcon
 } from "./System.ts"
+import type { Updater } from "./Updater.ts"
 
 /** A host that neither name servers nor certificate authorities know. */
 export interface PrivateHost {
@@ -153,6 +155,8 @@ export interface App extends Events<AppEvents> {
   readonly clipboard: Clipboard
   readonly links: Links
   readonly notifications: Notifications
+  readonly loginItem: LoginItem
+  readonly updater: Updater
   /**
    * Connects to what this desktop offers for keys that work everywhere; null where it offers nothing.
    * Some desktops know who asks by the app's desktop entry: `introduce` writes it and gives its name,

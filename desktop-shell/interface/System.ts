@@ -83,6 +83,18 @@ export interface Notifications {
   show(notice: Notice): Promise<boolean>
 }
 
+export interface LoginItemSettings {
+  readonly openAtLogin: boolean
+  /** What the app is started with then; Windows only. */
+  readonly args?: readonly string[]
+}
+
+/** The system's own list of what starts when its user logs in. */
+export interface LoginItem {
+  status(): "enabled" | "not-registered" | "unsupported"
+  set(settings: LoginItemSettings): void
+}
+
 /** Whether the desktop shows tray icons: "unknown" when it does not say. */
 export type TrayHost = "none" | "unknown" | "present"
 
@@ -95,6 +107,8 @@ export interface TrayIconOptions {
 
 export interface TrayEvents {
   click: []
+  /** The desktop's tray has ended, and the icon with it, until there is another tray. */
+  lost: []
 }
 
 /** An icon in the desktop's tray. It is there while the desktop has a tray, and comes back with it. */

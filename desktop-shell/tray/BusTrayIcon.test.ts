@@ -19,6 +19,7 @@ it.skipIf(!hasBus)("is in each panel that comes, says only what is new, and hear
     "new menu",
     // Nothing came of the press on an entry that had gone.
     "chose Quit",
+    "lost",
     "back",
     ""
   ])

@@ -66,6 +66,7 @@ export class BusTrayIcon extends Emitter<TrayEvents> implements TrayIcon {
       bus.call(watcher, "RegisterStatusNotifierItem", "s", [bus.name]).catch(() => {})
     const follow = (_name: string, _before: string, owner: string): void => {
       if (owner) void register()
+      else this.emit("lost")
     }
     await bus.listen(busItself, "NameOwnerChanged", follow, watcher.destination)
     await register()

@@ -5,6 +5,7 @@ export {
 } from "./convert/convertMetafileToDataUrl.ts"
 export { convertMetafileToSvg } from "./convert/convertMetafileToSvg.ts"
 export type { ConversionOptions } from "./convert/ConversionOptions.ts"
+export { GdiFontCollection } from "./fonts/GdiFontCollection.ts"
 export { replayToSvgContext } from "./convert/replayToSvgContext.ts"
 export type { SvgNode } from "./svg/SvgNode.ts"
 export { svgTreeToJsx, type JsxOptions } from "./svg/svgTreeToJsx.ts"

@@ -1,8 +1,9 @@
-import { spawn, spawnSync, type ChildProcess } from "node:child_process"
+import { spawn, spawnSync, type ChildProcess, type ChildProcessByStdio } from "node:child_process"
 import { once } from "node:events"
 import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
+import type { Readable } from "node:stream"
 import type { Browser } from "playwright"
 import { CloudService } from "./CloudService.ts"
 import { connectToBrowser, freePort } from "./connectToBrowser.ts"
@@ -106,6 +107,18 @@ export class OskaApp {
     })
   }
 
+  /** Starts the app as a desktop does by one of its entries. Its window may stay away. */
+  startByEntry(path: string): void {
+    const command = /^Exec=(.*)$/m.exec(readFileSync(path, "utf8"))?.[1] ?? ""
+    // Entries quote as a shell does.
+    const child = spawn("sh", ["-c", `exec ${command.replaceAll("%%", "%")}`], {
+      cwd: this.#homeFolder,
+      env: this.environment,
+      stdio: ["ignore", "pipe", "pipe"]
+    })
+    this.#running = follow(child)
+  }
+
   /** A start that ends by itself: because the app runs already, or because it cannot. */
   startAndEnd(...args: string[]): Promise<EndedStart> {
     return this.#spawn(args).ended
@@ -203,18 +216,12 @@ export class OskaApp {
   }
 
   #spawn(args: readonly string[]): RunningStart {
-    const child = spawn(process.execPath, [this.script, ...args], {
-      env: this.environment,
-      stdio: ["ignore", "pipe", "pipe"]
-    })
-    let said = ""
-    for (const stream of [child.stdout, child.stderr]) {
-      stream.on("data", (text: Buffer) => {
-        said += text.toString()
+    return follow(
+      spawn(process.execPath, [this.script, ...args], {
+        env: this.environment,
+        stdio: ["ignore", "pipe", "pipe"]
       })
-    }
-    const ended = once(child, "close").then(([exitCode]): EndedStart => ({ exitCode, said }))
-    return { process: child, pid: child.pid!, ended }
+    )
   }
 
   /** Speaks to the browser of this moment: it may be another one after a crash. */
@@ -223,4 +230,15 @@ export class OskaApp {
     this.#browser = await connectToBrowser(this.#port)
     return this.#browser
   }
+}
+
+function follow(child: ChildProcessByStdio<null, Readable, Readable>): RunningStart {
+  let said = ""
+  for (const stream of [child.stdout, child.stderr]) {
+    stream.on("data", (text: Buffer) => {
+      said += text.toString()
+    })
+  }
+  const ended = once(child, "close").then(([exitCode]): EndedStart => ({ exitCode, said }))
+  return { process: child, pid: child.pid!, ended }
 }

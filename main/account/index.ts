@@ -2,6 +2,7 @@ export { settleFeatureFlagOverrides } from "./feature-flags/featureFlagOverrides
 export { OrganizationFlags } from "./feature-flags/OrganizationFlags.ts"
 export { findServiceHost } from "./findServiceHost.ts"
 export { getHomeDesktopConfig, getResolvedDesktopConfig } from "./getResolvedDesktopConfig.ts"
+export { finishOnboarding, isOnboarded } from "./onboarding/onboarding.ts"
 export { readClientEnv, type ClientEnv } from "./readClientEnv.ts"
 export { resolveServiceURL } from "./resolveServiceURL.ts"
 export {

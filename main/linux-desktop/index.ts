@@ -1,4 +1,9 @@
+export {
+  defaultLinuxDesktopEntryOptions,
+  launchCommand,
+  type LinuxDesktopEntryOptions
+} from "./desktopEntryOptions.ts"
 export { introduceToDesktop } from "./introduceToDesktop.ts"
 export { linuxTrayHost } from "./linuxTrayHost.ts"
-export { refreshDesktopMimeCacheSync } from "./refreshDesktopMimeCache.ts"
+export { refreshDesktopAfterUpdate } from "./refreshDesktopAfterUpdate.ts"
 export { writePortalEntry } from "./writePortalEntry.ts"

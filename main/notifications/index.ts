@@ -1,2 +1,3 @@
 export { notificationServices } from "./notificationServices.ts"
+export { UnreadChats } from "./UnreadChats.ts"
 export { notificationsRpcs } from "./rpc.ts"

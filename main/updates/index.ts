@@ -1,2 +1,5 @@
+export { initializeUpdates } from "./initializeUpdates.ts"
 export { MinimumVersion } from "./MinimumVersion.ts"
 export { updateRpcs } from "./rpc.ts"
+export { trayUpdateItems, updateItems } from "./updateItems.ts"
+export { UpdatesService } from "./UpdatesService.ts"

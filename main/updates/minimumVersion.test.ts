@@ -1,4 +1,4 @@
-import { Effect, Layer, Stream } from "effect"
+import { Effect, Layer, Option, Stream } from "effect"
 import { TestClock } from "effect/testing"
 import { expect, it } from "vitest"
 import { ServiceClient } from "../account/index.ts"
@@ -14,7 +14,7 @@ it.each([
   expect(isBelowMinimum(app, minimum)).toBe(isBelow)
 })
 
-it("asks again after a failure, and later whether the service still takes this version", async () => {
+it("asks again after a failure, and later whether another version is needed", async () => {
   const answers = [null, "1.0.0", "1.1.0"]
   const service = Layer.mock(ServiceClient, {
     query: (() =>
@@ -30,19 +30,11 @@ it("asks again after a failure, and later whether the service still takes this v
     yield* TestClock.adjust("1 minute")
     const before = yield* now
     yield* TestClock.adjust("1 hour")
-    return [before, yield* now].map((state) => ("value" in state ? state.value : undefined))
+    return [before, yield* now].map((state) => Option.getOrUndefined(state))
   }).pipe(
-    Effect.provide(MinimumVersion.layer("1.0.5").pipe(Layer.provide(service))),
+    Effect.provide(MinimumVersion.layer.pipe(Layer.provide(service))),
     Effect.provide(TestClock.layer()),
     Effect.runPromise
   )
-  expect(states).toEqual([
-    null,
-    {
-      reason: "outdated",
-      currentVersion: "1.0.5",
-      minimumVersion: "1.1.0",
-      dialog: { status: "managed" }
-    }
-  ])
+  expect(states).toEqual(["1.0.0", "1.1.0"])
 })

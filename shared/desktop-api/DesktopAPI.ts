@@ -46,6 +46,13 @@ export interface DesktopAPI extends DesktopFacts, LocalSyncedStoreRuntime {
   readonly reloadView: (ignoreCache: boolean) => void
   /** Missing where no menu is behind a button. */
   readonly openApplicationMenu?: () => void
+  /** Whether the app starts when its user logs in. */
+  readonly getOpenAtLogin: () => Promise<boolean>
+  /** Fails when the system would not have it. */
+  readonly setOpenAtLogin: (enabled: boolean) => Promise<void>
+  /** Whether the user wants an icon in the desktop's tray. */
+  readonly getShowTrayIcon: () => Promise<boolean>
+  readonly setShowTrayIcon: (enabled: boolean) => Promise<void>
   /** Hears whether the main window has the focus, after each change. */
   readonly onWindowFocusChanged: (listener: (isFocused: boolean) => void) => () => void
   /** The keys of global commands that reach the app from everywhere. */

@@ -2,6 +2,14 @@
 export const CoreChannels = {
   /** Request: when the moments of this start came, once. */
   TAKE_COLD_START: "core:take-cold-start",
+  /** Request: whether the user wants an icon in the tray. */
+  GET_SHOW_TRAY_ICON: "core:get-show-tray-icon",
+  /** Request: from now on they do, or do not. */
+  SET_SHOW_TRAY_ICON: "core:set-show-tray-icon",
+  /** Request: whether the app starts when its user logs in. */
+  GET_OPEN_AT_LOGIN: "core:get-open-at-login",
+  /** Request: from now on it does, or does not. Fails when the system would not have it. */
+  SET_OPEN_AT_LOGIN: "core:set-open-at-login",
   /** Event: shows or hides the performance monitor. */
   TOGGLE_PERFORMANCE_MONITOR: "core:toggle-performance-monitor",
   /** Event: plays a long conversation that tries how fast the page draws. */
@@ -24,6 +32,8 @@ export const WindowControlChannels = {
   WINDOW_FOCUS_CHANGED: "window-control:focus-changed",
   /** One way: closes the main window, as its button does. */
   CLOSE_WINDOW: "window-control:close",
+  /** One way: opens the application menu over the main window's page. */
+  OPEN_APPLICATION_MENU: "window-control:open-application-menu",
   /** One way: loads the main window's page again; true leaves out what is cached. */
   RELOAD_VIEW: "window-control:reload-view",
   /** Request: whether the main window fills the screen. */

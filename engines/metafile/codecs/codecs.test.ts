@@ -5,6 +5,7 @@ import { expect, it } from "vitest"
 import { i16, i32, join } from "../fixtures/pack.ts"
 import { bytesToBase64 } from "./base64.ts"
 import { decodeDibToImageData } from "./decodeDib.ts"
+import { decodePlusPixels } from "./decodePlusPixels.ts"
 import { decodePng } from "./decodePng.ts"
 import { encodeJpeg } from "./encodeJpeg.ts"
 import { encodePng } from "./encodePng.ts"
@@ -81,6 +82,40 @@ it.each([
   const picture = decodeDibToImageData(new DataView(file.buffer), 0, pixels, file.length)
   const reds = [0, 4, 8, 12].map((at) => picture?.data[at])
   expect(reds).toEqual([255, 0, 0, 255])
+})
+
+it.each([
+  { format: 0x00101004, kind: "grey", pixel: i16(0x80ff), color: [128, 128, 128, 255] },
+  { format: 0x00061007, kind: "one bit of alpha", pixel: i16(0x7c00), color: [255, 0, 0, 0] },
+  {
+    format: 0x000e200b,
+    kind: "premultiplied",
+    pixel: i32(0x80400000 | 0),
+    color: [128, 0, 0, 128]
+  },
+  // Half the light is not half of a screen's brightness.
+  {
+    format: 0x0010300c,
+    kind: "48 bits",
+    pixel: i16(0, 0x1000, 0x2000),
+    color: [255, 188, 0, 255]
+  },
+  {
+    format: 0x0034400d,
+    kind: "64 bits",
+    pixel: i16(-5, 0x3000, 0x1000, 0x1000),
+    color: [188, 255, 0, 128]
+  },
+  {
+    format: 0x001c400e,
+    kind: "premultiplied 64 bits",
+    pixel: i16(0, 0x0800, 0x1000, 0x1000),
+    color: [255, 188, 0, 128]
+  }
+])("reads pixels of EMF+: $kind", ({ format, pixel, color }) => {
+  const data = join([pixel], 4)
+  const picture = decodePlusPixels(new DataView(data.buffer), 1, 1, data.length, format)
+  expect([...(picture?.data ?? [])]).toEqual(color)
 })
 
 it.each([

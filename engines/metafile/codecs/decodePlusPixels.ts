@@ -1,17 +1,24 @@
 import type { DecodedPicture } from "./DecodedPicture.ts"
 
+/** The number of a format, in its lowest byte. The bits above only repeat its properties. */
 const FORMAT = {
-  indexed1: 0x00030101,
-  indexed4: 0x00030402,
-  indexed8: 0x00030803,
-  rgb555: 0x00021005,
-  rgb565: 0x00021006,
-  argb1555: 0x00061007,
-  rgb24: 0x00021808,
-  rgb32: 0x00022009,
-  argb32: 0x0026200a,
-  pargb32: 0x000e200b
+  indexed1: 1,
+  indexed4: 2,
+  indexed8: 3,
+  grey16: 4,
+  rgb555: 5,
+  rgb565: 6,
+  argb1555: 7,
+  rgb24: 8,
+  rgb32: 9,
+  argb32: 10,
+  pargb32: 11,
+  rgb48: 12,
+  argb64: 13,
+  pargb64: 14
 } as const
+/** Bits a pixel, by the number of the format. */
+const BITS = [0, 1, 4, 8, 16, 16, 16, 16, 24, 32, 32, 32, 48, 64, 64]
 const LARGEST_SIDE = 8192
 
 /** The pixels of an EMF+ bitmap, which stand in `data` as its format says; null for unknown formats. */
@@ -24,7 +31,7 @@ export function decodePlusPixels(
 ): DecodedPicture | null {
   if (!(width > 0 && height > 0 && width <= LARGEST_SIDE && height <= LARGEST_SIDE)) return null
   const colors = isIndexed(format) ? readPalette(data) : null
-  const decode = decoders[format]
+  const decode = decoders[format & 255]
   if (!colors && !decode) return null
   const start = colors ? 8 + colors.length * 4 : 0
   const step = Math.abs(stride)
@@ -47,11 +54,12 @@ export function decodePlusPixels(
 }
 
 function bitsOf(format: number): number {
-  return (format >> 8) & 0xff
+  return BITS[format & 255] ?? 0
 }
 
 function isIndexed(format: number): boolean {
-  return format === FORMAT.indexed1 || format === FORMAT.indexed4 || format === FORMAT.indexed8
+  const number = format & 255
+  return number >= FORMAT.indexed1 && number <= FORMAT.indexed8
 }
 
 function readPalette(data: DataView): readonly number[] {
@@ -66,7 +74,14 @@ function indexAt(data: DataView, row: number, x: number, bits: number): number {
   return (byte >> ((perByte - 1 - (x % perByte)) * bits)) & ((1 << bits) - 1)
 }
 
-const decoders: Partial<Record<number, (data: DataView, row: number, x: number) => number>> = {
+type ReadPixel = (data: DataView, row: number, x: number) => number
+
+/** Each gives straight alpha, red, green and blue in one number. */
+const decoders: Partial<Record<number, ReadPixel>> = {
+  [FORMAT.grey16]: (data, row, x) => {
+    const grey = data.getUint8(row + x * 2 + 1)
+    return pack(255, grey, grey, grey)
+  },
   [FORMAT.rgb555]: (data, row, x) => from555(data.getUint16(row + x * 2, true), 255),
   [FORMAT.argb1555]: (data, row, x) => {
     const pixel = data.getUint16(row + x * 2, true)
@@ -89,7 +104,39 @@ const decoders: Partial<Record<number, (data: DataView, row: number, x: number) 
     const straight = (shift: number) =>
       Math.min(255, Math.round((((argb >>> shift) & 255) * 255) / alpha))
     return pack(alpha, straight(16), straight(8), straight(0))
+  },
+  [FORMAT.rgb48]: (data, row, x) => fromLight(data, row + x * 6, LIGHT_ONE, 1),
+  [FORMAT.argb64]: (data, row, x) => {
+    const at = row + x * 8
+    return fromLight(data, at, data.getInt16(at + 6, true), 1)
+  },
+  [FORMAT.pargb64]: (data, row, x) => {
+    const at = row + x * 8
+    const alpha = data.getInt16(at + 6, true)
+    return alpha > 0 ? fromLight(data, at, alpha, LIGHT_ONE / alpha) : 0
   }
+}
+
+/**
+ * Formats of 16 bits a channel hold amounts of light and not screen colours, as signed numbers with 13 bits
+ * of fraction.
+ */
+const LIGHT_ONE = 0x2000
+let screenLevels: Uint8Array | null = null
+
+function fromLight(data: DataView, at: number, alpha: number, scale: number): number {
+  screenLevels ??= Uint8Array.from({ length: LIGHT_ONE + 1 }, (_, light) => {
+    const part = light / LIGHT_ONE
+    const level = part <= 0.0031308 ? part * 12.92 : 1.055 * part ** (1 / 2.4) - 0.055
+    return Math.round(level * 255)
+  })
+  const levels = screenLevels
+  const level = (offset: number) => levels[inLight(data.getInt16(at + offset, true) * scale)]!
+  return pack(Math.round((inLight(alpha) * 255) / LIGHT_ONE), level(4), level(2), level(0))
+}
+
+function inLight(value: number): number {
+  return Math.min(LIGHT_ONE, Math.max(0, Math.round(value)))
 }
 
 function from555(pixel: number, alpha: number): number {

@@ -65,6 +65,11 @@ export function readImageSize(
   if (startsWith(bytes, [71, 73, 70, 56]) && bytes.length >= 10) {
     return { width: view.getUint16(6, true), height: view.getUint16(8, true) }
   }
+  if (startsWith(bytes, [66, 77]) && bytes.length >= 26) {
+    return view.getUint32(14, true) === 12
+      ? { width: view.getUint16(18, true), height: view.getUint16(20, true) }
+      : { width: view.getUint32(18, true), height: Math.abs(view.getInt32(22, true)) }
+  }
   const frame = startsWith(bytes, [255, 216]) ? jpegFrame(bytes) : null
   if (!frame || frame.at + 9 > bytes.length) return null
   return { width: view.getUint16(frame.at + 7), height: view.getUint16(frame.at + 5) }

@@ -5,3 +5,9 @@ export function writeRgb(data: Uint8Array | Uint8ClampedArray, at: number, rgb: 
   data[at + 2] = rgb & 255
   data[at + 3] = 255
 }
+
+/** Writes a 32-bit ARGB colour as one pixel. */
+export function writeArgb(data: Uint8Array | Uint8ClampedArray, at: number, argb: number): void {
+  writeRgb(data, at, argb)
+  data[at + 3] = argb >>> 24
+}

@@ -1,4 +1,4 @@
-import type { FontCollection } from "../fonts/FontCollection.ts"
+import type { GdiFontCollection } from "../fonts/GdiFontCollection.ts"
 import type { ImageResampling } from "../svg/SvgContext.ts"
 
 export interface ConversionOptions {
@@ -19,7 +19,7 @@ export interface ConversionOptions {
   /** False draws the pixels that GDI draws, without smoothing. */
   readonly gdiAntialias?: boolean
   /** Fonts for pictures that are drawn where no platform has any. */
-  readonly fonts?: FontCollection
+  readonly fonts?: GdiFontCollection
   /** Lower-case face names to the families that stand in for them. */
   readonly fontFamilyMap?: Readonly<Record<string, string>>
 }

@@ -1,4 +1,5 @@
 import { ensureNodeCanvasModule } from "../host.ts"
+import { preDecodeImages } from "../plus-images/preDecodeImages.ts"
 import { createRasterSurface } from "../surface/createRasterSurface.ts"
 import { SvgContext } from "../svg/SvgContext.ts"
 import { MAX_METAFILE_RECURSION, type ConversionOptions } from "./ConversionOptions.ts"
@@ -16,6 +17,10 @@ export async function replayToSvgContext(
   if (recursionDepth > MAX_METAFILE_RECURSION) return null
   const idPrefix = options.idPrefix ?? `emf${++documents}-`
   const { exactRasterOps, imageResampling } = options
+  const decodedImages = await preDecodeImages(
+    bytes,
+    imageResampling === "exact" ? "all" : "textures"
+  )
   const played = replayMetafile(
     bytes,
     ({ w, h }) =>
@@ -24,7 +29,7 @@ export async function replayToSvgContext(
         imageResampling,
         shadow: exactRasterOps === false ? undefined : () => createRasterSurface(w, h)
       }),
-    { ...options, recursionDepth }
+    { ...options, decodedImages, recursionDepth }
   )
   return played?.surface ?? null
 }

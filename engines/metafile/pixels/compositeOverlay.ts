@@ -6,12 +6,13 @@ import type { DrawingSurface } from "../surface/DrawingSurface.ts"
 export function compositeOverlay(
   ctx: DrawingSurface,
   box: CanvasBox,
-  pixels: Uint8ClampedArray
+  pixels: Uint8ClampedArray,
+  operation = "source-over"
 ): void {
   ctx.save()
   ctx.setTransform(1, 0, 0, 1, 0, 0)
   ctx.globalAlpha = 1
-  ctx.globalCompositeOperation = "source-over"
+  ctx.globalCompositeOperation = operation
   ctx.imageSmoothingEnabled = false
   drawPicture(ctx, { kind: "rgba", data: pixels, width: box.w, height: box.h }, box)
   ctx.restore()

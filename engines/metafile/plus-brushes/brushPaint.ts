@@ -1,17 +1,47 @@
 import { argbToCss } from "../colour/cssColors.ts"
-import { plusWorldMatrix } from "../plus/plusMatrices.ts"
+import { plusDeviceToCanvas, plusWorldMatrix } from "../plus/plusMatrices.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import type { SurfacePaint } from "../surface/DrawingSurface.ts"
+import type { DrawingSurface, SurfacePaint } from "../surface/DrawingSurface.ts"
 import { createBrushGradient } from "./createBrushGradient.ts"
+import { createHatchPattern } from "./createHatchPattern.ts"
 import type { PlusBrush } from "./PlusBrush.ts"
+import { createBrushTexture } from "./createBrushTexture.ts"
 
 const IS_COLOR = 0x8000
 
+/** The last paint of each brush, since one brush often fills many shapes in a row. */
+interface MadePaint {
+  readonly place: string
+  readonly paint: SurfacePaint
+}
+const madePaints = new WeakMap<DrawingSurface, WeakMap<PlusBrush, MadePaint>>()
+
 /** The surface paint of a brush, for a path in world units. */
 export function brushPaint(rCtx: ReplayContext, brush: PlusBrush): SurfacePaint {
-  const gradient =
-    brush.gradient && createBrushGradient(rCtx.ctx, brush.gradient, plusWorldMatrix(rCtx))
-  return gradient ?? brush.color
+  if (!brush.gradient && !brush.texture && !brush.hatch) return brush.color
+  const { ctx, ext } = rCtx
+  const made = madePaints.get(ctx) ?? new WeakMap<PlusBrush, MadePaint>()
+  madePaints.set(ctx, made)
+  const { x, y } = ext?.renderingOrigin ?? { x: 0, y: 0 }
+  const place = [...plusWorldMatrix(rCtx), x, y].join()
+  const last = made.get(brush)
+  if (last?.place === place) return last.paint
+  const paint = makePaint(rCtx, brush) ?? brush.color
+  made.set(brush, { place, paint })
+  return paint
+}
+
+function makePaint(
+  rCtx: ReplayContext,
+  { gradient, texture, hatch }: PlusBrush
+): SurfacePaint | null {
+  const { ctx, budget, ext } = rCtx
+  const world = plusWorldMatrix(rCtx)
+  if (gradient) return createBrushGradient(ctx, gradient, world, budget)
+  if (texture) return createBrushTexture(ctx, budget, texture)
+  if (!hatch) return null
+  const origin = ext?.renderingOrigin ?? { x: 0, y: 0 }
+  return createHatchPattern(ctx, hatch, origin, world, plusDeviceToCanvas(rCtx))
 }
 
 /** The brush that a record names: a colour of its own or an object, as its flags say. */

@@ -1,14 +1,20 @@
 import { argbToCss } from "../colour/cssColors.ts"
-import { IDENTITY, type Matrix, type Point } from "../geometry/Matrix.ts"
+import type { Matrix, Point } from "../geometry/Matrix.ts"
+import { flattenSegments } from "../geometry/flattenSegments.ts"
+import { PathBuilder } from "../geometry/PathBuilder.ts"
+import type { PlusPath } from "../plus/PlusPath.ts"
+import { replayEmfPlusPath } from "../plus-fill/replayEmfPlusPath.ts"
 import { parsePlusPath } from "../plus/parsePlusPath.ts"
 import type {
   BlendFactors,
   PlusBrush,
   PlusGradient,
   PlusGradientStop,
-  PresetColors,
-  WrapMode
+  PresetColors
 } from "./PlusBrush.ts"
+import { readTransform, readWrapMode } from "./readBrushData.ts"
+import { mixColors, straightArgb } from "./rampColors.ts"
+import { parseTextureBrush, type TextureFileReader } from "./parseTextureBrush.ts"
 
 const BRUSH = { solid: 0, hatch: 1, texture: 2, pathGradient: 3, linearGradient: 4 } as const
 const HAS = {
@@ -19,20 +25,15 @@ const HAS = {
   focusScales: 0x40,
   gamma: 0x80
 } as const
+const CURVE = 3
 const MAX_GRADIENT_ELEMENTS = 65_536
-const wrapModes: readonly WrapMode[] = [
-  "tile",
-  "tile-flip-x",
-  "tile-flip-y",
-  "tile-flip-xy",
-  "clamp"
-]
 
 /** The brush object between two places, or null when it cannot be read. */
 export function parseEmfPlusBrushObject(
   view: DataView,
   off: number,
-  end: number
+  end: number,
+  readTextureFile?: TextureFileReader
 ): PlusBrush | null {
   if (off + 12 > end) return null
   const data = off + 8
@@ -50,9 +51,10 @@ export function parseEmfPlusBrushObject(
       return readLinear(view, data, end)
     case BRUSH.pathGradient:
       return readPathGradient(view, data, end)
+    case BRUSH.texture:
+      return parseTextureBrush(view, data, end, readTextureFile)
     default:
-      // A texture that cannot be shown is a mid grey.
-      return { kind: "plus-brush", color: "rgba(128,128,128,1)" }
+      return null
   }
 }
 
@@ -63,13 +65,14 @@ function readLinear(view: DataView, data: number, end: number): PlusBrush | null
   const startArgb = view.getUint32(data + 24, true)
   const endArgb = view.getUint32(data + 28, true)
   const { transform, preset, blend } = readOptional(view, data + 40, end, flags)
+  const gammaCorrected = (flags & HAS.gamma) !== 0
   const gradient: PlusGradient = {
     type: "linear",
     rect: { x: float(8), y: float(12), w: float(16), h: float(20) },
-    stops: stopsOf(startArgb, endArgb, preset, blend),
+    stops: stopsOf(startArgb, endArgb, preset, blend, gammaCorrected),
     transform,
-    wrapMode: wrapModes[view.getUint32(data + 4, true)] ?? "tile",
-    ramp: { startArgb, endArgb, preset, blend, gammaCorrected: (flags & HAS.gamma) !== 0 }
+    wrapMode: readWrapMode(view, data + 4),
+    ramp: { startArgb, endArgb, preset, blend, gammaCorrected }
   }
   return { kind: "plus-brush", color: argbToCss(startArgb), gradient }
 }
@@ -93,7 +96,7 @@ function readPathGradient(view: DataView, data: number, end: number): PlusBrush 
     type: "radial",
     stops: stopsOf(outerArgb, centerArgb, preset, blend),
     transform,
-    wrapMode: wrapModes[view.getUint32(data + 4, true)] ?? "clamp",
+    wrapMode: readWrapMode(view, data + 4),
     shape: {
       boundary: boundary.points,
       center,
@@ -119,7 +122,7 @@ function readBoundary(
   const start = at + 4
   if (isPath) {
     const path = start + size <= end ? parsePlusPath(view, start, start + size) : null
-    return path && { points: path.points, next: start + size }
+    return path && { points: outline(path), next: start + size }
   }
   if (start + size * 8 > end) return null
   const points = Array.from({ length: size }, (_, index) => ({
@@ -127,6 +130,17 @@ function readBoundary(
     y: view.getFloat32(start + index * 8 + 4, true)
   }))
   return { points, next: start + size * 8 }
+}
+
+/** The corners of a path whose curves are made of straight pieces. */
+function outline(path: PlusPath): readonly Point[] {
+  if (!path.types.some((type) => (type & 0x0f) === CURVE)) return path.points
+  const builder = new PathBuilder()
+  replayEmfPlusPath(builder, path)
+  const extent = Math.max(...path.points.map(({ x, y }) => Math.max(Math.abs(x), Math.abs(y))))
+  return flattenSegments(builder.segs, extent / 4096 || 1).flatMap(({ pts }) =>
+    Array.from({ length: pts.length / 2 }, (_, i) => ({ x: pts[i * 2]!, y: pts[i * 2 + 1]! }))
+  )
 }
 
 interface OptionalGradientData {
@@ -167,12 +181,6 @@ function readOptional(
   return { transform, preset, blend, focusScales }
 }
 
-export function readTransform(view: DataView, at: number): Matrix {
-  const float = (index: number) => view.getFloat32(at + index * 4, true)
-  const matrix: Matrix = [float(0), float(1), float(2), float(3), float(4), float(5)]
-  return matrix.every((value) => Number.isFinite(value)) ? matrix : IDENTITY
-}
-
 /** A count, as many positions, and as many colours or factors. */
 function readArrays(
   view: DataView,
@@ -207,23 +215,19 @@ function stopsOf(
   startArgb: number,
   endArgb: number,
   preset: PresetColors | null,
-  blend: BlendFactors | null
+  blend: BlendFactors | null,
+  gammaCorrected = false
 ): readonly PlusGradientStop[] {
   if (preset) return preset.positions.map((position, index) => stop(position, preset.argb[index]!))
   if (!blend) return [stop(0, startArgb), stop(1, endArgb)]
   return blend.positions.map((position, index) =>
-    stop(position, lerpArgb(startArgb, endArgb, blend.factors[index]!))
+    stop(
+      position,
+      straightArgb(mixColors(startArgb, endArgb, blend.factors[index]!, gammaCorrected))
+    )
   )
 }
 
 function stop(offset: number, argb: number): PlusGradientStop {
   return { offset, argb, color: argbToCss(argb) }
-}
-
-export function lerpArgb(from: number, to: number, t: number): number {
-  const channel = (shift: number) => {
-    const a = (from >>> shift) & 255
-    return Math.round(a + (((to >>> shift) & 255) - a) * Math.min(1, Math.max(0, t)))
-  }
-  return ((channel(24) << 24) | (channel(16) << 16) | (channel(8) << 8) | channel(0)) >>> 0
 }

@@ -1,8 +1,12 @@
 import { inPlusWorld } from "../plus/plusMatrices.ts"
 import { brushPaint } from "../plus-brushes/brushPaint.ts"
+import { brushSampler } from "../plus-brushes/brushSamplers.ts"
 import type { PlusBrush } from "../plus-brushes/PlusBrush.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { FillRule, PathTarget } from "../surface/DrawingSurface.ts"
+import { fillPlusShapeGdiplus } from "./fillPlusShapeGdiplus.ts"
+
+const SOURCE_COPY = 1
 
 /** Fills a path given in world units. */
 export function fillPlusShape(
@@ -12,6 +16,10 @@ export function fillPlusShape(
   fillRule: FillRule = "nonzero"
 ): void {
   const { ctx } = rCtx
+  if (needsExactPixels(rCtx)) {
+    fillPlusShapeGdiplus(rCtx, brushSampler(rCtx, brush), build, fillRule)
+    return
+  }
   const paint = brushPaint(rCtx, brush)
   inPlusWorld(rCtx, () => {
     ctx.fillStyle = paint
@@ -19,4 +27,10 @@ export function fillPlusShape(
     build(ctx)
     ctx.fill(fillRule)
   })
+}
+
+/** An SVG has no pixels, and others get exact ones on request or where a surface can't do what is asked. */
+function needsExactPixels({ ctx, ext, gdiAntialias }: ReplayContext): boolean {
+  const isSvg = "svgContext" in ctx.canvas
+  return !isSvg && (gdiAntialias === false || ext?.compositingMode === SOURCE_COPY)
 }

@@ -3,41 +3,64 @@ import { IDENTITY, type Matrix } from "../geometry/Matrix.ts"
 import type { PlusRect } from "../plus/plusMatrices.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { pictureImage } from "../surface/pictureImage.ts"
-import type { SurfaceImage } from "../surface/DrawingSurface.ts"
+import type { DrawingSurface, SurfaceImage } from "../surface/DrawingSurface.ts"
 import type { EncodedPicture } from "../svg/ImagePayload.ts"
 import { drawNestedMetafile } from "./drawNestedMetafile.ts"
+import { effectedDraw, type BitmapDraw } from "./effectedDraw.ts"
+import { paintBitmapRaster } from "./paintBitmapRaster.ts"
 import type { PlusImage } from "./PlusImage.ts"
+import type { ResampleSpec } from "./resampling/ResampleSpec.ts"
 
 /** Draws the source rectangle of an image. `toDevice` maps its pixels to surface pixels. */
 export function drawPlusImage(
   rCtx: ReplayContext,
   image: PlusImage,
   source: PlusRect,
-  toDevice: Matrix
+  toDevice: Matrix,
+  resample?: ResampleSpec
 ): void {
+  const effect = rCtx.ext?.pendingEffect
+  if (rCtx.ext) rCtx.ext.pendingEffect = undefined
   if (image.type === 2) {
     drawNestedMetafile(rCtx, image.data, source, toDevice)
     return
   }
-  const shown = surfaceImage(rCtx, image)
-  if (!shown) return
-  const { ctx } = rCtx
-  const { x, y, w, h } = source
-  ctx.imageSmoothingEnabled = rCtx.interpolationMode !== NEAREST
+  const pixels = image.picture ?? rCtx.decodedImages.get(image.cacheKey)
+  if (pixels) {
+    const plain = { pixels, source, toDevice, resample }
+    const draw = effect ? effectedDraw(plain, effect, rCtx.budget) : plain
+    if (draw) drawBitmap(rCtx, draw)
+  } else if (!effect) {
+    const file = encodedPicture(rCtx.ctx, image.data)
+    if (file) drawOnSurface(rCtx, file, source, toDevice)
+  }
+}
+
+function drawBitmap(rCtx: ReplayContext, { pixels, source, toDevice, resample }: BitmapDraw): void {
+  const { ctx, budget } = rCtx
+  const isExact = (ctx.imageResampling ?? "exact") === "exact"
+  if (resample && isExact && paintBitmapRaster(ctx, budget, pixels, resample)) return
+  const image = pictureImage(ctx, pixels)
+  if (image) drawOnSurface(rCtx, image, source, toDevice)
+}
+
+/** Leaves the scaling to the surface. */
+function drawOnSurface(
+  { ctx, interpolationMode }: ReplayContext,
+  image: SurfaceImage | EncodedPicture,
+  { x, y, w, h }: PlusRect,
+  toDevice: Matrix
+): void {
+  ctx.imageSmoothingEnabled = interpolationMode !== NEAREST
   ctx.setTransform(...toDevice)
-  ctx.drawImage(shown, x, y, w, h, x, y, w, h)
+  ctx.drawImage(image, x, y, w, h, x, y, w, h)
   ctx.setTransform(...IDENTITY)
 }
 
 const NEAREST = 5
 
-/** A whole file goes into an SVG as it is; any other surface needs its pixels. */
-function surfaceImage(
-  { ctx, decodedImages }: ReplayContext,
-  { data, picture, cacheKey }: PlusImage
-): SurfaceImage | EncodedPicture | null {
-  const pixels = picture ?? decodedImages.get(cacheKey)
-  if (pixels) return pictureImage(ctx, pixels)
+/** A whole file can go into an SVG as it is; any other surface needs its pixels. */
+function encodedPicture(ctx: DrawingSurface, data: Uint8Array): EncodedPicture | null {
   const mime = sniffImageMime(data)
   const size = readImageSize(data)
   return ctx.takesPictures && mime && size ? { kind: "encoded", bytes: data, mime, ...size } : null

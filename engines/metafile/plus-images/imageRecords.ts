@@ -1,15 +1,21 @@
 import { mulMatrix, type Matrix, type Point } from "../geometry/Matrix.ts"
 import { plusRecordTable } from "../plus/plusRecordFamily.ts"
 import { PLUS } from "../plus/plusRecordTypes.ts"
-import { plusWorldMatrix, type PlusRect } from "../plus/plusMatrices.ts"
+import { plusWorldMatrix } from "../plus/plusMatrices.ts"
 import { readRecordPoints, readRectFromView } from "../plus/readPlusPoints.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { drawPlusImage } from "./drawPlusImage.ts"
+import { parseImageEffect } from "./effects/parseImageEffect.ts"
+import { imageResampleSpec } from "./imageResampleSpec.ts"
 
 const COMPRESSED = 0x4000
 
-/** The records that draw images. */
+/** The records that draw images, and the one that names an effect for the next of them. */
 export const plusImageRecords = plusRecordTable({
+  [PLUS.serializableObject]: (rCtx, _, dataOff, dataSize) => {
+    rCtx.ext ??= {}
+    rCtx.ext.pendingEffect = parseImageEffect(rCtx.view, dataOff, dataSize) ?? undefined
+  },
   [PLUS.drawImage]: (rCtx, flags, dataOff, dataSize) => {
     const compressed = (flags & COMPRESSED) !== 0
     if (dataSize < (compressed ? 32 : 40)) return
@@ -19,14 +25,14 @@ export const plusImageRecords = plusRecordTable({
       { x: x + w, y },
       { x, y: y + h }
     ]
-    draw(rCtx, flags, readRectFromView(rCtx.view, dataOff + 8, false), corners)
+    draw(rCtx, flags, dataOff, corners, false)
   },
   [PLUS.drawImagePoints]: (rCtx, flags, dataOff, dataSize) => {
     if (dataSize < 28) return
     const { view } = rCtx
     const count = view.getUint32(dataOff + 24, true)
     const corners = readRecordPoints(view, dataOff + 28, dataOff + dataSize, count, flags)
-    draw(rCtx, flags, readRectFromView(view, dataOff + 8, false), corners)
+    draw(rCtx, flags, dataOff, corners, true)
   }
 })
 
@@ -34,9 +40,11 @@ export const plusImageRecords = plusRecordTable({
 function draw(
   rCtx: ReplayContext,
   flags: number,
-  source: PlusRect,
-  [topLeft, topRight, bottomLeft]: readonly Point[]
+  dataOff: number,
+  [topLeft, topRight, bottomLeft]: readonly Point[],
+  pointsForm: boolean
 ): void {
+  const source = readRectFromView(rCtx.view, dataOff + 8, false)
   const image = rCtx.objectTable.get(flags & 0xff)
   if (image?.kind !== "plus-image" || !topLeft || !topRight || !bottomLeft) return
   if (source.w === 0 || source.h === 0) return
@@ -50,5 +58,6 @@ function draw(
     topLeft.x - a * source.x - c * source.y,
     topLeft.y - b * source.x - d * source.y
   ]
-  drawPlusImage(rCtx, image, source, mulMatrix(toWorld, plusWorldMatrix(rCtx)))
+  const resample = imageResampleSpec(rCtx, dataOff, image.type === 2, toWorld, pointsForm)
+  drawPlusImage(rCtx, image, source, mulMatrix(toWorld, plusWorldMatrix(rCtx)), resample)
 }

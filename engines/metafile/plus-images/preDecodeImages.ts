@@ -1,40 +1,68 @@
 import { decodeToRgba } from "../codecs/decodeToRgba.ts"
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
+import { readImageSize, sniffImageMime } from "../codecs/sniffImage.ts"
 import {
   createContinuationAccumulator,
   feedEmfPlusObjectRecord
 } from "../plus/feedEmfPlusObjectRecord.ts"
+import { ConversionBudget } from "../replay/ConversionBudget.ts"
 import { PLUS } from "../plus/plusRecordTypes.ts"
 import { plusPayload, plusRecords } from "../plus/plusStream.ts"
 import { emfRecords } from "../replay/emfRecords.ts"
+import { parseEmfPlusBrushObject } from "../plus-brushes/parseEmfPlusBrushObject.ts"
+import { parsePlusPen } from "../plus-pens/parsePlusPen.ts"
 import { parsePlusImage } from "./parsePlusImage.ts"
 
+const BRUSH = 1
+const PEN = 2
 const IMAGE = 5
+/** What a pixel of a picture file costs beside one that is only painted. */
+const DECODING = 3
 
 /**
- * The pixels of all picture files in an EMF+ picture, by the number of their object. Records are played
- * without waiting, and decoding makes one wait, so it comes first.
+ * The pixels of the picture files in an EMF+ picture, by the number of their object. Records are played
+ * without waiting, and decoding makes one wait, so it comes first. An SVG takes most images as files, and
+ * needs only the "textures" of brushes and pens, images of other kinds, and those that an effect may change.
  */
-export async function preDecodeImages(bytes: Uint8Array): Promise<Map<number, DecodedPicture>> {
+export async function preDecodeImages(
+  bytes: Uint8Array,
+  which: "all" | "textures" = "all"
+): Promise<Map<number, DecodedPicture>> {
   const decoded = new Map<number, DecodedPicture>()
   const files: { readonly key: number; readonly data: Uint8Array }[] = []
+  const embeddable: typeof files = []
+  let hasEffects = which === "all"
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   const objects = createContinuationAccumulator(bytes.length)
   for (const record of emfRecords(view)) {
     const payload = plusPayload(record)
     if (!payload) continue
     for (const part of plusRecords(record, payload.start, payload.length)) {
+      if (part.type === PLUS.serializableObject) hasEffects = true
       if (part.type !== PLUS.object) continue
       const { flags, dataOff, dataSize } = part
       feedEmfPlusObjectRecord(objects, record, flags, dataOff, dataSize, (object) => {
-        if (object.flags >> 8 !== IMAGE) return
-        const image = parsePlusImage(object.view, object.start, object.end, object.cacheKey)
-        if (image?.type === 1 && !image.picture)
-          files.push({ key: image.cacheKey, data: image.data })
+        const { view, start, end, cacheKey: key } = object
+        const type = object.flags >> 8
+        const addFile = (data: Uint8Array) => {
+          files.push({ key, data })
+          return null
+        }
+        if (type === BRUSH) parseEmfPlusBrushObject(view, start, end, addFile)
+        else if (type === PEN) parsePlusPen(view, start, end, addFile)
+        else if (type === IMAGE) {
+          const image = parsePlusImage(view, start, end, key)
+          if (image?.type !== 1 || image.picture) return
+          if (sniffImageMime(image.data)) embeddable.push({ key, data: image.data })
+          else addFile(image.data)
+        }
       })
     }
   }
-  for (const { key, data } of files) {
+  const budget = new ConversionBudget()
+  for (const { key, data } of hasEffects ? [...files, ...embeddable] : files) {
+    const { width, height } = readImageSize(data) ?? { width: 0, height: 0 }
+    if (!budget.takePixels(width * height * DECODING)) break
     const picture = await decodeToRgba(data)
     if (picture) decoded.set(key, picture)
   }

@@ -1,5 +1,7 @@
 import type { Matrix } from "../geometry/Matrix.ts"
-import { parseEmfPlusBrushObject, readTransform } from "../plus-brushes/parseEmfPlusBrushObject.ts"
+import { parseEmfPlusBrushObject } from "../plus-brushes/parseEmfPlusBrushObject.ts"
+import { readTransform } from "../plus-brushes/readBrushData.ts"
+import type { TextureFileReader } from "../plus-brushes/parseTextureBrush.ts"
 import { parsePlusLineCap } from "./parsePlusLineCap.ts"
 import type { PlusLineCap, PlusPen } from "./PlusPen.ts"
 
@@ -22,7 +24,12 @@ const MAX_PEN_ARRAY = 65_536
 const BLACK = "rgba(0,0,0,1)"
 
 /** The pen object between two places, or null when it does not fit. */
-export function parsePlusPen(view: DataView, off: number, end: number): PlusPen | null {
+export function parsePlusPen(
+  view: DataView,
+  off: number,
+  end: number,
+  readTextureFile?: TextureFileReader
+): PlusPen | null {
   if (off + 20 > end) return null
   const flags = view.getUint32(off + 8, true)
   let at = off + 20
@@ -65,7 +72,7 @@ export function parsePlusPen(view: DataView, off: number, end: number): PlusPen 
     customStartCap: cap(PEN.customStartCap),
     customEndCap: cap(PEN.customEndCap)
   }
-  const brush = parseEmfPlusBrushObject(view, at, end)
+  const brush = parseEmfPlusBrushObject(view, at, end, readTextureFile)
   return {
     kind: "plus-pen",
     unit: view.getUint32(off + 12, true),

@@ -2,6 +2,7 @@ import type { ClipRegion } from "../clipping/ClipRegion.ts"
 import type { PlusRegion } from "../clipping/PlusRegion.ts"
 import type { Matrix, Point } from "../geometry/Matrix.ts"
 import type { PlusBrush } from "../plus-brushes/PlusBrush.ts"
+import type { ImageEffect } from "../plus-images/effects/parseImageEffect.ts"
 import type { CachedImage, PlusImage, PlusImageAttributes } from "../plus-images/PlusImage.ts"
 import type { PlusPen } from "../plus-pens/PlusPen.ts"
 import type { PlusFont, PlusStringFormat } from "../text/PlusFont.ts"
@@ -50,7 +51,7 @@ export interface PlusExtension {
   renderingOrigin?: Point | undefined
   /** Both survive a restore. */
   multiFormatSkip?: boolean | undefined
-  pendingEffect?: unknown
+  pendingEffect?: ImageEffect | undefined
 }
 
 export interface SavedPlusState {

@@ -2,6 +2,7 @@ import { parseEmfPlusRegionObject } from "../clipping/parseEmfPlusRegionObject.t
 import { parseEmfPlusBrushObject } from "../plus-brushes/parseEmfPlusBrushObject.ts"
 import { parsePlusImage, parsePlusImageAttributes } from "../plus-images/parsePlusImage.ts"
 import { parsePlusPen } from "../plus-pens/parsePlusPen.ts"
+import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { parseEmfPlusFontObject, parsePlusStringFormat } from "../text/parsePlusFont.ts"
 import { feedEmfPlusObjectRecord } from "./feedEmfPlusObjectRecord.ts"
 import { parsePlusPath } from "./parsePlusPath.ts"
@@ -10,12 +11,19 @@ import { PLUS } from "./plusRecordTypes.ts"
 import type { PlusObject } from "./PlusState.ts"
 
 /** Reads an object between two places. `key` counts the objects of a picture. */
-type PlusObjectParser = (view: DataView, off: number, end: number, key: number) => PlusObject | null
+type PlusObjectParser = (
+  view: DataView,
+  off: number,
+  end: number,
+  key: number,
+  decoded: ReplayContext["decodedImages"]
+) => PlusObject | null
 
 /** By the object type that stands in the flags of the record. */
 const parsers: Partial<Record<number, PlusObjectParser>> = {
-  1: parseEmfPlusBrushObject,
-  2: parsePlusPen,
+  1: (view, off, end, key, decoded) =>
+    parseEmfPlusBrushObject(view, off, end, () => decoded.get(key)),
+  2: (view, off, end, key, decoded) => parsePlusPen(view, off, end, () => decoded.get(key)),
   3: parsePlusPath,
   4: (view, off, end) => parseEmfPlusRegionObject(view, off, end - off),
   5: parsePlusImage,
@@ -26,10 +34,10 @@ const parsers: Partial<Record<number, PlusObjectParser>> = {
 
 /** The record that puts an object into the table. */
 export const plusObjectRecords = plusRecordTable({
-  [PLUS.object]: ({ view, plusObjects, objectTable }, flags, dataOff, dataSize) =>
+  [PLUS.object]: ({ view, plusObjects, objectTable, decodedImages }, flags, dataOff, dataSize) =>
     feedEmfPlusObjectRecord(plusObjects, view, flags, dataOff, dataSize, (whole) => {
       const parse = parsers[whole.flags >> 8]
-      const object = parse?.(whole.view, whole.start, whole.end, whole.cacheKey)
+      const object = parse?.(whole.view, whole.start, whole.end, whole.cacheKey, decodedImages)
       if (object) objectTable.set(whole.flags & 0xff, object)
       else objectTable.delete(whole.flags & 0xff)
     })

@@ -1,6 +1,6 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
 import type { ClipRegion } from "../clipping/ClipRegion.ts"
-import type { FontCollection } from "../fonts/FontCollection.ts"
+import type { GdiFontCollection } from "../fonts/GdiFontCollection.ts"
 import type { GdiObject } from "../gdi-objects/GdiObject.ts"
 import { IDENTITY, type Matrix, type Point } from "../geometry/Matrix.ts"
 import type { PathCommand } from "../geometry/pathCommands.ts"
@@ -62,7 +62,7 @@ export interface ReplayContext extends MappingInForce, PlusState {
   rasterLayer?: RasterLayer | null
   /** Surface pixels a device pixel to which points snap, when they do. */
   wholeDevicePixels?: { readonly kx: number; readonly ky: number } | undefined
-  readonly fonts?: FontCollection | undefined
+  readonly fonts?: GdiFontCollection | undefined
 }
 
 /** Right and bottom are the first units outside. */
@@ -85,7 +85,7 @@ export interface ReplayOptions {
   readonly budget?: ConversionBudget
   readonly maxRecords?: number | undefined
   readonly gdiAntialias?: boolean | undefined
-  readonly fonts?: FontCollection | undefined
+  readonly fonts?: GdiFontCollection | undefined
   readonly fontFamilyMap?: Readonly<Record<string, string>> | undefined
   readonly plusBaseTransform?: Matrix | undefined
   /** False leaves the GDI drawing records undrawn, so that only EMF+ shows. */

@@ -13,6 +13,10 @@ export interface DrawingSurface extends PathTarget {
    * and its lines grow with it. Elsewhere no line should be narrower than one.
    */
   readonly keepsThinLines?: boolean
+  /** "renderer" leaves the scaling of images to whoever shows the surface; missing counts as "exact". */
+  readonly imageResampling?: "renderer" | "exact"
+  /** True when text stays text, in the fonts of whoever shows it. */
+  readonly keepsText?: boolean
   /** Missing where pixels can always be read. */
   canReadBack?(): boolean
 

@@ -93,6 +93,7 @@ const startState: SvgState = {
 export class SvgContext implements DrawingSurface {
   readonly takesPictures = true
   readonly keepsThinLines = true
+  readonly keepsText = true
   readonly canvas: {
     readonly width: number
     readonly height: number
@@ -106,6 +107,7 @@ export class SvgContext implements DrawingSurface {
   state: SvgState = { ...startState }
   readonly stack: SvgState[] = []
   readonly #defKeys = new Map<string, string>()
+  readonly #tiles = new Map<ImagePayload, { readonly id: string; readonly pixelated: boolean }>()
   readonly #path = new PathBuilder()
   readonly #shadow: ShadowSurface | null
   #group: { readonly node: SvgNode; readonly clipId: string } | null = null
@@ -588,8 +590,17 @@ export class SvgContext implements DrawingSurface {
 
   patternNode(pattern: SvgPattern, id: string, space: Matrix): SvgNode {
     const { width, height } = pattern.payload
-    const { repetition } = pattern
+    const { repetition, payload, pixelated } = pattern
     const m = mulMatrix(pattern.matrix, space)
+    const same = this.#tiles.get(payload)
+    // The picture stands in the document once, however many places it has.
+    if (repetition === "repeat" && same?.pixelated === pixelated) {
+      return {
+        tag: "pattern",
+        attrs: { id, href: `#${same.id}`, patternTransform: matrixAttr(m) }
+      }
+    }
+    if (repetition === "repeat") this.#tiles.set(payload, { id, pixelated })
     let u = width
     let v = height
     const back = inv(m)

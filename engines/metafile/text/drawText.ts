@@ -5,6 +5,7 @@ import { gdiDeviceMatrix, gmapPoint, hasWorldRotation } from "../replay/mapping.
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { applyFont, fontSizePx } from "../surface/applyState.ts"
 import { faceMetrics } from "../surface/faceMetrics.ts"
+import { drawGdiTextCall, textFont, type FontRun, type RunPlace } from "./drawGdiTextCall.ts"
 import { paintRun, type RunAlign } from "./paintRun.ts"
 import { isSymbolFace, symbolCharacter } from "./symbolCharacters.ts"
 
@@ -31,6 +32,8 @@ export interface TextCall {
   readonly x: number
   readonly y: number
   readonly characters: readonly string[]
+  /** Numbers in the font itself, of records that have them in place of characters. */
+  readonly glyphs?: readonly number[]
   readonly options: number
   readonly rect: LogicalRect | null
   /** One advance a character, or null for those of the font. */
@@ -60,17 +63,51 @@ export function drawText(rCtx: ReplayContext, call: TextCall): void {
 }
 
 function drawRun(rCtx: ReplayContext, call: TextCall): void {
-  const { ctx, state } = rCtx
+  const { state } = rCtx
   const m = gdiDeviceMatrix(rCtx)
   const kx = scaleAlongX(m)
   const ky = scaleAlongY(m)
   const usesCurrent = (state.textAlign & TA.updateCp) !== 0
   const at = usesCurrent ? { x: state.curX, y: state.curY } : call
-  const reference = gmapPoint(rCtx, at.x, at.y)
   const turned = hasWorldRotation(rCtx) ? Math.atan2(m[1], m[0]) : 0
   const angle = turned - (state.fontEscapementTenthDeg * Math.PI) / 1800
   const cos = Math.cos(angle)
   const sin = Math.sin(angle)
+  const place = { reference: gmapPoint(rCtx, at.x, at.y), cos, sin, kx, ky }
+  const width = drawWithFonts(rCtx, call, place) ?? drawSurfaceRun(rCtx, call, place)
+  if (usesCurrent) {
+    state.curX += (width() * cos) / (kx || 1)
+    state.curY += (width() * sin) / (ky || 1)
+  }
+}
+
+/** Draws with the caller's font files; null where there are none, or the text shall stay text. */
+function drawWithFonts(
+  rCtx: ReplayContext,
+  call: TextCall,
+  place: RunPlace
+): (() => number) | null {
+  const { ctx, state } = rCtx
+  const font = ctx.keepsText ? null : textFont(rCtx, place.kx, place.ky)
+  if (!font) return null
+  const run: FontRun = {
+    characters: font.ttf.isSymbol ? call.characters : shownCharacters(rCtx, call.characters),
+    glyphs: call.glyphs ?? null,
+    dx: call.dx?.map((advance) => advance * place.kx) ?? null,
+    dy: call.dy?.map((advance) => advance * place.ky) ?? null,
+    align: alignOf(state.textAlign),
+    vertical: verticalOf(state.textAlign)
+  }
+  const width = drawGdiTextCall(rCtx, font, run, place)
+  return width === null ? null : () => width
+}
+
+function drawSurfaceRun(
+  rCtx: ReplayContext,
+  call: TextCall,
+  { reference, cos, sin, kx, ky }: RunPlace
+): () => number {
+  const { ctx, state } = rCtx
   const isTurned = Math.abs(sin) > 1e-9 || cos < 0
   // Unturned text keeps its place in numbers that stay readable.
   const origin: Point = isTurned ? { x: 0, y: 0 } : reference
@@ -79,7 +116,7 @@ function drawRun(rCtx: ReplayContext, call: TextCall): void {
   const width = paintRun(
     ctx,
     state,
-    shownCharacters(rCtx, call.characters),
+    shownCharacters(rCtx, charactersOf(rCtx, call, kx, ky)),
     deviceAdvances(rCtx, call, kx),
     origin.x,
     origin.y + baselineOffset(rCtx, ky),
@@ -88,10 +125,18 @@ function drawRun(rCtx: ReplayContext, call: TextCall): void {
     call.dy?.map((advance) => advance * ky) ?? null
   )
   if (isTurned) ctx.setTransform(1, 0, 0, 1, 0, 0)
-  if (usesCurrent) {
-    state.curX += (width() * cos) / (kx || 1)
-    state.curY += (width() * sin) / (ky || 1)
-  }
+  return width
+}
+
+/** Glyphs become text by the font that they were meant for, or else by the order that most fonts share. */
+function charactersOf(
+  rCtx: ReplayContext,
+  { characters, glyphs }: TextCall,
+  kx: number,
+  ky: number
+): readonly string[] {
+  const font = glyphs ? textFont(rCtx, kx, ky) : null
+  return glyphs && font ? glyphs.map((glyph) => font.charForGlyph(glyph)) : characters
 }
 
 function deviceAdvances(
@@ -122,9 +167,15 @@ function shownCharacters(
 function baselineOffset({ state }: ReplayContext, scale: number): number {
   const size = fontSizePx(state, scale)
   const { ascent, descent } = faceMetrics(state.fontFamily)
-  const vertical = state.textAlign & TA.baseline
-  if (vertical === TA.baseline) return 0
-  return vertical === TA.bottom ? -descent * size : ascent * size
+  const vertical = verticalOf(state.textAlign)
+  if (vertical === "baseline") return 0
+  return vertical === "bottom" ? -descent * size : ascent * size
+}
+
+function verticalOf(textAlign: number): FontRun["vertical"] {
+  const vertical = textAlign & TA.baseline
+  if (vertical === TA.baseline) return "baseline"
+  return vertical === TA.bottom ? "bottom" : "top"
 }
 
 function alignOf(textAlign: number): RunAlign {

@@ -50,11 +50,11 @@ export function paintRun(
   return width
 }
 
-function totalGlyphAdvance(advances: readonly number[]): number {
+export function totalGlyphAdvance(advances: readonly number[]): number {
   return advances.reduce((total, advance) => total + advance, 0)
 }
 
 /** How far a run moves from its reference point. */
-function alignmentStartOffset(align: "right" | "center", width: number): number {
+export function alignmentStartOffset(align: "right" | "center", width: number): number {
   return align === "right" ? -width : -width / 2
 }

@@ -8,7 +8,8 @@ import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { cssFamily } from "../surface/cssFont.ts"
 import { faceMetrics } from "../surface/faceMetrics.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
-import { charactersOfGlyphs, readWide } from "./textRecords.ts"
+import { fontPen, surfacePen, type TextPen } from "./TextPen.ts"
+import { readWide } from "./textRecords.ts"
 import type { PlusFont, PlusStringFormat } from "./PlusFont.ts"
 
 const STYLE = { bold: 1, italic: 2, underline: 4, strikeOut: 8 } as const
@@ -31,9 +32,10 @@ function drawString(rCtx: ReplayContext, flags: number, dataOff: number, dataSiz
   const count = Math.min(view.getUint32(dataOff + 8, true), (dataSize - 28) >> 1)
   const text = readWide(view, dataOff + 28, count).characters.join("")
   const rect = readRectFromView(view, dataOff + 12, false)
-  withText(rCtx, flags, dataOff, font, (ctx, size, k) =>
+  withText(rCtx, flags, dataOff, font, (pen, size, k) =>
     layOut(
-      ctx,
+      rCtx.ctx,
+      pen,
       text,
       scaled(rect, k),
       size,
@@ -57,15 +59,13 @@ function drawDriverString(
   const count = view.getUint32(dataOff + 12, true)
   const places = dataOff + 16 + count * 2
   if (places + count * 8 > dataOff + dataSize) return
-  const codes = Array.from({ length: count }, (_, index) =>
-    String.fromCharCode(view.getUint16(dataOff + 16 + index * 2, true))
-  )
-  const characters = options & CMAP_LOOKUP ? codes : charactersOfGlyphs(codes)
-  withText(rCtx, flags, dataOff, font, (ctx, _, k) => {
-    for (const [index, character] of characters.entries()) {
-      const x = view.getFloat32(places + index * 8, true)
-      const y = view.getFloat32(places + index * 8 + 4, true)
-      ctx.fillText(character, x * k, y * k)
+  withText(rCtx, flags, dataOff, font, (pen, _, k) => {
+    for (let i = 0; i < count; i++) {
+      const code = view.getUint16(dataOff + 16 + i * 2, true)
+      const x = view.getFloat32(places + i * 8, true) * k
+      const y = view.getFloat32(places + i * 8 + 4, true) * k
+      if (options & CMAP_LOOKUP) pen.write(String.fromCharCode(code), x, y)
+      else pen.writeGlyph(code, x, y)
     }
   })
 }
@@ -79,7 +79,7 @@ function withText(
   flags: number,
   brushOff: number,
   font: PlusFont,
-  draw: (ctx: DrawingSurface, size: number, k: number) => void
+  draw: (pen: TextPen, size: number, k: number) => void
 ): void {
   const { ctx } = rCtx
   const brush = recordBrush(rCtx, flags, rCtx.view.getUint32(brushOff, true))
@@ -102,8 +102,32 @@ function withText(
   ctx.textAlign = "left"
   ctx.textBaseline = "alphabetic"
   ctx.fillStyle = brushPaint(rCtx, brush)
-  draw(ctx, size, k)
+  draw(penFor(rCtx, font, size), size, k)
   ctx.setTransform(...IDENTITY)
+}
+
+function penFor(
+  { ctx, fonts, state, budget }: ReplayContext,
+  font: PlusFont,
+  size: number
+): TextPen {
+  const realized = ctx.keepsText
+    ? null
+    : fonts?.realize(
+        {
+          face: font.family,
+          height: -size,
+          width: 0,
+          weight: font.flags & STYLE.bold ? 700 : 400,
+          italic: (font.flags & STYLE.italic) !== 0,
+          charSet: 1,
+          pitchAndFamily: 0,
+          quality: 0,
+          gdiPlus: true
+        },
+        state.fontFamilyMap
+      )
+  return realized ? fontPen(ctx, realized, budget) : surfacePen(ctx)
 }
 
 function scaled({ x, y, w, h }: PlusRect, k: number): PlusRect {
@@ -113,6 +137,7 @@ function scaled({ x, y, w, h }: PlusRect, k: number): PlusRect {
 /** Breaks text into lines and places them in its rectangle. */
 function layOut(
   ctx: DrawingSurface,
+  pen: TextPen,
   text: string,
   rect: PlusRect,
   size: number,
@@ -122,15 +147,15 @@ function layOut(
   const { ascent, descent } = faceMetrics(font.family)
   const margin = (format?.leadingMargin ?? DEFAULT_MARGIN) * size
   const wraps = rect.w > 0 && !((format?.flags ?? 0) & NO_WRAP)
-  const lines = linesOf(ctx, text, wraps ? rect.w - 2 * margin : Infinity)
+  const lines = linesOf(pen, text, wraps ? rect.w - 2 * margin : Infinity)
   const lineHeight = (ascent + descent) * size
   const free = rect.h > 0 ? rect.h - lines.length * lineHeight : 0
   const top = rect.y + (free * (format?.lineAlignment ?? 0)) / 2
   for (const [index, line] of lines.entries()) {
-    const width = ctx.measureText(line).width
+    const width = pen.width(line)
     const at = alignedPlace(rect, width, margin, format?.alignment ?? 0)
     const baseline = top + index * lineHeight + ascent * size
-    ctx.fillText(line, at, baseline)
+    pen.write(line, at, baseline)
     const thickness = Math.max(1, size / 14)
     if (font.flags & STYLE.underline) ctx.fillRect(at, baseline + size * 0.1, width, thickness)
     if (font.flags & STYLE.strikeOut) ctx.fillRect(at, baseline - size * 0.3, width, thickness)
@@ -143,13 +168,13 @@ function alignedPlace(rect: PlusRect, width: number, margin: number, alignment: 
   return alignment === 2 ? rect.x + rect.w - width - margin : rect.x + margin
 }
 
-function linesOf(ctx: DrawingSurface, text: string, width: number): readonly string[] {
+function linesOf(pen: TextPen, text: string, width: number): readonly string[] {
   return text.split(/\r\n?|\n/).flatMap((paragraph) => {
-    if (width === Infinity || ctx.measureText(paragraph).width <= width) return [paragraph]
+    if (width === Infinity || pen.width(paragraph) <= width) return [paragraph]
     const lines: string[] = []
     let line = ""
     for (const word of paragraph.split(/(?<=\s)/)) {
-      if (line && ctx.measureText((line + word).trimEnd()).width > width) {
+      if (line && pen.width((line + word).trimEnd()) > width) {
         lines.push(line.trimEnd())
         line = ""
       }

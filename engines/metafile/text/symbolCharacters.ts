@@ -5,8 +5,9 @@ const high =
   "€ϒ′≤⁄∞ƒ♣♦♥♠↔←↑→↓°±″≥×∝∂•÷≠≡≈…⏐⎯↵ℵℑℜ℘⊗⊕∅∩∪⊃⊇⊄⊂⊆∈∉∠∇®©™∏√⋅¬∧∨⇔⇐⇑⇒⇓◊〈®©™∑⎛⎜⎝⎡⎢⎣⎧⎨⎩⎪\uFFFD〉∫⌠⎮⌡⎞⎟⎠⎤⎥⎦⎫⎬⎭"
 const FIRST_HIGH = 0xa0
 
+/** Under the names that formula editors gave it, too. */
 export function isSymbolFace(face: string): boolean {
-  return face.trim().toLowerCase() === "symbol"
+  return ["symbol", "symbol mt", "mt symbol"].includes(face.trim().toLowerCase())
 }
 
 /** The character that a code shows in the symbol face, so that any font can draw it. */

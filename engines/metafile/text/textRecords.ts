@@ -1,7 +1,7 @@
 import { EMR } from "../replay/emfRecordTypes.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { decodeAnsi, type EncodedText } from "./decodeAnsi.ts"
-import { drawText, ETO, type LogicalRect } from "./drawText.ts"
+import { drawText, ETO, type LogicalRect, type TextCall } from "./drawText.ts"
 
 /** In the common fonts the glyphs of ASCII stand in its order, and the blank is the fourth. */
 const GLYPH_TO_CHARACTER = 29
@@ -70,7 +70,7 @@ function playEmrText(
   drawText(rCtx, {
     x: view.getInt32(at, true),
     y: view.getInt32(at + 4, true),
-    characters: options & ETO.glyphIndex ? charactersOfGlyphs(text.characters) : text.characters,
+    ...(options & ETO.glyphIndex ? glyphText(text.characters) : { characters: text.characters }),
     options,
     rect: options & ETO.noRect ? null : readRect(view, at + 20),
     dx: hasPairs ? everySecond(advances, 0) : advances,
@@ -83,6 +83,13 @@ export function readWide(view: DataView, start: number, count: number): EncodedT
   const units = Array.from({ length: count }, (_, index) => view.getUint16(start + index * 2, true))
   const characters = Array.from(String.fromCharCode(...units.slice(0, MOST_CHARACTERS)))
   return { characters, lengths: characters.map((character) => character.length) }
+}
+
+function glyphText(codes: readonly string[]): Pick<TextCall, "characters" | "glyphs"> {
+  return {
+    characters: charactersOfGlyphs(codes),
+    glyphs: codes.map((code) => code.charCodeAt(0))
+  }
 }
 
 export function charactersOfGlyphs(glyphs: readonly string[]): readonly string[] {

@@ -6,6 +6,7 @@ declare const BUILD_VERSION: string
 /** What the build made of the app's sources; scripts of the main process lie in its "main" folder. */
 export const build = {
   version: BUILD_VERSION,
+  mainFolder: import.meta.dirname,
   pagesFolder: join(import.meta.dirname, "../pages"),
   bridgeFolder: join(import.meta.dirname, "../bridge"),
   messageBoxStyle: join(import.meta.dirname, "../message-box/style.css")

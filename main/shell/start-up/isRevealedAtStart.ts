@@ -1,4 +1,5 @@
 import { uptime } from "node:os"
+import { isOpenAtLoginEnabled } from "../settings/isOpenAtLoginEnabled.ts"
 import type { SettingsStore } from "../settings/SettingsStore.ts"
 import type { StartSettings } from "./readStartSettings.ts"
 import { shouldStartHiddenToTray, wasLaunchedAutomatically } from "./revealRules.ts"
@@ -23,7 +24,7 @@ export function isRevealedAtStart({
     launchedAutomatically: wasLaunchedAutomatically({
       wasOpenedAtLogin: false,
       wasLaunchedWithAutostartArg: startSettings.wasLaunchedWithAutostartArg,
-      openAtLoginEnabled: settings.getSetting("openAtLogin") === true,
+      openAtLoginEnabled: isOpenAtLoginEnabled(settings),
       secondsSinceBoot: uptime()
     }),
     startHidden: startSettings.startHidden,

@@ -1,6 +1,7 @@
 const HEADLESS_ARG = "--headless"
 /** Marks a start that the system made at login. */
-const AUTOSTART_ARG = "--autostart"
+/** The system has started the app, and nobody asked for its window. */
+export const AUTOSTART_ARG = "--autostart"
 
 /** What this start was asked to do differently, by its arguments and its environment. */
 export interface StartSettings {

@@ -18,6 +18,8 @@ export class Tray extends Context.Service<
     readonly hide: Effect.Effect<void>
     /** One event for each click on the icon itself. */
     readonly clicks: Stream.Stream<void>
+    /** One event each time when the desktop's tray ends. */
+    readonly losses: Stream.Stream<void>
   }
 >()("shell/Tray") {
   static readonly layer = ({ pictures }: { readonly pictures: string }) =>
@@ -26,6 +28,7 @@ export class Tray extends Context.Service<
       Effect.gen(function* () {
         const app = yield* DesktopApp
         const clicks = yield* PubSub.unbounded<void>()
+        const losses = yield* PubSub.unbounded<void>()
         let shown: TrayIcon | null = null
 
         const create = (): TrayIcon | null => {
@@ -33,6 +36,7 @@ export class Tray extends Context.Service<
             readFileSync(join(pictures, trayIconFile(app.isPackaged)))
           )
           icon?.on("click", () => void PubSub.publishUnsafe(clicks, undefined))
+          icon?.on("lost", () => void PubSub.publishUnsafe(losses, undefined))
           return icon
         }
         const hide = Effect.sync(() => {
@@ -48,7 +52,8 @@ export class Tray extends Context.Service<
               shown?.setMenu(menu)
             }),
           hide,
-          clicks: Stream.fromPubSub(clicks)
+          clicks: Stream.fromPubSub(clicks),
+          losses: Stream.fromPubSub(losses)
         })
       })
     )

@@ -1,6 +1,7 @@
 import type { UpdateRpcs } from "#shared/updates/rpc.ts"
 import { lazy, Suspense, useMemo, useSyncExternalStore } from "react"
 import { useRpcRuntime } from "../../rpc/index.ts"
+import { UpdateCheckNotice } from "./update-check/UpdateCheckNotice.ts"
 
 /** Hardly anybody ever sees it. */
 const MinimumVersionDialog = lazy(async () => {
@@ -14,7 +15,7 @@ export function DesktopDialogs() {
   const store = useMemo(() => runtime.subscription("updates.minimumVersion"), [runtime])
   const snapshot = useSyncExternalStore(store.subscribe, store.getSnapshot)
   // Until the main process has said something, and also when it cannot, the app goes on.
-  if (snapshot.status !== "ready" || !snapshot.value) return null
+  if (snapshot.status !== "ready" || !snapshot.value) return <UpdateCheckNotice />
   return (
     <Suspense fallback={null}>
       <MinimumVersionDialog state={snapshot.value} />

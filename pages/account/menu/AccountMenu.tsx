@@ -11,9 +11,13 @@ import {
 } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { useAuthenticatedSession } from "../session/useSession.ts"
-import { AccountMenuOverview } from "./AccountMenuOverview.tsx"
 import { sessionToAccountMenuUser } from "./accountMenuRecords.ts"
-import { OrganizationList, WorkspaceList } from "./lazyMenuParts.ts"
+import {
+  AccountMenuOverview,
+  OrganizationList,
+  prepareAccountMenu,
+  WorkspaceList
+} from "./lazyMenuParts.ts"
 import { useSwitchOrganization, useSwitchWorkspace, type SwitchTo } from "./useSwitchContext.ts"
 
 export interface AccountMenuProps {
@@ -58,6 +62,8 @@ export function AccountMenu({
     <SivoPopover open={isOpen} onOpenChange={open}>
       <SivoPopoverTrigger
         aria-label={t("trigger.label", { name: user.name })}
+        onPointerEnter={prepareAccountMenu}
+        onFocus={prepareAccountMenu}
         className={sidebarMenuVariants().base({ className: "min-w-0 flex-1 gap-2 ps-0.5" })}
       >
         <SivoAvatar className="size-6">
@@ -73,8 +79,8 @@ export function AccountMenu({
         onOpenAutoFocus={focusWhole}
         className="flex w-72 flex-col overflow-hidden p-0"
       >
-        {view === "overview" && <AccountMenuOverview user={user} left={left} onOpen={setView} />}
         <Suspense fallback={null}>
+          {view === "overview" && <AccountMenuOverview user={user} left={left} onOpen={setView} />}
           {view === "organizations" && (
             <OrganizationList
               user={user}

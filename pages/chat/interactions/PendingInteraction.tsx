@@ -1,6 +1,7 @@
 import type { RefObject } from "react"
 import type { ChatMessage } from "#shared/chat/index.ts"
 import { createLateComponent } from "../../design-system/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
 import { useChat } from "../conversation/container/ChatContext.ts"
 import { isWaitingOnUser } from "../conversation/errors/errorKinds.ts"
 import { asksForConfirmation } from "../tool-confirmation/confirmationCallbacks.ts"
@@ -37,19 +38,27 @@ export interface PendingInteractionProps {
 
 /** What the chat's newest answer wants to know before it goes on. Stands above the composer. */
 export function PendingInteraction({ isTemporary, taker }: PendingInteractionProps) {
+  const t = useTranslations("Chat")
   const message = useWaitingMessage()
-  if (!message) return null
   // Leave comes first: what may not be done need not be asked about.
-  if (asksForConfirmation(message)) return <PendingToolConfirmation message={message} />
-  const pending = getPendingQuestion(message)
+  const isAskingForLeave = message !== null && asksForConfirmation(message)
+  const pending = message && !isAskingForLeave ? getPendingQuestion(message) : null
   return (
-    pending && (
-      <PendingQuestions
-        message={message}
-        pending={pending}
-        isTemporary={isTemporary}
-        taker={taker}
-      />
-    )
+    <>
+      {/* Whoever hears the page may be in the middle of a message. */}
+      <div role="status" className="sr-only">
+        {isAskingForLeave && t("tool_confirmation.announcement")}
+        {pending && t("user_questions.announcement")}
+      </div>
+      {isAskingForLeave && <PendingToolConfirmation message={message} />}
+      {message && pending && (
+        <PendingQuestions
+          message={message}
+          pending={pending}
+          isTemporary={isTemporary}
+          taker={taker}
+        />
+      )}
+    </>
   )
 }

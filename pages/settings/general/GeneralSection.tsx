@@ -1,40 +1,41 @@
-import { useEffect, useState } from "react"
 import { SivoSetting, SivoSwitch } from "../../design-system/index.ts"
 import { useDesktop } from "../../desktop-api/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { SettingRow } from "../rows/SettingRow.tsx"
+import { ReleaseNotesButton } from "./ReleaseNotesButton.tsx"
+import { useDesktopSwitch } from "./useDesktopSwitch.ts"
 
 /** How the app lives on the desktop. */
 export function GeneralSection() {
   const t = useTranslations("settings.general")
   const { desktopApi } = useDesktop()
-  const [isTrayIconShown, setIsTrayIconShown] = useState<boolean | null>(null)
-  useEffect(() => {
-    let isCurrent = true
-    const take = (isShown: boolean | null) => {
-      if (isCurrent) setIsTrayIconShown(isShown)
-    }
-    desktopApi?.getShowTrayIcon().then(take, () => take(null))
-    return () => {
-      isCurrent = false
-    }
-  }, [desktopApi])
+  const openAtLogin = useDesktopSwitch(desktopApi?.getOpenAtLogin, desktopApi?.setOpenAtLogin)
+  const trayIcon = useDesktopSwitch(desktopApi?.getShowTrayIcon, desktopApi?.setShowTrayIcon)
   return (
     <SivoSetting>
+      <SettingRow
+        searchId="general.openAtLogin"
+        title={t("openAtLogin.title")}
+        description={t("openAtLogin.description")}
+      >
+        <SivoSwitch
+          checked={openAtLogin.isOn ?? false}
+          disabled={openAtLogin.isOn === null}
+          onCheckedChange={openAtLogin.change}
+        />
+      </SettingRow>
       <SettingRow
         searchId="general.trayIcon"
         title={t("trayIcon.title")}
         description={t("trayIcon.description")}
       >
         <SivoSwitch
-          checked={isTrayIconShown ?? false}
-          disabled={isTrayIconShown === null}
-          onCheckedChange={(isShown) => {
-            setIsTrayIconShown(isShown)
-            void desktopApi?.setShowTrayIcon(isShown)
-          }}
+          checked={trayIcon.isOn ?? false}
+          disabled={trayIcon.isOn === null}
+          onCheckedChange={trayIcon.change}
         />
       </SettingRow>
+      <ReleaseNotesButton />
     </SivoSetting>
   )
 }

@@ -5,7 +5,7 @@ import { splitKeywords } from "../sections/splitKeywords.ts"
 import type { SettingsSection } from "../SettingsSection.ts"
 import { GeneralSection } from "./GeneralSection.tsx"
 
-/** Null where the app has no tray to be in. */
+/** Null where the app can neither be in a tray nor start by itself. */
 export function useGeneralSection(): SettingsSection | null {
   const t = useTranslations("settings.general")
   const { desktopApi, isLinux } = useDesktop()
@@ -16,6 +16,12 @@ export function useGeneralSection(): SettingsSection | null {
     label: t("title"),
     isUnseen: false,
     searchItems: [
+      {
+        id: "general.openAtLogin",
+        title: t("openAtLogin.title"),
+        description: t("openAtLogin.description"),
+        keywords: splitKeywords(t("openAtLogin.keywords"))
+      },
       {
         id: "general.trayIcon",
         title: t("trayIcon.title"),

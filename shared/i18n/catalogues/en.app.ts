@@ -18,6 +18,7 @@ import keybindings from "../../keybindings/en.json" with { type: "json" }
 import landing from "../../landing/en.json" with { type: "json" }
 import links from "../../links/en.json" with { type: "json" }
 import markdown from "../../markdown/en.json" with { type: "json" }
+import menus from "../../menus/en.json" with { type: "json" }
 import messageParts from "../../message-parts/en.json" with { type: "json" }
 import navigation from "../../navigation/en.json" with { type: "json" }
 import notifications from "../../notifications/en.json" with { type: "json" }
@@ -50,6 +51,7 @@ export default joinMessages({
   landing,
   links,
   markdown,
+  menus,
   messageParts,
   navigation,
   notifications,

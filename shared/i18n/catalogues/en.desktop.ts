@@ -2,6 +2,7 @@
 import * as account from "../../account/en.json"
 import * as designSystem from "../../design-system/en.json"
 import * as keybindings from "../../keybindings/en.json"
+import * as menus from "../../menus/en.json"
 import * as notifications from "../../notifications/en.json"
 import * as settings from "../../settings/en.json"
 import * as shell from "../../shell/en.json"
@@ -18,6 +19,10 @@ export default joinMessages({
   keybindings: {
     Keybindings: keybindings.Keybindings
   },
+  menus: {
+    menu: menus.menu,
+    tray: menus.tray
+  },
   notifications: {
     notifications: notifications.notifications
   },
@@ -30,6 +35,9 @@ export default joinMessages({
     ExternalProtocol: shell.ExternalProtocol
   },
   updates: {
+    menu: updates.menu,
+    settings: updates.settings,
+    autoUpdater: updates.autoUpdater,
     minimumVersion: updates.minimumVersion
   }
 })

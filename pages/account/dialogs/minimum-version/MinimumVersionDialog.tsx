@@ -1,5 +1,6 @@
 import { TrackingEventName } from "#shared/telemetry/index.ts"
-import type { MinimumVersionState, UpdateRpcs } from "#shared/updates/rpc.ts"
+import type { UpdateRpcs } from "#shared/updates/rpc.ts"
+import { useEffect, useRef } from "react"
 import {
   SivoAlertDialog,
   SivoAlertDialogContent,
@@ -12,43 +13,93 @@ import {
 import { useTranslations } from "../../../i18n/index.ts"
 import { useRpcRuntime } from "../../../rpc/index.ts"
 import { track } from "../../../telemetry/index.ts"
+import {
+  failureReason,
+  promptActions,
+  promptCommands,
+  type PromptAction,
+  type PromptState
+} from "./promptActions.ts"
 
 export interface MinimumVersionDialogProps {
-  readonly state: NonNullable<MinimumVersionState>
+  readonly state: PromptState
 }
 
-/** Stands over the app as long as its service does not answer this version. */
+/** Stands over the app while its service does not answer this version, or an update did not arrive. */
 export function MinimumVersionDialog({ state }: MinimumVersionDialogProps) {
   const t = useTranslations("minimumVersion")
   const runtime = useRpcRuntime<typeof UpdateRpcs>()
-  const { currentVersion, minimumVersion, dialog } = state
-  const quit = async (): Promise<void> => {
+  useReportedFailure(state)
+  const run = async (action: PromptAction): Promise<void> => {
     track(TrackingEventName.DESKTOP_UPDATE_PROMPT_CLICKED, {
-      current_version: currentVersion,
-      minimum_version: minimumVersion,
-      action: "quit",
-      dialog_status: dialog.status
+      ...versionFields(state),
+      action,
+      dialog_status: state.dialog.status
     })
-    const command = "updates.quit"
+    const command = promptCommands[action]
     try {
       await runtime.command(command)
     } catch (cause) {
       console.warn("Minimum version command failed", { cause, command })
     }
   }
+  const actions = promptActions(state)
+  const versions = state.reason === "outdated" && {
+    currentVersion: state.currentVersion,
+    minimumVersion: state.minimumVersion
+  }
   return (
     <SivoAlertDialog open>
       <SivoAlertDialogContent>
         <SivoAlertDialogHeader>
-          <SivoAlertDialogTitle>{t("title")}</SivoAlertDialogTitle>
+          <SivoAlertDialogTitle>{t(`title.${state.reason}`)}</SivoAlertDialogTitle>
           <SivoAlertDialogDescription>
-            {t("outdated", { currentVersion, minimumVersion })} {t(dialog.status)}
+            {versions && `${t("outdated", versions)} `}
+            <span aria-live="polite">{describeStatus(state, t)}</span>
           </SivoAlertDialogDescription>
         </SivoAlertDialogHeader>
         <SivoAlertDialogFooter>
-          <SivoButton onClick={() => void quit()}>{t("quit")}</SivoButton>
+          {actions.map((action, place) => (
+            <SivoButton
+              key={action}
+              variant={place === actions.length - 1 ? "primary" : "secondary"}
+              onClick={() => void run(action)}
+            >
+              {t(`action.${action}`)}
+            </SivoButton>
+          ))}
         </SivoAlertDialogFooter>
       </SivoAlertDialogContent>
     </SivoAlertDialog>
   )
 }
+
+function describeStatus(
+  { dialog }: PromptState,
+  t: ReturnType<typeof useTranslations<"minimumVersion">>
+): string {
+  if (dialog.status === "failed") return t(dialog.download ? "status.download" : "status.failed")
+  return dialog.status === "downloading"
+    ? t("status.downloading", { percent: Math.round(dialog.percent) })
+    : t(`status.${dialog.status}`)
+}
+
+/** Reports each failure once, however often the dialog is told of it. */
+function useReportedFailure(state: PromptState): void {
+  const reported = useRef<string>(null)
+  const reason = failureReason(state.dialog)
+  useEffect(() => {
+    if (reason === null || reported.current === reason) return
+    reported.current = reason
+    track(TrackingEventName.DESKTOP_UPDATE_PROMPT_DONE, {
+      ...versionFields(state),
+      status: "error",
+      error_type: reason
+    })
+  }, [reason, state])
+}
+
+const versionFields = (state: PromptState) =>
+  state.reason === "outdated"
+    ? { current_version: state.currentVersion, minimum_version: state.minimumVersion }
+    : {}

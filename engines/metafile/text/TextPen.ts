@@ -1,0 +1,47 @@
+import type { RealizedFont } from "../fonts/RealizedFont.ts"
+import type { ConversionBudget } from "../replay/ConversionBudget.ts"
+import type { DrawingSurface } from "../surface/DrawingSurface.ts"
+import { costOfLetters } from "./drawGdiTextCall.ts"
+import { charactersOfGlyphs } from "./textRecords.ts"
+
+/** Writes in the paint and under the transform of a surface, from the left end of the baseline. */
+export interface TextPen {
+  width(text: string): number
+  write(text: string, x: number, y: number): void
+  writeGlyph(glyph: number, x: number, y: number): void
+}
+
+/** With the surface's own font. */
+export function surfacePen(ctx: DrawingSurface): TextPen {
+  return {
+    width: (text) => ctx.measureText(text).width,
+    write: (text, x, y) => ctx.fillText(text, x, y),
+    writeGlyph: (glyph, x, y) =>
+      ctx.fillText(charactersOfGlyphs([String.fromCharCode(glyph)])[0]!, x, y)
+  }
+}
+
+/** With a font from the caller's files. */
+export function fontPen(
+  ctx: DrawingSurface,
+  font: RealizedFont,
+  budget: ConversionBudget
+): TextPen {
+  const glyphsOf = (text: string) =>
+    Array.from(text, (character) => font.glyphIndex(character.codePointAt(0)!))
+  const fill = (glyphs: readonly number[], x: number, y: number) => {
+    if (!budget.takePixels(costOfLetters(font, glyphs.length))) return
+    let along = x
+    ctx.beginPath()
+    for (const glyph of glyphs) {
+      font.trace(ctx, glyph, along, y, null)
+      along += font.advance(glyph)
+    }
+    ctx.fill()
+  }
+  return {
+    width: (text) => glyphsOf(text).reduce((width, glyph) => width + font.advance(glyph), 0),
+    write: (text, x, y) => fill(glyphsOf(text), x, y),
+    writeGlyph: (glyph, x, y) => fill([glyph], x, y)
+  }
+}

@@ -1,0 +1,1 @@
+export { runUtilityProcessJob } from "./runUtilityProcessJob.ts"

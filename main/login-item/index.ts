@@ -1,0 +1,1 @@
+export { setupOpenAtLoginIPC } from "./setupOpenAtLoginIPC.ts"

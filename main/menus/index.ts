@@ -1,0 +1,2 @@
+export { applicationMenu } from "./applicationMenu.ts"
+export { trayMenu } from "./tray/trayMenu.ts"

@@ -1,0 +1,6 @@
+import type { SettingsStore } from "./SettingsStore.ts"
+
+/** The user's choice, whatever the system makes of it. */
+export function isOpenAtLoginEnabled(settings: SettingsStore): boolean {
+  return settings.getSetting("openAtLogin") === true
+}

@@ -1,0 +1,2 @@
+export { migrateLegacyTerminalSettings, migratePalette } from "./migrateLegacyTerminalSettings.ts"
+export { terminalSettingsCodec } from "./terminalSettings.ts"
