@@ -47,6 +47,8 @@ export default defineConfig({
           sequence: { groupOrder: 1 },
           maxWorkers: 5,
           testTimeout: 30_000,
+          // What a page loads late comes slowly while all the others run.
+          expect: { poll: { timeout: 10_000 } },
           browser: {
             enabled: true,
             headless: true,

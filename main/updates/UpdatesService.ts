@@ -51,6 +51,8 @@ export class UpdatesService extends Context.Service<
     readonly progress: () => UpdateProgress
     /** The progress now, then each change. */
     readonly changes: Stream.Stream<UpdateProgress>
+    /** For what is costly to draw anew: no change for each percent of a download. */
+    readonly statusChanges: Stream.Stream<UpdateSnapshot["status"]>
     /** Whether a check can lead the user to a new version. */
     readonly canCheck: () => boolean
     /** Settles when the feed has answered. */
@@ -69,7 +71,6 @@ export class UpdatesService extends Context.Service<
     /** The channel of this version, and the one from which the next comes. */
     readonly channels: () => { readonly own: UpdateChannel; readonly current: UpdateChannel }
     readonly setChannel: (channel: UpdateChannel) => Effect.Effect<void>
-    readonly onUpdaterError: (error: Error) => void
   }
 >()("updates/UpdatesService") {
   static readonly layer = Layer.effect(
@@ -247,10 +248,12 @@ const makeUpdates = Effect.gen(function* () {
     }
   })
 
+  const refreshDesktop = (): void => refreshDesktopAfterUpdate(app)
   const quitAndInstall = Effect.sync(() => {
     change({ request: "installing" })
     const hasStarted = installer.quitAndInstall()
-    if (hasStarted) app.once("will-quit", () => refreshDesktopAfterUpdate(app))
+    // An earlier attempt may have ended with somebody calling the quit off.
+    if (hasStarted) app.off("will-quit", refreshDesktop).once("will-quit", refreshDesktop)
     else change({ request: "none" })
     return hasStarted
   })
@@ -284,6 +287,9 @@ const makeUpdates = Effect.gen(function* () {
     initialize,
     progress,
     changes: SubscriptionRef.changes(state),
+    statusChanges: Stream.changes(
+      Stream.map(SubscriptionRef.changes(state), ({ update }) => update.status)
+    ),
     canCheck: () => updater.canUpdate || updater.downloadPage !== null,
     runCheck,
     requestCheck,
@@ -295,7 +301,6 @@ const makeUpdates = Effect.gen(function* () {
       ? Effect.asVoid(Effect.promise(() => openExternalSafely(app, releaseNotesPage)))
       : null,
     channels: () => ({ own: channelOf(app.version), current: channel }),
-    setChannel,
-    onUpdaterError
+    setChannel
   })
 })

@@ -1,60 +1,8 @@
-import type { Updater } from "#desktop-shell"
-import { Effect, Layer } from "effect"
+import { Effect } from "effect"
 import { TestClock } from "effect/testing"
 import { expect, it } from "vitest"
-import { AuthService } from "../account/index.ts"
-import { fakeDesktop, fakeWindow } from "../shell/fixtures/fakeDesktop.ts"
-import { DesktopApp, MainWindow, Settings } from "../shell/index.ts"
 import { addLogSink } from "../telemetry/index.ts"
-import { scriptedUpdater } from "./fixtures/scriptedUpdater.ts"
-import { UpdatesService } from "./UpdatesService.ts"
-
-interface Setting {
-  readonly isSignedIn?: boolean
-  readonly updater?: Partial<Updater>
-  readonly version?: string
-}
-
-type Updates = UpdatesService["Service"]
-type Played = ReturnType<typeof scriptedUpdater> &
-  Pick<ReturnType<typeof fakeDesktop>, "questions" | "opened"> & {
-    readonly stored: Map<string, unknown>
-    readonly status: () => string
-  }
-
-/** Plays a story with an updater on a desktop without a browser. */
-async function play(
-  story: (updates: Updates, played: Played) => Effect.Effect<void>,
-  { isSignedIn = true, updater: options, version = "1.2.0" }: Setting = {}
-): Promise<void> {
-  const script = scriptedUpdater(options)
-  const desktop = fakeDesktop()
-  Object.assign(desktop.app, { updater: script.updater, version })
-  const stored = new Map<string, unknown>()
-  const window = fakeWindow()
-  const parts = Layer.mergeAll(
-    Layer.succeed(DesktopApp, desktop.app),
-    Layer.succeed(Settings, {
-      getSetting: (key: string) => stored.get(key),
-      setSetting: (key: string, value: unknown) => stored.set(key, value),
-      deleteSetting: (key: string) => stored.delete(key)
-    } as never),
-    Layer.mock(AuthService, { getSessionUnsafe: () => (isSignedIn ? ({} as never) : null) }),
-    Layer.mock(MainWindow, { revealMainView: Effect.sync(() => window.show()) } as never)
-  )
-  await Effect.flatMap(UpdatesService, (updates) =>
-    story(updates, {
-      ...script,
-      ...desktop,
-      stored,
-      status: () => updates.progress().update.status
-    })
-  ).pipe(
-    Effect.provide(UpdatesService.layer.pipe(Layer.provide(parts))),
-    Effect.provide(TestClock.layer()),
-    Effect.runPromise
-  )
-}
+import { playUpdates as play } from "./fixtures/playUpdates.ts"
 
 const checks = (calls: readonly unknown[][]) =>
   calls.filter(([name]) => name === "checkForUpdates").length

@@ -8,7 +8,7 @@ import { decodeDibToImageData } from "./decodeDib.ts"
 import { decodePlusPixels } from "./decodePlusPixels.ts"
 import { decodePng } from "./decodePng.ts"
 import { encodeJpeg } from "./encodeJpeg.ts"
-import { encodePng } from "./encodePng.ts"
+import { chunk, encodePng } from "./encodePng.ts"
 import { inflateZlibSync } from "./inflateZlib.ts"
 import { jpegFamily } from "./sniffImage.ts"
 import { zlibStored } from "./zlibDeflate.ts"
@@ -42,6 +42,30 @@ it.each([
   })
   const picture = await decodePng(Uint8Array.from(file))
   expect([...(picture?.data.subarray(4, 8) ?? [])]).toEqual([...pixel, 255])
+})
+
+it.each([3, 4])("reads PNG files that come in passes, of %i channels", async (channels) => {
+  const [width, height] = [11, 9]
+  const data = slopes(width, height)
+  const columns = [0, 4, 0, 2, 0, 1, 0].map((left, i) => [left, [8, 8, 4, 4, 2, 2, 1][i]!] as const)
+  const lines = [0, 0, 4, 0, 2, 0, 1].map((top, i) => [top, [8, 8, 8, 4, 4, 2, 2][i]!] as const)
+  const raw: number[] = []
+  for (const [pass, [left, dx]] of columns.entries()) {
+    const [top, dy] = lines[pass]!
+    for (let y = top; y < height; y += dy) {
+      raw.push(0)
+      for (let x = left; x < width; x += dx) {
+        const at = (y * width + x) * 4
+        raw.push(...data.subarray(at, at + channels))
+      }
+    }
+  }
+  const header = Uint8Array.of(0, 0, 0, width, 0, 0, 0, height, 8, channels === 3 ? 2 : 6, 0, 0, 1)
+  const signature = Uint8Array.of(137, 80, 78, 71, 13, 10, 26, 10)
+  const content = chunk("IDAT", zlibStored(Uint8Array.from(raw)))
+  const picture = await decodePng(join([signature, chunk("IHDR", header), content]))
+  const expected = data.map((value, i) => (channels === 3 && i % 4 === 3 ? 255 : value))
+  expect(picture?.data).toEqual(expected)
 })
 
 it.each([0, 100, 70_000])("inflates %i bytes, however they were packed", (length) => {

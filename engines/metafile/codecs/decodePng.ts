@@ -86,6 +86,9 @@ function readPixels(png: PngFile, raw: Uint8Array): DecodedPicture | null {
   const { width, height, depth, colorType, interlaced } = png
   const bits = depth * channels[colorType]!
   const out = new Uint8Array(width * height * 4)
+  // Most large pictures are stored like this.
+  const isPlain =
+    depth === 8 && (colorType === RGBA || (colorType === RGB && png.transparency.length === 0))
   let offset = 0
   for (const [left, top, dx, dy] of interlaced ? PASSES : [[0, 0, 1, 1] as const]) {
     const columns = Math.ceil((width - left) / dx)
@@ -97,6 +100,11 @@ function readPixels(png: PngFile, raw: Uint8Array): DecodedPicture | null {
     offset = unfilter(raw, offset, stride, rows, Math.max(1, bits >> 3))
     for (let row = 0; row < rows; row++) {
       const line = start + row * (stride + 1) + 1
+      if (isPlain) {
+        const to = ((top + row * dy) * width + left) * 4
+        copyColors(raw, line, columns, bits >> 3, out, to, dx * 4)
+        continue
+      }
       for (let column = 0; column < columns; column++) {
         const to = ((top + row * dy) * width + left + column * dx) * 4
         writePixel(png, raw, line, column, out, to)
@@ -104,6 +112,24 @@ function readPixels(png: PngFile, raw: Uint8Array): DecodedPicture | null {
     }
   }
   return { kind: "rgba", data: out, width, height }
+}
+
+/** Copies colours of three or four bytes to places that are `step` apart. */
+function copyColors(
+  raw: Uint8Array,
+  from: number,
+  count: number,
+  size: number,
+  out: Uint8Array,
+  to: number,
+  step: number
+): void {
+  for (let i = 0; i < count; i++, from += size, to += step) {
+    out[to] = raw[from]!
+    out[to + 1] = raw[from + 1]!
+    out[to + 2] = raw[from + 2]!
+    out[to + 3] = size === 4 ? raw[from + 3]! : 255
+  }
 }
 
 /** Undoes the filters of one pass in place, and gives the place behind it. */

@@ -16,7 +16,7 @@ export interface ConversionOptions {
   readonly imageResampling?: ImageResampling
   /** Of a WMF. */
   readonly maxRecords?: number
-  /** False draws the pixels that GDI draws, without smoothing. */
+  /** False draws the pixels that Windows sets: GDI records without smoothing, EMF+ fills as they ask. */
   readonly gdiAntialias?: boolean
   /** Fonts for pictures that are drawn where no platform has any. */
   readonly fonts?: GdiFontCollection

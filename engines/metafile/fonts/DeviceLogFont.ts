@@ -12,4 +12,6 @@ export interface DeviceLogFont {
   readonly quality: number
   /** True for text of EMF+, which keeps its places between the pixels. */
   readonly gdiPlus?: boolean
+  /** Faces of fixed size have no turned letters. */
+  readonly isTurned?: boolean
 }

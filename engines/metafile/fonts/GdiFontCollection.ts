@@ -1,7 +1,11 @@
+import type { DeviceFont } from "./DeviceFont.ts"
 import type { DeviceLogFont } from "./DeviceLogFont.ts"
 import { parseFontFile } from "./files/parseFontFile.ts"
+import { parseRasterFonts, type BitmapFace } from "./files/parseRasterFonts.ts"
 import type { TrueTypeFace } from "./files/parseTrueTypeFace.ts"
 import { FONT_SUBSTITUTES } from "./fontSubstitutes.ts"
+import { pickRaster } from "./pickRasterFace.ts"
+import { RasterRealizedFont } from "./RasterRealizedFont.ts"
 import { RealizedFont, type Smoothing } from "./RealizedFont.ts"
 import { resolvePpem } from "./resolvePpem.ts"
 
@@ -10,6 +14,7 @@ const GASP_DOGRAY = 2
 const PITCH = { roman: 0x10, modern: 0x30, fixed: 1 } as const
 const BOLD = 600
 const NORMAL = 400
+const SHELL_DIALOG = "ms shell dlg"
 /** A picture that asks for more sizes gets them anew each time. */
 const MOST_REALIZED = 256
 const LARGEST_PPEM = 10_000
@@ -20,6 +25,7 @@ const LARGEST_PPEM = 10_000
  */
 export class GdiFontCollection {
   readonly families = new Map<string, TrueTypeFace[]>()
+  readonly rasterFamilies = new Map<string, BitmapFace[]>()
   readonly realized = new Map<string, RealizedFont>()
   readonly defaultSmoothing: Smoothing
 
@@ -28,6 +34,10 @@ export class GdiFontCollection {
     defaultSmoothing: Smoothing = "cleartype"
   ) {
     this.defaultSmoothing = defaultSmoothing
+    for (const face of sources.flatMap(parseRasterFonts)) {
+      const name = familyKey(face.family)
+      this.rasterFamilies.set(name, [...(this.rasterFamilies.get(name) ?? []), face])
+    }
     for (const face of sources.flatMap(parseFontFile)) {
       const names = [face.family, face.typoFamily, face.fullName].map(familyKey)
       for (const name of new Set(names)) {
@@ -40,11 +50,22 @@ export class GdiFontCollection {
   realize(
     spec: DeviceLogFont,
     fontFamilyMap?: Readonly<Record<string, string>>
+  ): DeviceFont | null {
+    const name = familyKey(spec.face)
+    const bitmaps = this.rasterFamilies.get(name) ?? this.rasterFamilies.get(substituteOf(name))
+    const wantsOutlines = spec.gdiPlus || spec.isTurned || this.families.has(name)
+    if (bitmaps && !wantsOutlines) return this.realizeRaster(bitmaps, spec)
+    return this.#realizeOutlines(spec, fontFamilyMap)
+  }
+
+  #realizeOutlines(
+    spec: DeviceLogFont,
+    fontFamilyMap?: Readonly<Record<string, string>>
   ): RealizedFont | null {
     const faces = this.familyFaces(spec.face, spec.pitchAndFamily, fontFamilyMap)
     if (!faces) return null
     const ttf = closestFace(faces, spec)
-    const ppem = spec.gdiPlus ? Math.abs(spec.height) : resolvePpem(ttf, spec.height)
+    const ppem = spec.gdiPlus ? Math.abs(spec.height) : this.#ppemFor(ttf, spec)
     if (!(ppem > 0 && ppem <= LARGEST_PPEM)) return null
     const wanted = {
       ttf,
@@ -64,6 +85,30 @@ export class GdiFontCollection {
     return font
   }
 
+  #ppemFor(ttf: TrueTypeFace, spec: DeviceLogFont): number {
+    const ppem = resolvePpem(ttf, spec.height)
+    if (familyKey(spec.face) !== SHELL_DIALOG) return ppem
+    const cell = Math.round(((ttf.winAscent + ttf.winDescent) * ppem) / ttf.unitsPerEm)
+    return this.shellDlgPpem(spec, cell) || ppem
+  }
+
+  /** Small dialog text keeps the size of the old screen font that it replaced; 0 for text that does not. */
+  shellDlgPpem({ height, weight }: DeviceLogFont, ttCell: number): number {
+    const faces = this.rasterFamilies.get("ms sans serif")
+    const picked = faces && height !== 0 ? pickRaster(faces, height, weight || NORMAL, 0) : null
+    if (picked?.scale !== 1) return 0
+    const { pixHeight, internalLeading } = picked.face
+    return pixHeight <= 16 && pixHeight <= ttCell + 1 ? pixHeight - internalLeading : 0
+  }
+
+  realizeRaster(faces: readonly BitmapFace[], spec: DeviceLogFont): RasterRealizedFont | null {
+    const picked = pickRaster(faces, spec.height, spec.weight || NORMAL, Math.max(0, spec.width))
+    if (!picked) return null
+    const { face, scale, scaleX } = picked
+    const isBold = spec.weight >= BOLD && face.weight < BOLD
+    return new RasterRealizedFont(face, scale, isBold, scaleX, spec.italic && !face.italic)
+  }
+
   /** The faces that a name stands for: its own, a stand-in, or the common ones of its kind. */
   familyFaces(
     face: string,
@@ -78,7 +123,7 @@ export class GdiFontCollection {
     const name = familyKey(face)
     return (
       facesOf(name) ??
-      facesOf(FONT_SUBSTITUTES.get(name) ?? "") ??
+      facesOf(substituteOf(name)) ??
       // Few machines have these under their own names, so the caller's stand-ins count here too.
       facesOf(kindOfFace(pitchAndFamily)) ??
       null
@@ -115,6 +160,10 @@ export class GdiFontCollection {
 
 function familyKey(name: string): string {
   return name.trim().toLowerCase()
+}
+
+function substituteOf(name: string): string {
+  return FONT_SUBSTITUTES.get(name) ?? ""
 }
 
 function kindOfFace(pitchAndFamily: number): string {

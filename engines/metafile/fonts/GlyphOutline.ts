@@ -19,7 +19,7 @@ export interface GlyphOutline {
 }
 
 /** Takes the contours of a glyph. */
-export interface OutlinePen {
+interface OutlinePen {
   moveTo(x: number, y: number): void
   lineTo(x: number, y: number): void
   /** A quadratic curve. */

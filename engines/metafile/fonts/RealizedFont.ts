@@ -1,15 +1,19 @@
 import type { FigureTarget } from "../surface/DrawingSurface.ts"
+import type { BarMetrics, CellMetrics, DeviceFont } from "./DeviceFont.ts"
 import type { TrueTypeFace } from "./files/parseTrueTypeFace.ts"
 import { NO_TURN, traceGlyph, turnOutline, type GlyphOutline } from "./GlyphOutline.ts"
+import { embolden } from "./glyphBitmaps.ts"
 import { HintedSize, type HintedGlyph } from "./hinting/HintedSize.ts"
 import type { RotatedSize } from "./rotationMatrix.ts"
 import { scaleGlyph } from "./scaleGlyph.ts"
 import { scanGlyph, type GlyphBitmap } from "./scan/scanGlyph.ts"
+import { FULL_GRAY, rasterizeCourierGray, scanGray } from "./scan/scanGray.ts"
 import { scanSubpixels } from "./scan/scanSubpixels.ts"
+import { windowsCode } from "./windowsCodes.ts"
 
 export type Smoothing = "mono" | "gray" | "cleartype"
 
-export interface FontRealization {
+interface FontRealization {
   readonly ttf: TrueTypeFace
   /** Pixels per em, from top to bottom. */
   readonly ppem: number
@@ -20,11 +24,6 @@ export interface FontRealization {
   readonly stretchWidth: number
   readonly syntheticBold: boolean
   readonly syntheticItalic: boolean
-}
-
-export interface CellMetrics {
-  readonly ascent: number
-  readonly descent: number
 }
 
 /** What the programs of fonts expect of black and white, and of smoothing between the parts of a pixel. */
@@ -38,7 +37,7 @@ const NO_CHARACTER = "\uFFFD"
 const NEARLY_ZERO = 1e-9
 
 /** A face at one size. Measures are in pixels. */
-export class RealizedFont {
+export class RealizedFont implements DeviceFont {
   readonly ttf: TrueTypeFace
   readonly ppem: number
   readonly ppemX: number
@@ -78,7 +77,8 @@ export class RealizedFont {
   glyphIndex(code: number): number {
     const { ttf } = this
     const glyph =
-      ttf.glyphIndex(code) || (ttf.isSymbol ? ttf.glyphIndex(0xf000 + symbolCode(code)) : 0)
+      ttf.glyphIndex(code) ||
+      (ttf.isSymbol ? ttf.glyphIndex(0xf000 + (windowsCode(code) & 0xff)) : 0)
     // Control characters have no shape, rather than that of a missing one.
     return glyph === 0 && code < SPACE ? ttf.glyphIndex(SPACE) : glyph
   }
@@ -124,6 +124,25 @@ export class RealizedFont {
     return this.mode === "mono" && this.gridFit
   }
 
+  get hasSubpixels(): boolean {
+    return this.mode !== "mono" && this.gridFit
+  }
+
+  get isSymbol(): boolean {
+    return this.ttf.isSymbol
+  }
+
+  get bars(): BarMetrics {
+    const { ttf, ppem } = this
+    const scale = ppem / ttf.unitsPerEm
+    return {
+      underlinePosition: ttf.underlinePosition * scale,
+      underlineThickness: ttf.underlineThickness * scale,
+      strikeoutPosition: ttf.strikeoutPosition * scale,
+      strikeoutThickness: ttf.strikeoutThickness * scale
+    }
+  }
+
   /** The glyph in whole pixels, turned or not; null where it is blank. */
   bitmap(index: number, turn: RotatedSize | null): GlyphBitmap | null {
     const known = turn ? undefined : this.#bitmaps.get(index)
@@ -140,7 +159,9 @@ export class RealizedFont {
     const known = turn ? undefined : this.#subpixels.get(index)
     if (known !== undefined) return known
     const fitted = turn ? this.#rotatedSize(turn.ppem).hintGlyph(index) : this.#hinted(index)
-    const bitmap = scanSubpixels(turnOutline(fitted, this.#slant, turn?.matrix ?? NO_TURN))
+    const turned = turnOutline(fitted, this.#slant, turn?.matrix ?? NO_TURN)
+    const thin = this.mode === "gray" ? this.#grayParts(turned) : scanSubpixels(turned)
+    const bitmap = thin && this.syntheticBold ? embolden(thin, 255, 3) : thin
     if (!turn) this.#subpixels.set(index, bitmap)
     return bitmap
   }
@@ -151,6 +172,16 @@ export class RealizedFont {
     const outline = turnOutline(upright, this.#slant, turn?.matrix ?? NO_TURN)
     traceGlyph(target, outline, x, y)
     if (this.syntheticBold) traceGlyph(target, outline, x + 1, y)
+  }
+
+  #grayParts(glyph: HintedGlyph): GlyphBitmap | null {
+    const isCourier = this.ttf.family.toLowerCase() === "courier new"
+    const gray = isCourier ? rasterizeCourierGray(glyph) : scanGray(glyph)
+    if (!gray) return null
+    const data = Uint8Array.from({ length: gray.data.length * 3 }, (_, index) =>
+      Math.round((gray.data[Math.floor(index / 3)]! * 255) / FULL_GRAY)
+    )
+    return { ...gray, data }
   }
 
   get #slant(): number {
@@ -243,20 +274,6 @@ export class RealizedFont {
   }
 }
 
-/** A column wider to the right, as if the glyph was printed twice. */
-export function embolden(bitmap: GlyphBitmap, full: number): GlyphBitmap {
-  const { width, height, data } = bitmap
-  const wider = new Uint8Array((width + 1) * height)
-  for (let row = 0; row < height; row++) {
-    for (let x = 0; x <= width; x++) {
-      const own = x < width ? data[row * width + x]! : 0
-      const left = x > 0 ? data[row * width + x - 1]! : 0
-      wider[row * (width + 1) + x] = Math.min(full, Math.max(own, left))
-    }
-  }
-  return { ...bitmap, width: width + 1, data: wider }
-}
-
 function charactersByGlyph(ttf: TrueTypeFace): ReadonlyMap<number, string> {
   const characters = new Map<number, string>()
   // Downward, so that of several characters the lowest stays.
@@ -265,17 +282,4 @@ function charactersByGlyph(ttf: TrueTypeFace): ReadonlyMap<number, string> {
     if (glyph !== 0) characters.set(glyph, String.fromCharCode(code))
   }
   return characters
-}
-
-let westernCodes: ReadonlyMap<number, number> | null = null
-
-/** Symbol faces number their places by the bytes of the text, which was read as Western letters. */
-function symbolCode(code: number): number {
-  if (code <= 0xff) return code
-  if (!westernCodes) {
-    const bytes = Uint8Array.from({ length: 32 }, (_, index) => 0x80 + index)
-    const letters = new TextDecoder("windows-1252").decode(bytes)
-    westernCodes = new Map(Array.from(letters, (letter, i) => [letter.charCodeAt(0), 0x80 + i]))
-  }
-  return westernCodes.get(code) ?? code & 0xff
 }

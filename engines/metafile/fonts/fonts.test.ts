@@ -1,13 +1,16 @@
-import { expect, it } from "vitest"
+import { describe, expect, it } from "vitest"
 import { renderMetafile } from "../convert/renderMetafile.ts"
 import { i32, type Piece } from "../fixtures/pack.ts"
 import { emfRecord, extTextOutW, writeEmf } from "../fixtures/writeEmf.ts"
 import { writeFont } from "../fixtures/writeFont.ts"
+import { writeRasterFont } from "../fixtures/writeRasterFont.ts"
 import { EMR } from "../replay/emfRecordTypes.ts"
 import { GdiFontCollection } from "./GdiFontCollection.ts"
+import { slantRows } from "./glyphBitmaps.ts"
 import type { Smoothing } from "./RealizedFont.ts"
 import { resolvePpem } from "./resolvePpem.ts"
 import { rotationMatrix } from "./rotationMatrix.ts"
+import type { GlyphBitmap } from "./scan/scanGlyph.ts"
 
 const request = {
   face: "Unknown",
@@ -39,8 +42,8 @@ it.each([
   { face: "Unknown", pitchAndFamily: 0x01, family: "Courier New" },
   { face: "Unknown", pitchAndFamily: 0x22, family: "Arial" }
 ])("shows $face ($pitchAndFamily) in $family", ({ face, pitchAndFamily, family }) => {
-  const font = common.realize({ ...request, face, pitchAndFamily }, { mapped: "'Courier New'" })
-  expect(font?.ttf.family).toBe(family)
+  const faces = common.familyFaces(face, pitchAndFamily, { mapped: "'Courier New'" })
+  expect(faces?.map((found) => found.family)).toEqual([family])
 })
 
 it("has no font without the families that others fall back to", () => {
@@ -52,11 +55,11 @@ it("takes the bold face, or prints the plain one twice", () => {
   const bold = writeFont({ family: "Arial", fullName: "Arial Bold", weight: 700, glyphs })
   const widths = [[plain, bold], [plain]].map((files) => {
     const font = new GdiFontCollection(files).realize({ ...request, weight: 700 })
-    return [font?.ttf.fullName, font?.advance(1), font?.bitmap(1, null)?.width]
+    return [font?.advance(1), font?.bitmap(1, null)?.width]
   })
   expect(widths).toEqual([
-    ["Arial Bold", 6, 5],
-    ["Arial", 7, 6]
+    [6, 5],
+    [7, 6]
   ])
 })
 
@@ -111,6 +114,54 @@ it("fits turned letters at the size of their longer side", () => {
   expect(rotationMatrix([1, 0, 0, 2], 12, true)).toBeNull()
 })
 
+function rowsOf(bitmap: GlyphBitmap | null | undefined): readonly string[] {
+  const { width = 0, height = 0, data = [] } = bitmap ?? {}
+  return Array.from({ length: height }, (_, row) =>
+    Array.from({ length: width }, (__, x) => (data[row * width + x] ? "#" : ".")).join("")
+  )
+}
+
+describe("faces of fixed size", () => {
+  const screen = writeRasterFont({
+    family: "MS Sans Serif",
+    glyphs: [
+      ["#.", "##", "#."],
+      ["###", "#.#", "###"]
+    ],
+    internalLeading: 1
+  })
+
+  it.each([
+    { height: 3, weight: 400, italic: false, rows: ["#.", "##", "#."] },
+    {
+      height: 7,
+      weight: 400,
+      italic: false,
+      rows: ["##..", "##..", "####", "####", "##..", "##.."]
+    },
+    { height: 3, weight: 700, italic: false, rows: ["##.", "###", "##."] },
+    { height: 3, weight: 400, italic: true, rows: [".#.", ".##", "#.."] }
+  ])("grow by whole numbers: $height, $weight, $italic", ({ rows, ...asked }) => {
+    const fonts = new GdiFontCollection([screen])
+    const font = fonts.realize({ ...request, face: "Helv", ...asked })
+    expect(rowsOf(font?.bitmap(65, null))).toEqual(rows)
+  })
+
+  it("leave turned text to outlines, and lend dialogs their size", () => {
+    const fonts = new GdiFontCollection([screen, writeFont({ family: "Arial", glyphs })])
+    const turned = fonts.realize({ ...request, face: "MS Sans Serif", isTurned: true })
+    expect([turned?.ppem, turned?.isMono]).toEqual([10, true])
+    expect(fonts.shellDlgPpem({ ...request, height: -2 }, 2)).toBe(2)
+    expect(fonts.shellDlgPpem({ ...request, height: -4 }, 4)).toBe(0)
+  })
+
+  it("lean by half a pixel a row", () => {
+    const column = { width: 1, height: 5, left: 0, top: 5, data: new Uint8Array(5).fill(1) }
+    const { bitmap, shifts } = slantRows(column, 0)
+    expect([bitmap.width, shifts]).toEqual([3, [2, 2, 1, 1, 0]])
+  })
+})
+
 const fontOfFourPixels = emfRecord(
   EMR.extCreateFontIndirectW,
   i32(1, -4, 0, 0, 0, 400, 0, 0),
@@ -152,9 +203,9 @@ it("spreads the edges of smoothed letters over the parts of a pixel", async () =
   const row = Array.from({ length: 5 }, (_, x) => [...data.subarray((16 + x) * 4, (17 + x) * 4)])
   expect(row).toEqual([
     [0, 0, 0, 0],
-    [255, 255, 182, 255],
-    [102, 0, 0, 255],
-    [0, 0, 102, 255],
-    [182, 255, 255, 255]
+    [255, 255, 219, 255],
+    [143, 58, 0, 255],
+    [0, 0, 58, 255],
+    [143, 219, 255, 255]
   ])
 })

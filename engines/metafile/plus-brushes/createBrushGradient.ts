@@ -16,6 +16,8 @@ import { linearRampOf, mixColors, rampColorAt, straightArgb } from "./rampColors
 const MOST_TILES = 64
 /** Of the way between two stops whose colours a surface would mix differently. */
 const PIECES = 8
+/** What a colour stop costs, in pixels. */
+const STOP_COST = 512
 const NARROW_TEXELS = 16
 
 /**
@@ -68,10 +70,11 @@ function linearPaint(
   const narrow = wrapMode !== "clamp" && !tiles && narrowTexture(gradient)
   if (narrow) return createBrushTexture(ctx, budget, narrow)
   const [first, last] = tiles ?? [0, 1]
+  const stops = effectiveLinearStops(gradient)
+  if (!budget.takePixels((last - first) * stops.length * STOP_COST)) return null
   const from = at(first)
   const to = at(last)
   const paint = ctx.createLinearGradient(from.x, from.y, to.x, to.y)
-  const stops = effectiveLinearStops(gradient)
   const flips = wrapMode === "tile-flip-x" || wrapMode === "tile-flip-xy"
   for (let tile = first; tile < last; tile++) {
     for (const { offset, color } of tileStops(stops, flips && tile % 2 !== 0)) {

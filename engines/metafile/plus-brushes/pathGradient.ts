@@ -17,8 +17,9 @@ import {
 const MOST_STEPS = 4096
 /** Edge pixels that a shape covers in part may have their middle outside the boundary. */
 const MARGIN = 1
-/** What an edge costs by itself, in pixels. */
+/** What an edge costs by itself, and in the search of a copy, in pixels. */
 const EDGE_COST = 16
+const SEARCH_COST = 3
 
 /** A path gradient where it lies among the pixels to be written. */
 interface PreparedGradient {
@@ -65,7 +66,7 @@ export function pathGradientSampler(
         }
         const x = left + (pixel % w)
         const y = top + Math.floor(pixel / w)
-        writeStep(gradient.steps, wayBehindFocus(gradient, way, x, y), out, pixel * 4)
+        writeStep(gradient.steps, wayBehindFocus(gradient, way, x, y, budget), out, pixel * 4)
       })
       if (!budget.takePixels(visited)) return
     }
@@ -177,12 +178,14 @@ function wayBehindFocus(
   { focus, vertices, steps }: PreparedGradient,
   way: number,
   x: number,
-  y: number
+  y: number,
+  budget: ConversionBudget
 ): number {
   if (focus.x === focus.y) {
     return focus.x < 1 ? Math.max(0, (way - focus.x) / (1 - focus.x)) : 0
   }
   // The copies have other proportions than the boundary, so the smallest one around the pixel is sought.
+  if (!budget.takePixels(vertices.length * SEARCH_COST)) return way
   let from = 0
   let to = steps.length / 4 - 1
   while (from < to) {
@@ -206,13 +209,16 @@ function insideCopy(
 ): boolean {
   let left = Infinity
   let right = -Infinity
-  for (const [index, a] of vertices.entries()) {
-    const b = vertices[(index + 1) % vertices.length]!
-    const [ay, by] = [a.y * scaleY, b.y * scaleY]
-    if (ay <= y === by <= y) continue
-    const crossing = (a.x + ((b.x - a.x) * (y - ay)) / (by - ay)) * scaleX
-    left = Math.min(left, crossing)
-    right = Math.max(right, crossing)
+  let a = vertices.at(-1)!
+  for (const b of vertices) {
+    const ay = a.y * scaleY
+    const by = b.y * scaleY
+    if (ay <= y !== by <= y) {
+      const crossing = (a.x + ((b.x - a.x) * (y - ay)) / (by - ay)) * scaleX
+      left = Math.min(left, crossing)
+      right = Math.max(right, crossing)
+    }
+    a = b
   }
   return x >= left && x < right
 }
@@ -274,7 +280,7 @@ function centreWeightArgb(surround: number, centre: number, k: number, quantum: 
 const MOST_WEIGHT_TABLES = 65
 const weightTables = new Map<number, Float32Array>()
 
-/** The share of the surround colour after `steps` of `quantum`, summed up as the original does. */
+/** The share of the surround colour after `steps` of `quantum`, summed up as GDI+ does. */
 export function centreWeight(quantum: number, steps: number): number {
   let weights = weightTables.get(quantum)
   if (!weights) {

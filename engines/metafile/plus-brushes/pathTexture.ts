@@ -4,6 +4,7 @@ import { boundaryBox, pathGradientSampler } from "./pathGradient.ts"
 import type { PathGradientShape, PlusGradient, PlusTexture } from "./PlusBrush.ts"
 
 const MOST_TEXELS = 512
+const TEXEL_STEP = 32
 
 /** The last one of each shape, which often serves several places. */
 const pathTextures = new WeakMap<PathGradientShape, PlusTexture>()
@@ -32,8 +33,11 @@ export function pathTexture(
   return texture
 }
 
-/** How many texels a length in brush units deserves: one for each pixel, within reason. */
+/**
+ * How many texels a length in brush units deserves: one for each pixel, within reason, in steps, so that
+ * places of nearly the same size share a texture.
+ */
 function texelsFor(full: Matrix, axis: "x" | "y", length: number): number {
   const pixels = length * (axis === "x" ? scaleAlongX(full) : scaleAlongY(full))
-  return Math.min(MOST_TEXELS, Math.max(1, Math.ceil(pixels) || 1))
+  return Math.min(MOST_TEXELS, Math.max(1, Math.ceil(pixels / TEXEL_STEP) || 1) * TEXEL_STEP)
 }

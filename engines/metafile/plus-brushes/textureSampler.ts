@@ -28,7 +28,7 @@ export function textureSampler(
   }
 }
 
-/** The inverse in the single precision of the original, each step rounded down. */
+/** The inverse in the single precision of GDI+, each step rounded down. */
 export function invertTextureMatrix(matrix: Matrix): Matrix | null {
   const [a, b, c, d, e, f] = matrix.map(Math.fround) as unknown as Matrix
   const det = productDifference(a, d, b, c)
@@ -50,7 +50,7 @@ function productDifference(p: number, q: number, r: number, s: number): number {
   return down32(down32(p * q) - down32(r * s))
 }
 
-/** Steps along the row as the original does, so its error grows the same way. */
+/** Steps along the row as GDI+ does, so its error grows the same way. */
 export function textureRowPositions(
   [a, b, c, d, e, f]: Matrix,
   halfPixel: boolean,

@@ -60,9 +60,10 @@ it("copies partly covered pixels with their share of alpha", () => {
   expect([...data]).toEqual([255, 0, 99, 128, 9, 9, 9, 0])
 })
 
+const fill = (argb: number, x: number) =>
+  plusRecord(PLUS.fillRects, 0x8000, i32(argb | 0, 1), f32(x, 0, 8, 8))
+
 it("replaces what is below when the picture copies its sources", async () => {
-  const fill = (argb: number, x: number) =>
-    plusRecord(PLUS.fillRects, 0x8000, i32(argb | 0, 1), f32(x, 0, 8, 8))
   const copy = plusRecord(PLUS.setCompositingMode, 1)
   const records = plusComment(fill(0xff0000ff, 0), copy, fill(0x80ff0000, 4))
   const { data } = (await renderMetafile(writeEmf([records]), {}))!

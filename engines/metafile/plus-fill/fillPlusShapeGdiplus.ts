@@ -14,7 +14,7 @@ import { rasterizePlusFill } from "./rasterizePlusFill.ts"
 const MAX_EXACT_PIXELS = 1 << 20
 const SOURCE_COPY = 1
 
-/** Fills a path in world units with the pixels that the original would set. */
+/** Fills a path in world units with the pixels that GDI+ would set. */
 export function fillPlusShapeGdiplus(
   rCtx: ReplayContext,
   sampler: BrushSampler,

@@ -24,6 +24,8 @@ interface Edge {
 const SAMPLES = { x: 8, y: 4 } as const
 /** Points lie on a grid of sixteenths. */
 const GRID = 16
+/** What an edge costs in each row, in pixels. */
+const CROSSING_COST = 4
 
 /** How much of each pixel of a box the figures cover, from 0 to 255; null when it would cost too much. */
 export function rasterizePlusFill(
@@ -37,20 +39,26 @@ export function rasterizePlusFill(
   const perY = antialias ? SAMPLES.y : 1
   const edges = edgesOf(figures, box, halfPixel ? 0 : 0.5, perX, perY)
   const crossings = edges.reduce((sum, { first, last }) => sum + last - first + 1, 0)
-  if (!budget.takePixels(box.w * box.h + crossings)) return null
+  if (!budget.takePixels(box.w * box.h + crossings * CROSSING_COST)) return null
   const coverage = new Uint8Array(box.w * box.h)
   // Running sums of it are the samples inside, pixel by pixel.
   const changes = new Int32Array(box.w + 2)
+  const crossed = new Int32Array(edges.length)
   let active: Edge[] = []
   let next = 0
   for (let y = 0; y < box.h; y++) {
     let isEmpty = true
     for (let row = y * perY; row < (y + 1) * perY; row++) {
       while (next < edges.length && edges[next]!.first <= row) active.push(edges[next++]!)
-      active = active.filter(({ last }) => last >= row)
+      if (active.some(({ last }) => last < row)) active = active.filter(({ last }) => last >= row)
       if (active.length === 0) continue
       isEmpty = false
-      addRow(changes, active, row, rule, perX, box.w)
+      for (let i = 0; i < active.length; i++) {
+        const { x, step, first, dir } = active[i]!
+        const column = Math.ceil(x + (row - first) * step - 0.5)
+        crossed[i] = Math.min(box.w * perX, Math.max(0, column)) * 2 + (dir > 0 ? 1 : 0)
+      }
+      addRow(changes, crossed.subarray(0, active.length).toSorted(), rule, perX)
     }
     if (isEmpty) continue
     let inside = 0
@@ -90,28 +98,17 @@ function edgesOf(
   return edges.toSorted((one, other) => one.first - other.first)
 }
 
-/** Adds the samples of one row that lie inside. */
-function addRow(
-  changes: Int32Array,
-  active: readonly Edge[],
-  row: number,
-  rule: FillRule,
-  perX: number,
-  width: number
-): void {
-  const crossings = active
-    .map(({ x, step, first, dir }) => ({ x: x + (row - first) * step, dir }))
-    .toSorted((one, other) => one.x - other.x)
+/** Adds the samples of one row that lie inside. A crossing is twice its column, and one more downwards. */
+function addRow(changes: Int32Array, crossings: Int32Array, rule: FillRule, perX: number): void {
   let winding = 0
   let start = 0
-  for (const { x, dir } of crossings) {
+  for (const crossing of crossings) {
     const wasInside = rule === "evenodd" ? (winding & 1) !== 0 : winding !== 0
-    winding += dir
+    winding += crossing & 1 ? 1 : -1
     const isInside = rule === "evenodd" ? (winding & 1) !== 0 : winding !== 0
-    if (wasInside === isInside) continue
-    const column = Math.min(width * perX, Math.max(0, Math.ceil(x - 0.5)))
-    if (isInside) start = column
-    else if (column > start) {
+    const column = crossing >> 1
+    if (!wasInside && isInside) start = column
+    else if (wasInside && !isInside && column > start) {
       addFrom(changes, start, perX, 1)
       addFrom(changes, column, perX, -1)
     }

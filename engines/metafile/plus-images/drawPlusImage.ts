@@ -7,7 +7,7 @@ import type { DrawingSurface, SurfaceImage } from "../surface/DrawingSurface.ts"
 import type { EncodedPicture } from "../svg/ImagePayload.ts"
 import { drawNestedMetafile } from "./drawNestedMetafile.ts"
 import { effectedDraw, type BitmapDraw } from "./effectedDraw.ts"
-import { paintBitmapRaster } from "./paintBitmapRaster.ts"
+import { paintBitmapRaster, paintedPixels } from "./paintBitmapRaster.ts"
 import type { PlusImage } from "./PlusImage.ts"
 import type { ResampleSpec } from "./resampling/ResampleSpec.ts"
 
@@ -40,6 +40,12 @@ function drawBitmap(rCtx: ReplayContext, { pixels, source, toDevice, resample }:
   const { ctx, budget } = rCtx
   const isExact = (ctx.imageResampling ?? "exact") === "exact"
   if (resample && isExact && paintBitmapRaster(ctx, budget, pixels, resample)) return
+  if (!ctx.imageResampling) {
+    const { width, height } = ctx.canvas
+    const size = pixels.width * pixels.height
+    const area = Math.abs(source.w * source.h)
+    if (!budget.takePixels(SCALING * paintedPixels(area, toDevice, size, width * height))) return
+  }
   const image = pictureImage(ctx, pixels)
   if (image) drawOnSurface(rCtx, image, source, toDevice)
 }
@@ -58,6 +64,8 @@ function drawOnSurface(
 }
 
 const NEAREST = 5
+/** What a pixel costs that the surface has to scale, beside one that is only painted. */
+const SCALING = 2
 
 /** A whole file can go into an SVG as it is; any other surface needs its pixels. */
 function encodedPicture(ctx: DrawingSurface, data: Uint8Array): EncodedPicture | null {

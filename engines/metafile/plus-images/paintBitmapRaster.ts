@@ -1,15 +1,12 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
-import { IDENTITY } from "../geometry/Matrix.ts"
+import { IDENTITY, type Matrix } from "../geometry/Matrix.ts"
 import type { ConversionBudget } from "../replay/ConversionBudget.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
 import { pictureImage } from "../surface/pictureImage.ts"
 import { resampleImage } from "./resampling/resampleImage.ts"
 import type { ResampleSpec } from "./resampling/ResampleSpec.ts"
 
-/**
- * Puts a bitmap on a surface of pixels as GDI+ scales it. False when the surface has to scale it, or when the
- * budget has no room for it.
- */
+/** Puts a bitmap on a surface of pixels as GDI+ scales it. False when the surface has to scale it. */
 export function paintBitmapRaster(
   ctx: DrawingSurface,
   budget: ConversionBudget,
@@ -17,7 +14,7 @@ export function paintBitmapRaster(
   spec: ResampleSpec
 ): boolean {
   const { width: w, height: h } = ctx.canvas
-  if (!budget.takePixels(costOf(spec, width * height, w * h))) return false
+  if (!budget.takeSparePixels(costOf(spec, width * height, w * h))) return false
   const block = resampleImage(data, width, height, spec, { w, h })
   if (!block) return false
   const image = pictureImage(ctx, {
@@ -35,9 +32,23 @@ export function paintBitmapRaster(
   return true
 }
 
-/** Pixels that are read and painted, at most. */
+/** What weighing pixels costs beside painting them, for upright images and for turned ones. */
+const UPRIGHT = 4
+const TURNED = 12
+
 function costOf({ srcW, srcH, toDevice }: ResampleSpec, image: number, surface: number): number {
-  const [a, b, c, d] = toDevice
-  const area = srcW * srcH
-  return Math.ceil(Math.min(area, image) + Math.min(area * Math.abs(a * d - b * c), surface))
+  const isUpright = toDevice[1] === 0 && toDevice[2] === 0
+  const pixels = paintedPixels(srcW * srcH, toDevice, image, surface)
+  return pixels * (isUpright ? UPRIGHT : TURNED)
+}
+
+/** Pixels that are read and painted for a part of an image, at most. */
+export function paintedPixels(
+  area: number,
+  [a, b, c, d]: Matrix,
+  image: number,
+  surface: number
+): number {
+  const onDevice = area * Math.abs(a * d - b * c)
+  return Math.ceil(Math.min(area, image) + Math.min(onDevice || 0, surface))
 }

@@ -36,6 +36,13 @@ export class ConversionBudget {
     return this.#take(this.#pixels >= 0)
   }
 
+  /** For what has a cheaper way, too: false, at no cost, when it would take over half of what is left. */
+  takeSparePixels(count: number): boolean {
+    if (count > this.#pixels / 2) return false
+    this.#pixels -= count
+    return true
+  }
+
   #take(isLeft: boolean): boolean {
     if (!isLeft && !this.isSpent) {
       this.isSpent = true

@@ -589,18 +589,9 @@ export class SvgContext implements DrawingSurface {
   }
 
   patternNode(pattern: SvgPattern, id: string, space: Matrix): SvgNode {
-    const { width, height } = pattern.payload
     const { repetition, payload, pixelated } = pattern
+    const { width, height } = payload
     const m = mulMatrix(pattern.matrix, space)
-    const same = this.#tiles.get(payload)
-    // The picture stands in the document once, however many places it has.
-    if (repetition === "repeat" && same?.pixelated === pixelated) {
-      return {
-        tag: "pattern",
-        attrs: { id, href: `#${same.id}`, patternTransform: matrixAttr(m) }
-      }
-    }
-    if (repetition === "repeat") this.#tiles.set(payload, { id, pixelated })
     let u = width
     let v = height
     const back = inv(m)
@@ -620,16 +611,18 @@ export class SvgContext implements DrawingSurface {
       repetition === "repeat" || repetition === "repeat-y"
         ? height
         : Math.ceil(2 * (v + height) + 1)
+    const place = { patternUnits: "userSpaceOnUse", width: tileWidth, height: tileHeight }
+    // The picture stands in the document once, however many places it has.
+    const same = this.#tiles.get(payload)
+    if (same?.pixelated === pixelated) {
+      const attrs = { id, href: `#${same.id}`, ...place, patternTransform: matrixAttr(m) }
+      return { tag: "pattern", attrs }
+    }
+    this.#tiles.set(payload, { id, pixelated })
     return {
       tag: "pattern",
-      attrs: {
-        id,
-        patternUnits: "userSpaceOnUse",
-        width: tileWidth,
-        height: tileHeight,
-        ...(!isIdentity(m) && { patternTransform: matrixAttr(m) })
-      },
-      children: [this.imageNode(pattern.payload, 0, 0, width, height, pattern.pixelated)]
+      attrs: { id, ...place, ...(!isIdentity(m) && { patternTransform: matrixAttr(m) }) },
+      children: [this.imageNode(payload, 0, 0, width, height, pixelated)]
     }
   }
 

@@ -1,4 +1,4 @@
-import type { RealizedFont } from "../fonts/RealizedFont.ts"
+import type { DeviceFont } from "../fonts/DeviceFont.ts"
 import type { ConversionBudget } from "../replay/ConversionBudget.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
 import { costOfLetters } from "./drawGdiTextCall.ts"
@@ -22,11 +22,7 @@ export function surfacePen(ctx: DrawingSurface): TextPen {
 }
 
 /** With a font from the caller's files. */
-export function fontPen(
-  ctx: DrawingSurface,
-  font: RealizedFont,
-  budget: ConversionBudget
-): TextPen {
+export function fontPen(ctx: DrawingSurface, font: DeviceFont, budget: ConversionBudget): TextPen {
   const glyphsOf = (text: string) =>
     Array.from(text, (character) => font.glyphIndex(character.codePointAt(0)!))
   const fill = (glyphs: readonly number[], x: number, y: number) => {

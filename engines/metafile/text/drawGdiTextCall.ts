@@ -1,5 +1,5 @@
 import type { DeviceLogFont } from "../fonts/DeviceLogFont.ts"
-import type { RealizedFont } from "../fonts/RealizedFont.ts"
+import type { DeviceFont } from "../fonts/DeviceFont.ts"
 import { rotationMatrix, type RotatedSize } from "../fonts/rotationMatrix.ts"
 import type { Point } from "../geometry/Matrix.ts"
 import { applyTextJustification } from "../pens/applyTextJustification.ts"
@@ -41,9 +41,16 @@ const SMALL_LETTER = 1500
 const FARTHEST_INK = 3
 
 /** The font of the device context from the caller's font files, or null where the surface's own must do. */
-export function textFont(rCtx: ReplayContext, kx: number, ky: number): RealizedFont | null {
-  const { fonts, state } = rCtx
-  return fonts?.realize(deviceLogFont(state, ky, kx), state.fontFamilyMap) ?? null
+export function textFont(
+  { fonts, state }: ReplayContext,
+  { cos, sin, kx, ky }: RunPlace
+): DeviceFont | null {
+  const spec = { ...deviceLogFont(state, ky, kx), isTurned: isTurnedRun(cos, sin) }
+  return fonts?.realize(spec, state.fontFamilyMap) ?? null
+}
+
+export function isTurnedRun(cos: number, sin: number): boolean {
+  return Math.abs(sin) > 1e-9 || cos < 0
 }
 
 function deviceLogFont(state: DcState, heightScale: number, widthScale: number): DeviceLogFont {
@@ -64,13 +71,13 @@ function deviceLogFont(state: DcState, heightScale: number, widthScale: number):
 /** Draws a run glyph by glyph and gives its width in surface pixels; null when the font cannot draw it. */
 export function drawGdiTextCall(
   rCtx: ReplayContext,
-  font: RealizedFont,
+  font: DeviceFont,
   run: FontRun,
   place: RunPlace
 ): number | null {
   const { ctx, state } = rCtx
   const { reference, cos, sin } = place
-  const isTurned = Math.abs(sin) > 1e-9 || cos < 0
+  const isTurned = isTurnedRun(cos, sin)
   const turn = isTurned ? rotationMatrix([cos, sin, -sin, cos], font.ppem, true) : null
   if (isTurned && !turn) return null
   const glyphs = run.glyphs ?? run.characters.map((c) => font.glyphIndex(c.codePointAt(0)!))
@@ -106,14 +113,14 @@ export function drawGdiTextCall(
     down += run.dy?.[i] ?? 0
   }
   if (rCtx.budget.takePixels(costOfLetters(font, placed.length))) {
-    const isExact = rCtx.gdiAntialias === false && font.gridFit && font.mode === "cleartype"
+    const isExact = rCtx.gdiAntialias === false && font.hasSubpixels
     if (isExact) paintSubpixels(rCtx, font, placed, turn)
     else paintGlyphs(ctx, font, placed, turn)
   }
   return total
 }
 
-export function costOfLetters({ ppem }: RealizedFont, count: number): number {
+export function costOfLetters({ ppem }: DeviceFont, count: number): number {
   return count * Math.max(SMALL_LETTER, ppem ** 2)
 }
 
@@ -121,14 +128,14 @@ export interface PlacedGlyph extends Point {
   readonly glyph: number
 }
 
-function canShow({ canvasW, canvasH }: ReplayContext, font: RealizedFont, x: number, y: number) {
+function canShow({ canvasW, canvasH }: ReplayContext, font: DeviceFont, x: number, y: number) {
   const reach = FARTHEST_INK * Math.max(font.ppem, font.ppemX)
   return x > -reach && y > -reach && x < canvasW + reach && y < canvasH + reach
 }
 
 function runAdvances(
   { textJustification }: DcState,
-  font: RealizedFont,
+  font: DeviceFont,
   { characters, dx }: FontRun,
   glyphs: readonly number[],
   { kx, sin }: RunPlace,
@@ -146,7 +153,7 @@ function runAdvances(
 
 function paintGlyphs(
   ctx: DrawingSurface,
-  font: RealizedFont,
+  font: DeviceFont,
   placed: readonly PlacedGlyph[],
   turn: RotatedSize | null
 ): void {
@@ -177,20 +184,13 @@ function paintGlyphs(
 
 function decorationBars(
   { fontUnderline, fontStrikeOut }: DcState,
-  { ttf, ppem }: RealizedFont,
+  { bars }: DeviceFont,
   start: number,
   baseline: number,
   total: number
 ): readonly DecorationBar[] {
-  const scale = ppem / ttf.unitsPerEm
-  const metrics = {
-    underlinePosition: ttf.underlinePosition * scale,
-    underlineThickness: ttf.underlineThickness * scale,
-    strikeoutPosition: ttf.strikeoutPosition * scale,
-    strikeoutThickness: ttf.strikeoutThickness * scale
-  }
   const run = { underline: fontUnderline, strikeOut: fontStrikeOut }
-  return fractionalBars(metrics, run, start, baseline, total)
+  return fractionalBars(bars, run, start, baseline, total)
 }
 
 /** The pixels whose centres lie in the bar. */

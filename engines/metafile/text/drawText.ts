@@ -5,7 +5,13 @@ import { gdiDeviceMatrix, gmapPoint, hasWorldRotation } from "../replay/mapping.
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { applyFont, fontSizePx } from "../surface/applyState.ts"
 import { faceMetrics } from "../surface/faceMetrics.ts"
-import { drawGdiTextCall, textFont, type FontRun, type RunPlace } from "./drawGdiTextCall.ts"
+import {
+  drawGdiTextCall,
+  isTurnedRun,
+  textFont,
+  type FontRun,
+  type RunPlace
+} from "./drawGdiTextCall.ts"
 import { paintRun, type RunAlign } from "./paintRun.ts"
 import { isSymbolFace, symbolCharacter } from "./symbolCharacters.ts"
 
@@ -88,10 +94,10 @@ function drawWithFonts(
   place: RunPlace
 ): (() => number) | null {
   const { ctx, state } = rCtx
-  const font = ctx.keepsText ? null : textFont(rCtx, place.kx, place.ky)
+  const font = ctx.keepsText ? null : textFont(rCtx, place)
   if (!font) return null
   const run: FontRun = {
-    characters: font.ttf.isSymbol ? call.characters : shownCharacters(rCtx, call.characters),
+    characters: font.isSymbol ? call.characters : shownCharacters(rCtx, call.characters),
     glyphs: call.glyphs ?? null,
     dx: call.dx?.map((advance) => advance * place.kx) ?? null,
     dy: call.dy?.map((advance) => advance * place.ky) ?? null,
@@ -102,13 +108,10 @@ function drawWithFonts(
   return width === null ? null : () => width
 }
 
-function drawSurfaceRun(
-  rCtx: ReplayContext,
-  call: TextCall,
-  { reference, cos, sin, kx, ky }: RunPlace
-): () => number {
+function drawSurfaceRun(rCtx: ReplayContext, call: TextCall, place: RunPlace): () => number {
   const { ctx, state } = rCtx
-  const isTurned = Math.abs(sin) > 1e-9 || cos < 0
+  const { reference, cos, sin, kx, ky } = place
+  const isTurned = isTurnedRun(cos, sin)
   // Unturned text keeps its place in numbers that stay readable.
   const origin: Point = isTurned ? { x: 0, y: 0 } : reference
   if (isTurned) ctx.setTransform(cos, sin, -sin, cos, reference.x, reference.y)
@@ -116,7 +119,7 @@ function drawSurfaceRun(
   const width = paintRun(
     ctx,
     state,
-    shownCharacters(rCtx, charactersOf(rCtx, call, kx, ky)),
+    shownCharacters(rCtx, charactersOf(rCtx, call, place)),
     deviceAdvances(rCtx, call, kx),
     origin.x,
     origin.y + baselineOffset(rCtx, ky),
@@ -132,10 +135,9 @@ function drawSurfaceRun(
 function charactersOf(
   rCtx: ReplayContext,
   { characters, glyphs }: TextCall,
-  kx: number,
-  ky: number
+  place: RunPlace
 ): readonly string[] {
-  const font = glyphs ? textFont(rCtx, kx, ky) : null
+  const font = glyphs ? textFont(rCtx, place) : null
   return glyphs && font ? glyphs.map((glyph) => font.charForGlyph(glyph)) : characters
 }
 

@@ -1,11 +1,6 @@
-/** In device pixels, positions upward from the baseline. */
-export interface BarMetrics {
-  readonly underlinePosition: number
-  readonly underlineThickness: number
-  readonly strikeoutPosition: number
-  readonly strikeoutThickness: number
-}
+import type { BarMetrics } from "../fonts/DeviceFont.ts"
 
+/** In device pixels. */
 export interface DecorationBar {
   readonly left: number
   readonly right: number

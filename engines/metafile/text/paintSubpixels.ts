@@ -1,5 +1,5 @@
 import { cssHexToRgb } from "../colour/cssColors.ts"
-import type { RealizedFont } from "../fonts/RealizedFont.ts"
+import type { DeviceFont } from "../fonts/DeviceFont.ts"
 import type { RotatedSize } from "../fonts/rotationMatrix.ts"
 import { writePixels } from "../pixels/writePixels.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
@@ -8,7 +8,7 @@ import type { PlacedGlyph } from "./drawGdiTextCall.ts"
 /** Mixes the text colour into the surface, apart for the red, green and blue parts of each pixel. */
 export function paintSubpixels(
   rCtx: ReplayContext,
-  font: RealizedFont,
+  font: DeviceFont,
   placed: readonly PlacedGlyph[],
   turn: RotatedSize | null
 ): void {

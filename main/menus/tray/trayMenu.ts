@@ -43,7 +43,7 @@ export const trayMenu = Layer.effectDiscard(
 
     const isSignedIn = Stream.changes(Stream.map(snapshots, ({ status }) => status === "signed_in"))
     const views = Stream.map(
-      Stream.zipLatestAll(chats, isSignedIn, updates.changes, languageChanges),
+      Stream.zipLatestAll(chats, isSignedIn, updates.statusChanges, languageChanges),
       ([unreadChats, signedIn]) => ({
         tooltip: app.name,
         menu: buildTrayMenu(

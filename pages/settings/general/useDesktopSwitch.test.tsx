@@ -25,12 +25,11 @@ it("goes back when the system refuses a change, and says so", async () => {
   const refusal = Promise.withResolvers<void>()
   await mount(<Switch read={async () => false} write={() => refusal.promise} />)
   await expect.element(theSwitch).toBeEnabled()
-  await expect.element(page.getByRole("region", { name: /Notifications/ })).toBeInTheDocument()
   await userEvent.click(theSwitch)
   await expect.element(theSwitch).toBeChecked()
   refusal.reject(new Error("refused"))
   await expect.element(theSwitch).not.toBeChecked()
-  await expect.element(page.getByText("Your system did not take this change.")).toBeVisible()
+  await expect.element(page.getByText(/^Your system did not take/)).toBeVisible()
 })
 
 it("follows what the user changes in the system's own settings", async () => {

@@ -44,7 +44,6 @@ export function useDesktopSwitch(
     void write?.(wanted)
       .catch(() => {
         if (ownChange === changes.current.begun) setIsOn(!wanted)
-        console.log("CAUGHT", t("notChanged"))
         toast.error(t("notChanged"))
       })
       .finally(() => changes.current.ended++)

@@ -57,7 +57,9 @@ export function idctBlock(
     let rest = 0
     for (let i = 1; i < 8; i++) rest |= ws[from + i]!
     if (rest === 0) {
-      out.fill(toSample(descale(ws[from]!, PASS1_BITS + 3)), to, to + 8)
+      const sample = toSample(descale(ws[from]!, PASS1_BITS + 3))
+      // Calling fill() for eight bytes takes longer.
+      for (let i = 0; i < 8; i++) out[to + i] = sample
       continue
     }
     for (let i = 0; i < 8; i++) line[i] = ws[from + i]!

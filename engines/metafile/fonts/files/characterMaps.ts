@@ -3,7 +3,7 @@ import type { FontTable } from "./readTables.ts"
 /** The glyph of a code point, 0 for none. */
 export type CharacterMap = (codePoint: number) => number
 
-export interface ChosenCharacterMap {
+interface ChosenCharacterMap {
   readonly glyphOf: CharacterMap
   /** Its codes are places in the face, not characters. */
   readonly isSymbol: boolean

@@ -38,12 +38,12 @@ export interface TrueTypeFace extends FaceNames {
   glyph(index: number): GlyphRecord | null
 }
 
-export interface GaspRange {
+interface GaspRange {
   readonly maxPpem: number
   readonly behavior: number
 }
 
-export interface GlyphMetrics {
+interface GlyphMetrics {
   readonly advance: number
   readonly leftSideBearing: number
 }

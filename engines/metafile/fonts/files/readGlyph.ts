@@ -1,7 +1,7 @@
 /** A glyph as its file has it, in font units. */
 export type GlyphRecord = SimpleGlyph | CompositeGlyph
 
-export interface SimpleGlyph {
+interface SimpleGlyph {
   readonly kind: "simple"
   readonly xMin: number
   readonly yMax: number
@@ -14,7 +14,7 @@ export interface SimpleGlyph {
   readonly instructions: Uint8Array
 }
 
-export interface CompositeGlyph {
+interface CompositeGlyph {
   readonly kind: "composite"
   readonly xMin: number
   readonly yMax: number

@@ -4,7 +4,7 @@ export interface FontTable {
   readonly length: number
 }
 
-export type FontTables = ReadonlyMap<string, FontTable>
+type FontTables = ReadonlyMap<string, FontTable>
 
 const TRUE_TYPE = 0x00010000
 const TRUE_TYPE_APPLE = 0x74727565

@@ -8,7 +8,7 @@ import { stateInstructions } from "./stateInstructions.ts"
 /** Ends a program that is broken or does not end by itself. */
 export class HintingFailure extends Error {}
 
-export type Instruction = (size: HintedSize, opcode: number) => void
+type Instruction = (size: HintedSize, opcode: number) => void
 export type InstructionTable = Readonly<Partial<Record<number, Instruction>>>
 
 const OP = {
@@ -168,7 +168,7 @@ function endFunction(size: HintedSize): void {
 }
 
 /** Bytes of the instruction at `ip` with the values that it pushes. */
-export function insLength(code: Uint8Array, ip: number): number {
+function insLength(code: Uint8Array, ip: number): number {
   const opcode = code[ip]!
   if (opcode === OP.npushb) return 2 + (code[ip + 1] ?? 0)
   if (opcode === OP.npushw) return 2 + 2 * (code[ip + 1] ?? 0)

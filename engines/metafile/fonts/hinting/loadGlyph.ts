@@ -6,7 +6,7 @@ import type { HintedSize } from "./HintedSize.ts"
 import { TAG, Zone } from "./Zone.ts"
 
 /** A fitted glyph. Its zone ends with four points that stand for its edges. */
-export interface LoadedGlyph {
+interface LoadedGlyph {
   readonly zone: Zone
   /** In font units. */
   readonly advance: number

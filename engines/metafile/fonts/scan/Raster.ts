@@ -18,6 +18,8 @@ export interface Profile {
   start: number
   readonly xs: number[]
   height: number
+  /** The crossing that is looked at. */
+  offset: number
   /** The profile that follows on the same contour, around to the first. */
   next: Profile | null
   flags: number
@@ -27,6 +29,9 @@ export interface Profile {
 export class Raster {
   readonly dropOutControl: number
   readonly #step: number
+  /** Whether a centre on the very edge belongs to one side only, so that neighbours never share it. */
+  directedTies = false
+  flipped = false
   minY = 0
   maxY = 0
   profiles: Profile[] = []
@@ -49,6 +54,7 @@ export class Raster {
 
   /** From the row at `minY` to the one at `maxY`, in raster units. False when there is nothing to draw. */
   convert(outline: GlyphOutline, flipped: boolean, minY: number, maxY: number): boolean {
+    this.flipped = flipped
     this.minY = minY
     this.maxY = maxY
     this.profiles = []
@@ -106,6 +112,17 @@ export class Raster {
     this.profiles.push(profile)
     this.cProfile = emptyProfile()
     profile.next = this.cProfile
+  }
+
+  /** Whether the centre that the profile crosses at its offset stays out, though the edge touches it. */
+  tieExcluded({ xs, offset, flags }: Profile): boolean {
+    const x = xs[offset]!
+    if (!this.directedTies || x % PREC !== 0) return false
+    const isUp = (flags & FLAG.flowUp) !== 0
+    if (!this.flipped) return isUp
+    // The columns' profiles run along x; whether they rise tells the direction that rows would see.
+    const slope = offset + 1 < xs.length ? xs[offset + 1]! - x : x - (xs[offset - 1] ?? x)
+    return isUp ? slope > 0 : slope < 0
   }
 
   /** Takes pieces off the curve until each is low enough to count as a line. */
@@ -176,7 +193,7 @@ function toRaster(place: number): number {
 }
 
 function emptyProfile(): Profile {
-  return { start: 0, xs: [], height: 0, next: null, flags: 0 }
+  return { start: 0, xs: [], height: 0, offset: 0, next: null, flags: 0 }
 }
 
 /** Halves the quadratic arc at `base`, one coordinate at a time; the halves share its middle. */

@@ -1,6 +1,7 @@
 import { expect, it } from "vitest"
 import { monoBox } from "./monoBox.ts"
 import { PREC, Raster, splitConic } from "./Raster.ts"
+import { rasterizeCourierGray, scanGray } from "./scanGray.ts"
 import { scanGlyph } from "./scanGlyph.ts"
 
 type Points = readonly (readonly [x: number, y: number])[]
@@ -107,6 +108,12 @@ it.each([
   { xs: [40, 80], xMin: 1, xMax: 2, collapsedX: true }
 ])("gives the pixels from $xs", ({ xs, ...box }) => {
   expect(monoBox({ xs, ys: [0, 64] })).toMatchObject(box)
+})
+
+it("counts the samples of gray letters, wider for thin ones", () => {
+  const half = glyphOf([box(0.5, 0, 1.25, 1)])
+  expect(scanGray(half)?.data).toEqual(Uint8Array.of(8, 4))
+  expect(rasterizeCourierGray(half)?.data).toEqual(Uint8Array.of(8, 8))
 })
 
 it("halves an arc with halves rounded down", () => {

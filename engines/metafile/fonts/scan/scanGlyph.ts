@@ -32,6 +32,8 @@ const MOST_PIXELS = 1 << 24
 
 interface Crossing {
   readonly x: number
+  /** It lies on the centre of a pixel that stays out. */
+  readonly isOut: boolean
   readonly profile: Profile
 }
 
@@ -41,7 +43,7 @@ interface Span {
 }
 
 /** The pixels of a glyph in black and white: those whose centres lie inside. Null when there are none. */
-export function scanGlyph(glyph: HintedGlyph): GlyphBitmap | null {
+export function scanGlyph(glyph: HintedGlyph, directedTies = false): GlyphBitmap | null {
   const box = monoBox(glyph)
   if (!box) return null
   const width = box.xMax - box.xMin
@@ -52,6 +54,7 @@ export function scanGlyph(glyph: HintedGlyph): GlyphBitmap | null {
   const isInside = (x: number, y: number) =>
     x >= box.xMin && x < box.xMax && y >= box.yMin && y < box.yMax
   const raster = new Raster(glyph.scanType & 7)
+  raster.directedTies = directedTies
   // A font that never speaks of drop-outs means no harm to its thin parts.
   const dropOuts = glyph.scanControl || !glyph.scanSet ? dropOutsOfType[glyph.scanType] : undefined
 
@@ -59,7 +62,7 @@ export function scanGlyph(glyph: HintedGlyph): GlyphBitmap | null {
   for (const flipped of dropOuts ? [false, true] : [false]) {
     const [min, max] = flipped ? [box.xMin, box.xMax] : [box.yMin, box.yMax]
     if (!raster.convert(glyph, flipped, min * PREC, (max - 1) * PREC)) continue
-    for (const [line, crossings] of crossingsByRow(raster.profiles)) {
+    for (const [line, crossings] of crossingsByRow(raster)) {
       for (const span of spansOf(crossings)) {
         const [first, last] = pixelsOf(span)
         if (first > last) thin.push({ span, line, flipped })
@@ -88,15 +91,17 @@ export function scanGlyph(glyph: HintedGlyph): GlyphBitmap | null {
   return { width, height, left: box.xMin, top: box.yMax, data }
 }
 
-function crossingsByRow(profiles: readonly Profile[]): ReadonlyMap<number, Crossing[]> {
+function crossingsByRow(raster: Raster): ReadonlyMap<number, Crossing[]> {
   const rows = new Map<number, Crossing[]>()
-  for (const profile of profiles) {
+  for (const profile of raster.profiles) {
     const way = profile.flags & FLAG.flowUp ? 1 : -1
     for (const [index, x] of profile.xs.entries()) {
+      profile.offset = index
+      const crossing = { x, profile, isOut: raster.tieExcluded(profile) }
       const row = profile.start + index * way
       const crossings = rows.get(row)
-      if (crossings) crossings.push({ x, profile })
-      else rows.set(row, [{ x, profile }])
+      if (crossings) crossings.push(crossing)
+      else rows.set(row, [crossing])
     }
   }
   return rows
@@ -120,8 +125,8 @@ function spansOf(crossings: Crossing[]): readonly Span[] {
 
 /** The first and the last pixel with its centre in the span; the other way round when there is none. */
 function pixelsOf({ left, right }: Span): readonly [first: number, last: number] {
-  const first = Math.ceil(left.x / PREC)
-  const last = Math.floor(right.x / PREC)
+  const first = Math.ceil(left.x / PREC) + (left.isOut ? 1 : 0)
+  const last = Math.floor(right.x / PREC) - (right.isOut ? 1 : 0)
   const width = right.x - left.x
   return [first, width > PREC && width <= PREC + PREC_JITTER ? first : last]
 }

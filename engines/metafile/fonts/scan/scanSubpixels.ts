@@ -19,7 +19,7 @@ const covered = Uint8Array.from({ length: SAMPLES + 1 }, (_, samples) =>
 export function scanSubpixels(glyph: HintedGlyph): GlyphBitmap | null {
   // GDI takes them at their left edges, which moves the glyph by half of one.
   const xs = Array.from(glyph.xs, (x) => x * SAMPLES + 32)
-  const samples = scanGlyph({ ...glyph, xs })
+  const samples = scanGlyph({ ...glyph, xs }, true)
   if (!samples) return null
   const left = Math.floor((samples.left - 2 * PARTS_BESIDE) / SAMPLES)
   const width = Math.ceil((samples.left + samples.width + 2 * PARTS_BESIDE) / SAMPLES) - left

@@ -32,9 +32,17 @@ export function axisFilter(kernel: ResampleKernel, scale: number, copy: boolean)
 /** The integral of the cubic convolution kernel from 0 to `t`. */
 export function cubicIntegral(t: number, a = HQ_BICUBIC_A): number {
   const x = Math.min(2, Math.abs(t))
-  const inner = (y: number) => ((a + 2) * y ** 4) / 4 - ((a + 3) * y ** 3) / 3 + y
-  const outer = (y: number) => a * (y ** 4 / 4 - (5 * y ** 3) / 3 + 4 * y ** 2 - 4 * y)
-  return Math.sign(t) * (x < 1 ? inner(x) : inner(1) + outer(x) - outer(1))
+  const sum =
+    x < 1 ? innerIntegral(x, a) : innerIntegral(1, a) + outerIntegral(x, a) - outerIntegral(1, a)
+  return t < 0 ? -sum : sum
+}
+
+function innerIntegral(x: number, a: number): number {
+  return x * (x * x * (((a + 2) / 4) * x - (a + 3) / 3) + 1)
+}
+
+function outerIntegral(x: number, a: number): number {
+  return a * x * (x * (x * (x / 4 - 5 / 3) + 4) - 4)
 }
 
 /** The integral of the linear kernel from 0 to `t`. */
@@ -46,6 +54,6 @@ export function tentIntegral(t: number): number {
 function cubicKernel(t: number, a: number): number {
   const x = Math.abs(t)
   if (x >= 2) return 0
-  if (x >= 1) return a * (x ** 3 - 5 * x ** 2 + 8 * x - 4)
-  return (a + 2) * x ** 3 - (a + 3) * x ** 2 + 1
+  if (x >= 1) return a * (x * (x * (x - 5) + 8) - 4)
+  return x * x * ((a + 2) * x - (a + 3)) + 1
 }

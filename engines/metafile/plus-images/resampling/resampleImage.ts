@@ -170,23 +170,19 @@ function tapsAlong(
     )
   }
   const filter = axisFilter(kernel, scale, copy)
-  return Array.from({ length: count }, (_, k) => {
-    const weights: number[] = []
-    const first = weigh(filter, centre(k), kernel === "bicubic", weights)
-    return { first, weights }
-  })
+  return Array.from({ length: count }, (_, k) => weigh(filter, centre(k), kernel === "bicubic"))
 }
 
-/** Fills in the weights around a sample and gives the first pixel that has one. */
-function weigh(filter: AxisFilter, centre: number, isWhole: boolean, weights: number[]): number {
+/** The weights around a sample; whole 65536ths when asked. */
+function weigh(filter: AxisFilter, centre: number, isWhole: boolean): TapList {
   const first = Math.ceil(centre - filter.radius)
   const last = Math.floor(centre + filter.radius)
-  weights.length = 0
+  const weights: number[] = []
   for (let i = first; i <= last; i++) {
     const weight = filter.weight(i, centre)
     weights.push(isWhole ? Math.round(weight * 0x10000) / 0x10000 : weight)
   }
-  return first
+  return { first, weights }
 }
 
 function resolveTaps(
@@ -248,24 +244,38 @@ function sampleEach(
 ): Uint8ClampedArray<ArrayBuffer> {
   const { srcX, srcY, srcW, srcH, toDevice, kernel, halfPixelOffset } = spec
   const middle = halfPixelOffset ? 0.5 : 0
-  const across = axisFilter(kernel, Math.hypot(toDevice[0], toDevice[1]), false)
-  const down = axisFilter(kernel, Math.hypot(toDevice[2], toDevice[3]), false)
+  const isWhole = kernel === "bicubic"
+  const across = weighPhases(
+    axisFilter(kernel, Math.hypot(toDevice[0], toDevice[1]), false),
+    isWhole
+  )
+  const down = weighPhases(axisFilter(kernel, Math.hypot(toDevice[2], toDevice[3]), false), isWhole)
   const out = new Uint8ClampedArray(w * h * 4)
-  const us: number[] = []
-  const vs: number[] = []
   const sampleAt = (cu: number, cv: number, to: number) => {
-    const left = weigh(across, cu, kernel === "bicubic", us)
-    const top = weigh(down, cv, kernel === "bicubic", vs)
-    blendSeparable(image, left, us, top, vs, out, to)
+    const u = Math.round(cu * PHASES)
+    const v = Math.round(cv * PHASES)
+    const us = across[u & (PHASES - 1)]!
+    const vs = down[v & (PHASES - 1)]!
+    const left = Math.floor(u / PHASES) + us.first
+    const top = Math.floor(v / PHASES) + vs.first
+    blendSeparable(image, left, us.weights, top, vs.weights, out, to)
   }
   for (let row = 0; row < h; row++) {
     for (let column = 0; column < w; column++) {
-      const { x: u, y: v } = mapPoint(back, x + column + middle, y + row + middle)
+      const u = back[0] * (x + column + middle) + back[2] * (y + row + middle) + back[4]
+      const v = back[1] * (x + column + middle) + back[3] * (y + row + middle) + back[5]
       const isInside = u >= srcX && u < srcX + srcW && v >= srcY && v < srcY + srcH
       if (isInside) sampleAt(u - middle, v - middle, (row * w + column) * 4)
     }
   }
   return out
+}
+
+/** Places between two pixels that samples are moved to, so that their weights need not be found each time. */
+const PHASES = 256
+
+function weighPhases(filter: AxisFilter, isWhole: boolean): readonly TapList[] {
+  return Array.from({ length: PHASES }, (_, phase) => weigh(filter, phase / PHASES, isWhole))
 }
 
 /** Writes the weighted sum of the pixels from (left, top) on. */
@@ -281,12 +291,16 @@ function blendSeparable(
   const both = edge?.wrap === "tile-flip-xy"
   const flipsX = both || edge?.wrap === "tile-flip-x"
   const flipsY = both || edge?.wrap === "tile-flip-y"
-  let [r, g, b, a] = [0, 0, 0, 0]
+  const isInside = left >= 0 && top >= 0 && left + us.length <= width && top + vs.length <= height
+  let r = 0
+  let g = 0
+  let b = 0
+  let a = 0
   for (let j = 0; j < vs.length; j++) {
-    const row = wrapTap(top + j, 0, height, flipsY, edge)
+    const row = isInside ? top + j : wrapTap(top + j, 0, height, flipsY, edge)
     if (row === OUTSIDE_TRANSPARENT || vs[j] === 0) continue
     for (let i = 0; i < us.length; i++) {
-      const column = wrapTap(left + i, 0, width, flipsX, edge)
+      const column = isInside ? left + i : wrapTap(left + i, 0, width, flipsX, edge)
       if (column === OUTSIDE_TRANSPARENT) continue
       const isClamped = row === OUTSIDE_CLAMP || column === OUTSIDE_CLAMP
       const pixels = isClamped ? edge!.clampColor : rgba

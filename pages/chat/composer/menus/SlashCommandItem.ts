@@ -8,6 +8,8 @@ export interface RegistrySkill {
   readonly slug: string
   readonly title?: string
   readonly description: string
+  /** "builtin": it came with the service. */
+  readonly source?: "builtin" | "user"
 }
 
 /** A skill of this machine. */

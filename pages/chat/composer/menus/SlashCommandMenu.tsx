@@ -10,6 +10,7 @@ import { useNavigationListener } from "../editor/triggers/useNavigationListener.
 import { useTriggerPopover } from "../editor/triggers/useTriggerPopover.ts"
 import { useChatComposer, useChatInputSurroundings } from "../form/ChatInputContext.ts"
 import { getSkillSelectionProperties } from "./getSkillSelectionProperties.ts"
+import { List } from "./list/List.tsx"
 import { searchSlashCommandItems } from "./searchSlashCommandItems.ts"
 import { getItemKey, type SlashCommandItem } from "./SlashCommandItem.ts"
 import { SlashCommandItemIcon } from "./SlashCommandItemIcon.tsx"
@@ -101,28 +102,30 @@ export function SlashCommandMenu({ productType, chatVisibility }: SlashCommandMe
       placement="top-start"
       label={t("name")}
       {...(rows.length > 0 && { activeOptionId: `${listId}${active}` })}
-      className="max-h-[min(20rem,var(--radix-popper-available-height))] w-90 max-w-[calc(100vw-32px)] overflow-y-auto p-1"
+      className="max-h-[min(20rem,var(--radix-popper-available-height))] w-90 max-w-[calc(100vw-32px)] overflow-y-auto p-0"
       onClose={() => popover.close({ keepText: true })}
     >
-      {isLoading && <SlashCommandMenuLoadingSkeleton />}
-      {rows.map((row, index) => (
-        <MenuRow
-          key={row.key}
-          id={`${listId}${index}`}
-          isActive={index === active}
-          onPoint={() => setActiveKey(row.key)}
-          onChoose={() => choose(row)}
-        >
-          {row.type === "item" ? (
-            <ItemRow item={row.item} typeName={t(`types.${row.item.type}`)} />
-          ) : (
-            <span className="flex h-6 items-center gap-2 ps-1 text-muted">
-              <IconArrowRotateClockwise aria-hidden size={16} />
-              {source.isRetryingSkills ? t("retrying_skills") : t("retry_skills")}
-            </span>
-          )}
-        </MenuRow>
-      ))}
+      <List>
+        {isLoading && <SlashCommandMenuLoadingSkeleton />}
+        {rows.map((row, index) => (
+          <MenuRow
+            key={row.key}
+            id={`${listId}${index}`}
+            isActive={index === active}
+            onPoint={() => setActiveKey(row.key)}
+            onChoose={() => choose(row)}
+          >
+            {row.type === "item" ? (
+              <ItemRow item={row.item} typeName={t(`types.${row.item.type}`)} />
+            ) : (
+              <span className="flex h-6 items-center gap-2 ps-1 text-muted">
+                <IconArrowRotateClockwise aria-hidden size={16} />
+                {source.isRetryingSkills ? t("retrying_skills") : t("retry_skills")}
+              </span>
+            )}
+          </MenuRow>
+        ))}
+      </List>
     </FocusTriggerPopover>
   )
 }

@@ -75,7 +75,36 @@ function Open() {
   )
 }
 
+function SettingsMenu() {
+  answer()
+  const place = useRef<HTMLDivElement>(null)
+  // The button comes with the account.
+  useEffect(() => {
+    const search = setInterval(() => {
+      const button = place.current?.querySelector<HTMLElement>("[aria-haspopup=dialog]")
+      if (!button) return
+      clearInterval(search)
+      button.focus()
+      button.click()
+    }, 50)
+    return () => clearInterval(search)
+  }, [])
+  return (
+    <ExampleAccount>
+      <div ref={place} className="flex h-90 flex-col justify-end p-4">
+        <ChatInput
+          onSubmit={() => true}
+          tools={<ChatInputSettingsMenu productType="chat" chatVisibility="private" />}
+        />
+      </div>
+    </ExampleAccount>
+  )
+}
+
 export default {
   title: "Slash menu",
-  examples: { Open: { Example: Open, frameHeight: 380 } }
+  examples: {
+    Open: { Example: Open, frameHeight: 380 },
+    "Settings menu": { Example: SettingsMenu, frameHeight: 380 }
+  }
 } satisfies GallerySection

@@ -11,6 +11,8 @@ import { ChatInputSettingsMenu } from "./ChatInputSettingsMenu.tsx"
 import { SlashCommandMenu } from "./SlashCommandMenu.tsx"
 
 const menu = page.getByRole("listbox", { name: "What the message can name" })
+const item = (name: string) => page.getByRole("button", { name, exact: true })
+const search = page.getByRole("textbox", { name: "Search" })
 const option = (name: RegExp) => menu.getByRole("option", { name })
 
 const aSkill = (title: string, isEnabled = true) => ({
@@ -123,16 +125,32 @@ it("offers to load the skills again", async () => {
 })
 
 it("lets an agent answer, chosen by keys, and takes it away again", async () => {
+  await page.viewport(900, 700)
   const getValues = await mountMenu()
   await userEvent.keyboard("{Tab}{Enter}")
-  await expect.element(page.getByRole("menuitem", { name: "Agents" })).toHaveFocus()
-  await userEvent.keyboard("{ArrowRight}")
-  await expect.element(page.getByRole("menuitemradio", { name: "Oska itself" })).toHaveFocus()
+  await expect.element(item("Agents")).toHaveFocus()
+  await expect.element(item("Oska itself")).toHaveAttribute("aria-pressed", "true")
   await userEvent.keyboard("{ArrowDown}")
-  await expect.element(page.getByRole("menuitemradio", { name: "Cheese letters" })).toHaveFocus()
-  await userEvent.keyboard("{Enter}")
-  await expect.element(page.getByRole("textbox")).toHaveFocus()
+  await expect.element(item("Connectors")).toHaveAttribute("aria-expanded", "true")
+  await userEvent.keyboard("{ArrowUp}{ArrowRight}")
+  await expect.element(search).toHaveFocus()
+  await userEvent.keyboard("{ArrowLeft}")
+  await expect.element(item("Agents")).toHaveFocus()
+  await userEvent.keyboard("{ArrowRight}chee{ArrowDown}{ArrowDown}{Enter}")
+  await expect.element(page.getByRole("textbox", { name: "Message" })).toHaveFocus()
   expect(getValues()?.agent).toEqual({ is: "wendle-agent", id: "cheese" })
   await page.getByRole("button", { name: "Cheese letters" }).click()
   expect(getValues()?.agent).toBeNull()
+})
+
+it("shows a list in the menu's place where there is no room beside it", async () => {
+  await page.viewport(400, 700)
+  const getValues = await mountMenu()
+  await userEvent.keyboard("{Tab}{Enter}{ArrowDown}{ArrowDown}{Enter}")
+  await expect.element(search).toHaveFocus()
+  await userEvent.keyboard("{ArrowLeft}")
+  await expect.element(item("Skills")).toHaveFocus()
+  await userEvent.keyboard("{Enter}")
+  await userEvent.keyboard("{ArrowDown}{ArrowDown}{Enter}")
+  expect(getValues()?.message).toMatchObject([{ content: { selectedLabel: "Letters" } }])
 })

@@ -23,6 +23,16 @@ export interface SlashCommandItems {
   readonly haveSkillsFailed: boolean
   readonly isRetryingSkills: boolean
   readonly retrySkills: () => void
+  /** How far each list of the service is. */
+  readonly reads: Readonly<Record<ReadSource, SourceRead>>
+}
+
+type ReadSource = "skill" | "plugin" | "connector" | "agent" | "knowledge"
+
+export interface SourceRead {
+  readonly isLoading: boolean
+  readonly isError: boolean
+  readonly refetch: () => Promise<unknown>
 }
 
 /** Everything that the menu can offer, read when it is wanted for the first time. */
@@ -67,18 +77,28 @@ export function useSlashCommandItems({
     ],
     [skillsRead.data, pluginsRead.data, connectorsRead.data, agentsRead.data, topicsRead.data]
   )
-  const reads = [skillsRead, pluginsRead, connectorsRead, agentsRead, topicsRead]
+  const reads = {
+    skill: skillsRead,
+    plugin: pluginsRead,
+    connector: connectorsRead,
+    agent: agentsRead,
+    knowledge: topicsRead
+  }
   return {
+    reads,
     items: [...items, ...normalizeToolSearchItems(offeredTools, getToolLabel)],
-    isLoading: reads.some((read) => read.isLoading),
+    isLoading: Object.values(reads).some((read) => read.isLoading),
     haveSkillsFailed: skillsRead.isError,
     isRetryingSkills: skillsRead.isError && skillsRead.isFetching,
     retrySkills: () => void skillsRead.refetch()
   }
 }
 
-const toRegistrySkill = ({ skillId, title, description, isEnabled }: Skill): RegistrySkill[] =>
-  isEnabled ? [{ skillId, title, description, slug: toSlug(title) }] : []
+const toRegistrySkill = ({ isEnabled, title, ...skill }: Skill): RegistrySkill[] => {
+  if (!isEnabled) return []
+  const { skillId, description, source } = skill
+  return [{ skillId, title, description, source, slug: toSlug(title) }]
+}
 
 /** "Weekly minutes" is typed as "weekly-minutes". */
 const toSlug = (title: string): string =>

@@ -8,9 +8,16 @@ export interface Setting {
   readonly access: SettingAccess
 }
 
+export interface SubMenuCallbacks {
+  /** Closes the menu around it. */
+  readonly close: () => void
+  /** The menu stays while a dialog of the submenu is open. */
+  readonly onDialogOpenChange: (isOpen: boolean) => void
+}
+
 export interface ProjectsSetting extends Setting {
   /** Where somebody else than the composer keeps the chosen project. */
-  readonly renderSubMenu?: () => ReactNode
+  readonly renderSubMenu?: (callbacks: SubMenuCallbacks) => ReactNode
 }
 
 export interface ConnectorsSetting extends Setting {

@@ -1,0 +1,33 @@
+import { Fragment, useCallback, useState, type Key, type ReactNode } from "react"
+import { useScrollTrigger } from "./useScrollTrigger.ts"
+
+const PAGE_LENGTH = 50
+
+export interface ListPagesProps<Item> {
+  readonly items: readonly Item[]
+  readonly getKey: (item: Item) => Key
+  readonly children: (item: Item) => ReactNode
+}
+
+/** Draws a long list as far as somebody has scrolled: the first look at it costs the same for any length. */
+export function ListPages<Item>({ items, getKey, children }: ListPagesProps<Item>) {
+  const [length, setLength] = useState(PAGE_LENGTH)
+  const onBottomScrollReached = useCallback(() => setLength((before) => before + PAGE_LENGTH), [])
+  const { bottomScrollTriggerRef } = useScrollTrigger({ onBottomScrollReached })
+  return (
+    <>
+      {items.slice(0, length).map((item) => (
+        <Fragment key={getKey(item)}>{children(item)}</Fragment>
+      ))}
+      {length < items.length && (
+        // It reaches up into the list, so that the next rows are there before the last one is seen.
+        // A new element for each page, for an observer tells only of changes.
+        <div
+          key={`until ${length}`}
+          ref={bottomScrollTriggerRef}
+          className="pointer-events-none -mt-60 h-60 shrink-0"
+        />
+      )}
+    </>
+  )
+}
