@@ -2,6 +2,8 @@ import { useEffect, useLayoutEffect, useRef, useState } from "react"
 
 /** In characters. Shorter texts are drawn with every word that comes. */
 const LONG_TEXT = 20_000
+/** The most that one step adds: more at once would hold up what the user does meanwhile. */
+const LONGEST_STEP = 1000
 /** So many times as long as the browser has worked on a long text it has time for other things. */
 const PAUSE_TIMES = 3
 
@@ -10,35 +12,32 @@ const PAUSE_TIMES = 3
  * takes for each word that is added to it: a long text then comes in larger pieces.
  */
 export function usePacedText(text: string, isDone: boolean): string {
-  const isPaced = !isDone && text.length > LONG_TEXT
-  const [drawn, setDrawn] = useState(text)
+  const [length, setLength] = useState(text.length)
   const newest = useRef(text)
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const startedAt = useRef(0)
   const pauseUntil = useRef(0)
+  const isBehind = length < text.length && text.length > LONG_TEXT
+  const shown = isBehind ? text.slice(0, Math.max(length, LONG_TEXT)) : text
+  const shownLength = shown.length
 
   useEffect(() => {
     newest.current = text
-    if (!isPaced || timer.current !== undefined) return
-    timer.current = setTimeout(
-      () => {
-        timer.current = undefined
-        startedAt.current = performance.now()
-        setDrawn(newest.current)
-      },
-      Math.max(0, pauseUntil.current - performance.now())
-    )
-  }, [text, isPaced])
-  useEffect(() => () => clearTimeout(timer.current), [])
+  }, [text])
+  useEffect(() => {
+    if (!isBehind) return undefined
+    const draw = () => {
+      startedAt.current = performance.now()
+      setLength(Math.min(newest.current.length, shownLength + LONGEST_STEP))
+    }
+    const timer = setTimeout(draw, isDone ? 0 : pauseUntil.current - performance.now())
+    return () => clearTimeout(timer)
+  }, [isBehind, isDone, shownLength])
   useLayoutEffect(() => {
-    if (!drawn || startedAt.current === 0) return
+    if (startedAt.current === 0) return
     // Lays the page out now, which is most of the work.
     document.body.getBoundingClientRect()
     const now = performance.now()
     pauseUntil.current = now + PAUSE_TIMES * (now - startedAt.current)
-  }, [drawn])
-
-  if (!isPaced) return text
-  const isCurrent = drawn.length > LONG_TEXT && text.startsWith(drawn)
-  return isCurrent ? drawn : text.slice(0, LONG_TEXT)
+  }, [length])
+  return shown
 }
