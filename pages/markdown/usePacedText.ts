@@ -33,7 +33,7 @@ export function usePacedText(text: string, isDone: boolean): string {
     return () => clearTimeout(timer)
   }, [isBehind, isDone, shownLength])
   useLayoutEffect(() => {
-    if (startedAt.current === 0) return
+    if (length === 0 || startedAt.current === 0) return
     // Lays the page out now, which is most of the work.
     document.body.getBoundingClientRect()
     const now = performance.now()
