@@ -34,7 +34,9 @@ export const AuthCommand = Schema.Union([
     type: Schema.Literal("start"),
     method: Schema.Literals(["login", "register"]),
     /** What asked for it, for the record. */
-    source: Schema.String
+    source: Schema.String,
+    /** Asks for the first form only. Windows that open together share it. */
+    isFirst: Schema.optionalKey(Schema.Boolean)
   }),
   Schema.Struct({ type: Schema.Literal("sign_out") }),
   ...formSubmissions

@@ -64,6 +64,18 @@ it.live("asks to sign in again once the service has ended the session", () =>
   }).pipe(Effect.scoped, Effect.provide(quiet))
 )
 
+it.live("gives windows that open together one form", () =>
+  Effect.gen(function* () {
+    const { auth, waitFor } = yield* startSignIn(cloud, aMachine())
+    const ask = auth.send({ type: "start", method: "login", source: "test", isFirst: true })
+    yield* Effect.all([ask, ask], { concurrency: "unbounded" })
+    const { attempt } = yield* waitFor(({ attempt }) => attempt?.status === "form")
+    yield* ask
+    yield* Effect.sleep(50)
+    expect((yield* waitFor(() => true)).attempt).toEqual(attempt)
+  }).pipe(Effect.scoped, Effect.provide(quiet))
+)
+
 it.live("takes no answer to a form that is gone", () =>
   Effect.gen(function* () {
     const { auth, waitFor } = yield* startSignIn(cloud, aMachine())

@@ -128,6 +128,7 @@ const makeAuth = Effect.fnUntraced(function* (options: AuthOptions) {
       view: oidc.getSnapshot()
     })
 
+  let starting = 0
   const start = Effect.fnUntraced(function* (method: "login" | "register", source: string) {
     const wasKnown = snapshot().method === "oidc"
     yield* oidc.askServer
@@ -180,7 +181,13 @@ const makeAuth = Effect.fnUntraced(function* (options: AuthOptions) {
         yield* sessions.signOut
         yield* oidc.askServer
       } else if (isFormSubmissionCommand(command)) yield* (yield* identity).submit(command)
-      else yield* start(command.method, command.source)
+      else if (!command.isFirst || (!starting && !snapshot().attempt)) {
+        starting += 1
+        yield* Effect.ensuring(
+          start(command.method, command.source),
+          Effect.sync(() => (starting -= 1))
+        )
+      }
     }),
 
     forgetWith: (forget) =>

@@ -34,7 +34,7 @@ export function DesktopAuthPanel({ layout, method }: DesktopAuthPanelProps) {
   // Nobody has to ask for the first form. The browser opens only for those who want it.
   const isIdle = snapshot.method === "ory" && snapshot.view.status === "dormant" && !attempt
   useEffect(() => {
-    if (isIdle) send({ type: "start", method, source: "sign_in_screen" })
+    if (isIdle) send({ type: "start", method, source: "sign_in_screen", isFirst: true })
   }, [isIdle, method, send])
 
   // Whoever has said who they are has chosen this server.
