@@ -8,3 +8,18 @@ declare class TextDecoder {
 declare class TextEncoder {
   encode(input?: string): Uint8Array<ArrayBuffer>
 }
+
+/** Only some hosts draw text. */
+declare const OffscreenCanvas:
+  | undefined
+  | (new (
+      width: number,
+      height: number
+    ) => {
+      getContext(kind: "2d"): TextContext | null
+    })
+
+interface TextContext {
+  font: string
+  measureText(text: string): { readonly width: number }
+}

@@ -1,0 +1,13 @@
+import type { DrawingOptions, RenderResult } from "../RenderOptions.ts"
+import type { PreparedSource } from "../source/prepareDiagramSource.ts"
+import { info } from "./info/info.ts"
+import { pie } from "./pie/pie.ts"
+
+/** One kind of diagram: how its source begins, and what draws it. */
+export interface DiagramKind {
+  /** Matched at the first letter of the prepared text. */
+  readonly keyword: RegExp
+  readonly render: (source: PreparedSource, options: DrawingOptions) => RenderResult
+}
+
+export const kinds: readonly DiagramKind[] = [info, pie]

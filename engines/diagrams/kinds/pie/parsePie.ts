@@ -1,0 +1,55 @@
+import { readSettings } from "../../source/DiagramConfig.ts"
+import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
+import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
+
+export interface PieSlice {
+  readonly label: string
+  readonly value: number
+}
+
+export interface PieDiagram extends Accessibility {
+  readonly heading: string | undefined
+  readonly slices: readonly PieSlice[]
+  /** Whether the legend tells the values. */
+  readonly showsData: boolean
+  /** Where a slice's share stands: 0 at the centre, 1 at the rim. */
+  readonly textPosition: number
+}
+
+const header = /^pie(?:\s+(showData)\b)?(?:\s+title\s+(.*))?$/
+const slice = /^(?:"([^"]*)"|'([^']*)')\s*:\s*([+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?)$/i
+
+export function parsePie(source: PreparedSource): PieDiagram {
+  const { rest, title, description } = readAccessibility(source.text)
+  const [first, ...lines] = readSourceLines(rest)
+  const start = header.exec(first!.text)
+  if (!start) throw errorAt(first!, 'After "pie" only "showData" and a title can stand.')
+  let heading = start[2] ?? source.title
+  let showsData = Boolean(start[1])
+  const slices: PieSlice[] = []
+  for (const line of lines) {
+    const found = slice.exec(line.text)
+    if (found) {
+      const value = Number(found[3])
+      if (value <= 0) throw errorAt(line, "A slice needs a value above 0.")
+      slices.push({ label: found[1] ?? found[2]!, value })
+    } else if (/^title\s/.test(line.text)) {
+      heading = line.text.slice(5).trim()
+    } else if (line.text === "showData") {
+      showsData = true
+    } else {
+      throw errorAt(line, 'A slice is written as "name" : value.')
+    }
+  }
+  const { textPosition } = readSettings(source.config, "pie")
+  const isShare = typeof textPosition === "number" && textPosition >= 0 && textPosition <= 1
+  return {
+    title: title ?? heading,
+    description,
+    heading,
+    slices,
+    showsData,
+    textPosition: isShare ? textPosition : 0.75
+  }
+}

@@ -1,0 +1,8 @@
+import type { DiagramKind } from "../kinds.ts"
+import { parsePie } from "./parsePie.ts"
+import { renderPieDiagram } from "./renderPieDiagram.ts"
+
+export const pie: DiagramKind = {
+  keyword: /^pie\b/,
+  render: (source, options) => renderPieDiagram(parsePie(source), options)
+}

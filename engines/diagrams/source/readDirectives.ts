@@ -1,0 +1,35 @@
+import { parse } from "yaml"
+import { isRecord, mergeConfig, type DiagramConfig } from "./DiagramConfig.ts"
+import type { PositionMap, SourceEdit } from "./SourceEdit.ts"
+
+const directive = /%%\{\s*(\w+)\s*(?::([\s\S]*?))?\}%%/g
+
+/** Takes `%%{init: {…}}%%` out of a text and into the configuration. Line breaks inside it stay. */
+export function readDirectives(
+  text: string,
+  config: DiagramConfig,
+  positions: PositionMap
+): string {
+  if (!text.includes("%%{")) return text
+  const edits: SourceEdit[] = []
+  const left = text.replace(directive, (found, name: string, body = "", at: number) => {
+    if (name === "init" || name === "initialize") mergeConfig(config, readBody(body))
+    if (name === "wrap") config["wrap"] = true
+    const breaks = found.replace(/[^\n]/g, "")
+    edits.push([at, at + found.length, breaks.length])
+    return breaks
+  })
+  if (edits.length > 0) positions.push(edits)
+  return left
+}
+
+/** Written as JSON, often with single quotes: YAML reads both. What it cannot read sets nothing. */
+function readBody(body: string): DiagramConfig {
+  try {
+    const value: unknown = parse(body, { logLevel: "silent" })
+    if (!isRecord(value)) return {}
+    return isRecord(value["config"]) ? { ...value, ...value["config"] } : value
+  } catch {
+    return {}
+  }
+}
