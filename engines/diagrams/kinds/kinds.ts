@@ -1,7 +1,8 @@
 import type { DrawingOptions, RenderResult } from "../RenderOptions.ts"
 import type { PreparedSource } from "../source/prepareDiagramSource.ts"
-import { info } from "./info/info.ts"
-import { pie } from "./pie/pie.ts"
+import { flowchartKind } from "./flowchart/flowchartKind.ts"
+import { infoKind } from "./info/infoKind.ts"
+import { pieKind } from "./pie/pieKind.ts"
 
 /** One kind of diagram: how its source begins, and what draws it. */
 export interface DiagramKind {
@@ -10,4 +11,4 @@ export interface DiagramKind {
   readonly render: (source: PreparedSource, options: DrawingOptions) => RenderResult
 }
 
-export const kinds: readonly DiagramKind[] = [info, pie]
+export const kinds: readonly DiagramKind[] = [flowchartKind, infoKind, pieKind]

@@ -11,7 +11,7 @@ export interface InfoDiagram {
 const version = "1.0"
 const widthLimit = 4000
 
-export const info: DiagramKind = {
+export const infoKind: DiagramKind = {
   keyword: /^info\b/,
   render: ({ title }, options) => renderInfoDiagram({ title }, options)
 }

@@ -1,0 +1,86 @@
+import { formatNumber as n } from "../svg/formatNumber.ts"
+import { plainStyle, type ShapeStyle } from "../svg/readShapeStyle.ts"
+import { arrowLength, renderEdgeMarker } from "../svg/renderEdgeMarker.ts"
+import { renderEdgeUnderlay, underlayWidth } from "../svg/renderEdgeUnderlay.ts"
+import { renderLabel } from "../svg/renderLabel.ts"
+import type { MeasuredLabel } from "../text/Label.ts"
+import type { EdgeRoute } from "./Graph.ts"
+import { writeEdgePath, type EdgeEnd } from "./writeEdgePath.ts"
+
+/** A sign at the end of an edge. */
+export interface EdgeSign {
+  /** How far the line stays away from the tip. */
+  readonly room: number
+  readonly render: (end: EdgeEnd, color: string) => string
+}
+
+export interface EdgeDrawing {
+  readonly line: "normal" | "thick" | "dotted" | "invisible"
+  readonly start?: EdgeSign | undefined
+  readonly end?: EdgeSign | undefined
+  readonly label?: MeasuredLabel | undefined
+  readonly style?: ShapeStyle
+}
+
+const rooms: Readonly<Record<string, number>> = {
+  arrow_point: arrowLength * 0.8,
+  arrow_circle: 7.5,
+  arrow_cross: 4
+}
+
+/** One of the signs that all diagrams share. */
+export const edgeSign = (kind: string): EdgeSign | undefined =>
+  kind in rooms
+    ? {
+        room: rooms[kind]!,
+        render: ({ x, y, directionX, directionY }, color) =>
+          renderEdgeMarker(kind, x, y, directionX, directionY, color)
+      }
+    : undefined
+
+const lines = {
+  normal: "",
+  thick: ' stroke-width="2.5"',
+  dotted: ' stroke-dasharray="3 4"',
+  invisible: ""
+}
+
+const color = "var(--_l)"
+
+/** Draws edges over the ground that they keep free, and their labels over all of them. */
+export function renderEdges(
+  routes: readonly EdgeRoute[],
+  drawings: readonly EdgeDrawing[]
+): { readonly lines: string; readonly labels: string } {
+  let under = ""
+  let over = ""
+  let labels = ""
+  for (const [index, route] of routes.entries()) {
+    const { line, start, end, label, style = plainStyle } = drawings[index]!
+    if (line === "invisible") continue
+    const ends = writeEdgePath(route, start?.room, end?.room)
+    const marked = /stroke:([^;"]+)/.exec(style.shape)?.[1] ?? color
+    const markers =
+      (start?.render(ends.start, marked) ?? "") + (end?.render(ends.end, marked) ?? "")
+    under += renderEdgeUnderlay(ends.path, markers, style.shape, line === "thick")
+    over += `<g${lines[line]}${style.shape}><path d="${ends.path}"/></g>`
+    over += markers && `<g${style.shape}>${markers}</g>`
+    if (label && route.label) labels += renderEdgeLabel(label, route.label.x, route.label.y, style)
+  }
+  const group = (width: number, stroke: string, content: string) =>
+    content && `<g fill="none" stroke="${stroke}" stroke-width="${width}">${content}</g>`
+  return {
+    lines: group(1.25 + underlayWidth, "var(--_g)", under) + group(1.25, color, over),
+    labels
+  }
+}
+
+function renderEdgeLabel(label: MeasuredLabel, x: number, y: number, style: ShapeStyle): string {
+  if (label.width === 0) return ""
+  const width = label.width + 8
+  const ground =
+    `<rect x="${n(x - width / 2)}" y="${n(y - label.height / 2)}" width="${n(width)}"` +
+    ` height="${n(label.height)}" rx="3" fill="var(--_g)"/>`
+  const fill = style.color ? ` fill="${style.color}"` : ""
+  return ground + renderLabel(label, x, y, `${fill}${style.text}`)
+}
