@@ -9,6 +9,11 @@ export interface Size {
 export interface GraphNode extends Size {
   /** The index of the cluster that holds it, or -1. */
   readonly cluster: number
+  /** Room beside it for what belongs to it: left and right of it, or above and below in "LR" and "RL". */
+  readonly before?: number
+  readonly after?: number
+  /** The room that this takes in the other direction, when that is more than the node's own. */
+  readonly depth?: number
 }
 
 /** A box around nodes and other boxes. */
@@ -41,6 +46,8 @@ export interface Graph {
   /** Between nodes of a layer, and between layers. */
   readonly nodeGap: number
   readonly layerGap: number
+  /** Between the ends of edges at one side of a node. Without it they end at one point. */
+  readonly endGap?: number | undefined
 }
 
 export interface Point {

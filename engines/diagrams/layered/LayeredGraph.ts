@@ -44,8 +44,9 @@ export interface LayeredGraph {
 export interface SpanningEdge {
   readonly top: number
   readonly bottom: number
-  readonly topOffset: number
-  readonly bottomOffset: number
+  /** Where it attaches, as seen from the position of the item; free where that is absent. */
+  readonly topOffset: number | undefined
+  readonly bottomOffset: number | undefined
   readonly labelWidth: number
   readonly labelHeight: number
 }
@@ -55,12 +56,17 @@ export interface LayerItem {
   readonly rank: number
   readonly width: number
   readonly height: number
+  /** Edges attach here, as seen from its position, and up to so far to both sides. */
+  readonly middle: number
+  readonly reach: number
 }
 
 /** The graph, and for each edge the nodes that it passes on its way. */
 export interface CutGraph {
   readonly graph: LayeredGraph
   readonly passes: readonly (readonly number[])[]
+  /** The first piece of each edge; its others follow. */
+  readonly firstPiece: readonly number[]
 }
 
 /** Cuts edges that span several layers by a node in each layer that they pass. */
@@ -93,7 +99,9 @@ export function buildLayeredGraph(
   }
   let node = items.length
   let piece = 0
+  const firstPiece: number[] = []
   const passes = edges.map((edge) => {
+    firstPiece.push(piece)
     const first = items[edge.top]!.rank
     const last = items[edge.bottom]!.rank
     const labelRank = edge.labelWidth > 0 ? (first + last) >> 1 : -1
@@ -111,8 +119,8 @@ export function buildLayeredGraph(
       }
       EF[piece] = from
       ET[piece] = to
-      EFD[piece] = from === edge.top ? edge.topOffset : 0
-      ETD[piece] = to === edge.bottom ? edge.bottomOffset : 0
+      EFD[piece] = from === edge.top ? (edge.topOffset ?? items[from]!.middle) : 0
+      ETD[piece] = to === edge.bottom ? (edge.bottomOffset ?? items[to]!.middle) : 0
       piece++
       from = to
     }
@@ -125,7 +133,7 @@ export function buildLayeredGraph(
     ...{ nodeCount, maxRank, KIND, RANK, WIDTH, HEIGHT, EF, ET, EFD, ETD },
     ...{ succStart, succE, predStart, predE, layerStart, order }
   }
-  return { graph, passes }
+  return { graph, passes, firstPiece }
 }
 
 /** Indices sorted by their key, and where each key's begin. */

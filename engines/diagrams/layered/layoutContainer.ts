@@ -24,8 +24,6 @@ export interface ContainerLayout extends Size {
 const clusterPadding = 20
 const componentGap = 40
 const loopDepth = 32
-/** Between edges that join the same two boxes. */
-const parallelGap = 18
 
 /** Lays out one container; the clusters in it have been laid out before. */
 export function layoutContainer(
@@ -41,31 +39,25 @@ export function layoutContainer(
   const labelOf = ({ edge, hasLabel }: Passage): Size =>
     turn((hasLabel ? graph.edges[edge]!.label : undefined) ?? { width: 0, height: 0 })
   const isLoop = ({ top, bottom }: Passage): boolean => top === bottom
-
   const place = new Map(items.map((item, index) => [item, index]))
-  const sizes = items.map((item) => turn(graph.nodes[item] ?? layoutOf(item)!))
-  /** Loops hang at the right side of their box, which is that much wider for its layer. */
-  const loopRooms = sizes.map(() => 0)
-  for (const passage of passages.filter(isLoop)) {
-    const index = place.get(passage.top!)!
-    loopRooms[index] = Math.max(loopRooms[index]!, loopDepth + labelOf(passage).width)
+  const boxes = items.map((item): ItemBox => {
+    const node = graph.nodes[item]
+    const { before = 0, after = 0, depth = 0 } = node ?? {}
+    return { ...turn(node ?? layoutOf(item)!), before, after, depth }
+  })
+  const [loops, ways] = [passages.filter(isLoop), passages.filter((way) => !isLoop(way))]
+  for (const loop of loops) {
+    const box = boxes[place.get(loop.top!)!]!
+    box.after = Math.max(box.after, loopDepth + labelOf(loop).width)
   }
-  const boxes = sizes.map(({ width, height }, index) => ({
-    width: width + loopRooms[index]!,
-    height
-  }))
 
-  const spreads = spreadParallels(passages)
-  const attach = (passage: Passage, item: number | undefined): number => {
+  /** Only those that come out of a cluster have their place already. */
+  const attach = (passage: Passage, item: number | undefined): number | undefined => {
     if (item === undefined) return 0
-    const index = place.get(item)!
     const port = layoutOf(item)?.ports.get(passage.edge)
-    const reach = sizes[index]!.width * 0.3
-    const spread = Math.max(-reach, Math.min(reach, spreads.get(passage) ?? 0))
-    return (port ?? spread) - loopRooms[index]! / 2
+    return port === undefined ? undefined : port + shiftOf(boxes[place.get(item)!]!)
   }
-  const edges = passages.filter((passage) => !isLoop(passage))
-  const layerEdges = edges.map((passage): LayerEdge => {
+  const edges = ways.map((passage): LayerEdge => {
     const { top, bottom, edge } = passage
     const label = labelOf(passage)
     return {
@@ -79,68 +71,111 @@ export function layoutContainer(
     }
   })
 
-  const head = cluster?.head ?? 0
-  // The band is at the top or at the left, so a way up or to the left ends at it.
-  const isForward = direction === "TB" || direction === "LR"
-  const bands = { topBand: isForward ? head : 0, bottomBand: isForward ? 0 : head }
-  const padding = cluster ? clusterPadding : 0
-  const { nodeGap, layerGap } = graph
-  const isCrossed = edges.some(({ top, bottom }) => top === undefined || bottom === undefined)
-  const groups = isCrossed
-    ? [boxes.map((_, index) => index)]
-    : findComponents(boxes.length, layerEdges)
-  const open = { nodeGap, layerGap, topBand: 0, bottomBand: 0, padding: 0 }
-  const parts = groups.map((group) => {
-    const local = new Map(group.map((index, at) => [index, at]))
-    const at = (index: number | undefined) => (index === undefined ? undefined : local.get(index))
-    const own = isCrossed ? layerEdges : layerEdges.filter(({ top }) => local.has(top!))
-    return layoutLayers(
-      group.map((index) => boxes[index]!),
-      own.map((edge) => ({ ...edge, top: at(edge.top), bottom: at(edge.bottom) })),
-      isCrossed ? { ...open, ...bands, padding } : open
-    )
-  })
-  const packed = packBoxes(parts, componentGap)
-  const length = Math.max(packed.width, cluster?.headLength ?? 0) + 2 * padding
-  const depth = packed.height + (isCrossed ? 0 : 2 * padding + head)
-  const shift = {
-    x: (length - packed.width) / 2,
-    y: isCrossed ? 0 : padding + bands.topBand
-  }
-  const toScreen = ({ x, y }: Point): Point => placeOnScreen(direction, x, y, depth)
-  const middles: Point[] = []
+  const layout = layoutBoxes(boxes, edges, graph, direction, cluster)
+  const toScreen = ({ x, y }: Point): Point => placeOnScreen(direction, x, y, layout.height)
   const routes = new Map<Passage, LayerRoute>()
   const ports = new Map<number, number>()
-  for (const [part, group] of groups.entries()) {
-    const move = ({ x, y }: Point): Point => ({
-      x: x + packed.corners[part]!.x + shift.x,
-      y: y + packed.corners[part]!.y + shift.y
-    })
-    for (const [at, index] of group.entries()) {
-      const { x, y } = move(parts[part]!.boxes[at]!)
-      middles[index] = { x: x - loopRooms[index]! / 2, y }
-    }
-    const isOwn = new Set(group)
-    const own = isCrossed ? edges : edges.filter(({ top }) => isOwn.has(place.get(top!)!))
-    for (const [at, passage] of own.entries()) {
-      const { points, label } = parts[part]!.edges[at]!
-      const moved = points.map(move)
-      routes.set(passage, { points: moved.map(toScreen), label: label && toScreen(move(label)) })
-      if (passage.top === undefined) ports.set(passage.edge, moved[0]!.x - length / 2)
-      if (passage.bottom === undefined) ports.set(passage.edge, moved.at(-1)!.x - length / 2)
+  const keep = (passage: Passage, { points, label }: LayerRoute) =>
+    routes.set(passage, { points: points.map(toScreen), label: label && toScreen(label) })
+  for (const [index, passage] of ways.entries()) {
+    const route = layout.routes[index]!
+    keep(passage, route)
+    const border = passage.top === undefined ? route.points[0]! : route.points.at(-1)!
+    if (passage.top === undefined || passage.bottom === undefined) {
+      ports.set(passage.edge, border.x - layout.width / 2)
     }
   }
-  for (const passage of passages.filter(isLoop)) {
+  for (const passage of loops) {
     const index = place.get(passage.top!)!
-    const { points, label } = drawLoop(middles[index]!, sizes[index]!, labelOf(passage))
-    routes.set(passage, { points: points.map(toScreen), label: label && toScreen(label) })
+    keep(passage, drawLoop(layout.middles[index]!, boxes[index]!, labelOf(passage)))
   }
   return {
-    ...turn({ width: length, height: depth }),
-    middles: middles.map(toScreen),
+    ...turn(layout),
+    middles: layout.middles.map(toScreen),
     routes: passages.map((passage) => routes.get(passage)!),
     ports
   }
+}
+
+/** An item with the room around it that its layer has to keep. */
+interface ItemBox extends Size {
+  readonly before: number
+  after: number
+  readonly depth: number
+}
+
+/** From the middle of the room to the middle of the box. */
+const shiftOf = ({ before, after }: ItemBox): number => (before - after) / 2
+
+/** Lays out what hangs together, puts those parts side by side, and the cluster's band and padding around. */
+function layoutBoxes(
+  boxes: readonly ItemBox[],
+  edges: readonly LayerEdge[],
+  { nodeGap, layerGap, endGap = 0 }: Graph,
+  direction: Direction,
+  cluster: GraphCluster | undefined
+): Size & { readonly middles: readonly Point[]; readonly routes: readonly LayerRoute[] } {
+  const head = cluster?.head ?? 0
+  const padding = cluster ? clusterPadding : 0
+  // The band is at the top or at the left, so a way up or to the left ends at it.
+  const isForward = direction === "TB" || direction === "LR"
+  const bands = { topBand: isForward ? head : 0, bottomBand: isForward ? 0 : head }
+  const isCrossed = edges.some(({ top, bottom }) => top === undefined || bottom === undefined)
+  const parts = isCrossed
+    ? [{ boxes: [...boxes.keys()], edges: [...edges.keys()] }]
+    : findComponents(boxes.length, edges)
+  const open = { nodeGap, layerGap, endGap, topBand: 0, bottomBand: 0, padding: 0 }
+  const options = isCrossed ? { ...open, ...bands, padding } : open
+  const local = new Int32Array(boxes.length)
+  const layouts = parts.map((part) => {
+    for (const [at, index] of part.boxes.entries()) local[index] = at
+    const at = (index: number | undefined) => (index === undefined ? undefined : local[index])
+    return layoutLayers(
+      part.boxes.map((index) => {
+        const { width, height, before, after, depth } = boxes[index]!
+        return {
+          width: before + width + after,
+          height: Math.max(height, depth),
+          middle: shiftOf(boxes[index]!),
+          reach: width * 0.35
+        }
+      }),
+      part.edges.map((index) => {
+        const edge = edges[index]!
+        return { ...edge, top: at(edge.top), bottom: at(edge.bottom) }
+      }),
+      options
+    )
+  })
+  const packed = packBoxes(layouts, componentGap)
+  const width = Math.max(packed.width, cluster?.headLength ?? 0) + 2 * padding
+  const left = (width - packed.width) / 2
+  const top = isCrossed ? 0 : padding + bands.topBand
+  const middles: Point[] = []
+  const routes: LayerRoute[] = []
+  for (const [index, part] of parts.entries()) {
+    const corner = packed.corners[index]!
+    const move = ({ x, y }: Point): Point => ({ x: x + corner.x + left, y: y + corner.y + top })
+    for (const [at, box] of part.boxes.entries()) {
+      const { x, y } = move(layouts[index]!.boxes[at]!)
+      middles[box] = { x: x + shiftOf(boxes[box]!), y }
+    }
+    for (const [at, edge] of part.edges.entries()) {
+      const { points, label } = layouts[index]!.edges[at]!
+      const moved = points.map(move)
+      reach(moved, 0, boxes[edges[edge]!.top ?? -1], -1)
+      reach(moved, moved.length - 1, boxes[edges[edge]!.bottom ?? -1], 1)
+      routes[edge] = { points: moved, label: label && move(label) }
+    }
+  }
+  return { width, height: packed.height + (isCrossed ? 0 : 2 * padding + head), middles, routes }
+}
+
+/** Takes an end through the room around a box up to the box. */
+function reach(points: Point[], end: number, box: ItemBox | undefined, sign: number): void {
+  if (!box || box.depth <= box.height) return
+  const { x, y } = points[end]!
+  points[end] = { x, y: y + (sign * (box.depth - box.height)) / 2 }
 }
 
 function placeOnScreen(direction: Direction, x: number, y: number, depth: number): Point {
@@ -171,23 +206,4 @@ function drawLoop(middle: Point, box: Size, label: Size): LayerRoute {
     label:
       label.width > 0 ? { x: out - loopDepth / 4 + 4 + label.width / 2, y: middle.y } : undefined
   }
-}
-
-/** Edges that join the same two items stand side by side. */
-function spreadParallels(passages: readonly Passage[]): ReadonlyMap<Passage, number> {
-  const groups = new Map<string, Passage[]>()
-  for (const passage of passages) {
-    const key = `${passage.top}-${passage.bottom}`
-    const group = groups.get(key)
-    if (group) group.push(passage)
-    else groups.set(key, [passage])
-  }
-  const spreads = new Map<Passage, number>()
-  for (const group of groups.values()) {
-    if (group.length === 1) continue
-    const first = (-parallelGap * (group.length - 1)) / 2
-    for (const [index, passage] of group.entries())
-      spreads.set(passage, first + index * parallelGap)
-  }
-  return spreads
 }

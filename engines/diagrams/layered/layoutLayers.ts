@@ -10,21 +10,25 @@ import {
 } from "./LayeredGraph.ts"
 import { orderLayers } from "./orderLayers.ts"
 import { placeNodes } from "./placeNodes.ts"
+import { spreadEnds } from "./spreadEnds.ts"
 import { straighten } from "./straighten.ts"
 
 /** A box in a drawing that goes from top to bottom; other directions turn it before and after. */
 export interface LayerBox {
   readonly width: number
   readonly height: number
+  /** Edges attach here, as seen from the middle of the box, and up to so far to both sides. */
+  readonly middle: number
+  readonly reach: number
 }
 
 export interface LayerEdge {
   /** Indices of boxes; absent where the edge comes in or goes out through the border. */
   readonly top: number | undefined
   readonly bottom: number | undefined
-  /** Where it attaches, as seen from the middle of the box. */
-  readonly topOffset: number
-  readonly bottomOffset: number
+  /** Where it attaches, as seen from the middle of the box; free where that is absent. */
+  readonly topOffset: number | undefined
+  readonly bottomOffset: number | undefined
   readonly length: number
   readonly labelWidth: number
   readonly labelHeight: number
@@ -33,6 +37,7 @@ export interface LayerEdge {
 export interface LayerOptions {
   readonly nodeGap: number
   readonly layerGap: number
+  readonly endGap: number
   /** The depth of a band at the top and at the bottom, which edges from outside cross straight. */
   readonly topBand: number
   readonly bottomBand: number
@@ -56,7 +61,7 @@ export interface LayerLayout {
 
 const edgeGap = 18
 /** A bend may be so many times as wide as it is high: it would run almost level otherwise. */
-const flattestBend = 7
+const flattestBend = 4
 const stubGap = 10
 
 /** Lays out boxes in layers, with the edges between them. */
@@ -76,21 +81,22 @@ export function layoutLayers(
   )
   const above = edges.some(({ top }) => top === undefined) ? 1 : 0
   const lowest = ranks.reduce((most, rank) => Math.max(most, rank), 0) + above
-  const items: LayerItem[] = boxes.map(({ width, height }, index) => ({
+  const items: LayerItem[] = boxes.map((box, index) => ({
+    ...box,
     kind: Kind.item,
-    rank: ranks[index]! + above,
-    width,
-    height
+    rank: ranks[index]! + above
   }))
   const addStub = (kind: number, rank: number) =>
-    items.push({ kind, rank, width: 0, height: 0 }) - 1
+    items.push({ kind, rank, width: 0, height: 0, middle: 0, reach: 0 }) - 1
   const spans = edges.map((edge) => ({
     ...edge,
     top: edge.top ?? addStub(Kind.firstStub, 0),
     bottom: edge.bottom ?? addStub(Kind.lastStub, lowest + 1)
   }))
-  const { graph, passes } = buildLayeredGraph(items, spans)
+  const cut = buildLayeredGraph(items, spans)
+  const { graph, passes, firstPiece } = cut
   orderLayers(graph)
+  spreadEnds(cut, items, spans, options.endGap)
   const gaps = { node: options.nodeGap, edge: edgeGap }
   const across = placeNodes(graph, gaps)
   alignEndLayerStubs(graph, across, stubGap)
@@ -103,16 +109,20 @@ export function layoutLayers(
     const { top, bottom } = layerOf(node)
     return { x: across[node]!, y: (top + bottom) / 2 }
   }
-  const route = ({ top, bottom, topOffset, bottomOffset }: SpanningEdge, index: number) => {
+  const route = ({ top, bottom }: SpanningEdge, index: number) => {
     const points: Point[] = []
     const run = (x: number, from: number, to: number) => points.push({ x, y: from }, { x, y: to })
     const isFromOutside = graph.KIND[top] === Kind.firstStub
     const isToOutside = graph.KIND[bottom] === Kind.lastStub
     const start = isFromOutside ? layerOf(top).top : middle(top).y + graph.HEIGHT[top]! / 2
     const end = isToOutside ? layerOf(bottom).bottom : middle(bottom).y - graph.HEIGHT[bottom]! / 2
-    run(across[top]! + topOffset, start, layerOf(top).bottom)
+    run(across[top]! + graph.EFD[firstPiece[index]!]!, start, layerOf(top).bottom)
     for (const node of passes[index]!) run(across[node]!, layerOf(node).top, layerOf(node).bottom)
-    run(across[bottom]! + bottomOffset, layerOf(bottom).top, end)
+    run(
+      across[bottom]! + graph.ETD[firstPiece[index]! + passes[index]!.length]!,
+      layerOf(bottom).top,
+      end
+    )
     const labelled = passes[index]!.find((node) => graph.KIND[node] === Kind.label)
     return { points, label: labelled === undefined ? undefined : middle(labelled) }
   }

@@ -5,6 +5,7 @@ import { renderEdgeUnderlay, underlayWidth } from "../svg/renderEdgeUnderlay.ts"
 import { renderLabel } from "../svg/renderLabel.ts"
 import type { MeasuredLabel } from "../text/Label.ts"
 import type { EdgeRoute } from "./Graph.ts"
+import { renderEndLabel } from "./renderEndLabel.ts"
 import { writeEdgePath, type EdgeEnd } from "./writeEdgePath.ts"
 
 /** A sign at the end of an edge. */
@@ -19,6 +20,9 @@ export interface EdgeDrawing {
   readonly start?: EdgeSign | undefined
   readonly end?: EdgeSign | undefined
   readonly label?: MeasuredLabel | undefined
+  /** Short texts beside the ends, such as "1..n". */
+  readonly startText?: MeasuredLabel | undefined
+  readonly endText?: MeasuredLabel | undefined
   readonly style?: ShapeStyle
 }
 
@@ -56,7 +60,7 @@ export function renderEdges(
   let over = ""
   let labels = ""
   for (const [index, route] of routes.entries()) {
-    const { line, start, end, label, style = plainStyle } = drawings[index]!
+    const { line, start, end, label, startText, endText, style = plainStyle } = drawings[index]!
     if (line === "invisible") continue
     const ends = writeEdgePath(route, start?.room, end?.room)
     const marked = /stroke:([^;"]+)/.exec(style.shape)?.[1] ?? color
@@ -65,6 +69,8 @@ export function renderEdges(
     under += renderEdgeUnderlay(ends.path, markers, style.shape, line === "thick")
     over += `<g${lines[line]}${style.shape}><path d="${ends.path}"/></g>`
     over += markers && `<g${style.shape}>${markers}</g>`
+    if (startText) labels += renderEndLabel(startText, ends.start, (start?.room ?? 0) + 4)
+    if (endText) labels += renderEndLabel(endText, ends.end, (end?.room ?? 0) + 4)
     if (label && route.label) labels += renderEdgeLabel(label, route.label.x, route.label.y, style)
   }
   const group = (width: number, stroke: string, content: string) =>

@@ -101,7 +101,7 @@ class FlowchartReader {
       }
       case "class": {
         const [, ids = "", names = ""] =
-          /^(\S+(?:\s*,\s*\S+)*)\s+(\S+)$/.exec(this.#takeRest()) ?? []
+          /^([^\s,]+(?:\s*,\s*[^\s,]+)*)\s+(\S+)$/.exec(this.#takeRest()) ?? []
         for (const id of ids.split(",")) this.#find(id.trim())?.classes.push(...names.split(","))
         return true
       }

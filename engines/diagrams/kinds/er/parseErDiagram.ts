@@ -1,0 +1,122 @@
+import type { Direction } from "../../layered/Graph.ts"
+import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
+import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
+import { StyleBook } from "../../source/StyleBook.ts"
+
+export interface Attribute {
+  readonly type: string
+  readonly name: string
+  /** Such as "PK" and "FK". */
+  readonly keys: string
+  readonly comment: string
+}
+
+export interface Entity {
+  readonly id: string
+  label: string
+  readonly attributes: Attribute[]
+}
+
+export type Cardinality = "zero-or-one" | "one" | "zero-or-more" | "one-or-more"
+
+export interface Relationship {
+  readonly from: string
+  readonly to: string
+  readonly start: Cardinality
+  readonly end: Cardinality
+  readonly isIdentifying: boolean
+  readonly label: string
+}
+
+export interface ErDiagram extends Accessibility {
+  readonly heading: string | undefined
+  readonly direction: Direction
+  readonly entities: ReadonlyMap<string, Entity>
+  readonly relationships: readonly Relationship[]
+  readonly styles: StyleBook
+}
+
+const name = '("[^"]+"|[\\w\\u0080-\\uffff]+(?:[-.]\\w+)*)'
+const cardinality = "(\\|o|\\|\\||\\}o|\\}\\|)"
+const mirrored = "(o\\||\\|\\||o\\{|\\|\\{)"
+const words =
+  "(zero or one|one or zero|zero or more|zero or many|many\\(0\\)|0\\+|one or more|one or many|many\\(1\\)|1\\+|only one|1)"
+const symbols = new RegExp(
+  `^${name}\\s*${cardinality}(--|\\.\\.|-\\.|\\.-)${mirrored}\\s*${name}\\s*(?::\\s*(.*))?$`
+)
+const spoken = new RegExp(
+  `^${name}\\s+${words}\\s+(to|optionally to)\\s+${words}\\s+${name}\\s*(?::\\s*(.*))?$`
+)
+const declaration = new RegExp(
+  `^${name}\\s*(?:\\[\\s*(?:"([^"]*)"|([^\\]]*))\\s*\\])?\\s*(?::::([\\w,-]+))?\\s*(?:(\\{)\\s*(\\})?)?$`
+)
+const attribute =
+  /^([^\s"]+)\s+([^\s"]+)(?:\s+((?:PK|FK|UK)(?:\s*,\s*(?:PK|FK|UK))*))?(?:\s+"([^"]*)")?$/
+
+const cardinalities: Readonly<Record<string, Cardinality>> = {
+  ...{ "|o": "zero-or-one", "o|": "zero-or-one", "zero or one": "zero-or-one" },
+  ...{ "one or zero": "zero-or-one", "||": "one", "only one": "one", "1": "one" },
+  ...{ "}o": "zero-or-more", "o{": "zero-or-more", "zero or more": "zero-or-more" },
+  ...{ "zero or many": "zero-or-more", "many(0)": "zero-or-more", "0+": "zero-or-more" },
+  ...{ "}|": "one-or-more", "|{": "one-or-more", "one or more": "one-or-more" },
+  ...{ "one or many": "one-or-more", "many(1)": "one-or-more", "1+": "one-or-more" }
+}
+
+export function parseErDiagram(source: PreparedSource): ErDiagram {
+  const { rest, title, description } = readAccessibility(source.text)
+  const entities = new Map<string, Entity>()
+  const relationships: Relationship[] = []
+  const styles = new StyleBook()
+  let direction: Direction = "TB"
+  let open: { readonly entity: Entity; readonly line: SourceLine } | null = null
+  const take = (written: string): Entity => {
+    const id = written.replaceAll('"', "")
+    let entity = entities.get(id)
+    if (!entity) entities.set(id, (entity = { id, label: id, attributes: [] }))
+    return entity
+  }
+  for (const line of readSourceLines(rest).slice(1)) {
+    const { text } = line
+    if (open) {
+      if (text === "}") open = null
+      else open.entity.attributes.push(readAttribute(line))
+      continue
+    }
+    const way = /^direction\s+(TB|TD|BT|LR|RL)$/.exec(text)?.[1]
+    const joined = symbols.exec(text) ?? spoken.exec(text)
+    const declared = declaration.exec(text)
+    if (way) direction = way === "TD" ? "TB" : (way as Direction)
+    else if (joined) {
+      const [, from, start, line, end, to, label = ""] = joined
+      relationships.push({
+        from: take(from!).id,
+        to: take(to!).id,
+        start: cardinalities[start!]!,
+        end: cardinalities[end!]!,
+        isIdentifying: line === "--" || line === "to",
+        label: label.replaceAll('"', "")
+      })
+    } else if (styles.read(text)) continue
+    else if (declared) {
+      const [, id, quoted, plain, style, opens, closes] = declared
+      const entity = take(id!)
+      entity.label = quoted ?? plain ?? entity.label
+      if (style) styles.addClass(entity.id, style)
+      if (opens && !closes) open = { entity, line }
+    } else throw errorAt(line, "This is neither an entity nor a relationship.")
+  }
+  if (open) throw errorAt(open.line, 'This "{" is not closed.')
+  const heading = source.title
+  return {
+    ...{ title: title ?? heading, description, heading },
+    ...{ direction, entities, relationships, styles }
+  }
+}
+
+function readAttribute(line: SourceLine): Attribute {
+  const found = attribute.exec(line.text)
+  if (!found) throw errorAt(line, "An attribute has a type and a name, then keys and a comment.")
+  const [, type = "", name = "", keys = "", comment = ""] = found
+  return { type, name, keys: keys.replaceAll(/\s*,\s*/g, ", "), comment }
+}
