@@ -1,13 +1,18 @@
 import type { DrawingOptions, RenderResult } from "../RenderOptions.ts"
 import type { PreparedSource } from "../source/prepareDiagramSource.ts"
+import { blockKind } from "./block/blockKind.ts"
 import { classKind } from "./class/classKind.ts"
 import { erKind } from "./er/erKind.ts"
 import { flowchartKind } from "./flowchart/flowchartKind.ts"
+import { ganttKind } from "./gantt/ganttKind.ts"
 import { infoKind } from "./info/infoKind.ts"
+import { journeyKind } from "./journey/journeyKind.ts"
+import { mindmapKind } from "./mindmap/mindmapKind.ts"
 import { pieKind } from "./pie/pieKind.ts"
 import { requirementKind } from "./requirement/requirementKind.ts"
 import { sequenceKind } from "./sequence/sequenceKind.ts"
 import { stateKind } from "./state/stateKind.ts"
+import { timelineKind } from "./timeline/timelineKind.ts"
 
 /** One kind of diagram: how its source begins, and what draws it. */
 export interface DiagramKind {
@@ -17,12 +22,17 @@ export interface DiagramKind {
 }
 
 export const kinds: readonly DiagramKind[] = [
+  blockKind,
   classKind,
   erKind,
   flowchartKind,
+  ganttKind,
   infoKind,
+  journeyKind,
+  mindmapKind,
   pieKind,
   requirementKind,
   sequenceKind,
-  stateKind
+  stateKind,
+  timelineKind
 ]

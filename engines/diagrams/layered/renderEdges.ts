@@ -1,8 +1,7 @@
-import { formatNumber as n } from "../svg/formatNumber.ts"
 import { plainStyle, type ShapeStyle } from "../svg/readShapeStyle.ts"
 import { arrowLength, renderEdgeMarker } from "../svg/renderEdgeMarker.ts"
 import { renderEdgeUnderlay, underlayWidth } from "../svg/renderEdgeUnderlay.ts"
-import { renderLabel } from "../svg/renderLabel.ts"
+import { renderPlateLabel } from "../svg/renderPlateLabel.ts"
 import type { MeasuredLabel } from "../text/Label.ts"
 import type { EdgeRoute } from "./Graph.ts"
 import { renderEndLabel } from "./renderEndLabel.ts"
@@ -42,7 +41,7 @@ export const edgeSign = (kind: string): EdgeSign | undefined =>
       }
     : undefined
 
-const lines = {
+export const lineLooks = {
   normal: "",
   thick: ' stroke-width="2.5"',
   dotted: ' stroke-dasharray="3 4"',
@@ -67,11 +66,14 @@ export function renderEdges(
     const markers =
       (start?.render(ends.start, marked) ?? "") + (end?.render(ends.end, marked) ?? "")
     under += renderEdgeUnderlay(ends.path, markers, style.shape, line === "thick")
-    over += `<g${lines[line]}${style.shape}><path d="${ends.path}"/></g>`
+    over += `<g${lineLooks[line]}${style.shape}><path d="${ends.path}"/></g>`
     over += markers && `<g${style.shape}>${markers}</g>`
     if (startText) labels += renderEndLabel(startText, ends.start, (start?.room ?? 0) + 4)
     if (endText) labels += renderEndLabel(endText, ends.end, (end?.room ?? 0) + 4)
-    if (label && route.label) labels += renderEdgeLabel(label, route.label.x, route.label.y, style)
+    if (label && route.label) {
+      const fill = style.color ? ` fill="${style.color}"` : ""
+      labels += renderPlateLabel(label, route.label.x, route.label.y, `${fill}${style.text}`)
+    }
   }
   const group = (width: number, stroke: string, content: string) =>
     content && `<g fill="none" stroke="${stroke}" stroke-width="${width}">${content}</g>`
@@ -79,14 +81,4 @@ export function renderEdges(
     lines: group(1.25 + underlayWidth, "var(--_g)", under) + group(1.25, color, over),
     labels
   }
-}
-
-function renderEdgeLabel(label: MeasuredLabel, x: number, y: number, style: ShapeStyle): string {
-  if (label.width === 0) return ""
-  const width = label.width + 8
-  const ground =
-    `<rect x="${n(x - width / 2)}" y="${n(y - label.height / 2)}" width="${n(width)}"` +
-    ` height="${n(label.height)}" rx="3" fill="var(--_g)"/>`
-  const fill = style.color ? ` fill="${style.color}"` : ""
-  return ground + renderLabel(label, x, y, `${fill}${style.text}`)
 }

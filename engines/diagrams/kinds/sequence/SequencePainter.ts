@@ -182,7 +182,8 @@ export class SequencePainter {
       this.#starts[to] = y + head.height / 2
       this.#y = y + head.height / 2 + rowGap
     }
-    for (const column of [from, to]) if (this.#destroyed.delete(column)) this.#endLine(column, y)
+    for (const column of [from, to])
+      if (this.#destroyed.delete(column)) this.#endLine(column, y + 18)
   }
 
   #paintLoop(message: Message, column: number, text: MeasuredLabel): void {
@@ -259,6 +260,7 @@ export class SequencePainter {
   }
 
   #endLine(column: number, y: number): void {
+    this.#y = Math.max(this.#y, y + rowGap)
     const x = this.#parts.middles[column]!
     while (this.#open[column]!.length > 0) this.#closeBar(column, y)
     this.#ends[column] = y
