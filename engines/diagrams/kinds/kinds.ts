@@ -7,12 +7,18 @@ import { flowchartKind } from "./flowchart/flowchartKind.ts"
 import { ganttKind } from "./gantt/ganttKind.ts"
 import { infoKind } from "./info/infoKind.ts"
 import { journeyKind } from "./journey/journeyKind.ts"
+import { kanbanKind } from "./kanban/kanbanKind.ts"
 import { mindmapKind } from "./mindmap/mindmapKind.ts"
+import { packetKind } from "./packet/packetKind.ts"
 import { pieKind } from "./pie/pieKind.ts"
+import { quadrantKind } from "./quadrant/quadrantKind.ts"
+import { radarKind } from "./radar/radarKind.ts"
 import { requirementKind } from "./requirement/requirementKind.ts"
+import { sankeyKind } from "./sankey/sankeyKind.ts"
 import { sequenceKind } from "./sequence/sequenceKind.ts"
 import { stateKind } from "./state/stateKind.ts"
 import { timelineKind } from "./timeline/timelineKind.ts"
+import { treemapKind } from "./treemap/treemapKind.ts"
 
 /** One kind of diagram: how its source begins, and what draws it. */
 export interface DiagramKind {
@@ -29,10 +35,16 @@ export const kinds: readonly DiagramKind[] = [
   ganttKind,
   infoKind,
   journeyKind,
+  kanbanKind,
   mindmapKind,
+  packetKind,
   pieKind,
+  quadrantKind,
+  radarKind,
   requirementKind,
+  sankeyKind,
   sequenceKind,
   stateKind,
-  timelineKind
+  timelineKind,
+  treemapKind
 ]

@@ -35,6 +35,10 @@ export class StyleBook {
     else this.#classesOf.set(id, name.split(","))
   }
 
+  styleOfClass(name: string): ShapeStyle {
+    return readShapeStyle(this.#classes.get(name) ?? "")
+  }
+
   /** That of its classes, then its own; "default" is the class of what has none. */
   styleOf(id: string): ShapeStyle {
     const classes = this.#classesOf.get(id) ?? ["default"]

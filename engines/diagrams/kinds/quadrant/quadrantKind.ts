@@ -1,0 +1,143 @@
+import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
+import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
+import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
+import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
+import { formatNumber as n } from "../../svg/formatNumber.ts"
+import { readShapeStyle } from "../../svg/readShapeStyle.ts"
+import { renderHeading } from "../../svg/renderHeading.ts"
+import { renderLabel } from "../../svg/renderLabel.ts"
+import { measureLabel } from "../../text/measureLabel.ts"
+import type { DiagramKind } from "../kinds.ts"
+import { placePointLabels } from "./placePointLabels.ts"
+
+interface QuadrantPoint {
+  readonly label: string
+  /** From 0 to 1. */
+  readonly x: number
+  readonly y: number
+  readonly radius: number
+  readonly style: string
+}
+
+interface Quadrant extends Accessibility {
+  readonly heading: string | undefined
+  readonly xAxis: readonly string[]
+  readonly yAxis: readonly string[]
+  /** Top right, top left, bottom left, bottom right. */
+  readonly names: readonly string[]
+  readonly points: readonly QuadrantPoint[]
+}
+
+export const quadrantKind: DiagramKind = {
+  keyword: /^quadrantChart(?![\w-])/,
+  render: (source, options) => renderQuadrant(parseQuadrant(source), options)
+}
+
+const size = 460
+const number = String.raw`(-?\d*\.?\d+)`
+const pointPattern = new RegExp(
+  `^(.+?)(?::::([\\w-]+))?\\s*:\\s*\\[\\s*${number}\\s*,\\s*${number}\\s*\\]\\s*(.*)$`
+)
+const unquote = (text: string): string => text.trim().replace(/^"(.*)"$/, "$1")
+
+function parseQuadrant(source: PreparedSource): Quadrant {
+  const { rest, title, description } = readAccessibility(source.text)
+  let heading = source.title
+  let [xAxis, yAxis]: (readonly string[])[] = [[], []]
+  const names: string[] = ["", "", "", ""]
+  const classes = new Map<string, string>()
+  const points: QuadrantPoint[] = []
+  for (const line of readSourceLines(rest).slice(1)) {
+    const [, word = "", value = ""] =
+      /^(title|[xy]-axis|quadrant-[1-4]|classDef)\s+(.*)$/.exec(line.text) ?? []
+    const point = word ? null : pointPattern.exec(line.text)
+    if (word === "title") heading = unquote(value)
+    else if (word === "classDef") classes.set(/^\S+/.exec(value)![0], value.replace(/^\S+\s*/, ""))
+    else if (word.endsWith("axis")) {
+      const ends = value.split("-->").map(unquote)
+      if (word.startsWith("x")) xAxis = ends
+      else yAxis = ends
+    } else if (word) names[Number(word.at(-1)) - 1] = unquote(value)
+    else if (point) {
+      const [, label = "", name = "", x, y, own = ""] = point
+      const style = `${classes.get(name) ?? ""},${own}`.replaceAll("color:", "fill:")
+      const radius = Number(/radius:\s*([\d.]+)/.exec(style)?.[1] ?? 5)
+      const clamp = (part: string | undefined) => Math.max(0, Math.min(1, Number(part)))
+      points.push({
+        label: unquote(label),
+        x: clamp(x),
+        y: clamp(y),
+        radius: Math.min(radius, 40),
+        style
+      })
+    } else throw errorAt(line, "A point is written as name: [0.3, 0.6].")
+  }
+  return {
+    ...{
+      title: title ?? heading,
+      description,
+      heading,
+      xAxis: xAxis!,
+      yAxis: yAxis!,
+      names,
+      points
+    }
+  }
+}
+
+function renderQuadrant(chart: Quadrant, options: DrawingOptions): RenderResult {
+  const { fontSize, measurer } = options
+  const measure = (text: string, factor = 0.8125, limit = size / 2 - 24) =>
+    measureLabel(text, { measurer, size: fontSize * factor, limit })
+  const half = size / 2
+  const left = chart.yAxis.length > 0 ? 26 : 0
+  let body = ""
+  const corners = [
+    [half, 0],
+    [0, 0],
+    [0, half],
+    [half, half]
+  ] as const
+  for (const [index, [x, y]] of corners.entries()) {
+    const fill = index % 2 === 0 ? "var(--_n)" : "var(--_a)"
+    body += `<rect x="${n(left + x)}" y="${n(y)}" width="${half}" height="${half}" fill="${fill}"/>`
+    const name = measure(chart.names[index]!, 0.875)
+    // With points in it, the name stands at the top.
+    const isFree = chart.points.length === 0
+    const nameY = isFree ? y + half / 2 : y + 10 + name.height / 2
+    body += renderLabel(name, left + x + half / 2, nameY, ' fill="var(--_m)" font-weight="640"')
+  }
+  body += `<path d="M${left} ${half}h${size}M${left + half} 0v${size}" stroke="var(--_b)"/>`
+  body += `<rect x="${left}" y="0" width="${size}" height="${size}" fill="none" stroke="var(--_b)"/>`
+
+  const labels = chart.points.map(({ label }) => measure(label, 0.75, 160))
+  const dots = chart.points.map(({ x, y, radius }) => ({
+    x: left + x * size,
+    y: (1 - y) * size,
+    radius
+  }))
+  const places = placePointLabels(dots, labels, { left, right: left + size, top: 0, bottom: size })
+  for (const [index, { x, y, radius }] of dots.entries()) {
+    const style = readShapeStyle(chart.points[index]!.style).shape
+    const { x: textX, y: textY } = places[index]!
+    body +=
+      `<circle cx="${n(x)}" cy="${n(y)}" r="${n(radius)}" fill="var(--_1)"${style}/>` +
+      renderLabel(labels[index]!, textX, textY)
+  }
+  const axisY = size + 16
+  const look = ' fill="var(--_m)"'
+  for (const [index, text] of chart.xAxis.entries()) {
+    const x = chart.xAxis.length === 1 ? half : half / 2 + index * half
+    body += renderLabel(measure(text), left + x, axisY, look)
+  }
+  for (const [index, text] of chart.yAxis.entries()) {
+    const y = chart.yAxis.length === 1 ? half : size - half / 2 - index * half
+    body += `<g transform="translate(10 ${n(y)}) rotate(-90)">${renderLabel(measure(text), 0, 0, look)}</g>`
+  }
+  const height = size + (chart.xAxis.length > 0 ? 28 : 0)
+  const framed = renderHeading(body, { width: left + size, height }, chart.heading, options)
+  const { title, description } = chart
+  const svg = buildSvgDocument({ kind: "quadrant", ...framed, title, description })
+  return { svg, width: framed.width, height: framed.height, links: [] }
+}

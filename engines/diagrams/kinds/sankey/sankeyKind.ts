@@ -1,0 +1,71 @@
+import { breakCycles } from "../../layered/breakCycles.ts"
+import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
+import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
+import { formatNumber as n } from "../../svg/formatNumber.ts"
+import { renderHeading } from "../../svg/renderHeading.ts"
+import { renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
+import { seriesColor } from "../../svg/seriesColor.ts"
+import { measureLabel } from "../../text/measureLabel.ts"
+import type { DiagramKind } from "../kinds.ts"
+import { parseSankey, type Sankey } from "./parseSankey.ts"
+import { placeSankey } from "./placeSankey.ts"
+
+export const sankeyKind: DiagramKind = {
+  keyword: /^sankey(?:-beta)?(?![\w-])/,
+  render: (source, options) => renderSankey(parseSankey(source), options)
+}
+
+const barWidth = 12
+const labelLimit = 130
+
+function renderSankey(diagram: Sankey, options: DrawingOptions): RenderResult {
+  const { fontSize, measurer } = options
+  const names = [...new Set(diagram.flows.flatMap(({ from, to }) => [from, to]))]
+  const indices = new Map(names.map((name, index) => [name, index]))
+  const links = diagram.flows.map(({ from, to, value }) => {
+    return { from: indices.get(from)!, to: indices.get(to)!, value }
+  })
+  // What flows back to where it came from is drawn the other way.
+  const isTurned = breakCycles(names.length, links)
+  const forward = links.flatMap(({ from, to, value }, index) =>
+    from === to ? [] : isTurned[index] ? [{ from: to, to: from, value }] : [{ from, to, value }]
+  )
+  const totals = names.map((_, index) => {
+    const sum = (end: "from" | "to") =>
+      forward.reduce((total, link) => (link[end] === index ? total + link.value : total), 0)
+    return Math.max(sum("from"), sum("to"))
+  })
+  const labels = names.map((name, index) => {
+    const text = `${name}<br/>${formatValue(totals[index]!)}`
+    return measureLabel(text, { measurer, size: fontSize * 0.75, limit: labelLimit })
+  })
+  const heights = labels.map(({ height }) => height)
+  const { nodes, bands, width, height } = placeSankey(totals, forward, heights, barWidth)
+
+  let body = ""
+  for (const [index, { x1, y1, x2, y2, thickness }] of bands.entries()) {
+    const middle = (x1 + x2) / 2
+    const path = `M${n(x1)} ${n(y1)}C${n(middle)} ${n(y1)} ${n(middle)} ${n(y2)} ${n(x2)} ${n(y2)}`
+    const color = seriesColor(forward[index]!.from)
+    body += `<path d="${path}" stroke="${color}" stroke-width="${n(Math.max(thickness, 1))}"/>`
+  }
+  body = `<g fill="none" stroke-opacity="0.32">${body}</g>`
+  let right = width
+  for (const [index, { x, y, height: size }] of nodes.entries()) {
+    const label = labels[index]!
+    const corner = `x="${n(x)}" y="${n(y)}" width="${barWidth}" height="${n(Math.max(size, 1))}"`
+    const left = x + barWidth + 6
+    right = Math.max(right, left + label.width)
+    // Bands run behind the letters.
+    const halo = ' stroke="var(--_g)" stroke-width="3" stroke-opacity="0.8" paint-order="stroke"'
+    body +=
+      `<rect ${corner} rx="1.5" fill="${seriesColor(index)}"/>` +
+      renderLeftAlignedLabel(label, left, y + size / 2 - label.height / 2, halo)
+  }
+  const framed = renderHeading(body, { width: right, height }, diagram.heading, options)
+  const { title, description } = diagram
+  const svg = buildSvgDocument({ kind: "sankey", ...framed, title, description })
+  return { svg, width: framed.width, height: framed.height, links: [] }
+}
+
+const formatValue = (value: number): string => String(Math.round(value * 100) / 100)

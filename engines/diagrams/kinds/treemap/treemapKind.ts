@@ -1,0 +1,132 @@
+import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
+import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
+import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
+import { StyleBook } from "../../source/StyleBook.ts"
+import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
+import { formatNumber as n } from "../../svg/formatNumber.ts"
+import { renderHeading } from "../../svg/renderHeading.ts"
+import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
+import { seriesColor } from "../../svg/seriesColor.ts"
+import { measureLabel } from "../../text/measureLabel.ts"
+import type { DiagramKind } from "../kinds.ts"
+import { fillRectangle, type Rectangle } from "./fillRectangle.ts"
+
+interface TreeItem {
+  readonly name: string
+  /** Of a leaf as written, else the sum of its children's. */
+  value: number
+  readonly styleClass: string | undefined
+  readonly children: TreeItem[]
+}
+
+interface Treemap extends Accessibility {
+  readonly heading: string | undefined
+  readonly items: readonly TreeItem[]
+  readonly styles: StyleBook
+}
+
+export const treemapKind: DiagramKind = {
+  keyword: /^treemap(?:-beta)?(?![\w-])/,
+  render: (source, options) => renderTreemap(parseTreemap(source), options)
+}
+
+const width = 680
+const height = 420
+const item =
+  /^(?:"([^"]*)"|'([^']*)')\s*(?::::([\w-]+))?\s*(?:[:,]\s*([\d_,.]+))?\s*(?::::([\w-]+))?$/
+
+function parseTreemap(source: PreparedSource): Treemap {
+  const { rest, title, description } = readAccessibility(source.text)
+  let heading = source.title
+  const styles = new StyleBook()
+  const items: TreeItem[] = []
+  const open: { readonly item: TreeItem; readonly indent: number }[] = []
+  for (const line of readSourceLines(rest).slice(1)) {
+    const [, name] = /^title\s+(.*)$/.exec(line.text) ?? []
+    if (name) heading = name
+    if (name || styles.read(line.text)) continue
+    const [whole, double, single, early, value, late] = item.exec(line.text) ?? []
+    if (whole === undefined) throw errorAt(line, 'An item is written as "name" or "name": value.')
+    const found: TreeItem = {
+      name: double ?? single ?? "",
+      value: Number(value?.replaceAll(/[_,]/g, "") ?? 0) || 0,
+      styleClass: early ?? late,
+      children: []
+    }
+    while (open.length > 0 && open.at(-1)!.indent >= line.indent) open.pop()
+    const parent = open.at(-1)?.item
+    if (parent) parent.children.push(found)
+    else items.push(found)
+    for (const { item: holder } of open) holder.value += found.value
+    open.push({ item: found, indent: line.indent })
+  }
+  return { title: title ?? heading, description, heading, items, styles }
+}
+
+function renderTreemap(map: Treemap, options: DrawingOptions): RenderResult {
+  const { fontSize, measurer } = options
+  let body = ""
+  const draw = (items: readonly TreeItem[], area: Rectangle, depth: number, color: string) => {
+    const places = fillRectangle(
+      items.map(({ value }) => value),
+      area
+    )
+    for (const [index, child] of items.entries()) {
+      const place = places[index]
+      if (!place) continue
+      const own = depth === 0 ? seriesColor(index) : color
+      drawItem(
+        child,
+        {
+          ...place,
+          x: place.x + 1,
+          y: place.y + 1,
+          width: place.width - 2,
+          height: place.height - 2
+        },
+        depth,
+        own
+      )
+    }
+  }
+  const drawItem = (child: TreeItem, place: Rectangle, depth: number, color: string) => {
+    const { x, y, width: w, height: h } = place
+    if (w <= 0 || h <= 0) return
+    const style = child.styleClass ? map.styles.styleOfClass(child.styleClass) : undefined
+    const box = `x="${n(x)}" y="${n(y)}" width="${n(w)}" height="${n(h)}" rx="2"`
+    const measure = (text: string, size: number) =>
+      measureLabel(text, { measurer, size, limit: w - 10 })
+    if (child.children.length === 0) {
+      body += `<rect ${box} fill="${color}" fill-opacity="${depth % 2 === 0 ? "0.9" : "0.72"}"${style?.shape ?? ""}/>`
+      const label = measure(child.name, fontSize * 0.8125)
+      const value = measure(String(child.value), fontSize * 0.75)
+      const fill = ` fill="${style?.color ?? "var(--_g)"}"`
+      const hasValue = label.height + value.height + 6 < h
+      // Better no name than one that runs out of its field.
+      if (label.height + 4 < h && label.width + 4 < w) {
+        const top = y + (h - label.height - (hasValue ? value.height : 0)) / 2
+        body += renderLabel(label, x + w / 2, top + label.height / 2, `${fill} font-weight="640"`)
+        if (hasValue)
+          body += renderLabel(value, x + w / 2, top + label.height + value.height / 2, fill)
+      }
+      return
+    }
+    const head = measureLabel(child.name, { measurer, size: fontSize * 0.75 })
+    const total = measureLabel(String(child.value), { measurer, size: fontSize * 0.75 })
+    const hasHead = h > 40 && head.width + 10 < w
+    const headHeight = hasHead ? head.height + 6 : 4
+    body += `<rect ${box} fill="${color}" fill-opacity="0.14" stroke="${color}" stroke-opacity="0.5"${style?.shape ?? ""}/>`
+    if (hasHead) body += renderLeftAlignedLabel(head, x + 6, y + 3, ' font-weight="640"')
+    if (hasHead && head.width + total.width + 24 < w) {
+      body += renderLeftAlignedLabel(total, x + w - total.width - 6, y + 3, ' fill="var(--_m)"')
+    }
+    const inner = { x: x + 3, y: y + headHeight, width: w - 6, height: h - headHeight - 3 }
+    draw(child.children, inner, depth + 1, color)
+  }
+  draw(map.items, { x: 0, y: 0, width, height }, 0, "")
+  const framed = renderHeading(body, { width, height }, map.heading, options)
+  const { title, description } = map
+  const svg = buildSvgDocument({ kind: "treemap", ...framed, title, description })
+  return { svg, width: framed.width, height: framed.height, links: [] }
+}
