@@ -1,10 +1,13 @@
 import type { DrawingOptions, RenderResult } from "../RenderOptions.ts"
 import type { PreparedSource } from "../source/prepareDiagramSource.ts"
+import { architectureKind } from "./architecture/architectureKind.ts"
 import { blockKind } from "./block/blockKind.ts"
+import { c4Kind } from "./c4/c4Kind.ts"
 import { classKind } from "./class/classKind.ts"
 import { erKind } from "./er/erKind.ts"
 import { flowchartKind } from "./flowchart/flowchartKind.ts"
 import { ganttKind } from "./gantt/ganttKind.ts"
+import { gitKind } from "./git/gitKind.ts"
 import { infoKind } from "./info/infoKind.ts"
 import { journeyKind } from "./journey/journeyKind.ts"
 import { kanbanKind } from "./kanban/kanbanKind.ts"
@@ -19,6 +22,7 @@ import { sequenceKind } from "./sequence/sequenceKind.ts"
 import { stateKind } from "./state/stateKind.ts"
 import { timelineKind } from "./timeline/timelineKind.ts"
 import { treemapKind } from "./treemap/treemapKind.ts"
+import { xychartKind } from "./xychart/xychartKind.ts"
 
 /** One kind of diagram: how its source begins, and what draws it. */
 export interface DiagramKind {
@@ -28,11 +32,14 @@ export interface DiagramKind {
 }
 
 export const kinds: readonly DiagramKind[] = [
+  architectureKind,
   blockKind,
+  c4Kind,
   classKind,
   erKind,
   flowchartKind,
   ganttKind,
+  gitKind,
   infoKind,
   journeyKind,
   kanbanKind,
@@ -46,5 +53,6 @@ export const kinds: readonly DiagramKind[] = [
   sequenceKind,
   stateKind,
   timelineKind,
-  treemapKind
+  treemapKind,
+  xychartKind
 ]

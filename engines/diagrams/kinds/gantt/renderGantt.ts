@@ -63,9 +63,10 @@ export function renderGantt(chart: GanttChart, options: DrawingOptions): RenderR
     body += renderBar(task, x1, x2, y)
     const isInside = !task.isMilestone && label.width + 12 < x2 - x1
     const afterBar = (task.isMilestone ? x1 + barHeight / 2 : x2) + 6
+    const beforeBar = x1 - (task.isMilestone ? barHeight / 2 : 0) - 6
     // Next to the bar, on the side that has the room.
     const isBefore =
-      !isInside && afterBar + label.width > left + plotWidth && x1 - label.width - 6 > left
+      !isInside && afterBar + label.width > left + plotWidth && beforeBar - label.width > left
     const textLeft = isInside
       ? (x1 + x2 - label.width) / 2
       : isBefore

@@ -99,11 +99,14 @@ function renderTreemap(map: Treemap, options: DrawingOptions): RenderResult {
       measureLabel(text, { measurer, size, limit: w - 10 })
     if (child.children.length === 0) {
       body += `<rect ${box} fill="${color}" fill-opacity="${depth % 2 === 0 ? "0.9" : "0.72"}"${style?.shape ?? ""}/>`
-      const label = measure(child.name, fontSize * 0.8125)
+      // Better no name than one that is cut in two.
+      const longest = child.name.split(/\s/).reduce((a, b) => (b.length > a.length ? b : a), "")
+      const sizes = [fontSize * 0.8125, fontSize * 0.625]
+      const fitting = sizes.find((size) => measurer(longest, size, 0) * 1.1 < w - 10)
+      const label = measure(fitting ? child.name : "", fitting ?? fontSize)
       const value = measure(String(child.value), fontSize * 0.75)
       const fill = ` fill="${style?.color ?? "var(--_g)"}"`
       const hasValue = label.height + value.height + 6 < h
-      // Better no name than one that runs out of its field.
       if (label.height + 4 < h && label.width + 4 < w) {
         const top = y + (h - label.height - (hasValue ? value.height : 0)) / 2
         body += renderLabel(label, x + w / 2, top + label.height / 2, `${fill} font-weight="640"`)

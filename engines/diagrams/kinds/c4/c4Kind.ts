@@ -1,0 +1,79 @@
+import { drawGraph, type DrawnNode } from "../../layered/drawGraph.ts"
+import { edgeSign } from "../../layered/renderEdges.ts"
+import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
+import { fitSections, renderSections, type Section } from "../../shapes/SectionBox.ts"
+import { readShapeStyle } from "../../svg/readShapeStyle.ts"
+import { measureLabel } from "../../text/measureLabel.ts"
+import { TextStyle } from "../../text/TextStyle.ts"
+import type { DiagramKind } from "../kinds.ts"
+import { parseC4, type C4Diagram, type C4Element } from "./parseC4.ts"
+
+export const c4Kind: DiagramKind = {
+  keyword: /^C4(?:Context|Container|Component|Dynamic|Deployment)(?![\w-])/,
+  render: (source, options) => renderC4(parseC4(source), options)
+}
+
+const limit = 200
+
+function renderC4(diagram: C4Diagram, options: DrawingOptions): RenderResult {
+  const { fontSize, measurer } = options
+  const measure = (text: string, factor = 0.8125, style = 0) =>
+    measureLabel(text, { measurer, size: fontSize * factor, limit, style })
+  const ids = new Set([...diagram.elements, ...diagram.boundaries].map(({ id }) => id))
+  const arrow = edgeSign("arrow_point")
+  return drawGraph(
+    {
+      kind: "c4",
+      ...diagram,
+      direction: "TB",
+      nodes: diagram.elements.map((element): DrawnNode => {
+        const section = describe(element, measure)
+        const style = readShapeStyle(diagram.styles.get(element.id) ?? lookOf(element))
+        const { width, height } = fitSections([section])
+        return {
+          id: element.id,
+          cluster: element.boundary,
+          size: { width: Math.max(width, 150), height: height + 8 },
+          render: (box) => renderSections([section], box, style, element.id)
+        }
+      }),
+      clusters: diagram.boundaries.map(({ id, label, kind, boundary }) => ({
+        id,
+        title: measure(`<b>${label}</b> «${kind}»`),
+        cluster: boundary
+      })),
+      edges: diagram.relations.flatMap(({ from, to, label, technology, isMutual }) => {
+        if (!ids.has(from) || !ids.has(to)) return []
+        const text = technology ? `${label}<br/><i>${technology}</i>` : label
+        return [
+          {
+            ...{ from, to, line: "normal" as const, end: arrow },
+            start: isMutual ? arrow : undefined,
+            label: text ? measure(text, 0.75) : undefined
+          }
+        ]
+      }),
+      nodeGap: 48,
+      layerGap: 52,
+      endGap: 28
+    },
+    options
+  )
+}
+
+function describe(
+  { kind, form, isExternal, label, technology, description }: C4Element,
+  measure: (text: string, factor?: number, style?: number) => ReturnType<typeof measureLabel>
+): Section {
+  const icon = kind === "person" ? "fa:fa-user" : form === "database" ? "fa:fa-database" : ""
+  const type = `${isExternal ? "external " : ""}${form === "box" ? kind : `${kind} ${form}`}`
+  const labels = [
+    measure(`${icon} ${label}`.trim(), 0.875, TextStyle.bold),
+    measure(`«${type}${technology ? `: ${technology}` : ""}»`, 0.6875),
+    ...(description ? [measure(description, 0.75)] : [])
+  ]
+  return { labels, isCentred: true }
+}
+
+/** What others run stands back. */
+const lookOf = ({ isExternal }: C4Element): string => (isExternal ? "stroke-dasharray:5 3" : "")

@@ -1,0 +1,19 @@
+export interface Scale {
+  readonly min: number
+  readonly max: number
+  readonly ticks: readonly number[]
+}
+
+/** Round numbers from below the least to above the most, about `count` of them. */
+export function makeScale(least: number, most: number, count: number): Scale {
+  const span = most > least ? most - least : Math.abs(most) || 1
+  const rough = span / count
+  const power = 10 ** Math.floor(Math.log10(rough))
+  const step = ([1, 2, 2.5, 5, 10].find((factor) => factor * power >= rough * 0.999) ?? 10) * power
+  const first = Math.floor(least / step + 1e-9)
+  const last = Math.max(first + 1, Math.ceil(most / step - 1e-9))
+  const ticks = Array.from({ length: last - first + 1 }, (_, index) =>
+    Number(((first + index) * step).toPrecision(12))
+  )
+  return { min: ticks[0]!, max: ticks.at(-1)!, ticks }
+}

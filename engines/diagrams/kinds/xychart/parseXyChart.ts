@@ -1,0 +1,84 @@
+import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
+import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
+
+export interface Axis {
+  readonly title: string
+  /** Names of the columns, or the limits of a range. */
+  readonly names: readonly string[] | undefined
+  readonly range: readonly [number, number] | undefined
+}
+
+export interface Series {
+  readonly type: "bar" | "line"
+  readonly name: string
+  readonly values: readonly number[]
+}
+
+export interface XyChart extends Accessibility {
+  readonly heading: string | undefined
+  readonly isHorizontal: boolean
+  readonly xAxis: Axis
+  readonly yAxis: Axis
+  readonly series: readonly Series[]
+}
+
+const header = /^xychart(?:-beta)?(?:\s+(horizontal|vertical))?$/
+const axis =
+  /^([xy])-axis\s*("[^"]*"|[^[\d"-][^["]*?)?\s*(?:\[(.*)\]|(-?[\d.]+)\s*-->\s*(-?[\d.]+))?$/
+const series = /^(bar|line)\s*(?:"([^"]*)"|([^["]+?))?\s*\[(.*)\]$/
+
+const unquote = (text = ""): string => text.trim().replace(/^"(.*)"$/, "$1")
+
+export function parseXyChart(source: PreparedSource): XyChart {
+  const { rest, title, description } = readAccessibility(source.text)
+  const [first, ...lines] = readSourceLines(joinLists(rest))
+  const direction = header.exec(first!.text)
+  if (!direction)
+    throw errorAt(first!, 'After "xychart" only "horizontal" or "vertical" can stand.')
+  let heading = source.title
+  const axes = { x: emptyAxis, y: emptyAxis }
+  const found: Series[] = []
+  for (const line of lines) {
+    const [, name] = /^title\s+(.*)$/.exec(line.text) ?? []
+    const axisParts = axis.exec(line.text)
+    const seriesParts = series.exec(line.text)
+    if (name !== undefined) heading = unquote(name)
+    else if (axisParts) {
+      const [, side, axisTitle, names, from, to] = axisParts
+      axes[side as "x" | "y"] = {
+        title: unquote(axisTitle),
+        names: names === undefined ? undefined : splitList(names).map(unquote),
+        range: from === undefined ? undefined : [Number(from), Number(to)]
+      }
+    } else if (seriesParts) {
+      const [, type, quoted, plain, list = ""] = seriesParts
+      const values = splitList(list).map((text) => readValue(text, line))
+      found.push({ type: type as "bar" | "line", name: quoted ?? plain ?? "", values })
+    } else throw errorAt(line, "This is neither an axis nor a series of values.")
+  }
+  return {
+    ...{
+      title: title ?? heading,
+      description,
+      heading,
+      isHorizontal: direction[1] === "horizontal"
+    },
+    ...{ xAxis: axes.x, yAxis: axes.y, series: found }
+  }
+}
+
+const emptyAxis: Axis = { title: "", names: undefined, range: undefined }
+
+/** A list may go over several lines. */
+const joinLists = (text: string): string =>
+  text.replaceAll(/\[[^\]]*\]/g, (list) => list.replaceAll("\n", " "))
+
+const splitList = (text: string): readonly string[] =>
+  (text.match(/"[^"]*"|[^,]+/g) ?? []).map((part) => part.trim()).filter(Boolean)
+
+function readValue(text: string, line: SourceLine): number {
+  const value = Number(text)
+  if (!Number.isFinite(value)) throw errorAt(line, `"${text}" is no number.`)
+  return value
+}
