@@ -20,6 +20,7 @@ import { requirementKind } from "./requirement/requirementKind.ts"
 import { sankeyKind } from "./sankey/sankeyKind.ts"
 import { sequenceKind } from "./sequence/sequenceKind.ts"
 import { stateKind } from "./state/stateKind.ts"
+import { swimlaneKind } from "./swimlane/swimlaneKind.ts"
 import { timelineKind } from "./timeline/timelineKind.ts"
 import { treemapKind } from "./treemap/treemapKind.ts"
 import { xychartKind } from "./xychart/xychartKind.ts"
@@ -52,6 +53,7 @@ export const kinds: readonly DiagramKind[] = [
   sankeyKind,
   sequenceKind,
   stateKind,
+  swimlaneKind,
   timelineKind,
   treemapKind,
   xychartKind

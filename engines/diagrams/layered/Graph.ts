@@ -14,6 +14,7 @@ export interface GraphNode extends Size {
   readonly after?: number
   /** The room that this takes in the other direction, when that is more than the node's own. */
   readonly depth?: number
+  readonly lane?: number
 }
 
 /** A box around nodes and other boxes. */
@@ -48,6 +49,8 @@ export interface Graph {
   readonly layerGap: number
   /** Between the ends of edges at one side of a node. Without it they end at one point. */
   readonly endGap?: number | undefined
+  /** Strips along the whole drawing, with a band at their start that needs so much. They take no clusters. */
+  readonly lanes?: { readonly head: number; readonly lengths: readonly number[] } | undefined
 }
 
 export interface Point {
@@ -74,6 +77,7 @@ export interface GraphLayout extends Size {
   readonly nodes: readonly Box[]
   readonly clusters: readonly (Box & { readonly direction: Direction })[]
   readonly edges: readonly EdgeRoute[]
+  readonly lanes: readonly Box[]
 }
 
 export const isUpright = (direction: Direction): boolean => direction === "TB" || direction === "BT"

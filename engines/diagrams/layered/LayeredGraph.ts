@@ -21,6 +21,8 @@ export interface LayeredGraph {
   readonly maxRank: number
   readonly KIND: Uint8Array
   readonly RANK: Int32Array
+  /** Nodes of a layer stand in the order of their lanes. */
+  readonly LANE: Int32Array
   /** Along the layer, and across it. */
   readonly WIDTH: Float64Array
   readonly HEIGHT: Float64Array
@@ -59,6 +61,7 @@ export interface LayerItem {
   /** Edges attach here, as seen from its position, and up to so far to both sides. */
   readonly middle: number
   readonly reach: number
+  readonly lane: number
 }
 
 /** The graph, and for each edge the nodes that it passes on its way. */
@@ -85,15 +88,17 @@ export function buildLayeredGraph(
   }
   const KIND = new Uint8Array(nodeCount)
   const RANK = new Int32Array(nodeCount)
+  const LANE = new Int32Array(nodeCount)
   const WIDTH = new Float64Array(nodeCount)
   const HEIGHT = new Float64Array(nodeCount)
   const EF = new Int32Array(edgeCount)
   const ET = new Int32Array(edgeCount)
   const EFD = new Float64Array(edgeCount)
   const ETD = new Float64Array(edgeCount)
-  for (const [index, { kind, rank, width, height }] of items.entries()) {
+  for (const [index, { kind, rank, lane, width, height }] of items.entries()) {
     KIND[index] = kind
     RANK[index] = rank
+    LANE[index] = lane
     WIDTH[index] = width
     HEIGHT[index] = height
   }
@@ -113,6 +118,7 @@ export function buildLayeredGraph(
         const hasLabel = rank === labelRank
         KIND[to] = hasLabel ? Kind.label : Kind.bend
         RANK[to] = rank
+        LANE[to] = items[edge.top]!.lane
         WIDTH[to] = hasLabel ? edge.labelWidth : 0
         HEIGHT[to] = hasLabel ? edge.labelHeight : 0
         passed.push(to)
@@ -130,14 +136,17 @@ export function buildLayeredGraph(
   const [predStart, predE] = groupBy(ET, nodeCount)
   const [layerStart, order] = groupBy(RANK, maxRank + 1)
   const graph = {
-    ...{ nodeCount, maxRank, KIND, RANK, WIDTH, HEIGHT, EF, ET, EFD, ETD },
+    ...{ nodeCount, maxRank, KIND, RANK, LANE, WIDTH, HEIGHT, EF, ET, EFD, ETD },
     ...{ succStart, succE, predStart, predE, layerStart, order }
   }
   return { graph, passes, firstPiece }
 }
 
 /** Indices sorted by their key, and where each key's begin. */
-function groupBy(keys: Int32Array, keyCount: number): [start: Int32Array, indices: Int32Array] {
+export function groupBy(
+  keys: Int32Array,
+  keyCount: number
+): [start: Int32Array, indices: Int32Array] {
   const start = new Int32Array(keyCount + 1)
   for (const key of keys) start[key + 1]!++
   for (let key = 0; key < keyCount; key++) start[key + 1]! += start[key]!

@@ -16,7 +16,15 @@ export interface DrawnNode {
   readonly size: Size
   /** The index of the cluster that holds it, or -1. */
   readonly cluster: number
+  readonly lane?: number
   readonly render: (box: Box) => string
+}
+
+/** A strip along the whole drawing. */
+export interface DrawnLane {
+  readonly id: string
+  readonly title: MeasuredLabel
+  readonly style: ShapeStyle
 }
 
 export interface DrawnCluster {
@@ -49,6 +57,7 @@ export interface GraphDrawing extends Accessibility {
   readonly nodes: readonly DrawnNode[]
   readonly clusters?: readonly DrawnCluster[]
   readonly edges: readonly DrawnEdge[]
+  readonly lanes?: readonly DrawnLane[] | undefined
   readonly notes?: readonly DrawnNote[]
   readonly nodeGap?: number
   readonly layerGap?: number
@@ -62,17 +71,17 @@ const noteGap = 16
 /** Lays out and draws a diagram of nodes and edges. */
 export function drawGraph(drawing: GraphDrawing, options: DrawingOptions): RenderResult {
   const { kind, nodes, edges, clusters = [], notes = [], direction, links = [] } = drawing
+  const { lanes = [] } = drawing
+  const laneHead = lanes.reduce((most, { title }) => Math.max(most, title.height + bandRoom), 0)
   const indices = new Map(nodes.map(({ id }, index) => [id, index]))
   for (const [index, { id }] of clusters.entries()) indices.set(id, nodes.length + index)
   const stands = isUpright(direction)
   const rooms = measureRooms(notes, stands)
   const bands = clusters.map(({ title }) => (title.height > 0 ? title.height + bandRoom : 0))
   const layout = layoutGraph({
-    nodes: nodes.map(({ id, size, cluster }): GraphNode => ({
-      ...size,
-      cluster,
-      ...rooms.get(id)
-    })),
+    nodes: nodes.map(({ id, size, cluster, lane = 0 }): GraphNode => {
+      return { ...size, cluster, lane, ...rooms.get(id) }
+    }),
     clusters: clusters.map(({ cluster, direction: own, title }, index) => ({
       ...{ cluster, direction: own, head: bands[index]!, headLength: title.width }
     })),
@@ -84,7 +93,11 @@ export function drawGraph(drawing: GraphDrawing, options: DrawingOptions): Rende
     direction,
     nodeGap: drawing.nodeGap ?? 40,
     layerGap: drawing.layerGap ?? 44,
-    endGap: drawing.endGap
+    endGap: drawing.endGap,
+    lanes:
+      lanes.length > 0
+        ? { head: laneHead, lengths: lanes.map(({ title }) => title.width + bandRoom) }
+        : undefined
   })
 
   const drawnEdges = renderEdges(layout.edges, edges)
@@ -93,6 +106,10 @@ export function drawGraph(drawing: GraphDrawing, options: DrawingOptions): Rende
     if (render) return render(box)
     return renderCluster({ ...box, padTop: bands[index]! }, title, style, index, id, box.direction)
   })
+  const drawnLanes = layout.lanes.map((box, index) => {
+    const { id, title, style } = lanes[index]!
+    return renderCluster({ ...box, padTop: laneHead }, title, style, index, id, direction)
+  })
   const drawnNodes = layout.nodes.map((box, index) => nodes[index]!.render(box))
   const drawnNotes = notes.map(({ target, side, label }) => {
     const index = indices.get(target)!
@@ -100,6 +117,7 @@ export function drawGraph(drawing: GraphDrawing, options: DrawingOptions): Rende
     return renderBesideNote(box, side, label, fitNote(label), noteGap, stands)
   })
   const content = [
+    ...drawnLanes,
     drawnEdges.lines,
     ...drawnClusters,
     ...drawnNodes,

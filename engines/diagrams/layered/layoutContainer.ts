@@ -8,6 +8,7 @@ import {
 } from "./Graph.ts"
 import { findComponents } from "./findComponents.ts"
 import { layoutLayers, type LayerEdge, type LayerRoute } from "./layoutLayers.ts"
+import type { Lane } from "./placeLanes.ts"
 import { packBoxes } from "./packBoxes.ts"
 import type { Container, Passage } from "./readContainers.ts"
 
@@ -19,6 +20,7 @@ export interface ContainerLayout extends Size {
   readonly routes: readonly LayerRoute[]
   /** Where edges cross the border, along it from its middle, by the index of the edge. */
   readonly ports: ReadonlyMap<number, number>
+  readonly lanes: readonly Lane[]
 }
 
 const clusterPadding = 20
@@ -42,8 +44,8 @@ export function layoutContainer(
   const place = new Map(items.map((item, index) => [item, index]))
   const boxes = items.map((item): ItemBox => {
     const node = graph.nodes[item]
-    const { before = 0, after = 0, depth = 0 } = node ?? {}
-    return { ...turn(node ?? layoutOf(item)!), before, after, depth }
+    const { before = 0, after = 0, depth = 0, lane = 0 } = node ?? {}
+    return { ...turn(node ?? layoutOf(item)!), before, after, depth, lane }
   })
   const [loops, ways] = [passages.filter(isLoop), passages.filter((way) => !isLoop(way))]
   for (const loop of loops) {
@@ -93,7 +95,8 @@ export function layoutContainer(
     ...turn(layout),
     middles: layout.middles.map(toScreen),
     routes: passages.map((passage) => routes.get(passage)!),
-    ports
+    ports,
+    lanes: layout.lanes
   }
 }
 
@@ -102,6 +105,7 @@ interface ItemBox extends Size {
   readonly before: number
   after: number
   readonly depth: number
+  readonly lane: number
 }
 
 /** From the middle of the room to the middle of the box. */
@@ -111,21 +115,26 @@ const shiftOf = ({ before, after }: ItemBox): number => (before - after) / 2
 function layoutBoxes(
   boxes: readonly ItemBox[],
   edges: readonly LayerEdge[],
-  { nodeGap, layerGap, endGap = 0 }: Graph,
+  { nodeGap, layerGap, endGap = 0, lanes }: Graph,
   direction: Direction,
   cluster: GraphCluster | undefined
-): Size & { readonly middles: readonly Point[]; readonly routes: readonly LayerRoute[] } {
-  const head = cluster?.head ?? 0
-  const padding = cluster ? clusterPadding : 0
+): Size & {
+  readonly middles: readonly Point[]
+  readonly routes: readonly LayerRoute[]
+  readonly lanes: readonly Lane[]
+} {
+  const head = cluster?.head ?? lanes?.head ?? 0
+  const padding = cluster || lanes ? clusterPadding : 0
   // The band is at the top or at the left, so a way up or to the left ends at it.
   const isForward = direction === "TB" || direction === "LR"
   const bands = { topBand: isForward ? head : 0, bottomBand: isForward ? 0 : head }
   const isCrossed = edges.some(({ top, bottom }) => top === undefined || bottom === undefined)
-  const parts = isCrossed
+  const isWhole = isCrossed || lanes !== undefined
+  const parts = isWhole
     ? [{ boxes: [...boxes.keys()], edges: [...edges.keys()] }]
     : findComponents(boxes.length, edges)
-  const open = { nodeGap, layerGap, endGap, topBand: 0, bottomBand: 0, padding: 0 }
-  const options = isCrossed ? { ...open, ...bands, padding } : open
+  const open = { nodeGap, layerGap, endGap, lanes: [], topBand: 0, bottomBand: 0, padding: 0 }
+  const options = isWhole ? { ...open, ...bands, padding, lanes: lanes?.lengths ?? [] } : open
   const local = new Int32Array(boxes.length)
   const layouts = parts.map((part) => {
     for (const [at, index] of part.boxes.entries()) local[index] = at
@@ -137,7 +146,8 @@ function layoutBoxes(
           width: before + width + after,
           height: Math.max(height, depth),
           middle: shiftOf(boxes[index]!),
-          reach: width * 0.35
+          reach: width * 0.35,
+          lane: boxes[index]!.lane
         }
       }),
       part.edges.map((index) => {
@@ -148,9 +158,9 @@ function layoutBoxes(
     )
   })
   const packed = packBoxes(layouts, componentGap)
-  const width = Math.max(packed.width, cluster?.headLength ?? 0) + 2 * padding
+  const width = Math.max(packed.width, cluster?.headLength ?? 0) + (lanes ? 0 : 2 * padding)
   const left = (width - packed.width) / 2
-  const top = isCrossed ? 0 : padding + bands.topBand
+  const top = isWhole ? 0 : padding + bands.topBand
   const middles: Point[] = []
   const routes: LayerRoute[] = []
   for (const [index, part] of parts.entries()) {
@@ -168,7 +178,13 @@ function layoutBoxes(
       routes[edge] = { points: moved, label: label && move(label) }
     }
   }
-  return { width, height: packed.height + (isCrossed ? 0 : 2 * padding + head), middles, routes }
+  return {
+    width,
+    height: packed.height + (isWhole ? 0 : 2 * padding + head),
+    middles,
+    routes,
+    lanes: layouts[0]?.lanes ?? []
+  }
 }
 
 /** Takes an end through the room around a box up to the box. */

@@ -61,7 +61,13 @@ export function layoutGraph(graph: Graph): GraphLayout {
       isLoop: from === to
     }
   })
-  return { nodes, clusters, edges, width, height }
+  const lanes = layouts[0]!.lanes.map(({ start, end }): Box => {
+    const [middle, length] = [(start + end) / 2, end - start]
+    return isUpright(graph.direction)
+      ? { x: middle, y: height / 2, width: length, height }
+      : { x: width / 2, y: middle, width, height: length }
+  })
+  return { nodes, clusters, edges, lanes, width, height }
 }
 
 /** The pieces of an edge: out of the clusters of its upper end, and into those of its lower end. */

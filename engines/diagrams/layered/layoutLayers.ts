@@ -9,6 +9,7 @@ import {
   type SpanningEdge
 } from "./LayeredGraph.ts"
 import { orderLayers } from "./orderLayers.ts"
+import { placeLanes, type Lane } from "./placeLanes.ts"
 import { placeNodes } from "./placeNodes.ts"
 import { spreadEnds } from "./spreadEnds.ts"
 import { straighten } from "./straighten.ts"
@@ -20,6 +21,7 @@ export interface LayerBox {
   /** Edges attach here, as seen from the middle of the box, and up to so far to both sides. */
   readonly middle: number
   readonly reach: number
+  readonly lane: number
 }
 
 export interface LayerEdge {
@@ -38,6 +40,8 @@ export interface LayerOptions {
   readonly nodeGap: number
   readonly layerGap: number
   readonly endGap: number
+  /** The least length of each lane, where there are any. */
+  readonly lanes: readonly number[]
   /** The depth of a band at the top and at the bottom, which edges from outside cross straight. */
   readonly topBand: number
   readonly bottomBand: number
@@ -57,6 +61,7 @@ export interface LayerLayout {
   /** The middle of each box. */
   readonly boxes: readonly Point[]
   readonly edges: readonly LayerRoute[]
+  readonly lanes: readonly Lane[]
 }
 
 const edgeGap = 18
@@ -87,7 +92,7 @@ export function layoutLayers(
     rank: ranks[index]! + above
   }))
   const addStub = (kind: number, rank: number) =>
-    items.push({ kind, rank, width: 0, height: 0, middle: 0, reach: 0 }) - 1
+    items.push({ kind, rank, width: 0, height: 0, middle: 0, reach: 0, lane: 0 }) - 1
   const spans = edges.map((edge) => ({
     ...edge,
     top: edge.top ?? addStub(Kind.firstStub, 0),
@@ -98,10 +103,13 @@ export function layoutLayers(
   orderLayers(graph)
   spreadEnds(cut, items, spans, options.endGap)
   const gaps = { node: options.nodeGap, edge: edgeGap }
-  const across = placeNodes(graph, gaps)
+  const { positions: across, lanes } =
+    options.lanes.length > 0
+      ? placeLanes(graph, gaps, options.lanes)
+      : { positions: placeNodes(graph, gaps), lanes: [] }
   alignEndLayerStubs(graph, across, stubGap)
   straighten(graph, across, gaps)
-  const width = moveToStart(graph, across)
+  const width = lanes.at(-1)?.end ?? moveToStart(graph, across)
   const { layers, height } = stackLayers(graph, across, options, step)
 
   const layerOf = (node: number): Layer => layers[graph.RANK[node]!]!
@@ -126,7 +134,13 @@ export function layoutLayers(
     const labelled = passes[index]!.find((node) => graph.KIND[node] === Kind.label)
     return { points, label: labelled === undefined ? undefined : middle(labelled) }
   }
-  return { width, height, boxes: boxes.map((_, index) => middle(index)), edges: spans.map(route) }
+  return {
+    width,
+    height,
+    boxes: boxes.map((_, index) => middle(index)),
+    edges: spans.map(route),
+    lanes
+  }
 }
 
 /** Moves everything to the start of the layers. Gives the length that they take. */

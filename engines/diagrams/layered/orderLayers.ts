@@ -17,6 +17,7 @@ export function orderLayers(graph: LayeredGraph): void {
     }
   }
   walkInOrder(graph)
+  groupByLane(graph)
   readPlaces()
   let best = order.slice()
   let fewest = countCrossings(graph, place)
@@ -66,6 +67,15 @@ function walkInOrder({
   }
 }
 
+function groupByLane({ maxRank, layerStart, order, LANE }: LayeredGraph): void {
+  if (!LANE.some((lane) => lane > 0)) return
+  for (let rank = 0; rank <= maxRank; rank++) {
+    order
+      .subarray(layerStart[rank], layerStart[rank + 1])
+      .sort((a, b) => LANE[a]! - LANE[b]! || a - b)
+  }
+}
+
 /** Nodes without neighbours in the other layer keep their place. */
 function sortLayer(
   graph: LayeredGraph,
@@ -74,7 +84,7 @@ function sortLayer(
   place: Int32Array,
   prefersRight: boolean
 ): void {
-  const { order, layerStart, WIDTH, EF, ET, EFD, ETD } = graph
+  const { order, layerStart, LANE, WIDTH, EF, ET, EFD, ETD } = graph
   const [starts, edges] = isDown ? [graph.predStart, graph.predE] : [graph.succStart, graph.succE]
   const [ends, offsets] = isDown ? [EF, EFD] : [ET, ETD]
   const start = layerStart[rank]!
@@ -96,7 +106,10 @@ function sortLayer(
     slots.push(at)
   }
   movable.sort(
-    (a, b) => a.middle - b.middle || (place[a.node]! - place[b.node]!) * (prefersRight ? -1 : 1)
+    (a, b) =>
+      LANE[a.node]! - LANE[b.node]! ||
+      a.middle - b.middle ||
+      (place[a.node]! - place[b.node]!) * (prefersRight ? -1 : 1)
   )
   for (const [index, { node }] of movable.entries()) order[slots[index]!] = node
   for (let at = start; at < end; at++) place[order[at]!] = at - start
@@ -129,13 +142,14 @@ function countCrossings(graph: LayeredGraph, place: Int32Array): number {
 
 /** Last, two that stand side by side change places where that alone saves crossings. */
 function swapNeighbours(graph: LayeredGraph, place: Int32Array): void {
-  const { maxRank, order, layerStart } = graph
+  const { maxRank, order, layerStart, LANE } = graph
   for (let pass = 0, hasSwapped = true; hasSwapped && pass < 4; pass++) {
     hasSwapped = false
     for (let rank = 0; rank <= maxRank; rank++) {
       for (let at = layerStart[rank]!; at < layerStart[rank + 1]! - 1; at++) {
         const left = order[at]!
         const right = order[at + 1]!
+        if (LANE[left] !== LANE[right]) continue
         if (countBetween(graph, place, left, right) <= countBetween(graph, place, right, left))
           continue
         order[at] = right

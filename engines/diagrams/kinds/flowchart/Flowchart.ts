@@ -12,6 +12,7 @@ export interface FlowNode {
   icon: string | undefined
   /** The index of the subgraph that holds it, or -1. */
   subgraph: number
+  readonly lane?: number
   link: string | undefined
 }
 
@@ -47,6 +48,8 @@ export interface Flowchart extends Accessibility {
   readonly nodes: ReadonlyMap<string, FlowNode>
   readonly edges: readonly FlowEdge[]
   readonly subgraphs: readonly Subgraph[]
+  /** Strips along the whole chart, in place of subgraphs. */
+  readonly lanes?: readonly Subgraph[]
   /** Declarations by the name of their class. */
   readonly classes: ReadonlyMap<string, string>
 }

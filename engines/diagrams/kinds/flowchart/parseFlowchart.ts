@@ -7,7 +7,7 @@ import { readEdge } from "./readEdge.ts"
 import { readNodeShape } from "./readNodeShape.ts"
 
 const header =
-  /\s*(?:flowchart(?:-elk)?|graph)\b[^\S\n]*(TB|TD|BT|LR|RL|[<>^v])?[^\S\n]*(?=;|\n|$)/y
+  /\s*(?:flowchart(?:-elk)?|graph|swimlane(?:-beta)?)\b[^\S\n]*(TB|TD|BT|LR|RL|[<>^v])?[^\S\n]*(?=;|\n|$)/y
 const separators = /[\s;]*/y
 const blanks = /[^\S\n]*/y
 const lineEnd = /[^\S\n]*(?:[;\n]|$)/y

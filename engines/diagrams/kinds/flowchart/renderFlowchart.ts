@@ -29,7 +29,7 @@ export function renderFlowchart(chart: Flowchart, options: DrawingOptions): Rend
       kind: "flowchart",
       ...chart,
       nodes: nodes.map((node): DrawnNode => {
-        const { id, subgraph } = node
+        const { id, subgraph, lane = 0 } = node
         const icon = node.icon?.replace(/^.*:(?:fa-)?/, "") ?? ""
         const label = measure(hasIcon(icon) ? `fa:fa-${icon} ${node.label}` : node.label)
         const shape = findShape(node.shape)
@@ -37,6 +37,7 @@ export function renderFlowchart(chart: Flowchart, options: DrawingOptions): Rend
         return {
           id,
           cluster: subgraph,
+          lane,
           size: shape.fit(label),
           render: (box) => renderShape(shape, box, label, style, id)
         }
@@ -54,6 +55,11 @@ export function renderFlowchart(chart: Flowchart, options: DrawingOptions): Rend
         end: edgeSign(edge.endMarker),
         label: edge.label ? measure(edge.label, edgeLabelLimit, fontSize * 0.8125) : undefined,
         style: styleOf(edge)
+      })),
+      lanes: chart.lanes?.map((lane) => ({
+        id: lane.id,
+        title: measure(lane.title, 2 * labelLimit),
+        style: styleOf(lane)
       })),
       links: nodes.flatMap(({ link }) => link ?? [])
     },
