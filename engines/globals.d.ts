@@ -23,3 +23,8 @@ interface TextContext {
   font: string
   measureText(text: string): { readonly width: number }
 }
+
+declare class URL {
+  constructor(url: string)
+  readonly href: string
+}

@@ -1,4 +1,5 @@
 export { DiagramError } from "./DiagramError.ts"
+export { findSourceLine } from "./findSourceLine.ts"
 export { renderWithTavrin, renderWithTavrin as renderMermaidToSvg } from "./renderWithTavrin.ts"
 export type { RenderedDiagram } from "./renderWithTavrin.ts"
 export type { RenderOptions } from "./RenderOptions.ts"

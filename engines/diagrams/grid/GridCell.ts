@@ -32,9 +32,23 @@ export interface GridCell {
 const noGaps: readonly number[] = Object.freeze([])
 
 export const makeGridCell = (parts: Partial<GridCell> & Pick<GridCell, "index">): GridCell => ({
-  ...{ columns: 0, children: [], span: 1, space: false, head: 0 },
-  ...{ nw: 0, nh: 0, w: 0, h: 0, x: 0, y: 0, col: 0, row: 0, cols: 0, heights: [] },
-  ...{ rowGaps: noGaps, colGaps: noGaps },
+  columns: 0,
+  children: [],
+  span: 1,
+  space: false,
+  head: 0,
+  nw: 0,
+  nh: 0,
+  w: 0,
+  h: 0,
+  x: 0,
+  y: 0,
+  col: 0,
+  row: 0,
+  cols: 0,
+  heights: [],
+  rowGaps: noGaps,
+  colGaps: noGaps,
   ...parts
 })
 

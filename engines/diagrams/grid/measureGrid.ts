@@ -22,7 +22,7 @@ export function measureGrid(container: GridCell, gap: number, padding: number): 
     cols = Math.max(cols, col + cell.span)
     heights[row] ??= 0
     if (cell.children.length === 0) isUniform[row] = true
-    else if (!isUniform[row]) heights[row] = Math.max(heights[row]!, cell.nh)
+    else if (!isUniform[row]) heights[row] = Math.max(heights[row], cell.nh)
     if (cell.space) continue
     columnWidth = Math.max(columnWidth, (cell.nw - gap * (cell.span - 1)) / cell.span)
     uniformHeight = Math.max(uniformHeight, cell.nh)

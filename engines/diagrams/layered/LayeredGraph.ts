@@ -136,8 +136,23 @@ export function buildLayeredGraph(
   const [predStart, predE] = groupBy(ET, nodeCount)
   const [layerStart, order] = groupBy(RANK, maxRank + 1)
   const graph = {
-    ...{ nodeCount, maxRank, KIND, RANK, LANE, WIDTH, HEIGHT, EF, ET, EFD, ETD },
-    ...{ succStart, succE, predStart, predE, layerStart, order }
+    nodeCount,
+    maxRank,
+    KIND,
+    RANK,
+    LANE,
+    WIDTH,
+    HEIGHT,
+    EF,
+    ET,
+    EFD,
+    ETD,
+    succStart,
+    succE,
+    predStart,
+    predE,
+    layerStart,
+    order
   }
   return { graph, passes, firstPiece }
 }

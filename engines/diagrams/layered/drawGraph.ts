@@ -83,12 +83,22 @@ export function drawGraph(drawing: GraphDrawing, options: DrawingOptions): Rende
       return { ...size, cluster, lane, ...rooms.get(id) }
     }),
     clusters: clusters.map(({ cluster, direction: own, title }, index) => ({
-      ...{ cluster, direction: own, head: bands[index]!, headLength: title.width }
+      cluster,
+      direction: own,
+      head: bands[index]!,
+      headLength: title.width
     })),
     edges: edges.map(({ from, to, label, length = 1 }) => ({
-      ...{ from: indices.get(from)!, to: indices.get(to)!, length },
+      from: indices.get(from)!,
+      to: indices.get(to)!,
+      length,
       label:
-        label && label.width > 0 ? { width: label.width + 12, height: label.height } : undefined
+        label && label.width > 0
+          ? {
+              width: label.width + 12,
+              height: label.height
+            }
+          : undefined
     })),
     direction,
     nodeGap: drawing.nodeGap ?? 40,

@@ -27,6 +27,8 @@ const clusterPadding = 20
 const componentGap = 40
 const loopDepth = 32
 
+const isLoop = ({ top, bottom }: Passage): boolean => top === bottom
+
 /** Lays out one container; the clusters in it have been laid out before. */
 export function layoutContainer(
   graph: Graph,
@@ -40,12 +42,12 @@ export function layoutContainer(
     isUpright(direction) ? { width, height } : { width: height, height: width }
   const labelOf = ({ edge, hasLabel }: Passage): Size =>
     turn((hasLabel ? graph.edges[edge]!.label : undefined) ?? { width: 0, height: 0 })
-  const isLoop = ({ top, bottom }: Passage): boolean => top === bottom
   const place = new Map(items.map((item, index) => [item, index]))
   const boxes = items.map((item): ItemBox => {
     const node = graph.nodes[item]
     const { before = 0, after = 0, depth = 0, lane = 0 } = node ?? {}
-    return { ...turn(node ?? layoutOf(item)!), before, after, depth, lane }
+    const { width, height } = turn(node ?? layoutOf(item)!)
+    return { width, height, before, after, depth, lane }
   })
   const [loops, ways] = [passages.filter(isLoop), passages.filter((way) => !isLoop(way))]
   for (const loop of loops) {
@@ -136,9 +138,9 @@ function layoutBoxes(
   const open = { nodeGap, layerGap, endGap, lanes: [], topBand: 0, bottomBand: 0, padding: 0 }
   const options = isWhole ? { ...open, ...bands, padding, lanes: lanes?.lengths ?? [] } : open
   const local = new Int32Array(boxes.length)
+  const at = (index: number | undefined) => (index === undefined ? undefined : local[index])
   const layouts = parts.map((part) => {
     for (const [at, index] of part.boxes.entries()) local[index] = at
-    const at = (index: number | undefined) => (index === undefined ? undefined : local[index])
     return layoutLayers(
       part.boxes.map((index) => {
         const { width, height, before, after, depth } = boxes[index]!

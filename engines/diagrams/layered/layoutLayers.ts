@@ -68,6 +68,8 @@ const edgeGap = 18
 /** A bend may be so many times as wide as it is high: it would run almost level otherwise. */
 const flattestBend = 4
 const stubGap = 10
+/** So many places where edges pass a layer are laid out; more would take seconds, and nobody could follow them. */
+const mostPasses = 12_000
 
 /** Lays out boxes in layers, with the edges between them. */
 export function layoutLayers(
@@ -98,10 +100,12 @@ export function layoutLayers(
     top: edge.top ?? addStub(Kind.firstStub, 0),
     bottom: edge.bottom ?? addStub(Kind.lastStub, lowest + 1)
   }))
-  const cut = buildLayeredGraph(items, spans)
+  const followed = chooseFollowed(items, spans)
+  const followedSpans = followed.map((index) => spans[index]!)
+  const cut = buildLayeredGraph(items, followedSpans)
   const { graph, passes, firstPiece } = cut
   orderLayers(graph)
-  spreadEnds(cut, items, spans, options.endGap)
+  spreadEnds(cut, items, followedSpans, options.endGap)
   const gaps = { node: options.nodeGap, edge: edgeGap }
   const { positions: across, lanes } =
     options.lanes.length > 0
@@ -117,21 +121,21 @@ export function layoutLayers(
     const { top, bottom } = layerOf(node)
     return { x: across[node]!, y: (top + bottom) / 2 }
   }
+  const places = new Map(followed.map((index, place) => [index, place]))
   const route = ({ top, bottom }: SpanningEdge, index: number) => {
+    const place = places.get(index)
+    const passed = place === undefined ? [] : passes[place]!
+    const first = place === undefined ? -1 : firstPiece[place]!
     const points: Point[] = []
     const run = (x: number, from: number, to: number) => points.push({ x, y: from }, { x, y: to })
     const isFromOutside = graph.KIND[top] === Kind.firstStub
     const isToOutside = graph.KIND[bottom] === Kind.lastStub
     const start = isFromOutside ? layerOf(top).top : middle(top).y + graph.HEIGHT[top]! / 2
     const end = isToOutside ? layerOf(bottom).bottom : middle(bottom).y - graph.HEIGHT[bottom]! / 2
-    run(across[top]! + graph.EFD[firstPiece[index]!]!, start, layerOf(top).bottom)
-    for (const node of passes[index]!) run(across[node]!, layerOf(node).top, layerOf(node).bottom)
-    run(
-      across[bottom]! + graph.ETD[firstPiece[index]! + passes[index]!.length]!,
-      layerOf(bottom).top,
-      end
-    )
-    const labelled = passes[index]!.find((node) => graph.KIND[node] === Kind.label)
+    run(across[top]! + (graph.EFD[first] ?? 0), start, layerOf(top).bottom)
+    for (const node of passed) run(across[node]!, layerOf(node).top, layerOf(node).bottom)
+    run(across[bottom]! + (graph.ETD[first + passed.length] ?? 0), layerOf(bottom).top, end)
+    const labelled = passed.find((node) => graph.KIND[node] === Kind.label)
     return { points, label: labelled === undefined ? undefined : middle(labelled) }
   }
   return {
@@ -141,6 +145,20 @@ export function layoutLayers(
     edges: spans.map(route),
     lanes
   }
+}
+
+/** The indices of the edges that are led around what lies between their ends: all, or the shortest ones. */
+function chooseFollowed(
+  items: readonly LayerItem[],
+  edges: readonly SpanningEdge[]
+): readonly number[] {
+  const lengthOf = ({ top, bottom }: SpanningEdge) => items[bottom]!.rank - items[top]!.rank
+  const indices = [...edges.keys()]
+  if (edges.reduce((sum, edge) => sum + lengthOf(edge), 0) <= mostPasses) return indices
+  let left = mostPasses
+  return indices
+    .toSorted((a, b) => lengthOf(edges[a]!) - lengthOf(edges[b]!) || a - b)
+    .filter((index) => (left -= lengthOf(edges[index]!)) >= 0)
 }
 
 /** Moves everything to the start of the layers. Gives the length that they take. */

@@ -47,8 +47,17 @@ function pickNodes(graph: LayeredGraph, nodes: Int32Array): LayeredGraph {
   const [predStart, predE] = groupBy(ET, nodeCount)
   const [layerStart, order] = groupBy(RANK, graph.maxRank + 1)
   return {
-    ...{ nodeCount, maxRank: graph.maxRank, RANK, EF, ET },
-    ...{ succStart, succE, predStart, predE, layerStart, order },
+    nodeCount,
+    maxRank: graph.maxRank,
+    RANK,
+    EF,
+    ET,
+    succStart,
+    succE,
+    predStart,
+    predE,
+    layerStart,
+    order,
     KIND: Uint8Array.from(nodes, (node) => graph.KIND[node]!),
     LANE: Int32Array.from(nodes, (node) => graph.LANE[node]!),
     WIDTH: Float64Array.from(nodes, (node) => graph.WIDTH[node]!),

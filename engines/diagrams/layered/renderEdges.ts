@@ -75,10 +75,11 @@ export function renderEdges(
       labels += renderPlateLabel(label, route.label.x, route.label.y, `${fill}${style.text}`)
     }
   }
-  const group = (width: number, stroke: string, content: string) =>
-    content && `<g fill="none" stroke="${stroke}" stroke-width="${width}">${content}</g>`
   return {
     lines: group(1.25 + underlayWidth, "var(--_g)", under) + group(1.25, color, over),
     labels
   }
 }
+
+const group = (width: number, stroke: string, content: string): string =>
+  content && `<g fill="none" stroke="${stroke}" stroke-width="${width}">${content}</g>`

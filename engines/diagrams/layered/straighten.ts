@@ -37,7 +37,8 @@ export function straighten(graph: LayeredGraph, positions: Float64Array, gaps: G
     const edge = succE[succStart[node]!]!
     const above = predE[predStart[node]!]!
     // What is straight already stays so.
-    if (positions[EF[above]!]! + EFD[above]! === positions[node]) continue
+    const start = positions[EF[above]!]! + EFD[above]!
+    if (start === positions[node]) continue
     move(node, positions[ET[edge]!]! + ETD[edge]!)
   }
 }

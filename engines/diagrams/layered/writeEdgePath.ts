@@ -58,8 +58,9 @@ function joinRuns(points: readonly Point[]): readonly Point[] {
   return joined
 }
 
+const write = ({ x, y }: Point): string => `${n(x)} ${n(y)}`
+
 function writeRuns(runs: readonly Point[], isUpright: boolean, isLoop: boolean): string {
-  const write = ({ x, y }: Point) => `${n(x)} ${n(y)}`
   const [start, second, third, fourth] = runs
   let path = `M${write(start!)}`
   if (isLoop) return `${path}C${write(second!)} ${write(third!)} ${write(fourth!)}`

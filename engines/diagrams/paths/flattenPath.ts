@@ -19,7 +19,8 @@ export function flattenPath(path: string): number[] {
     at += 2 + numbers.length
     const size = { M: 2, L: 2, H: 1, V: 1, C: 6, Q: 4, A: 7 }[command] ?? 0
     if (command === "Z") go(startX, startY)
-    for (let first = 0; size > 0 && first + size <= numbers.length; first += size) {
+    if (size === 0) continue
+    for (let first = 0; first + size <= numbers.length; first += size) {
       const [a, b, c, d, e, f, g] = numbers.slice(first, first + size) as [
         ...[number, number, number, number, number, number, number]
       ]

@@ -47,6 +47,7 @@ const line = (x1: number, y1: number, x2: number, y2: number): string =>
 /** A lower edge like that of a torn page. */
 const pageBottom = (w: number, wave: number): string =>
   `c${n(-w / 4)} ${n(wave * 1.6)} ${n(-w / 2)} ${n(-wave * 1.6)} ${n(-w)} 0`
+const wave = (x: number): string => `c${n(x / 4)} 14 ${n(x / 2)}-14 ${n(x)} 0`
 const page = (w: number, h: number, x = 0, y = 0): string =>
   `M${n(x)} ${n(y)}h${n(w)}v${n(h - 6)}${pageBottom(w, 8)}Z`
 const drum = (w: number, h: number, depth: number): readonly string[] => {
@@ -243,7 +244,6 @@ const shapes: Readonly<Record<string, Shape>> = {
   flag: {
     fit: fit(0, 16),
     draw: (w, h) => {
-      const wave = (x: number) => `c${n(x / 4)} 14 ${n(x / 2)}-14 ${n(x)} 0`
       return [`M0 8${wave(w)}V${n(h - 8)}${wave(-w)}Z`]
     }
   },
@@ -286,39 +286,59 @@ const shapes: Readonly<Record<string, Shape>> = {
   }
 }
 
-const synonyms: Readonly<Record<string, string>> = {
-  ...{ proc: "rect", process: "rect", rectangle: "rect", square: "rect" },
-  ...{ event: "rounded", round: "rounded", terminal: "stadium", pill: "stadium" },
-  ...{ "framed-rectangle": "fr-rect", subproc: "fr-rect", subprocess: "fr-rect" },
-  ...{ subroutine: "fr-rect", cylinder: "cyl", database: "cyl", db: "cyl", datastore: "cyl" },
-  ...{ circ: "circle", "double-circle": "dbl-circ", doublecircle: "dbl-circ" },
-  ...{ decision: "diam", diamond: "diam", question: "diam", rhombus: "diam" },
-  ...{ hexagon: "hex", prepare: "hex", "lean-right": "lean-r", "in-out": "lean-r" },
-  ...{ "lean-left": "lean-l", "out-in": "lean-l", priority: "trap-b", trapezoid: "trap-b" },
-  ...{ "trapezoid-bottom": "trap-b", manual: "trap-t", "inv-trapezoid": "trap-t" },
-  ...{ "trapezoid-top": "trap-t", card: "notch-rect", "notched-rectangle": "notch-rect" },
-  ...{ "lin-proc": "lin-rect", "lined-process": "lin-rect", "lined-rectangle": "lin-rect" },
-  ...{ "shaded-process": "lin-rect", "small-circle": "sm-circ", start: "sm-circ" },
-  ...{ "framed-circle": "fr-circ", stop: "fr-circ", "filled-circle": "f-circ" },
-  ...{ junction: "f-circ", join: "fork", collate: "hourglass", comment: "brace" },
-  ...{ "brace-l": "brace", "com-link": "bolt", "lightning-bolt": "bolt", document: "doc" },
-  ...{ "half-rounded-rectangle": "delay", das: "h-cyl", "horizontal-cylinder": "h-cyl" },
-  ...{ disk: "lin-cyl", "lined-cylinder": "lin-cyl", display: "curv-trap" },
-  ...{ "curved-trapezoid": "curv-trap", "div-proc": "div-rect", "divided-process": "div-rect" },
-  ...{ "divided-rectangle": "div-rect", extract: "tri", triangle: "tri" },
-  ...{ "internal-storage": "win-pane", "window-pane": "win-pane", "lined-document": "lin-doc" },
-  ...{ "loop-limit": "notch-pent", "notched-pentagon": "notch-pent" },
-  ...{ "manual-file": "flip-tri", "flipped-triangle": "flip-tri", "manual-input": "sl-rect" },
-  ...{ "sloped-rectangle": "sl-rect", documents: "docs", "st-doc": "docs" },
-  ...{ "stacked-document": "docs", procs: "st-rect", processes: "st-rect" },
-  ...{ "stacked-rectangle": "st-rect", "paper-tape": "flag", "stored-data": "bow-rect" },
-  ...{ "bow-tie-rectangle": "bow-rect", summary: "cross-circ", "crossed-circle": "cross-circ" },
-  ...{ "tagged-document": "tag-doc", "tag-proc": "tag-rect", "tagged-process": "tag-rect" },
-  ...{ "tagged-rectangle": "tag-rect" }
+/** Other names of the shapes, as sources write them. */
+const otherNames: Readonly<Record<string, string>> = {
+  rect: "proc process rectangle square",
+  rounded: "event round",
+  stadium: "terminal pill",
+  "fr-rect": "framed-rectangle subproc subprocess subroutine",
+  cyl: "cylinder database db datastore",
+  circle: "circ",
+  "dbl-circ": "double-circle doublecircle",
+  diam: "decision diamond question rhombus",
+  hex: "hexagon prepare",
+  "lean-r": "lean-right in-out",
+  "lean-l": "lean-left out-in",
+  "trap-b": "priority trapezoid trapezoid-bottom",
+  "trap-t": "manual inv-trapezoid trapezoid-top",
+  "notch-rect": "card notched-rectangle",
+  "lin-rect": "lin-proc lined-process lined-rectangle shaded-process",
+  "sm-circ": "small-circle start",
+  "fr-circ": "framed-circle stop",
+  "f-circ": "filled-circle junction",
+  fork: "join",
+  hourglass: "collate",
+  brace: "comment brace-l",
+  bolt: "com-link lightning-bolt",
+  doc: "document",
+  delay: "half-rounded-rectangle",
+  "h-cyl": "das horizontal-cylinder",
+  "lin-cyl": "disk lined-cylinder",
+  "curv-trap": "display curved-trapezoid",
+  "div-rect": "div-proc divided-process divided-rectangle",
+  tri: "extract triangle",
+  "win-pane": "internal-storage window-pane",
+  "lin-doc": "lined-document",
+  "notch-pent": "loop-limit notched-pentagon",
+  "flip-tri": "manual-file flipped-triangle",
+  "sl-rect": "manual-input sloped-rectangle",
+  docs: "documents st-doc stacked-document",
+  "st-rect": "procs processes stacked-rectangle",
+  flag: "paper-tape",
+  "bow-rect": "stored-data bow-tie-rectangle",
+  "cross-circ": "summary crossed-circle",
+  "tag-doc": "tagged-document",
+  "tag-rect": "tag-proc tagged-process tagged-rectangle"
 }
 
-/** The shape of a name, as sources write it. An unknown one is a rectangle. */
+const shapeNames = new Map(
+  Object.entries(otherNames).flatMap(([shape, names]) =>
+    names.split(" ").map((name) => [name, shape] as const)
+  )
+)
+
+/** The shape of a name. An unknown one is a rectangle. */
 export function findShape(name: string): Shape {
-  const known = Object.hasOwn(synonyms, name) ? synonyms[name]! : name
+  const known = shapeNames.get(name) ?? name
   return Object.hasOwn(shapes, known) ? shapes[known]! : rectangle
 }

@@ -1,3 +1,5 @@
+import { parseColorBrightness } from "./parseColorBrightness.ts"
+
 /** How a source wants a shape drawn: attributes for its outline, for its text, and the text's colour. */
 export interface ShapeStyle {
   readonly shape: string
@@ -31,17 +33,26 @@ export function readShapeStyle(declarations: string): ShapeStyle {
   let shape = ""
   let text = ""
   let color: string | undefined
+  let fill = ""
   for (const [name, value] of readDeclarations(declarations)) {
     if (name === "color") color = value
-    else if (shapeProperties.has(name)) shape += `${name}:${value};`
+    else if (name === "fill") fill = value
+    if (shapeProperties.has(name)) shape += `${name}:${value};`
     else if (textProperties.has(name)) text += `${name}:${value};`
   }
   return {
     // As style, since a style sheet wins over attributes.
     shape: shape && ` style="${shape}"`,
     text: text && ` style="${text}"`,
-    color
+    color: color ?? chooseTextColor(fill)
   }
+}
+
+/** On a ground of the source's own, the theme's letters may be hard to read. */
+function chooseTextColor(fill: string): string | undefined {
+  const [brightness = 0, alpha = 0] = parseColorBrightness(fill) ?? []
+  if (alpha < 0.5) return undefined
+  return brightness > 0.55 ? "#211e1b" : "#fff"
 }
 
 function* readDeclarations(declarations: string): Generator<readonly [string, string]> {

@@ -36,7 +36,8 @@ export function makeTicks(start: Date, end: Date, step: TickStep): readonly Date
   else if (field) offset(tick, -(field(tick) % step.count))
   const ticks: Date[] = []
   if ((end.getTime() - start.getTime()) / (ms * step.count) > mostTicks) return ticks
-  while (tick <= end) {
+  for (;;) {
+    if (tick > end) break
     if (tick >= start) ticks.push(new Date(tick))
     const before = tick.getTime()
     offset(tick, step.count)

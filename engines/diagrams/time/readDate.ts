@@ -1,20 +1,39 @@
 /** The parts of a written date. Longer ones come first. */
 const tokens = /YYYY|YY|MMMM|MMM|MM|M|DD|D|Do|HH|H|hh|h|mm|m|ss|s|SSS|A|a|X|x|\[([^\]]*)\]/g
 const patterns: Readonly<Record<string, string>> = {
-  ...{ YYYY: "(\\d{4})", YY: "(\\d{2})", MMMM: "([a-z]+)", MMM: "([a-z]+)", MM: "(\\d{2})" },
-  ...{ M: "(\\d{1,2})", DD: "(\\d{2})", D: "(\\d{1,2})", Do: "(\\d{1,2})(?:st|nd|rd|th)" },
-  ...{ HH: "(\\d{2})", H: "(\\d{1,2})", hh: "(\\d{2})", h: "(\\d{1,2})", mm: "(\\d{2})" },
-  ...{ m: "(\\d{1,2})", ss: "(\\d{2})", s: "(\\d{1,2})", SSS: "(\\d{3})", A: "(am|pm)" },
-  ...{ a: "(am|pm)", X: "(\\d+(?:\\.\\d{1,3})?)", x: "(\\d+)" }
+  YYYY: "(\\d{4})",
+  YY: "(\\d{2})",
+  MMMM: "([a-z]+)",
+  MMM: "([a-z]+)",
+  MM: "(\\d{2})",
+  M: "(\\d{1,2})",
+  DD: "(\\d{2})",
+  D: "(\\d{1,2})",
+  Do: "(\\d{1,2})(?:st|nd|rd|th)",
+  HH: "(\\d{2})",
+  H: "(\\d{1,2})",
+  hh: "(\\d{2})",
+  h: "(\\d{1,2})",
+  mm: "(\\d{2})",
+  m: "(\\d{1,2})",
+  ss: "(\\d{2})",
+  s: "(\\d{1,2})",
+  SSS: "(\\d{3})",
+  A: "(am|pm)",
+  a: "(am|pm)",
+  X: "(\\d+(?:\\.\\d{1,3})?)",
+  x: "(\\d+)"
 }
 const months = "jan feb mar apr may jun jul aug sep oct nov dec".split(" ")
+
+/** What a pattern takes as it stands. */
+const plain = (text: string): string => text.replaceAll(/[^\w\s]/g, String.raw`\$&`)
 
 export type DateReader = (text: string) => Date | undefined
 
 /** Reads dates of one format such as "DD.MM.YYYY HH:mm", in local time. */
 export function makeDateReader(format: string): DateReader {
   const names: string[] = []
-  const plain = (text: string) => text.replaceAll(/[^\w\s]/g, String.raw`\$&`)
   let pattern = ""
   let end = 0
   for (const found of format.matchAll(tokens)) {

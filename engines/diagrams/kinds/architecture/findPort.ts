@@ -4,7 +4,10 @@ import type { Architecture, ArchitectureEnd, Side } from "./parseArchitecture.ts
 export const iconSize = 44
 
 export const ways: Readonly<Record<Side, readonly [x: number, y: number]>> = {
-  ...{ L: [-1, 0], R: [1, 0], T: [0, -1], B: [0, 1] }
+  L: [-1, 0],
+  R: [1, 0],
+  T: [0, -1],
+  B: [0, 1]
 }
 
 /** Where an edge meets its item, at the side that the source names. */

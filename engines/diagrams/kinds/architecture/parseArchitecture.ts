@@ -53,7 +53,9 @@ export function parseArchitecture(source: PreparedSource): Architecture {
       if (parent && items.get(parent)?.kind !== "group")
         throw errorAt(line, `There is no group "${parent}".`)
       items.set(id, {
-        ...{ id, parent, kind: kind as ArchitectureItem["kind"] },
+        id,
+        parent,
+        kind: kind as ArchitectureItem["kind"],
         icon: icon?.replace(/^.*:/, "") ?? "",
         label: quoted ?? plain ?? text ?? ""
       })
@@ -79,7 +81,10 @@ export function parseArchitecture(source: PreparedSource): Architecture {
         arrow: string | undefined,
         group: string | undefined
       ) => ({
-        ...{ id, side: side as Side, hasArrow: arrow !== undefined, isAtGroup: group !== undefined }
+        id,
+        side: side as Side,
+        hasArrow: arrow !== undefined,
+        isAtGroup: group !== undefined
       })
       edges.push({
         from: end(from, fromSide, back, fromGroup),

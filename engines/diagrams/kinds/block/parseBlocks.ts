@@ -47,7 +47,13 @@ export function parseBlocks(source: PreparedSource): BlockDiagram {
   const edges: BlockEdge[] = []
   const known = new Map<string, Block>()
   const make = (id: string, parts: Partial<Block> = {}): Block => ({
-    ...{ id, label: id, shape: "rect", arrows: [], span: 1, isSpace: false, columns: 0 },
+    id,
+    label: id,
+    shape: "rect",
+    arrows: [],
+    span: 1,
+    isSpace: false,
+    columns: 0,
     children: [],
     ...parts
   })

@@ -47,7 +47,10 @@ function renderC4(diagram: C4Diagram, options: DrawingOptions): RenderResult {
         const text = technology ? `${label}<br/><i>${technology}</i>` : label
         return [
           {
-            ...{ from, to, line: "normal" as const, end: arrow },
+            from,
+            to,
+            line: "normal" as const,
+            end: arrow,
             start: isMutual ? arrow : undefined,
             label: text ? measure(text, 0.75) : undefined
           }

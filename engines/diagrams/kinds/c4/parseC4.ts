@@ -120,7 +120,11 @@ function makeElement(
   // People and systems have no technology.
   const hasTechnology = kind === "Container" || kind === "Component"
   return {
-    ...{ id, label, boundary, kind: kind.toLowerCase(), isExternal: external !== undefined },
+    id,
+    label,
+    boundary,
+    kind: kind.toLowerCase(),
+    isExternal: external !== undefined,
     form: form === "Db" ? "database" : form === "Queue" ? "queue" : "box",
     technology: named.get("techn") ?? (hasTechnology ? third : ""),
     description: named.get("descr") ?? (hasTechnology ? fourth : third)

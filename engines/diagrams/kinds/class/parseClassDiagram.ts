@@ -64,8 +64,13 @@ const ignored = /^(?:click|link|callback)\s/
 const withClass = new RegExp(`^${name}:::([\\w-]+)$`)
 
 const ends: Readonly<Record<string, RelationEnd>> = {
-  ...{ "<|": "extension", "|>": "extension", "*": "composition", o: "aggregation" },
-  ...{ "<": "dependency", ">": "dependency", "()": "lollipop" }
+  "<|": "extension",
+  "|>": "extension",
+  "*": "composition",
+  o: "aggregation",
+  "<": "dependency",
+  ">": "dependency",
+  "()": "lollipop"
 }
 
 export function parseClassDiagram(source: PreparedSource): ClassDiagram {
@@ -76,8 +81,15 @@ export function parseClassDiagram(source: PreparedSource): ClassDiagram {
   const { direction, classes, namespaces, relations, notes, styles } = reader
   const heading = source.title
   return {
-    ...{ title: title ?? heading, description, heading },
-    ...{ direction, classes, namespaces, relations, notes, styles }
+    title: title ?? heading,
+    description,
+    heading,
+    direction,
+    classes,
+    namespaces,
+    relations,
+    notes,
+    styles
   }
 }
 
@@ -129,7 +141,11 @@ class ClassReader {
     if (!found) return false
     const [, from, startText = "", start = "", line, end = "", endText = "", to, label = ""] = found
     this.relations.push({
-      ...{ from: this.#take(from!).id, to: this.#take(to!).id, startText, endText, label },
+      from: this.#take(from!).id,
+      to: this.#take(to!).id,
+      startText,
+      endText,
+      label,
       start: ends[start] ?? "none",
       end: ends[end] ?? "none",
       isDotted: line === ".."
@@ -173,7 +189,9 @@ function addMember(box: ClassBox, text: string): void {
 /** A "*" after a name means abstract, a "$" static. What a method returns follows. */
 function writeMember(text: string): string {
   const [, method, sign, returned = ""] = /^(.*\))\s*([*$])?\s*:?\s*(.*)$/.exec(text) ?? []
-  const [, plain = text, mark] = method ? [, method, sign] : (/^(.*?)([*$])$/.exec(text) ?? [])
+  const attribute = method ? null : /^(.*?)([*$])$/.exec(text)
+  const plain = method ?? attribute?.[1] ?? text
+  const mark = sign ?? attribute?.[2]
   const [, result = "", lateMark = mark] = /^(.*?)([*$])?$/.exec(returned) ?? []
   const written = readGenerics(result ? `${plain} : ${result}` : plain)
   return lateMark === "*" ? `<i>${written}</i>` : lateMark === "$" ? `<u>${written}</u>` : written

@@ -50,7 +50,7 @@ const signs: Readonly<Record<RelationEnd, EdgeSign | undefined>> = {
   },
   lollipop: {
     room: 12,
-    render: ({ x, y, directionX, directionY }, color) => {
+    render: ({ x, y, directionX, directionY }) => {
       const centre = `cx="${n(x - 6 * directionX)}" cy="${n(y - 6 * directionY)}"`
       return `<circle class="tavrin-marker" ${centre} r="6" fill="var(--_g)"/>`
     }

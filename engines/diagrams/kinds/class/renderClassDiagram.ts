@@ -37,7 +37,9 @@ export function renderClassDiagram(diagram: ClassDiagram, options: DrawingOption
   const edges = diagram.relations.map((relation): DrawnEdge => {
     const { from, to, label, start, end, isDotted, startText, endText } = relation
     return {
-      ...{ from, to, line: isDotted ? "dotted" : "normal" },
+      from,
+      to,
+      line: isDotted ? "dotted" : "normal",
       label: label ? measure(label) : undefined,
       start: relationSign(start),
       end: relationSign(end),

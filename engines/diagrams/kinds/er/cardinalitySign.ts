@@ -8,7 +8,7 @@ export function cardinalitySign(cardinality: Cardinality): EdgeSign {
   const isOptional = cardinality === "zero-or-one" || cardinality === "zero-or-more"
   return {
     room: 0,
-    render: ({ x, y, directionX, directionY }, color) => {
+    render: ({ x, y, directionX, directionY }) => {
       const point = (back: number, side: number) =>
         `${n(x - directionX * back - directionY * side)} ${n(y - directionY * back + directionX * side)}`
       const bar = (back: number) => `M${point(back, -6)}L${point(back, 6)}`

@@ -55,12 +55,25 @@ const attribute =
   /^([^\s"]+)\s+([^\s"]+)(?:\s+((?:PK|FK|UK)(?:\s*,\s*(?:PK|FK|UK))*))?(?:\s+"([^"]*)")?$/
 
 const cardinalities: Readonly<Record<string, Cardinality>> = {
-  ...{ "|o": "zero-or-one", "o|": "zero-or-one", "zero or one": "zero-or-one" },
-  ...{ "one or zero": "zero-or-one", "||": "one", "only one": "one", "1": "one" },
-  ...{ "}o": "zero-or-more", "o{": "zero-or-more", "zero or more": "zero-or-more" },
-  ...{ "zero or many": "zero-or-more", "many(0)": "zero-or-more", "0+": "zero-or-more" },
-  ...{ "}|": "one-or-more", "|{": "one-or-more", "one or more": "one-or-more" },
-  ...{ "one or many": "one-or-more", "many(1)": "one-or-more", "1+": "one-or-more" }
+  "|o": "zero-or-one",
+  "o|": "zero-or-one",
+  "zero or one": "zero-or-one",
+  "one or zero": "zero-or-one",
+  "||": "one",
+  "only one": "one",
+  "1": "one",
+  "}o": "zero-or-more",
+  "o{": "zero-or-more",
+  "zero or more": "zero-or-more",
+  "zero or many": "zero-or-more",
+  "many(0)": "zero-or-more",
+  "0+": "zero-or-more",
+  "}|": "one-or-more",
+  "|{": "one-or-more",
+  "one or more": "one-or-more",
+  "one or many": "one-or-more",
+  "many(1)": "one-or-more",
+  "1+": "one-or-more"
 }
 
 export function parseErDiagram(source: PreparedSource): ErDiagram {
@@ -109,8 +122,13 @@ export function parseErDiagram(source: PreparedSource): ErDiagram {
   if (open) throw errorAt(open.line, 'This "{" is not closed.')
   const heading = source.title
   return {
-    ...{ title: title ?? heading, description, heading },
-    ...{ direction, entities, relationships, styles }
+    title: title ?? heading,
+    description,
+    heading,
+    direction,
+    entities,
+    relationships,
+    styles
   }
 }
 

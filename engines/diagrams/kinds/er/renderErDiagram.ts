@@ -41,7 +41,9 @@ export function renderErDiagram(diagram: ErDiagram, options: DrawingOptions): Re
         return { id: entity.id, size: table, cluster: -1, render }
       }),
       edges: diagram.relationships.map(({ from, to, start, end, isIdentifying, label }) => ({
-        ...{ from, to, line: isIdentifying ? "normal" : "dotted" },
+        from,
+        to,
+        line: isIdentifying ? "normal" : "dotted",
         label: label ? measure(label) : undefined,
         start: cardinalitySign(start),
         end: cardinalitySign(end)

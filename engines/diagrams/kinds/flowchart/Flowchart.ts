@@ -10,6 +10,8 @@ export interface FlowNode {
   readonly classes: string[]
   style: string
   icon: string | undefined
+  /** The address of a picture that it shows. */
+  image: string | undefined
   /** The index of the subgraph that holds it, or -1. */
   subgraph: number
   readonly lane?: number

@@ -18,8 +18,15 @@ const className = /[^\s,;]+/y
 const keyword = /(subgraph|end|direction|classDef|class|style|linkStyle|click)(?![^\s;])[^\S\n]*/y
 
 const directions: Readonly<Record<string, Direction>> = {
-  ...{ TB: "TB", TD: "TB", v: "TB", BT: "BT", "^": "BT" },
-  ...{ LR: "LR", ">": "LR", RL: "RL", "<": "RL" }
+  TB: "TB",
+  TD: "TB",
+  v: "TB",
+  BT: "BT",
+  "^": "BT",
+  LR: "LR",
+  ">": "LR",
+  RL: "RL",
+  "<": "RL"
 }
 
 export function parseFlowchart(source: PreparedSource): Flowchart {
@@ -175,7 +182,7 @@ class FlowchartReader {
     const start = scanner.at
     const id = scanner.take(nodeId)?.[0]
     if (!id) throw scanner.error("Here the id of a node belongs.", start)
-    const { label, shape, icon } = readNodeShape(scanner)
+    const { label, shape, icon, image } = readNodeShape(scanner)
     const classes = this.#readClasses()
     // `e1@{ animate: true }` speaks of an edge.
     if (shape === undefined && this.#edgesById.has(id)) return id
@@ -189,6 +196,7 @@ class FlowchartReader {
         classes: [],
         style: "",
         icon,
+        image,
         subgraph,
         link: undefined
       }
@@ -200,6 +208,7 @@ class FlowchartReader {
     if (label !== undefined) node.label = label
     if (shape !== undefined) node.shape = shape
     if (icon !== undefined) node.icon = icon
+    if (image !== undefined) node.image = image
     node.classes.push(...classes)
     return id
   }

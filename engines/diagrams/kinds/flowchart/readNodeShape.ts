@@ -6,6 +6,7 @@ export interface NodeShape {
   readonly label: string | undefined
   readonly shape: string | undefined
   readonly icon?: string | undefined
+  readonly image?: string | undefined
 }
 
 /** How the brackets around a text name its shape. Longer ones come first. */
@@ -60,7 +61,7 @@ function readShapeData(scanner: SourceScanner, start: number): NodeShape {
   if (!data) throw scanner.error("Between the braces stands no list of names and values.", start)
   const text = (key: string) =>
     typeof data[key] === "string" || typeof data[key] === "number" ? String(data[key]) : undefined
-  return { label: text("label"), shape: text("shape"), icon: text("icon") }
+  return { label: text("label"), shape: text("shape"), icon: text("icon"), image: text("img") }
 }
 
 function readData(body: string): DiagramConfig | null {

@@ -1,10 +1,14 @@
 import { drawGraph, type DrawnNode } from "../../layered/drawGraph.ts"
+import type { Box } from "../../layered/Graph.ts"
 import { edgeSign } from "../../layered/renderEdges.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import { renderShape } from "../../shapes/renderShape.ts"
 import { findShape } from "../../shapes/shapes.ts"
+import { escapeXml } from "../../svg/escapeXml.ts"
+import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { hasIcon } from "../../svg/icons.ts"
 import { readShapeStyle } from "../../svg/readShapeStyle.ts"
+import { sanitizeDiagramUrl } from "../../svg/sanitizeDiagramUrl.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
 import type { Flowchart } from "./Flowchart.ts"
 
@@ -34,12 +38,18 @@ export function renderFlowchart(chart: Flowchart, options: DrawingOptions): Rend
         const label = measure(hasIcon(icon) ? `fa:fa-${icon} ${node.label}` : node.label)
         const shape = findShape(node.shape)
         const style = styleOf(node)
+        const render = (box: Box) => {
+          const picture = options.images && node.image ? renderImage(node.image, box) : ""
+          const drawn = picture + renderShape(shape, box, label, style, id)
+          if (!options.links || !node.link) return drawn
+          return `<a href="${escapeXml(sanitizeDiagramUrl(node.link))}">${drawn}</a>`
+        }
         return {
           id,
           cluster: subgraph,
           lane,
           size: shape.fit(label),
-          render: (box) => renderShape(shape, box, label, style, id)
+          render
         }
       }),
       clusters: chart.subgraphs.map((subgraph) => ({
@@ -65,4 +75,13 @@ export function renderFlowchart(chart: Flowchart, options: DrawingOptions): Rend
     },
     options
   )
+}
+
+const imageSize = 48
+
+/** Above its node. */
+function renderImage(address: string, { x, y, height }: Box): string {
+  const place = `x="${n(x - imageSize / 2)}" y="${n(y - height / 2 - imageSize)}"`
+  const href = escapeXml(sanitizeDiagramUrl(address))
+  return `<image ${place} width="${imageSize}" height="${imageSize}" href="${href}"/>`
 }

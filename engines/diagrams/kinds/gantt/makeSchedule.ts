@@ -25,8 +25,14 @@ export interface ScheduleRules {
 
 const duration = /^(\d+(?:\.\d+)?)(ms|[smhdwMy])$/
 const units: Readonly<Record<string, readonly [TimeUnitName, number]>> = {
-  ...{ ms: ["millisecond", 1], s: ["second", 1], m: ["minute", 1], h: ["hour", 1] },
-  ...{ d: ["day", 1], w: ["day", 7], M: ["month", 1], y: ["year", 1] }
+  ms: ["millisecond", 1],
+  s: ["second", 1],
+  m: ["minute", 1],
+  h: ["hour", 1],
+  d: ["day", 1],
+  w: ["day", 7],
+  M: ["month", 1],
+  y: ["year", 1]
 }
 const weekdays = "sunday monday tuesday wednesday thursday friday saturday".split(" ")
 const mostDays = 20_000
@@ -60,7 +66,9 @@ export function makeSchedule(
     left = waiting
   }
   const tasks = written.map(({ label, section, flags }, index): Task => ({
-    ...{ label, section, ...spans[index]! },
+    label,
+    section,
+    ...spans[index]!,
     isDone: flags.has("done"),
     isActive: flags.has("active"),
     isCritical: flags.has("crit"),
@@ -123,7 +131,7 @@ export function makeSchedule(
       if (index === undefined) throw errorAt(task.line, `No task has the id "${id}".`)
       return spans[index]
     })
-    return others.every((span) => span !== undefined) ? (others as readonly Span[]) : undefined
+    return others.every((span) => span !== undefined) ? others : undefined
   }
 
   /** Days off do not count. */
@@ -135,7 +143,8 @@ export function makeSchedule(
     end.setTime(end.getTime() + (count - whole) * factor * TIME_UNITS[name].ms)
     const day = new Date(start)
     TIME_UNITS.day.floor(day)
-    for (let passed = 0; day < end && passed < mostDays; passed++) {
+    for (let passed = 0; passed < mostDays; passed++) {
+      if (day >= end) break
       if (isOff(day)) TIME_UNITS.day.offset(end, 1)
       TIME_UNITS.day.offset(day, 1)
     }
@@ -163,7 +172,8 @@ function readDaysOff(rules: ScheduleRules, readDate: DateReader): (day: Date) =>
       const first = weekdays.indexOf(rules.weekend)
       days.add(first).add((first + 1) % 7)
     }
-    return (day: Date) => days.has(day.getDay()) || dates.has(day.toDateString())
+    return (day: Date) =>
+      days.has(day.getDay()) || (dates.size > 0 && dates.has(day.toDateString()))
   }
   const [isExcluded, isIncluded] = [read(rules.excludes), read(rules.includes)]
   const hasAllOff = Array.from({ length: 7 }, (_, day) => new Date(2001, 0, day)).every(isExcluded)

@@ -83,7 +83,13 @@ export function parseGantt(source: PreparedSource): GanttChart {
   const [, count, unit] = interval.exec(tick) ?? []
   const isWeek = unit === "week"
   return {
-    ...{ title: title ?? heading, description, heading, sections, tasks, isOff, axisFormat },
+    title: title ?? heading,
+    description,
+    heading,
+    sections,
+    tasks,
+    isOff,
+    axisFormat,
     tickStep: unit
       ? {
           unit: isWeek ? "day" : (unit as TimeUnitName),

@@ -139,7 +139,8 @@ function renderDaysOff(
   TIME_UNITS.day.floor(day)
   if ((end.getTime() - day.getTime()) / TIME_UNITS.day.ms > mostDaysOff) return ""
   let path = ""
-  while (day < end) {
+  for (;;) {
+    if (day >= end) break
     const next = new Date(day)
     TIME_UNITS.day.offset(next, 1)
     if (isOff(day)) {

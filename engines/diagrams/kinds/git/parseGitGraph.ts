@@ -96,7 +96,10 @@ export function parseGitGraph(source: PreparedSource): GitGraph {
     }
   }
   return {
-    ...{ title: title ?? heading, description, heading, commits },
+    title: title ?? heading,
+    description,
+    heading,
+    commits,
     direction: (direction[1] ?? "LR") as GitGraph["direction"],
     branches: [...heads.keys()].toSorted((a, b) => orders.get(a)! - orders.get(b)!),
     showsBranches: settings["showBranches"] !== false,

@@ -38,7 +38,10 @@ const gap = 12
 const padding = 10
 /** The colour of a card's edge, from very low to very high. */
 const priorities: Readonly<Record<string, string>> = {
-  ...{ "very high": "var(--_2)", high: "var(--_4)", low: "var(--_3)", "very low": "var(--_6)" }
+  "very high": "var(--_2)",
+  high: "var(--_4)",
+  low: "var(--_3)",
+  "very low": "var(--_6)"
 }
 
 function parseKanban(source: PreparedSource): Kanban {

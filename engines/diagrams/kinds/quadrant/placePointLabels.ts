@@ -18,7 +18,10 @@ export function placePointLabels(
   area: Area
 ): readonly Point[] {
   const taken: Area[] = dots.map(({ x, y, radius }) => ({
-    ...{ left: x - radius, right: x + radius, top: y - radius, bottom: y + radius }
+    left: x - radius,
+    right: x + radius,
+    top: y - radius,
+    bottom: y + radius
   }))
   return dots.map(({ x, y, radius }, index) => {
     const { width, height } = labels[index]!

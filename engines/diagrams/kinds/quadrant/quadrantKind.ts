@@ -41,6 +41,8 @@ const pointPattern = new RegExp(
 )
 const unquote = (text: string): string => text.trim().replace(/^"(.*)"$/, "$1")
 
+const clamp = (part: string | undefined): number => Math.max(0, Math.min(1, Number(part)))
+
 function parseQuadrant(source: PreparedSource): Quadrant {
   const { rest, title, description } = readAccessibility(source.text)
   let heading = source.title
@@ -63,7 +65,6 @@ function parseQuadrant(source: PreparedSource): Quadrant {
       const [, label = "", name = "", x, y, own = ""] = point
       const style = `${classes.get(name) ?? ""},${own}`.replaceAll("color:", "fill:")
       const radius = Number(/radius:\s*([\d.]+)/.exec(style)?.[1] ?? 5)
-      const clamp = (part: string | undefined) => Math.max(0, Math.min(1, Number(part)))
       points.push({
         label: unquote(label),
         x: clamp(x),
@@ -74,15 +75,13 @@ function parseQuadrant(source: PreparedSource): Quadrant {
     } else throw errorAt(line, "A point is written as name: [0.3, 0.6].")
   }
   return {
-    ...{
-      title: title ?? heading,
-      description,
-      heading,
-      xAxis: xAxis!,
-      yAxis: yAxis!,
-      names,
-      points
-    }
+    title: title ?? heading,
+    description,
+    heading,
+    xAxis: xAxis!,
+    yAxis: yAxis!,
+    names,
+    points
   }
 }
 

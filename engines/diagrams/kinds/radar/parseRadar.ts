@@ -99,7 +99,11 @@ export function parseRadar(source: PreparedSource): Radar {
     return { name, values: values as number[] }
   })
   return {
-    ...{ title: title ?? heading, description, heading, curves, ...options },
+    title: title ?? heading,
+    description,
+    heading,
+    curves,
+    ...options,
     axes: axes.map(({ label }) => label)
   }
 

@@ -36,6 +36,8 @@ const relations = new Set([
   "traces"
 ])
 
+const plain = (written = ""): string => written.replaceAll('"', "")
+
 export function parseRequirementDiagram(source: PreparedSource): RequirementDiagram {
   const { rest, title, description } = readAccessibility(source.text)
   const requirements = new Map<string, Requirement>()
@@ -44,7 +46,6 @@ export function parseRequirementDiagram(source: PreparedSource): RequirementDiag
   const styles = new StyleBook()
   let direction: Direction = "TB"
   const lines = readSourceLines(rest).slice(1)
-  const plain = (written = "") => written.replaceAll('"', "")
 
   const readFields = (start: SourceLine, from: number): readonly [Map<string, string>, number] => {
     const fields = new Map<string, string>()
@@ -78,8 +79,13 @@ export function parseRequirementDiagram(source: PreparedSource): RequirementDiag
         elements.set(id, { name: id, type: get("type"), docRef: get("docref"), ...looks })
       } else {
         requirements.set(id, {
-          ...{ name: id, kind: kind!, id: get("id"), text: get("text"), risk: get("risk") },
-          ...{ verifyMethod: get("verifymethod"), ...looks }
+          name: id,
+          kind: kind!,
+          id: get("id"),
+          text: get("text"),
+          risk: get("risk"),
+          verifyMethod: get("verifymethod"),
+          ...looks
         })
       }
     } else if (from || target) {
@@ -95,7 +101,13 @@ export function parseRequirementDiagram(source: PreparedSource): RequirementDiag
   }
   const heading = source.title
   return {
-    ...{ title: title ?? heading, description, heading },
-    ...{ requirements, elements, relations: found, direction, styles }
+    title: title ?? heading,
+    description,
+    heading,
+    requirements,
+    elements,
+    relations: found,
+    direction,
+    styles
   }
 }

@@ -60,18 +60,18 @@ export const CONTAINS = "contains"
 export function requirementDiagramToGraph(model: RequirementModel): RequirementGraph {
   const { requirements, elements, relations, direction } = model
   const known = (name: string) => (requirements.has(name) || elements.has(name) ? name : undefined)
-  const looks = ({ cssStyles, classes }: Requirement | RequirementElement) => ({
-    cssStyles: [...cssStyles],
-    cssClasses: classes.join(" ")
-  })
   return {
     nodes: [
       ...Array.from(requirements, ([id, requirement]) => ({
-        ...{ id, requirement, element: undefined },
+        id,
+        requirement,
+        element: undefined,
         ...looks(requirement)
       })),
       ...Array.from(elements, ([id, element]) => ({
-        ...{ id, requirement: undefined, element },
+        id,
+        requirement: undefined,
+        element,
         ...looks(element)
       }))
     ],
@@ -85,3 +85,8 @@ export function requirementDiagramToGraph(model: RequirementModel): RequirementG
     direction
   }
 }
+
+const looks = ({ cssStyles, classes }: Requirement | RequirementElement) => ({
+  cssStyles: [...cssStyles],
+  cssClasses: classes.join(" ")
+})

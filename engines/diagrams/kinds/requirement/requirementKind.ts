@@ -19,7 +19,7 @@ const limit = 260
 /** A ring with a plus: what this end stands at holds the other. */
 const containsSign: EdgeSign = {
   room: 14,
-  render: ({ x, y, directionX, directionY }, color) => {
+  render: ({ x, y, directionX, directionY }) => {
     const [cx, cy] = [x - 7 * directionX, y - 7 * directionY]
     const plus = `M${n(cx - 7)} ${n(cy)}h14M${n(cx)} ${n(cy - 7)}v14`
     return (
@@ -63,7 +63,9 @@ function renderRequirementDiagram(
           ? []
           : [
               {
-                ...{ from: start, to: end, line: contains ? "normal" : "dotted" },
+                from: start,
+                to: end,
+                line: contains ? "normal" : "dotted",
                 start: contains ? containsSign : undefined,
                 end: contains ? undefined : arrow,
                 label: measure(`«${type}»`)

@@ -164,7 +164,10 @@ export class SequencePainter {
   #paintMessage(message: Message, text: MeasuredLabel): void {
     const { middles, heads, names, participants } = this.#parts
     const [from, to] = [this.#column(message.from), this.#column(message.to)]
-    if (from === to) return this.#paintLoop(message, from, text)
+    if (from === to) {
+      this.#paintLoop(message, from, text)
+      return
+    }
     const sign = to > from ? 1 : -1
     const isNew = this.#created.delete(to)
     const start = this.#edgeOf(from, sign)

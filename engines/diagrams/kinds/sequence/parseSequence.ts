@@ -12,7 +12,14 @@ import type {
 } from "./SequenceDiagram.ts"
 
 const kinds = new Set<string>([
-  ...["participant", "actor", "boundary", "control", "entity", "database", "collections", "queue"]
+  "participant",
+  "actor",
+  "boundary",
+  "control",
+  "entity",
+  "database",
+  "collections",
+  "queue"
 ])
 /** Names may hold blanks and hyphens, so "-x" ends one only where no "->" does. */
 const message = /^([^:]+?)\s*(<<)?(--?)(>>?)\s*([+-])?\s*([^:]+?)\s*(?::\s*(.*))?$/
@@ -46,7 +53,12 @@ export function parseSequence(source: PreparedSource): SequenceDiagram {
   const { heading, participants, groups, events } = reader
   const { mirrorActors } = readSettings(source.config, "sequence")
   return {
-    ...{ title: title ?? heading, description, heading, participants, groups, events },
+    title: title ?? heading,
+    description,
+    heading,
+    participants,
+    groups,
+    events,
     repeatsHeads: mirrorActors !== false
   }
 }

@@ -20,10 +20,9 @@ export function placeParticipants(
   }
   const sorted = [...widest.values()].toSorted((a, b) => a.right - a.left - (b.right - b.left))
   for (const { left, right, width } of sorted) {
-    let missing = width
-    for (let index = left; index < right; index++) missing -= steps[index]!
-    for (let index = left; index < right && missing > 0; index++)
-      steps[index]! += missing / (right - left)
+    const present = steps.slice(left, right).reduce((sum, step) => sum + step, 0)
+    const share = Math.max(0, width - present) / (right - left)
+    for (let index = left; index < right; index++) steps[index]! += share
   }
   const middles = [halves[0] ?? 0]
   for (const step of steps) middles.push(middles.at(-1)! + step)

@@ -60,8 +60,15 @@ export function parseState(source: PreparedSource): StateDiagram {
   const { direction, states, composites, transitions, notes, styles } = reader
   const heading = source.title
   return {
-    ...{ title: title ?? heading, description, heading },
-    ...{ direction, states, composites, transitions, notes, styles }
+    title: title ?? heading,
+    description,
+    heading,
+    direction,
+    states,
+    composites,
+    transitions,
+    notes,
+    styles
   }
 }
 
@@ -96,30 +103,25 @@ class StateReader {
   #readLine(line: SourceLine): void {
     const { text } = line
     if (ignored.test(text) || this.styles.read(text)) return
-    if (text === "}") return this.#close(line)
-    if (text === "--") return this.#startRegion(line)
     const way = /^direction\s+(TB|TD|BT|LR|RL)$/.exec(text)?.[1]
-    if (way) return this.#setDirection(way === "TD" ? "TB" : (way as Direction))
     const noted = note.exec(text)
-    if (noted) return this.#readNote(noted, line)
     const declared = declaration.exec(text)
-    if (declared) return this.#declare(declared, line)
     const moved = transition.exec(text)
-    if (moved) {
+    const described = description.exec(text)
+    if (text === "}") this.#close(line)
+    else if (text === "--") this.#startRegion(line)
+    else if (way) this.#setDirection(way === "TD" ? "TB" : (way as Direction))
+    else if (noted) this.#readNote(noted, line)
+    else if (declared) this.#declare(declared, line)
+    else if (moved) {
       const [, from, to, label = ""] = moved
       const ends = { from: this.#take(from!, "start"), to: this.#take(to!, "end") }
       this.transitions.push({ ...ends, label })
-      return
-    }
-    const described = description.exec(text)
-    if (described) {
+    } else if (described) {
       const id = this.#take(described[1]!, "start")
       this.states.get(id)?.descriptions.push(described[2]!)
-    } else if (/^\S+$/.test(text)) {
-      this.#take(text, "start")
-    } else {
-      throw errorAt(line, "This is neither a state nor a transition.")
-    }
+    } else if (/^\S+$/.test(text)) this.#take(text, "start")
+    else throw errorAt(line, "This is neither a state nor a transition.")
   }
 
   /** The state of a name, made when it is new. `[*]` is the start or the end of what is around it. */

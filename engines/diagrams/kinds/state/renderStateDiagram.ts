@@ -3,7 +3,7 @@ import { isUpright, type Box, type Size } from "../../layered/Graph.ts"
 import { edgeSign } from "../../layered/renderEdges.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import { renderShape } from "../../shapes/renderShape.ts"
-import { fitSections, renderSections, type Section } from "../../shapes/SectionBox.ts"
+import { fitSections, renderSections } from "../../shapes/SectionBox.ts"
 import { findShape } from "../../shapes/shapes.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
 import type { ShapeStyle } from "../../svg/readShapeStyle.ts"
@@ -35,11 +35,10 @@ export function renderStateDiagram(diagram: StateDiagram, options: DrawingOption
         const [first = id, ...more] = state.descriptions
         const title = measure(first, fontSize * 0.875)
         if (more.length > 0) {
-          const section = (labels: readonly MeasuredLabel[]): Section => ({
-            labels,
-            isCentred: true
-          })
-          const sections = [section([title]), section(more.map((text) => measure(text)))]
+          const sections = [
+            { labels: [title], isCentred: true },
+            { labels: more.map((text) => measure(text)), isCentred: true }
+          ]
           const render = (box: Box) => renderSections(sections, box, style, id)
           return { id, cluster: parent, size: fitSections(sections), render }
         }
@@ -48,12 +47,18 @@ export function renderStateDiagram(diagram: StateDiagram, options: DrawingOption
         return { id, cluster: parent, size: shape.fit(title), render }
       }),
       clusters: diagram.composites.map(({ id, title, parent, direction, isRegion }) => ({
-        ...{ id, title: measure(title), cluster: parent, direction },
+        id,
+        title: measure(title),
+        cluster: parent,
+        direction,
         style: diagram.styles.styleOf(id),
         render: isRegion ? renderRegion : undefined
       })),
       edges: diagram.transitions.map(({ from, to, label }) => ({
-        ...{ from, to, line: "normal", end: arrow },
+        from,
+        to,
+        line: "normal",
+        end: arrow,
         label: label ? measure(label) : undefined
       })),
       notes: diagram.notes.map(({ text, ...note }) => ({ ...note, label: measure(text) }))

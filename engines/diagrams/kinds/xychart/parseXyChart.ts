@@ -58,13 +58,13 @@ export function parseXyChart(source: PreparedSource): XyChart {
     } else throw errorAt(line, "This is neither an axis nor a series of values.")
   }
   return {
-    ...{
-      title: title ?? heading,
-      description,
-      heading,
-      isHorizontal: direction[1] === "horizontal"
-    },
-    ...{ xAxis: axes.x, yAxis: axes.y, series: found }
+    title: title ?? heading,
+    description,
+    heading,
+    isHorizontal: direction[1] === "horizontal",
+    xAxis: axes.x,
+    yAxis: axes.y,
+    series: found
   }
 }
 
