@@ -39,7 +39,7 @@ export default defineConfig({
         extends: true,
         root: "pages",
         // All packages are prepared before the first test: one found later reloads the page.
-        optimizeDeps: { entries: ["**/*.tsx"] },
+        optimizeDeps: { entries: ["**/*.tsx"], include: ["yaml"] },
         test: {
           name: "pages",
           include: ["**/*.test.tsx"],

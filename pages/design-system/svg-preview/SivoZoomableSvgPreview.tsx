@@ -5,7 +5,7 @@ import { IconExpand } from "../icons/arrows.ts"
 import { cn } from "../kit/cn.ts"
 import { useUiTranslations } from "../texts/useUiTranslations.ts"
 import { IsolatedSvgMarkup } from "./IsolatedSvgMarkup.tsx"
-import { FIT_PADDING_PX, getSvgSize } from "./svgTransform.ts"
+import { FIT_PADDING_PX, getSvgSize, type Size } from "./svgTransform.ts"
 import { useZoom } from "./useZoom.ts"
 
 const BUTTON_ZOOM = 1.5
@@ -19,6 +19,8 @@ export interface SivoZoomableSvgPreviewProps {
   readonly transformScope?: string | undefined
   /** Tells those who turn the wheel how to zoom with it. */
   readonly zoomHintLabel?: string | undefined
+  /** The picture takes its colours from the theme. Others are made for paper. */
+  readonly hasThemeColors?: boolean
   readonly className?: string | undefined
 }
 
@@ -28,6 +30,7 @@ export function SivoZoomableSvgPreview({
   label,
   transformScope = "",
   zoomHintLabel,
+  hasThemeColors = false,
   className
 }: SivoZoomableSvgPreviewProps) {
   const t = useUiTranslations("Ui.components.svgPreview")
@@ -45,12 +48,9 @@ export function SivoZoomableSvgPreview({
     { icon: IconExpand, label: t("fit"), onClick: fit }
   ]
   return (
-    // Drawings are made for paper.
     <div
-      data-theme="light"
-      style={
-        { "--picture-height": size && `${size.height + 2 * FIT_PADDING_PX}px` } as CSSProperties
-      }
+      data-theme={hasThemeColors ? undefined : "light"}
+      style={size ? measure(size) : undefined}
       className={cn(
         "group/preview relative h-80 max-h-(--picture-height) min-h-20 overflow-clip rounded-card-md bg-card outline -outline-offset-1 outline-(--border-default) contain-paint",
         className
@@ -100,3 +100,10 @@ export function SivoZoomableSvgPreview({
     </div>
   )
 }
+
+/** For classes that give the box its height: with its padding, the picture is so high and so wide. */
+const measure = ({ width, height }: Size) =>
+  ({
+    "--picture-height": `${height + 2 * FIT_PADDING_PX}px`,
+    "--picture-ratio": `${width + 2 * FIT_PADDING_PX} / ${height + 2 * FIT_PADDING_PX}`
+  }) as CSSProperties

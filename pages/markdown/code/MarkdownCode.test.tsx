@@ -76,3 +76,17 @@ it.each([
 ])("shows the lines of texts in %j", (json, text) => {
   expect(formatMultilineJsonStrings(json)).toBe(text)
 })
+
+it("draws a finished diagram, and names the line that keeps one from being drawn", async () => {
+  const { element, redraw } = draw(view("```mermaid\ngraph LR\n  a[Milk] --> b[Cheese]", false))
+  const diagram = page.getByRole("img", { name: "Diagram" })
+  expect(diagram.elements()).toHaveLength(0)
+  redraw(view("```mermaid\ngraph LR\n  a[Milk] --> b[Cheese]\n```"))
+  await expect.element(diagram, { timeout: 10_000 }).toBeVisible()
+  const tree = diagram.element().querySelector("[data-isolated-svg-host]")!.shadowRoot!
+  await expect.poll(() => tree.querySelector("svg")?.textContent).toContain("MilkCheese")
+  await page.getByRole("button", { name: "Show code" }).click()
+  expect(element.querySelector("code")?.textContent).toContain("a[Milk]")
+  redraw(view("```mermaid\ngraph LR\n  a[Milk --> b\n```"))
+  await expect.element(page.getByText(/of its line 2/)).toBeVisible()
+})

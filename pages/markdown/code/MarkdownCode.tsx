@@ -34,7 +34,7 @@ const CodeBlock = memo(function CodeBlock({ className, isStreaming, children }: 
     if (!isCopied) toast.error(t("copy_error"))
     return isCopied
   }
-  const Block = language === "svg" ? CodePreview : CodeWithActions
+  const Block = language === "svg" || language === "mermaid" ? CodePreview : CodeWithActions
   return (
     <Block
       code={code}
