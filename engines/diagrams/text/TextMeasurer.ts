@@ -10,27 +10,32 @@ export interface FontFamilies {
 }
 
 const measuredSize = 100
-const maximumKept = 4096
+/** Making one takes longer than drawing a small diagram. */
+let shared: TextContext | null | undefined
 
 /** Measures with the host's fonts, or estimates where the host draws no text. */
 export function createTextMeasurer({ fontFamily, fontFamilyMono }: FontFamilies): TextMeasurer {
-  const canvas =
+  shared ??=
     typeof OffscreenCanvas === "undefined" ? null : new OffscreenCanvas(1, 1).getContext("2d")
-  if (!canvas) return (text, size, style) => estimateWidth(text, style) * size
-  // Setting a font costs more than measuring, so each style has widths of its own.
-  const widths = new Map<number, Map<string, number>>()
+  const context = shared
+  if (!context) return (text, size, style) => estimateWidth(text, style) * size
+  // Only for this drawing: a font may still be on its way, and then all widths change.
+  const widths = new Map<string, number>()
+  let current = -1
   return (text, size, style) => {
     const shape = style & (TextStyle.bold | TextStyle.italic | TextStyle.mono)
-    let known = widths.get(shape)
-    if (!known) widths.set(shape, (known = new Map()))
-    let width = known.get(text)
+    const key = `${shape}${text}`
+    let width = widths.get(key)
     if (width === undefined) {
-      const family = shape & TextStyle.mono ? fontFamilyMono : fontFamily
-      const weight = shape & TextStyle.bold ? 640 : 400
-      canvas.font = `${shape & TextStyle.italic ? "italic " : ""}${weight} ${measuredSize}px ${family}`
-      width = canvas.measureText(text).width / measuredSize
-      if (known.size >= maximumKept) known.clear()
-      known.set(text, width)
+      // Setting a font costs more than measuring.
+      if (shape !== current) {
+        const family = shape & TextStyle.mono ? fontFamilyMono : fontFamily
+        const weight = shape & TextStyle.bold ? 640 : 400
+        context.font = `${shape & TextStyle.italic ? "italic " : ""}${weight} ${measuredSize}px ${family}`
+        current = shape
+      }
+      width = context.measureText(text).width / measuredSize
+      widths.set(key, width)
     }
     return width * size
   }
