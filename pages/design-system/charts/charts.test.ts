@@ -1,0 +1,199 @@
+import { describe, expect, it } from "vitest"
+import { coalesceDataByXAxis } from "./data/coalesceDataByXAxis.ts"
+import { preprocessChartData } from "./data/preprocessChartData.ts"
+import { getReferenceLineBound, includeReferenceLines } from "./data/referenceLines.ts"
+import { getChartStackBounds, stackChartData } from "./data/stackChartData.ts"
+import {
+  getCategoryLabelInterval,
+  getCategoryLabelOverhang,
+  getPossibleTicks
+} from "./labels/axisLabels.ts"
+import {
+  createChartTooltipValueFormatter,
+  formatChartAxisTick,
+  formatChartTooltipValue
+} from "./labels/chartValues.ts"
+import { getFractionDigitCount, getTooltipFractionDigits } from "./labels/fractionDigits.ts"
+import { getVisibleLegendCount } from "./renderer/getVisibleLegendCount.ts"
+import { normalizeResolvedChartColor } from "./renderer/normalizeResolvedChartColor.ts"
+import {
+  findCoveringTimestampIndex,
+  findNearestTimestampIndex,
+  getSynchronizedTooltipCursor
+} from "./renderer/timeCursor.ts"
+
+const prepare = (data: readonly object[], variant: "bar" | "line" = "line", keeps = false) =>
+  preprocessChartData({
+    data: data as readonly Record<string, unknown>[],
+    xAxis: "x",
+    yAxisKeys: ["y"],
+    variant,
+    preserveDataOrder: keeps
+  }).map((row) => [row["x"], row["y"]])
+
+describe("rows", () => {
+  it("merges what has the same x value, and never takes a value away", () => {
+    const rows = [{ x: "a", y: 1 }, { x: "b", y: 2 }, { x: "a", y: null, z: 3 }, { y: 9 }]
+    expect(coalesceDataByXAxis(rows, "x").map(({ point }) => point)).toEqual([
+      { x: "a", y: 1, z: 3 },
+      { x: "b", y: 2 }
+    ])
+  })
+
+  it.each([
+    [
+      "sorts dates",
+      [
+        { x: "2024-03", y: 2 },
+        { x: "2024-01-15", y: 1 }
+      ],
+      [
+        ["2024-01-15", 1],
+        ["2024-03", 2]
+      ]
+    ],
+    [
+      "takes no other text for a date",
+      [
+        { x: "Item 2", y: 2 },
+        { x: "Item 1", y: 1 }
+      ],
+      [
+        ["Item 2", 2],
+        ["Item 1", 1]
+      ]
+    ],
+    [
+      "fills gaps inside a line, and none at its ends",
+      [{ x: "a" }, { x: "b", y: 0 }, { x: "c" }, { x: "d" }, { x: "e", y: "3" }, { x: "f" }],
+      [
+        ["a", undefined],
+        ["b", 0],
+        ["c", 1],
+        ["d", 2],
+        ["e", 3],
+        ["f", undefined]
+      ]
+    ],
+    [
+      "fills them by the time that passed",
+      [{ x: "2024-01-01", y: 0 }, { x: "2024-01-02" }, { x: "2024-01-11", y: 10 }],
+      [
+        ["2024-01-01", 0],
+        ["2024-01-02", 1],
+        ["2024-01-11", 10]
+      ]
+    ]
+  ])("%s", (_, rows, expected) => {
+    expect(prepare(rows)).toEqual(expected)
+  })
+
+  it("leaves the gaps of bars, and rows whose order counts", () => {
+    expect(prepare([{ x: 1, y: 1 }, { x: 2 }, { x: 3, y: 3 }], "bar")[1]).toEqual([2, undefined])
+    const rows = [
+      { x: "a", y: 1 },
+      { x: "a", y: 2 }
+    ]
+    expect(prepare(rows, "line", true)).toHaveLength(2)
+  })
+
+  it("stacks up and down from 0, by value or by share", () => {
+    const keys = ["a", "b", "c"]
+    const segments = stackChartData([{ a: 5, b: 0, c: -2 }, { b: 1 }], keys, "stacked")
+    expect(segments.map(([first]) => [first!.start, first!.end])).toEqual([
+      [0, 5],
+      [5, 5],
+      [0, -2]
+    ])
+    expect(getChartStackBounds(segments)).toEqual({ min: -2, max: 5 })
+    const shares = stackChartData([{ a: 60, b: -40 }, { a: 0 }], keys, "percentage")
+    expect(shares.map((series) => series.map(({ value }) => value))).toEqual([
+      [60, 0],
+      [-40, undefined],
+      [undefined, undefined]
+    ])
+  })
+
+  it("shows reference lines beyond the data", () => {
+    const extent = { min: 0, max: 100 }
+    expect(getReferenceLineBound("auto", [120], "max")(extent)).toBe(120)
+    expect(getReferenceLineBound("auto", [50], "max")(extent)).toBeUndefined()
+    expect(getReferenceLineBound("data", [50], "max")(extent)).toBe(100)
+    expect(includeReferenceLines([0, "dataMax"], [{ value: -5 }])).toEqual([-5, "dataMax"])
+  })
+})
+
+describe("texts", () => {
+  it.each([
+    [1234, {}, "1.23K"],
+    [-1234, { prefix: "$" }, "-$1.23K"],
+    [-5, {}, "-5"],
+    [12, { suffix: "%" }, "12%"],
+    [12, { suffix: "kg" }, "12\u00a0kg"],
+    ["none", {}, "none"]
+  ])("writes %s on an axis", (value, affixes, text) => {
+    expect(formatChartAxisTick(value, { locale: "en", ...affixes })).toBe(text)
+  })
+
+  it("writes values exactly until they are long", () => {
+    const format = { locale: "en", maximumFractionDigits: 2, unit: "EUR" }
+    expect(formatChartTooltipValue(9999.5, format)).toBe("€9,999.5")
+    expect(formatChartTooltipValue(10_000, format)).toBe("€10K")
+    const data = [{ a: 0.5 }, { a: 0.125 }, { a: "x" }]
+    const write = createChartTooltipValueFormatter({ data, yAxisKeys: ["a"], locale: "en" })
+    expect(write(1 / 3)).toBe("0.333")
+  })
+
+  it("counts the digits that tell values apart", () => {
+    expect([0.125, 1.5e-7, 3].map(getFractionDigitCount)).toEqual([3, 8, 0])
+    expect([[], [1, 2], [0.5, 0.125], [1.5e-7], [50], [500]].map(getTooltipFractionDigits)).toEqual(
+      [0, 2, 3, 6, 1, 0]
+    )
+  })
+
+  it("leaves out labels that would touch, and keeps room for those at the ends", () => {
+    const labelWidths = [100, 100, 100, 100, 100]
+    expect(getCategoryLabelInterval({ labelWidths, plotWidth: 250 })).toBe(2)
+    expect(getCategoryLabelInterval({ labelWidths, plotWidth: 80 })).toBe(4)
+    expect(
+      getCategoryLabelOverhang({ labelWidths, plotWidth: 250, interval: 2, valueLabelWidth: 10 })
+    ).toEqual({ left: 7, right: 0 })
+    expect(getPossibleTicks(5, 5)).toEqual([5, 5])
+    expect(getPossibleTicks(0, 0.3)).toContain(0.15)
+  })
+})
+
+it("finds the row of a time", () => {
+  const timestamps = [1000, 2000, 3000]
+  const times = [999, 2500, 3999, 4000]
+  expect(times.map((time) => findCoveringTimestampIndex(timestamps, time))).toEqual([
+    undefined,
+    1,
+    2,
+    undefined
+  ])
+  expect(findNearestTimestampIndex([undefined, 5, 5, 9], 7)).toBe(1)
+  const sides = [0, 1, 2, 3, 4].map(
+    (row) =>
+      getSynchronizedTooltipCursor({ timestamps: [1, 2, 3, 4, 5], axis: "category" }, row).side
+  )
+  expect(sides).toEqual(["right", "right", "left", "left", "left"])
+})
+
+it("folds the end of a legend", () => {
+  const fit = { itemWidths: [50, 50, 50], moreWidth: 50, width: 110, gap: 8 }
+  expect(getVisibleLegendCount({ ...fit, maxRows: 1 })).toBe(1)
+  expect(getVisibleLegendCount({ ...fit, maxRows: 2 })).toBe(3)
+  expect(getVisibleLegendCount({ ...fit, maxRows: 0 })).toBe(0)
+})
+
+it.each([
+  ["rgb(255 0 0 / 50%)", "rgba(255, 0, 0, 0.5)"],
+  ["color(srgb 1 0 0 / 0.5)", "rgba(255, 0, 0, 0.5)"],
+  ["rgb(120% none 0)", "rgb(255, 0, 0)"],
+  ["color(display-p3 1 0 0)", "color(display-p3 1 0 0)"],
+  ["rgb(1, 2, 3)", "rgb(1, 2, 3)"],
+  ["tomato", "tomato"]
+])("writes the colour %s for the charts", (color, written) => {
+  expect(normalizeResolvedChartColor(color)).toBe(written)
+})

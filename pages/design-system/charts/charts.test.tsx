@@ -1,0 +1,30 @@
+import { expect, it } from "vitest"
+import { page, userEvent } from "vitest/browser"
+import { mount } from "../gallery/mount.tsx"
+import { SivoLineChart } from "./cartesian/SivoLineChart.tsx"
+
+const data = [
+  { month: "2025-01", Milk: 5, Whey: 2 },
+  { month: "2025-02", Whey: 3 },
+  { month: "2025-03", Milk: 9, Whey: 4 }
+]
+const keys = ["Milk", "Whey"]
+
+it("leads the keys through a chart, and says each point", async () => {
+  await mount(
+    <div style={{ width: 500 }}>
+      <SivoLineChart title="Litres" data={data} xAxis="month" yAxisKeys={keys} unit="l" />
+    </div>
+  )
+  const chart = page.getByRole("application", { name: "Litres" })
+  await expect.element(chart).toBeVisible()
+  chart.element().querySelector("div")!.style.height = "200px"
+  await expect.poll(() => chart.element().querySelector("canvas")).not.toBeNull()
+  ;(chart.element() as HTMLElement).focus()
+  await userEvent.keyboard("{ArrowRight}{ArrowRight}")
+  const spoken = chart.getByRole("status")
+  await expect.element(spoken).toHaveTextContent("Feb 2025, Milk, 7.1 l")
+  await userEvent.keyboard("{ArrowDown}{End}")
+  await expect.element(spoken).toHaveTextContent("Mar 2025, Whey, 4 l")
+  await expect.element(page.getByRole("cell", { name: "9 l" })).toBeInTheDocument()
+})

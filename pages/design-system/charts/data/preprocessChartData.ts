@@ -1,0 +1,32 @@
+import { readChartTime } from "./chartDates.ts"
+import type { ChartRow } from "./ChartRow.ts"
+import { coalesceDataByXAxis, readXValue, type CoalescedRecord } from "./coalesceDataByXAxis.ts"
+import { interpolateMissingValues, normalizeRow } from "./interpolateMissingValues.ts"
+
+export interface ChartInput {
+  readonly data: readonly ChartRow[]
+  /** The key of the x value. */
+  readonly xAxis: string
+  readonly yAxisKeys: readonly string[]
+  readonly variant: "bar" | "line"
+  /** Rows stay as they came, neither merged nor sorted. */
+  readonly preserveDataOrder?: boolean | undefined
+}
+
+/** The rows that a chart draws: one for each x value, dates in their order, lines without gaps. */
+export function preprocessChartData(input: ChartInput): readonly ChartRow[] {
+  const { data, xAxis, yAxisKeys, variant, preserveDataOrder } = input
+  const records = preserveDataOrder
+    ? data.map((point, originalIndex): CoalescedRecord => {
+        return { point, xValue: readXValue(point, xAxis), originalIndex }
+      })
+    : coalesceDataByXAxis(data, xAxis)
+  const times = records.map(({ xValue }) => readChartTime(xValue))
+  const hasDates = times.length > 0 && times.every((time) => time !== undefined)
+  const sorted =
+    hasDates && !preserveDataOrder
+      ? records.toSorted((a, b) => readChartTime(a.xValue)! - readChartTime(b.xValue)!)
+      : records
+  if (variant === "bar") return sorted.map(({ point }) => normalizeRow(point, yAxisKeys))
+  return interpolateMissingValues(sorted, yAxisKeys, hasDates)
+}

@@ -1,0 +1,82 @@
+export const CHART_AXIS_LABEL_STYLE = { fontSize: 12, margin: 8 } as const
+export const VERTICAL_LABEL_GAP_PX = 8
+
+const defaultFamily = "Inter, ui-sans-serif, system-ui, sans-serif"
+const tickCount = 5
+
+/** Measures texts as the axis will draw them. */
+export function getAxisLabelContext(element: Element): CanvasRenderingContext2D | undefined {
+  const context = document.createElement("canvas").getContext("2d")
+  if (!context) return undefined
+  const family = getComputedStyle(element).getPropertyValue("--font-sans").trim() || defaultFamily
+  context.font = `${CHART_AXIS_LABEL_STYLE.fontSize}px ${family}`
+  return context
+}
+
+/** The values whose labels may stand on the value axis, so that the widest is known before it is drawn. */
+export function getPossibleTicks(smallest: number, largest: number): readonly number[] {
+  const range = largest - smallest
+  if (!(range > 0 && Number.isFinite(range))) return [smallest, largest]
+  const step = chooseTickStep(range)
+  const ticks = [smallest, largest]
+  const [first, last] = [Math.floor(smallest / step), Math.ceil(largest / step)]
+  for (let index = first; index <= last; index++) {
+    ticks.push(Number((index * step).toPrecision(12)))
+  }
+  return ticks
+}
+
+function chooseTickStep(range: number): number {
+  const rough = range / tickCount
+  const power = 10 ** Math.floor(Math.log10(rough))
+  const factor = rough / power
+  return power * (factor < 1.5 ? 1 : factor < 3 ? 2 : factor < 7 ? 5 : 10)
+}
+
+export interface CategoryLabels {
+  readonly labelWidths: readonly number[]
+  readonly plotWidth: number
+}
+
+/** How many labels have to be left out between two that are shown. */
+export function getCategoryLabelInterval({ labelWidths, plotWidth }: CategoryLabels): number {
+  const count = labelWidths.length
+  if (count < 2 || plotWidth <= 0) return 0
+  const categoryWidth = plotWidth / count
+  for (let step = 1; step < count; step++) {
+    if (doLabelsFit(labelWidths, step, step * categoryWidth)) return step - 1
+  }
+  return count - 1
+}
+
+function doLabelsFit(labelWidths: readonly number[], step: number, room: number): boolean {
+  for (let index = 0; index + step < labelWidths.length; index += step) {
+    const needed = (labelWidths[index]! + labelWidths[index + step]!) / 2 + VERTICAL_LABEL_GAP_PX
+    if (needed > room) return false
+  }
+  return true
+}
+
+export interface ShownCategoryLabels extends CategoryLabels {
+  readonly interval: number
+  /** Of the labels on the value axis, which give room already. */
+  readonly valueLabelWidth: number
+}
+
+/** The room that the first and the last label need beside the plot. */
+export function getCategoryLabelOverhang({
+  interval,
+  labelWidths,
+  plotWidth,
+  valueLabelWidth
+}: ShownCategoryLabels): { readonly left: number; readonly right: number } {
+  const count = labelWidths.length
+  if (count === 0 || plotWidth <= 0) return { left: 0, right: 0 }
+  const halfCategory = plotWidth / count / 2
+  const last = count - 1 - ((count - 1) % (interval + 1))
+  const overhang = (index: number) => Math.ceil(Math.max(0, labelWidths[index]! / 2 - halfCategory))
+  return {
+    left: Math.max(0, overhang(0) - valueLabelWidth - CHART_AXIS_LABEL_STYLE.margin),
+    right: Math.max(0, overhang(last) - (count - 1 - last) * 2 * halfCategory)
+  }
+}

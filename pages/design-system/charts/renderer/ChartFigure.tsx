@@ -1,0 +1,74 @@
+import { useMemo } from "react"
+import { cn } from "../../kit/cn.ts"
+import { useUiTranslations } from "../../texts/useUiTranslations.ts"
+import { ChartLegend } from "./ChartLegend.tsx"
+import { ChartRenderer, type ChartRendererProps } from "./ChartRenderer.tsx"
+
+interface ValueTableProps {
+  readonly head: readonly string[]
+  readonly rows: readonly (readonly string[])[]
+}
+
+export interface ChartFigureProps extends Omit<ChartRendererProps, "label"> {
+  readonly title?: string | undefined
+  /** The names of the series, in the order of their colours. */
+  readonly legend?: readonly string[] | undefined
+  /** What the chart shows, for those who do not see it. */
+  readonly table: ValueTableProps
+  readonly isFluid?: boolean | undefined
+}
+
+const mostTableRows = 200
+
+/** A chart with its title, its legend, and its values as a table for screen readers. */
+export function ChartFigure({
+  title,
+  legend,
+  table,
+  isFluid,
+  className,
+  ...renderer
+}: ChartFigureProps) {
+  const t = useUiTranslations("Ui.components.chart")
+  const items = useMemo(
+    () => legend?.map((name, index) => ({ name, color: `var(--chart-${(index % 8) + 1})` })) ?? [],
+    [legend]
+  )
+  return (
+    <figure
+      data-llm-ui-fluid={isFluid || undefined}
+      className={cn("flex w-full min-w-0 flex-col gap-2", className)}
+    >
+      {title && <figcaption className="text-ui-md font-strong">{title}</figcaption>}
+      <ChartRenderer label={title ?? t("chart")} {...renderer} />
+      {items.length > 1 && <ChartLegend items={items} />}
+      <ValueTable {...table} />
+    </figure>
+  )
+}
+
+/** Texts may come twice; each keeps its place for as long as the data is the same. */
+const numbered = <Item,>(items: readonly Item[]) => items.map((item, place) => ({ item, place }))
+
+function ValueTable({ head, rows }: ValueTableProps) {
+  return (
+    <table className="sr-only">
+      <thead>
+        <tr>
+          {numbered(head).map(({ item, place }) => (
+            <th key={place}>{item}</th>
+          ))}
+        </tr>
+      </thead>
+      <tbody>
+        {numbered(rows.slice(0, mostTableRows)).map(({ item: cells, place: row }) => (
+          <tr key={row}>
+            {numbered(cells).map(({ item, place }) => (
+              <td key={place}>{item}</td>
+            ))}
+          </tr>
+        ))}
+      </tbody>
+    </table>
+  )
+}

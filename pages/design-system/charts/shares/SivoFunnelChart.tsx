@@ -1,0 +1,86 @@
+import { useCallback, useMemo } from "react"
+import { formatChartAxisTick, formatChartTooltipValue } from "../labels/chartValues.ts"
+import { getTooltipFractionDigits } from "../labels/fractionDigits.ts"
+import { ChartFigure } from "../renderer/ChartFigure.tsx"
+import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
+import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
+import { writeShare } from "./writeShare.ts"
+
+export interface FunnelStep {
+  readonly name: string
+  readonly value: number
+}
+
+export interface SivoFunnelChartProps {
+  /** From the first step to the last. */
+  readonly data: readonly FunnelStep[]
+  readonly title?: string | undefined
+  readonly className?: string | undefined
+}
+
+/** How many are left after each step. */
+export function SivoFunnelChart({ data, title, className }: SivoFunnelChartProps) {
+  const locale = document.documentElement.lang || "en"
+  const describe = useMemo(() => {
+    const maximumFractionDigits = getTooltipFractionDigits(data.map(({ value }) => value))
+    const first = data[0]?.value ?? 0
+    return (row: number) => {
+      const { value } = data[row]!
+      const text = formatChartTooltipValue(value, { locale, maximumFractionDigits })
+      return first > 0 ? `${text} (${writeShare(value / first, locale)})` : text
+    }
+  }, [data, locale])
+  const names = useMemo(() => data.map(({ name }) => name), [data])
+  const makeOption = useCallback(
+    ({ theme }: ChartDrawing) => ({
+      color: [...theme.series],
+      tooltip: {
+        ...makeTooltipOption(theme),
+        trigger: "item",
+        formatter: ({ dataIndex, color }: { readonly dataIndex: number; readonly color: string }) =>
+          renderTooltip({
+            title: "",
+            lines: [{ color, name: data[dataIndex]!.name, value: describe(dataIndex) }]
+          })
+      },
+      series: [
+        {
+          type: "funnel",
+          sort: "none",
+          gap: 2,
+          top: 8,
+          bottom: 8,
+          left: "8%",
+          right: "8%",
+          minSize: "4%",
+          data: data.map(({ name, value }) => ({ name, value })),
+          itemStyle: { borderWidth: 0 },
+          label: {
+            position: "inside",
+            color: theme.ground,
+            formatter: ({ value }: { readonly value: unknown }) =>
+              formatChartAxisTick(value, { locale })
+          }
+        }
+      ]
+    }),
+    [data, describe, locale]
+  )
+  return (
+    <ChartFigure
+      title={title}
+      className={className}
+      legend={names}
+      table={{ head: ["", ""], rows: data.map(({ name }, row) => [name, describe(row)]) }}
+      makeOption={makeOption}
+      navigation={useMemo(
+        () => ({
+          rowCount: data.length,
+          seriesCount: 1,
+          describe: (row: number) => `${data[row]!.name}, ${describe(row)}`
+        }),
+        [data, describe]
+      )}
+    />
+  )
+}
