@@ -1,3 +1,4 @@
+export { canShowPicture } from "./chat/canShowPicture.ts"
 export { MarkdownLinkIcon } from "./chat/MarkdownLinkIcon.tsx"
 export { WendleMarkdown, WendleMarkdownAstView } from "./chat/WendleMarkdown.tsx"
 export { formatMultilineJsonStrings } from "./code/formatMultilineJsonStrings.ts"
@@ -10,6 +11,7 @@ export {
   resolveAliasDescription,
   type IndexedCustomEmoji
 } from "./custom-emoji/catalogue/customEmojiEntries.ts"
+export { getCustomEmojiCatalogQueryKey } from "./custom-emoji/catalogue/customEmojiCatalogQuery.ts"
 export { useCustomEmojiCatalog } from "./custom-emoji/catalogue/useCustomEmojiCatalog.ts"
 export { CustomEmoji } from "./custom-emoji/CustomEmoji.tsx"
 export { CustomEmojiSizeContext } from "./custom-emoji/customEmojiBox.ts"
@@ -43,6 +45,7 @@ export {
   FencedCodeContext
 } from "./renderer/defaultElements.tsx"
 export { extractTextFromReactNode } from "./renderer/extractTextFromReactNode.ts"
+export { InsideLinkContext } from "./renderer/InsideLinkContext.ts"
 export type {
   MarkdownComponents,
   MarkdownElementProps,

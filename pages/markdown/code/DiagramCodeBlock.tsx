@@ -18,7 +18,7 @@ export default function DiagramCodeBlock(props: CodePreviewProps) {
       svg={drawing.svg}
       label={t("diagram")}
       hasThemeColors
-      className="markdown-diagram aspect-(--picture-ratio) h-auto max-h-[min(var(--picture-height),40rem)]"
+      className="markdown-diagram w-full aspect-(--picture-ratio) h-auto max-h-[min(var(--picture-height),40rem)]"
     />
   )
   const problem = drawing?.line ? t("diagram_problem", { line: drawing.line }) : undefined

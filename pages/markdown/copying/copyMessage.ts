@@ -1,6 +1,11 @@
 import type { RefObject } from "react"
 import type { CanvasRecord } from "#shared/canvas/CanvasRecord.ts"
-import { AFP_SPECIAL_URI, getTextContent, type ChatMessage } from "#shared/chat/index.ts"
+import {
+  AFP_SPECIAL_URI,
+  getTextContent,
+  withoutThoughts,
+  type ChatMessage
+} from "#shared/chat/index.ts"
 import { formatRichTableHTMLElementsForCopy } from "../tables/formatRichTableHTMLElementsForCopy.ts"
 import { getTextMessagePartQuerySelector } from "./messageMarks.ts"
 import { excludeNonCopyableElements } from "./nonCopyable.ts"
@@ -17,10 +22,8 @@ export interface CopiedMessage {
 export function createTextPlainClipboardItem({ message, canvas }: CopiedMessage): string {
   const { content, contentChunks } = message
   if (!contentChunks?.length) return content ?? ""
-  const said = contentChunks.filter(
-    (chunk) => chunk.type !== "text" || chunk._context?.type !== "reasoning"
-  )
-  return keepOnlyWordsOfAFPLinks(getTextContent({ contentChunks: said, canvas }))
+  const said = getTextContent({ contentChunks: withoutThoughts(contentChunks), canvas })
+  return keepOnlyWordsOfAFPLinks(said)
 }
 
 const MARKDOWN_LINK_PATTERN = /\[((?:[^[\]\\]|\\.)*)\]\(([^()]*(?:\([^()]*\)[^()]*)*)\)/g

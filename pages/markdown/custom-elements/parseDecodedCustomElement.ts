@@ -1,5 +1,6 @@
 import { z } from "zod"
 import { llmUIComponentSchema } from "#shared/generated-ui/index.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 
 /** Deeper ones are refused before the schema, which calls itself, sees them. */
 export const MAX_RENDER_COMPONENT_DEPTH = 50
@@ -92,8 +93,4 @@ export function exceedsMaxRenderComponentDepth(component: unknown): boolean {
     for (const child of children) open.push({ value: child, depth: depth + 1 })
   }
   return false
-}
-
-function isRecord(value: unknown): value is Readonly<Record<string, unknown>> {
-  return typeof value === "object" && value !== null && !Array.isArray(value)
 }
