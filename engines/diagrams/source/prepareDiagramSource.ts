@@ -60,7 +60,7 @@ function readFrontMatter(body: string, indent: string, config: DiagramConfig): s
 
 function parseYaml(body: string): unknown {
   try {
-    return parse(body, { logLevel: "silent" })
+    return parse(body, { logLevel: "error" })
   } catch (error) {
     const message = error instanceof Error ? error.message : ""
     throw new DiagramError(`Front matter is not valid YAML. ${message}`)

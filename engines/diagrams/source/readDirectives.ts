@@ -26,7 +26,7 @@ export function readDirectives(
 /** Written as JSON, often with single quotes: YAML reads both. What it cannot read sets nothing. */
 function readBody(body: string): DiagramConfig {
   try {
-    const value: unknown = parse(body, { logLevel: "silent" })
+    const value: unknown = parse(body, { logLevel: "error" })
     if (!isRecord(value)) return {}
     return isRecord(value["config"]) ? { ...value, ...value["config"] } : value
   } catch {

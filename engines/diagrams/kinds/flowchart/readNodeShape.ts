@@ -67,7 +67,7 @@ function readShapeData(scanner: SourceScanner, start: number): NodeShape {
 function readData(body: string): DiagramConfig | null {
   try {
     const isBlock = /\n\s*\w+\s*:/.test(body) && !body.includes(",")
-    const data: unknown = parse(isBlock ? body : `{${body}}`, { logLevel: "silent" })
+    const data: unknown = parse(isBlock ? body : `{${body}}`, { logLevel: "error" })
     return isRecord(data) ? data : {}
   } catch {
     return null
