@@ -58,9 +58,10 @@ it("widens the gap between two cells once, however often it is asked", () => {
   expect([grid.colGaps, a.colGaps]).toEqual([[5], []])
 })
 
+const make = () => [0, 1].map(() => ({ label: { width: 40, height: 20 }, lx: 0, ly: 50 }))
+const down = (length: number) => ({ x1: 0, y1: 0, x2: 0, y2: length })
+
 it("stacks the labels of parallel edges, or says how much room they lack", () => {
-  const make = () => [0, 1].map(() => ({ label: { width: 40, height: 20 }, lx: 0, ly: 50 }))
-  const down = (length: number) => ({ x1: 0, y1: 0, x2: 0, y2: length })
   const edges = make()
   expect(stackParallelEdgeLabels([0, 1], edges, [down(100), down(100)], [])).toBe(0)
   expect(edges.map(({ ly }) => ly)).toEqual([38, 62])

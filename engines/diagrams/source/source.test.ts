@@ -51,9 +51,10 @@ it("takes out the blanks that mean nothing in a table", () => {
   ])
 })
 
+const read = (text: string) =>
+  readRadarTokens(new SourceScanner(text)).map((token) => `${token.type} ${token.text}`)
+
 it("tells the words of a radar diagram apart", () => {
-  const read = (text: string) =>
-    readRadarTokens(new SourceScanner(text)).map((token) => `${token.type} ${token.text}`)
   expect(read("radar-beta: 1.5 07 polygon true axis-1")).toEqual([
     "word radar-beta:",
     "number 1.5",
