@@ -1,9 +1,8 @@
 import type { DrawingOptions, RenderResult } from "../RenderOptions.ts"
-import type { Accessibility } from "../source/readAccessibility.ts"
-import { buildSvgDocument } from "../svg/buildSvgDocument.ts"
+import type { DiagramTexts } from "../source/readTexts.ts"
 import { plainStyle, type ShapeStyle } from "../svg/readShapeStyle.ts"
 import { renderCluster } from "../svg/renderCluster.ts"
-import { renderHeading } from "../svg/renderHeading.ts"
+import { finishDrawing } from "../svg/finishDrawing.ts"
 import type { MeasuredLabel } from "../text/Label.ts"
 import { isUpright, type Box, type Direction, type GraphNode, type Size } from "./Graph.ts"
 import { layoutGraph } from "./layoutGraph.ts"
@@ -50,9 +49,8 @@ export interface DrawnNote {
   readonly label: MeasuredLabel
 }
 
-export interface GraphDrawing extends Accessibility {
+export interface GraphDrawing extends DiagramTexts {
   readonly kind: string
-  readonly heading: string | undefined
   readonly direction: Direction
   readonly nodes: readonly DrawnNode[]
   readonly clusters?: readonly DrawnCluster[]
@@ -134,10 +132,8 @@ export function drawGraph(drawing: GraphDrawing, options: DrawingOptions): Rende
     ...drawnNotes,
     drawnEdges.labels
   ]
-  const framed = renderHeading(content.join(""), layout, drawing.heading, options)
-  const { title, description } = drawing
-  const svg = buildSvgDocument({ kind, ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links }
+  const { width, height } = layout
+  return finishDrawing({ kind, content: content.join(""), width, height, links }, drawing, options)
 }
 
 const fitNote = ({ width, height }: MeasuredLabel): Size => ({

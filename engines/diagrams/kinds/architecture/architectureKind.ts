@@ -1,9 +1,8 @@
 import type { Box, Point, Size } from "../../layered/Graph.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
-import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderEdgeMarker } from "../../svg/renderEdgeMarker.ts"
-import { renderHeading } from "../../svg/renderHeading.ts"
+import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { hasIcon, renderIcon } from "../../svg/icons.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { renderPlateLabel } from "../../svg/renderPlateLabel.ts"
@@ -89,10 +88,7 @@ function renderArchitecture(diagram: Architecture, options: DrawingOptions): Ren
     return renderEdge(from, to, text, diagram, boxes)
   })
   const body = `${groups}${edges.map(({ line }) => line).join("")}${services}${edges.map(({ label }) => label).join("")}`
-  const framed = renderHeading(body, size, diagram.heading, options)
-  const { title, description } = diagram
-  const svg = buildSvgDocument({ kind: "architecture", ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links: [] }
+  return finishDrawing({ kind: "architecture", content: body, ...size }, diagram, options)
 }
 
 const groupHead = ({ icon }: ArchitectureItem, label: MeasuredLabel): Size => ({

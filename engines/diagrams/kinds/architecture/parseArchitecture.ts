@@ -1,5 +1,5 @@
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
 
 export type Side = "L" | "R" | "T" | "B"
@@ -26,8 +26,7 @@ export interface ArchitectureEdge {
   readonly label: string
 }
 
-export interface Architecture extends Accessibility {
-  readonly heading: string | undefined
+export interface Architecture extends DiagramTexts {
   readonly items: ReadonlyMap<string, ArchitectureItem>
   readonly edges: readonly ArchitectureEdge[]
 }
@@ -38,7 +37,7 @@ const edge =
   /^([\w-]+?)(\{group\})?\s*:\s*([LRTB])\s*(<)?--?(?:\[(?:"([^"]*)"|([^\]]*))\]-)?(>)?\s*([LRTB])\s*:\s*([\w-]+?)(\{group\})?$/
 
 export function parseArchitecture(source: PreparedSource): Architecture {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   let heading = source.title
   const items = new Map<string, ArchitectureItem>()
   const edges: ArchitectureEdge[] = []
@@ -93,5 +92,5 @@ export function parseArchitecture(source: PreparedSource): Architecture {
       })
     } else throw errorAt(line, "This is neither a group, a service nor an edge.")
   }
-  return { title: title ?? heading, description, heading, items, edges }
+  return { ...texts(heading), items, edges }
 }

@@ -1,5 +1,5 @@
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { SourceScanner } from "../../source/SourceScanner.ts"
 import { StyleBook } from "../../source/StyleBook.ts"
 import { readEdge, type EdgeLook } from "../flowchart/readEdge.ts"
@@ -22,8 +22,7 @@ export interface BlockEdge extends EdgeLook {
   readonly to: string
 }
 
-export interface BlockDiagram extends Accessibility {
-  readonly heading: string | undefined
+export interface BlockDiagram extends DiagramTexts {
   readonly root: Block
   readonly edges: readonly BlockEdge[]
   readonly styles: StyleBook
@@ -40,7 +39,7 @@ const blockArrow = /<\[\s*(?:"([^"]*)"|([^\]]*))\s*\]>\s*\(([^)]*)\)/y
 const span = /:(\d+)/y
 
 export function parseBlocks(source: PreparedSource): BlockDiagram {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   const scanner = new SourceScanner(rest)
   scanner.take(/\s*block(?:-beta)?/y)
   const styles = new StyleBook()
@@ -129,6 +128,5 @@ export function parseBlocks(source: PreparedSource): BlockDiagram {
     }
   }
   if (open.length > 1) throw scanner.error('This block has no "end".', open.at(-1)!.start)
-  const heading = source.title
-  return { title: title ?? heading, description, heading, root, edges, styles }
+  return { ...texts(), root, edges, styles }
 }

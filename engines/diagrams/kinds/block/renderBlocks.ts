@@ -5,9 +5,8 @@ import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import { renderShape } from "../../shapes/renderShape.ts"
 import type { Shape } from "../../shapes/Shape.ts"
 import { findShape } from "../../shapes/shapes.ts"
-import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
-import { renderHeading } from "../../svg/renderHeading.ts"
+import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { renderLabel } from "../../svg/renderLabel.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
@@ -84,10 +83,11 @@ export function renderBlocks(diagram: BlockDiagram, options: DrawingOptions): Re
 
   const drawn = blocks.slice(1).map((item) => renderBlock(item, diagram))
   const size = { width: root.w, height: root.h }
-  const { title, description, heading } = diagram
-  const framed = renderHeading(drawn.join("") + edges.svg, size, heading, options)
-  const svg = buildSvgDocument({ kind: "block", ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links: [] }
+  return finishDrawing(
+    { kind: "block", content: drawn.join("") + edges.svg, ...size },
+    diagram,
+    options
+  )
 }
 
 function renderBlock({ block, cell, label, shape }: DrawnBlock, { styles }: BlockDiagram): string {

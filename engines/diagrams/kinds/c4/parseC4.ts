@@ -1,5 +1,5 @@
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
 
 export interface C4Element {
@@ -29,8 +29,7 @@ export interface C4Relation {
   readonly isMutual: boolean
 }
 
-export interface C4Diagram extends Accessibility {
-  readonly heading: string | undefined
+export interface C4Diagram extends DiagramTexts {
   readonly elements: readonly C4Element[]
   readonly boundaries: readonly C4Boundary[]
   readonly relations: readonly C4Relation[]
@@ -50,7 +49,7 @@ interface Arguments {
 }
 
 export function parseC4(source: PreparedSource): C4Diagram {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   let heading = source.title
   const elements: C4Element[] = []
   const boundaries: C4Boundary[] = []
@@ -96,7 +95,7 @@ export function parseC4(source: PreparedSource): C4Diagram {
   }
   const unclosed = open.at(-1)
   if (unclosed) throw errorAt(unclosed.line, 'This "{" is not closed.')
-  return { title: title ?? heading, description, heading, elements, boundaries, relations, styles }
+  return { ...texts(heading), elements, boundaries, relations, styles }
 }
 
 function readArguments(written: string): Arguments {

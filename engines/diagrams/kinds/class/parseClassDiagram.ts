@@ -1,6 +1,7 @@
 import type { Direction } from "../../layered/Graph.ts"
+import { readDirection } from "../../source/readDirection.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
 import { StyleBook } from "../../source/StyleBook.ts"
 
@@ -39,8 +40,7 @@ export interface ClassNote {
   readonly text: string
 }
 
-export interface ClassDiagram extends Accessibility {
-  readonly heading: string | undefined
+export interface ClassDiagram extends DiagramTexts {
   readonly direction: Direction
   readonly classes: ReadonlyMap<string, ClassBox>
   readonly namespaces: readonly string[]
@@ -74,16 +74,13 @@ const ends: Readonly<Record<string, RelationEnd>> = {
 }
 
 export function parseClassDiagram(source: PreparedSource): ClassDiagram {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   const reader = new ClassReader()
   for (const line of readSourceLines(rest).slice(1)) reader.read(line)
   reader.end()
   const { direction, classes, namespaces, relations, notes, styles } = reader
-  const heading = source.title
   return {
-    title: title ?? heading,
-    description,
-    heading,
+    ...texts(),
     direction,
     classes,
     namespaces,
@@ -111,8 +108,8 @@ class ClassReader {
       return
     }
     if (ignored.test(text) || this.styles.read(text)) return
-    const way = /^direction\s+(TB|TD|BT|LR|RL)$/.exec(text)?.[1]
-    if (way) this.direction = way === "TD" ? "TB" : (way as Direction)
+    const way = readDirection(text)
+    if (way) this.direction = way
     else if (/^namespace\s/.test(text)) {
       this.namespaces.push(text.replace(/^namespace\s+|\s*\{$/g, "").replaceAll(/["`[\]]/g, ""))
       this.#openNamespace = line

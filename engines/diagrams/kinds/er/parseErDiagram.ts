@@ -1,6 +1,7 @@
 import type { Direction } from "../../layered/Graph.ts"
+import { readDirection } from "../../source/readDirection.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
 import { StyleBook } from "../../source/StyleBook.ts"
 
@@ -29,8 +30,7 @@ export interface Relationship {
   readonly label: string
 }
 
-export interface ErDiagram extends Accessibility {
-  readonly heading: string | undefined
+export interface ErDiagram extends DiagramTexts {
   readonly direction: Direction
   readonly entities: ReadonlyMap<string, Entity>
   readonly relationships: readonly Relationship[]
@@ -77,7 +77,7 @@ const cardinalities: Readonly<Record<string, Cardinality>> = {
 }
 
 export function parseErDiagram(source: PreparedSource): ErDiagram {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   const entities = new Map<string, Entity>()
   const relationships: Relationship[] = []
   const styles = new StyleBook()
@@ -96,10 +96,10 @@ export function parseErDiagram(source: PreparedSource): ErDiagram {
       else open.entity.attributes.push(readAttribute(line))
       continue
     }
-    const way = /^direction\s+(TB|TD|BT|LR|RL)$/.exec(text)?.[1]
+    const way = readDirection(text)
     const joined = symbols.exec(text) ?? spoken.exec(text)
     const declared = declaration.exec(text)
-    if (way) direction = way === "TD" ? "TB" : (way as Direction)
+    if (way) direction = way
     else if (joined) {
       const [, from, start, line, end, to, label = ""] = joined
       relationships.push({
@@ -120,11 +120,8 @@ export function parseErDiagram(source: PreparedSource): ErDiagram {
     } else throw errorAt(line, "This is neither an entity nor a relationship.")
   }
   if (open) throw errorAt(open.line, 'This "{" is not closed.')
-  const heading = source.title
   return {
-    title: title ?? heading,
-    description,
-    heading,
+    ...texts(),
     direction,
     entities,
     relationships,

@@ -1,5 +1,5 @@
 import type { Direction } from "../../layered/Graph.ts"
-import type { Accessibility } from "../../source/readAccessibility.ts"
+import type { DiagramTexts } from "../../source/readTexts.ts"
 
 export interface FlowNode {
   readonly id: string
@@ -44,8 +44,7 @@ export interface Subgraph {
   style: string
 }
 
-export interface Flowchart extends Accessibility {
-  readonly heading: string | undefined
+export interface Flowchart extends DiagramTexts {
   readonly direction: Direction
   readonly nodes: ReadonlyMap<string, FlowNode>
   readonly edges: readonly FlowEdge[]

@@ -1,5 +1,5 @@
 import type { Direction } from "../../layered/Graph.ts"
-import { readAccessibility } from "../../source/readAccessibility.ts"
+import { readTexts } from "../../source/readTexts.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { SourceScanner } from "../../source/SourceScanner.ts"
 import type { Flowchart, FlowEdge, FlowNode, Subgraph } from "./Flowchart.ts"
@@ -30,7 +30,7 @@ const directions: Readonly<Record<string, Direction>> = {
 }
 
 export function parseFlowchart(source: PreparedSource): Flowchart {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   const scanner = new SourceScanner(rest)
   const start = scanner.take(header)
   if (!start) throw scanner.error("A flowchart begins with its direction: TB, BT, LR or RL.")
@@ -38,11 +38,8 @@ export function parseFlowchart(source: PreparedSource): Flowchart {
   reader.readStatements()
   const { nodes, edges, subgraphs, classes } = reader
   const direction = directions[start[1] ?? "TB"]!
-  const heading = source.title
   return {
-    title: title ?? heading,
-    description,
-    heading,
+    ...texts(),
     direction,
     nodes,
     edges,

@@ -1,6 +1,6 @@
 import { readSettings } from "../../source/DiagramConfig.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
 import type { TickStep } from "../../time/makeTicks.ts"
 import type { TimeUnitName } from "../../time/timeUnits.ts"
@@ -20,8 +20,7 @@ export interface Task {
   readonly isVertical: boolean
 }
 
-export interface GanttChart extends Accessibility {
-  readonly heading: string | undefined
+export interface GanttChart extends DiagramTexts {
   readonly sections: readonly string[]
   readonly tasks: readonly Task[]
   /** Days on which nobody works. */
@@ -39,7 +38,7 @@ const interval = /^(\d+)\s*(millisecond|second|minute|hour|day|week|month)s?$/
 const ignored = /^(?:click|inclusiveEndDates\b.*|todayMarker)\s?/
 
 export function parseGantt(source: PreparedSource): GanttChart {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   const settings = readSettings(source.config, "gantt")
   const sections: string[] = []
   const written: WrittenTask[] = []
@@ -83,9 +82,7 @@ export function parseGantt(source: PreparedSource): GanttChart {
   const [, count, unit] = interval.exec(tick) ?? []
   const isWeek = unit === "week"
   return {
-    title: title ?? heading,
-    description,
-    heading,
+    ...texts(heading),
     sections,
     tasks,
     isOff,

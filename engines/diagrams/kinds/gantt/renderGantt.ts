@@ -1,7 +1,6 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
-import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
-import { renderHeading } from "../../svg/renderHeading.ts"
+import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesColor } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
@@ -83,10 +82,7 @@ export function renderGantt(chart: GanttChart, options: DrawingOptions): RenderR
   }
   const hasLines = tasks.some(({ isVertical }) => isVertical)
   const height = plotBottom + axisHeight + (hasLines ? axisHeight : 0)
-  const framed = renderHeading(body, { width: right, height }, chart.heading, options)
-  const { title, description } = chart
-  const svg = buildSvgDocument({ kind: "gantt", ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links: [] }
+  return finishDrawing({ kind: "gantt", content: body, width: right, height }, chart, options)
 }
 
 /** The row of each task, how many there are, and the first one of each section. */

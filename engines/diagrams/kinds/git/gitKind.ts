@@ -1,7 +1,6 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
-import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
-import { renderHeading } from "../../svg/renderHeading.ts"
+import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesColor } from "../../svg/seriesColor.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"
@@ -85,10 +84,7 @@ function renderGitGraph(graph: GitGraph, options: DrawingOptions): RenderResult 
   const depth = lanes.at(-1)! + (isLevel ? 40 : lastRoom(graph, ids, tags))
   const size = isLevel ? { width: end, height: depth } : { width: depth, height: end + 32 }
   const body = `<g fill="none">${lines}</g>${dots}`
-  const framed = renderHeading(body, size, graph.heading, options)
-  const { title, description } = graph
-  const svg = buildSvgDocument({ kind: "git", ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links: [] }
+  return finishDrawing({ kind: "git", content: body, ...size }, graph, options)
 }
 
 /** Going down, a lane is as wide as the texts beside its commits. */

@@ -1,6 +1,6 @@
 import { readSettings } from "../../source/DiagramConfig.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
 
 export interface Commit {
@@ -13,8 +13,7 @@ export interface Commit {
   readonly parents: readonly number[]
 }
 
-export interface GitGraph extends Accessibility {
-  readonly heading: string | undefined
+export interface GitGraph extends DiagramTexts {
   readonly direction: "LR" | "TB" | "BT"
   readonly branches: readonly string[]
   readonly commits: readonly Commit[]
@@ -26,7 +25,7 @@ const command = /^(commit|branch|checkout|switch|merge|cherry-pick)\b\s*(.*)$/
 const option = /(\w+)\s*:\s*(?:"([^"]*)"|(\S+))/g
 
 export function parseGitGraph(source: PreparedSource): GitGraph {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   const settings = readSettings(source.config, "gitGraph")
   const main = typeof settings["mainBranchName"] === "string" ? settings["mainBranchName"] : "main"
   const [first, ...lines] = readSourceLines(rest)
@@ -96,9 +95,7 @@ export function parseGitGraph(source: PreparedSource): GitGraph {
     }
   }
   return {
-    title: title ?? heading,
-    description,
-    heading,
+    ...texts(heading),
     commits,
     direction: (direction[1] ?? "LR") as GitGraph["direction"],
     branches: [...heads.keys()].toSorted((a, b) => orders.get(a)! - orders.get(b)!),

@@ -1,10 +1,9 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
-import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
-import { renderHeading } from "../../svg/renderHeading.ts"
+import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesColor } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
@@ -18,8 +17,7 @@ interface Step {
   readonly section: number
 }
 
-interface Journey extends Accessibility {
-  readonly heading: string | undefined
+interface Journey extends DiagramTexts {
   readonly sections: readonly string[]
   readonly steps: readonly Step[]
 }
@@ -41,7 +39,7 @@ const mouths = [
 ]
 
 function parseJourney(source: PreparedSource): Journey {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   let heading = source.title
   const sections: string[] = []
   const steps: Step[] = []
@@ -61,7 +59,7 @@ function parseJourney(source: PreparedSource): Journey {
       })
     }
   }
-  return { title: title ?? heading, description, heading, sections, steps }
+  return { ...texts(heading), sections, steps }
 }
 
 function renderJourney(journey: Journey, options: DrawingOptions): RenderResult {
@@ -124,8 +122,5 @@ function renderJourney(journey: Journey, options: DrawingOptions): RenderResult 
       `${dots.join("")}<g transform="${place}">${face}${eyes}${mouth}</g>`
   }
   const width = Math.max(columnWidth, xOf(steps.length) - gap)
-  const framed = renderHeading(body, { width, height: bottom }, journey.heading, options)
-  const { title, description } = journey
-  const svg = buildSvgDocument({ kind: "journey", ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links: [] }
+  return finishDrawing({ kind: "journey", content: body, width, height: bottom }, journey, options)
 }

@@ -1,10 +1,9 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { readSourceLines } from "../../source/SourceLines.ts"
-import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
-import { renderHeading } from "../../svg/renderHeading.ts"
+import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
@@ -23,8 +22,7 @@ interface Column {
   readonly cards: Card[]
 }
 
-interface Kanban extends Accessibility {
-  readonly heading: string | undefined
+interface Kanban extends DiagramTexts {
   readonly columns: readonly Column[]
 }
 
@@ -45,7 +43,7 @@ const priorities: Readonly<Record<string, string>> = {
 }
 
 function parseKanban(source: PreparedSource): Kanban {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   const lines = readSourceLines(rest).slice(1)
   const outer = lines.reduce(
     (least, { indent }) => Math.min(least, indent),
@@ -68,8 +66,7 @@ function parseKanban(source: PreparedSource): Kanban {
       columns.at(-1)!.cards.push({ text: plain, ticket, assigned, priority })
     }
   }
-  const heading = source.title
-  return { title: title ?? heading, description, heading, columns }
+  return { ...texts(), columns }
 }
 
 function renderKanban(board: Kanban, options: DrawingOptions): RenderResult {
@@ -107,8 +104,9 @@ function renderKanban(board: Kanban, options: DrawingOptions): RenderResult {
     return `<rect ${box} rx="6" fill="var(--_a)"/>${renderLeftAlignedLabel(title, left + padding, 8)}`
   })
   const width = Math.max(columnWidth, board.columns.length * (columnWidth + gap) - gap)
-  const framed = renderHeading(columns.join("") + cards, { width, height }, board.heading, options)
-  const { title, description } = board
-  const svg = buildSvgDocument({ kind: "kanban", ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links: [] }
+  return finishDrawing(
+    { kind: "kanban", content: columns.join("") + cards, width, height },
+    board,
+    options
+  )
 }

@@ -3,11 +3,10 @@ import type { Size } from "../../layered/Graph.ts"
 import { renderShape } from "../../shapes/renderShape.ts"
 import type { Shape } from "../../shapes/Shape.ts"
 import { findShape } from "../../shapes/shapes.ts"
-import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { hasIcon } from "../../svg/icons.ts"
 import { plainStyle } from "../../svg/readShapeStyle.ts"
-import { renderHeading } from "../../svg/renderHeading.ts"
+import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { renderLabel } from "../../svg/renderLabel.ts"
 import { seriesColor } from "../../svg/seriesColor.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"
@@ -97,10 +96,7 @@ function renderMindmap(map: Mindmap, options: DrawingOptions): RenderResult {
     `<g transform="translate(${n(-left)} ${n(-top)})">` +
     `<g fill="none" stroke-width="1.75">${lines}</g>${nodes}</g>`
   const size = { width: right - left, height: bottom - top }
-  const framed = renderHeading(body, size, map.heading, options)
-  const { title, description } = map
-  const svg = buildSvgDocument({ kind: "mindmap", ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links: [] }
+  return finishDrawing({ kind: "mindmap", content: body, ...size }, map, options)
 }
 
 const sumRooms = (branches: readonly Branch[]): number =>

@@ -1,5 +1,5 @@
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
 import { SourceScanner } from "../../source/SourceScanner.ts"
 
@@ -10,8 +10,7 @@ export interface MindNode {
   readonly children: MindNode[]
 }
 
-export interface Mindmap extends Accessibility {
-  readonly heading: string | undefined
+export interface Mindmap extends DiagramTexts {
   readonly root: MindNode
 }
 
@@ -26,7 +25,7 @@ const brackets: readonly (readonly [opening: string, closing: string, shape: str
 
 /** Who belongs to whom follows from the blanks before a line. */
 export function parseMindmap(source: PreparedSource): Mindmap {
-  const { rest, title, description } = readAccessibility(joinQuotes(source.text))
+  const { rest, texts } = readTexts({ ...source, text: joinQuotes(source.text) })
   const open: { readonly node: MindNode; readonly indent: number }[] = []
   let root: MindNode | undefined
   for (const line of readSourceLines(rest).slice(1)) {
@@ -46,9 +45,8 @@ export function parseMindmap(source: PreparedSource): Mindmap {
     else root = node
     open.push({ node, indent: line.indent })
   }
-  const heading = source.title
   const empty: MindNode = { label: "", shape: "rounded", icon: undefined, children: [] }
-  return { title: title ?? heading, description, heading, root: root ?? empty }
+  return { ...texts(), root: root ?? empty }
 }
 
 /** A text in quotes may go over several lines. */

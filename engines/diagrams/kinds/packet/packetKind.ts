@@ -1,11 +1,10 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import { readSettings } from "../../source/DiagramConfig.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
-import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
-import { renderHeading } from "../../svg/renderHeading.ts"
+import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { renderLabel } from "../../svg/renderLabel.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
 import type { DiagramKind } from "../kinds.ts"
@@ -17,8 +16,7 @@ interface PacketField {
   readonly label: string
 }
 
-interface Packet extends Accessibility {
-  readonly heading: string | undefined
+interface Packet extends DiagramTexts {
   readonly fields: readonly PacketField[]
   readonly bitsPerRow: number
 }
@@ -34,7 +32,7 @@ const fieldPattern = /^(?:\+(\d+)|(\d+)(?:\s*-\s*(\d+))?)\s*:\s*"([^"]*)"$/
 const mostRows = 2000
 
 function parsePacket(source: PreparedSource): Packet {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   const settings = readSettings(source.config, "packet")
   const wanted = Number(settings["bitsPerRow"])
   let heading = source.title
@@ -55,7 +53,7 @@ function parsePacket(source: PreparedSource): Packet {
     fields.push({ start, end, label })
   }
   const bitsPerRow = wanted >= 1 && wanted <= 128 ? Math.floor(wanted) : 32
-  return { title: title ?? heading, description, heading, fields, bitsPerRow }
+  return { ...texts(heading), fields, bitsPerRow }
 }
 
 function renderPacket(packet: Packet, options: DrawingOptions): RenderResult {
@@ -92,10 +90,7 @@ function renderPacket(packet: Packet, options: DrawingOptions): RenderResult {
     body += start === end ? bit(start, (x1 + x2) / 2) : bit(start, x1 + 10) + bit(end, x2 - 10)
   }
   const width = Math.min(bitsPerRow, (packet.fields.at(-1)?.end ?? 0) + 1) * bitWidth
-  const framed = renderHeading(body, { width, height }, packet.heading, options)
-  const { title, description } = packet
-  const svg = buildSvgDocument({ kind: "packet", ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links: [] }
+  return finishDrawing({ kind: "packet", content: body, width, height }, packet, options)
 }
 
 /** A field that goes over the end of a row goes on in the next. */

@@ -1,6 +1,6 @@
 import { readSettings } from "../../source/DiagramConfig.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
 
 export interface PieSlice {
@@ -8,8 +8,7 @@ export interface PieSlice {
   readonly value: number
 }
 
-export interface PieDiagram extends Accessibility {
-  readonly heading: string | undefined
+export interface PieDiagram extends DiagramTexts {
   readonly slices: readonly PieSlice[]
   /** Whether the legend tells the values. */
   readonly showsData: boolean
@@ -21,7 +20,7 @@ const header = /^pie(?:\s+(showData)\b)?(?:\s+title\s+(.*))?$/
 const slice = /^(?:"([^"]*)"|'([^']*)')\s*:\s*([+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?)$/i
 
 export function parsePie(source: PreparedSource): PieDiagram {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   const [first, ...lines] = readSourceLines(rest)
   const start = header.exec(first!.text)
   if (!start) throw errorAt(first!, 'After "pie" only "showData" and a title can stand.')
@@ -45,9 +44,7 @@ export function parsePie(source: PreparedSource): PieDiagram {
   const { textPosition } = readSettings(source.config, "pie")
   const isShare = typeof textPosition === "number" && textPosition >= 0 && textPosition <= 1
   return {
-    title: title ?? heading,
-    description,
-    heading,
+    ...texts(heading),
     slices,
     showsData,
     textPosition: isShare ? textPosition : 0.75

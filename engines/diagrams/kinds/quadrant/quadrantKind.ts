@@ -1,11 +1,10 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
-import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { readShapeStyle } from "../../svg/readShapeStyle.ts"
-import { renderHeading } from "../../svg/renderHeading.ts"
+import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { renderLabel } from "../../svg/renderLabel.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
 import type { DiagramKind } from "../kinds.ts"
@@ -20,8 +19,7 @@ interface QuadrantPoint {
   readonly style: string
 }
 
-interface Quadrant extends Accessibility {
-  readonly heading: string | undefined
+interface Quadrant extends DiagramTexts {
   readonly xAxis: readonly string[]
   readonly yAxis: readonly string[]
   /** Top right, top left, bottom left, bottom right. */
@@ -44,7 +42,7 @@ const unquote = (text: string): string => text.trim().replace(/^"(.*)"$/, "$1")
 const clamp = (part: string | undefined): number => Math.max(0, Math.min(1, Number(part)))
 
 function parseQuadrant(source: PreparedSource): Quadrant {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   let heading = source.title
   let [xAxis, yAxis]: (readonly string[])[] = [[], []]
   const names: string[] = ["", "", "", ""]
@@ -75,9 +73,7 @@ function parseQuadrant(source: PreparedSource): Quadrant {
     } else throw errorAt(line, "A point is written as name: [0.3, 0.6].")
   }
   return {
-    title: title ?? heading,
-    description,
-    heading,
+    ...texts(heading),
     xAxis: xAxis!,
     yAxis: yAxis!,
     names,
@@ -135,8 +131,9 @@ function renderQuadrant(chart: Quadrant, options: DrawingOptions): RenderResult 
     body += `<g transform="translate(10 ${n(y)}) rotate(-90)">${renderLabel(measure(text), 0, 0, look)}</g>`
   }
   const height = size + (chart.xAxis.length > 0 ? 28 : 0)
-  const framed = renderHeading(body, { width: left + size, height }, chart.heading, options)
-  const { title, description } = chart
-  const svg = buildSvgDocument({ kind: "quadrant", ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links: [] }
+  return finishDrawing(
+    { kind: "quadrant", content: body, width: left + size, height },
+    chart,
+    options
+  )
 }

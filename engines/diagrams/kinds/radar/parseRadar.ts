@@ -1,5 +1,5 @@
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { SourceScanner } from "../../source/SourceScanner.ts"
 import { readRadarTokens } from "./radarTokens.ts"
 
@@ -9,8 +9,7 @@ export interface RadarCurve {
   readonly values: readonly number[]
 }
 
-export interface Radar extends Accessibility {
-  readonly heading: string | undefined
+export interface Radar extends DiagramTexts {
   readonly axes: readonly string[]
   readonly curves: readonly RadarCurve[]
   readonly min: number
@@ -23,7 +22,7 @@ export interface Radar extends Accessibility {
 const titleLine = /^[^\S\n]*title[^\S\n]+([^\n]*)$/m
 
 export function parseRadar(source: PreparedSource): Radar {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   // A title is any text, so it goes before the words are told apart.
   const heading = titleLine.exec(rest)?.[1]?.trim() ?? source.title
   const scanner = new SourceScanner(rest.replace(titleLine, ""))
@@ -99,9 +98,7 @@ export function parseRadar(source: PreparedSource): Radar {
     return { name, values: values as number[] }
   })
   return {
-    title: title ?? heading,
-    description,
-    heading,
+    ...texts(heading),
     curves,
     ...options,
     axes: axes.map(({ label }) => label)

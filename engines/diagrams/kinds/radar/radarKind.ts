@@ -1,7 +1,6 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
-import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
-import { renderHeading } from "../../svg/renderHeading.ts"
+import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesColor } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
@@ -73,8 +72,5 @@ function renderRadar(chart: Radar, options: DrawingOptions): RenderResult {
   }
   const content = `<g transform="translate(${n(-left)} ${n(-top)})">${body}</g>`
   const size = { width: right - left, height: bottom - top }
-  const framed = renderHeading(content, size, chart.heading, options)
-  const { title, description } = chart
-  const svg = buildSvgDocument({ kind: "radar", ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links: [] }
+  return finishDrawing({ kind: "radar", content, ...size }, chart, options)
 }

@@ -1,6 +1,7 @@
 import type { Direction } from "../../layered/Graph.ts"
+import { readDirection } from "../../source/readDirection.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
 import { StyleBook } from "../../source/StyleBook.ts"
 import type {
@@ -10,8 +11,7 @@ import type {
   RequirementRelation
 } from "./requirementDiagramToGraph.ts"
 
-export interface RequirementDiagram extends Accessibility, RequirementModel {
-  readonly heading: string | undefined
+export interface RequirementDiagram extends DiagramTexts, RequirementModel {
   readonly styles: StyleBook
 }
 
@@ -39,7 +39,7 @@ const relations = new Set([
 const plain = (written = ""): string => written.replaceAll('"', "")
 
 export function parseRequirementDiagram(source: PreparedSource): RequirementDiagram {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   const requirements = new Map<string, Requirement>()
   const elements = new Map<string, RequirementElement>()
   const found: RequirementRelation[] = []
@@ -61,12 +61,12 @@ export function parseRequirementDiagram(source: PreparedSource): RequirementDiag
 
   for (let at = 0; at < lines.length; at++) {
     const line = lines[at]!
-    const way = /^direction\s+(TB|TD|BT|LR|RL)$/.exec(line.text)?.[1]
+    const way = readDirection(line.text)
     const declared = declaration.exec(line.text)
     const [, from, type, to] = forward.exec(line.text) ?? []
     const [, target, reverseType, origin] = backward.exec(line.text) ?? []
     const [, styled, classes] = withClass.exec(line.text) ?? []
-    if (way) direction = way === "TD" ? "TB" : (way as Direction)
+    if (way) direction = way
     else if (declared) {
       const [, kind, written, style, closes] = declared
       const id = plain(written)
@@ -99,11 +99,8 @@ export function parseRequirementDiagram(source: PreparedSource): RequirementDiag
       throw errorAt(line, "This is neither a requirement nor a relation.")
     }
   }
-  const heading = source.title
   return {
-    title: title ?? heading,
-    description,
-    heading,
+    ...texts(),
     requirements,
     elements,
     relations: found,

@@ -1,8 +1,7 @@
 import { breakCycles } from "../../layered/breakCycles.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
-import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
-import { renderHeading } from "../../svg/renderHeading.ts"
+import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesColor } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
@@ -62,10 +61,7 @@ function renderSankey(diagram: Sankey, options: DrawingOptions): RenderResult {
       `<rect ${corner} rx="1.5" fill="${seriesColor(index)}"/>` +
       renderLeftAlignedLabel(label, left, y + size / 2 - label.height / 2, halo)
   }
-  const framed = renderHeading(body, { width: right, height }, diagram.heading, options)
-  const { title, description } = diagram
-  const svg = buildSvgDocument({ kind: "sankey", ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links: [] }
+  return finishDrawing({ kind: "sankey", content: body, width: right, height }, diagram, options)
 }
 
 const formatValue = (value: number): string => String(Math.round(value * 100) / 100)

@@ -1,4 +1,4 @@
-import type { Accessibility } from "../../source/readAccessibility.ts"
+import type { DiagramTexts } from "../../source/readTexts.ts"
 
 export type ParticipantKind =
   | "participant"
@@ -56,8 +56,7 @@ export type SequenceEvent =
   | { readonly type: "part"; readonly text: string }
   | { readonly type: "close" }
 
-export interface SequenceDiagram extends Accessibility {
-  readonly heading: string | undefined
+export interface SequenceDiagram extends DiagramTexts {
   readonly participants: ReadonlyMap<string, Participant>
   readonly groups: readonly ParticipantGroup[]
   readonly events: readonly SequenceEvent[]

@@ -1,6 +1,6 @@
 import { readSettings } from "../../source/DiagramConfig.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility } from "../../source/readAccessibility.ts"
+import { readTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
 import type {
   MessageEnd,
@@ -41,7 +41,7 @@ const ends: Readonly<Record<string, MessageEnd>> = {
 }
 
 export function parseSequence(source: PreparedSource): SequenceDiagram {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   const reader = new SequenceReader(source.title)
   // A statement may also end with a semicolon; one in an entity does not end it.
   for (const line of readSourceLines(rest).slice(1)) {
@@ -53,9 +53,7 @@ export function parseSequence(source: PreparedSource): SequenceDiagram {
   const { heading, participants, groups, events } = reader
   const { mirrorActors } = readSettings(source.config, "sequence")
   return {
-    title: title ?? heading,
-    description,
-    heading,
+    ...texts(heading),
     participants,
     groups,
     events,

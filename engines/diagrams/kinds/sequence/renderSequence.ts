@@ -1,6 +1,5 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
-import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
-import { renderHeading } from "../../svg/renderHeading.ts"
+import { finishDrawing } from "../../svg/finishDrawing.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
 import { placeParticipants, type Distance } from "./placeParticipants.ts"
@@ -38,10 +37,7 @@ export function renderSequence(diagram: SequenceDiagram, options: DrawingOptions
   const { body, left, top, right, bottom } = painter.paint()
   const size = { width: right - left, height: bottom - top }
   const content = `<g transform="translate(${-left} ${-top})">${body}</g>`
-  const framed = renderHeading(content, size, diagram.heading, options)
-  const { title, description } = diagram
-  const svg = buildSvgDocument({ kind: "sequence", ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links: [] }
+  return finishDrawing({ kind: "sequence", content, ...size }, diagram, options)
 }
 
 /** What a text between two lines wants them to keep free. */

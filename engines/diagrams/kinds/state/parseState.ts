@@ -1,6 +1,7 @@
 import type { Direction } from "../../layered/Graph.ts"
+import { readDirection } from "../../source/readDirection.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
 import { StyleBook } from "../../source/StyleBook.ts"
 
@@ -36,8 +37,7 @@ export interface StateNote {
   readonly text: string
 }
 
-export interface StateDiagram extends Accessibility {
-  readonly heading: string | undefined
+export interface StateDiagram extends DiagramTexts {
   readonly direction: Direction
   readonly states: ReadonlyMap<string, State>
   readonly composites: readonly CompositeState[]
@@ -54,15 +54,12 @@ const note = /^note\s+(left|right)\s+of\s+(\S+?)\s*(?::\s*(.*))?$/
 const ignored = /^(?:hide empty description|scale\s.*)$/
 
 export function parseState(source: PreparedSource): StateDiagram {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   const reader = new StateReader(readSourceLines(rest).slice(1))
   reader.read()
   const { direction, states, composites, transitions, notes, styles } = reader
-  const heading = source.title
   return {
-    title: title ?? heading,
-    description,
-    heading,
+    ...texts(),
     direction,
     states,
     composites,
@@ -103,14 +100,14 @@ class StateReader {
   #readLine(line: SourceLine): void {
     const { text } = line
     if (ignored.test(text) || this.styles.read(text)) return
-    const way = /^direction\s+(TB|TD|BT|LR|RL)$/.exec(text)?.[1]
+    const way = readDirection(text)
     const noted = note.exec(text)
     const declared = declaration.exec(text)
     const moved = transition.exec(text)
     const described = description.exec(text)
     if (text === "}") this.#close(line)
     else if (text === "--") this.#startRegion(line)
-    else if (way) this.#setDirection(way === "TD" ? "TB" : (way as Direction))
+    else if (way) this.#setDirection(way)
     else if (noted) this.#readNote(noted, line)
     else if (declared) this.#declare(declared, line)
     else if (moved) {

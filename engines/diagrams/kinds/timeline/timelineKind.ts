@@ -1,10 +1,9 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { readSourceLines } from "../../source/SourceLines.ts"
-import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
-import { renderHeading } from "../../svg/renderHeading.ts"
+import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { renderLabel } from "../../svg/renderLabel.ts"
 import { seriesColor } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
@@ -16,8 +15,7 @@ interface Period {
   readonly section: number
 }
 
-interface Timeline extends Accessibility {
-  readonly heading: string | undefined
+interface Timeline extends DiagramTexts {
   readonly sections: readonly string[]
   readonly periods: readonly Period[]
 }
@@ -32,7 +30,7 @@ const gap = 16
 const padding = 10
 
 function parseTimeline(source: PreparedSource): Timeline {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   let heading = source.title
   const sections: string[] = []
   const periods: Period[] = []
@@ -47,7 +45,7 @@ function parseTimeline(source: PreparedSource): Timeline {
       else periods.at(-1)?.events.push(...events)
     }
   }
-  return { title: title ?? heading, description, heading, sections, periods }
+  return { ...texts(heading), sections, periods }
 }
 
 function renderTimeline(timeline: Timeline, options: DrawingOptions): RenderResult {
@@ -107,8 +105,9 @@ function renderTimeline(timeline: Timeline, options: DrawingOptions): RenderResu
   }
   const width = Math.max(columnWidth, periods.length * (columnWidth + gap) - gap)
   const line = `<path d="M0 ${n(lineY)}H${n(width)}" stroke="var(--_l)" stroke-width="1.5"/>`
-  const framed = renderHeading(line + body, { width, height: bottom }, timeline.heading, options)
-  const { title, description } = timeline
-  const svg = buildSvgDocument({ kind: "timeline", ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links: [] }
+  return finishDrawing(
+    { kind: "timeline", content: line + body, width, height: bottom },
+    timeline,
+    options
+  )
 }

@@ -1,11 +1,10 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
 import { StyleBook } from "../../source/StyleBook.ts"
-import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
-import { renderHeading } from "../../svg/renderHeading.ts"
+import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesColor } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
@@ -20,8 +19,7 @@ interface TreeItem {
   readonly children: TreeItem[]
 }
 
-interface Treemap extends Accessibility {
-  readonly heading: string | undefined
+interface Treemap extends DiagramTexts {
   readonly items: readonly TreeItem[]
   readonly styles: StyleBook
 }
@@ -37,7 +35,7 @@ const item =
   /^(?:"([^"]*)"|'([^']*)')\s*(?::::([\w-]+))?\s*(?:[:,]\s*([\d_,.]+))?\s*(?::::([\w-]+))?$/
 
 function parseTreemap(source: PreparedSource): Treemap {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   let heading = source.title
   const styles = new StyleBook()
   const items: TreeItem[] = []
@@ -61,7 +59,7 @@ function parseTreemap(source: PreparedSource): Treemap {
     for (const { item: holder } of open) holder.value += found.value
     open.push({ item: found, indent: line.indent })
   }
-  return { title: title ?? heading, description, heading, items, styles }
+  return { ...texts(heading), items, styles }
 }
 
 function renderTreemap(map: Treemap, options: DrawingOptions): RenderResult {
@@ -128,8 +126,5 @@ function renderTreemap(map: Treemap, options: DrawingOptions): RenderResult {
     draw(child.children, inner, depth + 1, color)
   }
   draw(map.items, { x: 0, y: 0, width, height }, 0, "")
-  const framed = renderHeading(body, { width, height }, map.heading, options)
-  const { title, description } = map
-  const svg = buildSvgDocument({ kind: "treemap", ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links: [] }
+  return finishDrawing({ kind: "treemap", content: body, width, height }, map, options)
 }

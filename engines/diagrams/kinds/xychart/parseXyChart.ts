@@ -1,5 +1,5 @@
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
-import { readAccessibility, type Accessibility } from "../../source/readAccessibility.ts"
+import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
 
 export interface Axis {
@@ -15,8 +15,7 @@ export interface Series {
   readonly values: readonly number[]
 }
 
-export interface XyChart extends Accessibility {
-  readonly heading: string | undefined
+export interface XyChart extends DiagramTexts {
   readonly isHorizontal: boolean
   readonly xAxis: Axis
   readonly yAxis: Axis
@@ -31,7 +30,7 @@ const series = /^(bar|line)\s*(?:"([^"]*)"|([^["]+?))?\s*\[(.*)\]$/
 const unquote = (text = ""): string => text.trim().replace(/^"(.*)"$/, "$1")
 
 export function parseXyChart(source: PreparedSource): XyChart {
-  const { rest, title, description } = readAccessibility(source.text)
+  const { rest, texts } = readTexts(source)
   const [first, ...lines] = readSourceLines(joinLists(rest))
   const direction = header.exec(first!.text)
   if (!direction)
@@ -58,9 +57,7 @@ export function parseXyChart(source: PreparedSource): XyChart {
     } else throw errorAt(line, "This is neither an axis nor a series of values.")
   }
   return {
-    title: title ?? heading,
-    description,
-    heading,
+    ...texts(heading),
     isHorizontal: direction[1] === "horizontal",
     xAxis: axes.x,
     yAxis: axes.y,

@@ -1,7 +1,6 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
-import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
-import { renderHeading } from "../../svg/renderHeading.ts"
+import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesColor } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
@@ -118,15 +117,11 @@ function renderXyChart(chart: XyChart, options: DrawingOptions): RenderResult {
   const legend = renderLegend(chart, measure, plotHeight + bottom + bottomTitle.height + 12)
   const content = `<g transform="translate(${n(left)} 8)">${body}${legend.svg}</g>`
   const height = 8 + plotHeight + bottom + bottomTitle.height + legend.height
-  const framed = renderHeading(
-    content,
-    { width: left + plotWidth + 8, height },
-    chart.heading,
+  return finishDrawing(
+    { kind: "xychart", content, width: left + plotWidth + 8, height },
+    chart,
     options
   )
-  const { title, description } = chart
-  const svg = buildSvgDocument({ kind: "xychart", ...framed, title, description })
-  return { svg, width: framed.width, height: framed.height, links: [] }
 }
 
 /** Only series that have names need one. */

@@ -1,0 +1,7 @@
+import type { Direction } from "../layered/Graph.ts"
+
+/** The way that a line such as `direction LR` sets, if it is one. */
+export function readDirection(line: string): Direction | undefined {
+  const way = /^direction\s+(TB|TD|BT|LR|RL)$/.exec(line)?.[1]
+  return way === "TD" ? "TB" : (way as Direction | undefined)
+}
