@@ -5,11 +5,12 @@ import { playwright } from "@vitest/browser-playwright"
 import { resolve } from "node:path"
 import { defineConfig } from "vitest/config"
 import { findBrowser } from "./desktop-shell/browser/findBrowser.ts"
+import { compiledTexts } from "./scripts/compiledTexts.ts"
 import { scriptText } from "./scripts/scriptText.ts"
 
 export default defineConfig({
   root: "pages",
-  plugins: [react(), babel({ presets: [reactCompilerPreset()] }), tailwindcss()],
+  plugins: [react(), babel({ presets: [reactCompilerPreset()] }), tailwindcss(), compiledTexts()],
   // A worker loads what it needs piece by piece, too.
   worker: { format: "es" },
   optimizeDeps: { entries: ["index.html", "../workers/*/start.ts"] },

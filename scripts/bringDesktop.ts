@@ -8,7 +8,8 @@ const desktopPrograms = {
   openbox: "openbox",
   "dbus-run-session": "dbus",
   "gnome-keyring-daemon": "gnome-keyring",
-  "xfce4-panel": "xfce4-panel"
+  "xfce4-panel": "xfce4-panel",
+  dunst: "dunst"
 }
 
 /** Without a desktop its tests are skipped, and whoever runs them is told. */

@@ -3,14 +3,15 @@
 // of the cloud is there at every start, also when the app restarts itself or a link starts it, and it
 // ends with the app. A service address that was set is left alone.
 import { fork, spawnSync } from "node:child_process"
+import { X509Certificate } from "node:crypto"
 import { once } from "node:events"
 import { accessSync, constants, existsSync, mkdirSync, readFileSync, rmSync } from "node:fs"
 import { createServer } from "node:net"
 import { homedir } from "node:os"
 import { join } from "node:path"
 
-/** The service, and the organization with an address of its own. */
-const hosts = ["oska-cloud.localhost", "halden.oska-cloud.localhost"]
+/** The service, the organization with an address of its own, and where pages of apps are shown. */
+const hosts = ["oska-cloud.localhost", "halden.oska-cloud.localhost", "*.oska-apps.localhost"]
 const folder = join(homedir(), ".oska-cloud")
 const certificateFolder = join(folder, "certificates")
 const certificate = join(certificateFolder, "cert.pem")
@@ -55,12 +56,21 @@ async function startCloud() {
   process.env["OSKA_SERVICE_IDENTITY"] = join(certificateFolder, "guest-key.pem")
 }
 
-/** Files that a crash of the machine has damaged make way for new ones: nobody could connect any more. */
+/**
+ * Files that a crash of the machine has damaged make way for new ones, as nobody could connect any more,
+ * and so do those of a version with fewer hosts.
+ */
 function hasCertificates() {
   if (!existsSync(certificate)) return false
-  if (["cert.pem", "key.pem", "guest.pem", "guest-key.pem"].every(isWhole)) return true
+  const files = ["cert.pem", "key.pem", "guest.pem", "guest-key.pem"]
+  if (files.every(isWhole) && namesAllHosts()) return true
   rmSync(certificateFolder, { recursive: true, force: true })
   return false
+}
+
+function namesAllHosts() {
+  const names = new X509Certificate(readFileSync(certificate)).subjectAltName?.split(", ")
+  return hosts.every((host) => names?.includes(`DNS:${host}`))
 }
 
 /** @param {string} name */

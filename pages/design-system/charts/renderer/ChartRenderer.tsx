@@ -8,7 +8,7 @@ import {
   type KeyboardEvent
 } from "react"
 import { cn } from "../../kit/cn.ts"
-import { init, type Chart, type ChartOption } from "./chartLibrary.ts"
+import { createChart, type Chart, type ChartOption } from "./chartLibrary.ts"
 import { readChartTheme, watchChartTheme, type ChartTheme } from "./chartTheme.ts"
 import { followTimeCursor } from "./followTimeCursor.ts"
 import type { ChartTimeCursor, SynchronizedTooltipCursor } from "./timeCursor.ts"
@@ -69,7 +69,7 @@ export function ChartRenderer({
     const { clientWidth: width, clientHeight: height } = element
     const theme = readChartTheme(element)
     const getTooltipCursor = () => tooltipCursor.current
-    const current = (chart.current ??= init(element, null, { width, height }))
+    const current = (chart.current ??= createChart(element, width, height))
     current.resize({ width, height })
     current.setOption(
       {

@@ -8,11 +8,13 @@ import {
   TreemapChart
 } from "echarts/charts"
 import { GridComponent, MarkLineComponent, TooltipComponent } from "echarts/components"
-import { use } from "echarts/core"
+import { init, use, type ECharts } from "echarts/core"
 import { CanvasRenderer } from "echarts/renderers"
 
-// Only what our charts need: all of it would be twice as much.
-use([
+export type { ECharts as Chart, EChartsCoreOption as ChartOption } from "echarts/core"
+
+/** Only what our charts need: all of it would be twice as much. */
+const parts = [
   BarChart,
   BoxplotChart,
   CanvasRenderer,
@@ -24,7 +26,10 @@ use([
   PieChart,
   TooltipComponent,
   TreemapChart
-])
+]
 
-export { init } from "echarts/core"
-export type { ECharts as Chart, EChartsCoreOption as ChartOption } from "echarts/core"
+export function createChart(element: HTMLElement, width: number, height: number): ECharts {
+  // Here and not beside the imports: a build leaves out what a file does by itself.
+  use(parts)
+  return init(element, null, { width, height })
+}
