@@ -69,7 +69,9 @@ export default defineConfig({
           sequence: { groupOrder: 2 },
           maxWorkers: 2,
           testTimeout: 60_000,
-          hookTimeout: 60_000
+          hookTimeout: 60_000,
+          // What a person would wait for without a thought, on a busy machine.
+          expect: { poll: { timeout: 10_000 } }
         }
       }
     ]
