@@ -16,7 +16,7 @@ const longestName = 200
 /** Names the series. What does not fit is counted at the end. */
 export function ChartLegend({ items }: { readonly items: readonly ChartLegendItem[] }) {
   const t = useUiTranslations("Ui.components.chart")
-  const list = useRef<HTMLUListElement>(null)
+  const list = useRef<HTMLDivElement>(null)
   const [count, setCount] = useState(items.length)
   useLayoutEffect(() => {
     const element = list.current!
@@ -38,25 +38,25 @@ export function ChartLegend({ items }: { readonly items: readonly ChartLegendIte
   }, [items, t])
   const hidden = items.slice(count)
   return (
-    <ul
+    <div
       ref={list}
       aria-hidden
       className="flex flex-wrap text-muted"
       style={{ gap: `4px ${ITEM_GAP_PX}px`, fontSize: CHART_AXIS_LABEL_STYLE.fontSize }}
     >
       {items.slice(0, count).map(({ name, color }) => (
-        <li key={name} className="flex min-w-0 items-center gap-1.5">
+        <div key={name} className="flex min-w-0 items-center gap-1.5">
           <span className="size-2.5 shrink-0 rounded-xs" style={{ backgroundColor: color }} />
           <span className="max-w-46 truncate">{name}</span>
-        </li>
+        </div>
       ))}
       {hidden.length > 0 && (
         <li className="flex items-center gap-1.5" title={hidden.map(({ name }) => name).join(", ")}>
           <MoreSwatch colors={hidden.map(({ color }) => color)} />
           {t("more", { count: hidden.length })}
-        </li>
+        </div>
       )}
-    </ul>
+    </div>
   )
 }
 
