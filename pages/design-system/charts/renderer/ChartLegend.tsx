@@ -51,7 +51,10 @@ export function ChartLegend({ items }: { readonly items: readonly ChartLegendIte
         </div>
       ))}
       {hidden.length > 0 && (
-        <li className="flex items-center gap-1.5" title={hidden.map(({ name }) => name).join(", ")}>
+        <div
+          className="flex items-center gap-1.5"
+          title={hidden.map(({ name }) => name).join(", ")}
+        >
           <MoreSwatch colors={hidden.map(({ color }) => color)} />
           {t("more", { count: hidden.length })}
         </div>
