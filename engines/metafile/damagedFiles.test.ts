@@ -3,7 +3,8 @@ import { readFile } from "node:fs/promises"
 import { createRequire } from "node:module"
 import { beforeAll, expect, it } from "vitest"
 import { everyKind } from "./fixtures/everyKind.ts"
-import { convertMetafileToSvg } from "./index.ts"
+import { convertMetafileToSvg, replayToSvgContext } from "./index.ts"
+import { writeNode } from "./svg/writeNode.ts"
 
 beforeAll(async () => {
   const wasm = createRequire(import.meta.url).resolve("@resvg/resvg-wasm/index_bg.wasm")
@@ -22,14 +23,24 @@ it("gives nothing or a sound SVG for damaged files", async () => {
   const random = randomNumbers(7)
   for (let round = 0; round < 600; round++) {
     const file = everyKind[round % everyKind.length]!
-    const svg = await convertMetafileToSvg(damaged(file, random))
-    if (svg) expect(() => new Resvg(svg), `round ${round}`).not.toThrow()
+    // Unlike the whole conversion, this does not hide what throws.
+    const context = await replayToSvgContext(damaged(file, random))
+    if (!context) continue
+    const parts: string[] = []
+    writeNode(await context.toTree(), parts)
+    expect(() => new Resvg(parts.join("")), `round ${round}`).not.toThrow()
   }
 }, 30_000)
 
-/** Cut short, or with some bytes changed, every other time to the largest or smallest that they can be. */
+/** Cut short, or with numbers swapped or bytes changed, every other time to the largest or smallest there are. */
 function damaged(file: Uint8Array, random: (below: number) => number): Uint8Array {
   const copy = file.slice(0, random(4) === 0 ? random(file.length) : file.length)
+  if (copy.length >= 8 && random(3) === 0) {
+    const [one, other] = [random(copy.length >> 2) * 4, random(copy.length >> 2) * 4]
+    const before = copy.slice(one, one + 4)
+    copy.copyWithin(one, other, other + 4)
+    copy.set(before, other)
+  }
   for (let change = random(6); change >= 0; change--) {
     copy[random(copy.length)] = [0, 255, 127, 128, random(256), random(256)][random(6)]!
   }

@@ -5,11 +5,11 @@ interface Host {
   readonly OffscreenCanvas?: new (width: number, height: number) => HostCanvas
   readonly document?: { createElement(tag: "canvas"): HostCanvas }
   readonly process?: { readonly versions?: { readonly node?: string } }
-  readonly Blob?: new (parts: readonly Uint8Array[], options?: { type: string }) => HostBlob
+  readonly Blob?: new (parts: readonly Uint8Array[], options?: { type: string }) => unknown
   readonly Response?: new (stream: unknown) => { arrayBuffer(): Promise<ArrayBuffer> }
-  readonly createImageBitmap?: (blob: HostBlob) => Promise<PlatformImage>
-  readonly CompressionStream?: new (format: "deflate") => unknown
-  readonly DecompressionStream?: new (format: "deflate") => unknown
+  readonly createImageBitmap?: (blob: unknown) => Promise<PlatformImage>
+  readonly CompressionStream?: new (format: "deflate") => ByteTransform
+  readonly DecompressionStream?: new (format: "deflate") => ByteTransform
   readonly console?: { warn(...parts: readonly unknown[]): void }
 }
 
@@ -19,8 +19,11 @@ interface HostCanvas {
   getContext(kind: "2d", options?: { willReadFrequently: boolean }): DrawingSurface | null
 }
 
-interface HostBlob {
-  stream(): { pipeThrough(transform: unknown): unknown }
+interface ByteTransform {
+  readonly readable: unknown
+  readonly writable: {
+    getWriter(): { write(bytes: Uint8Array): Promise<void>; close(): Promise<void> }
+  }
 }
 
 /** A picture that the platform decoded. It holds memory until it is closed. */
@@ -100,12 +103,16 @@ export function inflateOnPlatform(bytes: Uint8Array): Promise<Uint8Array | null>
 
 async function throughStream(
   bytes: Uint8Array,
-  Stream: (new (format: "deflate") => unknown) | undefined
+  Stream: (new (format: "deflate") => ByteTransform) | undefined
 ): Promise<Uint8Array | null> {
-  if (!Stream || !host.Blob || !host.Response) return null
+  if (!Stream || !host.Response) return null
   try {
-    const stream = new host.Blob([bytes]).stream().pipeThrough(new Stream("deflate"))
-    return new Uint8Array(await new host.Response(stream).arrayBuffer())
+    const { readable, writable } = new Stream("deflate")
+    const writer = writable.getWriter()
+    // In one piece: handing over many small ones takes longer than packing them.
+    const written = writer.write(bytes).then(() => writer.close())
+    const [output] = await Promise.all([new host.Response(readable).arrayBuffer(), written])
+    return new Uint8Array(output)
   } catch {
     return null
   }

@@ -1,6 +1,8 @@
 import { expect, it } from "vitest"
 import { f32, i16, i32, join, type Piece } from "./fixtures/pack.ts"
-import { emfRecord, plusComment, plusRecord, writeEmf } from "./fixtures/writeEmf.ts"
+import { dib24, emfRecord, plusComment, plusRecord, writeEmf } from "./fixtures/writeEmf.ts"
+import { plusPen } from "./fixtures/writePlusPen.ts"
+import { renderMetafile } from "./convert/renderMetafile.ts"
 import { convertMetafileToSvg, replayToSvgContext } from "./index.ts"
 import { PLUS } from "./plus/plusRecordTypes.ts"
 import { EMR } from "./replay/emfRecordTypes.ts"
@@ -27,6 +29,26 @@ it("ends in time when pictures hold pictures that hold pictures", async () => {
   expect(svg).toMatch(/^<svg.*<path/)
 }, 30_000)
 
+it("shows what was drawn before a picture became too much", async () => {
+  const { bmi, bits } = dib24([[0x0000ff]])
+  const blit = (rop: number, at: number, size: number) =>
+    emfRecord(
+      EMR.stretchDibits,
+      i32(0, 0, -1, -1, at, at, 0, 0, 1, 1, 80, 40, 120, 4, 0, rop, size, size),
+      bmi,
+      bits
+    )
+  const file = writeEmf(
+    [blit(0x00cc0020, 0, 9), ...Array.from({ length: 9000 }, () => blit(0x00b8074a, 9, 990))],
+    {
+      bounds: [0, 0, 999, 999],
+      frame: [0, 0, 26_458, 26_458]
+    }
+  )
+  const picture = await renderMetafile(file, {})
+  expect(Array.from(picture!.data.subarray(0, 4))).toEqual([0, 0, 255, 255])
+})
+
 it("leaves out a bitmap that claims billions of pixels, not what is around it", async () => {
   const bmi = join([i32(40, 60_000, 60_000), i16(1, 8), i32(1, 0, 0, 0, 0, 0)])
   const blit = emfRecord(
@@ -51,3 +73,42 @@ it("loses a region that is nested without end, not the picture", async () => {
   )
   expect(context?.body.map((node) => node.tag)).toEqual(["path"])
 })
+
+const often = (count: number, record: Piece) => join(Array.from({ length: count }, () => record))
+const line = emfRecord(EMR.lineTo, i32(1900, 1400))
+
+it.each<{ when: string; records: readonly Piece[] }>([
+  {
+    when: "fills the surface from a point ten thousand times",
+    records: [line, often(10_000, emfRecord(EMR.extFloodFill, i32(5, 900, 0x123456, 0)))]
+  },
+  {
+    when: "makes an outline of an outline, again and again",
+    records: [
+      line,
+      emfRecord(EMR.createPen, i32(1, 0, 90, 0, 0)),
+      emfRecord(EMR.selectObject, i32(1)),
+      emfRecord(EMR.beginPath),
+      often(100, join([line, emfRecord(EMR.lineTo, i32(0, 700))])),
+      emfRecord(EMR.endPath),
+      often(100, emfRecord(EMR.widenPath))
+    ]
+  },
+  {
+    when: "draws long lines in dashes that nobody can see",
+    records: [
+      line,
+      plusComment(
+        plusPen(0, 0xff000000, 0.5, { dashStyle: 5, dashPattern: [0.01, 0.01], dashCap: 3 }),
+        often(20_000, plusRecord(PLUS.drawLines, 0, i32(2), f32(0, 0, 1900, 1400)))
+      )
+    ]
+  }
+])(
+  "ends with what was drawn when a file $when",
+  async ({ records }) => {
+    const context = await replayToSvgContext(writeEmf(records, { bounds: [0, 0, 1999, 1499] }))
+    expect(context?.body[0]?.tag).toBe("path")
+  },
+  30_000
+)

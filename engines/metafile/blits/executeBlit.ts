@@ -1,19 +1,13 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
+import { mapPoint } from "../geometry/Matrix.ts"
 import { applyBrushTile } from "../pens/applyBrushTile.ts"
 import { realizeBrush } from "../pens/realizeBrush.ts"
-import { clampPositiveRect, type CanvasBox } from "../pixels/canvasBoxes.ts"
-import { patternOperand } from "../pixels/BrushPaint.ts"
-import { combineBits, type Rop3Plan } from "../pixels/rop3.ts"
-import { writePixels } from "../pixels/writePixels.ts"
+import type { Rop3Plan } from "../pixels/rop3.ts"
 import { gdiDeviceMatrix } from "../replay/mapping.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import { canReadBack } from "../surface/canReadBack.ts"
-import { createRasterSurface } from "../surface/createRasterSurface.ts"
-import { drawPicture } from "../surface/drawPicture.ts"
-import type { DrawingSurface } from "../surface/DrawingSurface.ts"
-import { mapPoint } from "../geometry/Matrix.ts"
+import { combinePixels } from "./combinePixels.ts"
+import { drawSourceMapped, setsOwnPixels } from "./drawSourceMapped.ts"
 
-const HALFTONE = 4
 const PATCOPY = 0xf0
 
 export interface Box {
@@ -43,8 +37,9 @@ const blends: Partial<Record<number, { readonly operation: string; readonly inve
   0x99: { operation: "difference", invert: true }
 }
 
-export function executeBlit(rCtx: ReplayContext, request: BlitRequest): void {
-  const { plan } = request
+export function executeBlit(rCtx: ReplayContext, given: BlitRequest): void {
+  const { plan } = given
+  const request = { ...given, dest: alignMirroredDest(rCtx, given.dest) }
   if (plan.kind === "noop") return
   if (plan.kind === "solid") {
     fillDest(rCtx, request, plan.color === "black" ? "#000000" : "#ffffff", "source-over")
@@ -52,9 +47,20 @@ export function executeBlit(rCtx: ReplayContext, request: BlitRequest): void {
     fillDest(rCtx, request, "#ffffff", "difference")
   } else if (plan.kind === "copy") {
     const picture = request.decodeSource()
-    if (picture) drawSourceMapped(rCtx, rCtx.ctx, request, picture)
+    if (picture) drawSourceMapped(rCtx, request, picture)
   } else {
     executeTernary(rCtx, request, plan.index, plan.operands.usesS)
+  }
+}
+
+/** Where a destination runs backwards, GDI counts its first pixel in and its last one out. */
+function alignMirroredDest(rCtx: ReplayContext, dest: Box): Box {
+  const m = gdiDeviceMatrix(rCtx)
+  if (m[1] !== 0 || m[2] !== 0) return dest
+  return {
+    ...dest,
+    x: dest.w * m[0] < 0 ? dest.x + rCtx.sx / m[0] : dest.x,
+    y: dest.h * m[3] < 0 ? dest.y + rCtx.sy / m[3] : dest.y
   }
 }
 
@@ -65,22 +71,22 @@ function executeTernary(
   usesSource: boolean
 ): void {
   const { ctx, state } = rCtx
-  const brush = realizeBrush(state)
   if (index === PATCOPY) {
-    if (brush.kind !== "none") fillDest(rCtx, request, state.brushColor, "source-over", true)
+    const hasBrush = realizeBrush(state).kind !== "none"
+    if (hasBrush) fillDest(rCtx, request, state.brushColor, "source-over", true)
     return
   }
   const picture = usesSource ? request.decodeSource() : null
   if (usesSource && !picture) return
-  const blend = blends[index]
-  if (blend && picture) {
-    ctx.globalCompositeOperation = blend.operation
-    const shown = blend.invert ? inverted(picture) : picture
-    drawSourceMapped(rCtx, ctx, request, withoutNeutral(shown, blend.operation))
-    ctx.globalCompositeOperation = "source-over"
+  const blend = setsOwnPixels(rCtx) ? undefined : blends[index]
+  if (!blend || !picture) {
+    combinePixels(rCtx, request, picture, () => index)
     return
   }
-  runTernary(rCtx, request, index, picture)
+  const shown = blend.invert ? inverted(picture) : picture
+  ctx.globalCompositeOperation = blend.operation
+  drawSourceMapped(rCtx, request, withoutNeutral(shown, blend.operation))
+  ctx.globalCompositeOperation = "source-over"
 }
 
 /** Fills the destination with a colour, or with the tile of the brush where that has one. */
@@ -112,25 +118,6 @@ function fillDest(
   ctx.globalCompositeOperation = "source-over"
 }
 
-/**
- * Draws the source rectangle into the destination, mirrored and turned as the mapping has it. `corner` is
- * where a smaller surface lies on that of the replay.
- */
-export function drawSourceMapped(
-  rCtx: ReplayContext,
-  ctx: DrawingSurface,
-  { dest, source }: Pick<BlitRequest, "dest" | "source">,
-  picture: DecodedPicture,
-  corner = { x: 0, y: 0 }
-): void {
-  const m = gdiDeviceMatrix(rCtx)
-  const isEnlarged = Math.abs(dest.w * m[0]) > Math.abs(source.w)
-  ctx.imageSmoothingEnabled = rCtx.state.stretchBltMode === HALFTONE || !isEnlarged
-  ctx.setTransform(m[0], m[1], m[2], m[3], m[4] - corner.x, m[5] - corner.y)
-  drawPicture(ctx, picture, dest, source)
-  ctx.setTransform(1, 0, 0, 1, 0, 0)
-}
-
 function inverted(picture: DecodedPicture): DecodedPicture {
   const data = picture.data.slice()
   for (let i = 0; i < data.length; i++) if (i % 4 !== 3) data[i] = 255 - data[i]!
@@ -150,44 +137,4 @@ function withoutNeutral(picture: DecodedPicture, operation: string): DecodedPict
     if (!changes) data[i + 3] = 0
   }
   return { ...picture, data }
-}
-
-/** Operations that no surface has: computed from the pixels that are there. */
-function runTernary(
-  rCtx: ReplayContext,
-  request: BlitRequest,
-  index: number,
-  picture: DecodedPicture | null
-): void {
-  const box = destBox(rCtx, request.dest)
-  if (!box || !canReadBack(rCtx.ctx)) return
-  const source = picture && sourcePixels(rCtx, request, picture, box)
-  if (picture && !source) return
-  const pattern = patternOperand(rCtx, realizeBrush(rCtx.state))
-  writePixels(rCtx, box, (x, y, destination) => {
-    const at = ((y - box.y) * box.w + x - box.x) * 4
-    const s = source ? (source[at]! << 16) | (source[at + 1]! << 8) | source[at + 2]! : 0
-    return combineBits(index, typeof pattern === "number" ? pattern : pattern(x, y), s, destination)
-  })
-}
-
-/** The whole surface pixels that an upright destination covers. */
-function destBox(rCtx: ReplayContext, dest: Box): CanvasBox | null {
-  const m = gdiDeviceMatrix(rCtx)
-  const one = mapPoint(m, dest.x, dest.y)
-  const other = mapPoint(m, dest.x + dest.w, dest.y + dest.h)
-  const { canvasW, canvasH } = rCtx
-  return clampPositiveRect(one.x, one.y, other.x - one.x, other.y - one.y, canvasW, canvasH)
-}
-
-function sourcePixels(
-  rCtx: ReplayContext,
-  request: BlitRequest,
-  picture: DecodedPicture,
-  box: CanvasBox
-): Uint8ClampedArray | null {
-  const scratch = createRasterSurface(box.w, box.h)
-  if (!scratch) return null
-  drawSourceMapped(rCtx, scratch, request, picture, box)
-  return scratch.getImageData(0, 0, box.w, box.h).data
 }

@@ -3,19 +3,27 @@ import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { concatClip } from "./combineClipRegions.ts"
 import type { ClipRegion } from "./ClipRegion.ts"
 
+/** What a shape costs, in pixels that are painted one by one. */
+const SHAPE_COST = 256
+
 /** Puts a region on the surface in place of the one that it holds; null leaves it unclipped. */
 export function reapplyClipRegion(
-  holder: Pick<ReplayContext, "ctx" | "clipSaveDepth">,
+  holder: Pick<ReplayContext, "ctx" | "clipSaveDepth" | "clipHeld" | "budget">,
   region: ClipRegion | null,
   identityTransform = false
 ): void {
-  const { ctx } = holder
-  for (; holder.clipSaveDepth > 0; holder.clipSaveDepth--) ctx.restore()
+  const { ctx, clipHeld: held } = holder
+  // Most clips only become narrower, shape by shape.
+  const goesOn = region && held && held.every((shape, index) => shape === region[index])
+  if (!goesOn) for (; holder.clipSaveDepth > 0; holder.clipSaveDepth--) ctx.restore()
+  holder.clipHeld = region
   if (!region) return
-  ctx.save()
+  if (!goesOn) ctx.save()
   holder.clipSaveDepth = 1
   if (identityTransform) ctx.setTransform(1, 0, 0, 1, 0, 0)
-  for (const shape of region) {
+  const added = goesOn ? region.slice(held.length) : region
+  holder.budget.takePixels(added.length * SHAPE_COST)
+  for (const shape of added) {
     ctx.beginPath()
     replayGdiPathCmds(ctx, shape.cmds)
     ctx.clip(shape.fillRule)

@@ -46,6 +46,9 @@ export function chunk(type: string, payload: Uint8Array): Uint8Array {
   return out
 }
 
+/** Rows are compared by some of their bytes, which tell the filters apart as well as all of them. */
+const SAMPLE_EVERY = 7
+
 /** Each row with the filter whose bytes lie closest to zero, which compresses best. */
 export function filterScanlines(
   data: Uint8Array | Uint8ClampedArray,
@@ -54,26 +57,45 @@ export function filterScanlines(
 ): Uint8Array {
   const stride = width * 4
   const out = new Uint8Array(height * (stride + 1))
-  const nothing = new Uint8Array(stride)
-  const leftFiltered = new Uint8Array(stride)
-  const aboveFiltered = new Uint8Array(stride)
   for (let y = 0; y < height; y++) {
-    const row = data.subarray(y * stride, (y + 1) * stride)
-    const above = y > 0 ? data.subarray((y - 1) * stride, y * stride) : nothing
-    const sums = [0, 0, 0]
-    for (let i = 0; i < stride; i++) {
-      const value = row[i]!
-      const fromLeft = (value - (i < 4 ? 0 : row[i - 4]!)) & 255
-      const fromAbove = (value - above[i]!) & 255
-      leftFiltered[i] = fromLeft
-      aboveFiltered[i] = fromAbove
-      sums[0]! += value < 128 ? value : 256 - value
-      sums[1]! += fromLeft < 128 ? fromLeft : 256 - fromLeft
-      sums[2]! += fromAbove < 128 ? fromAbove : 256 - fromAbove
+    const row = y * stride
+    const filter = bestFilter(data, row, stride, y > 0)
+    let to = y * (stride + 1)
+    out[to++] = filter
+    if (filter === UP) {
+      for (let i = row; i < row + stride; i++) out[to++] = data[i]! - data[i - stride]!
+      continue
     }
-    const filter = sums.indexOf(Math.min(...sums))
-    out[y * (stride + 1)] = filter
-    out.set([row, leftFiltered, aboveFiltered][filter]!, y * (stride + 1) + 1)
+    out.set(data.subarray(row, row + stride), to)
+    if (filter === SUB) for (let i = 4; i < stride; i++) out[to + i]! -= data[row + i - 4]!
   }
   return out
+}
+
+const SUB = 1
+const UP = 2
+
+function bestFilter(
+  data: Uint8Array | Uint8ClampedArray,
+  row: number,
+  stride: number,
+  hasAbove: boolean
+): number {
+  let none = 0
+  let sub = 0
+  let up = 0
+  for (let i = row + (hasAbove ? 0 : 4); i < row + stride; i += SAMPLE_EVERY) {
+    const value = data[i]!
+    none += distanceFromZero(value)
+    sub += distanceFromZero(value - (i < row + 4 ? 0 : data[i - 4]!))
+    if (hasAbove) up += distanceFromZero(value - data[i - stride]!)
+  }
+  if (hasAbove && up <= sub && up <= none) return UP
+  return sub <= none ? SUB : 0
+}
+
+/** Of a byte that counts as signed. */
+function distanceFromZero(value: number): number {
+  const byte = value & 255
+  return byte < 128 ? byte : 256 - byte
 }

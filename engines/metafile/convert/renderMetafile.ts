@@ -1,5 +1,6 @@
 import { ensureNodeCanvasModule } from "../host.ts"
 import { preDecodeImages } from "../plus-images/preDecodeImages.ts"
+import { ConversionBudget } from "../replay/ConversionBudget.ts"
 import { createRasterSurface } from "../surface/createRasterSurface.ts"
 import type { PixelBlock } from "../surface/DrawingSurface.ts"
 import { MAX_METAFILE_RECURSION, type ConversionOptions } from "./ConversionOptions.ts"
@@ -13,9 +14,11 @@ export async function renderMetafile(
 ): Promise<PixelBlock | null> {
   await ensureNodeCanvasModule()
   if (recursionDepth > MAX_METAFILE_RECURSION) return null
-  const decodedImages = await preDecodeImages(bytes)
-  const played = replayMetafile(bytes, ({ w, h }) => createRasterSurface(w, h), {
+  const budget = new ConversionBudget()
+  const decodedImages = await preDecodeImages(bytes, budget)
+  const played = replayMetafile(bytes, ({ w, h }) => createRasterSurface(w, h, budget), {
     ...options,
+    budget,
     decodedImages,
     recursionDepth
   })

@@ -1,5 +1,6 @@
 import { ensureNodeCanvasModule } from "../host.ts"
 import { preDecodeImages } from "../plus-images/preDecodeImages.ts"
+import { ConversionBudget } from "../replay/ConversionBudget.ts"
 import { createRasterSurface } from "../surface/createRasterSurface.ts"
 import { SvgContext } from "../svg/SvgContext.ts"
 import { MAX_METAFILE_RECURSION, type ConversionOptions } from "./ConversionOptions.ts"
@@ -17,8 +18,10 @@ export async function replayToSvgContext(
   if (recursionDepth > MAX_METAFILE_RECURSION) return null
   const idPrefix = options.idPrefix ?? `emf${++documents}-`
   const { exactRasterOps, imageResampling } = options
+  const budget = new ConversionBudget()
   const decodedImages = await preDecodeImages(
     bytes,
+    budget,
     imageResampling === "exact" ? "all" : "textures"
   )
   const played = replayMetafile(
@@ -26,10 +29,11 @@ export async function replayToSvgContext(
     ({ w, h }) =>
       new SvgContext(w, h, {
         idPrefix,
+        budget,
         imageResampling,
-        shadow: exactRasterOps === false ? undefined : () => createRasterSurface(w, h)
+        shadow: exactRasterOps === false ? undefined : () => createRasterSurface(w, h, budget)
       }),
-    { ...options, decodedImages, recursionDepth }
+    { ...options, budget, decodedImages, recursionDepth }
   )
   return played?.surface ?? null
 }

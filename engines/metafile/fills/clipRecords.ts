@@ -9,7 +9,7 @@ import {
 } from "../clipping/clipShapes.ts"
 import { reapplyPlusClip } from "../clipping/reapplyClipRegion.ts"
 import { opOfRegionMode } from "../clipping/regionModes.ts"
-import type { CombineOp } from "../clipping/scanlineRegions.ts"
+import { scanlineCombine, type CombineOp } from "../clipping/scanlineRegions.ts"
 import { EMR } from "../replay/emfRecordTypes.ts"
 import { gdiDeviceMatrix, gmx, gmy, hasWorldRotation } from "../replay/mapping.ts"
 import { recordFamily } from "../replay/recordFamily.ts"
@@ -34,9 +34,18 @@ export const handleEmfGdiClipRecord = recordFamily({
   }
 })
 
+/** A clip of more shapes than this becomes one of whole pixels, since each change puts all of them anew. */
+const MOST_SHAPES = 12
+/** What a corner of the clip costs, in pixels. */
+const CORNER_COST = 200
+
 export function combineClip(rCtx: ReplayContext, incoming: ClipRegion | null, op: CombineOp): void {
   const domain = { x: 0, y: 0, w: rCtx.canvasW, h: rCtx.canvasH }
-  rCtx.clipRegion = combineClipRegions(rCtx.clipRegion, incoming, op, domain).region
+  const { region } = combineClipRegions(rCtx.clipRegion, incoming, op, domain)
+  const corners = (region ?? []).reduce((sum, { cmds }) => sum + cmds.length, 0)
+  if (!rCtx.budget.takePixels(corners * CORNER_COST)) return
+  const isLong = region !== null && region.length > MOST_SHAPES
+  rCtx.clipRegion = isLong ? scanlineCombine(region, null, "intersect", domain).region : region
   reapplyPlusClip(rCtx)
 }
 
@@ -56,9 +65,11 @@ export function clipRectShape(
   if (hasWorldRotation(rCtx)) {
     return transformedRectShape(left, top, right - left, bottom - top, gdiDeviceMatrix(rCtx))
   }
-  const x = gmx(rCtx, left)
-  const y = gmy(rCtx, top)
-  return rectClipShape(x, y, gmx(rCtx, right) - x, gmy(rCtx, bottom) - y)
+  // GDI clips whole pixels.
+  const snap = rCtx.gdiAntialias === false ? Math.round : (value: number) => value
+  const x = snap(gmx(rCtx, left))
+  const y = snap(gmy(rCtx, top))
+  return rectClipShape(x, y, snap(gmx(rCtx, right)) - x, snap(gmy(rCtx, bottom)) - y)
 }
 
 /** Its rectangles are in device units, whatever the mapping. */

@@ -4,13 +4,15 @@ import { EMR } from "../replay/emfRecordTypes.ts"
 import { gmapPoint } from "../replay/mapping.ts"
 import { recordFamily } from "../replay/recordFamily.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
+import { drawsPixels } from "../shapes/paintShapePixels.ts"
+import { paintRectPixels, paintTrianglePixels } from "./paintGradientPixels.ts"
 
 const MOST = 1_000_000
 const RECT_VERTICAL = 1
 const TRIANGLE = 2
 
 /** In surface pixels, with red, green and blue up to 255. */
-interface Vertex extends Point {
+export interface Vertex extends Point {
   readonly rgb: readonly [number, number, number]
 }
 
@@ -26,10 +28,13 @@ export const handleEmfGdiGradientRecord = recordFamily({
   [EMR.gradientFill]: (rCtx, dataOff, recSize) => {
     const record = readRecord(rCtx, dataOff, recSize)
     if (!record) return
+    const [rectangle, triangle] = drawsPixels(rCtx)
+      ? [paintRectPixels, paintTrianglePixels]
+      : [paintRect, paintTriangle]
     for (const part of record.mesh) {
       const [a, b, c] = part.map((vertex) => record.vertices[vertex]!)
-      if (record.mode === TRIANGLE) paintTriangle(rCtx, a!, b!, c!)
-      else paintRect(rCtx, a!, b!, record.mode === RECT_VERTICAL)
+      if (record.mode === TRIANGLE) triangle(rCtx, a!, b!, c!)
+      else rectangle(rCtx, a!, b!, record.mode === RECT_VERTICAL)
     }
   }
 })

@@ -2,9 +2,9 @@ import { selectGdiObject } from "../gdi-objects/selectGdiObject.ts"
 import { stockObjects } from "../gdi-objects/stockObjects.ts"
 import type { GdiObject } from "../gdi-objects/GdiObject.ts"
 import { EMR } from "../replay/emfRecordTypes.ts"
-import { gmapPoint } from "../replay/mapping.ts"
 import { recordFamily, type EmfRecordHandler } from "../replay/recordFamily.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
+import { addPolygon } from "../shapes/shapeRecords.ts"
 import { paintGdiShape } from "../shapes/paintGdiShape.ts"
 import { readRegionRects, type RegionRect } from "./readRegionRects.ts"
 
@@ -62,19 +62,9 @@ function paintWithBrush(
   rCtx.state = { ...before }
   if (brush) selectGdiObject(rCtx.state, brush)
   paintGdiShape(rCtx, {
-    build: (target) => {
-      for (const [left, top, right, bottom] of rects) {
-        const corners = [
-          gmapPoint(rCtx, left, top),
-          gmapPoint(rCtx, right, top),
-          gmapPoint(rCtx, right, bottom),
-          gmapPoint(rCtx, left, bottom)
-        ]
-        for (const [index, { x, y }] of corners.entries()) {
-          if (index === 0) target.moveTo(x, y)
-          else target.lineTo(x, y)
-        }
-        target.closePath()
+    build: (target, map) => {
+      for (const [l, t, r, b] of rects) {
+        addPolygon(target, [map(l, t), map(r, t), map(r, b), map(l, b)])
       }
     },
     fill: true,

@@ -1,4 +1,4 @@
-import type { PathTarget } from "../surface/DrawingSurface.ts"
+import type { FigureTarget, PathTarget } from "../surface/DrawingSurface.ts"
 import { IDENTITY, inv, mapPoint, type Matrix, type Point } from "./Matrix.ts"
 
 /** What the first number of a segment says; its coordinates follow it. */
@@ -22,7 +22,7 @@ export class PathBuilder implements PathTarget {
   }
 
   moveTo(x: number, y: number): void {
-    if (!areFinite(x, y)) return
+    if (!Number.isFinite(x + y)) return
     const point = mapPoint(this.transform, x, y)
     this.segs.push(SEGMENT.move, point.x, point.y)
     this.#start = point
@@ -34,7 +34,7 @@ export class PathBuilder implements PathTarget {
       this.moveTo(x, y)
       return
     }
-    if (!areFinite(x, y)) return
+    if (!Number.isFinite(x + y)) return
     const point = mapPoint(this.transform, x, y)
     this.segs.push(SEGMENT.line, point.x, point.y)
     this.#current = point
@@ -48,7 +48,7 @@ export class PathBuilder implements PathTarget {
     x: number,
     y: number
   ): void {
-    if (!areFinite(cp1x, cp1y, cp2x, cp2y, x, y)) return
+    if (!Number.isFinite(cp1x + cp1y + cp2x + cp2y + x + y)) return
     if (!this.#current) this.moveTo(cp1x, cp1y)
     const m = this.transform
     const one = mapPoint(m, cp1x, cp1y)
@@ -160,7 +160,7 @@ function areFinite(...values: readonly number[]): boolean {
 
 /** Adds recorded segments to a target as they are; `end` leaves out what came later. */
 export function replaySegments(
-  target: PathTarget,
+  target: FigureTarget,
   segs: readonly number[],
   end = segs.length
 ): void {

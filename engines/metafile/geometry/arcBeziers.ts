@@ -1,4 +1,4 @@
-import type { PathTarget } from "../surface/DrawingSurface.ts"
+import type { FigureTarget } from "../surface/DrawingSurface.ts"
 import type { Point } from "./Matrix.ts"
 
 /** An arc of an upright ellipse; angles are those of the circle that it was stretched from, in radians. */
@@ -18,7 +18,7 @@ export function arcPoint({ cx, cy, rx, ry }: EllipseArc, angle: number): Point {
 
 /** Adds the arc as curves, each point mapped, so that any transform keeps it exact. It starts where the path is. */
 export function addArc(
-  target: PathTarget,
+  target: FigureTarget,
   arc: EllipseArc,
   map: (x: number, y: number) => Point
 ): void {

@@ -6,13 +6,30 @@ export interface Polyline {
   closed: boolean
 }
 
-const MOST_PIECES = 256
+const MOST_PIECES = 512
+
+/** How many straight pieces stand for a curve. */
+export type CountPieces = (
+  x0: number,
+  y0: number,
+  x1: number,
+  y1: number,
+  x2: number,
+  y2: number,
+  x3: number,
+  y3: number,
+  tolerance: number
+) => number
 
 /**
  * Recorded segments as polylines that stray from the curves by `tolerance` at most. Figures of a single
  * point stay, since a round cap makes a dot of them.
  */
-export function flattenSegments(segs: readonly number[], tolerance = 0.1): Polyline[] {
+export function flattenSegments(
+  segs: readonly number[],
+  tolerance = 0.1,
+  countPieces: CountPieces = piecesWithin
+): Polyline[] {
   const figures: Polyline[] = []
   let figure: Polyline | null = null
   let x = 0
@@ -34,7 +51,7 @@ export function flattenSegments(segs: readonly number[], tolerance = 0.1): Polyl
       i++
     } else if (kind === SEGMENT.curve) {
       const { pts } = open()
-      addCurve(pts, x, y, segs, i + 1, tolerance)
+      addCurve(pts, x, y, segs, i + 1, tolerance, countPieces)
       x = segs[i + 5]!
       y = segs[i + 6]!
       i += 7
@@ -56,21 +73,23 @@ export function flattenSegments(segs: readonly number[], tolerance = 0.1): Polyl
   return figures
 }
 
-/** The number of pieces follows from how far the control points lie off a straight, even run. */
 function addCurve(
   pts: number[],
   x0: number,
   y0: number,
   segs: readonly number[],
   at: number,
-  tolerance: number
+  tolerance: number,
+  countPieces: CountPieces
 ): void {
-  const [x1 = 0, y1 = 0, x2 = 0, y2 = 0, x3 = 0, y3 = 0] = segs.slice(at, at + 6)
-  const bend = Math.max(
-    Math.hypot(x0 - 2 * x1 + x2, y0 - 2 * y1 + y2),
-    Math.hypot(x1 - 2 * x2 + x3, y1 - 2 * y2 + y3)
-  )
-  const pieces = Math.min(MOST_PIECES, Math.max(1, Math.ceil(Math.sqrt((0.75 * bend) / tolerance))))
+  const x1 = segs[at]!
+  const y1 = segs[at + 1]!
+  const x2 = segs[at + 2]!
+  const y2 = segs[at + 3]!
+  const x3 = segs[at + 4]!
+  const y3 = segs[at + 5]!
+  const needed = countPieces(x0, y0, x1, y1, x2, y2, x3, y3, tolerance)
+  const pieces = Math.min(MOST_PIECES, Math.max(1, needed))
   for (let piece = 1; piece < pieces; piece++) {
     const t = piece / pieces
     const u = 1 - t
@@ -78,4 +97,13 @@ function addCurve(
     pts.push(a * x0 + b * x1 + c * x2 + d * x3, a * y0 + b * y1 + c * y2 + d * y3)
   }
   pts.push(x3, y3)
+}
+
+/** Follows from how far the control points lie off a straight, even run. */
+const piecesWithin: CountPieces = (x0, y0, x1, y1, x2, y2, x3, y3, tolerance) => {
+  const bend = Math.max(
+    Math.hypot(x0 - 2 * x1 + x2, y0 - 2 * y1 + y2),
+    Math.hypot(x1 - 2 * x2 + x3, y1 - 2 * y2 + y3)
+  )
+  return Math.ceil(Math.sqrt((0.75 * bend) / tolerance))
 }

@@ -1,5 +1,6 @@
 import type { FigureTarget, PathTarget } from "../surface/DrawingSurface.ts"
-import { mapPoint, type Matrix } from "./Matrix.ts"
+import { mapPoint, type Matrix, type Point } from "./Matrix.ts"
+import { PathBuilder, replaySegments } from "./PathBuilder.ts"
 
 /** One call on a path target, kept for later. */
 export type PathCommand =
@@ -57,6 +58,17 @@ export function replayGdiPathCmds(target: PathTarget, cmds: readonly PathCommand
   }
 }
 
+/** The same for a target of lines and curves alone, with each point mapped. */
+export function replayAsFigures(
+  target: FigureTarget,
+  cmds: readonly PathCommand[],
+  map: (x: number, y: number) => Point
+): void {
+  const path = new PathBuilder()
+  replayGdiPathCmds(path, cmds)
+  replaySegments(mappedTarget(target, map), path.segs)
+}
+
 /** Keeps the calls of a path as commands. */
 export class PathRecorder implements PathTarget {
   readonly cmds: PathCommand[]
@@ -106,19 +118,23 @@ export class PathRecorder implements PathTarget {
 
 /** Hands figures on with each point mapped. */
 export function transformedTarget(target: FigureTarget, matrix: Matrix): FigureTarget {
+  return mappedTarget(target, (x, y) => mapPoint(matrix, x, y))
+}
+
+function mappedTarget(target: FigureTarget, map: (x: number, y: number) => Point): FigureTarget {
   return {
     moveTo: (x, y) => {
-      const to = mapPoint(matrix, x, y)
+      const to = map(x, y)
       target.moveTo(to.x, to.y)
     },
     lineTo: (x, y) => {
-      const to = mapPoint(matrix, x, y)
+      const to = map(x, y)
       target.lineTo(to.x, to.y)
     },
     bezierCurveTo: (ax, ay, bx, by, x, y) => {
-      const one = mapPoint(matrix, ax, ay)
-      const two = mapPoint(matrix, bx, by)
-      const to = mapPoint(matrix, x, y)
+      const one = map(ax, ay)
+      const two = map(bx, by)
+      const to = map(x, y)
       target.bezierCurveTo(one.x, one.y, two.x, two.y, to.x, to.y)
     },
     closePath: () => target.closePath()

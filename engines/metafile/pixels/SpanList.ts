@@ -3,10 +3,14 @@ export class SpanList {
   length = 0
   #numbers = new Int32Array(48)
 
-  /** Adds the pixels x0 ≤ x < x1 of row y. A run without pixels is left out. */
+  /** Adds the pixels x0 ≤ x < x1 of row y. One that goes on where the last ended becomes part of it. */
   add(y: number, x0: number, x1: number): void {
     if (x1 <= x0) return
     const at = this.length * 3
+    if (at > 0 && this.#numbers[at - 3] === y && this.#numbers[at - 1] === x0) {
+      this.#numbers[at - 1] = x1
+      return
+    }
     if (at === this.#numbers.length) {
       const larger = new Int32Array(at * 2)
       larger.set(this.#numbers)

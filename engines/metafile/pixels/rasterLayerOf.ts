@@ -1,5 +1,5 @@
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import type { RasterLayer } from "./RasterLayer.ts"
+import { LAYER_TILE, type RasterLayer } from "./RasterLayer.ts"
 
 const MAX_LAYER_PIXELS = 1 << 25
 
@@ -13,10 +13,13 @@ function createLayer({ ctx, gdiAntialias, canvasW, canvasH }: ReplayContext): Ra
   const isSvg = "svgContext" in ctx.canvas
   const pixels = canvasW * canvasH
   if (gdiAntialias !== false || isSvg || !(pixels > 0 && pixels <= MAX_LAYER_PIXELS)) return null
+  const data = new Uint8ClampedArray(pixels * 4)
   return {
     w: canvasW,
     h: canvasH,
-    data: new Uint8ClampedArray(pixels * 4),
+    data,
+    words: new Uint32Array(data.buffer),
+    tiles: new Uint8Array(Math.ceil(canvasW / LAYER_TILE) * Math.ceil(canvasH / LAYER_TILE)),
     x0: canvasW,
     y0: canvasH,
     x1: 0,

@@ -30,7 +30,7 @@ export function fillPlusShape(
 }
 
 /** An SVG has no pixels, and others get exact ones on request or where a surface can't do what is asked. */
-function needsExactPixels({ ctx, ext, gdiAntialias }: ReplayContext): boolean {
+export function needsExactPixels({ ctx, ext, gdiAntialias }: ReplayContext): boolean {
   const isSvg = "svgContext" in ctx.canvas
   return !isSvg && (gdiAntialias === false || ext?.compositingMode === SOURCE_COPY)
 }

@@ -10,8 +10,12 @@ import type { FillRule, PathTarget } from "../surface/DrawingSurface.ts"
 import { gdiplusBlendPixels, sourceCopyPixels } from "./blendPixels.ts"
 import { rasterizePlusFill } from "./rasterizePlusFill.ts"
 
-/** Larger shapes are painted in bands of so many pixels. */
-const MAX_EXACT_PIXELS = 1 << 20
+/** Larger shapes are painted in bands, each as wide as the shape is there. */
+const MAX_EXACT_PIXELS = 1 << 14
+const BAND_ROWS = 32
+/** Each band looks at every corner, so with more of them the bands get higher, up to so many pixels. */
+const MANY_CORNERS = 2000
+const MOST_BAND_PIXELS = 1 << 20
 const SOURCE_COPY = 1
 
 /** Fills a path in world units with the pixels that GDI+ would set. */
@@ -21,21 +25,73 @@ export function fillPlusShapeGdiplus(
   build: (target: PathTarget) => void,
   fillRule: FillRule
 ): void {
-  const { antiAlias: antialias, budget } = rCtx
   const path = new PathBuilder()
   path.transform = plusWorldMatrix(rCtx)
   build(path)
-  const figures = flattenSegments(path.segs)
+  fillFiguresGdiplus(rCtx, sampler, flattenSegments(path.segs), fillRule)
+}
+
+/** Fills figures in surface pixels; where `within` is given, only inside of that. */
+export function fillFiguresGdiplus(
+  rCtx: ReplayContext,
+  sampler: BrushSampler,
+  figures: readonly Polyline[],
+  fillRule: FillRule,
+  within?: { readonly figures: readonly Polyline[]; readonly fillRule: FillRule }
+): void {
+  const { antiAlias: antialias, budget } = rCtx
   const quality = { antialias, halfPixel: hasHalfPixelOffset(rCtx) }
   const whole = figuresBox(figures, rCtx)
   if (!whole) return
-  const rows = Math.max(1, Math.floor(MAX_EXACT_PIXELS / whole.w))
-  for (let y = 0; y < whole.h; y += rows) {
-    const band = { ...whole, y: whole.y + y, h: Math.min(rows, whole.h - y) }
+  const isSmall = whole.w * whole.h <= MAX_EXACT_PIXELS
+  const corners = figures.reduce((sum, { pts }) => sum + pts.length / 2, 0)
+  const most = Math.max(BAND_ROWS, Math.floor(MOST_BAND_PIXELS / whole.w))
+  const rows = corners > MANY_CORNERS ? most : BAND_ROWS
+  for (const band of isSmall ? [whole] : bandsOf(figures, whole, rows)) {
     const coverage = rasterizePlusFill(figures, band, fillRule, quality, budget)
     if (!coverage) return
+    if (within) {
+      const inside = rasterizePlusFill(within.figures, band, within.fillRule, quality, budget)
+      if (!inside) return
+      for (const [i, covered] of inside.entries()) coverage[i] = Math.min(coverage[i]!, covered)
+    }
     compositeBrushCoverage(rCtx, sampler, band, coverage)
   }
+}
+
+/** Cuts the box of figures into bands, so that a long thin line costs little more than its own pixels. */
+function bandsOf(
+  figures: readonly Polyline[],
+  { x, y, w, h }: CanvasBox,
+  rows: number
+): readonly CanvasBox[] {
+  const bands = Array.from({ length: Math.ceil(h / rows) }, () => ({ from: x + w, to: x }))
+  for (const { pts } of figures) {
+    for (let i = 0; i < pts.length; i += 2) {
+      const j = (i + 2) % pts.length
+      const [ax = 0, ay = 0, bx = 0, by = 0] = [pts[i], pts[i + 1], pts[j], pts[j + 1]]
+      const [top, bottom] = [Math.min(ay, by), Math.max(ay, by)]
+      const xAt = (row: number) =>
+        ax + ((Math.min(bottom, Math.max(top, row)) - ay) * (bx - ax)) / (by - ay)
+      const first = Math.max(0, Math.floor((top - y - 1) / rows))
+      const last = Math.min(bands.length - 1, Math.floor((bottom - y + 1) / rows))
+      for (let index = first; index <= last; index++) {
+        const row = y + index * rows
+        const ends = ay === by ? [ax, bx] : [xAt(row - 1), xAt(row + rows + 1)]
+        const band = bands[index]!
+        // A pixel more, since the middle of one may be its coordinate, and points move to the next sixteenth.
+        band.from = Math.min(band.from, Math.floor(Math.min(...ends)) - 1)
+        band.to = Math.max(band.to, Math.ceil(Math.max(...ends)) + 2)
+      }
+    }
+  }
+  return bands.flatMap(({ from, to }, index) => {
+    const left = Math.max(x, from)
+    const width = Math.min(x + w, to) - left
+    const top = index * rows
+    if (width <= 0) return []
+    return [{ x: left, y: y + top, w: width, h: Math.min(rows, h - top) }]
+  })
 }
 
 /** The surface pixels that figures can touch, or null when there are none. */

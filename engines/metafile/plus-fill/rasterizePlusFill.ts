@@ -26,6 +26,7 @@ const SAMPLES = { x: 8, y: 4 } as const
 const GRID = 16
 /** What an edge costs in each row, in pixels. */
 const CROSSING_COST = 4
+const CORNER_COST = 8
 
 /** How much of each pixel of a box the figures cover, from 0 to 255; null when it would cost too much. */
 export function rasterizePlusFill(
@@ -37,6 +38,8 @@ export function rasterizePlusFill(
 ): Uint8Array | null {
   const perX = antialias ? SAMPLES.x : 1
   const perY = antialias ? SAMPLES.y : 1
+  const corners = figures.reduce((sum, { pts }) => sum + pts.length / 2, 0)
+  if (!budget.takePixels(corners * CORNER_COST)) return null
   const edges = edgesOf(figures, box, halfPixel ? 0 : 0.5, perX, perY)
   const crossings = edges.reduce((sum, { first, last }) => sum + last - first + 1, 0)
   if (!budget.takePixels(box.w * box.h + crossings * CROSSING_COST)) return null

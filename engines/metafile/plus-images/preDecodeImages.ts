@@ -1,3 +1,4 @@
+import { warn } from "../host.ts"
 import { decodeToRgba } from "../codecs/decodeToRgba.ts"
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
 import { readImageSize, sniffImageMime } from "../codecs/sniffImage.ts"
@@ -5,7 +6,7 @@ import {
   createContinuationAccumulator,
   feedEmfPlusObjectRecord
 } from "../plus/feedEmfPlusObjectRecord.ts"
-import { ConversionBudget } from "../replay/ConversionBudget.ts"
+import type { ConversionBudget } from "../replay/ConversionBudget.ts"
 import { PLUS } from "../plus/plusRecordTypes.ts"
 import { plusPayload, plusRecords } from "../plus/plusStream.ts"
 import { emfRecords } from "../replay/emfRecords.ts"
@@ -26,6 +27,7 @@ const DECODING = 3
  */
 export async function preDecodeImages(
   bytes: Uint8Array,
+  budget: ConversionBudget,
   which: "all" | "textures" = "all"
 ): Promise<Map<number, DecodedPicture>> {
   const decoded = new Map<number, DecodedPicture>()
@@ -59,10 +61,13 @@ export async function preDecodeImages(
       })
     }
   }
-  const budget = new ConversionBudget()
   for (const { key, data } of hasEffects ? [...files, ...embeddable] : files) {
     const { width, height } = readImageSize(data) ?? { width: 0, height: 0 }
-    if (!budget.takePixels(width * height * DECODING)) break
+    // Something must be left for the drawing itself.
+    if (!budget.takeSparePixels(width * height * DECODING)) {
+      warn("A picture inside the picture is too large to decode.")
+      break
+    }
     const picture = await decodeToRgba(data)
     if (picture) decoded.set(key, picture)
   }

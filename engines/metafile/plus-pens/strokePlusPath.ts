@@ -1,4 +1,5 @@
-import { scaleAlongX, scaleAlongY } from "../geometry/Matrix.ts"
+import { flattenSegments } from "../geometry/flattenSegments.ts"
+import { scaleAlongX, scaleAlongY, type Matrix } from "../geometry/Matrix.ts"
 import { PathBuilder, replaySegments } from "../geometry/PathBuilder.ts"
 import {
   getPageUnitMultiplier,
@@ -7,51 +8,117 @@ import {
   plusWorldMatrix
 } from "../plus/plusMatrices.ts"
 import { brushPaint } from "../plus-brushes/brushPaint.ts"
+import { brushSampler } from "../plus-brushes/brushSamplers.ts"
+import { needsExactPixels } from "../plus-fill/fillPlusShape.ts"
+import { fillFiguresGdiplus } from "../plus-fill/fillPlusShapeGdiplus.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import type { DrawingSurface, PathTarget } from "../surface/DrawingSurface.ts"
-import { takeLineEnds } from "./lineEnds.ts"
+import type { DrawingSurface, FillRule, PathTarget } from "../surface/DrawingSurface.ts"
+import { CAP, dashesOf, JOIN, resolvePenTransform } from "./DevicePen.ts"
+import { fillPenOutline, penOutlineDevice, polylinesOf } from "./penOutline.ts"
 import type { PlusPen } from "./PlusPen.ts"
+import { isNominal, strokeNominal } from "./strokeNominal.ts"
 
-/** Dashes and gaps in pen widths, by dash style. */
-const DASH_PATTERNS: Partial<Record<number, readonly number[]>> = {
-  1: [3, 1],
-  2: [1, 1],
-  3: [3, 1, 1, 1],
-  4: [3, 1, 1, 1, 1, 1]
-}
 /** For surfaces that make a line of one pixel of it, whatever their size. */
 const NO_WIDTH = 0.001
-const CUSTOM_DASH = 5
-const SQUARE = 1
-const ROUND = 2
+const INSET = 1
 
-/** Strokes a path given in world units. */
+/** Strokes a path given in world units. The rule says what is inside of it, for pens that stay there. */
 export function strokePlusPath(
   rCtx: ReplayContext,
   pen: PlusPen,
-  build: (target: PathTarget) => void
+  build: (target: PathTarget) => void,
+  fillRule: FillRule = "evenodd"
 ): void {
-  const { ctx } = rCtx
   const path = new PathBuilder()
   build(path)
-  const width = widthInWorld(rCtx, pen)
-  const ends = takeLineEnds(path.segs, pen, width)
-  const paint = pen.brush ? brushPaint(rCtx, pen.brush) : pen.color
-  inPlusWorld(rCtx, () => {
-    applyPlusPenStyle(ctx, pen, width)
-    ctx.strokeStyle = paint
-    ctx.beginPath()
-    replaySegments(ctx, path.segs)
-    ctx.stroke()
-    ctx.fillStyle = paint
-    ctx.setLineDash([])
-    for (const end of ends) {
+  const add = (target: PathTarget) => replaySegments(target, path.segs)
+  const resolved = resolvePenTransform(pen)
+  const plain = { ...resolved.pen, width: widthInWorld(rCtx, resolved.pen) }
+  const within = staysInside(plain, path.segs) ? fillRule : null
+  const used = within ? doubled(plain) : plain
+  if (needsExactPixels(rCtx)) strokeExactly(rCtx, used, resolved.nib, add, within)
+  else strokeOnSurface(rCtx, used, resolved.nib, add, within)
+}
+
+/** Whether the line lies inside of its figures: then it is the inner half of one twice as wide. */
+function staysInside(pen: PlusPen, segs: readonly number[]): boolean {
+  const hasFlatDashes = !dashesOf(pen) || (pen.dashCap ?? CAP.flat) === CAP.flat
+  return (
+    pen.alignment === INSET &&
+    !pen.compound &&
+    hasFlatDashes &&
+    flattenSegments(segs).every(({ closed }) => closed)
+  )
+}
+
+function doubled(pen: PlusPen): PlusPen {
+  const pattern = dashesOf(pen)
+  return {
+    ...pen,
+    alignment: 0,
+    width: pen.width * 2,
+    ...(pattern && { dashStyle: 5, dashPattern: pattern.map((length) => length / 2) })
+  }
+}
+
+/** Where a rule is given, only the part inside the path shows. */
+function strokeOnSurface(
+  rCtx: ReplayContext,
+  pen: PlusPen,
+  nib: Matrix | null,
+  build: (target: PathTarget) => void,
+  within: FillRule | null
+): void {
+  const { ctx } = rCtx
+  if (within) {
+    ctx.save()
+    inPlusWorld(rCtx, () => {
       ctx.beginPath()
-      end.build(ctx)
-      if (end.isFilled) ctx.fill()
-      else ctx.stroke()
-    }
-  })
+      build(ctx)
+      ctx.clip(within)
+    })
+  }
+  const paint = pen.brush ? brushPaint(rCtx, pen.brush) : pen.color
+  if (canSurfaceStroke(pen, nib) || !fillPenOutline(rCtx, pen, nib, paint, build)) {
+    inPlusWorld(rCtx, () => {
+      applyPlusPenStyle(ctx, pen, 1)
+      ctx.strokeStyle = paint
+      ctx.beginPath()
+      build(ctx)
+      ctx.stroke()
+    })
+    ctx.setLineDash([])
+  }
+  if (within) ctx.restore()
+}
+
+/** Sets the pixels that GDI+ would set; where a rule is given, only those inside the path. */
+function strokeExactly(
+  rCtx: ReplayContext,
+  pen: PlusPen,
+  nib: Matrix | null,
+  build: (target: PathTarget) => void,
+  within: FillRule | null
+): void {
+  const device = plusWorldMatrix(rCtx)
+  const path = new PathBuilder()
+  path.transform = device
+  build(path)
+  const figures = flattenSegments(path.segs)
+  if (!nib && !within && isNominal(rCtx, pen, pen.width * scaleAlongX(device))) {
+    strokeNominal(rCtx, pen, figures)
+    return
+  }
+  const outline = penOutlineDevice(rCtx, pen, nib, build, device)
+  if (!outline) return
+  const brush = pen.brush ?? { kind: "plus-brush", color: pen.color }
+  fillFiguresGdiplus(
+    rCtx,
+    brushSampler(rCtx, brush),
+    polylinesOf(outline),
+    "nonzero",
+    within ? { figures, fillRule: within } : undefined
+  )
 }
 
 /** No line is thinner than a pixel, once its surface has its final size. */
@@ -65,16 +132,30 @@ function widthInWorld(rCtx: ReplayContext, { width, unit }: PlusPen): number {
   return Math.max(rCtx.ctx.keepsThinLines ? NO_WIDTH : 1, inPixels) / scale
 }
 
-/** Puts width, caps, joins and dashes of the pen on the surface; `width` is in the surface's units. */
-function applyPlusPenStyle(surface: DrawingSurface, pen: PlusPen, width: number): void {
-  const { startCap = 0, endCap = 0, lineJoin = 0, miterLimit = 10, dashStyle = 0 } = pen
-  // A surface has one cap for both ends; those above 15 are shapes of their own.
-  const cap = Math.max(...[startCap, endCap].filter((cap) => cap < 16), 0)
-  const pattern = dashStyle === CUSTOM_DASH ? pen.dashPattern : DASH_PATTERNS[dashStyle]
+/** A surface has one cap for all ends, a round nib and one line at a time. */
+function canSurfaceStroke(pen: PlusPen, nib: Matrix | null): boolean {
+  const { startCap = CAP.flat, endCap = CAP.flat, dashCap = CAP.flat, compound } = pen
+  const caps = [startCap, endCap, ...(dashesOf(pen) ? [dashCap] : [])]
+  const isOneCap = caps.every((cap) => surfaceCap(cap) === surfaceCap(startCap))
+  return !nib && !compound && isOneCap && surfaceCap(startCap) !== null
+}
+
+/** The cap of the surface that looks the same, or null. */
+function surfaceCap(cap: number): DrawingSurface["lineCap"] | null {
+  if (cap === CAP.round) return "round"
+  if (cap === CAP.square) return "square"
+  return cap === CAP.triangle || cap > CAP.noAnchor ? null : "butt"
+}
+
+/** Puts the pen on the surface's own stroke settings; `widthScale` is surface units a unit of its width. */
+function applyPlusPenStyle(surface: DrawingSurface, pen: PlusPen, widthScale: number): void {
+  const { startCap, endCap = CAP.flat, dashCap = CAP.flat, lineJoin, miterLimit = 10 } = pen
+  const width = (pen.width || 1) * widthScale
+  const dashes = dashesOf(pen)
   surface.lineWidth = width
-  surface.lineCap = cap === ROUND ? "round" : cap === SQUARE ? "square" : "butt"
-  surface.lineJoin = lineJoin === 1 ? "bevel" : lineJoin === 2 ? "round" : "miter"
+  surface.lineCap = surfaceCap(dashes ? dashCap : (startCap ?? endCap)) ?? "butt"
+  surface.lineJoin = lineJoin === JOIN.bevel ? "bevel" : lineJoin === JOIN.round ? "round" : "miter"
   surface.miterLimit = miterLimit < 1 ? 10 : miterLimit
-  surface.setLineDash((pattern ?? []).map((length) => length * width))
-  surface.lineDashOffset = (pen.dashOffset ?? 0) * width
+  surface.setLineDash(dashes?.map((length) => length * width) ?? [])
+  surface.lineDashOffset = dashes ? (pen.dashOffset ?? 0) * width : 0
 }

@@ -77,7 +77,8 @@ export const plusDrawingRecords = plusRecordTable({
   [PLUS.drawPath]: (rCtx, flags, dataOff, dataSize) => {
     const path = pathAt(rCtx, flags)
     const pen = dataSize >= 4 ? penAt(rCtx, rCtx.view.getUint32(dataOff, true)) : null
-    if (path && pen) strokePlusPath(rCtx, pen, (target) => replayEmfPlusPath(target, path))
+    if (!path || !pen) return
+    strokePlusPath(rCtx, pen, (target) => replayEmfPlusPath(target, path), path.fillRule)
   },
   [PLUS.strokeFillPath]: strokeFillPath,
   [PLUS.fillRegion]: fillRegion,
@@ -131,9 +132,13 @@ function penAt({ objectTable }: ReplayContext, id: number): PlusPen | null {
   return object?.kind === "plus-pen" ? object : null
 }
 
-function pathAt({ objectTable }: ReplayContext, id: number): PlusPath | null {
+/** What a point of a path costs each time it is drawn, in pixels. */
+const POINT_COST = 160
+
+function pathAt({ objectTable, budget }: ReplayContext, id: number): PlusPath | null {
   const object = objectTable.get(id & 0xff)
-  return object?.kind === "plus-path" ? object : null
+  if (object?.kind !== "plus-path") return null
+  return budget.takePixels(object.points.length * POINT_COST) ? object : null
 }
 
 /** A count, then so many points, as far as they fit. */
@@ -235,7 +240,7 @@ function strokeFillPath(
   const pen = penId <= 255 ? penAt(rCtx, penId) : null
   const build: Build = (target) => replayEmfPlusPath(target, path)
   if (brush) fillPlusShape(rCtx, brush, build, path.fillRule)
-  if (pen) strokePlusPath(rCtx, pen, build)
+  if (pen) strokePlusPath(rCtx, pen, build, path.fillRule)
 }
 
 /** The region is flat in surface pixels, so the paint must be, too. */

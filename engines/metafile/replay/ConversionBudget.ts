@@ -4,7 +4,8 @@ import { warn } from "../host.ts"
 const MAX_RECORDS = 250_000
 /** What starting a picture inside the picture costs, in records. */
 const NESTED_PICTURE = 20
-const MAX_PIXELS = 1 << 27
+/** Some two seconds of work. */
+const MAX_PIXELS = 170_000_000
 
 /**
  * What one conversion may spend, over all pictures inside its picture. Without it a small file could draw
@@ -41,6 +42,16 @@ export class ConversionBudget {
     if (count > this.#pixels / 2) return false
     this.#pixels -= count
     return true
+  }
+
+  /** Runs what must happen whatever it costs: pixels that wait must still get onto the surface. */
+  settle(work: () => void): void {
+    const before = { isSpent: this.isSpent, pixels: this.#pixels }
+    this.isSpent = false
+    this.#pixels = Number.POSITIVE_INFINITY
+    work()
+    this.isSpent = before.isSpent
+    this.#pixels = before.pixels
   }
 
   #take(isLeft: boolean): boolean {

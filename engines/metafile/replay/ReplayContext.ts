@@ -8,7 +8,6 @@ import type { RasterLayer } from "../pixels/RasterLayer.ts"
 import { createContinuationAccumulator } from "../plus/feedEmfPlusObjectRecord.ts"
 import type { PlusState } from "../plus/PlusState.ts"
 import type { DeferredImage } from "../plus-images/DeferredImage.ts"
-import type { GdiRasterPath } from "../shapes/GdiRasterPath.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
 import { ConversionBudget } from "./ConversionBudget.ts"
 import { defaultState, type DcState } from "./DcState.ts"
@@ -45,6 +44,8 @@ export interface ReplayContext extends MappingInForce, PlusState {
   clipRegion: ClipRegion | null
   /** How many save levels of the surface the clip holds: 0 or 1. */
   clipSaveDepth: number
+  /** The region in that level. */
+  clipHeld: ClipRegion | null
   /** False while EMF+ records draw the picture: the GDI records beside them are its copy. */
   gdiDrawing: boolean
   /** Whether GDI records may draw at all. */
@@ -52,16 +53,11 @@ export interface ReplayContext extends MappingInForce, PlusState {
 
   inPath: boolean
   pathCmds: PathCommand[]
-  rasterPath: GdiRasterPath | null
-  /** The current position in sixteenths of a pixel, when it was set there. */
-  curFix: Point | null
 
   /** False paints GDI's own aliased pixels. */
   readonly gdiAntialias?: boolean | undefined
   /** Undecided until the first drawing, null where none can be made. */
   rasterLayer?: RasterLayer | null
-  /** Surface pixels a device pixel to which points snap, when they do. */
-  wholeDevicePixels?: { readonly kx: number; readonly ky: number } | undefined
   readonly fonts?: GdiFontCollection | undefined
 }
 
@@ -142,13 +138,12 @@ export function createReplayContext(
     gdiObjects: new Map(),
     clipRegion: null,
     clipSaveDepth: 0,
+    clipHeld: null,
     gdiDrawing: options.gdiDrawing !== false,
     drawsGdi: options.gdiDrawing !== false,
 
     inPath: false,
     pathCmds: [],
-    rasterPath: null,
-    curFix: null,
 
     gdiAntialias: options.gdiAntialias,
     fonts: options.fonts,

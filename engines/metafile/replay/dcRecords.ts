@@ -1,3 +1,4 @@
+import { readColorAdjustment } from "../blits/ColorAdjustment.ts"
 import { reapplyClipRegion, reapplyPlusClip } from "../clipping/reapplyClipRegion.ts"
 import { setGdiColor } from "../gdi-objects/colorRefs.ts"
 import type { DcState } from "./DcState.ts"
@@ -20,6 +21,10 @@ export const handleEmfDcRecord = recordFamily({
   [EMR.setStretchBltMode]: set((state, value) => {
     state.stretchBltMode = value
   }),
+  [EMR.setColorAdjustment]: (rCtx, dataOff, recSize) => {
+    const adjustment = recSize >= 32 ? readColorAdjustment(rCtx.view, dataOff) : null
+    if (adjustment) rCtx.state.colorAdjustment = adjustment
+  },
   [EMR.setTextAlign]: set((state, value) => {
     state.textAlign = value
   }),

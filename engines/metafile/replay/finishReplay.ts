@@ -6,5 +6,6 @@ export function finishReplay(rCtx: ReplayContext): void {
   flushRasterLayer(rCtx)
   for (let open = rCtx.clipSaveDepth + rCtx.stateStack.length; open > 0; open--) rCtx.ctx.restore()
   rCtx.clipSaveDepth = 0
+  rCtx.clipHeld = null
   rCtx.stateStack.length = 0
 }

@@ -1,16 +1,23 @@
+import { PathRecorder } from "../geometry/pathCommands.ts"
 import { applyBrushTile } from "../pens/applyBrushTile.ts"
+import { flushRasterLayer } from "../pixels/flushRasterLayer.ts"
+import { gmapPoint } from "../replay/mapping.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { applyBrush, applyPen } from "../surface/applyState.ts"
-import type { FillRule, PathTarget } from "../surface/DrawingSurface.ts"
-import { PathRecorder } from "../geometry/pathCommands.ts"
+import type { FigureTarget, FillRule } from "../surface/DrawingSurface.ts"
+import { fixPoint, type MapPoint, type ShapePlace } from "./fixedBoxes.ts"
+import { canAffordPixels, drawsPixels, paintShapePixels } from "./paintShapePixels.ts"
 import { applyGdiPenGeometry, gdiStrokeAlign } from "./penGeometry.ts"
+import { RasterPathBuilder } from "./RasterPathBuilder.ts"
 
 const NULL_PEN = 5
 const HOLLOW = 1
 
 export interface GdiShape {
-  /** Adds the path, in surface pixels. */
-  readonly build: (target: PathTarget) => void
+  /** Adds the path; `map` takes its logical points to the target. */
+  readonly build: (target: FigureTarget, map: MapPoint) => void
+  /** Where the points go, when that is not where the mapping has them. */
+  readonly place?: ShapePlace
   readonly fill: boolean
   readonly stroke: boolean
   readonly fillRule?: FillRule
@@ -18,19 +25,29 @@ export interface GdiShape {
 
 /** Fills and strokes a shape with the brush and pen, or adds it to the path that a bracket collects. */
 export function paintGdiShape(rCtx: ReplayContext, shape: GdiShape): void {
+  const toSurface = shape.place?.toSurface ?? ((x, y) => gmapPoint(rCtx, x, y))
   if (rCtx.inPath) {
-    shape.build(new PathRecorder(rCtx.pathCmds))
+    shape.build(new PathRecorder(rCtx.pathCmds), toSurface)
     return
   }
   const { ctx, state } = rCtx
   const fills = shape.fill && state.brushStyle !== HOLLOW
   const strokes = shape.stroke && (state.penStyle & 15) !== NULL_PEN
   if (!fills && !strokes) return
+  if (drawsPixels(rCtx)) {
+    const raster = new RasterPathBuilder()
+    shape.build(raster, shape.place?.toFixed ?? ((x, y) => fixPoint(rCtx, x, y)))
+    if (canAffordPixels(rCtx, raster.path)) {
+      paintShapePixels(rCtx, raster.path, fills ? (shape.fillRule ?? "nonzero") : null, strokes)
+      return
+    }
+  }
+  flushRasterLayer(rCtx)
   // Under its outline, nobody sees that the filling moves with it.
   const align = strokes ? gdiStrokeAlign(rCtx) : 0
   ctx.setTransform(1, 0, 0, 1, align, align)
   ctx.beginPath()
-  shape.build(ctx)
+  shape.build(ctx, toSurface)
   if (fills) {
     ctx.setTransform(1, 0, 0, 1, 0, 0)
     applyBrush(ctx, state)

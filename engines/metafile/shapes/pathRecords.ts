@@ -1,12 +1,20 @@
 import { combineClipRegions } from "../clipping/combineClipRegions.ts"
 import { reapplyPlusClip } from "../clipping/reapplyClipRegion.ts"
 import { opOfRegionMode } from "../clipping/regionModes.ts"
-import { replayGdiPathCmds, type PathCommand } from "../geometry/pathCommands.ts"
+import { PathRecorder, replayAsFigures, type PathCommand } from "../geometry/pathCommands.ts"
+import { widenPath } from "../pens/widenPath.ts"
 import { EMR } from "../replay/emfRecordTypes.ts"
 import { recordFamily } from "../replay/recordFamily.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
+import { FIXED, type ShapePlace } from "./fixedBoxes.ts"
 import { paintGdiShape } from "./paintGdiShape.ts"
+import { penWidenOptions } from "./penGeometry.ts"
 import { polyFillRule } from "./polyRecords.ts"
+import { RasterPathBuilder } from "./RasterPathBuilder.ts"
+
+const NULL_PEN = 5
+/** What widening a point costs, in pixels. */
+const WIDEN_COST = 200
 
 /** The records around a path bracket, which collects shapes instead of drawing them. */
 export const handleEmfGdiPathRecord = recordFamily({
@@ -27,6 +35,9 @@ export const handleEmfGdiPathRecord = recordFamily({
   [EMR.fillPath]: (rCtx) => paintBracketPath(rCtx, true, false),
   [EMR.strokePath]: (rCtx) => paintBracketPath(rCtx, false, true),
   [EMR.strokeAndFillPath]: (rCtx) => paintBracketPath(rCtx, true, true),
+  [EMR.widenPath]: (rCtx) => {
+    if (!rCtx.inPath) widenBracketPath(rCtx)
+  },
   [EMR.selectClipPath]: (rCtx, dataOff, recSize) => {
     if (recSize < 12) return
     const shape = { cmds: rCtx.pathCmds, fillRule: polyFillRule(rCtx), simple: false }
@@ -40,7 +51,32 @@ export const handleEmfGdiPathRecord = recordFamily({
 
 function clearPath(rCtx: ReplayContext): void {
   rCtx.pathCmds = []
-  rCtx.rasterPath = null
+}
+
+/** The points of a collected path lie on the surface already. */
+export const onSurface: ShapePlace = {
+  toSurface: (x, y) => ({ x, y }),
+  toFixed: (x, y) => ({ x: Math.round(x * FIXED), y: Math.round(y * FIXED) })
+}
+
+/** The path becomes the outline of what the pen would draw along it. */
+function widenBracketPath(rCtx: ReplayContext): void {
+  const { pathCmds, state, budget } = rCtx
+  if (pathCmds.length === 0 || (state.penStyle & 15) === NULL_PEN) return
+  if (!budget.takePixels(pathCmds.length * WIDEN_COST)) return
+  const raster = new RasterPathBuilder()
+  replayAsFigures(raster, pathCmds, onSurface.toFixed)
+  const outline = widenPath(raster.path, penWidenOptions(rCtx))
+  const widened = new PathRecorder()
+  for (const { pts } of outline) {
+    for (let i = 0; i < pts.length; i += 2) {
+      const [x, y] = [pts[i]! / FIXED, pts[i + 1]! / FIXED]
+      if (i === 0) widened.moveTo(x, y)
+      else widened.lineTo(x, y)
+    }
+    widened.closePath()
+  }
+  rCtx.pathCmds = widened.cmds
 }
 
 /** Painting uses the path up. */
@@ -48,7 +84,8 @@ function paintBracketPath(rCtx: ReplayContext, fill: boolean, stroke: boolean): 
   if (rCtx.inPath) return
   const cmds = fill && stroke ? closeAllFigures(rCtx.pathCmds) : rCtx.pathCmds
   paintGdiShape(rCtx, {
-    build: (target) => replayGdiPathCmds(target, cmds),
+    build: (target, map) => replayAsFigures(target, cmds, map),
+    place: onSurface,
     fill,
     stroke,
     fillRule: polyFillRule(rCtx)

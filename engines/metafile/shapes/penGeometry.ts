@@ -1,3 +1,4 @@
+import type { WidenOptions } from "../pens/Outliner.ts"
 import { geometricStyle } from "../pens/penStyles.ts"
 import { gdiDeviceMatrix } from "../replay/mapping.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
@@ -35,6 +36,35 @@ function lineWidthOn(ctx: DrawingSurface, rCtx: ReplayContext): number {
   return ctx.keepsThinLines ? Math.max(NO_WIDTH, width) : Math.max(1, width)
 }
 
+/** How a geometric pen widens a path that lies in sixteenths of a surface pixel. */
+export function penWidenOptions(rCtx: ReplayContext): WidenOptions {
+  const { penExtended, penFlags = 0, penUserStyle, penWidth, miterLimit = 10 } = rCtx.state
+  const [a, b, c, d] = gdiDeviceMatrix(rCtx)
+  const width = Math.max(16, Math.round(penWidth * Math.hypot(a, b) * 16))
+  const height = Math.max(16, Math.round(penWidth * Math.hypot(c, d) * 16))
+  // A pen that only rounding makes uneven stays round.
+  const size = { width, height: Math.abs(width - height) > 1 ? height : width, miterLimit }
+  if (penIsCosmetic(rCtx)) return { ...size, width: 16, height: 16, cap: "round", join: "round" }
+  if (!penExtended) return { ...size, cap: "round", join: "round" }
+  const dash = geometricStyle(penFlags, penWidth, penUserStyle)
+  return {
+    ...size,
+    cap: extendedCap(penFlags),
+    join: extendedJoin(penFlags),
+    dash: dash?.map((length) => length * penScale(rCtx) * 16) ?? null
+  }
+}
+
+function extendedCap(flags: number): WidenOptions["cap"] {
+  const cap = flags & 0x0f00
+  return cap === 0x100 ? "square" : cap === 0x200 ? "flat" : "round"
+}
+
+function extendedJoin(flags: number): WidenOptions["join"] {
+  const join = flags & 0xf000
+  return join === 0x1000 ? "bevel" : join === 0x2000 ? "miter" : "round"
+}
+
 /** How far a stroke moves right and down, so that a line of odd width fills whole pixels. */
 export function gdiStrokeAlign(rCtx: ReplayContext): number {
   return Math.round(penLineWidth(rCtx)) % 2 === 1 ? 0.5 : 0
@@ -59,10 +89,9 @@ export function applyGdiPenGeometry(ctx: DrawingSurface, rCtx: ReplayContext): v
     return
   }
   const flags = penFlags ?? penStyle
-  const cap = flags & 0x0f00
-  const join = flags & 0xf000
-  ctx.lineCap = cap === 0x100 ? "square" : cap === 0x200 ? "butt" : "round"
-  ctx.lineJoin = join === 0x1000 ? "bevel" : join === 0x2000 ? "miter" : "round"
+  const cap = extendedCap(flags)
+  ctx.lineCap = cap === "flat" ? "butt" : cap
+  ctx.lineJoin = extendedJoin(flags)
   ctx.miterLimit = miterLimit
   const dash = geometricStyle(flags, penWidth, penUserStyle)
   const unit = width / Math.max(1, penWidth)

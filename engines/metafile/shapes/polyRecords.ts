@@ -1,8 +1,8 @@
 import type { Point } from "../geometry/Matrix.ts"
 import { EMR } from "../replay/emfRecordTypes.ts"
-import { gmapPoint } from "../replay/mapping.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import type { PathTarget } from "../surface/DrawingSurface.ts"
+import type { FigureTarget } from "../surface/DrawingSurface.ts"
+import type { MapPoint } from "./fixedBoxes.ts"
 import { paintGdiShape } from "./paintGdiShape.ts"
 import { drawFromCurrent, setCurrent } from "./shapeRecords.ts"
 
@@ -109,31 +109,30 @@ export function handlePoly(
   points: readonly Point[],
   { polygon = false, bezier = false, to = false }: PolyOptions
 ): void {
-  const mapped = points.map(({ x, y }) => gmapPoint(rCtx, x, y))
   if (to) {
-    drawFromCurrent(rCtx, (target) => addPoints(target, mapped, 0, bezier))
+    drawFromCurrent(rCtx, (target, map) => addPoints(target, mapped(points, map), bezier))
     setCurrent(rCtx, points.at(-1)!)
     return
   }
-  const build = (target: PathTarget) => {
-    target.moveTo(mapped[0]!.x, mapped[0]!.y)
-    addPoints(target, mapped, 1, bezier)
+  const build = (target: FigureTarget, map: MapPoint) => {
+    const [first, ...others] = mapped(points, map)
+    target.moveTo(first!.x, first!.y)
+    addPoints(target, others, bezier)
     if (polygon) target.closePath()
   }
   paintGdiShape(rCtx, { build, fill: polygon, stroke: true, fillRule: polyFillRule(rCtx) })
 }
 
-function addPoints(
-  target: PathTarget,
-  points: readonly Point[],
-  start: number,
-  bezier: boolean
-): void {
+function mapped(points: readonly Point[], map: MapPoint): Point[] {
+  return points.map(({ x, y }) => map(x, y))
+}
+
+function addPoints(target: FigureTarget, points: readonly Point[], bezier: boolean): void {
   if (!bezier) {
-    for (let i = start; i < points.length; i++) target.lineTo(points[i]!.x, points[i]!.y)
+    for (const { x, y } of points) target.lineTo(x, y)
     return
   }
-  for (let i = start; i + 2 < points.length; i += 3) {
+  for (let i = 0; i + 2 < points.length; i += 3) {
     const [one, two, end] = [points[i]!, points[i + 1]!, points[i + 2]!]
     target.bezierCurveTo(one.x, one.y, two.x, two.y, end.x, end.y)
   }
@@ -157,15 +156,13 @@ function handlePolyPoly(
   const countsOff = dataOff + 24
   const pointsOff = countsOff + numPolys * 4
   if (pointsOff + totalPoints * size > recSize) return
-  const points = readPoints(view, pointsOff, totalPoints, size).map(({ x, y }) =>
-    gmapPoint(rCtx, x, y)
-  )
+  const points = readPoints(view, pointsOff, totalPoints, size)
   paintGdiShape(rCtx, {
-    build: (target) =>
+    build: (target, map) =>
       buildPolyPolygonPath(
         target,
         rCtx,
-        (index) => points[index]!,
+        (index) => map(points[index]!.x, points[index]!.y),
         countsOff,
         numPolys,
         totalPoints,
@@ -179,7 +176,7 @@ function handlePolyPoly(
 
 /** Adds figures whose point counts stand in the record; they never take more points than there are. */
 export function buildPolyPolygonPath(
-  target: PathTarget,
+  target: FigureTarget,
   { view }: ReplayContext,
   readPoint: (index: number) => Point,
   countsOff: number,
@@ -211,17 +208,17 @@ function handlePolyDraw(rCtx: ReplayContext, dataOff: number, recSize: number, s
   const typesOff = dataOff + 20 + count * size
   if (count === 0 || typesOff + count > recSize) return
   const points = readPoints(view, dataOff + 20, count, size)
-  drawFromCurrent(rCtx, (target) => {
+  drawFromCurrent(rCtx, (target, map) => {
     for (let i = 0; i < count; i++) {
       const type = view.getUint8(typesOff + i)
-      const { x, y } = gmapPoint(rCtx, points[i]!.x, points[i]!.y)
+      const { x, y } = map(points[i]!.x, points[i]!.y)
       const kind = type & ~PT.closeFigure
       let last = type
       if (kind === PT.moveTo) target.moveTo(x, y)
       else if (kind === PT.lineTo) target.lineTo(x, y)
       else if (kind === PT.bezierTo && i + 2 < count) {
-        const two = gmapPoint(rCtx, points[i + 1]!.x, points[i + 1]!.y)
-        const end = gmapPoint(rCtx, points[i + 2]!.x, points[i + 2]!.y)
+        const two = map(points[i + 1]!.x, points[i + 1]!.y)
+        const end = map(points[i + 2]!.x, points[i + 2]!.y)
         target.bezierCurveTo(x, y, two.x, two.y, end.x, end.y)
         i += 2
         last = view.getUint8(typesOff + i)

@@ -3,11 +3,13 @@ import type { Point } from "../geometry/Matrix.ts"
 import { rgbToCssHex } from "../colour/cssColors.ts"
 import { resolveColorRefRgb } from "../gdi-objects/colorRefs.ts"
 import { PathRecorder } from "../geometry/pathCommands.ts"
+import { flushRasterLayer } from "../pixels/flushRasterLayer.ts"
 import { EMR } from "../replay/emfRecordTypes.ts"
 import { gdiDeviceMatrix, gmapPoint } from "../replay/mapping.ts"
 import { recordFamily, type EmfRecordHandler } from "../replay/recordFamily.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import type { PathTarget } from "../surface/DrawingSurface.ts"
+import type { FigureTarget } from "../surface/DrawingSurface.ts"
+import { placeShape, type LogicalBox, type MapPoint } from "./fixedBoxes.ts"
 import { paintGdiShape } from "./paintGdiShape.ts"
 
 const CLOCKWISE = 2
@@ -36,14 +38,6 @@ export const handleEmfGdiShapeRecord = recordFamily({
   [EMR.pie]: handleArcFamily("pie")
 })
 
-/** In logical units. */
-export interface LogicalBox {
-  readonly l: number
-  readonly t: number
-  readonly r: number
-  readonly b: number
-}
-
 export function readBox(view: DataView, at: number): LogicalBox {
   return {
     l: view.getInt32(at, true),
@@ -58,8 +52,9 @@ function handleSetPixelV(rCtx: ReplayContext, dataOff: number, recSize: number):
   const { ctx, view, state } = rCtx
   const at = gmapPoint(rCtx, view.getInt32(dataOff, true), view.getInt32(dataOff + 4, true))
   const color = resolveColorRefRgb(view.getUint32(dataOff + 8, true), state.palette?.entries)
+  flushRasterLayer(rCtx)
   ctx.fillStyle = rgbToCssHex(color)
-  ctx.fillRect(at.x, at.y, 1, 1)
+  ctx.fillRect(Math.round(at.x), Math.round(at.y), 1, 1)
 }
 
 function handleMoveToEx(rCtx: ReplayContext, dataOff: number, recSize: number): void {
@@ -71,7 +66,6 @@ function handleMoveToEx(rCtx: ReplayContext, dataOff: number, recSize: number): 
 export function moveTo(rCtx: ReplayContext, x: number, y: number): void {
   rCtx.state.curX = x
   rCtx.state.curY = y
-  rCtx.curFix = null
   if (!rCtx.inPath) return
   const at = gmapPoint(rCtx, x, y)
   rCtx.pathCmds.push({ op: "moveTo", x: at.x, y: at.y })
@@ -84,24 +78,33 @@ function handleLineTo(rCtx: ReplayContext, dataOff: number, recSize: number): vo
 }
 
 export function lineTo(rCtx: ReplayContext, x: number, y: number): void {
-  const to = gmapPoint(rCtx, x, y)
-  drawFromCurrent(rCtx, (target) => target.lineTo(to.x, to.y))
+  drawFromCurrent(rCtx, (target, map) => {
+    const to = map(x, y)
+    target.lineTo(to.x, to.y)
+  })
   setCurrent(rCtx, { x, y })
 }
 
 /** Draws a line that goes on from the current position, which an open path has already. */
-export function drawFromCurrent(rCtx: ReplayContext, add: (target: PathTarget) => void): void {
+export function drawFromCurrent(
+  rCtx: ReplayContext,
+  add: (target: FigureTarget, map: MapPoint) => void
+): void {
   if (rCtx.inPath) {
     startFigure(rCtx)
-    add(new PathRecorder(rCtx.pathCmds))
+    add(new PathRecorder(rCtx.pathCmds), (x, y) => gmapPoint(rCtx, x, y))
     return
   }
-  const from = gmapPoint(rCtx, rCtx.state.curX, rCtx.state.curY)
-  const build = (target: PathTarget) => {
-    target.moveTo(from.x, from.y)
-    add(target)
-  }
-  paintGdiShape(rCtx, { build, fill: false, stroke: true })
+  const { curX, curY } = rCtx.state
+  paintGdiShape(rCtx, {
+    build: (target, map) => {
+      const from = map(curX, curY)
+      target.moveTo(from.x, from.y)
+      add(target, map)
+    },
+    fill: false,
+    stroke: true
+  })
 }
 
 /** After a closed figure, or at the start of a path, the current position begins the next one. */
@@ -115,36 +118,37 @@ function startFigure(rCtx: ReplayContext): void {
 export function setCurrent(rCtx: ReplayContext, { x, y }: Point): void {
   rCtx.state.curX = x
   rCtx.state.curY = y
-  rCtx.curFix = null
 }
 
-export function drawRectangle(rCtx: ReplayContext, { l, t, r, b }: LogicalBox): void {
-  const corners = [
-    gmapPoint(rCtx, l, t),
-    gmapPoint(rCtx, r, t),
-    gmapPoint(rCtx, r, b),
-    gmapPoint(rCtx, l, b)
-  ]
-  const build = (target: PathTarget) => {
-    for (const [index, { x, y }] of corners.entries()) {
-      if (index === 0) target.moveTo(x, y)
-      else target.lineTo(x, y)
-    }
-    target.closePath()
+export function drawRectangle(rCtx: ReplayContext, box: LogicalBox): void {
+  const { l, t, r, b } = box
+  paintGdiShape(rCtx, {
+    build: (target, map) => addPolygon(target, [map(l, t), map(r, t), map(r, b), map(l, b)]),
+    place: placeShape(rCtx, box, "rectangle"),
+    fill: true,
+    stroke: true
+  })
+}
+
+export function addPolygon(target: FigureTarget, points: readonly Point[]): void {
+  for (const [index, { x, y }] of points.entries()) {
+    if (index === 0) target.moveTo(x, y)
+    else target.lineTo(x, y)
   }
-  paintGdiShape(rCtx, { build, fill: true, stroke: true })
+  target.closePath()
 }
 
 export function drawEllipse(rCtx: ReplayContext, box: LogicalBox): void {
   const arc = { ...ellipseOf(box), start: 0, sweep: 2 * Math.PI }
   paintGdiShape(rCtx, {
-    build: (target) => {
+    build: (target, map) => {
       const from = arcPoint(arc, 0)
-      const start = gmapPoint(rCtx, from.x, from.y)
+      const start = map(from.x, from.y)
       target.moveTo(start.x, start.y)
-      addArc(target, arc, (x, y) => gmapPoint(rCtx, x, y))
+      addArc(target, arc, map)
       target.closePath()
     },
+    place: placeShape(rCtx, box, "curve"),
     fill: true,
     stroke: true
   })
@@ -176,16 +180,17 @@ export function drawRoundRect(
     { cx: l + rx, cy: t + ry, rx, ry, start: 2 * quarter, sweep: quarter }
   ]
   paintGdiShape(rCtx, {
-    build: (target) => {
+    build: (target, map) => {
       for (const [index, arc] of corners.entries()) {
         const from = arcPoint(arc, arc.start)
-        const start = gmapPoint(rCtx, from.x, from.y)
+        const start = map(from.x, from.y)
         if (index === 0) target.moveTo(start.x, start.y)
         else target.lineTo(start.x, start.y)
-        addArc(target, arc, (x, y) => gmapPoint(rCtx, x, y))
+        addArc(target, arc, map)
       }
       target.closePath()
     },
+    place: placeShape(rCtx, { l, t, r, b }, "curve"),
     fill: true,
     stroke: true
   })
@@ -212,11 +217,11 @@ function handleAngleArc(rCtx: ReplayContext, dataOff: number, recSize: number): 
 
 /** A line from the current position to the arc, and the arc, at whose end it then stands. */
 function joinArc(rCtx: ReplayContext, arc: EllipseArc): void {
-  const first = arcPoint(arc, arc.start)
-  const start = gmapPoint(rCtx, first.x, first.y)
-  drawFromCurrent(rCtx, (target) => {
+  drawFromCurrent(rCtx, (target, map) => {
+    const first = arcPoint(arc, arc.start)
+    const start = map(first.x, first.y)
     target.lineTo(start.x, start.y)
-    addArc(target, arc, (x, y) => gmapPoint(rCtx, x, y))
+    addArc(target, arc, map)
   })
   setCurrent(rCtx, arcPoint(arc, arc.start + arc.sweep))
 }
@@ -249,9 +254,8 @@ export function drawArc(
     joinArc(rCtx, arc)
     return
   }
-  const map = (x: number, y: number) => gmapPoint(rCtx, x, y)
   paintGdiShape(rCtx, {
-    build: (target) => {
+    build: (target, map) => {
       const first = arcPoint(arc, start)
       const begin = map(first.x, first.y)
       const centre = map(cx, cy)
@@ -264,6 +268,7 @@ export function drawArc(
       addArc(target, arc, map)
       if (kind !== "arc") target.closePath()
     },
+    place: placeShape(rCtx, box, "curve"),
     fill: kind !== "arc",
     stroke: true
   })

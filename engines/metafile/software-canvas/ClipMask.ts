@@ -1,25 +1,36 @@
 import type { Polyline } from "../geometry/flattenSegments.ts"
 import type { FillRule } from "../surface/DrawingSurface.ts"
-import { scanCoverage } from "./scanCoverage.ts"
+import { RunList } from "./RunList.ts"
+import { scanBands, type PixelBox, type VisitBand } from "./scanBands.ts"
 
-/** Device pixels; x1 and y1 are the first outside. */
-export interface PixelBox {
-  readonly x0: number
-  readonly y0: number
-  readonly x1: number
-  readonly y1: number
-}
-
-/** A clip: nothing outside its box, and inside it a coverage for each pixel. */
+/** A clip: rows from top to bottom, each with what it leaves of its pixels. Elsewhere it leaves nothing. */
 export interface ClipMask {
   readonly box: PixelBox
-  readonly coverage: Uint8Array
+  readonly bands: readonly ClipBand[]
 }
 
-/** From 0 to 255. */
-export function clipAt({ box, coverage }: ClipMask, x: number, y: number): number {
-  if (x < box.x0 || x >= box.x1 || y < box.y0 || y >= box.y1) return 0
-  return coverage[(y - box.y0) * (box.x1 - box.x0) + x - box.x0]!
+interface ClipBand {
+  readonly y0: number
+  readonly y1: number
+  readonly runs: RunList
+}
+
+/** What it leaves of one pixel, from 0 to 255. */
+export function clipAt({ bands }: ClipMask, x: number, y: number): number {
+  let low = 0
+  let high = bands.length
+  while (low < high) {
+    const middle = (low + high) >> 1
+    if (bands[middle]!.y1 <= y) low = middle + 1
+    else high = middle
+  }
+  const band = bands[low]
+  if (!band || band.y0 > y) return 0
+  const { numbers, length } = band.runs
+  for (let at = 0; at < length * 3 && numbers[at]! <= x; at += 3) {
+    if (x < numbers[at + 1]!) return numbers[at + 2]!
+  }
+  return 0
 }
 
 /** What a path leaves of the clip before it, or of the whole surface. */
@@ -29,23 +40,31 @@ export function createClipMask(
   bounds: PixelBox,
   before: ClipMask | null
 ): ClipMask {
-  const rows: { readonly y: number; readonly x: number; readonly row: Uint8Array }[] = []
-  scanCoverage(polygons, rule, bounds, (y, x, row) => rows.push({ y, x, row: row.slice() }))
-  if (rows.length === 0) {
-    return { box: { x0: 0, y0: 0, x1: 0, y1: 0 }, coverage: new Uint8Array() }
+  const bands: ClipBand[] = []
+  let x0 = bounds.x1
+  let x1 = bounds.x0
+  const add: VisitBand = (top, bottom, runs) => {
+    const copy = runs.copy()
+    bands.push({ y0: top, y1: bottom, runs: copy })
+    x0 = Math.min(x0, copy.numbers[0]!)
+    x1 = Math.max(x1, copy.numbers[copy.length * 3 - 2]!)
   }
-  const x0 = Math.min(...rows.map(({ x }) => x))
-  const x1 = Math.max(...rows.map(({ x, row }) => x + row.length))
-  const box = { x0, y0: rows[0]!.y, x1, y1: rows.at(-1)!.y + 1 }
-  const width = x1 - x0
-  const coverage = new Uint8Array(width * (box.y1 - box.y0))
-  for (const { y, x, row } of rows) {
-    const start = (y - box.y0) * width + x - x0
-    coverage.set(row, start)
-    if (!before) continue
-    for (let i = 0; i < row.length; i++) {
-      coverage[start + i] = Math.round((row[i]! * clipAt(before, x + i, y)) / 255)
+  scanBands(polygons, rule, bounds, before ? throughClip(before, add) : add)
+  const first = bands[0]
+  if (!first) return { box: { x0: 0, y0: 0, x1: 0, y1: 0 }, bands }
+  return { box: { x0, y0: first.y0, x1, y1: bands.at(-1)!.y1 }, bands }
+}
+
+/** Cuts bands, which come from the top down, to what a clip leaves of them. */
+export function throughClip({ bands }: ClipMask, visit: VisitBand): VisitBand {
+  const shared = new RunList()
+  let at = 0
+  return (y0, y1, runs) => {
+    while (at < bands.length && bands[at]!.y1 <= y0) at++
+    for (let next = at; next < bands.length && bands[next]!.y0 < y1; next++) {
+      const band = bands[next]!
+      shared.intersect(runs, band.runs)
+      if (shared.length > 0) visit(Math.max(y0, band.y0), Math.min(y1, band.y1), shared)
     }
   }
-  return { box, coverage }
 }

@@ -1,11 +1,15 @@
 import type { Point } from "../geometry/Matrix.ts"
 import type { ClipMask } from "./ClipMask.ts"
 
+const OPAQUE = 255
+
 /** A surface of premultiplied pixels, four bytes each, clear at first. */
 export class SoftwareRasterCanvas {
   readonly width: number
   readonly height: number
   readonly data: Uint8ClampedArray
+  /** The same pixels, each as one number. */
+  readonly words: Uint32Array
   /** How often text was drawn, of which there is nothing to see. */
   textDraws = 0
   /** Where that text would be. */
@@ -15,6 +19,7 @@ export class SoftwareRasterCanvas {
     this.width = width
     this.height = height
     this.data = new Uint8ClampedArray(width * height * 4)
+    this.words = new Uint32Array(this.data.buffer)
   }
 
   /** The whole surface with straight alpha. */
@@ -25,16 +30,26 @@ export class SoftwareRasterCanvas {
   /** A rectangle with straight alpha; what lies outside the surface is clear. */
   readRgba(x: number, y: number, w: number, h: number): Uint8ClampedArray {
     const out = new Uint8ClampedArray(w * h * 4)
+    const words = new Uint32Array(out.buffer)
     const table = unpremultiplyTable()
+    const first = Math.max(0, -x)
+    const end = Math.min(w, this.width - x)
     for (let row = Math.max(0, -y); row < Math.min(h, this.height - y); row++) {
-      for (let column = Math.max(0, -x); column < Math.min(w, this.width - x); column++) {
-        const from = ((y + row) * this.width + x + column) * 4
-        const to = (row * w + column) * 4
+      const start = (y + row) * this.width + x
+      for (let column = first; column < end; column++) {
+        const pixel = start + column
+        const from = pixel * 4
+        const to = row * w + column
         const alpha = this.data[from + 3]!
-        out[to] = table[alpha * 256 + this.data[from]!]!
-        out[to + 1] = table[alpha * 256 + this.data[from + 1]!]!
-        out[to + 2] = table[alpha * 256 + this.data[from + 2]!]!
-        out[to + 3] = alpha
+        if (alpha === 0) continue
+        if (alpha === OPAQUE) {
+          words[to] = this.words[pixel]!
+          continue
+        }
+        out[to * 4] = table[alpha * 256 + this.data[from]!]!
+        out[to * 4 + 1] = table[alpha * 256 + this.data[from + 1]!]!
+        out[to * 4 + 2] = table[alpha * 256 + this.data[from + 2]!]!
+        out[to * 4 + 3] = alpha
       }
     }
     return out

@@ -1,5 +1,6 @@
 import { expect, it } from "vitest"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
+import { hairlineCubicSegments } from "./hairlines.ts"
 import { pointInPolylines } from "./pointInPolylines.ts"
 import { SoftwareRasterCanvas, unpremultiplyTable } from "./SoftwareRasterCanvas.ts"
 import { SoftwareRasterContext } from "./SoftwareRasterContext.ts"
@@ -105,6 +106,50 @@ it.each<{
   ctx.strokeStyle = "#ff0000"
   draw(ctx)
   expect(pixels(ctx, 0, 1, 2)).toEqual(row)
+})
+
+it.each([
+  { when: "it lies on a row", line: [0, 1.5, 6, 1.5], rows: ["000000", "999999", "000000"] },
+  { when: "it lies between two", line: [0, 2, 6, 2], rows: ["000000", "444444", "555555"] },
+  {
+    when: "it ends inside pixels",
+    line: [1.5, 1.5, 3.5, 1.5],
+    rows: ["000000", "049400", "000000"]
+  },
+  {
+    when: "it begins far outside",
+    line: [-1e6, 1.5, 2, 1.5],
+    rows: ["000000", "990000", "000000"]
+  },
+  { when: "it runs down", line: [0, 0, 3, 3], rows: ["900000", "090000", "009000"] }
+] as const)("shares out a thin line between the pixels beside it when $when", ({ line, rows }) => {
+  const ctx = surface(6, 3)
+  ctx.moveTo(line[0], line[1])
+  ctx.lineTo(line[2], line[3])
+  ctx.stroke()
+  const { data } = ctx.getImageData(0, 0, 6, 3)
+  const tenths = Array.from({ length: 18 }, (_, i) => Math.floor(data[i * 4 + 3]! / 25.6)).join("")
+  expect([tenths.slice(0, 6), tenths.slice(6, 12), tenths.slice(12)]).toEqual(rows)
+})
+
+it("takes more pieces for a thin curve the more it bends", () => {
+  expect(hairlineCubicSegments(0, 0, 1, 0, 2, 0, 3, 0)).toBe(1)
+  expect(hairlineCubicSegments(0, 0, 1, 0.2, 2, 0, 3, 0)).toBe(2)
+  expect(hairlineCubicSegments(0, 0, 1e6, 0, 2, 0, 3, 0)).toBe(512)
+})
+
+it("fills the same between its sides wherever a shape goes beyond the surface", () => {
+  const ctx = surface(4, 3)
+  ctx.moveTo(-100, -50)
+  ctx.lineTo(2, -50)
+  ctx.lineTo(2, 1)
+  ctx.lineTo(900, 1)
+  ctx.lineTo(900, 70)
+  ctx.lineTo(-100, 70)
+  ctx.fill()
+  const { data } = ctx.getImageData(0, 0, 4, 3)
+  const shown = Array.from({ length: 12 }, (_, i) => (data[i * 4 + 3] === 255 ? "#" : ".")).join("")
+  expect(shown).toBe("##..########")
 })
 
 it("joins the sides of a thick line without holes and without darker seams", () => {

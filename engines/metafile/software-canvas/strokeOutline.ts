@@ -12,32 +12,45 @@ export interface StrokeStyle {
   readonly lineDashOffset: number
 }
 
+/** Of a round pen; as many as its size on the device needs. */
 const MOST_CORNERS = 64
+const FEWEST_CORNERS = 8
 
 /**
  * The polygons that a pen covers along some lines. Lines and pen are in user units, the polygons in device
- * pixels; all turn the same way, so that a fill by the nonzero rule joins them.
+ * pixels; around what they cover all turn the same way, so that a fill by the nonzero rule joins them.
  */
 export function strokeOutline(
   lines: readonly Polyline[],
   style: StrokeStyle,
   toDevice: Matrix
 ): Polyline[] {
-  const polygons: Polyline[] = []
-  const add = (...pts: readonly number[]) => {
-    const mapped: number[] = []
-    for (let i = 0; i < pts.length; i += 2) {
-      const point = mapPoint(toDevice, pts[i]!, pts[i + 1]!)
-      mapped.push(point.x, point.y)
-    }
-    polygons.push({ pts: turnedRight(mapped), closed: true })
+  const [a, b, c, d] = toDevice
+  const radius = (style.lineWidth / 2) * Math.max(Math.hypot(a, b), Math.hypot(c, d))
+  const corners = Math.max(FEWEST_CORNERS, Math.ceil(4 * Math.sqrt(radius)) * 4)
+  const pen = {
+    ...style,
+    half: style.lineWidth / 2,
+    step: (2 * Math.PI) / Math.min(MOST_CORNERS, corners)
   }
   const pieces = style.lineDash.length > 0 ? lines.flatMap((line) => cutDashes(line, style)) : lines
-  for (const piece of pieces) strokeLine(withoutRepeats(piece), style, toDevice, add)
-  return polygons
+  return pieces
+    .flatMap((piece) => outlinesOf(withoutRepeats(piece), pen))
+    .map((pts) => {
+      for (let i = 0; i < pts.length; i += 2) {
+        const { x, y } = mapPoint(toDevice, pts[i]!, pts[i + 1]!)
+        pts[i] = x
+        pts[i + 1] = y
+      }
+      return { pts, closed: true }
+    })
 }
 
-type AddPolygon = (...pts: readonly number[]) => void
+interface Pen extends StrokeStyle {
+  readonly half: number
+  /** The angle between the corners of round parts. */
+  readonly step: number
+}
 
 /** A side of a line: from one point to the next, with the unit direction between them. */
 interface Side {
@@ -47,43 +60,28 @@ interface Side {
   readonly y1: number
   readonly dx: number
   readonly dy: number
+  readonly length: number
 }
 
-function strokeLine(
-  { pts, closed }: Polyline,
-  style: StrokeStyle,
-  toDevice: Matrix,
-  add: AddPolygon
-): void {
-  const half = style.lineWidth / 2
-  const round = roundPen(half, toDevice)
-  if (pts.length === 2) {
-    // A line without length shows only its caps.
-    const [x = 0, y = 0] = pts
-    if (style.lineCap === "round") add(...round(x, y))
-    return
-  }
+function outlinesOf({ pts, closed }: Polyline, pen: Pen): number[][] {
+  const [x = 0, y = 0] = pts
   const sides = sidesOf(pts, closed)
-  for (const { x0, y0, x1, y1, dx, dy } of sides) {
-    const [nx, ny] = [-dy * half, dx * half]
-    add(x0 + nx, y0 + ny, x1 + nx, y1 + ny, x1 - nx, y1 - ny, x0 - nx, y0 - ny)
+  const first = sides[0]
+  const last = sides.at(-1)
+  if (!first || !last) {
+    // A line without length shows only its round caps.
+    const dot: number[] = []
+    if (pen.lineCap === "round") addArc(dot, x, y, 0, pen.half, -2 * Math.PI, pen)
+    return dot.length > 0 ? [dot] : []
   }
-  for (const [index, side] of sides.entries()) {
-    const next = sides[index + 1] ?? (closed ? sides[0] : undefined)
-    if (next) addJoin(side, next, half, style, round, add)
-  }
-  if (closed || sides.length === 0) return
-  const first = sides[0]!
-  const last = sides.at(-1)!
-  for (const [x, y, dx, dy] of [
-    [first.x0, first.y0, -first.dx, -first.dy],
-    [last.x1, last.y1, last.dx, last.dy]
-  ] as const) {
-    if (style.lineCap === "round") add(...round(x, y))
-    if (style.lineCap !== "square") continue
-    const [nx, ny, ex, ey] = [-dy * half, dx * half, dx * half, dy * half]
-    add(x + nx, y + ny, x + nx + ex, y + ny + ey, x - nx + ex, y - ny + ey, x - nx, y - ny)
-  }
+  // There along one edge of the line, and back along the other, which is that edge of the way back.
+  const back = sides.toReversed().map(reversed)
+  if (closed) return [edgeOf(sides, true, pen), edgeOf(back, true, pen)]
+  const outline = edgeOf(sides, false, pen)
+  addCap(outline, last, pen)
+  for (const value of edgeOf(back, false, pen)) outline.push(value)
+  addCap(outline, reversed(first), pen)
+  return [outline]
 }
 
 function sidesOf(pts: readonly number[], closed: boolean): Side[] {
@@ -93,60 +91,79 @@ function sidesOf(pts: readonly number[], closed: boolean): Side[] {
     const j = (i + 2) % pts.length
     const [x0 = 0, y0 = 0, x1 = 0, y1 = 0] = [pts[i], pts[i + 1], pts[j], pts[j + 1]]
     const length = Math.hypot(x1 - x0, y1 - y0)
-    if (length > 0) sides.push({ x0, y0, x1, y1, dx: (x1 - x0) / length, dy: (y1 - y0) / length })
+    if (length === 0) continue
+    sides.push({ x0, y0, x1, y1, dx: (x1 - x0) / length, dy: (y1 - y0) / length, length })
   }
   return sides
 }
 
-function addJoin(
-  { x1: x, y1: y, dx: ax, dy: ay }: Side,
-  { dx: bx, dy: by }: Side,
-  half: number,
-  { lineJoin, miterLimit }: StrokeStyle,
-  round: (x: number, y: number) => readonly number[],
-  add: AddPolygon
-): void {
+function reversed({ x0, y0, x1, y1, dx, dy, length }: Side): Side {
+  return { x0: x1, y0: y1, x1: x0, y1: y0, dx: -dx, dy: -dy, length }
+}
+
+/** The points half a pen beside a line, on the side to which x turns into y. */
+function edgeOf(sides: readonly Side[], closed: boolean, pen: Pen): number[] {
+  const edge: number[] = []
+  const { half } = pen
+  const first = sides[0]!
+  const last = sides.at(-1)!
+  if (!closed) edge.push(first.x0 - first.dy * half, first.y0 + first.dx * half)
+  for (let i = 1; i < sides.length; i++) addJoin(edge, sides[i - 1]!, sides[i]!, pen)
+  if (closed) addJoin(edge, last, first, pen)
+  else edge.push(last.x1 - last.dy * half, last.y1 + last.dx * half)
+  return edge
+}
+
+function addJoin(edge: number[], from: Side, to: Side, pen: Pen): void {
+  const { half, lineJoin, miterLimit } = pen
+  const { x1: x, y1: y, dx: ax, dy: ay } = from
+  const { dx: bx, dy: by } = to
   const turn = ax * by - ay * bx
   const along = ax * bx + ay * by
-  if (turn === 0 && along > 0) return
-  if (lineJoin === "round") {
-    add(...round(x, y))
+  // Where the lines beside both sides meet, seen from the corner.
+  const reach = half / (1 + along)
+  const [mx, my] = [-(ay + by) * reach, (ax + bx) * reach]
+  const isOuter = turn < 0 || (turn === 0 && along < 0)
+  const fits = Math.abs(turn) * reach <= Math.min(from.length, to.length)
+  if (!isOuter && fits) {
+    edge.push(x + mx, y + my)
     return
   }
-  // The gap opens on the outer side of the turn.
-  const side = turn > 0 ? -half : half
-  const [px, py] = [x - ay * side, y + ax * side]
-  const [qx, qy] = [x - by * side, y + bx * side]
-  const miter = Math.sqrt(2 / (1 + along))
-  if (lineJoin === "miter" && miter <= miterLimit && along > -1) {
-    const reach = side / (1 + along)
-    add(x, y, px, py, x - (ay + by) * reach, y + (ax + bx) * reach, qx, qy)
-  } else {
-    add(x, y, px, py, qx, qy)
+  edge.push(x - ay * half, y + ax * half)
+  if (!isOuter) edge.push(x, y)
+  else if (lineJoin === "round") {
+    const sweep = turn === 0 ? -Math.PI : Math.atan2(turn, along)
+    addArc(edge, x, y, -ay * half, ax * half, sweep, pen)
+  } else if (lineJoin === "miter" && along > -1 && Math.sqrt(2 / (1 + along)) <= miterLimit) {
+    edge.push(x + mx, y + my)
   }
+  edge.push(x - by * half, y + bx * half)
 }
 
-/** A round pen with as many corners as its size on the device needs. */
-function roundPen(half: number, [a, b, c, d]: Matrix): (x: number, y: number) => readonly number[] {
-  const radius = half * Math.max(Math.hypot(a, b), Math.hypot(c, d))
-  const corners = Math.min(MOST_CORNERS, Math.max(8, Math.ceil(4 * Math.sqrt(radius)) * 4))
-  const pen = Array.from({ length: corners }, (_, corner) => {
-    const angle = (corner * 2 * Math.PI) / corners
-    return [Math.cos(angle) * half, Math.sin(angle) * half] as const
-  })
-  return (x, y) => pen.flatMap(([dx, dy]) => [x + dx, y + dy])
+function addCap(outline: number[], { x1: x, y1: y, dx, dy }: Side, pen: Pen): void {
+  const { half, lineCap } = pen
+  if (lineCap === "round") addArc(outline, x, y, -dy * half, dx * half, -Math.PI, pen)
+  if (lineCap !== "square") return
+  const [ex, ey] = [dx * half, dy * half]
+  outline.push(x - ey + ex, y + ex + ey, x + ey + ex, y - ex + ey)
 }
 
-function turnedRight(pts: readonly number[]): number[] {
-  let area = 0
-  for (let i = 0; i < pts.length; i += 2) {
-    const j = (i + 2) % pts.length
-    area += pts[i]! * pts[j + 1]! - pts[j]! * pts[i + 1]!
+/** The points between the ends of an arc around a corner, which begins at (dx, dy) from it. */
+function addArc(
+  points: number[],
+  x: number,
+  y: number,
+  dx: number,
+  dy: number,
+  sweep: number,
+  { step }: Pen
+): void {
+  const pieces = Math.ceil(Math.abs(sweep) / step)
+  for (let piece = 1; piece < pieces; piece++) {
+    const angle = (sweep * piece) / pieces
+    const [cos, sin] = [Math.cos(angle), Math.sin(angle)]
+    points.push(x + dx * cos - dy * sin, y + dx * sin + dy * cos)
   }
-  if (area >= 0) return [...pts]
-  const reversed: number[] = []
-  for (let i = pts.length - 2; i >= 0; i -= 2) reversed.push(pts[i]!, pts[i + 1]!)
-  return reversed
 }
 
 const EPS = 1e-9

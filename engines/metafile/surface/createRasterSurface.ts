@@ -1,4 +1,5 @@
 import { createPlatformCanvas } from "../host.ts"
+import type { WorkBudget } from "./WorkBudget.ts"
 import { SoftwareRasterCanvas } from "../software-canvas/SoftwareRasterCanvas.ts"
 import { SoftwareRasterContext } from "../software-canvas/SoftwareRasterContext.ts"
 import type { DrawingSurface } from "./DrawingSurface.ts"
@@ -6,8 +7,12 @@ import type { DrawingSurface } from "./DrawingSurface.ts"
 const MOST_PIXELS = 1 << 26
 
 /** A new transparent surface of pixels: a canvas of the platform or, where it has none, of our own. */
-export function createRasterSurface(width: number, height: number): DrawingSurface | null {
+export function createRasterSurface(
+  width: number,
+  height: number,
+  budget?: WorkBudget
+): DrawingSurface | null {
   const platform = createPlatformCanvas(width, height)
   if (platform || !(width >= 1 && height >= 1) || width * height > MOST_PIXELS) return platform
-  return new SoftwareRasterContext(new SoftwareRasterCanvas(width, height))
+  return new SoftwareRasterContext(new SoftwareRasterCanvas(width, height), budget)
 }

@@ -1,6 +1,6 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
-import type { DrawingSurface } from "./DrawingSurface.ts"
-import { pictureImage } from "./pictureImage.ts"
+import { acquireScratch } from "./acquireScratch.ts"
+import type { DrawingSurface, SurfaceImage } from "./DrawingSurface.ts"
 
 interface Box {
   readonly x: number
@@ -16,7 +16,7 @@ export function drawPicture(
   place: Box,
   source: Box = { x: 0, y: 0, w: picture.width, h: picture.height }
 ): void {
-  const image = pictureImage(surface, picture)
+  const image = surface.takesPictures ? picture : onScratch(picture)
   if (!image || place.w === 0 || place.h === 0 || source.w === 0 || source.h === 0) return
   surface.drawImage(
     image,
@@ -29,4 +29,14 @@ export function drawPicture(
     place.w,
     place.h
   )
+}
+
+/** The picture in the corner of a canvas that the next one gets, too. */
+function onScratch({ data, width, height }: DecodedPicture): SurfaceImage | null {
+  const scratch = acquireScratch(width, height)
+  const pixels = scratch?.createImageData(width, height)
+  if (!scratch || !pixels) return null
+  pixels.data.set(data)
+  scratch.putImageData(pixels, 0, 0)
+  return scratch.canvas
 }

@@ -1,15 +1,19 @@
 import { bytesToBase64 } from "../codecs/base64.ts"
 import { encodePng } from "../codecs/encodePng.ts"
 import type { ImagePayload } from "./ImagePayload.ts"
-import type { SvgContext } from "./SvgContext.ts"
+import type { SvgDrawing } from "./SvgDrawing.ts"
 import type { SvgNode } from "./SvgNode.ts"
 
 /** The whole document, with the pictures of its images written into it. */
-export async function finishTree(context: SvgContext, includeSize: boolean): Promise<SvgNode> {
+export async function finishTree(context: SvgDrawing, includeSize: boolean): Promise<SvgNode> {
   const { defs, body, images, canvas } = context
-  const urls = new Map<ImagePayload, Promise<string>>()
-  for (const { payload } of images) if (!urls.has(payload)) urls.set(payload, dataUrl(payload))
-  for (const { node, payload } of images) node.attrs["href"] = await urls.get(payload)!
+  const urls = new Map<ImagePayload, string>()
+  // One after the other: packing hundreds at once takes more memory than all of them.
+  for (const { node, payload } of images) {
+    const url = urls.get(payload) ?? (await dataUrl(payload))
+    urls.set(payload, url)
+    node.attrs["href"] = url
+  }
   const size = includeSize ? { width: canvas.width, height: canvas.height } : {}
   return {
     tag: "svg",

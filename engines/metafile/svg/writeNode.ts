@@ -1,5 +1,8 @@
 import type { SvgNode } from "./SvgNode.ts"
 
+/** So many are joined at once: texts put together piece by piece hold several times their own memory. */
+const MOST_PARTS = 256
+
 /** Appends the XML of a node to the parts of a text, which the caller joins. */
 export function writeNode(node: SvgNode, out: string[]): void {
   // One text for the tag: a list of all its pieces would cost more than the pieces.
@@ -13,7 +16,13 @@ export function writeNode(node: SvgNode, out: string[]): void {
     out.push(`${tag}/>`)
   } else {
     out.push(`${tag}>`)
-    for (const child of node.children) writeNode(child, out)
+    let start = out.length
+    for (const child of node.children) {
+      writeNode(child, out)
+      if (out.length - start < MOST_PARTS) continue
+      out.push(out.splice(start).join(""))
+      start = out.length
+    }
     out.push(`</${node.tag}>`)
   }
 }

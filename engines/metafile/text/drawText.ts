@@ -13,7 +13,7 @@ import {
   type RunPlace
 } from "./drawGdiTextCall.ts"
 import { paintRun, type RunAlign } from "./paintRun.ts"
-import { isSymbolFace, symbolCharacter } from "./symbolCharacters.ts"
+import { symbolCharacters } from "./symbolCharacters.ts"
 
 export const ETO = {
   opaque: 0x02,
@@ -159,10 +159,11 @@ function shownCharacters(
   { state }: ReplayContext,
   characters: readonly string[]
 ): readonly string[] {
-  return isSymbolFace(state.fontFamily)
-    ? characters.map((character) => symbolCharacter(character.charCodeAt(0)))
-    : // Half a pair has nothing to show.
-      characters.map((character) => (/^\p{Cs}$/u.test(character) ? " " : character))
+  return (
+    symbolCharacters(state.fontFamily, characters) ??
+    // Half a pair has nothing to show.
+    characters.map((character) => (/^\p{Cs}$/u.test(character) ? " " : character))
+  )
 }
 
 /** From the reference point down to the baseline, in surface pixels. */

@@ -1,19 +1,73 @@
-// The symbol face's own places for its characters, from 32 on; U+FFFD where it has none.
-const low =
-  " !∀#∃%&∋()∗+,−./0123456789:;<=>?≅ΑΒΧΔΕΦΓΗΙϑΚΛΜΝΟΠΘΡΣΤΥςΩΞΨΖ[∴]⊥_‾αβχδεφγηιϕκλμνοπθρστυϖωξψζ{|}∼"
-const high =
-  "€ϒ′≤⁄∞ƒ♣♦♥♠↔←↑→↓°±″≥×∝∂•÷≠≡≈…⏐⎯↵ℵℑℜ℘⊗⊕∅∩∪⊃⊇⊄⊂⊆∈∉∠∇®©™∏√⋅¬∧∨⇔⇐⇑⇒⇓◊〈®©™∑⎛⎜⎝⎡⎢⎣⎧⎨⎩⎪\uFFFD〉∫⌠⎮⌡⎞⎟⎠⎤⎥⎦⎫⎬⎭"
-const FIRST_HIGH = 0xa0
+import { windowsCode } from "../fonts/windowsCodes.ts"
 
-/** Under the names that formula editors gave it, too. */
-export function isSymbolFace(face: string): boolean {
-  return ["symbol", "symbol mt", "mt symbol"].includes(face.trim().toLowerCase())
+// What the codes of faces without letters show, from 32 on, as characters that other fonts have; U+FFFD
+// where there is none.
+const symbol =
+  " !∀#∃%&∋()∗+,−./0123456789:;<=>?≅ΑΒΧΔΕΦΓΗΙϑΚΛΜΝΟΠΘΡΣΤΥςΩΞΨΖ[∴]⊥_‾αβχδεφγηιϕκλμνοπθρστυϖωξψζ{|}∼\uFFFD" +
+  "\uFFFD".repeat(32) +
+  "€ϒ′≤⁄∞ƒ♣♦♥♠↔←↑→↓°±″≥×∝∂•÷≠≡≈…⏐⎯↵ℵℑℜ℘⊗⊕∅∩∪⊃⊇⊄⊂⊆∈∉∠∇®©™∏√⋅¬∧∨⇔⇐⇑⇒⇓◊〈®©™∑⎛⎜⎝⎡⎢⎣⎧⎨⎩⎪\uFFFD〉∫⌠⎮⌡⎞⎟⎠⎤⎥⎦⎫⎬⎭"
+
+// Where Unicode has the very picture only in planes that hardly any font covers, the nearest common one.
+const wingdings =
+  " ✏✂✁👓🔔📖🕯☎✆✉✉📪📫📬📭📁📂📄📃📑🗄⌛⌨🖱🖲💻🖴💾💾✇✍" +
+  "✍✌👌👍👎☜☞☝☟✋☺😐☹💣☠⚐⚑✈☼💧❄✝✞🕈✠✡☪☯ॐ☸♈♉" +
+  "♊♋♌♍♎♏♐♑♒♓&&●❍■□◻❑❒⧫⧫◆❖◆⌧⍓⌘❀✿❝❞▯" +
+  "⓪①②③④⑤⑥⑦⑧⑨⑩⓿❶❷❸❹❺❻❼❽❾❿❧☙❧☙❧☙❧☙·•" +
+  "▪○○○◉◎❍▪◻▴✦★✶✴✹✵⌖⌖⟡⌑⍰✪✰🕐🕑🕒🕓🕔🕕🕖🕗🕘" +
+  "🕙🕚🕛↲↳↰↱⬑⬏⬐⬎❧☙❧☙❧☙❧☙❧☙⌫⌦◁➢△▽←➲↑↓←" +
+  "→↑↓↖↗↙↘⬅➔⬆⬇⬉⬈⬋⬊⇦⇨⇧⇩⬄⇳⬁⬀⬃⬂▭▫✗✓☒☑⊞"
+
+/** What formula editors take from a face of their own: accents, dots, and signs that the others lack. */
+const formulaSigns: Partial<Record<string, string>> = {
+  $: "ˆ",
+  "%": "˜",
+  "&": "˙",
+  ":": "∼",
+  I: "∩",
+  K: "…",
+  L: "⋯",
+  M: "⋮",
+  N: "⋰",
+  O: "⋱",
+  P: "∥",
+  Q: "∵",
+  U: "∪",
+  V: "△",
+  Y: "▱",
+  e: "⊙",
+  h: "ℏ",
+  l: "ℓ",
+  m: "∓",
+  // An arrow over letters, in parts.
+  r: "→",
+  s: "←",
+  u: "⎯"
 }
 
-/** The character that a code shows in the symbol face, so that any font can draw it. */
-export function symbolCharacter(code: number): string {
-  // Some writers move the codes into the private area.
-  const place = code >= 0xf000 && code <= 0xf0ff ? code - 0xf000 : code
-  const known = place >= FIRST_HIGH ? high[place - FIRST_HIGH] : low[place - 32]
-  return known ?? String.fromCharCode(code)
+const FIRST = 32
+const NONE = "\uFFFD"
+
+/** The faces by the names that formula editors gave them, too. */
+const faces = new Map<string, (code: number) => string | undefined>([
+  ...["symbol", "symbol mt", "mt symbol"].map((name) => [name, from(symbol)] as const),
+  ["wingdings", from(wingdings)],
+  ["mt extra", (code) => formulaSigns[String.fromCharCode(code)]]
+])
+
+function from(characters: string): (code: number) => string | undefined {
+  const list = Array.from(characters)
+  return (code) => list[code - FIRST]
+}
+
+/** The characters that a face without letters shows, so that any font can draw them; null for other faces. */
+export function symbolCharacters(face: string, characters: readonly string[]): string[] | null {
+  const characterOf = faces.get(face.trim().toLowerCase())
+  if (!characterOf) return null
+  return characters.map((character) => {
+    const code = character.charCodeAt(0)
+    // Some writers move the codes into the private area.
+    const isMoved = code >= 0xf000 && code <= 0xf0ff
+    const known = characterOf(isMoved ? code - 0xf000 : windowsCode(code))
+    return known && known !== NONE ? known : character
+  })
 }

@@ -1,5 +1,7 @@
-import { handleEmfGdiBitmapRecord, handleEmfGdiBlendBlitRecord } from "../blits/bitmapRecords.ts"
+import { handleEmfGdiBitmapRecord } from "../blits/bitmapRecords.ts"
+import { handleEmfGdiBlendBlitRecord } from "../blits/blendRecords.ts"
 import { handleEmfGdiClipRecord } from "../fills/clipRecords.ts"
+import { handleEmfGdiFloodFillRecord } from "../fills/floodFillRecords.ts"
 import { handleEmfGdiGradientRecord } from "../fills/gradientRecords.ts"
 import { handleEmfGdiRegionRecord } from "../fills/regionRecords.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
@@ -19,6 +21,7 @@ export function handleEmfGdiTextBitmapRecord(
     handleEmfGdiBlendBlitRecord(rCtx, recType, dataOff, recSize) ||
     handleEmfGdiClipRecord(rCtx, recType, dataOff, recSize) ||
     handleEmfGdiRegionRecord(rCtx, recType, dataOff, recSize) ||
-    handleEmfGdiGradientRecord(rCtx, recType, dataOff, recSize)
+    handleEmfGdiGradientRecord(rCtx, recType, dataOff, recSize) ||
+    handleEmfGdiFloodFillRecord(rCtx, recType, dataOff, recSize)
   )
 }

@@ -70,7 +70,12 @@ export function createWmfPlayer(
 ): WmfPlayer {
   const { width, height } = wmfDeviceSize(view, header)
   const bounds = { left: 0, top: 0, right: width, bottom: height }
-  const rCtx = createReplayContext(surface, bounds, canvasW, canvasH, canvasW / width, options)
+  // A picture inside another one fills only a part of the surface, but clips and pixels lie on all of it.
+  const rCtx: ReplayContext = {
+    ...createReplayContext(surface, bounds, canvasW, canvasH, canvasW / width, options),
+    canvasW: surface.canvas.width,
+    canvasH: surface.canvas.height
+  }
   const player: WmfPlayer = {
     rCtx,
     view,

@@ -4,8 +4,9 @@ import type { ClipShape } from "../clipping/ClipRegion.ts"
 import { clipRectShape, combineClip } from "../fills/clipRecords.ts"
 import type { GdiRegion } from "../gdi-objects/GdiObject.ts"
 import { gdiDeviceMatrix } from "../replay/mapping.ts"
+import { onSurface } from "../shapes/pathRecords.ts"
 import { paintGdiShape } from "../shapes/paintGdiShape.ts"
-import { replayGdiPathCmds, type PathCommand } from "../geometry/pathCommands.ts"
+import { replayAsFigures, type PathCommand } from "../geometry/pathCommands.ts"
 import { selectResolved } from "./colors.ts"
 import { META } from "./wmfRecordTypes.ts"
 import type { WmfPlayer } from "./WmfPlayer.ts"
@@ -83,7 +84,8 @@ function paintRects(p: WmfPlayer, rects: GdiRegion["rects"], brushSlot?: number)
   if (object?.kind === "brush") selectResolved(p, object)
   const { cmds } = regionShape(p, rects)
   paintGdiShape(p.rCtx, {
-    build: (target) => replayGdiPathCmds(target, cmds),
+    build: (target, map) => replayAsFigures(target, cmds, map),
+    place: onSurface,
     fill: true,
     stroke: false
   })

@@ -1,4 +1,5 @@
 import { warn } from "../host.ts"
+import { flushRasterLayer } from "../pixels/flushRasterLayer.ts"
 import { finishReplay } from "../replay/finishReplay.ts"
 import type { ReplayOptions, ReplayResult } from "../replay/ReplayContext.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
@@ -44,6 +45,7 @@ export function replayWmfRecords(
     }
     count++
     if (!rCtx.budget.takeRecord()) break
+    if (!wmfShapeRecords.has(type) && !wmfObjectRecords.has(type)) flushRasterLayer(rCtx)
     handlers.get(type)?.(player, dataOff, recEnd)
   }
   finishReplay(rCtx)

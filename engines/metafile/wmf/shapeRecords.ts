@@ -1,17 +1,20 @@
 import { rgbToCssHex } from "../colour/cssColors.ts"
+import { floodFill } from "../fills/floodFillRecords.ts"
 import type { Point } from "../geometry/Matrix.ts"
+import { flushRasterLayer } from "../pixels/flushRasterLayer.ts"
 import { gdiDeviceMatrix, gmapPoint } from "../replay/mapping.ts"
+import type { LogicalBox } from "../shapes/fixedBoxes.ts"
 import { paintGdiShape } from "../shapes/paintGdiShape.ts"
 import { handlePoly, polyFillRule, readPoints } from "../shapes/polyRecords.ts"
 import {
+  addPolygon,
   drawArc,
   drawEllipse,
   drawRectangle,
   drawRoundRect,
   lineTo,
   moveTo,
-  type ArcKind,
-  type LogicalBox
+  type ArcKind
 } from "../shapes/shapeRecords.ts"
 import { resolveColorRef2 } from "./colors.ts"
 import { META } from "./wmfRecordTypes.ts"
@@ -38,13 +41,29 @@ export const wmfShapeRecords = wmfRecordTable({
     if (dataOff + 8 > recEnd) return
     const { view, rCtx } = p
     const at = gmapPoint(rCtx, view.getInt16(dataOff + 6, true), view.getInt16(dataOff + 4, true))
+    flushRasterLayer(rCtx)
     rCtx.ctx.fillStyle = rgbToCssHex(resolveColorRef2(view.getUint32(dataOff, true), p.palette))
     rCtx.ctx.fillRect(at.x, at.y, Math.max(1, p.kx), Math.max(1, p.ky))
+  },
+  [META.floodFill]: (p, dataOff, recEnd) => {
+    if (dataOff + 8 <= recEnd) fillFrom(p, dataOff, false)
+  },
+  [META.extFloodFill]: (p, dataOff, recEnd) => {
+    if (dataOff + 10 > recEnd) return
+    fillFrom(p, dataOff + 2, p.view.getUint16(dataOff, true) === FLOOD_SURFACE)
   },
   [META.polygon]: poly(true),
   [META.polyline]: poly(false),
   [META.polyPolygon]: playPolyPolygon
 })
+
+const FLOOD_SURFACE = 1
+
+/** A colour, then the point. */
+function fillFrom({ view, rCtx, palette }: WmfPlayer, at: number, isSurface: boolean): void {
+  const [x, y] = [view.getInt16(at + 6, true), view.getInt16(at + 4, true)]
+  floodFill(rCtx, x, y, resolveColorRef2(view.getUint32(at, true), palette), isSurface)
+}
 
 /** The last column and row of a box are not drawn; they are one device unit wide. */
 function compatBox(p: WmfPlayer, l: number, t: number, r: number, b: number): LogicalBox {
@@ -82,14 +101,12 @@ function playPolyPolygon({ rCtx, view }: WmfPlayer, dataOff: number, recEnd: num
     at += count * 4
   }
   paintGdiShape(rCtx, {
-    build: (target) => {
+    build: (target, map) => {
       for (const points of figures) {
-        for (const [index, point] of points.entries()) {
-          const { x, y } = gmapPoint(rCtx, point.x, point.y)
-          if (index === 0) target.moveTo(x, y)
-          else target.lineTo(x, y)
-        }
-        target.closePath()
+        addPolygon(
+          target,
+          points.map(({ x, y }) => map(x, y))
+        )
       }
     },
     fill: true,

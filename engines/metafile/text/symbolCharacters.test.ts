@@ -1,0 +1,10 @@
+import { expect, it } from "vitest"
+import { symbolCharacters } from "./symbolCharacters.ts"
+
+it.each([
+  { face: "Symbol", codes: "a\u00e5\uf06d", shown: "α∑μ" },
+  { face: "Wingdings", codes: "J\u0081\u00fc\uf06c", shown: "☺①✓●" },
+  { face: "MT Extra", codes: "L$z", shown: "⋯ˆz" }
+])("shows the signs of $face in any font", ({ face, codes, shown }) => {
+  expect(symbolCharacters(face, Array.from(codes))?.join("")).toBe(shown)
+})
