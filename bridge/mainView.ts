@@ -1,5 +1,6 @@
 import type { DesktopAPI } from "#shared/desktop-api/index.ts"
 import { RecordingChannels } from "#shared/recording/channels.ts"
+import type { ServiceSettings } from "#shared/service/settings.ts"
 import { CoreChannels, WindowControlChannels } from "#shared/shell/channels.ts"
 import { applyInitialTheme } from "./applyInitialTheme.ts"
 import { createAppNavigation } from "./createAppNavigation.ts"
@@ -26,6 +27,8 @@ const desktopAPI: DesktopAPI = {
   closeWindow: () => desktopShell.send(WindowControlChannels.CLOSE_WINDOW),
   reloadView: (ignoreCache) => desktopShell.send(WindowControlChannels.RELOAD_VIEW, ignoreCache),
   openApplicationMenu: () => desktopShell.send(WindowControlChannels.OPEN_APPLICATION_MENU),
+  getServerSettings: () =>
+    desktopShell.invoke(CoreChannels.GET_SERVER_SETTINGS) as Promise<ServiceSettings | null>,
   getOpenAtLogin: () => desktopShell.invoke(CoreChannels.GET_OPEN_AT_LOGIN) as Promise<boolean>,
   setOpenAtLogin: (enabled) =>
     desktopShell.invoke(CoreChannels.SET_OPEN_AT_LOGIN, enabled) as Promise<void>,

@@ -29,6 +29,8 @@ import { Addresses } from "./server/Addresses.ts"
 import { PrivateHosts } from "./session/PrivateHosts.ts"
 import { ProfileSession } from "./session/ProfileSession.ts"
 import { applicationFor } from "./system/applicationFor.ts"
+import { browserPrivacy } from "./system/browserPrivacy.ts"
+import { BusBadge } from "./system/BusBadge.ts"
 import { BusNotifications } from "./system/BusNotifications.ts"
 import { BusShortcutPortal } from "./system/BusShortcutPortal.ts"
 import { claimScheme } from "./system/claimScheme.ts"
@@ -65,6 +67,7 @@ export class ShellApp extends Emitter<AppEvents> implements App {
   readonly clipboard: Clipboard
   readonly links: Links
   readonly notifications: Notifications
+  readonly privacy = browserPrivacy
   readonly loginItem = noLoginItem
   readonly updater = noUpdater
   readonly menus: ShellMenus
@@ -79,6 +82,7 @@ export class ShellApp extends Emitter<AppEvents> implements App {
   readonly #displays = new Displays()
   readonly #desktop: Desktop
   readonly #messageBoxes: MessageBoxes
+  readonly #badge = new BusBadge()
 
   constructor({
     name,
@@ -91,6 +95,7 @@ export class ShellApp extends Emitter<AppEvents> implements App {
     userAgentSuffix = "",
     style = "",
     boxStyle = () => "",
+    boxIcon,
     menuTexts = () => englishTexts
   }: AppOptions) {
     super()
@@ -136,7 +141,8 @@ export class ShellApp extends Emitter<AppEvents> implements App {
       displays: this.#displays,
       x11: this.#desktop.x11,
       appearance: this.appearance,
-      style: () => boxStyle() + style
+      style: () => boxStyle() + style,
+      ...(boxIcon && { icon: boxIcon })
     })
     const linkReceiver = { name, command: ownCommand() }
     this.links = {
@@ -240,6 +246,11 @@ export class ShellApp extends Emitter<AppEvents> implements App {
   createTrayIcon(picture: Uint8Array): TrayIcon | null {
     if (this.#isHeadless || process.platform !== "linux") return null
     return new BusTrayIcon({ name: this.name, picture })
+  }
+
+  showBadge(desktopEntry: string, count: number): void {
+    if (this.#isHeadless || process.platform !== "linux") return
+    void this.#badge.show(desktopEntry, count)
   }
 
   createPorts(): readonly [Port, Port] {

@@ -52,6 +52,7 @@ export type {
   WebRequest
 } from "./interface/Session.ts"
 export type {
+  AccessStatus,
   Appearance,
   Clipboard,
   ClipboardContent,
@@ -65,6 +66,7 @@ export type {
   Notice,
   Notifications,
   Power,
+  Privacy,
   Secrets,
   ThemeName,
   TrayHost,

@@ -1,10 +1,11 @@
 import { describe, expect } from "vitest"
 import { journey } from "./driver/journey.ts"
+import { openTrayDesktop } from "./driver/openTrayDesktop.ts"
 import { TrayDesktop } from "./driver/TrayDesktop.ts"
 
 describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with a tray", () => {
   journey("close the window, come back by the tray, and quit there", async ({ app }) => {
-    const desktop = await TrayDesktop.start(app)
+    const desktop = await openTrayDesktop(app)
     const { panel } = desktop
     await app.startSignedIn()
     const page = await app.window.page()

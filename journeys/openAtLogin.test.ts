@@ -2,11 +2,12 @@ import { readdirSync, rmSync } from "node:fs"
 import { join } from "node:path"
 import { describe, expect } from "vitest"
 import { journey } from "./driver/journey.ts"
+import { openTrayDesktop } from "./driver/openTrayDesktop.ts"
 import { TrayDesktop } from "./driver/TrayDesktop.ts"
 
 describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with a tray", () => {
   journey("have the app there after each login, and no more", async ({ app }) => {
-    const desktop = await TrayDesktop.start(app)
+    const desktop = await openTrayDesktop(app)
     const autostart = join(app.userData, "../autostart")
     const findSwitch = async () => {
       const page = await app.window.page()

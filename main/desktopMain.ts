@@ -32,6 +32,7 @@ import {
   shellServices,
   type Launch
 } from "./shell/index.ts"
+import { serverSettings } from "./server-settings/index.ts"
 import { servePages } from "./servePages.ts"
 import { shortcutServices } from "./shortcuts/index.ts"
 import { LocalSyncedStores } from "./synced-store/index.ts"
@@ -85,7 +86,7 @@ export async function desktopMain(launch: Launch): Promise<void> {
   }).pipe(
     Layer.provideMerge(followServer(app, window)),
     Layer.provideMerge(
-      Layer.mergeAll(applicationMenu(syncedStores), trayMenu, setupOpenAtLoginIPC)
+      Layer.mergeAll(applicationMenu(syncedStores), trayMenu, setupOpenAtLoginIPC, serverSettings)
     ),
     Layer.provideMerge(servePages({ app, service, homeServer, featureFlagOverrides })),
     Layer.provideMerge(introduceToDesktop),

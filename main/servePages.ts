@@ -13,8 +13,10 @@ import {
   ServiceClient,
   type HomeServer
 } from "./account/index.ts"
+import { appProvidedToolsRpcs, LocalMcpHost } from "./app-provided-tools/index.ts"
 import { clipboardImageRpcs } from "./clipboard-images/index.ts"
 import { followAccount } from "./followAccount.ts"
+import { downloadRpcs } from "./downloads/index.ts"
 import { installCodeCloudCache } from "./code-cloud-cache/index.ts"
 import { localFileRpcs } from "./local-files/index.ts"
 import { networkRpcs } from "./network/index.ts"
@@ -48,8 +50,11 @@ export interface ServedParts {
 export const servePages = ({ app, service, homeServer, featureFlagOverrides }: ServedParts) =>
   serveRpcs(DesktopRpcs).pipe(
     Layer.provide([
+      // The app has no tools of its own yet.
+      Layer.provide(appProvidedToolsRpcs([]), LocalMcpHost.off),
       authRpcs,
       clipboardImageRpcs,
+      downloadRpcs(app),
       localFileRpcs(app.session),
       navigationRpcs,
       networkRpcs(app.session),

@@ -15,6 +15,7 @@ import type {
   LoginItem,
   Notifications,
   Power,
+  Privacy,
   Secrets,
   TrayHost,
   TrayIcon
@@ -58,6 +59,8 @@ export interface AppOptions {
    * Menus find both in their page.
    */
   readonly boxStyle?: () => string
+  /** The icon of message boxes' windows, as data. Other windows have that of their page. */
+  readonly boxIcon?: () => string
   /** Asked for each menu, since the language may change. English without it. */
   readonly menuTexts?: () => MenuTexts
 }
@@ -155,6 +158,7 @@ export interface App extends Events<AppEvents> {
   readonly clipboard: Clipboard
   readonly links: Links
   readonly notifications: Notifications
+  readonly privacy: Privacy
   readonly loginItem: LoginItem
   readonly updater: Updater
   /**
@@ -166,6 +170,11 @@ export interface App extends Events<AppEvents> {
   findTrayHost(): Promise<TrayHost>
   /** Null where no desktop could show one. */
   createTrayIcon(picture: Uint8Array): TrayIcon | null
+  /**
+   * The number on the app's icon in the dock; 0 takes it away. Docks know the icon by the app's desktop
+   * entry, whose name this wants without the ending. Linux only: elsewhere the icon is the browser's.
+   */
+  showBadge(desktopEntry: string, count: number): void
   isOnline(): boolean
   /** Runs a script of the app in a process of its own. */
   startHelper(script: string, options: HelperOptions): Helper

@@ -83,6 +83,17 @@ export interface Notifications {
   show(notice: Notice): Promise<boolean>
 }
 
+export type AccessStatus = "granted" | "denied" | "restricted" | "not-determined" | "unknown"
+
+/** What the system lets the app hear, see and steer. Linux asks nobody. */
+export interface Privacy {
+  mediaAccess(medium: "microphone" | "screen"): AccessStatus
+  /** Whether the app may steer other programs and hear their keys. */
+  isTrustedForAccessibility(): boolean
+  /** Has the system ask the user; fails where it cannot. */
+  request(right: string): Promise<AccessStatus>
+}
+
 export interface LoginItemSettings {
   readonly openAtLogin: boolean
   /** What the app is started with then; Windows only. */

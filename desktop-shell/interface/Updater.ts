@@ -4,6 +4,8 @@ export interface UpdaterEvents {
   "download-progress": [progress: DownloadProgress]
   /** It waits to be installed. */
   "update-downloaded": [version: string]
+  /** The new AppImage has another name than the old one, and is at this path. */
+  "app-image-renamed": [path: string]
   /** A download failed that began by itself, or an install. A failed check fails its caller alone. */
   error: [error: Error]
   /** What the updater says of its work, such as how it downloads. */

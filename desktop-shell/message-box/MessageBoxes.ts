@@ -10,7 +10,7 @@ import askUser from "../in-page/message-box/askUser.ts?script"
 import type { AppWindow } from "../interface/AppWindow.ts"
 import type { MessageBox } from "../interface/Menu.ts"
 import type { Appearance } from "../interface/System.ts"
-import type { AdoptTarget } from "../pages/PageTargets.ts"
+import { ignore, type AdoptTarget } from "../pages/PageTargets.ts"
 import type { ProfileSession } from "../session/ProfileSession.ts"
 import { ShellWindow } from "../windows/ShellWindow.ts"
 import type { X11Desktop } from "../x11/X11Desktop.ts"
@@ -25,6 +25,8 @@ export interface BoxSurroundings {
   readonly appearance: Pick<Appearance, "theme">
   /** The app's own style sheet, see look.css. */
   readonly style: () => string
+  /** The address of a picture for the window, or nothing. */
+  readonly icon?: () => string
 }
 
 /** The name that the browser gives to the windows of message boxes. */
@@ -78,7 +80,17 @@ export class MessageBoxes {
         if (below instanceof ShellWindow) void this.#keepAbove(below)
       }
     }
-    return askInWindow(box, ask, signal)
+    const askWithIcon = (opened: ProtocolSession): Promise<Answer | null> => {
+      void callBox(opened, this.#showIcon()).catch(ignore)
+      return ask(opened)
+    }
+    return askInWindow(box, askWithIcon, signal)
+  }
+
+  /** Desktops draw it beside the title and in their list of windows. */
+  #showIcon(): string {
+    const link = { rel: "icon", href: this.#surroundings.icon?.() ?? "data:," }
+    return `void document.head.append(Object.assign(document.createElement("link"), ${JSON.stringify(link)}))`
   }
 
   /** Where there is an X server, a box stays above its owner and holds the focus until it closes. */

@@ -1,5 +1,5 @@
 import type { Notice, Notifications } from "../interface/System.ts"
-import { Bus } from "./bus/Bus.ts"
+import { Bus, busItself } from "./bus/Bus.ts"
 
 const daemon = {
   destination: "org.freedesktop.Notifications",
@@ -58,6 +58,9 @@ export class BusNotifications implements Notifications {
     const bus = await Bus.connect("session")
     await bus.listen(daemon, "ActionInvoked", (id: number) => this.#shown.get(id)?.())
     await bus.listen(daemon, "NotificationClosed", (id: number) => void this.#shown.delete(id))
+    // The next daemon counts from 1 again, also for other programs.
+    const forget = (): void => this.#shown.clear()
+    await bus.listen(busItself, "NameOwnerChanged", forget, daemon.destination)
     return bus
   }
 }

@@ -1,4 +1,5 @@
 import type { CDPSession, Page } from "playwright"
+import { watchLongTasks } from "./longTasks.ts"
 import type { OskaApp } from "./OskaApp.ts"
 
 /** A chat of the sidebar, and words of its last message. */
@@ -25,14 +26,7 @@ export class ChatVisitor {
     const visitor = new ChatVisitor(page, await page.context().newCDPSession(page))
     await (await app.cloud()).answerAtOnce()
     await visitor.#writeOnePage()
-    await page.evaluate(() => {
-      window.longestTaskMs = 0
-      new PerformanceObserver((list) => {
-        for (const { duration } of list.getEntries()) {
-          window.longestTaskMs = Math.max(window.longestTaskMs, duration)
-        }
-      }).observe({ type: "longtask" })
-    })
+    await watchLongTasks(page)
     return visitor
   }
 
@@ -88,11 +82,5 @@ export class ChatVisitor {
       await answers.filter({ hasText: `Question ${number} of 20` }).waitFor()
       await this.#page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
     }
-  }
-}
-
-declare global {
-  interface Window {
-    longestTaskMs: number
   }
 }

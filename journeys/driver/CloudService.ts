@@ -14,6 +14,8 @@ export const companyHost = "oska.harbour.localhost"
 /** Where a company uses the service that everybody uses. */
 export const tenantHost = "chat.harbour.oska-cloud.localhost"
 const serviceHost = "oska-cloud.localhost"
+/** Where pages of apps are shown. */
+const appHosts = "*.oska-apps.localhost"
 
 /** The cloud beside an app. A journey can disturb it, take it away and bring it back. */
 export class CloudService {
@@ -25,7 +27,7 @@ export class CloudService {
   static async start(): Promise<CloudService> {
     const cloud = new CloudService()
     const make = "stand-ins/cloud/certificate/make.ts"
-    const hosts = [serviceHost, organizationHost, companyHost, tenantHost]
+    const hosts = [serviceHost, organizationHost, companyHost, tenantHost, appHosts]
     spawnSync(process.execPath, [make, cloud.#certificates, ...hosts])
     await cloud.comeBack()
     return cloud

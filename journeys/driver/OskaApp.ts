@@ -140,6 +140,12 @@ export class OskaApp {
     return ended
   }
 
+  /** Until the next question: a page that somebody watches always says that it has the focus. */
+  async stopWatching(): Promise<void> {
+    await this.#browser?.close()
+    this.#browser = null
+  }
+
   /** Ends one of the app's processes at once, as a crash or an impatient user would. */
   async kill(what: "page" | "browser" | "main process"): Promise<void> {
     if (what === "main process") {

@@ -8,6 +8,9 @@ export interface Place {
   readonly height: number
 }
 
+/** A browser starts slowly beside others. */
+const startLimitMs = 40_000
+
 const appOrigin = "https://app.oska.localhost"
 
 /** The main window, as a user sees and moves it. */
@@ -36,7 +39,7 @@ export class OskaWindow {
     return until(async () => {
       const shown = await (await this.page()).innerText("#root", { timeout: 1000 })
       if (!shown.trim()) throw new Error("The window shows nothing")
-    })
+    }, startLimitMs)
   }
 
   shows(text: string): Promise<void> {

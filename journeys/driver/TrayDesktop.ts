@@ -1,39 +1,54 @@
-import { onTestFinished, vi } from "vitest"
 import { Connection } from "../../desktop-shell/x11/Connection.ts"
 import { hasDisplayPrograms, startDisplay } from "../../desktop-shell/x11/fixtures/startDisplay.ts"
 import { KeyRing } from "./KeyRing.ts"
+import { NoticeReader } from "./NoticeReader.ts"
 import type { OskaApp } from "./OskaApp.ts"
 import { Panel } from "./Panel.ts"
 
-/** A whole desktop for one app: windows, a key ring, and a panel with a tray. */
-export class TrayDesktop {
-  static readonly isAvailable = hasDisplayPrograms && KeyRing.isAvailable && Panel.isAvailable
+interface DesktopParts {
   readonly panel: Panel
+  readonly notices: NoticeReader
+  readonly keyRing: KeyRing
+  readonly display: Awaited<ReturnType<typeof startDisplay>>
+}
+
+/** A whole desktop for one app: windows, a key ring, a panel with a tray, and notifications. */
+export class TrayDesktop {
+  static readonly isAvailable =
+    hasDisplayPrograms && KeyRing.isAvailable && Panel.isAvailable && NoticeReader.isAvailable
+  readonly panel: Panel
+  readonly notices: NoticeReader
+  readonly #parts: DesktopParts
   readonly #windows: Connection
 
-  /** It ends with the test, after the app. */
-  static async start(app: OskaApp): Promise<TrayDesktop> {
+  /** Its bus becomes that of this process, too. `openTrayDesktop` does it for one test. */
+  static async open(app: OskaApp): Promise<TrayDesktop> {
     const display = await startDisplay()
     const keyRing = await KeyRing.start()
-    for (const [name, value] of Object.entries(keyRing.environment)) vi.stubEnv(name, value)
+    Object.assign(process.env, keyRing.environment)
     Object.assign(app.environment, keyRing.environment, {
       DISPLAY: display.env.DISPLAY,
       WAYLAND_DISPLAY: ""
     })
     const panel = await Panel.start(app.environment)
-    onTestFinished(async () => {
-      await app.end()
-      await panel.close()
-      await keyRing.stop()
-      display.close()
-      vi.unstubAllEnvs()
-    })
-    return new TrayDesktop(panel, await Connection.open(display.env.DISPLAY))
+    const notices = new NoticeReader(app.environment)
+    const windows = await Connection.open(display.env.DISPLAY)
+    return new TrayDesktop({ panel, notices, keyRing, display }, windows)
   }
 
-  private constructor(panel: Panel, windows: Connection) {
-    this.panel = panel
+  private constructor(parts: DesktopParts, windows: Connection) {
+    this.panel = parts.panel
+    this.notices = parts.notices
+    this.#parts = parts
     this.#windows = windows
+  }
+
+  /** After the app has ended. All of it is told to end at once, so that a process can do it last. */
+  async close(): Promise<void> {
+    const { panel, notices, keyRing, display } = this.#parts
+    const ended = Promise.all([panel.close(), notices.close(), keyRing.stop()])
+    display.close()
+    await ended
   }
 
   /** Whether the user finds the app's window. A page that is watched by a test takes itself for seen. */

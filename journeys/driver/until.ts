@@ -1,9 +1,10 @@
 import { setTimeout } from "node:timers/promises"
 
-const limitMs = 20_000
-
 /** Tries again until it works. Fails as the last try did. */
-export async function until<Value>(attempt: () => Promise<Value>): Promise<Value> {
+export async function until<Value>(
+  attempt: () => Promise<Value>,
+  limitMs = 20_000
+): Promise<Value> {
   const start = performance.now()
   for (;;) {
     try {

@@ -1,6 +1,10 @@
 import { ownCommand, type App } from "#desktop-shell"
-import { join } from "node:path"
-import { build, FILE_PROTOCOL_SCHEME } from "../shell/index.ts"
+import {
+  build,
+  FILE_PROTOCOL_SCHEME,
+  installedDownload,
+  type InstalledDownload
+} from "../shell/index.ts"
 
 /** What the desktop has to know of the app to start it, to name it and to draw it. */
 export interface LinuxDesktopEntryOptions {
@@ -13,13 +17,11 @@ export interface LinuxDesktopEntryOptions {
   readonly execPath: string
   readonly homeDir: string
   readonly iconSourcePath: string
-  /** How the app came onto this machine; null when it runs from its sources. */
-  readonly installer: "linux-appimage" | "linux-deb" | null
+  readonly installer: InstalledDownload | null
 }
 
 /** The desktop calls the app by it. Its entries and icons carry it as their name. */
 const appId = "app.oska.Oska"
-const APP_ICON_RESOURCE = "favicons/oska.png"
 
 export function defaultLinuxDesktopEntryOptions(app: App): LinuxDesktopEntryOptions {
   const { env, execPath, platform } = process
@@ -32,12 +34,8 @@ export function defaultLinuxDesktopEntryOptions(app: App): LinuxDesktopEntryOpti
     env,
     execPath,
     homeDir: app.paths.home,
-    iconSourcePath: join(build.pagesFolder, APP_ICON_RESOURCE),
-    installer: env["APPIMAGE"]
-      ? "linux-appimage"
-      : execPath.startsWith("/opt/")
-        ? "linux-deb"
-        : null
+    iconSourcePath: build.appIcon,
+    installer: installedDownload()
   }
 }
 

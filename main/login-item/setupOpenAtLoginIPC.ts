@@ -2,7 +2,7 @@ import { CoreChannels } from "#shared/shell/channels.ts"
 import { Effect, Layer } from "effect"
 import { finishOnboarding, isOnboarded } from "../account/index.ts"
 import { defaultLinuxDesktopEntryOptions } from "../linux-desktop/index.ts"
-import { DesktopApp, limitToMainView, MainWindow, Settings } from "../shell/index.ts"
+import { DesktopApp, limitToMainView, listen, MainWindow, Settings } from "../shell/index.ts"
 import { makeOpenAtLogin, OpenAtLogin } from "./OpenAtLogin.ts"
 
 /** Answers the main view's switch, and keeps the system at what was chosen. */
@@ -31,6 +31,11 @@ export const setupOpenAtLoginIPC = Layer.effect(
     // A developer's run leaves the entry of the installed app alone.
     if (app.isPackaged) {
       openAtLogin.adoptOpenAtLoginFromSystemSettings()
+      yield* listen(
+        app.updater,
+        "app-image-renamed",
+        openAtLogin.followAppImageRenameForOpenAtLogin
+      )
       yield* finishOnboarding(settings).pipe(
         Effect.andThen(Effect.sync(openAtLogin.syncOpenAtLoginFromStore)),
         Effect.forkScoped

@@ -10,7 +10,7 @@ export type BubbleKind = "codeBlocking" | "codeResponse" | "botBlocking" | "botR
 export interface ShowRequest {
   readonly title: string
   readonly body: string
-  readonly kind: BubbleKind | "chatResponse"
+  readonly kind: BubbleKind | "chatBlocking" | "chatResponse"
   readonly count: number
   readonly clickAction: Effect.Effect<void>
   /** Takes the notification from the screen again. */

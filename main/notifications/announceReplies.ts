@@ -1,13 +1,14 @@
 import { getMessagesActiveBranch } from "#shared/chat/index.ts"
-import { buildResponsePreview } from "#shared/notifications/buildResponsePreview.ts"
 import type { UnreadChat } from "#shared/notifications/rpc.ts"
 import type { NotificationMode } from "#shared/notifications/settings.ts"
 import { Effect, Layer, Ref, Stream } from "effect"
 import { AuthService, ServiceClient, toEffectClient } from "../account/index.ts"
-import { Navigation, translate } from "../shell/index.ts"
+import { Navigation } from "../shell/index.ts"
 import { getLogger } from "../telemetry/index.ts"
+import { describeReplies, type ChatNews } from "./describeReplies.ts"
 import { Notifier } from "./Notifier.ts"
 import { NotificationsHost } from "./NotificationsHost.ts"
+import { ShownNotices } from "./ShownNotices.ts"
 import { UnreadChats } from "./UnreadChats.ts"
 
 const logger = getLogger("notifications")
@@ -22,52 +23,44 @@ export const announceReplies = Layer.effectDiscard(
     const notifier = yield* Notifier
     const unreadChats = yield* UnreadChats
     const mode = yield* Ref.make<NotificationMode>("none")
+    const shown = new ShownNotices()
     yield* Effect.forkScoped(Stream.runForEach(modeChanges, (next) => Ref.set(mode, next)))
     yield* Effect.forkScoped(Stream.runForEach(accountChanges, () => unreadChats.forget))
 
-    const readPreview = (chatId: string) =>
-      Effect.map(message.all.query({ chatId, turns: 1 }), ({ items }) => {
-        const answer = getMessagesActiveBranch(items).at(-1)
-        return answer ? buildResponsePreview(answer) : null
-      })
-
-    const announceOne = Effect.fnUntraced(function* ({ id, title, route }: UnreadChat) {
-      yield* notifier.show({
-        title: title || translate("notifications.newAnswer"),
-        // The chat is there all the same when its text cannot be read.
-        body: (yield* Effect.orElseSucceed(readPreview(id), () => null)) ?? "",
-        kind: "chatResponse",
-        count: 1,
-        clickAction: navigateToPath(route)
-      })
-    })
+    const readNews = (chat: UnreadChat): Effect.Effect<ChatNews> =>
+      message.all.query({ chatId: chat.id, turns: 1 }).pipe(
+        Effect.map(({ items }) => ({ chat, answer: getMessagesActiveBranch(items).at(-1) })),
+        Effect.orElseSucceed(() => ({ chat, answer: undefined }))
+      )
 
     const announce = Effect.fnUntraced(function* (chats: readonly UnreadChat[]) {
-      const [first, second] = chats
-      if (!first || (yield* Ref.get(mode)) !== "all") return
-      if (!second) {
-        yield* announceOne(first)
-        return
-      }
-      yield* notifier.show({
-        title: translate("notifications.newAnswers", { count: chats.length }),
-        body: chats.flatMap(({ title }) => title || []).join("\n"),
-        kind: "chatResponse",
-        count: chats.length,
-        clickAction: showApp
-      })
+      const current = yield* Ref.get(mode)
+      if (current === "none" || chats.length === 0) return
+      const news = yield* Effect.forEach(chats, readNews, { concurrency: 4 })
+      const notice = describeReplies(news, current)
+      if (!notice) return
+      const { route, ...content } = notice
+      const clickAction = route === null ? showApp : navigateToPath(route)
+      const signal = shown.add(chats.map(({ id }) => id))
+      yield* notifier.show({ ...content, clickAction, signal })
+    })
+
+    const tell = Effect.fnUntraced(function* (
+      chats: readonly UnreadChat[] | null,
+      news: readonly UnreadChat[]
+    ) {
+      shown.closeRead(chats)
+      yield* Effect.catchCause(announce(news), (cause) =>
+        Effect.sync(() => logger.warn("New answers were not announced", { cause }))
+      )
     })
 
     yield* unreadChats.chats.pipe(
       Stream.mapAccum(
         (): readonly UnreadChat[] | null => null,
-        (before, chats) => [chats, [findNewlyUnread(before, chats)]]
+        (before, chats) => [chats, [{ chats, news: findNewlyUnread(before, chats) }]]
       ),
-      Stream.runForEach((chats) =>
-        Effect.catchCause(announce(chats), (cause) =>
-          Effect.sync(() => logger.warn("New answers were not announced", { cause }))
-        )
-      ),
+      Stream.runForEach(({ chats, news }) => tell(chats, news)),
       Effect.forkScoped
     )
   })

@@ -1,17 +1,12 @@
 import { Layer } from "effect"
-import { join } from "node:path"
 import { build } from "../shell/index.ts"
 import { announceReplies } from "./announceReplies.ts"
 import { Notifier } from "./Notifier.ts"
 import { NotificationsHost } from "./NotificationsHost.ts"
+import { showBadge } from "./showBadge.ts"
 import { UnreadChats } from "./UnreadChats.ts"
 
-export const notificationServices = announceReplies.pipe(
-  Layer.provideMerge(
-    Layer.merge(
-      UnreadChats.layer,
-      Notifier.layer({ icon: join(build.pagesFolder, "favicons/oska.png") })
-    )
-  ),
+export const notificationServices = Layer.merge(announceReplies, showBadge).pipe(
+  Layer.provideMerge(Layer.merge(UnreadChats.layer, Notifier.layer({ icon: build.appIcon }))),
   Layer.provideMerge(NotificationsHost.layer)
 )

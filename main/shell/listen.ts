@@ -8,6 +8,8 @@ import type {
   Power,
   Session,
   SessionEvents,
+  Updater,
+  UpdaterEvents,
   WindowEvents
 } from "#desktop-shell"
 import { Effect, type Scope } from "effect"
@@ -20,9 +22,11 @@ type EventsOf<Emitter> = Emitter extends AppWindow
       ? AppEvents
       : Emitter extends Session
         ? SessionEvents
-        : Emitter extends Power
-          ? { suspend: []; resume: [] }
-          : never
+        : Emitter extends Updater
+          ? UpdaterEvents
+          : Emitter extends Power
+            ? { suspend: []; resume: [] }
+            : never
 
 /** Hears an event for as long as the scope is open. */
 export function listen<Emitter, Name extends keyof EventsOf<Emitter>>(

@@ -7,7 +7,8 @@ import {
   type ScopeValues
 } from "#shared/synced-store/index.ts"
 import { isEqual } from "#shared/state-patch/isEqual.ts"
-import { getKey, isRecord } from "#shared/state-patch/pointer.ts"
+import { getKey } from "#shared/state-patch/pointer.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 import { getLogger } from "../telemetry/index.ts"
 
 const logger = getLogger("synced-store")

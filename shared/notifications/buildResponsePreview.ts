@@ -1,5 +1,6 @@
 import type { ChatMessage } from "../chat/ChatMessage.ts"
 import { getTextContent } from "../chat/getTextContent.ts"
+import { withoutThoughts } from "../chat/withoutThoughts.ts"
 import { stripMarkdown } from "./stripMarkdown.ts"
 
 /** What a notification shows of an answer without being cut again by the desktop. */
@@ -12,14 +13,25 @@ export function buildResponsePreview({
   contentChunks
 }: Pick<ChatMessage, "role" | "generationStatus" | "contentChunks">): string | null {
   if (role !== "assistant" || generationStatus !== "success") return null
-  const text = stripMarkdown(getTextContent({ contentChunks: contentChunks ?? [] }))
-  const line = text.replace(/\s+/g, " ").trim()
+  const said = withoutThoughts(contentChunks ?? [])
+  const line = beginLine(stripMarkdown(getTextContent({ contentChunks: said })))
   if (line === "") return null
-  // No sign takes more than two units: what is cut off here can't be in the preview.
-  const signs = Array.from(line.slice(0, 2 * (MAX_RESPONSE_PREVIEW_LENGTH + 1)))
+  const signs = Array.from(line)
   if (signs.length <= MAX_RESPONSE_PREVIEW_LENGTH) return line
   return `${signs
     .slice(0, MAX_RESPONSE_PREVIEW_LENGTH - 1)
     .join("")
     .trimEnd()}…`
+}
+
+/** The text with one space for all white space, as far as the preview can reach. */
+function beginLine(text: string): string {
+  // No sign takes more than two units.
+  const enough = 2 * (MAX_RESPONSE_PREVIEW_LENGTH + 1)
+  let line = ""
+  for (const [word] of text.matchAll(/\S+/g)) {
+    line += line === "" ? word : ` ${word}`
+    if (line.length >= enough) break
+  }
+  return line.slice(0, enough)
 }

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest"
+import type { ContentChunk } from "../chat/ContentChunk.ts"
 import { aMessage } from "../chat/fixtures/aMessage.ts"
 import { MAX_RESPONSE_PREVIEW_LENGTH, buildResponsePreview } from "./buildResponsePreview.ts"
 import { stripMarkdown } from "./stripMarkdown.ts"
@@ -64,6 +65,13 @@ test("a preview is cut between whole signs", () => {
   expect(buildResponsePreview(anAnswer(`${full}!`))).toBe(
     `${"🧀".repeat(MAX_RESPONSE_PREVIEW_LENGTH - 1)}…`
   )
+})
+
+test("what the model thought on its way is no answer", () => {
+  const thought = { type: "text", text: "They want a number.", _context: { type: "reasoning" } }
+  const answer = anAnswer("Four hours.")
+  const contentChunks = [thought as ContentChunk, ...(answer.contentChunks ?? [])]
+  expect(buildResponsePreview({ ...answer, contentChunks })).toBe("Four hours.")
 })
 
 test("only a finished answer with text has a preview", () => {

@@ -13,8 +13,8 @@ export function stripMarkdown(markdown: string): string {
     .replace(/^[ \t]{0,3}#{1,6}[ \t]+/gm, "")
     .replace(/^[ \t]{0,3}>[ \t]?/gm, "")
     .replace(/^[ \t]{0,3}(?:[-*_][ \t]*){3,}$/gm, " ")
-    .replace(/\s+(?:[-*+][ \t]+)?|^[-*+][ \t]+/g, replaceMarker)
-    .replace(/\s+(?:\d{1,3}[.)][ \t]+)?|^\d{1,3}[.)][ \t]+/g, replaceMarker)
+    .replace(/^\s*[-*+][ \t]+|[\n\r\u2028\u2029]\s*(?:[-*+][ \t]+)?/g, replaceMarker)
+    .replace(/^\s*\d{1,3}[.)][ \t]+|[\n\r\u2028\u2029]\s*(?:\d{1,3}[.)][ \t]+)?/g, replaceMarker)
   return withoutLineMarks
     .replace(/\*\*([^*]+)\*\*/g, "$1")
     .replace(/\*(?!\s)([^*\n]+?)(?<!\s)\*/g, "$1")
@@ -28,11 +28,8 @@ export function stripMarkdown(markdown: string): string {
  * space. White space is taken whole, with or without a marker behind it, so none is read twice.
  */
 function replaceMarker(found: string, offset: number): string {
-  const markerAt = found.search(/\S/)
-  if (markerAt < 0) return found
-  if (offset === 0) return " "
-  const lineEnd = found.slice(0, markerAt).search(/[\n\r\u2028\u2029]/)
-  return lineEnd < 0 ? found : `${found.slice(0, lineEnd + 1)} `
+  if (!/\S/.test(found)) return found
+  return offset === 0 ? " " : `${found.charAt(0)} `
 }
 
 /** Replaces `[label](target)`, or the same behind another opening, by what `toText` makes of its label. */

@@ -2,6 +2,8 @@
 export const CoreChannels = {
   /** Request: when the moments of this start came, once. */
   TAKE_COLD_START: "core:take-cold-start",
+  /** Request: the service's settings for the account, or null. */
+  GET_SERVER_SETTINGS: "core:get-server-settings",
   /** Request: whether the user wants an icon in the tray. */
   GET_SHOW_TRAY_ICON: "core:get-show-tray-icon",
   /** Request: from now on they do, or do not. */

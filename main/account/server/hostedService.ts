@@ -6,6 +6,9 @@ export const BUILD_HOME_SERVER: DesktopConfig = {
   wendleWsURL: null
 }
 
+/** Where it shows pages of other makers, each on a host of its own. */
+export const APP_PAGES_SOURCE = "https://*.oska-apps.localhost"
+
 const serviceDomain = new URL(BUILD_HOME_SERVER.wendleURL).hostname
 const regionalDomains = new Set([`eu.${serviceDomain}`, `us.${serviceDomain}`])
 

@@ -8,6 +8,7 @@ import {
   type SessionsHeard
 } from "./decide.ts"
 import type { SessionUpdate } from "./SessionUpdate.ts"
+import { sessionUpdateFromSession } from "./sessionUpdateFromSession.ts"
 
 const nothingHeard: SessionsHeard<string> = {
   sessions: new Map(),
@@ -71,4 +72,18 @@ it("gives a waiting subscription once its session is known", () => {
   const heard = { ...waiting, sessions: rememberedSessions(waiting, anUpdate(), 0) }
   const [pending, rest] = takePendingSubscriptions(heard, "s")
   expect([pending, rest.pendingSubscriptions.size]).toEqual(["when merged", 0])
+})
+
+it("reads a helper's session, which has its name from its agent", () => {
+  const lineage = { relation: "subagent", parentSessionId: "parent", agentPath: "root/Reviewer" }
+  const running = { id: "s", projectId: "p", status: "active", isUnseen: false, loops: [{}] }
+  expect(
+    sessionUpdateFromSession({ ...running, lineage, goal: { status: "complete" } })
+  ).toMatchObject({
+    title: "Reviewer",
+    parentSessionId: "parent",
+    hasActiveLoops: true,
+    hasActiveGoal: false,
+    goalEnded: true
+  })
 })

@@ -1,5 +1,6 @@
 import {
   addCspSources,
+  APP_PAGES_SOURCE,
   getHomeDesktopConfig,
   getResolvedDesktopConfig
 } from "../../account/index.ts"
@@ -16,7 +17,7 @@ export const desktopAppPolicy: EntryPolicy = {
   "font-src": ["'self'"],
   "connect-src": ["'self'"],
   "worker-src": ["'self'", "blob:"],
-  "frame-src": ["'none'"],
+  "frame-src": [APP_PAGES_SOURCE],
   "object-src": ["'none'"],
   "base-uri": ["'none'"],
   "form-action": ["'none'"],

@@ -1,4 +1,4 @@
-import { isRecord } from "#shared/state-patch/pointer.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 import type { SettingsStore } from "../settings/SettingsStore.ts"
 
 /** The last address of the main view in each organization, by the organization's id. */

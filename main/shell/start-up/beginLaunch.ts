@@ -15,7 +15,7 @@ import {
   type FollowSecondLaunches
 } from "../launches/collectSecondLaunches.ts"
 import { appState } from "../lifecycle/AppState.ts"
-import { build } from "./build.ts"
+import { build, readAppIcon } from "./build.ts"
 import { getDesktopUserAgentSuffix } from "./getDesktopUserAgentSuffix.ts"
 import { nativeLook } from "./nativeLook.ts"
 import { readStartSettings, type StartSettings } from "./readStartSettings.ts"
@@ -53,7 +53,8 @@ export async function beginLaunch(): Promise<Launch | null> {
     privateHosts: findServiceHost(process.env),
     isHeadless: startSettings.isHeadless,
     style: nativeLook,
-    boxStyle: () => readFileSync(build.messageBoxStyle, "utf8")
+    boxStyle: () => readFileSync(build.messageBoxStyle, "utf8"),
+    boxIcon: readAppIcon
   })
   registerWendleScheme(app)
   setupChromeDevToolsProtocol(app, startSettings)

@@ -1,3 +1,4 @@
+import { existsSync, readFileSync } from "node:fs"
 import { join } from "node:path"
 
 /** The build puts the version in its place. */
@@ -9,5 +10,12 @@ export const build = {
   mainFolder: import.meta.dirname,
   pagesFolder: join(import.meta.dirname, "../pages"),
   bridgeFolder: join(import.meta.dirname, "../bridge"),
-  messageBoxStyle: join(import.meta.dirname, "../message-box/style.css")
+  messageBoxStyle: join(import.meta.dirname, "../message-box/style.css"),
+  appIcon: join(import.meta.dirname, "../pages/favicons/oska.png")
 }
+
+/** The icon as data. The pages are not built for those who change them. */
+export const readAppIcon = (): string =>
+  existsSync(build.appIcon)
+    ? `data:image/png;base64,${readFileSync(build.appIcon, "base64")}`
+    : "data:,"

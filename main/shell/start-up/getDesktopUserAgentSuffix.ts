@@ -1,4 +1,5 @@
 import { build } from "./build.ts"
+import { installedDownload } from "./installedDownload.ts"
 
 /** What servers hear of the app, behind what they hear of the browser. */
 export function getDesktopUserAgentSuffix({
@@ -7,6 +8,6 @@ export function getDesktopUserAgentSuffix({
   readonly isPackaged: boolean
 }): string {
   const flavor = isPackaged ? "production" : "development"
-  const segments = [process.platform, flavor, process.arch]
+  const segments = [process.platform, flavor, process.arch, installedDownload() ?? []].flat()
   return `Wendle-Desktop/${build.version} (${segments.join("; ")})`
 }

@@ -148,21 +148,26 @@ it.each([{}, { SystemRoot: "", windir: "C:\\Windows" }, { SystemRoot: "\\\\serve
   }
 )
 
-it.each<{ end: string; code: string; file?: string; result: object }>([
+it.each<{ end: string; code: string; file?: string; limitMs?: number; result: object }>([
   { end: "well", code: "console.log(1)", result: { exitCode: 0, stdout: "1\n", stderr: "" } },
   {
     end: "with a code",
     code: "console.error(2); process.exitCode = 3",
     result: { exitCode: 3, stdout: "", stderr: "2\n" }
   },
-  { end: "never", code: "setTimeout(() => {}, 60_000)", result: { type: "timed-out" } },
+  {
+    end: "never",
+    code: "setTimeout(() => {}, 60_000)",
+    limitMs: 500,
+    result: { type: "timed-out" }
+  },
   {
     end: "after too many words",
     code: "console.log('x'.repeat(3e6))",
     result: { type: "exited", exitCode: null, stderr: expect.stringContaining("maxBuffer") }
   },
   { end: "before it starts", code: "", file: "/no/program", result: { type: "spawn-failed" } }
-])("tells that a program ends $end", async ({ code, file = process.execPath, result }) => {
+])("tells that a program ends $end", async ({ code, file = process.execPath, limitMs, result }) => {
   const command = { file, args: ["-e", code], env: process.env }
-  expect(await runPowerShell(command, 2000)).toMatchObject(result)
+  expect(await runPowerShell(command, limitMs)).toMatchObject(result)
 })

@@ -1,0 +1,1 @@
+export { downloadRpcs } from "./rpc.ts"

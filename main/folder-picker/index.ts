@@ -1,0 +1,2 @@
+export { chooseProjectFolder } from "./chooseProjectFolder.ts"
+export { pickDirectory, type DirectoryPickerOptions } from "./pickDirectory.ts"

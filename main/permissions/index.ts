@@ -1,0 +1,1 @@
+export { Permissions, type PermissionId } from "./Permissions.ts"

@@ -1,0 +1,11 @@
+export {
+  APP_PROVIDED_TOOL_LIMITS,
+  APP_PROVIDED_TOOL_TRANSPORTS,
+  AppProvidedToolSchema,
+  AppProvidedToolsCatalogSchema,
+  countTools,
+  type AppProvidedTool,
+  type AppProvidedToolGroup,
+  type AppProvidedToolsCatalog
+} from "./catalog.ts"
+export { getAppProvidedToolTaskName, toSafeToolIdentifier } from "./names.ts"
