@@ -7,6 +7,9 @@ import { isWaitingOnUser } from "../conversation/errors/errorKinds.ts"
 import { asksForConfirmation } from "../tool-confirmation/confirmationCallbacks.ts"
 import { getPendingQuestion } from "../user-questions/PendingQuestion.ts"
 import type { AnswerTaker, PendingQuestionsProps } from "../user-questions/PendingQuestions.tsx"
+import type { PendingWorkflowInputProps } from "../workflows/chat-input/PendingWorkflowInput.tsx"
+import { legacyExecuteToolType } from "../workflows/run/requestedWorkflow.ts"
+import { hasPendingCallbackCard } from "./callback-cards/lateCallbackCards.ts"
 
 // Few answers ask anything.
 const PendingToolConfirmation = createLateComponent<{ readonly message: ChatMessage }>(
@@ -15,6 +18,11 @@ const PendingToolConfirmation = createLateComponent<{ readonly message: ChatMess
 )
 const PendingQuestions = createLateComponent<PendingQuestionsProps>(
   async () => (await import("../user-questions/PendingQuestions.tsx")).PendingQuestions
+)
+
+const PendingWorkflowInput = createLateComponent<PendingWorkflowInputProps>(
+  async () =>
+    (await import("../workflows/chat-input/PendingWorkflowInput.tsx")).PendingWorkflowInput
 )
 
 /** The chat's newest answer, while it waits for the user. */
@@ -31,6 +39,18 @@ export function useIsAsked(): boolean {
   return message !== null && !asksForConfirmation(message) && getPendingQuestion(message) !== null
 }
 
+/** The chat's newest answer, when it may run a workflow and is complete. */
+function useWorkflowMessage(): ChatMessage | null {
+  const { isGenerating, messages } = useChat()
+  const last = messages.at(-1)
+  const hasWorkflow = last?.contentChunks?.some(
+    (chunk) =>
+      (chunk.type === "tool_call" && chunk.toolType === "workflow") ||
+      chunk.type === legacyExecuteToolType
+  )
+  return last && hasWorkflow && !isGenerating ? last : null
+}
+
 export interface PendingInteractionProps {
   readonly isTemporary: boolean
   readonly taker: RefObject<AnswerTaker | null>
@@ -40,15 +60,19 @@ export interface PendingInteractionProps {
 export function PendingInteraction({ isTemporary, taker }: PendingInteractionProps) {
   const t = useTranslations("Chat")
   const message = useWaitingMessage()
+  const workflowMessage = useWorkflowMessage()
   // Leave comes first: what may not be done need not be asked about.
   const isAskingForLeave = message !== null && asksForConfirmation(message)
   const pending = message && !isAskingForLeave ? getPendingQuestion(message) : null
+  const isAskingInMessage =
+    message !== null && !isAskingForLeave && !pending && hasPendingCallbackCard(message)
   return (
     <>
       {/* Whoever hears the page may be in the middle of a message. */}
       <div role="status" className="sr-only">
         {isAskingForLeave && t("tool_confirmation.announcement")}
         {pending && t("user_questions.announcement")}
+        {isAskingInMessage && t("callback_cards.announcement")}
       </div>
       {isAskingForLeave && <PendingToolConfirmation message={message} />}
       {message && pending && (
@@ -58,6 +82,9 @@ export function PendingInteraction({ isTemporary, taker }: PendingInteractionPro
           isTemporary={isTemporary}
           taker={taker}
         />
+      )}
+      {!message && workflowMessage && (
+        <PendingWorkflowInput message={workflowMessage} taker={taker} />
       )}
     </>
   )

@@ -3,6 +3,7 @@ import { useSivoStableCallback } from "../../design-system/index.ts"
 import { isBlank } from "../composer/form/joinMessages.ts"
 import { useChatInput } from "../composer/form/ChatInputProvider.tsx"
 import { isOverlayInUse } from "../composer/form/isOverlayInUse.ts"
+import { isInSight } from "./isInSight.ts"
 
 /** Nobody who is writing pauses for less. */
 const quietMs = 800
@@ -23,10 +24,13 @@ export function useCardFocus(card: RefObject<HTMLElement | null>): void {
     }
     const take = (): void => {
       const focused = document.activeElement
-      // The composer stands beside the card.
-      const isFree = focused === document.body || card.current?.parentElement?.contains(focused)
+      const isFree =
+        focused === document.body ||
+        input.current?.hasFocus() ||
+        // The composer's buttons stand beside the cards above it.
+        card.current?.parentElement?.contains(focused)
       const message = input.current?.getValues().message ?? []
-      if (!isFree || isOverlayInUse() || !isBlank(message)) return
+      if (!isFree || isOverlayInUse() || !isBlank(message) || !isInSight(card.current)) return
       isDone.current = true
       card.current?.focus({ preventScroll: true })
     }

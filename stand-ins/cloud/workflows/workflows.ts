@@ -1,0 +1,5 @@
+import { countSteps } from "./countSteps.ts"
+import { weeklyNumbers } from "./weeklyNumbers.ts"
+import type { Workflow } from "./Workflow.ts"
+
+export const workflows: readonly Workflow[] = [weeklyNumbers, countSteps]
