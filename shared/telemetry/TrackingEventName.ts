@@ -1,7 +1,11 @@
 import { accountEvents } from "./accountEvents.ts"
 import { chatEvents } from "./chatEvents.ts"
 import { composerEvents } from "./composerEvents.ts"
+import { mcpAppEvents } from "./mcpAppEvents.ts"
+import { memoryEvents } from "./memoryEvents.ts"
 import { notificationEvents } from "./notificationEvents.ts"
+import { projectEvents } from "./projectEvents.ts"
+import { readAloudEvents } from "./readAloudEvents.ts"
 import { shellEvents } from "./shellEvents.ts"
 import { sidebarEvents } from "./sidebarEvents.ts"
 
@@ -10,7 +14,11 @@ export const TrackingEventName = {
   ...accountEvents,
   ...chatEvents,
   ...composerEvents,
+  ...mcpAppEvents,
+  ...memoryEvents,
   ...notificationEvents,
+  ...projectEvents,
+  ...readAloudEvents,
   ...shellEvents,
   ...sidebarEvents
 } as const

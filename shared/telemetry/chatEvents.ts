@@ -8,6 +8,7 @@ export const chatEvents = {
   OPEN_CHAT: "chat.opened",
   /** A link of an answer was opened, or could not be. */
   OSKA_URI_COMMAND_DONE: "oska.uri_command.done",
+  OSKA_WORK_TAB_INTRODUCTION_SHOW_ME_HOW: "oska.work_tab_introduction.show_me_how",
   REFERENCE_CLICKED: "reference.clicked",
   RETRIED_ANSWER: "answer.retried",
   STARTING_EDIT_AFTER_ERROR: "answer.edit_after_error.started"

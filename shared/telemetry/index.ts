@@ -1,2 +1,3 @@
+export { PROJECT_EVENT_METADATA } from "./projectEvents.ts"
 export { SIDEBAR_EVENT_METADATA } from "./sidebarEvents.ts"
 export { TrackingEventName } from "./TrackingEventName.ts"
