@@ -55,7 +55,7 @@ const relation = new RegExp(
     `\\s*(?:"([^"]*)")?\\s*${name}\\s*(?::\\s*(.*))?$`
 )
 const declaration = new RegExp(
-  `^class\\s+${name}\\s*(?:\\["([^"]*)"\\])?\\s*(?::::([\\w-]+))?\\s*(?:(\\{)\\s*(\\})?)?$`
+  `^class\\s+${name}\\s*(?:\\["([^"]*)"\\])?\\s*(?::::([\\w-]+))?\\s*(?:(\\{)\\s*([^{}]*?)\\s*(\\})?)?$`
 )
 const member = new RegExp(`^${name}\\s*:\\s*(.+)$`)
 const annotation = new RegExp(`^<<(.+?)>>\\s*${name}?$`)
@@ -125,10 +125,11 @@ class ClassReader {
   #readClass(text: string, line: SourceLine): boolean {
     const found = declaration.exec(text)
     if (!found) return false
-    const [, id, label, style, opens, closes] = found
+    const [, id, label, style, opens, member, closes] = found
     const box = this.#take(id!)
     if (label !== undefined) box.label = label
     if (style) this.styles.addClass(box.id, style)
+    if (member) addMember(box, member)
     if (opens && !closes) this.#openClass = { box, line }
     return true
   }
