@@ -1,4 +1,5 @@
 import { ipc } from "../rpc/index.ts"
+import { appProvidedToolsApi } from "./appProvidedToolsApi.ts"
 import { getDesktopAPI } from "./getDesktopAPI.ts"
 import { linkOpenerApi } from "./linkOpenerApi.ts"
 import { localFileUrlsApi } from "./localFileUrlsApi.ts"
@@ -20,6 +21,7 @@ export const desktopApi = bridge && {
   ...rendererCommandSubscription(ipc),
   ...linkOpenerApi(ipc),
   ...localFileUrlsApi(ipc),
+  ...appProvidedToolsApi(ipc),
   ...unreadChats,
   handlers: { ...bridge.handlers, ...unreadChats.handlers }
 }

@@ -9,6 +9,13 @@ export const FLAG_SCHEMAS = {
   constant_yapping: z.boolean(),
   optimus_prime: z.boolean(),
   oska_desktop_linux_download: z.boolean(),
+  /** The desktop's own tools in Work chats. */
+  oska_work_app_provided_tools: z.boolean(),
+  /** Tools of the user's programs in Work chats. */
+  oska_work_local_mcp: z.boolean(),
+  quorvel_apps_side_panel: z.boolean(),
+  /** Tools that apps in the side panel offer. */
+  quorvel_apps_webmcp: z.boolean(),
   regles_du_jeu: z.boolean(),
   /** How new replies are marked. */
   unread_notifications: z.string(),

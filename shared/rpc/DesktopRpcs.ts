@@ -1,7 +1,9 @@
 import { RpcGroup } from "effect/rpc"
 import { AuthRpcs } from "../account/rpc.ts"
+import { AppProvidedToolsRpcs } from "../app-provided-tools/rpc.ts"
 import { ClipboardImageRpcs } from "../clipboard-images/rpc.ts"
 import { ShortcutRpcs } from "../keybindings/rpc.ts"
+import { DownloadRpcs } from "../downloads/rpc.ts"
 import { LocalFileRpcs } from "../local-files/rpc.ts"
 import { NavigationRpcs } from "../navigation/rpc.ts"
 import { NetworkRpcs } from "../network/rpc.ts"
@@ -14,8 +16,10 @@ import { UpdateRpcs } from "../updates/rpc.ts"
 
 /** All that pages can ask the main process for. Every group joins here. */
 export const DesktopRpcs = RpcGroup.make().merge(
+  AppProvidedToolsRpcs,
   AuthRpcs,
   ClipboardImageRpcs,
+  DownloadRpcs,
   LocalFileRpcs,
   NavigationRpcs,
   NetworkRpcs,

@@ -1,0 +1,7 @@
+export { getAppProvidedToolsApi, type AppProvidedToolsApi } from "./getAppProvidedToolsApi.ts"
+export {
+  getAppProvidedToolSources,
+  type AppProvidedToolSources,
+  type ChatWithTools
+} from "./getAppProvidedToolSources.ts"
+export { useChatAppProvidedToolsApi } from "./useChatAppProvidedToolsApi.ts"

@@ -1,0 +1,2 @@
+export { installWebMCP } from "./installWebMCP.ts"
+export type { ListedTool, ModelContext } from "./ModelContext.ts"
