@@ -1,0 +1,109 @@
+import type { StoredOAuthClientInformation } from "@modelcontextprotocol/client"
+import { TRPCError } from "@trpc/server"
+import { randomBytes } from "node:crypto"
+import { once } from "node:events"
+import { createServer, type Server, type ServerResponse } from "node:http"
+import type { AddressInfo } from "node:net"
+import { backToApp, showPage, toAppScheme } from "../browser-pages/browserPage.ts"
+import { OAuthClient, type OAuthSession } from "./OAuthClient.ts"
+import { patientFetch } from "./openServer.ts"
+
+export interface SignInRequest {
+  readonly integrationId: string
+  readonly server: string
+  readonly client: StoredOAuthClientInformation | undefined
+  /** Tells how the app is called, and where it goes on. */
+  readonly appUrl: string
+  readonly keep: (session: OAuthSession) => void
+}
+
+interface PendingSignIn extends SignInRequest {
+  readonly oauth: OAuthClient
+}
+
+const patienceMs = 10 * 60_000
+
+/**
+ * Where people's browsers come when they have agreed that the service uses a server for them. Those
+ * know neither this service's name nor its certificate: so it has a plain address on this machine.
+ */
+export class SignInPage {
+  /** By the secret that goes to the server and comes back with the browser, once. */
+  readonly #pending = new Map<string, PendingSignIn>()
+  #listening: Promise<Server> | null = null
+
+  /** Gives the address at which the person agrees. */
+  async begin(request: SignInRequest): Promise<string> {
+    const { auth } = await import("@modelcontextprotocol/client")
+    this.#listening ??= this.#listen()
+    const { port } = (await this.#listening).address() as AddressInfo
+    const state = randomBytes(24).toString("base64url")
+    const session = { client: request.client, redirectUrl: `http://127.0.0.1:${port}/signed-in` }
+    // Nothing is kept before the person has agreed.
+    const oauth = new OAuthClient(session, () => {}, state)
+    try {
+      await auth(oauth, { serverUrl: request.server, fetchFn: patientFetch })
+    } catch (cause) {
+      throw new TRPCError({ code: "BAD_GATEWAY", message: "The server lets nobody sign in", cause })
+    }
+    const { authorizationUrl } = oauth
+    // Pages open the address in the person's browser.
+    if (!authorizationUrl || !/^https?:$/.test(authorizationUrl.protocol)) {
+      throw new TRPCError({ code: "BAD_GATEWAY", message: "The server has no page to sign in" })
+    }
+    this.#pending.set(state, { ...request, oauth })
+    setTimeout(() => this.#pending.delete(state), patienceMs).unref()
+    return authorizationUrl.href
+  }
+
+  async #listen(): Promise<Server> {
+    const server = createServer(({ url = "" }, response) => void this.#answer(url, response))
+    server.listen(0, "127.0.0.1")
+    await once(server, "listening")
+    return server
+  }
+
+  async #answer(path: string, response: ServerResponse): Promise<void> {
+    const query = URL.parse(path, "http://127.0.0.1")?.searchParams
+    const state = query?.get("state") ?? ""
+    const signIn = this.#pending.get(state)
+    if (!query || !signIn) {
+      response.writeHead(404).end()
+      return
+    }
+    this.#pending.delete(state)
+    const hasSucceeded = await finish(signIn, query)
+    showPage(response, backToApp(wayBack(signIn, hasSucceeded)))
+  }
+}
+
+async function finish(
+  { server, oauth, keep }: PendingSignIn,
+  query: URLSearchParams
+): Promise<boolean> {
+  const authorizationCode = query.get("code")
+  const iss = query.get("iss")
+  if (!authorizationCode) return false
+  try {
+    const { auth } = await import("@modelcontextprotocol/client")
+    await auth(oauth, {
+      serverUrl: server,
+      authorizationCode,
+      ...(iss !== null && { iss }),
+      fetchFn: patientFetch
+    })
+    keep(oauth.session)
+    return true
+  } catch {
+    return false
+  }
+}
+
+function wayBack({ appUrl, integrationId }: SignInRequest, hasSucceeded: boolean): string {
+  const asked = new URL(appUrl).searchParams
+  const outcome = hasSucceeded ? { success: "true" } : { error: "refused" }
+  const query = new URLSearchParams({ integration_id: integrationId, ...outcome })
+  const returnTo = asked.get("return_to")
+  if (returnTo !== null) query.set("return_to", returnTo)
+  return `${toAppScheme(asked.get("scheme"))}://connections/oauth/callback?${query.toString()}`
+}

@@ -1,0 +1,64 @@
+import { getConnectorAuthFlow } from "#shared/connectors/authFlow.ts"
+import type { ConnectionCredential, Connector } from "#shared/connectors/Connector.ts"
+import type { StoredConnector, StoredCredential } from "./ConnectorStore.ts"
+
+/** What the service tells of a connector: everything but its secrets. */
+export function describeConnector(
+  connector: StoredConnector,
+  creatorId: string,
+  isSwitchedOff: boolean
+): Connector {
+  const { id, name, title, description, server, visibility, credentials } = connector
+  const authMethods = [...connector.authMethods]
+  const flow = getConnectorAuthFlow(authMethods)
+  const credential = credentialInUse(connector)
+  const isConnected = credential !== undefined && !credential.isRefused
+  return {
+    id,
+    name,
+    ...(title !== undefined && { title }),
+    ...(description !== undefined && { description }),
+    visibility,
+    creator_id: visibility === "GLOBAL" ? null : creatorId,
+    created_at: connector.createdAt,
+    modified_at: connector.modifiedAt,
+    supported_auth_methods: authMethods,
+    connection_credentials: credentials.map(describeCredential),
+    computedInfo: {
+      canCallConnector: isConnected,
+      isConnected,
+      needsAuth: !isConnected,
+      hasInvalidCredentials: credential?.isRefused ?? false,
+      hasAuthLink: flow === "oauth",
+      hasCredentials: credentials.length > 0,
+      hasEmptyAuth: flow === "no_auth",
+      isHTTPAuth: flow === "credentials_setup",
+      isCustomConnector: server !== null,
+      isMCPConnector: server !== null,
+      isIndexableConnector: false,
+      isFeaturedConnector: false,
+      canReconnect: credentials.length > 0 && flow !== "no_auth",
+      ...(isSwitchedOff && { blockedBy: "user" }),
+      adminToolConfigurations: []
+    }
+  }
+}
+
+export const describeCredential = ({
+  name,
+  title,
+  type,
+  isDefault
+}: StoredCredential): ConnectionCredential => ({
+  name,
+  title,
+  scope: "User",
+  authentication_type: type,
+  is_default: isDefault
+})
+
+/** One that still opens the server, if there is any. */
+export function credentialInUse({ credentials }: StoredConnector): StoredCredential | undefined {
+  const defaults = credentials.filter(({ isDefault }) => isDefault)
+  return defaults.find(({ isRefused }) => !isRefused) ?? defaults[0]
+}
