@@ -110,11 +110,18 @@ describe("a text that still grows", () => {
   it("makes links of earlier labels when their definitions come", () => {
     const state = createInitialParserState()
     const htmlAfter = (chunk: string) => toHtml(parseSource(appendSource(state, chunk)).ast)
-    expect(htmlAfter("> [a], [b][c] and [^1]\n\n")).toContain("<p>[a], [b][c] and [^1]</p>")
-    expect(htmlAfter("[a]: /a\n")).toContain('<p><a href="/a">a</a>, [b][c] and [^1]</p>')
-    expect(htmlAfter("[c]: /c 'C'\n\n[^1]: note")).toContain(
-      '<p><a href="/a">a</a>, <a href="/c" title="C">b</a> and <sup>1</sup></p>'
+    expect(htmlAfter("> [a], [b][c] and [^d]\n\n")).toContain("<p>[a], [b][c] and [^d]</p>")
+    expect(htmlAfter("[a]: /a\n")).toContain('<p><a href="/a">a</a>, [b][c] and [^d]</p>')
+    expect(htmlAfter("[c]: /c 'C'\n\n[^d]: note")).toContain(
+      '<p><a href="/a">a</a>, <a href="/c" title="C">b</a> and <sup>d</sup></p>'
     )
+  })
+
+  it("expects the text of a numbered note until the end", () => {
+    const state = appendSource(createInitialParserState(), "a [^1], b [^2]\n\n[^1]: note")
+    expect(toHtml(parseSource(state).ast)).toContain("<p>a <sup>1</sup>, b <sup>2</sup></p>")
+    state.finalized = true
+    expect(toHtml(parseSource(state).ast)).toContain("<p>a <sup>1</sup>, b [^2]</p>")
   })
 
   it("tells which block the text has not closed", () => {

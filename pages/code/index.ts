@@ -1,3 +1,4 @@
+export { useApprovedGitProviderHosts } from "./git-providers/useApprovedGitProviderHosts.ts"
 export { CodeProceduresContext, useCodeTRPC } from "./session-links/codeProcedures.ts"
 export { SessionLinkTitle, useSessionLinkTitles } from "./session-links/SessionLinkTitle.tsx"
 export { toFileOperationDisplay } from "./steps/activities/toFileOperationDisplay.ts"
@@ -18,6 +19,7 @@ export type { EditBlock, LineStats } from "./steps/lineChanges.ts"
 export { useTranslatedString } from "./steps/TranslatedString.ts"
 export type { RootTranslator, TranslatedString } from "./steps/TranslatedString.ts"
 export { formatHarnessStepTitle } from "./steps/formatHarnessStepTitle.ts"
+export { getCommandDisplayCommand } from "./steps/getCommandDisplayCommand.ts"
 export { HarnessStepLine } from "./steps/HarnessStepLine.tsx"
 export {
   getCenterForStep,

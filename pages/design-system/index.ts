@@ -50,6 +50,21 @@ export { buttonVariants } from "./button/buttonVariants.ts"
 export { SivoCard } from "./card/SivoCard.tsx"
 export { useCarousel } from "./carousel/CarouselContext.ts"
 export { SivoCarousel, SivoCarouselItem } from "./carousel/SivoCarousel.tsx"
+export {
+  SivoBarChart,
+  SivoBoxPlotChart,
+  SivoFunnelChart,
+  SivoHistogramChart,
+  SivoLineChart,
+  SivoPieChart,
+  SivoTreemapChart
+} from "./charts/lateCharts.tsx"
+export type { CartesianChartProps } from "./charts/cartesian/CartesianChart.tsx"
+export { isWholeDay, readChartTime } from "./charts/data/chartDates.ts"
+export type { ChartReferenceLine } from "./charts/data/referenceLines.ts"
+export type { ChartRow } from "./charts/data/ChartRow.ts"
+export type { SivoPieChartProps } from "./charts/shares/SivoPieChart.tsx"
+export type { ChartTimeCursor } from "./charts/renderer/timeCursor.ts"
 export { SivoCheckbox } from "./checkbox/SivoCheckbox.tsx"
 export type { SivoCheckboxProps } from "./checkbox/SivoCheckbox.tsx"
 export {
@@ -128,7 +143,7 @@ export {
   SivoDrawerTitle,
   SivoDrawerTrigger
 } from "./drawer/SivoDrawer.tsx"
-export { formatCompact, formatDetailed } from "./duration/formatDuration.ts"
+export { formatCompact, formatDetailed } from "#shared/durations/formatDuration.ts"
 export { SivoDuration } from "./duration/SivoDuration.tsx"
 export { SivoEditableTextList } from "./editable-text-list/SivoEditableTextList.tsx"
 export type { SivoEditableTextListProps } from "./editable-text-list/SivoEditableTextList.tsx"

@@ -32,6 +32,14 @@ export {
 } from "./opening/UriCommands.ts"
 export { useBotLinkOpener } from "./opening/useBotLinkOpener.ts"
 export { useOpenUriWith } from "./opening/useOpenUriWith.ts"
+export { RichLinkText } from "./rich-links/RichLinkText.tsx"
+export { openedInBrowserPanel } from "./scoped-links/openedInBrowserPanel.ts"
+export {
+  ScopedWebLinkOpenerContext,
+  type ScopedWebLinkOpener
+} from "./scoped-links/ScopedWebLinkOpener.ts"
+export { useScopedWebAddressOpener } from "./scoped-links/useScopedWebAddressOpener.ts"
+export { useScopedWebLinkClick } from "./scoped-links/useScopedWebLinkClick.ts"
 export {
   getExternalLinkTrustKey,
   shouldOpenLinkWithoutConfirmation

@@ -17,7 +17,8 @@ const titles = [
 function Chats() {
   useState(() => {
     place.setState({ pathname: "/work/chat-0", queryString: "" })
-    return answerChatService(chatsCalled(titles), ["chat-5", "chat-6"], ["chat-1"])
+    const projects = ["The new shop", "Donaudampfschifffahrtsgesellschaft"]
+    return answerChatService(chatsCalled(titles), ["chat-5", "chat-6"], ["chat-1"], projects)
   })
   return <ExampleSidebar />
 }

@@ -1,8 +1,11 @@
-import { beforeEach, expect, it } from "vitest"
+import { beforeAll, beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../design-system/gallery/mount.tsx"
 import { answerChatService, chatsCalled } from "./examples/aChatService.ts"
 import { ExampleSidebar, place } from "./examples/ExampleSidebar.tsx"
+
+// It loads on demand, which takes longer than one may wait for a row.
+beforeAll(() => import("./chats/ProductSidebarContent.tsx"), 60_000)
 
 beforeEach(async () => {
   place.setState({ pathname: "/work", queryString: "" })
@@ -39,11 +42,15 @@ it("pins, reorders, renames, archives and deletes by keys alone", async () => {
 
   await press("{Tab}{Tab}", "Pinned")
   await press("{ArrowDown}", "Keys")
+  await press("{ArrowDown}", "Projects")
+  await press("{ArrowDown}", "New project")
   await press("{ArrowDown}", "Milk")
   await choose("Pin")
   await expect.poll(() => chatsIn("Pinned")).toEqual(["Milk", "Keys"])
 
   // The focus goes to the next chat when one goes.
+  await press("{ArrowUp}", "New project")
+  await press("{ArrowUp}", "Projects")
   await press("{ArrowUp}", "Keys")
   await press("{ArrowUp}", "Milk")
   await choose("Unpin", "Move down")

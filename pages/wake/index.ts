@@ -1,1 +1,2 @@
+export { useNowRefreshedAt } from "./useNowRefreshedAt.ts"
 export { watchForWake } from "./watchForWake.ts"

@@ -89,7 +89,7 @@ export class BlockReader {
   finish(): Root {
     if (this.#isFlowing || this.#held !== "") this.endLine("", this.#lineOffset)
     this.#closeDownTo(1)
-    this.#contents.read()
+    this.#contents.finish()
     return this.#root.toTree(null)
   }
 

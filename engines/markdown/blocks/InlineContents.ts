@@ -18,6 +18,8 @@ export class InlineContents implements InlineContext {
   #unread: InlineContent[] = []
   readonly #readersOfLabel = new Map<string, InlineContent[]>()
   #newLabels = new Set<string>()
+  #canGrow = true
+  readonly #expectedNotes = new Set<string>()
 
   constructor(options: { gfmExtensions: boolean; mathExtensions: boolean }) {
     this.gfmExtensions = options.gfmExtensions
@@ -26,8 +28,14 @@ export class InlineContents implements InlineContext {
 
   findDefinition = (label: string): ReferenceDefinition | undefined => this.#definitions.get(label)
 
-  findFootnote = (label: string): { identifier: string; label: string } | undefined =>
-    this.#footnotes.get(label)
+  /** As long as more text may come, a numbered note counts as one that will be written. */
+  findFootnote = (label: string): { identifier: string; label: string } | undefined => {
+    const known = this.#footnotes.get(label)
+    if (known || !this.#canGrow || !/^\^\d{1,3}$/.test(label)) return known
+    const expected = { identifier: label.slice(1), label: label.slice(1) }
+    this.#expectedNotes.add(label)
+    return expected
+  }
 
   /** The first definition of a label wins. `earlier` is what `definition` was before its last line. */
   define(
@@ -48,7 +56,16 @@ export class InlineContents implements InlineContext {
     const key = `^${identifier}`
     if (this.#footnotes.has(key)) return
     this.#footnotes.set(key, { identifier, label })
-    this.#newLabels.add(key)
+    // References to an expected note look like this already.
+    if (!this.#expectedNotes.delete(key)) this.#newLabels.add(key)
+  }
+
+  /** No more text comes: what refers to notes that nobody has written is text. */
+  finish(): void {
+    this.#canGrow = false
+    for (const label of this.#expectedNotes) this.#newLabels.add(label)
+    this.#expectedNotes.clear()
+    this.read()
   }
 
   /** Adds a finished block with the inline content of `text`. */

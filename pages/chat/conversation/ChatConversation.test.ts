@@ -55,7 +55,11 @@ it.each<{ when: string; fault: Fault; requests: readonly string[] }>([
 it("asks once, even when the answer to the request got lost", async () => {
   service.cloud.fault = { path: "/send", isLost: true }
   const page = service.openPage()
+  const told: boolean[] = []
+  page.conversation.subscribe(() => told.push(page.conversation.getState().isReconnecting))
   await page.ask(question)
+  expect(told).toContain(true)
+  expect(told.at(-1)).toBe(false)
   expect(page.conversation.getState().error).toMatchObject({
     category: "network",
     phase: "request"

@@ -24,6 +24,8 @@ import { findChatStreamResumeTarget } from "./reply-stream/findChatStreamResumeT
 import { requestStop, type ReplyRequest } from "./reply-stream/openReply.ts"
 import type { ChatBootstrap } from "./reply-stream/parseComplexResponse.ts"
 import type { waitForChatStreamResume } from "./reply-stream/resumeWaits.ts"
+import { appContextSource, type TakenAppContext } from "./sending/appContext.ts"
+import { enteredValuesSource } from "./sending/enteredValues.ts"
 import { getDisabledFeatures, type ChatInitMetadata } from "./sending/getDisabledFeatures.ts"
 import { mergeServerMessages } from "./sending/mergeServerMessages.ts"
 import { toOptimisticMessageFiles } from "./sending/messageFiles.ts"
@@ -66,12 +68,14 @@ export interface ConversationState {
   readonly isGenerating: boolean
   /** The service has been asked to end it. */
   readonly isStopping: boolean
+  /** Its connection broke and could not be replaced at once. */
+  readonly isReconnecting: boolean
   readonly error: ChatRequestError | null
   /** A notice of the service to the latest answer. */
   readonly disclaimer: string | null
 }
 
-const idle = { isGenerating: false, isStopping: false }
+const idle = { isGenerating: false, isStopping: false, isReconnecting: false }
 const stopAttempts = 3
 
 /**
@@ -96,6 +100,8 @@ export class ChatConversation {
   readonly #life = new AbortController()
   /** Not taken by the service, as far as the page knows. */
   #unsent: SentRequest | null = null
+  /** What apps have told the unsent message to carry. */
+  #appContext: TakenAppContext | null = null
   /** Sends again what the user has answered to a question of the chat. */
   #unsentAnswers: (() => Promise<boolean>) | null = null
   /** The answer that was being written when a reply failed last. */
@@ -138,6 +144,9 @@ export class ChatConversation {
     const { chatId } = this.#state
     if (chatId === null) this.#initMetadata = { chatId, metadata: { hasPastedText } }
     const chatInitMetadata = this.#initMetadata
+    this.#appContext = chatId === null ? null : (appContextSource.take?.(chatId) ?? null)
+    const mcpAppInteractions = this.#appContext?.features ?? []
+    const enteredValues = chatId === null ? [] : (enteredValuesSource.take?.(chatId) ?? [])
     void this.#send({
       files: toOptimisticMessageFiles(value.files, this.#services.isFileProxyOn),
       request: {
@@ -148,7 +157,9 @@ export class ChatConversation {
         disabledFeatures: getDisabledFeatures({ chatInitMetadata, chatId }),
         chatId,
         after: this.#lastKey,
-        message
+        message,
+        ...(mcpAppInteractions.length > 0 && { mcpAppInteractions }),
+        ...(enteredValues.length > 0 && { enteredValues })
       }
     })
     return true
@@ -358,10 +369,11 @@ export class ChatConversation {
     this.#reading?.abort()
     const reading = new AbortController()
     this.#reading = reading
-    this.#set({ isGenerating: true, isStopping: false, error: null, disclaimer: null })
+    this.#set({ ...idle, isGenerating: true, error: null, disclaimer: null })
     const { chatId } = this.#state
     // A read that began before would bring back half of the answer.
     if (chatId !== null) void this.#services.messagesCache.cancel({ chatId })
+    let failures = 0
     try {
       // Whoever only opens the app needs none of what reads answers.
       const { followAnswer } = await import("./reply-stream/followAnswer.ts")
@@ -370,7 +382,13 @@ export class ChatConversation {
         request,
         signal: reading.signal,
         findRest: () => this.#findRest(),
+        wait: (signal, delayMs) => {
+          // The first attempt mostly helps, before anybody has noticed.
+          if (++failures > 1) this.#set({ isReconnecting: true })
+          return this.#services.wait(signal, delayMs)
+        },
         onBootstrap: (bootstrap) => {
+          failures = 0
           this.#begin(bootstrap)
           onTaken()
         },
@@ -404,10 +422,12 @@ export class ChatConversation {
     const { queryClient } = this.#services
     unsentChatRequests.delete(this.#unsentKey)
     this.#unsent = null
+    this.#appContext?.accept()
+    this.#appContext = null
     if (this.#state.chatId === null) addCreatedChatToLists(queryClient, chat)
     if (this.#initMetadata) this.#initMetadata = { ...this.#initMetadata, chatId: chat.id }
     setChatActivityInCache({ ...chat, chatId: chat.id, queryClient })
-    this.#set({ chatId: chat.id, newMessages: [] })
+    this.#set({ chatId: chat.id, newMessages: [], isReconnecting: false })
   }
 
   #markTurnEndedByStreamError(): void {
@@ -419,6 +439,7 @@ export class ChatConversation {
     this.#markTurnEndedByStreamError()
     const unsent = this.#unsent
     if (unsent) {
+      this.#appContext?.restore()
       rememberUnsentChatRequest(this.#unsentKey, unsent, error)
       this.#change((list) =>
         this.hasUnsentRewrite ? hideSentRequest(list, unsent.request) : hideSentAnswer(list)

@@ -2,6 +2,8 @@ import { PRODUCT_TYPES, VISIBILITIES } from "#shared/chat/index.ts"
 import { PageHeader } from "../../routes/index.ts"
 import { useChat } from "../conversation/container/ChatContext.ts"
 import { ChatTitleButton, RetentionNotice } from "../page/latePageParts.tsx"
+import { WorkPanelDock } from "../side-panels/WorkPanelDock.tsx"
+import { ProjectCrumb } from "./ProjectCrumb.tsx"
 import { TemporaryChatMark } from "./TemporaryChatMark.tsx"
 import { IncognitoButton, WorkModeTemporaryChatButton } from "./temporaryChatButtons.tsx"
 
@@ -13,12 +15,14 @@ export function ChatHeader({ isTemporary }: { readonly isTemporary: boolean }) {
     productType === PRODUCT_TYPES.WORK ? WorkModeTemporaryChatButton : IncognitoButton
   return (
     <PageHeader>
+      {chat?.projectId && <ProjectCrumb projectId={chat.projectId} productType={productType} />}
       {chat && <ChatTitleButton key={chat.id} chat={chat} />}
       {chat?.retentionExpiresAt && <RetentionNotice expiresAt={chat.retentionExpiresAt} />}
       {(isTemporary || chat?.visibility === VISIBILITIES.INCOGNITO) && (
         <TemporaryChatMark productType={productType} />
       )}
       {isNew && !isTemporary && <TemporaryChatButton className="ms-auto" />}
+      <WorkPanelDock />
     </PageHeader>
   )
 }

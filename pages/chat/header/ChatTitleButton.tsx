@@ -3,6 +3,7 @@ import { useRef, useState } from "react"
 import {
   IconPencil,
   IconTrash,
+  IconUsers2,
   SivoButton,
   SivoDropdownMenu,
   SivoDropdownMenuContent,
@@ -10,15 +11,18 @@ import {
   SivoDropdownMenuSeparator,
   SivoDropdownMenuTrigger,
   SivoDropdownMenuTriggerChevronIcon,
-  useSivoConfirmDialog
+  SivoTooltip,
+  SivoTooltipContent,
+  SivoTooltipTrigger
 } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { AnimatedChatTitle } from "../composer/custom-emoji/title/AnimatedChatTitle.tsx"
 import { useChatInput } from "../composer/form/ChatInputProvider.tsx"
 import { ChatTitleField } from "../chat-actions/ChatTitleField.tsx"
 import { getChatTitle } from "../chat-actions/getChatTitle.ts"
-import { useDeleteChat } from "../chat-actions/useDeleteChat.ts"
+import { useAskToDeleteChat } from "../chat-actions/useAskToDeleteChat.ts"
 import { useRenameChat } from "../chat-actions/useRenameChat.ts"
+import { isChatShared } from "./isChatShared.ts"
 
 export interface ChatTitleButtonProps {
   readonly chat: ChatRecord
@@ -26,10 +30,33 @@ export interface ChatTitleButtonProps {
 
 /** What the chat is called. It opens what can be done with the chat as a whole. */
 export function ChatTitleButton({ chat }: ChatTitleButtonProps) {
+  return (
+    <>
+      <TitleMenu chat={chat} />
+      {isChatShared(chat) && <SharedMark />}
+    </>
+  )
+}
+
+function SharedMark() {
+  const t = useTranslations("Chat.header")
+  return (
+    <SivoTooltip>
+      <SivoTooltipTrigger asChild>
+        <span role="img" aria-label={t("shared")} className="shrink-0 text-muted">
+          <IconUsers2 aria-hidden size={16} />
+        </span>
+      </SivoTooltipTrigger>
+      <SivoTooltipContent side="bottom">{t("shared")}</SivoTooltipContent>
+    </SivoTooltip>
+  )
+}
+
+function TitleMenu({ chat }: ChatTitleButtonProps) {
   const t = useTranslations("Chat.header")
   const [isRenaming, setIsRenaming] = useState(false)
   const isGoingToRename = useRef(false)
-  const askToDelete = useAskToDeleteChat(chat)
+  const askToDelete = useAskToDeleteChat()
   const renameChat = useRenameChat()
   const input = useChatInput()
   const title = getChatTitle(chat) || t("untitled")
@@ -84,28 +111,10 @@ export function ChatTitleButton({ chat }: ChatTitleButtonProps) {
           {t("rename")}
         </SivoDropdownMenuItem>
         <SivoDropdownMenuSeparator />
-        <SivoDropdownMenuItem icon={IconTrash} isDestructive onClick={askToDelete}>
+        <SivoDropdownMenuItem icon={IconTrash} isDestructive onClick={() => askToDelete(chat)}>
           {t("delete")}
         </SivoDropdownMenuItem>
       </SivoDropdownMenuContent>
     </SivoDropdownMenu>
   )
-}
-
-function useAskToDeleteChat(chat: ChatRecord): () => void {
-  const t = useTranslations("Chat")
-  const { confirm } = useSivoConfirmDialog()
-  const deleteChat = useDeleteChat()
-  return () =>
-    confirm({
-      title: t("delete_dialog.title"),
-      description: t("delete_dialog.description", {
-        messageTitle: getChatTitle(chat) || t("header.untitled")
-      }),
-      confirm: {
-        label: t("delete_dialog.delete"),
-        isDestructive: true,
-        onClick: () => deleteChat(chat)
-      }
-    })
 }

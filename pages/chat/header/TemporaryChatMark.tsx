@@ -2,17 +2,19 @@ import type { ProductType } from "#shared/chat/index.ts"
 import { IconXmark, SivoButtonTooltip, SivoTypographySpan } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { AppButtonLink, getProductChatRoute } from "../../navigation/index.ts"
+import { useHostProductType } from "../../product-surfaces/index.ts"
 
 /** Says that the chat will be forgotten, and leads out of it. */
 export function TemporaryChatMark({ productType }: { readonly productType: ProductType }) {
   const t = useTranslations("Chat.temporary")
+  const href = getProductChatRoute(useHostProductType(productType))
   return (
     <span className="ms-auto flex shrink-0 items-center gap-1">
       <SivoTypographySpan size="sm" variant="muted">
         {t("name")}
       </SivoTypographySpan>
       <AppButtonLink
-        href={getProductChatRoute(productType)}
+        href={href}
         variant="ghost"
         mode="icon-only"
         icon={IconXmark}

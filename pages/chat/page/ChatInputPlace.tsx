@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from "react"
 import { PRODUCT_TYPES, VISIBILITIES, type ProductType } from "#shared/chat/index.ts"
+import { onNewChatStarted } from "../../chat-lists/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { getPromptHistory } from "../composer/drafts/getPromptHistory.ts"
 import { useChatDraft } from "../composer/drafts/useChatDraft.ts"
@@ -7,9 +8,13 @@ import { WorkPrewarm } from "../composer/container/WorkPrewarm.tsx"
 import { coerceSubmitPayloadByMode } from "../composer/form/coerceSubmitPayloadByMode.ts"
 import { ChatInput } from "../composer/form/ChatInput.tsx"
 import { useChatInput } from "../composer/form/ChatInputProvider.tsx"
-import type { ChatInputRecord } from "../composer/input-data/ChatInputRecord.ts"
+import {
+  FORM_DEFAULT_VALUES,
+  type ChatInputRecord
+} from "../composer/input-data/ChatInputRecord.ts"
 import { ModelControls } from "../composer/model-controls/ModelControls.tsx"
 import { ChatInputSettingsMenu } from "../composer/menus/ChatInputSettingsMenu.tsx"
+import { makeOmitDisabledSettings } from "../composer/menus/makeOmitDisabledSettings.ts"
 import { SlashCommandMenu } from "../composer/menus/SlashCommandMenu.tsx"
 import {
   getAvailableToolsAsRecord,
@@ -19,6 +24,8 @@ import {
 import { useChatInputSettings } from "../composer/settings/useChatInputSettings.ts"
 import { useChat } from "../conversation/container/ChatContext.ts"
 import { convertChatInputToSubmitPayload } from "../conversation/sending/convertChatInputToSubmitPayload.ts"
+import { readProjectInputValues } from "../projects/settings/projectInputValues.ts"
+import { RememberProjectSettings } from "../projects/settings/RememberProjectSettings.tsx"
 import { PendingInteraction, useIsAsked } from "../interactions/PendingInteraction.tsx"
 import type { AnswerTaker } from "../user-questions/PendingQuestions.tsx"
 import {
@@ -31,17 +38,20 @@ import { RememberWorkModel } from "../new-chat/work-model/RememberWorkModel.tsx"
 
 export interface ChatInputPlaceProps {
   readonly isTemporary: boolean
+  /** Of the project in which a new chat will be. */
+  readonly projectId?: string
 }
 
 /** The chat's composer. */
-export function ChatInputPlace({ isTemporary }: ChatInputPlaceProps) {
+export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) {
   const { chatId, conversation, productType, requestId, ...state } = useChat()
   const { isGenerating, isStopping } = state
   // Nothing of a temporary chat may stay on the disk.
-  const draftId = isTemporary ? null : (chatId ?? `new ${productType}`)
+  const newChatId = `new ${projectId ?? productType}`
+  const draftId = isTemporary ? null : (chatId ?? newChatId)
   const draft = useChatDraft({ chatId: draftId, outbox: conversation })
   const settings = useChatInputSettings({ productType, isTemporary, hasAttachmentUploader: true })
-  const defaultValues = usePromptHandoff(isTemporary)
+  const defaultValues = useFirstValues(isTemporary, projectId)
   const input = useChatInput()
   const files = useComposerFiles(input, { productType })
   useFileDrops(isSettingWrite(settings.fileUpload) ? files.onFiles : null)
@@ -49,6 +59,7 @@ export function ChatInputPlace({ isTemporary }: ChatInputPlaceProps) {
   useEffect(() => {
     if (requestId !== null) input.current?.focus()
   }, [input, requestId])
+  useEffect(() => onNewChatStarted(() => input.current?.focus()), [input])
   const chatVisibility = isTemporary ? VISIBILITIES.INCOGNITO : VISIBILITIES.PRIVATE
   const t = useTranslations("Chat.user_questions")
   const placeholder = useIsAsked() ? t("placeholder") : undefined
@@ -89,6 +100,7 @@ export function ChatInputPlace({ isTemporary }: ChatInputPlaceProps) {
         <SlashCommandMenu productType={productType} chatVisibility={chatVisibility} />
         {productType === PRODUCT_TYPES.WORK && chatId === null && <RememberWorkModel />}
         {productType === PRODUCT_TYPES.WORK && <WorkPrewarm chatId={chatId} />}
+        {projectId !== undefined && <RememberProjectSettings projectId={projectId} />}
       </ChatInput>
     ),
     [
@@ -101,6 +113,7 @@ export function ChatInputPlace({ isTemporary }: ChatInputPlaceProps) {
       isStopping,
       chatVisibility,
       productType,
+      projectId,
       defaultValues,
       placeholder,
       settings
@@ -121,14 +134,23 @@ function withSettings(
 ): ChatInputRecord {
   const { tools } = place.settings
   const available = isSettingWrite(tools) ? getAvailableToolsAsRecord(tools.details) : {}
-  return coerceSubmitPayloadByMode({ ...record, tools: { ...available, ...record.tools } }, place)
+  const { libraries, project, agent, connectors, workflow } = FORM_DEFAULT_VALUES
+  const shown = makeOmitDisabledSettings(place.settings)({
+    ...record,
+    tools: { ...available, ...record.tools }
+  })
+  const nothing = { libraries, project, agent, connectors, workflow, tools: {} }
+  return coerceSubmitPayloadByMode({ ...record, ...nothing, ...shown }, place)
 }
 
-/** What was written before the user asked for a temporary chat. */
-function usePromptHandoff(isTemporary: boolean): Partial<ChatInputRecord> {
+/** What the composer begins with: the project's settings, or what was written before a temporary chat. */
+function useFirstValues(isTemporary: boolean, projectId?: string): Partial<ChatInputRecord> {
   const [message] = useState(() => (isTemporary ? getTemporaryChatPromptHandoff() : null))
   useEffect(() => {
     if (message) setTemporaryChatPromptHandoff(null)
   }, [message])
-  return useMemo(() => (message ? { message } : {}), [message])
+  return useMemo(() => {
+    if (projectId !== undefined) return readProjectInputValues(projectId)
+    return message ? { message } : {}
+  }, [message, projectId])
 }

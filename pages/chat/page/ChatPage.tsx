@@ -1,6 +1,6 @@
 import { useParams } from "@tanstack/react-router"
 import { useEffect } from "react"
-import { VISIBILITIES, type ProductType } from "#shared/chat/index.ts"
+import { PRODUCT_TYPES, VISIBILITIES, type ProductType } from "#shared/chat/index.ts"
 import { ChatInputProvider } from "../composer/form/ChatInputProvider.tsx"
 import { ChatContainer } from "../conversation/container/ChatContainer.tsx"
 import { useChat } from "../conversation/container/ChatContext.ts"
@@ -8,11 +8,13 @@ import { ChatHeader } from "../header/ChatHeader.tsx"
 import { ReactionPromptProvider } from "../message-bar/reactions/ReactionPromptContext.tsx"
 import { NewChatHeader } from "../new-chat/NewChatHeader.tsx"
 import { NewChatSuggestions } from "../new-chat/NewChatSuggestions.tsx"
+import { WorkChatPanels } from "../side-panels/WorkChatPanels.tsx"
 import { ChatOpenTracker } from "./ChatOpenTracker.tsx"
 import { ChatPageFrame } from "./ChatPageFrame.tsx"
 import { ChatReadRefusedGuard } from "./ChatReadRefusedGuard.tsx"
 import { ChatInputPlace, ChatThread, preloadConversation } from "./latePageParts.tsx"
 import { MoveToCreatedChat } from "./MoveToCreatedChat.tsx"
+import { useChatPagePrefetch } from "./useChatPagePrefetch.ts"
 import { useIsChatRefused } from "./useIsChatRefused.ts"
 
 export interface ChatPageProps {
@@ -30,10 +32,12 @@ export function ChatPage({ productType, isTemporary = false }: ChatPageProps) {
     <ChatInputProvider>
       <ChatContainer chatId={chatId} productType={productType} isTemporary={isTemporary}>
         {chatId === undefined ? <MoveToCreatedChat /> : <ChatOpenTracker chatId={chatId} />}
-        <ChatHeader isTemporary={isTemporary} />
-        <ReactionPromptProvider>
-          <Content isTemporary={isTemporary} />
-        </ReactionPromptProvider>
+        <WorkChatPanels enabled={productType === PRODUCT_TYPES.WORK}>
+          <ChatHeader isTemporary={isTemporary} />
+          <ReactionPromptProvider>
+            <Content isTemporary={isTemporary} />
+          </ReactionPromptProvider>
+        </WorkChatPanels>
       </ChatContainer>
     </ChatInputProvider>
   )
@@ -41,13 +45,19 @@ export function ChatPage({ productType, isTemporary = false }: ChatPageProps) {
 
 /** One tree for a new chat and a running one: the composer keeps its text, its settings and the focus. */
 function Content({ isTemporary }: { readonly isTemporary: boolean }) {
-  const { chatId, messages, isReadOnly } = useChat()
+  const { chatId, messages, isReadOnly, productType } = useChat()
+  const prefetchNewestChat = useChatPagePrefetch(productType)
   const isNew = chatId === null && messages.length === 0
   useEffect(() => {
     // The first question must find the place for its answer.
     const idle = requestIdleCallback(() => void preloadConversation().catch(() => {}))
     return () => cancelIdleCallback(idle)
   }, [])
+  useEffect(() => {
+    if (!isNew) return undefined
+    const idle = requestIdleCallback(prefetchNewestChat)
+    return () => cancelIdleCallback(idle)
+  }, [isNew, prefetchNewestChat])
   const isIncognito = isTemporary || messages[0]?.visibility === VISIBILITIES.INCOGNITO
   return (
     <ChatPageFrame

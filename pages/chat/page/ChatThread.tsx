@@ -5,6 +5,7 @@ import { getMessageItemKey, useRenderMessage } from "../conversation/container/u
 import { MessageErrorCard } from "../conversation/error-card/MessageErrorCard.tsx"
 import { useChatRequestErrorDisplay } from "../conversation/error-card/useChatRequestErrorDisplay.ts"
 import { useChatMessagesCache } from "../messages-cache/getChatMessagesCache.ts"
+import { useReadAloudTracking, useReadingEndsWithChat } from "../read-aloud/useReadAloudTracking.ts"
 import { ChatShell } from "../scroll/ChatShell.tsx"
 import { Disclaimer } from "./Disclaimer.tsx"
 import { EndOfListControl } from "./EndOfListControl.tsx"
@@ -15,6 +16,8 @@ export function ChatThread() {
   const { disclaimer, isGenerating, requestId } = state
   const hasError = useChatRequestErrorDisplay() !== null
   const renderItem = useRenderMessage()
+  useReadAloudTracking()
+  useReadingEndsWithChat(chatId)
   const t = useTranslations("Chat.page")
   const cache = useChatMessagesCache()
   const question = messages.findLast(({ role }) => role === "user")

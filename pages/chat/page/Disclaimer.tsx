@@ -5,7 +5,7 @@ export function Disclaimer({ children }: { readonly children: ReactNode }) {
   return (
     <p
       dir="auto"
-      className="mx-auto w-[min(var(--measure),100%-2*(var(--hang)+16px))] py-1 text-ui-sm text-subtle"
+      className="mx-auto w-[min(var(--measure),100%-2*(var(--hang)+var(--rail,16px)))] py-1 text-ui-sm text-subtle"
     >
       {children}
     </p>

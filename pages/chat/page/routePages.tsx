@@ -1,10 +1,14 @@
-import { PRODUCT_TYPES } from "#shared/chat/index.ts"
+import { PRODUCT_TYPES, type ProductType } from "#shared/chat/index.ts"
 import { ChatPage } from "./ChatPage.tsx"
 
 export const ChatConversationRoutePage = () => <ChatPage productType={PRODUCT_TYPES.CHAT} />
 export const WorkConversationRoutePage = () => <ChatPage productType={PRODUCT_TYPES.WORK} />
 
-export const IncognitoRoutePage = () => <ChatPage isTemporary productType={PRODUCT_TYPES.CHAT} />
+export const IncognitoRoutePage = () => <TemporaryChatRoute productType={PRODUCT_TYPES.CHAT} />
 export const WorkTemporaryChatRoutePage = () => (
-  <ChatPage isTemporary productType={PRODUCT_TYPES.WORK} />
+  <TemporaryChatRoute productType={PRODUCT_TYPES.WORK} />
+)
+
+const TemporaryChatRoute = ({ productType }: { readonly productType: ProductType }) => (
+  <ChatPage isTemporary productType={productType} />
 )

@@ -2,6 +2,7 @@ import { useQueries } from "@tanstack/react-query"
 import type { ReactNode } from "react"
 import { useDesktop } from "../../desktop-api/index.ts"
 import { CustomEmojiText } from "../../markdown/index.ts"
+import { queryClient } from "../../query/index.ts"
 import { useCodeTRPC } from "./codeProcedures.ts"
 import { sessionLinksOf } from "./sessionLinksOf.ts"
 
@@ -22,12 +23,15 @@ export function useSessionLinkTitles(links: readonly string[]): ReadonlyMap<stri
   const scheme = useDesktop().desktopApi?.scheme
   const sessionLinks = procedures && scheme ? sessionLinksOf(links, scheme) : []
   const ids = Array.from(new Set(sessionLinks.map(({ sessionId }) => sessionId)))
-  const sessions = useQueries({
-    queries: ids.map((id) => ({
-      ...procedures!.sessions.byId.queryOptions({ id }),
-      retry: false
-    }))
-  })
+  const sessions = useQueries(
+    {
+      queries: ids.map((id) => ({
+        ...procedures!.sessions.byId.queryOptions({ id }),
+        retry: false
+      }))
+    },
+    queryClient
+  )
   return new Map(
     sessionLinks.flatMap(({ href, sessionId }) => {
       const title = readTitle(sessions[ids.indexOf(sessionId)]?.data)

@@ -1,5 +1,5 @@
 import type { Header } from "@tanstack/react-table"
-import type { KeyboardEvent, PointerEvent, Ref } from "react"
+import type { KeyboardEvent, PointerEvent, ReactNode, Ref } from "react"
 import { IconChevronDownSm, IconChevronExpandY, IconChevronUpSm } from "../icons/arrows.ts"
 import { cn } from "../kit/cn.ts"
 import { SivoTableHead, SivoTableHeader, SivoTableRow } from "../table/SivoTable.tsx"
@@ -57,7 +57,8 @@ export function SivoDataTableHeader<Item extends object>({
             <SivoDataTableHead
               key={header.id}
               header={header}
-              // Read here: the header stays the same object when its column is sorted.
+              // Read here: the header stays the same object when its column is sorted, or the items change.
+              label={header.isPlaceholder ? null : renderHeader(header)}
               sorted={header.column.getIsSorted()}
               enableColumnResizing={enableColumnResizing}
               onResizeColumn={onResizeColumn}
@@ -76,6 +77,7 @@ type Sorted = false | "asc" | "desc"
 
 interface SivoDataTableHeadProps<Item extends object> {
   readonly header: Header<DataTableFeatures, Item>
+  readonly label: ReactNode
   readonly sorted: Sorted
   readonly enableColumnResizing: boolean
   readonly onResizeColumn: ResizeColumn | undefined
@@ -86,6 +88,7 @@ interface SivoDataTableHeadProps<Item extends object> {
 
 function SivoDataTableHead<Item extends object>({
   header,
+  label,
   sorted,
   enableColumnResizing,
   onResizeColumn,
@@ -94,7 +97,6 @@ function SivoDataTableHead<Item extends object>({
   className
 }: SivoDataTableHeadProps<Item>) {
   const { column } = header
-  const label = header.isPlaceholder ? null : renderHeader(header)
   const canResize = enableColumnResizing && column.columnDef.meta?.sizing?.kind !== "pixel"
   return (
     <SivoTableHead

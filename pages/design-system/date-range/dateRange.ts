@@ -1,6 +1,6 @@
 import { endOfDay } from "date-fns/endOfDay"
 import { startOfDay } from "date-fns/startOfDay"
-import { DAY } from "../duration/formatDuration.ts"
+import { DAY } from "#shared/durations/formatDuration.ts"
 
 export const DAY_IN_MS = DAY
 

@@ -1,6 +1,6 @@
 import { useContext, type HTMLAttributes } from "react"
 import { SivoTextsContext } from "../texts/useUiTranslations.ts"
-import { formatCompact, formatDetailed } from "./formatDuration.ts"
+import { formatCompact, formatDetailed } from "#shared/durations/formatDuration.ts"
 
 const formats = {
   /** As short as can be: "3d". */

@@ -1,5 +1,5 @@
 import type { GallerySection } from "../gallery/GallerySection.ts"
-import { DAY, HOUR, MINUTE } from "./formatDuration.ts"
+import { DAY, HOUR, MINUTE } from "#shared/durations/formatDuration.ts"
 import { SivoDuration } from "./SivoDuration.tsx"
 
 const formats = ["badge", "compact", "detailed"] as const

@@ -1,4 +1,4 @@
-import { DAY, MINUTE } from "../duration/formatDuration.ts"
+import { DAY, MINUTE } from "#shared/durations/formatDuration.ts"
 
 export interface UpdatedAtTexts {
   /** Those of the date library, in the user's language. */

@@ -36,7 +36,8 @@ export const responsiveClassMap = classMap("flex", {
   row: "row",
   column: "col",
   "column-reverse": "col-reverse",
-  wrap: "wrap"
+  wrap: "wrap",
+  nowrap: "nowrap"
 })
 
 const trackCounts = Object.fromEntries(

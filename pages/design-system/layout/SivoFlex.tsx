@@ -19,7 +19,7 @@ export interface SivoFlexProps extends LayoutProps, HTMLAttributes<HTMLElement> 
   readonly flex?: 1 | undefined
   /** 0 keeps its size where space runs out. */
   readonly shrink?: 0 | 1 | undefined
-  readonly wrap?: "wrap" | undefined
+  readonly wrap?: "wrap" | "nowrap" | undefined
   readonly ref?: Ref<HTMLElement> | undefined
 }
 

@@ -4,7 +4,7 @@ import {
   isRelativePath,
   isWhitelistedUrl
 } from "#shared/links/index.ts"
-import { isRecord } from "#shared/state-patch/pointer.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 
 export interface ConfirmationOptions {
   /** Need no question where the link stands. */

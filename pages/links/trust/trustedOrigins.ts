@@ -1,5 +1,5 @@
 import { canonicalBrowserDomainOrigin } from "#shared/links/index.ts"
-import { isRecord } from "#shared/state-patch/pointer.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 
 /** The websites whose links the user lets open without a question, the oldest first. */
 export type TrustedOrigins = Readonly<Record<string, unknown>>

@@ -5,5 +5,7 @@ import { isWhitelistedUrl } from "#shared/links/index.ts"
  * by what the assistant read, and the address of a picture elsewhere could carry the conversation out.
  */
 export function canShowPicture(src: string | undefined): src is string {
-  return src !== undefined && src !== "" && (src.trim().startsWith("data:") || isWhitelistedUrl(src))
+  return (
+    src !== undefined && src !== "" && (src.trim().startsWith("data:") || isWhitelistedUrl(src))
+  )
 }

@@ -1,4 +1,4 @@
-import { isRecord } from "../stored/isRecord.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 
 /** What an area says of itself to the tab that is dragged over it. */
 export type PanelDndData =

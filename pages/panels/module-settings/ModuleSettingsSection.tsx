@@ -12,7 +12,7 @@ import { useLocale, useTranslations } from "../../i18n/index.ts"
 import { captureException } from "../../telemetry/index.ts"
 import { moduleRuntimes } from "../modules/ModuleContext.ts"
 import { moduleTranslator, type ModuleRenderer } from "../modules/ModuleRenderer.ts"
-import { isRecord } from "../stored/isRecord.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 import { areSoundSettings, moduleSettingsForm, soundSettings } from "./moduleSettingsForm.ts"
 import { pathKey, SettingRows, type SettingError } from "./SettingRows.tsx"
 import {

@@ -11,7 +11,7 @@ import {
   useSivoResetState
 } from "../../design-system/index.ts"
 import type { ModuleTranslator } from "../modules/ModuleRenderer.ts"
-import { isRecord } from "../stored/isRecord.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 import type { SettingControl, SettingField } from "./settingFields.ts"
 
 export type SettingError = "number" | "value"

@@ -2,7 +2,7 @@ import type { OskaModule, StoredModuleSettings } from "#shared/modules/index.ts"
 import { Option, Schema } from "effect"
 import type { IconComponent } from "../../design-system/index.ts"
 import { moduleTranslator, type ModuleRenderer } from "../modules/ModuleRenderer.ts"
-import { isRecord } from "../stored/isRecord.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 import { fieldsOf, type SettingField } from "./settingFields.ts"
 
 export interface ModuleSettingsForm {

@@ -1,4 +1,4 @@
-import { isRecord } from "../stored/isRecord.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 
 /** One setting of a module, as its schema describes it. Texts are keys of the module's translations. */
 export interface SettingField {

@@ -1,4 +1,4 @@
-import { isRecord } from "../stored/isRecord.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 
 type JsonObject = Readonly<Record<string, unknown>>
 

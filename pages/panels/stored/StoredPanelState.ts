@@ -3,7 +3,7 @@ import { primaryNode, type PanelLayoutNode } from "../layout/PanelLayoutNode.ts"
 import type { PanelState, PanelTab, PanelTabInput } from "../layout/PanelState.ts"
 import { layoutView, type PanelView } from "../layout/PanelView.ts"
 import { makeTab } from "../layout/changeTabs.ts"
-import { isRecord } from "./isRecord.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 import { parseLayout, withUniqueNodeIds } from "./parseLayout.ts"
 import { pruneLayout } from "./pruneLayout.ts"
 

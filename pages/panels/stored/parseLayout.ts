@@ -5,7 +5,7 @@ import {
   type PanelGroup,
   type PanelLayoutNode
 } from "../layout/PanelLayoutNode.ts"
-import { isRecord } from "./isRecord.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 
 /**
  * Reads what is left of a stored layout. `placed` collects the tabs that stand in a group already:

@@ -1,4 +1,4 @@
-import { isRecord } from "./isRecord.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 
 /** A dock's history of the tabs that it showed. */
 export interface TabVisit {

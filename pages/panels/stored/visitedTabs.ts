@@ -1,6 +1,6 @@
 import { keepForAccount } from "../../account-change/index.ts"
 import { getLocalStorage } from "./getLocalStorage.ts"
-import { isRecord } from "./isRecord.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 import type { TabVisit, VisitedScope } from "./tabVisits.ts"
 
 const STORAGE_KEY = "panel-visits"

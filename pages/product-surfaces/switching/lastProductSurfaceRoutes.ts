@@ -1,5 +1,5 @@
 import { matchSurfaceRoute, type ProductSurface } from "#shared/navigation/index.ts"
-import { isRecord } from "#shared/state-patch/pointer.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 import { defineLocalSyncedStore } from "#shared/synced-store/index.ts"
 import { useMemo } from "react"
 import { getLocalSyncedStore, useLocalSyncedStore } from "../../desktop-api/index.ts"

@@ -1,22 +1,23 @@
 import { PERMISSIONS, VISIBILITIES, type ProductType } from "#shared/chat/kinds.ts"
 import type { ListChat } from "#shared/service/chat.ts"
 import { createContext, useContext, useMemo, type ReactNode } from "react"
-import { getChatTitle, useDeleteChat, useRenameChat } from "../../chat/index.ts"
 import {
-  allChatsQueryParams,
-  getPinnedChatQueryParams,
-  type ChatHistoryQueryInput
-} from "../../chat-lists/index.ts"
+  getChatTitle,
+  useDeleteChat,
+  useRenameChat,
+  useSetChatPermission
+} from "../../chat/index.ts"
+import type { ChatHistoryQueryInput } from "../../chat-lists/index.ts"
 import { useSivoConfirmDialog, useSivoStableCallback } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
-import { procedureUtils } from "../../query/index.ts"
-import { useSetChatPermission } from "./useSetChatPermission.ts"
 import { useCanPinChat, usePinChatForProductType } from "../pinned/pinHooks.ts"
 import { useMarkChatRead } from "../unread/useMarkChatRead.ts"
 
 export interface ChatRowActions {
   /** Of the sidebar: its rows lead there. */
   readonly productType: ProductType
+  /** What the sidebar's lists are asked for. */
+  readonly history: ChatHistoryQueryInput
   readonly isArchive: boolean
   readonly isShared: boolean
   readonly canPinChat: boolean
@@ -51,10 +52,7 @@ export function ChatRowActionsProvider({
 }: ChatRowActionsProviderProps) {
   const { canPinChat } = useCanPinChat(history)
   const { mutate: pin } = usePinChatForProductType(productType, history).mutation
-  const setPermission = useSetChatPermission(productType, {
-    pinned: procedureUtils.chat.last.queryKey(getPinnedChatQueryParams(history)),
-    chats: procedureUtils.chat.last.infiniteQueryKey({ ...allChatsQueryParams, ...history })
-  })
+  const setPermission = useSetChatPermission(productType)
   const renameChat = useRenameChat()
   const markChatRead = useMarkChatRead()
   const isShared = history.chatVisibility === VISIBILITIES.PUBLIC
@@ -63,6 +61,7 @@ export function ChatRowActionsProvider({
   const actions = useMemo<ChatRowActions>(
     () => ({
       productType,
+      history,
       isArchive: history.chatPermission === PERMISSIONS.READ_ONLY,
       isShared,
       canPinChat,

@@ -12,6 +12,7 @@ import {
   SivoDropdownMenuSeparator
 } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
+import { ProjectMenuItems } from "../projects/ProjectMenuItems.tsx"
 import { useChatRowActions } from "./ChatRowActions.tsx"
 
 /** Null where there is no place to go to. */
@@ -60,6 +61,7 @@ export function ChatRowMenuItems({ chat, moves, onRename, onPick }: ChatRowMenuI
       <SivoDropdownMenuItem icon={IconPencil} onClick={() => onPick(onRename)}>
         {t("rename")}
       </SivoDropdownMenuItem>
+      {isOwn && <ProjectMenuItems chat={chat} history={actions.history} onPick={onPick} />}
       {isUnread && (
         <SivoDropdownMenuItem
           icon={IconMsgContent}

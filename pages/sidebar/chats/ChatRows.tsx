@@ -11,26 +11,32 @@ const rowHeightPx = 28
 /** Parts are drawn this long before they come into view. */
 const drawAheadPx = 600
 
+export interface ChatRowsProps {
+  readonly chats: readonly ListChat[]
+  /** They stand below their project. */
+  readonly isSubRow?: boolean
+}
+
 /** Rows of chats, however many there are: only those near the visible part are drawn. */
-export function ChatRows({ chats }: { readonly chats: readonly ListChat[] }) {
+export function ChatRows({ chats, isSubRow = false }: ChatRowsProps) {
   const count = Math.ceil(chats.length / rowsInPart)
   return Array.from({ length: count }, (_, index) => (
     <ChatRowsPart
       // oxlint-disable-next-line react/no-array-index-key -- the parts are places, whatever stands there
       key={index}
       chats={chats.slice(index * rowsInPart, (index + 1) * rowsInPart)}
+      isSubRow={isSubRow}
       // So that the End key finds the last row.
       isAlwaysDrawn={index === 0 || index === count - 1}
     />
   ))
 }
 
-interface ChatRowsPartProps {
-  readonly chats: readonly ListChat[]
+interface ChatRowsPartProps extends Required<ChatRowsProps> {
   readonly isAlwaysDrawn: boolean
 }
 
-function ChatRowsPart({ chats, isAlwaysDrawn }: ChatRowsPartProps) {
+function ChatRowsPart({ chats, isSubRow, isAlwaysDrawn }: ChatRowsPartProps) {
   const box = useRef<HTMLDivElement>(null)
   const isNear = useIsNear(box, !isAlwaysDrawn)
   const isDrawn = isAlwaysDrawn || isNear
@@ -40,7 +46,7 @@ function ChatRowsPart({ chats, isAlwaysDrawn }: ChatRowsPartProps) {
         <SidebarListMotion listKey="part">
           <SidebarMenu>
             {chats.map((chat) => (
-              <ChatRow key={chat.id} chat={chat} />
+              <ChatRow key={chat.id} chat={chat} isSubRow={isSubRow} />
             ))}
           </SidebarMenu>
         </SidebarListMotion>

@@ -1,7 +1,11 @@
 import type { ProductType } from "#shared/chat/kinds.ts"
 import { useId, useState } from "react"
-import type { ChatHistoryQueryInput } from "../../chat-lists/index.ts"
+import type { ChatHistoryQueryInput, SidePanelChatMode } from "../../chat-lists/index.ts"
 import { SivoSidebar } from "../../design-system/index.ts"
+import { ProjectRow } from "../projects/ProjectRow.tsx"
+import { useListedProjects } from "../projects/listedProjects.ts"
+import { useProjects } from "../projects/useProjects.ts"
+import { SidebarMenu } from "../rows/SidebarMenu.tsx"
 import { SidebarCategoryBody, SidebarSectionHeaderTitle } from "../sections/SidebarSection.tsx"
 import { ChatRowActionsProvider } from "./ChatRowActions.tsx"
 import { ChatRows } from "./ChatRows.tsx"
@@ -11,11 +15,12 @@ import { useChatsList } from "./useChatsList.ts"
 export interface ChatsShelfProps {
   readonly label: string
   readonly productType: ProductType
+  readonly sidePanelChatMode: SidePanelChatMode
   readonly history: ChatHistoryQueryInput
 }
 
 /** Chats that are put away, such as archived ones. It is closed at first, and missing while it is empty. */
-export function ChatsShelf({ label, productType, history }: ChatsShelfProps) {
+export function ChatsShelf({ label, productType, sidePanelChatMode, history }: ChatsShelfProps) {
   const controlsId = useId()
   const [isOpen, setIsOpen] = useState(false)
   const { chats = [], readMore } = useChatsList(history)
@@ -35,12 +40,39 @@ export function ChatsShelf({ label, productType, history }: ChatsShelfProps) {
         {isOpen && (
           <SidebarCategoryBody fold={null}>
             <ChatRowActionsProvider productType={productType} history={history}>
-              <ChatRows chats={chats} />
+              <ProjectsOfShelf
+                productType={productType}
+                sidePanelChatMode={sidePanelChatMode}
+                history={history}
+              />
+              <ChatRows chats={chats.filter(({ projectId }) => projectId === null)} />
             </ChatRowActionsProvider>
             {readMore && <ReadMoreWhenNear key={chats.length} readMore={readMore} />}
           </SidebarCategoryBody>
         )}
       </div>
     </section>
+  )
+}
+
+/** Projects that have such chats hold them together here too. */
+function ProjectsOfShelf({
+  productType,
+  sidePanelChatMode,
+  history
+}: Omit<ChatsShelfProps, "label">) {
+  const projects = useListedProjects(useProjects(history) ?? [], sidePanelChatMode)
+  if (projects.length === 0) return null
+  return (
+    <SidebarMenu>
+      {projects.map((project) => (
+        <ProjectRow
+          key={project.id}
+          project={project}
+          productType={productType}
+          sidePanelChatMode={sidePanelChatMode}
+        />
+      ))}
+    </SidebarMenu>
   )
 }

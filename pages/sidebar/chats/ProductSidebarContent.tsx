@@ -1,6 +1,6 @@
 import { PERMISSIONS, PRODUCT_TYPES, VISIBILITIES, type ProductType } from "#shared/chat/kinds.ts"
 import { useQuery } from "@tanstack/react-query"
-import { Fragment, useEffect, useMemo, type ReactNode } from "react"
+import { Fragment, useEffect, useMemo, useState, type ReactNode } from "react"
 import { useAccess } from "../../account/index.ts"
 import { ChatTitleField } from "../../chat/index.ts"
 import {
@@ -18,10 +18,11 @@ import {
 import { procedureUtils, queryClient } from "../../query/index.ts"
 import { SidebarJumps } from "../jumps/SidebarJumps.tsx"
 import { usePinCreatedChat } from "../pinned/pinHooks.ts"
-import { ProjectRow } from "../projects/ProjectRow.tsx"
+import { NewProjectButton } from "../projects/NewProjectButton.tsx"
+import { ProjectsList } from "../projects/ProjectsList.tsx"
+import { useProjects } from "../projects/useProjects.ts"
 import { sidebarPrompts } from "../prompts/sidebarPrompts.ts"
 import { SidebarPrompts } from "../prompts/SidebarPrompts.tsx"
-import { SidebarMenu } from "../rows/SidebarMenu.tsx"
 import { SidebarRowsNavigation } from "../rows/SidebarRowsNavigation.tsx"
 import type { WorkSidebarSection } from "../sections/sectionOrder.ts"
 import { SectionDropLine, SectionsProvider } from "../sections/SectionsContext.tsx"
@@ -101,8 +102,18 @@ function ChatLists({ productType }: { readonly productType: ProductType }) {
         <Sections productType={productType} history={history} />
         <ChatsSection history={history} />
       </ChatRowActionsProvider>
-      <ChatsShelf label={t("shared")} productType={productType} history={shared} />
-      <ChatsShelf label={t("archived")} productType={productType} history={archive} />
+      <ChatsShelf
+        label={t("shared")}
+        sidePanelChatMode="shared"
+        productType={productType}
+        history={shared}
+      />
+      <ChatsShelf
+        label={t("archived")}
+        sidePanelChatMode="archived"
+        productType={productType}
+        history={archive}
+      />
     </SidebarRowsNavigation>
   )
 }
@@ -116,34 +127,43 @@ interface SectionsProps {
 function Sections({ productType, history }: SectionsProps) {
   const t = useTranslations("Chat.left_panel")
   const { isPending, order, isFolded, setOrder, setFolded } = useSidebarPreferences()
-  const options = { staleTime: listStaleTimeMs }
   const { data: pinned } = useQuery(
-    procedureUtils.chat.last.queryOptions(getPinnedChatQueryParams(history), options),
+    procedureUtils.chat.last.queryOptions(getPinnedChatQueryParams(history), {
+      staleTime: listStaleTimeMs
+    }),
     queryClient
   )
-  const { data: projects = [] } = useQuery(
-    procedureUtils.project.list.queryOptions(
-      history.productType ? { productType: history.productType } : {},
-      options
-    ),
-    queryClient
-  )
+  const projects = useProjects(history)
+  const [isCreatingProject, setIsCreatingProject] = useState(false)
   const pinnedChats = pinned?.items ?? []
   const sections: Readonly<
-    Partial<Record<WorkSidebarSection, { label: string; rows: ReactNode }>>
+    Partial<Record<WorkSidebarSection, { label: string; actions: ReactNode; rows: ReactNode }>>
   > = {
     ...(pinnedChats.length > 0 && {
-      pinned: { label: t("pinned"), rows: <PinnedChats chats={pinnedChats} history={history} /> }
+      pinned: {
+        label: t("pinned"),
+        actions: <NewPinnedChatButton productType={productType} />,
+        rows: <PinnedChats chats={pinnedChats} history={history} />
+      }
     }),
-    ...(projects.length > 0 && {
+    ...(projects && {
       projects: {
         label: t("projects"),
+        actions: (
+          <NewProjectButton
+            onClick={() => {
+              setFolded("projects", false)
+              setIsCreatingProject(true)
+            }}
+          />
+        ),
         rows: (
-          <SidebarMenu>
-            {projects.map((project) => (
-              <ProjectRow key={project.id} project={project} productType={productType} />
-            ))}
-          </SidebarMenu>
+          <ProjectsList
+            projects={projects}
+            productType={productType}
+            isCreating={isCreatingProject}
+            onCreatingChange={setIsCreatingProject}
+          />
         )
       }
     })
@@ -155,7 +175,7 @@ function Sections({ productType, history }: SectionsProps) {
   return (
     <SectionsProvider order={order} visible={visible} onReorder={reorder}>
       {visible.map((section, slot) => {
-        const { label, rows } = sections[section]!
+        const { label, actions, rows } = sections[section]!
         return (
           <Fragment key={section}>
             <SectionDropLine slot={slot} />
@@ -164,7 +184,7 @@ function Sections({ productType, history }: SectionsProps) {
               label={label}
               isFolded={isFolded(section)}
               onFoldedChange={(isFolded) => setFolded(section, isFolded)}
-              actions={section === "pinned" && <NewPinnedChatButton productType={productType} />}
+              actions={actions}
             >
               {rows}
             </SidebarSection>

@@ -1,5 +1,5 @@
 import type { ProductType } from "#shared/chat/kinds.ts"
-import { chatAppStore } from "../../chat-lists/index.ts"
+import { chatAppStore, reportNewChatStarted } from "../../chat-lists/index.ts"
 import { getProductChatRoute } from "../../navigation/index.ts"
 
 export interface NewChatStart {
@@ -12,4 +12,6 @@ export interface NewChatStart {
 export function startNewChat({ surface, push, pinOnCreate = false }: NewChatStart): void {
   chatAppStore.setPinNextNewChat(pinOnCreate)
   push(getProductChatRoute(surface))
+  // Whoever is on that page already gets no new one.
+  reportNewChatStarted()
 }

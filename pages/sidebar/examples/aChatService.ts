@@ -1,8 +1,15 @@
 import type { ChatListRequest, ListChat, PinnedPlace } from "#shared/service/chat.ts"
+import type {
+  NewProject,
+  ProjectChange,
+  ProjectPlace,
+  ProjectRequest
+} from "#shared/service/project.ts"
 import { answerService } from "../../account/examples/answerService.ts"
 import { aClientEnv } from "../../account/examples/aClientEnv.ts"
 import { aSession } from "../../account/examples/aSession.ts"
 import { aListChat } from "../../chat-lists/examples/aListChat.ts"
+import { aProject, aProjectWithChats } from "../../chat-lists/examples/aProjectWithChats.ts"
 
 const dayMs = 24 * 60 * 60_000
 const switches = ["chatTabEnabled", "codeTabEnabled", "workTabEnabled", "workAccessEnabled"]
@@ -22,10 +29,12 @@ export const chatsCalled = (titles: readonly string[], now = Date.now()): ListCh
 export function answerChatService(
   chats: readonly ListChat[],
   pinnedIds: readonly string[] = [],
-  unreadIds: readonly string[] = []
+  unreadIds: readonly string[] = [],
+  projectNames: readonly string[] = []
 ) {
   let all = chats.map((chat) => ({ ...chat, isArchived: false }))
   let pinned = [...pinnedIds]
+  let projects = projectNames.map((name) => aProject({ id: name, name }))
   let metadata: Record<string, Record<string, unknown>> = {}
   const change = (id: string, change: Partial<(typeof all)[0]>): void => {
     all = all.map((chat) => (chat.id === id ? { ...chat, ...change } : chat))
@@ -34,9 +43,10 @@ export function answerChatService(
     const { cursor, limit = 40, pinned: isPinned = false, chatPermission = "write" } = request
     if (request.chatVisibility === "public") return { items: [] }
     const listed = all.filter(
-      ({ id, isArchived, updatedAt }) =>
+      ({ id, isArchived, projectId, updatedAt }) =>
         pinned.includes(id) === isPinned &&
         isArchived === (chatPermission === "read_only") &&
+        (request.includeProjectChats !== false || projectId === null) &&
         (!cursor || updatedAt < cursor)
     )
     const items = isPinned
@@ -55,7 +65,41 @@ export function answerChatService(
       customLogo: { value: null }
     }),
     "chat.last": last,
-    "project.list": () => [],
+    "project.list": () => projects,
+    "project.byId": ({ id, chatPermission = "write" }: ProjectRequest) =>
+      aProjectWithChats(
+        all.filter(
+          ({ projectId, isArchived }) =>
+            projectId === id && isArchived === (chatPermission === "read_only")
+        ),
+        projects.find((project) => project.id === id),
+        chatPermission
+      ),
+    "project.create": (project: NewProject) => {
+      const created = aProject({ ...project, id: project.name })
+      projects = [created, ...projects]
+      return created
+    },
+    "project.updateOneById": (change: ProjectChange) => {
+      projects = projects.map((project) =>
+        project.id === change.id ? { ...project, ...change } : project
+      )
+    },
+    "project.addChat": ({ projectId, chatId }: { projectId: string; chatId: string }) =>
+      change(chatId, { projectId }),
+    "project.reorder": ({ id, previousProjectId }: ProjectPlace) => {
+      const others = projects.filter((project) => project.id !== id)
+      const place = others.findIndex((project) => project.id === previousProjectId) + 1
+      projects = others.toSpliced(
+        place,
+        0,
+        projects.find((project) => project.id === id)!
+      )
+    },
+    "project.delete": ({ id }: { id: string }) => {
+      projects = projects.filter((project) => project.id !== id)
+      all = all.map((chat) => (chat.projectId === id ? { ...chat, projectId: null } : chat))
+    },
     "notifications.unreadChats": () =>
       unreadIds.map((chatId) => ({ chatId, projectId: null, productType: "work" })),
     "featureMetadata.all": () => metadata,

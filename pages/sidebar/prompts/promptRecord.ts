@@ -1,4 +1,4 @@
-import { isRecord } from "#shared/state-patch/pointer.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 
 /** What became of a prompt, and when, in milliseconds since 1970. */
 export interface PromptStatus {

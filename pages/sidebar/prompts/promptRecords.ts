@@ -1,4 +1,4 @@
-import { isRecord } from "#shared/state-patch/pointer.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 import { defineLocalSyncedStore } from "#shared/synced-store/index.ts"
 import { getLocalSyncedStore } from "../../desktop-api/index.ts"
 import { hashIdentity } from "./hashIdentity.ts"

@@ -1,5 +1,6 @@
 import { useState, type DragEvent, type HTMLAttributes } from "react"
 import type { DropPosition } from "../../chat-lists/index.ts"
+import { getPointerDropPosition } from "./getPointerDropPosition.ts"
 
 interface RowDrop {
   readonly targetId: string
@@ -51,6 +52,5 @@ function readDrop(
   const index = rows.findIndex((row) => row.contains(target as Node))
   const targetId = ids[index]
   if (targetId === undefined) return null
-  const { top, height } = rows[index]!.getBoundingClientRect()
-  return { targetId, position: clientY < top + height / 2 ? "before" : "after" }
+  return { targetId, position: getPointerDropPosition(rows[index]!, clientY) }
 }

@@ -1,4 +1,4 @@
-import { isRecord } from "#shared/state-patch/pointer.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 import { normalizeWorkSidebarSectionOrder, type WorkSidebarSection } from "./sectionOrder.ts"
 import { useFeatureMetadata, useUpdateFeatureMetadata } from "./featureMetadata.ts"
 

@@ -3,13 +3,14 @@ import type { UnreadChat } from "#shared/service/notifications.ts"
 import { getChatTitle } from "../../chat/index.ts"
 import { findListChat, findProjectListChat } from "../../chat-lists/index.ts"
 import { getProductChatRoute } from "../../navigation/index.ts"
+import { getHostProductType } from "../../product-surfaces/index.ts"
 import { procedureUtils, queryClient } from "../../query/index.ts"
 
 /** What the desktop shows of an unread chat. One that no list here holds is asked for. */
-export async function describeUnreadChat({
-  chatId,
-  productType
-}: UnreadChat): Promise<DesktopUnreadChat> {
+export async function describeUnreadChat(
+  { chatId, productType }: Pick<UnreadChat, "chatId" | "productType">,
+  servesChat: boolean
+): Promise<DesktopUnreadChat> {
   const listed =
     findListChat(queryClient, procedureUtils.chat.last.pathKey(), chatId) ??
     findProjectListChat(queryClient, procedureUtils.project.byId.pathKey(), chatId)
@@ -21,7 +22,7 @@ export async function describeUnreadChat({
   return {
     id: chatId,
     title: (chat && getChatTitle(chat)) || null,
-    route: getProductChatRoute(productType ?? "work", chatId),
+    route: getProductChatRoute(getHostProductType(servesChat, productType ?? "work"), chatId),
     updatedAt: chat?.updatedAt.getTime() ?? 0
   }
 }

@@ -7,11 +7,12 @@ import {
   withChatsMarkedUnreadAheadOfServer
 } from "../../chat-lists/index.ts"
 import { useAppNavigationLocationGetter, useAppNavigationSelector } from "../../navigation/index.ts"
-import { getUrlChatIdFromPathname } from "../../product-surfaces/index.ts"
+import { getUrlChatIdFromPathname, useServesChat } from "../../product-surfaces/index.ts"
 import { procedureUtils } from "../../query/index.ts"
 import { describeUnreadChat } from "./describeUnreadChat.ts"
 import { readMissingTitle } from "./readMissingTitle.ts"
 import { useMarkChatRead } from "./useMarkChatRead.ts"
+import { useUnseenReply } from "./useUnseenReply.ts"
 
 const refreshMs = 30_000
 /** While an answer is being written in a chat that the page has left. */
@@ -26,11 +27,13 @@ const longestReplyMs = 10 * 60_000
 export function useUnreadChats(): void {
   const markChatRead = useMarkChatRead()
   const desktop = useDesktopUnreadChats()
+  const servesChat = useServesChat()
   const getLocation = useAppNavigationLocationGetter()
   const openChatId = useAppNavigationSelector(({ pathname }) => getUrlChatIdFromPathname(pathname))
   const isReplyExpected = useStore(({ isGeneratingByChatId }) =>
     Object.keys(isGeneratingByChatId).some((chatId) => chatId !== openChatId)
   )
+  const [unseenChatId, seeReply] = useUnseenReply(openChatId)
   const { data } = useQuery(
     procedureUtils.notifications.unreadChats.queryOptions(undefined, {
       refetchInterval: isReplyExpected ? refreshDuringReplyMs : refreshMs,
@@ -48,23 +51,27 @@ export function useUnreadChats(): void {
     for (const { chatId } of others) chatAppStore.setGenerating(chatId, false)
     let isLatest = true
     const tellDesktop = async () => {
-      await Promise.all(others.map(({ chatId }) => readMissingTitle(chatId)))
-      const described = await Promise.all(others.map(describeUnreadChat))
+      const productType = getLocation().pathname.startsWith("/chat/") ? "chat" : "work"
+      const unseen = unseenChatId === null ? [] : [{ chatId: unseenChatId, productType } as const]
+      const told = [...others, ...unseen]
+      await Promise.all(told.map(({ chatId }) => readMissingTitle(chatId)))
+      const described = await Promise.all(told.map((chat) => describeUnreadChat(chat, servesChat)))
       if (isLatest) desktop?.setUnreadChats({ chats: described })
     }
     void tellDesktop()
     return () => {
       isLatest = false
     }
-  }, [data, desktop, getLocation])
+  }, [data, desktop, getLocation, servesChat, unseenChatId])
   useEffect(
     () =>
       desktop?.onMarkAllRead(() => {
+        seeReply()
         for (const chatId of Object.keys(chatAppStore.getState().unreadChatIdsMap)) {
           markChatRead(chatId)
         }
       }),
-    [desktop, markChatRead]
+    [desktop, markChatRead, seeReply]
   )
 
   useEffect(() => {

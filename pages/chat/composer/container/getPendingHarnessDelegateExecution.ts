@@ -15,8 +15,12 @@ export function getPendingHarnessDelegateExecution({
       chunk.callbackName === "delegate_workflow_execution" &&
       chunk.result.status === "pending"
   )
-  if (callback?.type !== "task_callback") return undefined
-  const { workflowVersionId, executionId } = callback.input as Partial<Record<string, unknown>>
+  return callback?.type === "task_callback" ? readDelegateExecution(callback.input) : undefined
+}
+
+/** What the callback says of the run. */
+export function readDelegateExecution(input: unknown): DelegateExecution | undefined {
+  const { workflowVersionId, executionId } = (input ?? {}) as Partial<Record<string, unknown>>
   return typeof workflowVersionId === "string" && typeof executionId === "string"
     ? { workflowVersionId, executionId }
     : undefined

@@ -173,6 +173,10 @@ export class ComposerEditor implements RichTextEditorHandle {
     this.#view?.focus()
   }
 
+  hasFocus(): boolean {
+    return this.#view?.hasFocus() ?? false
+  }
+
   isCursorAt(edge: "start" | "end"): boolean {
     const { selection, doc } = this.#state
     const outermost = edge === "start" ? Selection.atStart(doc) : Selection.atEnd(doc)

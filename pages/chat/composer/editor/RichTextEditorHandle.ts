@@ -12,6 +12,7 @@ export interface RichTextEditorHandle {
   /** Cheap: the text without formatting, chips by their labels. */
   getPlainText(): string
   focus(place?: "start" | "end"): void
+  hasFocus(): boolean
   /** The cursor, without a selection, stands before or after everything. */
   isCursorAt(edge: "start" | "end"): boolean
 

@@ -7,7 +7,8 @@ import {
   SivoLoader,
   type IconComponent
 } from "../../../design-system/index.ts"
-import { useFormatter, useTranslations } from "../../../i18n/index.ts"
+import { useTranslations } from "../../../i18n/index.ts"
+import { useFormatFileSize } from "../../file-previews/useFormatFileSize.ts"
 import { getFileId, type ChatInputFile } from "../input-data/ChatInputFile.ts"
 import { useChatInputFormController } from "./useChatInputFormController.ts"
 
@@ -37,7 +38,8 @@ const iconsOfKinds: Readonly<Record<string, IconComponent>> = {
   spreadsheet: IconTable
 }
 
-function AttachedFile({
+/** One file in a list. */
+export function AttachedFile({
   file,
   onRemove
 }: {
@@ -70,19 +72,7 @@ function AttachedFile({
   )
 }
 
-const units = ["byte", "kilobyte", "megabyte", "gigabyte"] as const
-
 function FileSize({ bytes }: { readonly bytes: number }) {
-  const format = useFormatter()
-  const step = Math.min(Math.max(0, Math.floor(Math.log10(bytes || 1) / 3)), units.length - 1)
-  return (
-    <span className="shrink-0 text-ui-xs text-subtle">
-      {format.number(bytes / 1000 ** step, {
-        style: "unit",
-        unit: units[step] ?? "byte",
-        unitDisplay: step > 0 ? "short" : "long",
-        maximumFractionDigits: step > 1 ? 1 : 0
-      })}
-    </span>
-  )
+  const format = useFormatFileSize()
+  return <span className="shrink-0 text-ui-xs text-subtle">{format(bytes)}</span>
 }

@@ -220,6 +220,8 @@ export class ChatComposer implements ChatInputHandle {
 
   readonly focus = (place?: "start" | "end"): void => this.#editor?.focus(place)
 
+  readonly hasFocus = (): boolean => this.#editor?.hasFocus() ?? false
+
   /** Where the cursor last was. */
   readonly insertChip = (attrs: SlashNodeAttrs): void =>
     this.#editor?.insertSlashNodeAtCursor(attrs)

@@ -22,6 +22,8 @@ export interface ChatInputHandle {
   /** Sends with these values in place of its own. Tells whether it was sent. */
   submitWithOverride(overrides: Partial<ChatInputRecord>, onStart?: () => void): Promise<boolean>
   focus(place?: "start" | "end"): void
+  /** Whether the user could write in it right now. */
+  hasFocus(): boolean
   /** Whether the text alone is worth sending, right after each key. `subscribe` tells when that changes. */
   hasMessage(this: void): boolean
   subscribe(this: void, listener: () => void): () => void

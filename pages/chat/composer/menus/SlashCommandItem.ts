@@ -1,4 +1,4 @@
-import type { ConnectorIntegration } from "#shared/service/integrations.ts"
+import type { ConnectorIntegration } from "#shared/service/connectors.ts"
 import type { Agent } from "#shared/service/agent.ts"
 import type { ChosenItem } from "../input-data/ChatInputRecord.ts"
 

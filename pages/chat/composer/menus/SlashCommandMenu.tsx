@@ -11,6 +11,7 @@ import { useTriggerPopover } from "../editor/triggers/useTriggerPopover.ts"
 import { useChatComposer, useChatInputSurroundings } from "../form/ChatInputContext.ts"
 import { getSkillSelectionProperties } from "./getSkillSelectionProperties.ts"
 import { List } from "./list/List.tsx"
+import { ListPages } from "./list/ListPages.tsx"
 import { searchSlashCommandItems } from "./searchSlashCommandItems.ts"
 import { getItemKey, type SlashCommandItem } from "./SlashCommandItem.ts"
 import { SlashCommandItemIcon } from "./SlashCommandItemIcon.tsx"
@@ -107,24 +108,26 @@ export function SlashCommandMenu({ productType, chatVisibility }: SlashCommandMe
     >
       <List>
         {isLoading && <SlashCommandMenuLoadingSkeleton />}
-        {rows.map((row, index) => (
-          <MenuRow
-            key={row.key}
-            id={`${listId}${index}`}
-            isActive={index === active}
-            onPoint={() => setActiveKey(row.key)}
-            onChoose={() => choose(row)}
-          >
-            {row.type === "item" ? (
-              <ItemRow item={row.item} typeName={t(`types.${row.item.type}`)} />
-            ) : (
-              <span className="flex h-6 items-center gap-2 ps-1 text-muted">
-                <IconArrowRotateClockwise aria-hidden size={16} />
-                {source.isRetryingSkills ? t("retrying_skills") : t("retry_skills")}
-              </span>
-            )}
-          </MenuRow>
-        ))}
+        <ListPages items={rows} getKey={({ key }) => key} neededIndex={active}>
+          {(row, index) => (
+            <MenuRow
+              id={`${listId}${index}`}
+              place={{ number: index + 1, of: rows.length }}
+              isActive={index === active}
+              onPoint={() => setActiveKey(row.key)}
+              onChoose={() => choose(row)}
+            >
+              {row.type === "item" ? (
+                <ItemRow item={row.item} typeName={t(`types.${row.item.type}`)} />
+              ) : (
+                <span className="flex h-6 items-center gap-2 ps-1 text-muted">
+                  <IconArrowRotateClockwise aria-hidden size={16} />
+                  {source.isRetryingSkills ? t("retrying_skills") : t("retry_skills")}
+                </span>
+              )}
+            </MenuRow>
+          )}
+        </ListPages>
       </List>
     </FocusTriggerPopover>
   )
@@ -132,6 +135,8 @@ export function SlashCommandMenu({ productType, chatVisibility }: SlashCommandMe
 
 interface MenuRowProps {
   readonly id: string
+  /** In the whole list, of which only the beginning may be drawn. */
+  readonly place: { readonly number: number; readonly of: number }
   readonly isActive: boolean
   readonly onPoint: () => void
   readonly onChoose: () => void
@@ -139,7 +144,7 @@ interface MenuRowProps {
 }
 
 /** The focus stays in the text: a press must not take it. */
-function MenuRow({ id, isActive, onPoint, onChoose, children }: MenuRowProps) {
+function MenuRow({ id, place, isActive, onPoint, onChoose, children }: MenuRowProps) {
   return (
     <div
       ref={(element) => {
@@ -148,6 +153,8 @@ function MenuRow({ id, isActive, onPoint, onChoose, children }: MenuRowProps) {
       id={id}
       role="option"
       aria-selected={isActive}
+      aria-posinset={place.number}
+      aria-setsize={place.of}
       onPointerMove={() => !isActive && onPoint()}
       onMouseDown={(event) => event.preventDefault()}
       onClick={onChoose}

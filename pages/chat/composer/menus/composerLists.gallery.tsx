@@ -5,6 +5,8 @@ import {
   createAppLinks,
   createAppNavigationLocationStore
 } from "../../../navigation/index.ts"
+import { ChatInputPanelContainer } from "./library-picker/ChatInputPanel.tsx"
+import { GoToLibrariesButton } from "./library-picker/GoToLibrariesButton.tsx"
 import { LibraryPicker } from "./library-picker/LibraryPicker.tsx"
 import { ChatInputAgentItem } from "./list/ChatInputAgentItem.tsx"
 import { ChatInputEmptySearch } from "./list/ChatInputEmptyState.tsx"
@@ -83,13 +85,21 @@ const movement = { push: ignore, replace: ignore, prefetch: ignore }
 const actions = { ...movement, ...createAppLinks(movement) }
 const store = createAppNavigationLocationStore({ pathname: "/chat", queryString: "" })
 
+const libraryPickers = {
+  select: { libraries },
+  browse: { libraries, mode: "browse" },
+  waiting: { libraries: null },
+  nothing: { libraries: [] }
+} as const
+
 const Libraries = () => (
   <AppNavigationProvider store={store} actions={actions}>
     <div className="grid max-w-200 grid-cols-[repeat(auto-fit,minmax(15rem,1fr))] items-start gap-4">
-      <LibraryPicker libraries={libraries} onSelectLibrary={ignore} />
-      <LibraryPicker libraries={libraries} mode="browse" onSelectLibrary={ignore} />
-      <LibraryPicker libraries={null} onSelectLibrary={ignore} />
-      <LibraryPicker libraries={[]} onSelectLibrary={ignore} />
+      {Object.entries(libraryPickers).map(([name, props]) => (
+        <ChatInputPanelContainer key={name}>
+          <LibraryPicker {...props} action={<GoToLibrariesButton />} onSelectLibrary={ignore} />
+        </ChatInputPanelContainer>
+      ))}
     </div>
   </AppNavigationProvider>
 )

@@ -1,5 +1,6 @@
 import type { Agent } from "#shared/service/agent.ts"
-import type { ConnectorIntegration } from "#shared/service/integrations.ts"
+import type { ConnectorIntegration } from "#shared/service/connectors.ts"
+import type { Library } from "#shared/service/library.ts"
 import { formatChatSkillLabel } from "../defaults/getNewChatComposerDefaults.ts"
 import type {
   HostPlugin,
@@ -122,6 +123,18 @@ export const normalizeAgentSearchItems = (
       description: agent.description ?? undefined,
       data: agent
     }))
+
+export const normalizeLibrarySearchItems = (
+  libraries: readonly Library[]
+): SlashCommandItemOf<"library">[] =>
+  libraries.map((library) => ({
+    type: "library",
+    id: library.id,
+    name: library.name,
+    searchText: library.name,
+    description: library.description ?? undefined,
+    data: library
+  }))
 
 export const normalizeToolSearchItems = (
   tools: readonly string[],

@@ -30,9 +30,11 @@ function answer() {
         aSkill("Price letters", "Tells customers of new prices as the dairy does")
       ]
     }),
-    "plugins.list": () => [
-      { id: "h", name: "Harbour office", description: "Forms and letters", components: [] }
-    ],
+    "plugins.list": () => ({
+      plugins: [
+        { id: "h", name: "Harbour office", description: "Forms and letters", components: [] }
+      ]
+    }),
     "integrations.connectorIntegrations": () => [
       { id: "m", dbName: "harbour_mail", displayName: "Harbour Mail", iconUrl: null }
     ],

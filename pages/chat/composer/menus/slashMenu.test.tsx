@@ -28,19 +28,21 @@ const aSkill = (title: string, isEnabled = true) => ({
 })
 
 let haveSkillsFailed = false
+let skills: ReturnType<typeof aSkill>[] = []
 
 beforeEach(() => {
   haveSkillsFailed = false
+  skills = [aSkill("Weekly minutes"), aSkill("Old", false), aSkill("Letters")]
   answerService({
     "user.session": () => aSession(),
     "knowledgeBase.access": () => ({ type: "enabled" }),
     "skills.list": () => {
       if (haveSkillsFailed) throw new Error("Out of order")
-      return { data: [aSkill("Weekly minutes"), aSkill("Old", false), aSkill("Letters")] }
+      return { data: skills }
     },
-    "plugins.list": () => [
-      { id: "h", name: "harbour", description: "Berths and minutes", components: [] }
-    ],
+    "plugins.list": () => ({
+      plugins: [{ id: "h", name: "harbour", description: "Berths and minutes", components: [] }]
+    }),
     "integrations.connectorIntegrations": () => [],
     "agent.list": () => [{ id: "cheese", name: "Cheese letters", description: null }],
     "knowledgeBase.listReaderEntries": () => ({
@@ -103,6 +105,21 @@ it("stays out of the way of paths, of what matches nothing, and after Escape", a
   expect(getValues()?.message).toEqual([])
 })
 
+it("draws as much of a long list as somebody wants to see", async () => {
+  queryClient.clear()
+  skills = Array.from({ length: 400 }, (_, index) => aSkill(`Skill ${index}`))
+  await mountMenu()
+  await userEvent.keyboard("/")
+  await expect.element(option(/^Cheese letters/)).not.toBeInTheDocument()
+  await expect.element(option(/^Skill 0/)).toBeVisible()
+  expect(menu.getByRole("option").elements().length).toBeLessThan(100)
+  await userEvent.keyboard("{ArrowUp}")
+  const last = option(/^Cheese letters/)
+  await expect.element(last).toHaveAttribute("aria-selected", "true")
+  await expect.element(last).toBeVisible()
+  queryClient.clear()
+})
+
 it("has knowledge where work can use it", async () => {
   const getValues = await mountMenu("work")
   await userEvent.keyboard("/dairy")
@@ -130,6 +147,8 @@ it("lets an agent answer, chosen by keys, and takes it away again", async () => 
   await userEvent.keyboard("{Tab}{Enter}")
   await expect.element(item("Agents")).toHaveFocus()
   await expect.element(item("Oska itself")).toHaveAttribute("aria-pressed", "true")
+  await userEvent.keyboard("{ArrowUp}{ArrowDown}")
+  await expect.element(item("Agents")).toHaveFocus()
   await userEvent.keyboard("{ArrowDown}")
   await expect.element(item("Connectors")).toHaveAttribute("aria-expanded", "true")
   await userEvent.keyboard("{ArrowUp}{ArrowRight}")

@@ -10,6 +10,7 @@ import {
   normalizeAgentSearchItems,
   normalizeConnectorSearchItems,
   normalizeKnowledgeTopicSearchItems,
+  normalizeLibrarySearchItems,
   normalizePluginSearchItems,
   normalizeSkillSearchItems,
   normalizeToolSearchItems
@@ -27,7 +28,7 @@ export interface SlashCommandItems {
   readonly reads: Readonly<Record<ReadSource, SourceRead>>
 }
 
-type ReadSource = "skill" | "plugin" | "connector" | "agent" | "knowledge"
+type ReadSource = "skill" | "plugin" | "connector" | "agent" | "knowledge" | "library"
 
 export interface SourceRead {
   readonly isLoading: boolean
@@ -49,7 +50,7 @@ export function useSlashCommandItems({
     enabled: isWanted && !isSettingSuppressed({ access: access[source] }),
     staleTime: 60_000
   })
-  const { skills, plugins, integrations, agent, knowledgeBase } = procedureUtils
+  const { skills, plugins, integrations, agent, knowledgeBase, library } = procedureUtils
   const skillsRead = useQuery(skills.list.queryOptions(undefined, enable("skill")), queryClient)
   const pluginsRead = useQuery(plugins.list.queryOptions(undefined, enable("plugin")), queryClient)
   const connectorsRead = useQuery(
@@ -61,6 +62,10 @@ export function useSlashCommandItems({
     knowledgeBase.listReaderEntries.queryOptions(undefined, enable("knowledge")),
     queryClient
   )
+  const librariesRead = useQuery(
+    library.all.queryOptions(undefined, enable("library")),
+    queryClient
+  )
   const getToolLabel = useGetToolLabels()
   const offeredTools = isSettingSuppressed({ access: access.tool })
     ? []
@@ -70,19 +75,28 @@ export function useSlashCommandItems({
   const items = useMemo(
     () => [
       ...normalizeSkillSearchItems(skillsRead.data?.data.flatMap(toRegistrySkill) ?? []),
-      ...normalizePluginSearchItems(pluginsRead.data ?? []),
+      ...normalizePluginSearchItems(pluginsRead.data?.plugins ?? []),
       ...normalizeConnectorSearchItems(connectorsRead.data ?? []),
       ...normalizeAgentSearchItems(agentsRead.data ?? []),
-      ...normalizeKnowledgeTopicSearchItems(topicsRead.data?.entries.flatMap(toTopic) ?? [])
+      ...normalizeKnowledgeTopicSearchItems(topicsRead.data?.entries.flatMap(toTopic) ?? []),
+      ...normalizeLibrarySearchItems(librariesRead.data?.data ?? [])
     ],
-    [skillsRead.data, pluginsRead.data, connectorsRead.data, agentsRead.data, topicsRead.data]
+    [
+      skillsRead.data,
+      pluginsRead.data,
+      connectorsRead.data,
+      agentsRead.data,
+      topicsRead.data,
+      librariesRead.data
+    ]
   )
   const reads = {
     skill: skillsRead,
     plugin: pluginsRead,
     connector: connectorsRead,
     agent: agentsRead,
-    knowledge: topicsRead
+    knowledge: topicsRead,
+    library: librariesRead
   }
   return {
     reads,

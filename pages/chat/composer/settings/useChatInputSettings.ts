@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query"
 import { useMemo } from "react"
 import { PRODUCT_TYPES, type ProductType } from "#shared/chat/index.ts"
+import { useAppSetting } from "../../../account/index.ts"
 import { procedureUtils, queryClient } from "../../../query/index.ts"
 import { WORK_MODE_SLASH_TOOLS } from "../content/chipKinds.ts"
 import { CHAT_INPUT_SETTINGS, type ChatInputSettings } from "./ChatInputSettings.ts"
@@ -22,16 +23,17 @@ export function useChatInputSettings({
     procedureUtils.chat.enabledFeatures.queryOptions(undefined, { staleTime: 60_000 }),
     queryClient
   )
+  const documentLibraryEnabled = useAppSetting("documentLibraryEnabled").value
   return useMemo(() => {
     const tools = productType === PRODUCT_TYPES.WORK ? WORK_MODE_SLASH_TOOLS : (features ?? [])
     const details = Object.fromEntries(tools.map((tool) => [tool, "write" as const]))
-    const base = { ...CHAT_INPUT_SETTINGS, tools: { access: "write" as const, details } }
+    const shown = { access: "write" as const }
+    const base = { ...CHAT_INPUT_SETTINGS, libraries: shown, tools: { ...shown, details } }
     return resolveChatInputSettings(base, {
       productType,
       chatMode: isTemporary ? "incognito" : "default",
-      // The service does not list them yet.
-      documentLibraryEnabled: false,
+      documentLibraryEnabled,
       hasAttachmentUploader
     }).settings
-  }, [features, productType, isTemporary, hasAttachmentUploader])
+  }, [features, productType, isTemporary, documentLibraryEnabled, hasAttachmentUploader])
 }

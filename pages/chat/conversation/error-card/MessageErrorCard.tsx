@@ -4,6 +4,7 @@ import { getAppNameFromSetting, useAppSetting } from "../../../account/index.ts"
 import { SivoAlert, SivoButton, SivoFlex } from "../../../design-system/index.ts"
 import { useLocale, useTranslations } from "../../../i18n/index.ts"
 import { track } from "../../../telemetry/index.ts"
+import { useNowRefreshedAt, watchForWake } from "../../../wake/index.ts"
 import { useChat } from "../container/ChatContext.ts"
 import { getAnswerSettings } from "../container/getAnswerSettings.ts"
 import type { ChatRequestError } from "../errors/ChatRequestError.ts"
@@ -20,11 +21,16 @@ export function MessageErrorCard() {
   const appName = getAppNameFromSetting(useAppSetting("appName"), useLocale())
   const toRateLimitMessage = useRateLimitMessage()
   const display = useChatRequestErrorDisplay()
+  const retryAt = display?.error.retryAt
+  const now = useNowRefreshedAt(retryAt, watchForWake)
   if (!display) return null
   const { error, hasUserFiles, messageToEdit } = display
   const latest = messages.at(-1)
   const info = getChatRequestErrorInfo({ t, error, hasUserFiles, appName })
-  const text = toRateLimitMessage(error, t("rate_limit.this_chat")) ?? info.text
+  const text =
+    retryAt && now >= retryAt
+      ? t("rate_limit.retry_now")
+      : (toRateLimitMessage(error, t("rate_limit.this_chat")) ?? info.text)
 
   const retry = (): void => {
     if (latest?.role === "assistant" && latest.generationStatus === "error") {
@@ -43,7 +49,7 @@ export function MessageErrorCard() {
   }
 
   return (
-    <div className="mx-auto w-[min(var(--measure),100%-2*(var(--hang)+16px))] py-3">
+    <div className="mx-auto w-[min(var(--measure),100%-2*(var(--hang)+var(--rail,16px)))] py-3">
       <SivoAlert status="warning" title={info.title} className="-mx-hang">
         {text}
         <SivoFlex gap={1} className="-ms-2.75 pt-1">

@@ -67,12 +67,11 @@ it("asks again for an answer that had failed", async () => {
   ])
 })
 
-it("says how long a limit still holds", async () => {
-  const error = new ChatRequestError({
-    category: "rate_limit",
-    httpCode: 429,
-    retryAfterSeconds: 90
-  })
+it.each([
+  { retryAfterSeconds: 90, says: "You can go on in 2 minutes." },
+  { retryAfterSeconds: 0.5, says: "You can go on now." }
+])("says of a limit of $retryAfterSeconds s: $says", async ({ retryAfterSeconds, says }) => {
+  const error = new ChatRequestError({ category: "rate_limit", httpCode: 429, retryAfterSeconds })
   await showCard([question], error)
-  await expect.element(page.getByText(/go on in 2 minutes/)).toBeVisible()
+  await expect.element(page.getByText(says, { exact: false })).toBeVisible()
 })

@@ -33,6 +33,8 @@ export class ChatRequestError extends Error {
   readonly internalCode: number | null
   readonly phase: "request" | "stream"
   readonly response: ChatHttpErrorResponse | null
+  /** From when on the service takes the request again, if it has said so. */
+  readonly retryAt: Date | null
   /** As the errors of the service's procedures carry it. */
   readonly data: ChatRequestErrorData
 
@@ -44,6 +46,8 @@ export class ChatRequestError extends Error {
     this.internalCode = fields.internalCode ?? body.code ?? null
     this.phase = fields.phase ?? "stream"
     this.response = fields.response ?? null
+    this.retryAt =
+      retryAfterSeconds === null ? null : new Date(Date.now() + 1000 * retryAfterSeconds)
     this.data =
       category === "rate_limit"
         ? { code: "TOO_MANY_REQUESTS", rateLimit: { retryAfterSeconds } }

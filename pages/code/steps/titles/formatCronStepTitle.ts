@@ -1,6 +1,6 @@
+import { formatUnit } from "#shared/durations/formatDuration.ts"
 import type { HarnessStepOf } from "../HarnessStep.ts"
 import type { TranslatedString } from "../TranslatedString.ts"
-import { formatUnit } from "./formatDuration.ts"
 import { joinLines } from "./joinLines.ts"
 
 export function formatCronStepTitle(
@@ -33,5 +33,5 @@ const CRON_INTERVAL_UNITS = [
 export function formatCronInterval(seconds: number, locale: string): string {
   const { unit, seconds: length } =
     CRON_INTERVAL_UNITS.find((unit) => seconds % unit.seconds === 0) ?? CRON_INTERVAL_SECONDS
-  return formatUnit(seconds / length, unit, "long", locale)
+  return formatUnit(seconds / length, unit, locale, "long")
 }

@@ -1,8 +1,8 @@
+import { formatDuration } from "#shared/durations/formatDuration.ts"
 import type { HarnessStepOf } from "../HarnessStep.ts"
 import { getHarnessStepsDurationMs } from "../harnessSummary.ts"
 import { getWaitTargetGroups, type WaitTargetGroup } from "../session-work/waitTargets.ts"
 import type { RootTranslator, TranslatedString } from "../TranslatedString.ts"
-import { formatDuration } from "./formatDuration.ts"
 
 export function formatWaitTitle(step: HarnessStepOf<"wait">, locale: string): TranslatedString {
   const { state, mode, limitMs } = step

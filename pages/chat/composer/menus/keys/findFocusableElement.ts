@@ -40,3 +40,8 @@ export const focusPreviousFocusableElement = (element: Element | null): void =>
 /** For whoever enters a list from outside. */
 export const focusFirstFocusableElement = (list: Element | null): void =>
   list?.querySelector<HTMLElement>(focusable)?.focus()
+
+export const focusLastFocusableElement = (list: Element | null): void =>
+  Array.from(list?.querySelectorAll<HTMLElement>(focusable) ?? [])
+    .at(-1)
+    ?.focus()

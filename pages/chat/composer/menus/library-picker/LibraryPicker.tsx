@@ -1,4 +1,4 @@
-import { useState } from "react"
+import { useState, type ReactNode } from "react"
 import { fuzzySearch } from "#shared/search/fuzzySearch.ts"
 import {
   SivoCommand,
@@ -9,8 +9,7 @@ import {
 } from "../../../../design-system/index.ts"
 import { useTranslations } from "../../../../i18n/index.ts"
 import { ListPages } from "../list/ListPages.tsx"
-import { ChatInputPanelContainer, ChatInputPanelList } from "./ChatInputPanel.tsx"
-import { GoToLibrariesButton } from "./GoToLibrariesButton.tsx"
+import { ChatInputPanelList } from "./ChatInputPanel.tsx"
 import { LibraryItemDisplay } from "./LibraryItemDisplay.tsx"
 import { LibrariesSkeleton, NoLibrariesFound } from "./LibraryPlaceholders.tsx"
 
@@ -24,53 +23,57 @@ export interface LibraryPickerProps<Chosen extends Library> {
   readonly libraries: readonly Chosen[] | null
   /** "browse": choosing a library leads into it. */
   readonly mode?: "select" | "browse" | undefined
+  readonly hasAutoFocus?: boolean | undefined
+  /** Beside the search. */
+  readonly action?: ReactNode
   readonly onSelectLibrary: (library: Chosen) => void
 }
 
-/** The document libraries that a message can use. It stands above the composer. */
+/** The document libraries that a message can use. It fills the panel around it. */
 export function LibraryPicker<Chosen extends Library>({
   libraries,
   mode,
+  hasAutoFocus,
+  action,
   onSelectLibrary
 }: LibraryPickerProps<Chosen>) {
   const t = useTranslations("Chat.chat_input")
   const [search, setSearch] = useState("")
   const found = libraries && fuzzySearch(libraries, "name", search)
   return (
-    <ChatInputPanelContainer>
-      <SivoCommand label={t("settings_menu.libraries")} shouldFilter={false}>
-        <SivoCommandInput
-          placeholder={t("list.search.placeholder")}
-          value={search}
-          onValueChange={setSearch}
-        >
-          <GoToLibrariesButton />
-        </SivoCommandInput>
-        <SivoCommandList>
-          <ChatInputPanelList>
-            {found ? (
-              <ListPages items={found} getKey={({ id }) => id}>
-                {(library) => (
-                  <SivoCommandItem
-                    value={library.id}
-                    onSelect={() => onSelectLibrary(library)}
-                    className="p-0"
-                  >
-                    <LibraryItemDisplay label={library.name} mode={mode} />
-                  </SivoCommandItem>
-                )}
-              </ListPages>
-            ) : (
-              <LibrariesSkeleton />
-            )}
-            {found && (
-              <SivoCommandEmpty className="p-0">
-                <NoLibrariesFound />
-              </SivoCommandEmpty>
-            )}
-          </ChatInputPanelList>
-        </SivoCommandList>
-      </SivoCommand>
-    </ChatInputPanelContainer>
+    <SivoCommand label={t("settings_menu.libraries")} shouldFilter={false}>
+      <SivoCommandInput
+        placeholder={t("list.search.placeholder")}
+        value={search}
+        autoFocus={hasAutoFocus}
+        onValueChange={setSearch}
+      >
+        {action}
+      </SivoCommandInput>
+      <SivoCommandList>
+        <ChatInputPanelList>
+          {found ? (
+            <ListPages items={found} getKey={({ id }) => id}>
+              {(library) => (
+                <SivoCommandItem
+                  value={library.id}
+                  onSelect={() => onSelectLibrary(library)}
+                  className="p-0"
+                >
+                  <LibraryItemDisplay label={library.name} mode={mode} />
+                </SivoCommandItem>
+              )}
+            </ListPages>
+          ) : (
+            <LibrariesSkeleton />
+          )}
+          {found && (
+            <SivoCommandEmpty className="p-0">
+              <NoLibrariesFound />
+            </SivoCommandEmpty>
+          )}
+        </ChatInputPanelList>
+      </SivoCommandList>
+    </SivoCommand>
   )
 }

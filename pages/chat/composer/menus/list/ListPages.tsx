@@ -6,18 +6,26 @@ const PAGE_LENGTH = 50
 export interface ListPagesProps<Item> {
   readonly items: readonly Item[]
   readonly getKey: (item: Item) => Key
-  readonly children: (item: Item) => ReactNode
+  /** Of an item that has to be there, such as the one that the keys are on. */
+  readonly neededIndex?: number
+  readonly children: (item: Item, index: number) => ReactNode
 }
 
 /** Draws a long list as far as somebody has scrolled: the first look at it costs the same for any length. */
-export function ListPages<Item>({ items, getKey, children }: ListPagesProps<Item>) {
+export function ListPages<Item>({
+  items,
+  getKey,
+  neededIndex = 0,
+  children
+}: ListPagesProps<Item>) {
   const [length, setLength] = useState(PAGE_LENGTH)
+  if (neededIndex >= length) setLength(neededIndex + PAGE_LENGTH)
   const onBottomScrollReached = useCallback(() => setLength((before) => before + PAGE_LENGTH), [])
   const { bottomScrollTriggerRef } = useScrollTrigger({ onBottomScrollReached })
   return (
     <>
-      {items.slice(0, length).map((item) => (
-        <Fragment key={getKey(item)}>{children(item)}</Fragment>
+      {items.slice(0, length).map((item, index) => (
+        <Fragment key={getKey(item)}>{children(item, index)}</Fragment>
       ))}
       {length < items.length && (
         // It reaches up into the list, so that the next rows are there before the last one is seen.

@@ -7,7 +7,10 @@ import {
 import { useTranslations } from "../../../../i18n/index.ts"
 import { useChatComposer } from "../../form/ChatInputContext.ts"
 import { isFieldInUse } from "../../form/isOverlayInUse.ts"
-import { focusFirstFocusableElement } from "../keys/findFocusableElement.ts"
+import {
+  focusFirstFocusableElement,
+  focusLastFocusableElement
+} from "../keys/findFocusableElement.ts"
 import { makeKeyboardNavigationHandler } from "../keys/makeKeyboardNavigationHandler.ts"
 import { ChatInputSettingsMenuProvider } from "./ChatInputSettingsMenuProvider.tsx"
 import { SettingsMenuItems } from "./SettingsMenuItems.tsx"
@@ -47,7 +50,7 @@ export function SettingsMenu({ open, onOpenChange, button, place, settings }: Se
             event.preventDefault()
             if (event.currentTarget instanceof HTMLElement) event.currentTarget.focus()
           }}
-          onKeyDown={focusFirstItem}
+          onKeyDown={enterByKeys}
           onInteractOutside={(event) => {
             // The button closes the menu itself.
             if (event.target instanceof Node && button.contains(event.target))
@@ -70,8 +73,11 @@ export function SettingsMenu({ open, onOpenChange, button, place, settings }: Se
 }
 
 /** The way in, while the focus is on the menu as a whole. */
-const focusFirstItem = makeKeyboardNavigationHandler({
+const enterByKeys = makeKeyboardNavigationHandler({
   onArrowDown: ({ target, currentTarget }) => {
     if (target === currentTarget) focusFirstFocusableElement(currentTarget)
+  },
+  onArrowUp: ({ target, currentTarget }) => {
+    if (target === currentTarget) focusLastFocusableElement(currentTarget)
   }
 })

@@ -4,7 +4,7 @@ import { IconChevronLeftSm } from "../../../../design-system/index.ts"
 import { useTranslations } from "../../../../i18n/index.ts"
 import { useChatInputSurroundings } from "../../form/ChatInputContext.ts"
 import { focusFirstFocusableElement, navigationBoundary } from "../keys/findFocusableElement.ts"
-import { walkKeys } from "../keys/walkKeys.ts"
+import { ringKeys } from "../keys/walkKeys.ts"
 import { useSlashCommandAccess } from "../useSlashCommandAccess.ts"
 import { useSlashCommandItems } from "../useSlashCommandItems.ts"
 import { useChatInputSettingsMenu } from "./ChatInputSettingsMenuProvider.tsx"
@@ -55,8 +55,8 @@ export function SettingsMenuItems({ place, settings, onDialogOpenChange }: Setti
   const registerMenuItem = useMenuItemEvents({
     onActiveDisplayChange: setDisplay,
     onSelect: () => focusFirstFocusableElement(panel),
-    onPrevious: walkKeys.onArrowUp,
-    onNext: walkKeys.onArrowDown,
+    onPrevious: ringKeys.onArrowUp,
+    onNext: ringKeys.onArrowDown,
     shouldUseDrawerSubmenu
   })
   /** Puts the submenu beside the item that the pointer or the focus is on. */

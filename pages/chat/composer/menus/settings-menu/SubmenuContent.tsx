@@ -4,6 +4,7 @@ import { AgentsSubmenu } from "./AgentsSubmenu.tsx"
 import { useChatInputSettingsMenu } from "./ChatInputSettingsMenuProvider.tsx"
 import { ConnectorsSubmenu } from "./ConnectorsSubmenu.tsx"
 import { KnowledgeSubmenu } from "./KnowledgeSubmenu.tsx"
+import { LibrariesSubmenu } from "./LibrariesSubmenu.tsx"
 import { SkillsSubmenu } from "./SkillsSubmenu.tsx"
 import type { Submenu } from "./submenus.ts"
 import { ToolsSubmenu } from "./ToolsSubmenu.tsx"
@@ -35,6 +36,8 @@ export function SubmenuContent({
       return <SkillsSubmenu {...listProps} />
     case "knowledge":
       return <KnowledgeSubmenu {...listProps} />
+    case "libraries":
+      return <LibrariesSubmenu {...listProps} />
     case "projects":
       return projects.renderSubMenu?.({ close: () => onOpenChange(false), onDialogOpenChange })
     default:

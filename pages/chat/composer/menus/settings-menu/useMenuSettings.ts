@@ -27,6 +27,7 @@ export function useMenuSettings(place: ChatInputSettingsMenuPlace): MenuSettings
     connectors: ofSource("connector"),
     skills: ofSource("skill"),
     knowledge: ofSource("knowledge"),
+    libraries: ofSource("library"),
     projects: projects.renderSubMenu && !isSettingSuppressed(projects) ? projects : hidden
   }
 }

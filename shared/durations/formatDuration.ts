@@ -35,12 +35,32 @@ const detailedUnits = [
 /** Milliseconds in up to three units, such as "2 hr 5 min". */
 export function formatDetailed(value: number, locale: string): string {
   if (value < 6 * SECOND) return formatUnit(Math.round(value), "millisecond", locale)
-  const units = value < DAY ? detailedUnits : detailedUnits.slice(0, 3)
+  return writeUnits(value, value < DAY ? detailedUnits : detailedUnits.slice(0, 3), locale)
+}
+
+const narrowUnits = detailedUnits.slice(1)
+
+/** Milliseconds as whole seconds in few letters, such as "1h 5m". */
+export function formatDuration(value: number, locale: string): string {
+  const wholeSeconds = SECOND * Math.round(value / SECOND)
+  return (
+    writeUnits(wholeSeconds, narrowUnits, locale, "narrow") ||
+    formatUnit(0, "second", locale, "narrow")
+  )
+}
+
+/** As many of each unit as fit, the largest first. Empty when the value is below all of them. */
+function writeUnits(
+  value: number,
+  units: readonly (typeof detailedUnits)[number][],
+  locale: string,
+  unitDisplay?: UnitDisplay
+): string {
   let rest = value
   const parts = units.flatMap(({ unit, length }) => {
     const count = Math.floor(rest / length)
     rest -= count * length
-    return count > 0 ? [formatUnit(count, unit, locale)] : []
+    return count > 0 ? [formatUnit(count, unit, locale, unitDisplay)] : []
   })
   return parts.join(" ")
 }

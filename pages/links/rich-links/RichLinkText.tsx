@@ -1,4 +1,4 @@
-import type { ComponentProps } from "react"
+import type { ReactNode } from "react"
 import { IconMerge, IconTag, type IconComponent } from "../../design-system/index.ts"
 import { MarkdownLinkIcon } from "../../markdown/index.ts"
 import {
@@ -9,24 +9,28 @@ import {
   type RichLinkTarget
 } from "./gitTargets.ts"
 
-export interface RichLinkProps extends ComponentProps<"a"> {
+export interface RichLinkTextProps {
+  readonly href: string | undefined
   readonly hosts: GitProviderHosts
+  /** The text of the link is nothing but its address. */
+  readonly isBare: boolean
+  /** The link as it was written. */
+  readonly children: ReactNode
 }
 
-/** A link that says of which repository a pull request or an issue is, where its text is the address. */
-export function RichLink({ hosts, children, ...linkProps }: RichLinkProps) {
-  const { href } = linkProps
+/** Stands in a link: says of which repository a pull request or an issue is, where the text is the address. */
+export function RichLinkText({ href, hosts, isBare, children }: RichLinkTextProps) {
   const url = parseRichLinkUrl(href, hosts)
   const target =
     url && (hosts.github.has(url.host) ? resolveGithubTarget : resolveGitlabTarget)(url)
-  if (!target || !("number" in target)) return <a {...linkProps}>{children}</a>
+  if (!target || !("number" in target)) return children
   const Icon = icons[target.type]
   const mark = target.type === "gitlab_merge_request" ? "!" : "#"
   return (
-    <a {...linkProps}>
+    <>
       <MarkdownLinkIcon renderIcon={(className) => <Icon className={className} />} />
-      {children === href ? `${target.repoFullName}${mark}${target.number}` : children}
-    </a>
+      {isBare ? `${target.repoFullName}${mark}${target.number}` : children}
+    </>
   )
 }
 

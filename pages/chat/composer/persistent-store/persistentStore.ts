@@ -1,0 +1,69 @@
+import { useSyncExternalStore } from "react"
+import { z } from "zod"
+
+/** What the page remembers of a project. */
+export interface ProjectConfiguration {
+  /** Whatever the project's chats begin with. Its readers know the fields. */
+  readonly chat?: Readonly<Record<string, unknown>>
+}
+
+export interface PersistentState {
+  /** By project id, the one that was changed last at the end. */
+  readonly projectsConfiguration: Readonly<Record<string, ProjectConfiguration>>
+  readonly setProjectConfiguration: (projectId: string, change: ProjectConfiguration) => void
+}
+
+const storedSchema = z.record(
+  z.string(),
+  z.object({ chat: z.record(z.string(), z.unknown()).exactOptional() })
+)
+
+const storageKey = "projects-configuration"
+/** Deleted projects leave theirs behind. */
+const maxProjects = 200
+
+let stored: string | null = null
+let state: PersistentState = { projectsConfiguration: {}, setProjectConfiguration }
+const listeners = new Set<() => void>()
+
+/** Choices that outlive the page. All windows share them. */
+export const persistentStore = {
+  getState: (): PersistentState => {
+    const latest = localStorage.getItem(storageKey)
+    if (latest !== stored) {
+      stored = latest
+      state = { ...state, projectsConfiguration: parse(latest) }
+    }
+    return state
+  },
+
+  subscribe: (listener: () => void): (() => void) => {
+    listeners.add(listener)
+    // Tells of changes in other windows.
+    addEventListener("storage", listener)
+    return () => {
+      listeners.delete(listener)
+      removeEventListener("storage", listener)
+    }
+  }
+}
+
+/** One value of the store. It has to be the same one as long as nothing has changed. */
+export const usePersistentStore = <Value>(select: (state: PersistentState) => Value): Value =>
+  useSyncExternalStore(persistentStore.subscribe, () => select(persistentStore.getState()))
+
+function setProjectConfiguration(projectId: string, change: ProjectConfiguration): void {
+  const { [projectId]: before, ...others } = persistentStore.getState().projectsConfiguration
+  const entries = Object.entries({ ...others, [projectId]: { ...before, ...change } })
+  localStorage.setItem(storageKey, JSON.stringify(Object.fromEntries(entries.slice(-maxProjects))))
+  for (const listener of listeners) listener()
+}
+
+function parse(text: string | null): PersistentState["projectsConfiguration"] {
+  try {
+    const { data = {} } = storedSchema.safeParse(JSON.parse(text ?? "{}"))
+    return data
+  } catch {
+    return {}
+  }
+}
