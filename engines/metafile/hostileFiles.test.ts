@@ -2,14 +2,18 @@ import { expect, it } from "vitest"
 import { f32, i16, i32, join, type Piece } from "./fixtures/pack.ts"
 import { dib24, emfRecord, plusComment, plusRecord, writeEmf } from "./fixtures/writeEmf.ts"
 import { plusPen } from "./fixtures/writePlusPen.ts"
-import { renderMetafile } from "./convert/renderMetafile.ts"
+import { replayMetafile } from "./convert/replayMetafile.ts"
 import { convertMetafileToSvg, replayToSvgContext } from "./index.ts"
 import { PLUS } from "./plus/plusRecordTypes.ts"
+import { ConversionBudget } from "./replay/ConversionBudget.ts"
 import { EMR } from "./replay/emfRecordTypes.ts"
+import { createRasterSurface } from "./surface/createRasterSurface.ts"
 
 const VERSION = i32(0xdbc01002 | 0)
 const IMAGE = 0x0500
 const REGION = 0x0400
+
+const often = (count: number, record: Piece) => join(Array.from({ length: count }, () => record))
 
 /** A picture that draws another one a thousand times. */
 function drawsOften(inner: Uint8Array): Uint8Array {
@@ -29,7 +33,7 @@ it("ends in time when pictures hold pictures that hold pictures", async () => {
   expect(svg).toMatch(/^<svg.*<path/)
 }, 30_000)
 
-it("shows what was drawn before a picture became too much", async () => {
+it("shows what was drawn before a picture became too much", () => {
   const { bmi, bits } = dib24([[0x0000ff]])
   const blit = (rop: number, at: number, size: number) =>
     emfRecord(
@@ -38,15 +42,11 @@ it("shows what was drawn before a picture became too much", async () => {
       bmi,
       bits
     )
-  const file = writeEmf(
-    [blit(0x00cc0020, 0, 9), ...Array.from({ length: 9000 }, () => blit(0x00b8074a, 9, 990))],
-    {
-      bounds: [0, 0, 999, 999],
-      frame: [0, 0, 26_458, 26_458]
-    }
-  )
-  const picture = await renderMetafile(file, {})
-  expect(Array.from(picture!.data.subarray(0, 4))).toEqual([0, 0, 255, 255])
+  const file = writeEmf([blit(0x00cc0020, 0, 9), often(100, blit(0x00b8074a, 9, 40))])
+  const budget = new ConversionBudget(1000, 50_000)
+  const played = replayMetafile(file, ({ w, h }) => createRasterSurface(w, h, budget), { budget })
+  expect(budget.isSpent).toBe(true)
+  expect(Array.from(played!.surface.getImageData(0, 0, 1, 1).data)).toEqual([0, 0, 255, 255])
 })
 
 it("leaves out a bitmap that claims billions of pixels, not what is around it", async () => {
@@ -74,7 +74,6 @@ it("loses a region that is nested without end, not the picture", async () => {
   expect(context?.body.map((node) => node.tag)).toEqual(["path"])
 })
 
-const often = (count: number, record: Piece) => join(Array.from({ length: count }, () => record))
 const line = emfRecord(EMR.lineTo, i32(1900, 1400))
 
 it.each<{ when: string; records: readonly Piece[] }>([

@@ -5,7 +5,7 @@ const MAX_RECORDS = 250_000
 /** What starting a picture inside the picture costs, in records. */
 const NESTED_PICTURE = 20
 /** Some two seconds of work. */
-const MAX_PIXELS = 170_000_000
+const MAX_PIXELS = 200_000_000
 
 /**
  * What one conversion may spend, over all pictures inside its picture. Without it a small file could draw
