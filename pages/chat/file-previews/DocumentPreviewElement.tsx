@@ -1,14 +1,12 @@
-import { useState } from "react"
-import { useClientEnv } from "../../account/index.ts"
-import { useDesktop } from "../../desktop-api/index.ts"
-import { cn, IconFile, SivoLoader, toast } from "../../design-system/index.ts"
+import { cn, IconFile, SivoLoader } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
-import { AudioFileBadge, DefaultFileTag, SpreadsheetTag } from "./fileTags.tsx"
+import { FileTag } from "./fileTags.tsx"
 import {
   getFilePreviewSurfaceClassName,
   type FilePreviewSurface
 } from "./getFilePreviewSurfaceClassName.ts"
-import { saveDocument, type OpenDocument, type PreviewedDocument } from "./saveDocument.ts"
+import type { OpenDocument, PreviewedDocument } from "./saveDocument.ts"
+import { useDocumentSaving } from "./useDocumentSaving.ts"
 
 export interface DocumentPreviewElementProps {
   readonly file: PreviewedDocument & { readonly type?: string | undefined }
@@ -26,26 +24,14 @@ export function DocumentPreviewElement({
   surface = "plain"
 }: DocumentPreviewElementProps) {
   const t = useTranslations("Chat.file_display")
-  const reader = useDesktop().desktopApi
-  const browserUrl = useClientEnv("ZIDOVA_BROWSER_URL")
-  const [isBusy, setIsBusy] = useState(false)
+  const { isBusy, onClick } = useDocumentSaving({ file, url, onOpen })
   const name = file.name || t("unnamed")
-  const save = async (): Promise<void> => {
-    setIsBusy(true)
-    const outcome = await saveDocument({ file, url, onOpen, reader, browserUrl })
-    setIsBusy(false)
-    if (outcome !== "failed") return
-    toast.error({
-      title: t("download_problem.download_failed.title"),
-      description: t("download_problem.download_failed.cause")
-    })
-  }
   return (
     <button
       type="button"
       aria-label={t("download", { name })}
-      disabled={isBusy}
-      onClick={() => void save()}
+      disabled={isBusy || !(url || file.data)}
+      onClick={onClick}
       className={cn(
         "flex h-9 max-w-full items-center gap-2 rounded-control px-2.5 text-start text-ui-sm",
         getFilePreviewSurfaceClassName(surface)
@@ -62,12 +48,4 @@ export function DocumentPreviewElement({
       <FileTag {...file} />
     </button>
   )
-}
-
-function FileTag({ name, type = "" }: DocumentPreviewElementProps["file"]) {
-  const fileExtension = /\.(\w{1,8})$/.exec(name ?? "")?.[1]
-  if (type.startsWith("audio/")) return <AudioFileBadge />
-  if (/spreadsheet|excel|\bcsv\b/.test(type))
-    return <SpreadsheetTag fileExtension={fileExtension} />
-  return fileExtension ? <DefaultFileTag fileExtension={fileExtension} /> : null
 }

@@ -18,6 +18,7 @@ interface AssistantMessageProps {
   /** An answer of this chat is on its way. It is the last one. */
   readonly isGenerating: boolean
   readonly isLastMessage: boolean
+  readonly isReadOnly?: boolean | undefined
   readonly canvas?: readonly CanvasRecord[] | undefined
   /** Below what was said. */
   readonly children?: ReactNode
@@ -25,7 +26,7 @@ interface AssistantMessageProps {
 
 export function AssistantMessage({ message, canvas, children, ...chat }: AssistantMessageProps) {
   const { content, contentChunks, generationStatus, references } = message
-  const { isLastMessage } = chat
+  const { isLastMessage, isReadOnly } = chat
   const isGenerating = chat.isGenerating && isLastMessage
   const locale = useLocale()
   const allChunks = useMemo(
@@ -38,9 +39,9 @@ export function AssistantMessage({ message, canvas, children, ...chat }: Assista
     [allChunks, isGenerating]
   )
   const parts = useMemo(() => {
-    const place = { locale, isGenerating, isLastMessage }
+    const place = { locale, isGenerating, isLastMessage, isReadOnly }
     return getShownParts({ contentChunks: chunks, generationStatus, ...place })
-  }, [chunks, generationStatus, locale, isGenerating, isLastMessage])
+  }, [chunks, generationStatus, locale, isGenerating, isLastMessage, isReadOnly])
   const textStart = parts.findIndex(({ part }) => part.type === "text")
   const steps = textStart === -1 ? parts : parts.slice(0, textStart)
   return (
@@ -55,7 +56,7 @@ export function AssistantMessage({ message, canvas, children, ...chat }: Assista
         {steps.map(drawPart)}
         {/* Sources stand beside the text. Where they are longer, what follows the text stays with it.
             A narrower page has them below, so that large tables can take all of its width. */}
-        <div className="flex items-start @max-[1120px]/page:[--markdown-room:calc(100cqw-80px)]">
+        <div className="flex items-start @max-[1120px]/page:[--markdown-room:calc(100cqw-2*(var(--hang)+var(--rail,16px)))]">
           <div className="flex min-w-0 flex-1 flex-col gap-3.5">
             {parts.slice(steps.length).map(drawPart)}
             <MessageSources

@@ -43,9 +43,12 @@ export interface MessageProps {
  */
 export function Message(props: MessageProps) {
   const { message, children } = props
-  const { chatId, id, version, role } = message
+  const { chatId, id, version, role, workflowExecution } = message
   const t = useTranslations("Chat.message")
-  const context = useMemo(() => ({ chatId, id, version }), [chatId, id, version])
+  const context = useMemo(
+    () => ({ chatId, id, version, workflowExecution }),
+    [chatId, id, version, workflowExecution]
+  )
   return (
     <MessageContext value={context}>
       <article
@@ -59,7 +62,7 @@ export function Message(props: MessageProps) {
           !children ? "py-3" : role === "user" ? "pt-3" : "pt-px pb-3"
         )}
       >
-        <div className="relative mx-auto w-[min(var(--measure),100%-2*(var(--hang)+16px))]">
+        <div className="relative mx-auto w-[min(var(--measure),100%-2*(var(--hang)+var(--rail,16px)))]">
           {message.guardrails && <MessageGuardrailsAlert blocks={message.guardrails} />}
           {role === "assistant" && !message.contentOmitted ? (
             <WorkChatLinkOpener>

@@ -2,7 +2,7 @@ import { createContext, useContext } from "react"
 import type { ChatMessage } from "#shared/chat/index.ts"
 
 /** It stays the same object while an answer grows: whoever reads it is not drawn again. */
-export type MessagePlace = Pick<ChatMessage, "chatId" | "id" | "version">
+export type MessagePlace = Pick<ChatMessage, "chatId" | "id" | "version" | "workflowExecution">
 
 export const MessageContext = createContext<MessagePlace | null>(null)
 

@@ -1,4 +1,7 @@
 import type { ChunkOf } from "#shared/chat/index.ts"
+import type { DelegateExecution } from "../composer/container/getPendingHarnessDelegateExecution.ts"
+import type { McpAppPart } from "../mcp-apps/McpAppPart.ts"
+import type { WorkflowToolCall } from "../workflows/run/getWorkflowToolCall.ts"
 
 /** What an answer is drawn from, in the order in which it is read. */
 export type MessagePart =
@@ -6,12 +9,15 @@ export type MessagePart =
   | WorkingStepPart
   | ToolCallConfirmationPart
   | FilesPart
+  | WorkflowRunPart
+  | McpAppPart
   | ChunkOf<
       | "task_callback"
       | "canva"
       | "draft_canva"
       | "skill_change_proposal"
       | "plugin_change_proposal"
+      | "scheduled_task"
       | "generated_image"
     >
 
@@ -41,6 +47,18 @@ export interface ToolCallConfirmationPart {
 export interface FilesPart {
   readonly type: "files"
   readonly files: readonly ChunkOf<"file_url">[]
+}
+
+/** The run of a workflow. */
+export interface WorkflowRunPart {
+  readonly type: "workflow"
+  readonly workflowVersionId: string
+  /** What its form begins with. */
+  readonly workflowDefaultInput?: unknown
+  /** Null in older answers, which name the workflow in another way. */
+  readonly workflowToolCall: WorkflowToolCall | null
+  /** Of a run that the assistant has started by itself, and whose end it waits for. */
+  readonly delegateExecution?: DelegateExecution | undefined
 }
 
 export interface WorkingStep {

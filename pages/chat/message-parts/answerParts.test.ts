@@ -44,6 +44,16 @@ const describe = (parts: readonly MessagePart[]): string =>
 const read = (contentChunks: readonly ContentChunk[], isGenerating = true) =>
   narrateWorkingStepParts(processAssistantMessageChunks({ contentChunks }), isGenerating)
 
+const show = (contentChunks: readonly ContentChunk[], isReadOnly = false) =>
+  getShownParts({
+    contentChunks,
+    generationStatus: "success",
+    locale: "en",
+    isGenerating: false,
+    isLastMessage: true,
+    isReadOnly
+  }).map(({ part }) => part)
+
 it.each<{ when: string; chunks: ContentChunk[]; isGenerating?: boolean; shown: string }>([
   {
     when: "it says something between its steps",
@@ -108,6 +118,22 @@ it.each([
   )
 })
 
+it.each([
+  { status: "submitted", shown: "[a, b]" },
+  { status: "pending", shown: "[a] <task_callback> [b]" }
+] as const)("tells of calls in one group once they are allowed: $status", ({ status, shown }) => {
+  const confirmation = { ...callback("canceled"), result: { status, value: {} } } as ContentChunk
+  expect(describe(show([call("a"), confirmation, call("b")]))).toBe(shown)
+})
+
+it.each([
+  { when: "it can be answered", isReadOnly: false, shown: "When?" },
+  { when: "nobody may answer here", isReadOnly: true, shown: "When? <task_callback>" }
+])("leaves an open question to its card when $when", ({ isReadOnly, shown }) => {
+  const question = { ...callback("pending"), callbackName: "ask_user_question" } as ContentChunk
+  expect(describe(show([text("When?"), question], isReadOnly))).toBe(shown)
+})
+
 it("puts citations into the text, with the place of their chunk", () => {
   const [part] = processAssistantMessageChunks({
     contentChunks: [text("So."), { type: "reference", referenceIds: [7] }, text(" Yes.")]
@@ -151,4 +177,44 @@ it.each([
   const operations = [{ type, uri, content: "" }]
   const publicArguments = { type: "tool", toolUIState: { type: "file", operations } }
   expect(hasKnowledgeFileChange([call("a", { isDone, publicArguments })])).toBe(hasChanged)
+})
+
+const version = { workflowVersionId: "w" }
+const requested = { toolCallName: "call_workflow", arguments: { type: "value", value: version } }
+
+it.each([
+  { when: "calls", chunks: [call("a", { toolType: "workflow", publicArguments: version })] },
+  {
+    when: "calls twice: the last one counts",
+    chunks: ["a", "b"].map((id) => call(id, { toolType: "workflow", publicArguments: version })),
+    shown: "[a] <workflow>"
+  },
+  { when: "calls nothing", chunks: [call("a", { toolType: "workflow" })], shown: "[a]" },
+  {
+    when: "waits for",
+    chunks: [
+      {
+        ...callback("pending"),
+        callbackName: "delegate_workflow_execution",
+        input: { ...version, executionId: "run" }
+      }
+    ]
+  },
+  {
+    when: "once asked for",
+    chunks: [
+      {
+        ...requested,
+        type: "execute_tool",
+        arguments: { type: "value", value: { ...version, workflowName: "Weekly" } }
+      }
+    ]
+  },
+  {
+    when: "once asked for without a name",
+    chunks: [{ ...requested, type: "execute_tool" }],
+    shown: ""
+  }
+])("shows the workflow that an answer $when", ({ chunks, shown = "<workflow>" }) => {
+  expect(describe(read(chunks as readonly ContentChunk[]))).toBe(shown)
 })

@@ -1,4 +1,5 @@
 import type { ContentChunk, GenerationStatus } from "#shared/chat/index.ts"
+import { joinNeighbours } from "./joinNeighbours.ts"
 import type { MessagePart } from "./MessagePart.ts"
 import type { PartProps } from "./parts/PartProps.ts"
 import { processAssistantMessageChunks } from "./processAssistantMessageChunks.ts"
@@ -18,7 +19,8 @@ export function getShownParts({
   generationStatus,
   locale,
   isGenerating,
-  isLastMessage
+  isLastMessage,
+  isReadOnly = false
 }: {
   readonly contentChunks: readonly ContentChunk[]
   readonly generationStatus: GenerationStatus
@@ -26,6 +28,7 @@ export function getShownParts({
   /** This answer is on its way. */
   readonly isGenerating: boolean
   readonly isLastMessage: boolean
+  readonly isReadOnly?: boolean | undefined
 }): readonly ShownPart[] {
   const isCutShort = generationStatus === "canceled" || generationStatus === "error"
   const messageParts = processAssistantMessageChunks({
@@ -33,7 +36,11 @@ export function getShownParts({
     locale
   })
   const narratedParts = narrateWorkingStepParts(messageParts, isGenerating)
-  const parts = appendOptimisticWorkingStepsPart(narratedParts, { isActive: isGenerating })
+  const parts = joinNeighbours(
+    appendOptimisticWorkingStepsPart(narratedParts, { isActive: isGenerating }).filter(
+      (part) => !isSettledSilently(part)
+    )
+  )
   const lastSteps = parts.findLastIndex(({ type }) => type === "working_step")
   const activeSteps = getActiveHarnessWorkingStepIndex({
     isGenerating,
@@ -43,7 +50,7 @@ export function getShownParts({
     renderedMessageParts: parts
   })
   const counts = new Map<string, number>()
-  return parts.map((part, index) => {
+  const shownParts = parts.map((part, index) => {
     const place = counts.get(part.type) ?? 0
     counts.set(part.type, place + 1)
     return {
@@ -59,7 +66,28 @@ export function getShownParts({
           : undefined
     }
   })
+  const hasCard = isLastMessage && !isReadOnly
+  return hasCard ? shownParts.filter(({ part }) => !isOpenQuestion(part)) : shownParts
 }
+
+const confirmations: ReadonlySet<string> = new Set([
+  "ask_user_confirmation",
+  "ask_user_permission",
+  "await_desktop_approval",
+  "client_tool_call"
+])
+
+/** The steps around it tell what came of it, in one group. */
+const isSettledSilently = (part: MessagePart): boolean =>
+  part.type === "task_callback" &&
+  part.result.status !== "pending" &&
+  confirmations.has(part.callbackName)
+
+/** It stands on its card above the composer until it is answered. */
+const isOpenQuestion = (part: MessagePart): boolean =>
+  part.type === "task_callback" &&
+  part.result.status === "pending" &&
+  part.callbackName === "ask_user_question"
 
 function findPendingCallbackName(parts: readonly MessagePart[]): string | undefined {
   const callback = parts

@@ -3,6 +3,12 @@ import {
   type ChunkOf,
   type ContentChunk
 } from "#shared/chat/index.ts"
+import { findWorkflowToolCall, readWorkflowToolCall } from "../workflows/run/getWorkflowToolCall.ts"
+import {
+  callbackToWorkflowPart,
+  legacyChunkToWorkflowPart,
+  toolCallToWorkflowPart
+} from "../workflows/run/workflowRunPart.ts"
 import { joinNeighbours } from "./joinNeighbours.ts"
 import { createKeepSame } from "./keepSame.ts"
 import type { MessagePart, WorkingStep } from "./MessagePart.ts"
@@ -23,8 +29,14 @@ export function processAssistantMessageChunks({
   /** Chooses the language of what the service says of its tools. */
   readonly locale?: string | undefined
 }): readonly MessagePart[] {
+  const workflowCall = findWorkflowToolCall(contentChunks)
   const parts = contentChunks.flatMap((chunk, index) => {
-    const part = toPart(chunk, index, locale)
+    const run = workflowCall === chunk ? readWorkflowToolCall(workflowCall) : null
+    const part = run
+      ? toolCallToWorkflowPart(run)
+      : chunk.type === "mcp_app_resource"
+        ? toAppPart(chunk, contentChunks)
+        : toPart(chunk, index, locale)
     return part ? [keepSamePart(chunk, part)] : []
   })
   return joinNeighbours(parts)
@@ -48,15 +60,28 @@ function toPart(chunk: ContentChunk, index: number, locale: string): MessagePart
     case "file_url":
       return { type: "files", files: [chunk] }
     case "task_callback":
+      return callbackToWorkflowPart(chunk) ?? chunk
     case "canva":
     case "draft_canva":
     case "skill_change_proposal":
     case "plugin_change_proposal":
+    case "scheduled_task":
     case "generated_image":
       return chunk
     default:
-      return undefined
+      return legacyChunkToWorkflowPart(chunk)
   }
+}
+
+/** Nothing while the call that it shows is not there. */
+function toAppPart(
+  { type, toolCallId, uri, integrationId, provider }: ChunkOf<"mcp_app_resource">,
+  chunks: readonly ContentChunk[]
+): MessagePart | undefined {
+  const toolCall = chunks.find(
+    (chunk): chunk is ChunkOf<"tool_call"> => chunk.type === "tool_call" && chunk.id === toolCallId
+  )
+  return toolCall && { type, uri, integrationId, toolCall, ...(provider && { provider }) }
 }
 
 const toTextPart = (text: string, index: number): MessagePart => ({

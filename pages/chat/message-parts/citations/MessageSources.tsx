@@ -8,8 +8,9 @@ import {
   SivoPopoverTrigger
 } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
+import { ReferencesPanelButton } from "../../side-panels/references/ReferencesPanelButton.tsx"
 import { useReferences } from "../ReferencesContext.tsx"
-import { sourceKey, useMessageSources } from "./messageSources.ts"
+import { numberSources, sourceKey, useMessageSources } from "./messageSources.ts"
 import { getReferenceHref } from "./referenceLinks.ts"
 import { useReferenceSourceDisplayName } from "./referenceSource.ts"
 import { SourceIcon, SourceIconStack } from "./SourceIcon.tsx"
@@ -39,27 +40,18 @@ export function MessageSources({ contentChunks, isGenerating, className }: Messa
   }
   const numbers = numberSources(references ?? [])
   return (
-    <ol aria-label={t("sources")} className={cn("flex flex-col gap-4 text-ui-sm", className)}>
-      {sources.map((source) => (
-        <li key={sourceKey(source)} className="flex items-start gap-2">
-          <SourceNumber number={numbers.get(sourceKey(source)) ?? 0} className="mt-px shrink-0" />
-          <SourceText source={source} />
-        </li>
-      ))}
-    </ol>
+    <div className={cn("flex flex-col gap-3 text-ui-sm", className)}>
+      <ol aria-label={t("sources")} className="flex flex-col gap-4">
+        {sources.map((source) => (
+          <li key={sourceKey(source)} className="flex items-start gap-2">
+            <SourceNumber number={numbers.get(sourceKey(source)) ?? 0} className="mt-px shrink-0" />
+            <SourceText source={source} />
+          </li>
+        ))}
+      </ol>
+      {!isGenerating && <ReferencesPanelButton />}
+    </div>
   )
-}
-
-/** As the citations in the text count them: each source once. */
-function numberSources(references: readonly MessageReference[]): ReadonlyMap<string, number> {
-  const ids = new Set<string>()
-  const numbers = new Map<string, number>()
-  for (const reference of references) {
-    ids.add(String(reference.id))
-    const key = sourceKey(reference)
-    if (!numbers.has(key)) numbers.set(key, ids.size)
-  }
-  return numbers
 }
 
 function SourceText({ source }: { readonly source: MessageReference }) {

@@ -127,3 +127,17 @@ export function addSources(
 /** The same article has one number as a reference and another one as a search result. */
 export const sourceKey = (source: MessageReference): string =>
   isAFP(source) && source.url ? `article ${source.url}` : `reference ${source.id}`
+
+/** By source key, the numbers of the citations in the text: each source counts once. */
+export function numberSources(
+  references: readonly MessageReference[]
+): ReadonlyMap<string, number> {
+  const ids = new Set<string>()
+  const numbers = new Map<string, number>()
+  for (const reference of references) {
+    ids.add(String(reference.id))
+    const key = sourceKey(reference)
+    if (!numbers.has(key)) numbers.set(key, ids.size)
+  }
+  return numbers
+}

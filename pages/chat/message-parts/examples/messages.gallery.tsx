@@ -6,6 +6,7 @@ import {
 } from "#shared/chat/index.ts"
 import { SivoButton } from "../../../design-system/index.ts"
 import { ExternalLinkDialogContent } from "../external-links/ExternalLinkDialogContent.tsx"
+import { ActionMessagePart } from "../inline-actions/ActionMessagePart.tsx"
 import { InlineUserInputContainer } from "../inline-actions/InlineUserInputContainer.tsx"
 import { MessageFeaturePart } from "../inline-actions/MessageFeaturePart.tsx"
 import { ReactionCommentField } from "../reactions/ReactionCommentField.tsx"
@@ -39,11 +40,31 @@ const everything: readonly ContentChunk[] = [
   aText("Here's all of it."),
   { type: "canva", canvaId: "label", canvaVersion: 2 },
   { type: "draft_canva", draftId: "draft", content: "", title: "Letter", canvasType: "code" },
-  { type: "file_url", fileName: "plan.pdf" },
-  { type: "file_url", fileName: "shelves.png", mimeType: "image/png" },
+  { type: "file_url", fileName: "plan.pdf", size: 1_400_000, url: "/plan.pdf" },
+  { type: "file_url", fileName: "not there yet.csv", mimeType: "text/csv" },
+  { type: "file_url", fileName: "shelves.png", mimeType: "image/png", url: "/favicons/oska.svg" },
   { type: "generated_image", title: "Your ripening room" },
-  { type: "plugin_change_proposal", chunkId: "1", proposalId: "1", pluginName: "Cheese log" },
-  { type: "skill_change_proposal", chunkId: "2", proposalId: "2", state: "validated" },
+  {
+    type: "plugin_change_proposal",
+    chunkId: "1",
+    proposalId: "1",
+    pluginName: "cheese-log",
+    description: "Keeps a diary of each wheel",
+    components: [{ name: "turn-the-wheels", description: "Says which are due today" }]
+  },
+  {
+    type: "skill_change_proposal",
+    chunkId: "2",
+    proposalId: "2",
+    state: "validated",
+    title: "Label texts",
+    markdown: "Name the milk first."
+  },
+  {
+    type: "scheduled_task",
+    title: "Read the log of the cold room",
+    schedule: { type: "recurring", cron: "30 7 * * 1-5" }
+  },
   element("link-cards", { referenceIds: ["1"] }),
   element("image", { referenceId: "2" }),
   element("render_component", { component: { name: "Thermometer" } })
@@ -171,6 +192,8 @@ function SmallPieces() {
       <MessageFeaturePart
         part={{ chunks: [{ workflowName: "Weekly numbers", workflowVersionId: "1" }] }}
       />
+      <ActionMessagePart part={{ actionId: "shorter" }} />
+      <ActionMessagePart part={{ actionId: "unknown" }} />
       <ToolCallIcons
         steps={tools.map((name) => ({ id: name, type: "toolCall", name, isDone: true }))}
       />

@@ -1,7 +1,13 @@
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../design-system/gallery/mount.tsx"
-import { createBotUriCommands, LinkOpenerProvider } from "../../../links/index.ts"
+import {
+  createBotUriCommands,
+  LinkOpenerProvider,
+  persistTrustedBrowserOriginsInLocalStorage,
+  ScopedWebLinkOpenerContext,
+  type ScopedWebLinkOpener
+} from "../../../links/index.ts"
 import { MessageLink } from "./MessageLink.tsx"
 
 const ignore = () => {}
@@ -40,5 +46,26 @@ it("shows where a link leads before it opens, until the user trusts the website"
   await userEvent.click(page.getByRole("link", { name: "write" }))
   const address = "https://evil.test/?what=you+said"
   await expect.poll(() => opened).toEqual([address, address, "mailto:a@b.test"])
+  localStorage.clear()
+})
+
+it("opens a website beside the chat where there is a browser for that, after the same question", async () => {
+  localStorage.clear()
+  persistTrustedBrowserOriginsInLocalStorage(["https://known.test"])
+  const opened: string[] = []
+  const openBeside: ScopedWebLinkOpener = async ({ href }) => {
+    opened.push(href)
+    return { _tag: "Opened", command: { moduleId: "browser", commandId: "open" } }
+  }
+  await mount(
+    <ScopedWebLinkOpenerContext value={openBeside}>
+      <MessageLink href="https://known.test/">known</MessageLink>
+      <MessageLink href="https://unknown.test/">unknown</MessageLink>
+    </ScopedWebLinkOpenerContext>
+  )
+  await userEvent.click(page.getByRole("link", { name: "unknown" }), { modifiers: ["Control"] })
+  await userEvent.click(button("Cancel"))
+  await userEvent.click(page.getByRole("link", { name: /^known/ }), { modifiers: ["Control"] })
+  await expect.poll(() => opened).toEqual(["https://known.test/"])
   localStorage.clear()
 })

@@ -4,7 +4,8 @@ import {
   readTrustedExternalLinkDomains,
   shouldOpenLinkWithoutConfirmation,
   useModuleLinkCommands,
-  useOpenUriWith
+  useOpenUriWith,
+  useScopedWebLinkClick
 } from "../../../links/index.ts"
 import { ExternalLinkDialog } from "./ExternalLinkDialog.tsx"
 import { useTrackExternalLinkClicked } from "./useTrackExternalLinkClicked.ts"
@@ -15,6 +16,7 @@ import { useTrackExternalLinkClicked } from "./useTrackExternalLinkClicked.ts"
  */
 export function MessageLink({ onClick, onAuxClick, ...linkProps }: ComponentProps<"a">) {
   const { openUri } = useOpenUriWith(useModuleLinkCommands(), "chat_link", "toast")
+  const openBeside = useScopedWebLinkClick()
   const trackClick = useTrackExternalLinkClicked()
   const [asked, setAsked] = useState<URL | null>(null)
 
@@ -25,12 +27,16 @@ export function MessageLink({ onClick, onAuxClick, ...linkProps }: ComponentProp
   const follow = (event: MouseEvent<HTMLAnchorElement>): void => {
     const url = URL.parse(event.currentTarget.href)
     if (event.defaultPrevented || !url || url.origin === location.origin) return
-    event.preventDefault()
     const options = { currentOrigin: location.origin }
     // The desktop itself asks before it hands an address of another kind to a program.
     const isKnown =
       !isWebUrl(url) ||
       shouldOpenLinkWithoutConfirmation(url.href, readTrustedExternalLinkDomains(), options)
+    if (isKnown && openBeside(event, url.href)) {
+      trackClick(url.href)
+      return
+    }
+    event.preventDefault()
     if (isKnown) open(url)
     else setAsked(url)
   }

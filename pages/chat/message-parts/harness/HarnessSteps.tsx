@@ -12,11 +12,9 @@ import {
   type TranslatedString
 } from "../../../code/index.ts"
 import { cn, IconChevronDownSm } from "../../../design-system/index.ts"
-import { useLocale } from "../../../i18n/index.ts"
+import { useLocale, useTranslations } from "../../../i18n/index.ts"
 import { Favicon } from "../citations/SourceIcon.tsx"
 import { MessageLink } from "../external-links/MessageLink.tsx"
-import type { WorkingStep } from "../MessagePart.ts"
-import { adaptWorkingStepsToHarnessSteps } from "../working-steps/adaptWorkingStepsToHarnessSteps.ts"
 import { extractSnippet } from "../reasoning/extractSnippet.ts"
 import { TypewriterText } from "../reasoning/TypewriterText.tsx"
 import { getCollapsedHeaderDisplayKey } from "./collapsedHeaderKeys.ts"
@@ -34,6 +32,8 @@ import { formatCompletedSteps } from "./summaryCategories.ts"
 const MOST_OPEN_STEPS = 5
 /** In characters. */
 const LONGEST_SUMMARY = 120
+/** More rows at once would hold up the page. */
+const ROWS_AT_ONCE = 50
 
 const stepHost: StepHost = {
   Link: MessageLink,
@@ -41,7 +41,7 @@ const stepHost: StepHost = {
 }
 
 interface HarnessStepsProps {
-  readonly steps: readonly WorkingStep[]
+  readonly steps: readonly HarnessStep[]
   readonly isActive: boolean
   /** The callback that the answer waits for after these steps. */
   readonly pendingCallbackName?: string | undefined
@@ -50,16 +50,14 @@ interface HarnessStepsProps {
 /** What an assistant does or has done: a line that sums it up, and the steps below it. */
 export function HarnessSteps({ steps, isActive, pendingCallbackName }: HarnessStepsProps) {
   const prepared = useMemo(
-    () =>
-      prepareHarnessSteps(adaptWorkingStepsToHarnessSteps(steps), {
-        isActive,
-        pendingCallbackName
-      }),
+    () => prepareHarnessSteps(steps, { isActive, pendingCallbackName }),
     [steps, isActive, pendingCallbackName]
   )
   const [choice, setChoice] = useState<boolean | null>(null)
   const isOpen = choice ?? prepared.length <= MOST_OPEN_STEPS
+  const [earlierCount, setEarlierCount] = useState(0)
   const listId = useId()
+  const t = useTranslations("Chat.tool.summary")
   const summary = useShownSummary(prepared, isActive, pendingCallbackName)
   return (
     <div className="text-ui-sm text-muted">
@@ -69,14 +67,28 @@ export function HarnessSteps({ steps, isActive, pendingCallbackName }: HarnessSt
         aria-controls={listId}
         disabled={prepared.length === 0}
         className="relative flex min-h-6.5 max-w-full items-center gap-1.5 text-start"
-        onClick={() => setChoice(!isOpen)}
+        onClick={() => {
+          setChoice(!isOpen)
+          setEarlierCount(Math.max(0, prepared.length - ROWS_AT_ONCE))
+        }}
       >
         <HeaderContent steps={prepared} summary={summary} isOpen={isOpen} />
       </button>
       <ul id={listId} hidden={!isOpen}>
         {isOpen && (
           <StepHostProvider value={stepHost}>
-            {prepared.map((step) => (
+            {earlierCount > 0 && (
+              <li>
+                <button
+                  type="button"
+                  className="flex min-h-6.5 items-center text-start hover:text-default"
+                  onClick={() => setEarlierCount(Math.max(0, earlierCount - ROWS_AT_ONCE))}
+                >
+                  {t("earlier", { count: earlierCount })}
+                </button>
+              </li>
+            )}
+            {prepared.slice(earlierCount).map((step) => (
               <HarnessStepLine key={step.id} step={step} isLast={step === prepared.at(-1)} />
             ))}
           </StepHostProvider>

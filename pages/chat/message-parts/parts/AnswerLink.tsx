@@ -1,4 +1,5 @@
 import type { Link } from "#engines/markdown/index.ts"
+import { useCodeTRPC } from "../../../code/index.ts"
 import type { MarkdownElementProps } from "../../../markdown/index.ts"
 import { useLinkSource } from "../citations/LinkSources.tsx"
 import { SourceTooltip } from "../citations/SourceTooltip.tsx"
@@ -7,17 +8,23 @@ import {
   SpecialUriContentChunkRendererInternal,
   useSpecialUriContentChunk
 } from "../special-uris/SpecialUriContentChunkContext.tsx"
+import { CodeLinkText } from "./CodeLinkText.tsx"
 
 /** A link in an answer: it can place something of the message, and shows the source that it leads to. */
-export function AnswerLink({ node, ...linkProps }: MarkdownElementProps<"a">) {
-  const url = node?.type === "link" ? (node as Link).url : undefined
+export function AnswerLink({ node, children, ...linkProps }: MarkdownElementProps<"a">) {
+  const link = node?.type === "link" ? (node as Link) : undefined
+  const url = link?.url
   const chunk = useSpecialUriContentChunk(url)
   const source = useLinkSource(url)
+  const hasCode = useCodeTRPC() !== null
   if (chunk) return <SpecialUriContentChunkRendererInternal chunk={chunk} />
-  if (!source) return <MessageLink {...linkProps} />
+  const text = hasCode && link ? <CodeLinkText link={link}>{children}</CodeLinkText> : children
+  if (!source) return <MessageLink {...linkProps}>{text}</MessageLink>
   return (
     <SourceTooltip reference={source}>
-      <MessageLink tabIndex={0} {...linkProps} />
+      <MessageLink tabIndex={0} {...linkProps}>
+        {text}
+      </MessageLink>
     </SourceTooltip>
   )
 }

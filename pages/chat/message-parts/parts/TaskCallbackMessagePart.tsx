@@ -1,6 +1,10 @@
 import { memo } from "react"
 import { IconClock } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
+import {
+  ConnectorRateLimitBlock,
+  EnableSkillBlock
+} from "../../interactions/callback-cards/lateCallbackCards.ts"
 import { getPendingCallbackKind } from "../harness/getPendingCallbackKind.ts"
 import { QuestionAnswerList } from "../questions/QuestionAnswerList.tsx"
 import { readQuestionAnswers } from "../questions/readQuestionAnswers.ts"
@@ -14,6 +18,10 @@ export const TaskCallbackMessagePart = memo(function TaskCallbackMessagePart({
   const t = useTranslations("Chat.message.callback")
   if (part.callbackName === "ask_user_question") {
     return <QuestionAnswerList pairs={readQuestionAnswers(part.input, part.result)} />
+  }
+  if (part.callbackName === "ask_enable_skill") return <EnableSkillBlock part={part} />
+  if (part.callbackName === "ask_retry_or_continue_rate_limit") {
+    return <ConnectorRateLimitBlock part={part} />
   }
   const kind = getPendingCallbackKind(part.callbackName)
   // The step that waits for a confirmation says so by itself; a tool of the app answers by itself.

@@ -1,5 +1,6 @@
-import { memo } from "react"
+import { memo, useMemo } from "react"
 import { HarnessSteps } from "../harness/HarnessSteps.tsx"
+import { adaptWorkingStepsToHarnessSteps } from "../working-steps/adaptWorkingStepsToHarnessSteps.ts"
 import type { PartProps } from "./PartProps.ts"
 
 /** What the assistant has done, or does. */
@@ -7,5 +8,6 @@ export const WorkingStepMessagePart = memo(function WorkingStepMessagePart({
   part,
   ...state
 }: PartProps<"working_step">) {
-  return <HarnessSteps steps={part.steps} {...state} />
+  const steps = useMemo(() => adaptWorkingStepsToHarnessSteps(part.steps), [part.steps])
+  return <HarnessSteps steps={steps} {...state} />
 })

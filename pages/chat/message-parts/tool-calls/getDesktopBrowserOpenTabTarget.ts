@@ -1,6 +1,6 @@
 import type { ChunkOf } from "#shared/chat/index.ts"
 import { canonicalBrowserDomainOrigin } from "#shared/links/index.ts"
-import { isRecord } from "#shared/state-patch/pointer.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 import { parseToolCallArguments } from "#shared/tool-calls/index.ts"
 
 const DESKTOP_APP_TOOL_INTEGRATION_ID = "desktop_app"

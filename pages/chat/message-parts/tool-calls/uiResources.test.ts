@@ -3,7 +3,7 @@ import { expect, it } from "vitest"
 import { refreshPluginViewUiResources, toReadUiResourceInput } from "./uiResources.ts"
 
 const uri = "ui://board"
-const board = { type: "plugin", pluginName: "board" }
+const board = { type: "plugin", pluginName: "board" } as const
 
 it("names the chat and the call only to plugins", () => {
   const place = { chatId: "a", toolCallId: "1", uri }
@@ -13,7 +13,7 @@ it("names the chat and the call only to plugins", () => {
     provider: { ...board, chatId: "a" },
     toolCallId: "1"
   })
-  const connector = { type: "connector" }
+  const connector = { type: "connector" } as const
   expect(toReadUiResourceInput({ ...place, provider: connector })).toEqual({
     ...request,
     provider: connector

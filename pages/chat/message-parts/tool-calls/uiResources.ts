@@ -1,16 +1,9 @@
+import type { AppProvider } from "#shared/mcp-apps/AppProvider.ts"
 import type { QueryClient } from "@tanstack/react-query"
-
-/** Who has the page of a view that a tool call shows. */
-export interface UiResourceProvider {
-  readonly type: string
-  /** Plugins have these. */
-  readonly pluginName?: string
-  readonly chatId?: string
-}
 
 /** What the service's `integrations.readUiResource` is asked with. */
 export interface ReadUiResourceInput {
-  readonly provider: UiResourceProvider
+  readonly provider: AppProvider
   readonly uri: string
   readonly htmlByUrl: true
   readonly toolCallId?: string
@@ -24,7 +17,7 @@ export function toReadUiResourceInput({
   uri
 }: {
   readonly chatId?: string | undefined
-  readonly provider: UiResourceProvider
+  readonly provider: AppProvider
   readonly toolCallId?: string | undefined
   readonly uri: string
 }): ReadUiResourceInput {

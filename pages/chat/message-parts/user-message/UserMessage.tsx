@@ -4,10 +4,12 @@ import { findCustomEmojiShortcodes } from "#shared/custom-emoji/index.ts"
 import { useFormatter } from "../../../i18n/index.ts"
 import { CustomEmojiSizeContext } from "../../../markdown/index.ts"
 import { AnnotationCards } from "../../annotations/AnnotationCards.tsx"
+import { PluginMentionsProvider } from "../../composer/chips/PluginMentions.tsx"
 import { ReadOnlyEditorContent } from "../../composer/chips/ReadOnlyEditorContent.tsx"
 import { contentChunkExtendedToEditorContent } from "../../composer/content/contentChunks.ts"
-import { FileChips } from "../parts/FileChips.tsx"
+import { useLibraryPluginMentions } from "../plugin-mentions/useLibraryPluginMentions.ts"
 import { MessageQuotedContent } from "./MessageQuotedContent.tsx"
+import { UserMessageFiles } from "./UserMessageFiles.tsx"
 import { UserMessageExpandableContent } from "./UserMessageExpandableContent.tsx"
 
 export function UserMessage({ message }: { readonly message: ChatMessage }) {
@@ -19,21 +21,24 @@ export function UserMessage({ message }: { readonly message: ChatMessage }) {
       ),
     [content, contentChunks]
   )
+  const pluginMentions = useLibraryPluginMentions(contentChunks ?? [])
   return (
     <>
       <SentAt date={message.createdAt} />
+      <UserMessageFiles files={files} />
       <div className="-mx-hang rounded-card-md bg-muted px-hang pt-3.25 pb-3.5 text-read-sm">
         <MessageQuotedContent quotedContent={quotedContent} className="mb-2" />
         <UserMessageExpandableContent>
           <CustomEmojiSizeContext value={isOnlyEmojis(message) ? "jumbo" : undefined}>
-            <ReadOnlyEditorContent
-              content={written}
-              className="[&_code]:bg-card [&_pre]:bg-card [&>:first-child]:mt-0 [&>:last-child]:mb-0"
-            />
+            <PluginMentionsProvider mentions={pluginMentions}>
+              <ReadOnlyEditorContent
+                content={written}
+                className="[&_code]:bg-card [&_pre]:bg-card [&>:first-child]:mt-0 [&>:last-child]:mb-0"
+              />
+            </PluginMentionsProvider>
           </CustomEmojiSizeContext>
         </UserMessageExpandableContent>
         {reviewComments && <AnnotationCards comments={reviewComments} className="mt-2" />}
-        <FileChips files={files} className="mt-2" />
       </div>
     </>
   )

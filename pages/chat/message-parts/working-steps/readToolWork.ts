@@ -24,6 +24,7 @@ const toolWork = z.object({
   toolUIState: z.discriminatedUnion("type", [
     z.object({
       type: z.literal("command"),
+      toolCallId: z.string().optional(),
       command: z.string(),
       description: z.string().optional(),
       result: z.discriminatedUnion("status", [
@@ -32,7 +33,11 @@ const toolWork = z.object({
         z.object({ status: z.literal("failed"), error: z.string().optional() })
       ])
     }),
-    z.object({ type: z.literal("file"), operations: z.array(fileOperation) })
+    z.object({
+      type: z.literal("file"),
+      toolCallId: z.string().optional(),
+      operations: z.array(fileOperation)
+    })
   ])
 })
 

@@ -1,0 +1,28 @@
+import { parsePluginIcon, type PluginIconRecord } from "../../../plugins/index.ts"
+import type { PluginMention } from "../../composer/chips/PluginMentions.tsx"
+
+interface LibraryPlugin {
+  readonly name: string
+  readonly icon?: unknown
+  /** "ready" once it can be used. */
+  readonly status: string
+}
+
+/** By name. Of several plugins with one name, one that can be used counts, and then the first. */
+export function toLibraryPluginMentions(
+  plugins: readonly LibraryPlugin[]
+): ReadonlyMap<string, PluginMention> {
+  const isReady = ({ status }: LibraryPlugin): boolean => status === "ready"
+  const inOrder = [...plugins.filter(isReady), ...plugins.filter((plugin) => !isReady(plugin))]
+  // The last one that is put in stays.
+  return new Map(inOrder.toReversed().map(({ name, icon }) => [name, { icon: readIcon(icon) }]))
+}
+
+/** Its author may have made it by hand. */
+function readIcon(icon: unknown): PluginIconRecord | null {
+  try {
+    return icon ? parsePluginIcon(icon) : null
+  } catch {
+    return null
+  }
+}

@@ -1,0 +1,15 @@
+import type { MessageFile } from "#shared/chat/index.ts"
+import { MultiFilesPreview } from "../../file-previews/MultiFilesPreview.tsx"
+import { useOpenWorkAttachment } from "../../file-previews/useOpenWorkAttachment.ts"
+
+/** What came with a message, at the user's side of the conversation. */
+export function UserMessageFiles({ files }: { readonly files: readonly MessageFile[] }) {
+  return (
+    <MultiFilesPreview
+      files={files}
+      onOpen={useOpenWorkAttachment()}
+      layout="grid"
+      className="-mx-hang mb-2 justify-end"
+    />
+  )
+}
