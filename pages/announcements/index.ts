@@ -1,1 +1,2 @@
 export { ChatWorkUnificationIntroductionController } from "./introduction/ChatWorkUnificationIntroductionController.tsx"
+export { markAnnouncementSeen, useIsAnnouncementDue } from "./selection/announcements.ts"

@@ -1,4 +1,5 @@
-import type { PERMISSIONS, ProductType, VISIBILITIES } from "#shared/chat/kinds.ts"
+import { PERMISSIONS, VISIBILITIES, type ProductType } from "#shared/chat/kinds.ts"
+import type { ProjectRequest } from "#shared/service/project.ts"
 
 /** Which chats a sidebar shows. */
 export interface ChatHistoryQueryInput {
@@ -15,3 +16,16 @@ export const allChatsQueryParams = { includeProjectChats: false, limit: 100 } as
 /** Pinned chats stand together, whether they are in a project or not. */
 export const getPinnedChatQueryParams = (history: ChatHistoryQueryInput) =>
   ({ ...history, pinned: true }) as const
+
+/** Of which chats a part of the sidebar tells. */
+export type SidePanelChatMode = "all" | "shared" | "archived" | "expiring"
+
+/** Asks for a project with its chats of that kind. */
+export const getProjectChatsQueryInput = (
+  id: string,
+  sidePanelChatMode: SidePanelChatMode
+): ProjectRequest => ({
+  id,
+  ...(sidePanelChatMode === "shared" && { chatVisibility: VISIBILITIES.PUBLIC }),
+  ...(sidePanelChatMode === "archived" && { chatPermission: PERMISSIONS.READ_ONLY })
+})

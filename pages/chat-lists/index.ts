@@ -19,16 +19,21 @@ export {
   restoreQueriesSnapshot,
   type QueriesSnapshot
 } from "./cache/queriesSnapshot.ts"
+export { moveChatToProject } from "./cache/moveChatToProject.ts"
 export { invalidateSidebarQueries } from "./cache/refreshSidebarQueries.ts"
 export { updateProjectChatCache } from "./cache/updateProjectChatCache.ts"
 export { chatAppStore, useStore } from "./chatAppStore.ts"
 export {
   allChatsQueryParams,
   getPinnedChatQueryParams,
-  type ChatHistoryQueryInput
+  getProjectChatsQueryInput,
+  type ChatHistoryQueryInput,
+  type SidePanelChatMode
 } from "./chatListInputs.ts"
 export { onChatCreated } from "./createdChats.ts"
+export { onNewChatStarted, reportNewChatStarted } from "./newChats.ts"
 export { moveBeside, type DropPosition } from "./moveBeside.ts"
+export { isOptimisticProjectId, makeOptimisticProjectId } from "./optimisticProjectId.ts"
 export {
   markUnreadAheadOfServer,
   withChatsMarkedUnreadAheadOfServer,

@@ -1,1 +1,8 @@
+import { lazyRouteComponent } from "@tanstack/react-router"
+
 export { EmojisPageLoading } from "./EmojisPageLoading.tsx"
+
+export const CustomEmojisPage = lazyRouteComponent(
+  () => import("./CustomEmojisPage.tsx"),
+  "CustomEmojisPage"
+)

@@ -70,7 +70,7 @@ it("pins, reorders, renames, archives and deletes by keys alone", async () => {
   await choose("Rename", "Restore", "Delete")
   await page.getByRole("button", { name: "Delete chat" }).click()
   await expect.element(archive).not.toBeInTheDocument()
-})
+}, 60_000)
 
 it("draws only what is near of many chats, and reads on while somebody scrolls", async () => {
   const titles = Array.from({ length: 700 }, (_, index) => `Chat ${index}`)

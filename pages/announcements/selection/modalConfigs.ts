@@ -10,6 +10,14 @@ export const MODAL_CONFIGS = [
     isMigrated: true
   },
   {
+    id: "workTab",
+    domain: "introductions",
+    property: "workTabShownAt",
+    productTypes: ["chat"],
+    isMigrated: false,
+    requiredSetting: "workTabEnabled"
+  },
+  {
     id: "desktopApp",
     domain: "introductions",
     property: "desktopAppShownAt",

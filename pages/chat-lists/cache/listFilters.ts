@@ -1,6 +1,6 @@
 import { PERMISSIONS, VISIBILITIES } from "#shared/chat/kinds.ts"
 import type { ProjectChat } from "#shared/service/project.ts"
-import { isRecord } from "#shared/state-patch/pointer.ts"
+import { isRecord } from "#shared/values/isRecord.ts"
 import type { QueryKey } from "@tanstack/react-query"
 
 /** Which chats a cached list holds. */

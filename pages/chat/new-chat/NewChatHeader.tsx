@@ -11,7 +11,9 @@ export function NewChatHeader({ isTemporary }: { readonly isTemporary: boolean }
   if (isTemporary) return <TemporaryChatLandingGreeting />
   return (
     <>
-      {isWork ? <WorkLandingLogo /> : <ChatLogo size={34} />}
+      <span className="[@media(max-height:560px)]:hidden">
+        {isWork ? <WorkLandingLogo /> : <ChatLogo size={34} />}
+      </span>
       <h1 className="max-w-full text-title-lg text-balance wrap-anywhere">
         {isWork ? <WorkGreeting /> : <ChatTitle />}
       </h1>

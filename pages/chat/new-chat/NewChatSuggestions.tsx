@@ -1,11 +1,20 @@
 import { useQuery } from "@tanstack/react-query"
 import { PRODUCT_TYPES } from "#shared/chat/index.ts"
 import type { PromptSuggestion } from "#shared/service/chat.ts"
+import { createLateComponent } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { procedureUtils, queryClient } from "../../query/index.ts"
 import { useChatInput } from "../composer/form/ChatInputProvider.tsx"
 import { useChat } from "../conversation/container/ChatContext.ts"
 import { buildWorkPromptSuggestionMessage } from "./buildWorkPromptSuggestionMessage.ts"
+import { useOnboardingPrompt } from "./work-introduction/useOnboardingPrompt.ts"
+
+/** Most people have seen it. */
+const WorkTabIntroductionController = createLateComponent(
+  async () =>
+    (await import("./work-introduction/WorkTabIntroductionController.tsx"))
+      .WorkTabIntroductionController
+)
 
 /** What one could ask, for those who look for a beginning. */
 export function NewChatSuggestions() {
@@ -19,7 +28,9 @@ export function NewChatSuggestions() {
     queryClient
   )
   const take = useTakeSuggestion()
-  if (!isWork || suggestions.length === 0) return null
+  useOnboardingPrompt(suggestions, take)
+  if (!isWork) return <WorkTabIntroductionController />
+  if (suggestions.length === 0) return null
   return (
     <ul
       aria-label={t("suggestions")}

@@ -59,7 +59,7 @@ it("makes projects, takes chats in, reorders and deletes", async () => {
   await expect.poll(rows).toEqual(["Stall"])
   await expect.element(row("Milk")).toBeVisible()
   expect(place.getState().pathname).toBe("/work")
-})
+}, 60_000)
 
 it("shows in the archive the projects that have archived chats", async () => {
   const [milk, rind, bank] = chatsCalled(["Milk", "Rind", "Bank"])

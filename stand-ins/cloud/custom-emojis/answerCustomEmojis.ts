@@ -1,35 +1,38 @@
-import {
-  customEmojiPath,
-  type CustomEmojiCatalog,
-  type CustomEmojiCatalogEntry
-} from "#shared/custom-emoji/index.ts"
+import { customEmojiPath } from "#shared/custom-emoji/index.ts"
 import type { IncomingMessage, ServerResponse } from "node:http"
-import { organizations } from "../people/organizations.ts"
-import { firstAliases, firstEmojis } from "./firstEmojis.ts"
+import type { CloudData } from "../CloudData.ts"
+import type { Account } from "../people/Account.ts"
+import { CustomEmojis } from "./CustomEmojis.ts"
 
-/** A workspace's catalogue, or one of its pictures. Only the first workspace has some. */
-export function answerCustomEmojis({ url = "" }: IncomingMessage, response: ServerResponse): void {
-  const [workspaceId, asset] = url.slice(customEmojiPath.length + 1).split(/[/?]/)
-  const drawing = firstEmojis[asset?.replace(/\.svg$/, "") ?? ""]?.drawing
-  if (workspaceId !== organizations[0]?.workspaces[0]?.id) {
+/** A workspace's catalogue, or one of its pictures, for those who work there. */
+export function answerCustomEmojis(
+  { url = "" }: IncomingMessage,
+  response: ServerResponse,
+  account: Account,
+  data: CloudData
+): void {
+  const [workspaceId = "", asset] = url.slice(customEmojiPath.length + 1).split(/[/?]/)
+  const isOwn = account.organizations.some(({ workspaces }) =>
+    workspaces.some(({ id }) => id === workspaceId)
+  )
+  const emojis = isOwn ? new CustomEmojis(data, workspaceId) : null
+  if (emojis && !asset) {
+    const isEmpty = emojis.all.length === 0
+    response
+      .writeHead(isEmpty ? 404 : 200, { "content-type": "application/json" })
+      .end(JSON.stringify({ emojis: emojis.catalog }))
+    return
+  }
+  const picture = asset ? emojis?.picture(decodeURIComponent(asset)) : null
+  if (!picture) {
     response.writeHead(404).end()
-  } else if (!asset) {
-    response
-      .writeHead(200, { "content-type": "application/json" })
-      .end(JSON.stringify({ emojis: catalog }))
-  } else if (drawing) {
-    response
-      .writeHead(200, { "content-type": "image/svg+xml", "cache-control": "max-age=86400" })
-      .end(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64">${drawing}</svg>`)
-  } else response.writeHead(404).end()
+    return
+  }
+  response
+    .writeHead(200, {
+      "content-type": picture.type,
+      "x-content-type-options": "nosniff",
+      "cache-control": "max-age=86400"
+    })
+    .end(picture.content)
 }
-
-const toEntry = (name: string, aliasOf: string | null): CustomEmojiCatalogEntry => {
-  const { description, tags } = firstEmojis[name]!
-  return { asset: `${name}.svg`, description, tags: [...tags], aliasOf }
-}
-
-const catalog: CustomEmojiCatalog = Object.fromEntries([
-  ...Object.keys(firstEmojis).map((name) => [name, toEntry(name, null)] as const),
-  ...Object.entries(firstAliases).map(([alias, name]) => [alias, toEntry(name, name)] as const)
-])
