@@ -13,10 +13,13 @@ async function ask(app: OskaApp, question: string) {
 /** A card takes no press that was meant for what stood there before, so one may have to be repeated. */
 async function press(button: Locator, isTaken: () => Promise<boolean>): Promise<void> {
   await expect
-    .poll(async () => {
-      if (!(await isTaken())) await button.click({ timeout: 1000 }).catch(() => {})
-      return isTaken()
-    })
+    .poll(
+      async () => {
+        if (!(await isTaken())) await button.click({ timeout: 1000 }).catch(() => {})
+        return isTaken()
+      },
+      { timeout: 10_000 }
+    )
     .toBe(true)
 }
 

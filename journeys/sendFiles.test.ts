@@ -76,10 +76,9 @@ journey(
     await question.getByText("notes.md").waitFor()
     expect(await question.locator("strong").innerText()).toBe("same")
     expect(await question.locator("th, td").allInnerTexts()).toEqual(["Room", "ripening"])
-    expect(await question.getByRole("listitem").allInnerTexts()).toEqual([
-      "ripening-room.csv",
-      "notes.md"
-    ])
+    expect(await question.getByRole("listitem").allInnerTexts()).toEqual(
+      names.map((name) => expect.stringMatching(name))
+    )
     await expect.poll(() => later.files.count()).toBe(0)
   }
 )

@@ -1,1 +1,3 @@
 export { downloadBlobFile } from "./downloadBlobFile.ts"
+export { downloadUrlFile } from "./downloadUrlFile.ts"
+export { DownloadNotices } from "./lateDownloadNotices.ts"

@@ -1,4 +1,5 @@
 export { createPluginComponentLoader } from "./createPluginComponentLoader.ts"
+export { invalidatePluginLibraryCaches } from "./invalidatePluginLibraryCaches.ts"
 export { readPlugin } from "./readPlugin.ts"
 export { getListedPlugin, pluginComponentRead, pluginRead } from "./reads.ts"
 export { PluginsListSkeleton } from "./PluginsListSkeleton.tsx"

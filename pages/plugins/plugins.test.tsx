@@ -22,7 +22,9 @@ it.each([
 it("opens a plugin that a list has named, whatever the service says of it", async () => {
   const { context, asked } = aRouteContext({ "plugins.get": refuse("NOT_FOUND") })
   const { queryClient, procedureUtils } = context
-  queryClient.setQueryData(procedureUtils.plugins.list.queryKey(), [{ id: pluginId } as never])
+  queryClient.setQueryData(procedureUtils.plugins.list.queryKey(), {
+    plugins: [{ id: pluginId } as never]
+  })
   expect(await outcomeOf(() => readPlugin(context, pluginId))).toBe("page")
   expect(asked).toEqual([`plugins.get {"pluginId":"${pluginId}"}`])
 })

@@ -12,4 +12,6 @@ export const pluginComponentRead = (procedures: Procedures, request: PluginCompo
 
 /** What a list that was read before already says of a plugin. */
 export const getListedPlugin = (procedures: Procedures, pluginId: string): Plugin | undefined =>
-  queryClient.getQueryData(procedures.plugins.list.queryKey())?.find(({ id }) => id === pluginId)
+  queryClient
+    .getQueryData(procedures.plugins.list.queryKey())
+    ?.plugins.find(({ id }) => id === pluginId)

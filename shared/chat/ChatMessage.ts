@@ -1,4 +1,5 @@
 import { z } from "zod"
+import { workflowExecutionSchema } from "../workflows/workflowRecords.ts"
 import { visibilitySchema } from "./ChatRecord.ts"
 import { contentChunkSchema } from "./ContentChunk.ts"
 import { dateTime } from "./dateTime.ts"
@@ -70,7 +71,7 @@ export const chatMessageSchema = z.object({
   /** The access to the computer that the service recorded for a user's message. */
   computerAccess: z.unknown().optional(),
   /** The run of a workflow that the answer hosts. */
-  workflowExecution: z.unknown().optional()
+  workflowExecution: workflowExecutionSchema.nullish()
 })
 
 export const chatMessagesListSchema = z.object({

@@ -1,4 +1,6 @@
 import { z } from "zod"
+import { appProviderSchema } from "../mcp-apps/AppProvider.ts"
+import { taskScheduleSchema } from "../tasks/taskSchedule.ts"
 import { otherText, type OtherText } from "./otherText.ts"
 import { otherTaskCallbackChunkSchema, taskCallbackChunkSchema } from "./TaskCallback.ts"
 
@@ -110,13 +112,30 @@ const proposal = {
 const skillProposalChunkSchema = z.looseObject({
   type: z.literal("skill_change_proposal"),
   ...proposal,
-  skillId: z.string().optional()
+  /** Absent for a new skill. */
+  skillId: z.string().optional(),
+  title: z.string().optional(),
+  description: z.string().optional(),
+  /** What the skill would say. */
+  markdown: z.string().optional()
 })
 
 const pluginProposalChunkSchema = z.looseObject({
   type: z.literal("plugin_change_proposal"),
   ...proposal,
-  pluginName: z.string()
+  pluginName: z.string(),
+  description: z.string().optional(),
+  /** What it would bring along. */
+  components: z
+    .array(z.looseObject({ name: z.string(), description: z.string().optional() }))
+    .optional()
+})
+
+/** Something that the assistant will do again by itself. */
+const scheduledTaskChunkSchema = z.looseObject({
+  type: z.literal("scheduled_task"),
+  title: z.string(),
+  schedule: taskScheduleSchema
 })
 
 /** An article of the news agency that the answer used. */
@@ -152,6 +171,17 @@ const generatedImageChunkSchema = z.looseObject({
   height: z.number().optional()
 })
 
+/** The live page of the app that belongs to a tool call. */
+const appChunkSchema = z.looseObject({
+  type: z.literal("mcp_app_resource"),
+  toolCallId: z.string(),
+  /** Of the page, at the app's server. */
+  uri: z.string(),
+  integrationId: z.string(),
+  /** Absent for a connected service. */
+  provider: appProviderSchema.optional()
+})
+
 /** The service has shortened what the model remembers of the chat. */
 const compactionChunkSchema = z.looseObject({
   type: z.literal("compaction"),
@@ -171,9 +201,11 @@ const knownChunkSchema = z.discriminatedUnion("type", [
   inlineTagChunkSchema,
   skillProposalChunkSchema,
   pluginProposalChunkSchema,
+  scheduledTaskChunkSchema,
   newsArticleChunkSchema,
   fileChunkSchema,
   generatedImageChunkSchema,
+  appChunkSchema,
   compactionChunkSchema
 ])
 
@@ -208,9 +240,11 @@ const knownTypes: Record<KnownChunk["type"], true> = {
   inline_tag: true,
   skill_change_proposal: true,
   plugin_change_proposal: true,
+  scheduled_task: true,
   afp_search_result: true,
   file_url: true,
   generated_image: true,
+  mcp_app_resource: true,
   compaction: true
 }
 

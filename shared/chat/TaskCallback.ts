@@ -44,6 +44,7 @@ const plainCallbacks = [
   "ask_user_permission",
   "client_tool_call",
   "ask_enable_connector",
+  "ask_enable_skill",
   "ask_retry_or_continue_rate_limit",
   "collect_workflow_input",
   "delegate_workflow_execution"

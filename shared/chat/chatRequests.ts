@@ -1,4 +1,6 @@
 import { z } from "zod"
+import { enteredValuesSchema } from "../generated-ui/OpenUiState.ts"
+import { appInteractionsFeatureSchema } from "../mcp-apps/AppInteractions.ts"
 import { messageFileSchema, messageKeySchema } from "./ChatMessage.ts"
 import { productTypeSchema } from "./ChatRecord.ts"
 import { contentChunkSchema } from "./ContentChunk.ts"
@@ -41,7 +43,8 @@ const common = {
   /** What the service's makers try out in place of its own choices. */
   completionOverrides: z.unknown().optional(),
   computerAccess: z.unknown().optional(),
-  mcpAppInteractions: z.array(z.unknown()).optional(),
+  mcpAppInteractions: z.array(appInteractionsFeatureSchema).optional(),
+  enteredValues: z.array(enteredValuesSchema).optional(),
   liveMeetingTranscript: z.unknown().optional()
 }
 

@@ -48,3 +48,4 @@ export {
 } from "./sources.ts"
 export type { TaskCallbackInput, TaskCallbackResult } from "./TaskCallback.ts"
 export { getTextContent } from "./getTextContent.ts"
+export { withoutThoughts } from "./withoutThoughts.ts"

@@ -97,6 +97,8 @@ export interface ChatHandlers {
   readonly last: (request: ChatListRequest) => z.input<typeof listPage>
   readonly privateContext: (chatId: string) => ChatPrivateContext | null
   readonly rename: (id: string, title: string) => void
+  /** Chooses the connectors that answers may use. */
+  readonly updateIntegrations: (id: string, integrations: string[]) => void
   readonly setPinned: (chatId: string, pinned: boolean) => void
   readonly movePinned: (place: PinnedPlace) => void
   readonly setPermission: (
@@ -136,6 +138,9 @@ export const chatRouter = (handlers: ChatHandlers) =>
     rename: procedure
       .input(z.object({ id: z.string(), title: z.string().trim().max(200) }))
       .mutation(({ input }) => handlers.rename(input.id, input.title)),
+    updateIntegrations: procedure
+      .input(z.object({ id: z.string(), integrations: z.array(z.string()).max(500) }))
+      .mutation(({ input }) => handlers.updateIntegrations(input.id, input.integrations)),
     setPinned: procedure
       .input(chatId.extend({ pinned: z.boolean() }))
       .mutation(({ input }) => handlers.setPinned(input.chatId, input.pinned)),

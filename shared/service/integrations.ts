@@ -1,24 +1,80 @@
 import { z } from "zod"
+import { appProviderSchema, type AppProvider } from "../mcp-apps/AppProvider.ts"
+import { connectorProcedures, type ConnectorsHandlers } from "./connectors.ts"
 import { procedure, router } from "./procedures.ts"
 
-/** An outside service that the assistant can be connected to. */
-const connectorIntegrationSchema = z.object({
-  id: z.string(),
-  /** As the service's own records call it. */
-  dbName: z.string(),
-  displayName: z.string(),
-  iconUrl: z.string().nullable()
+const domains = z.array(z.string()).optional()
+
+/** The page of an app, and what its server says that it needs. */
+const uiResourceSchema = z.object({
+  /** Where the page can be read once: it may be large. */
+  htmlUrl: z.string(),
+  /** What it may reach. Nothing else. */
+  csp: z
+    .object({
+      connectDomains: domains,
+      resourceDomains: domains,
+      frameDomains: domains,
+      baseUriDomains: domains
+    })
+    .optional(),
+  /** Devices, by the protocol's names. */
+  permissions: z.record(z.string(), z.object({})).optional(),
+  /** Of the sandbox, for this app alone. */
+  domain: z.string()
 })
 
-export type ConnectorIntegration = z.infer<typeof connectorIntegrationSchema>
+/** An answer of an integration's server in the terms of its own protocol. */
+const serverAnswerSchema = z.looseObject({})
 
-export interface IntegrationsHandlers {
-  readonly connectorIntegrations: () => ConnectorIntegration[]
+const inApp = { provider: appProviderSchema }
+const readUiResourceSchema = z.object({
+  ...inApp,
+  uri: z.string(),
+  htmlByUrl: z.literal(true),
+  /** For plugins. */
+  toolCallId: z.string().optional()
+})
+const callToolSchema = z.object({
+  ...inApp,
+  name: z.string(),
+  arguments: z.record(z.string(), z.unknown()).optional()
+})
+const readResourceSchema = z.object({ ...inApp, uri: z.string() })
+
+export type UiResource = z.infer<typeof uiResourceSchema>
+export type ServerAnswer = z.infer<typeof serverAnswerSchema>
+
+export interface IntegrationsHandlers extends ConnectorsHandlers {
+  readonly readUiResource: (input: z.infer<typeof readUiResourceSchema>) => Promise<UiResource>
+  readonly listTools: (provider: AppProvider) => Promise<ServerAnswer>
+  readonly callTool: (input: z.infer<typeof callToolSchema>) => Promise<ServerAnswer>
+  readonly listResources: (provider: AppProvider) => Promise<ServerAnswer>
+  readonly readResource: (input: z.infer<typeof readResourceSchema>) => Promise<ServerAnswer>
 }
 
 export const integrationsRouter = (handlers: IntegrationsHandlers) =>
   router({
-    connectorIntegrations: procedure
-      .output(z.array(connectorIntegrationSchema))
-      .query(() => handlers.connectorIntegrations())
+    ...connectorProcedures(handlers),
+    readUiResource: procedure
+      .input(readUiResourceSchema)
+      .output(uiResourceSchema)
+      .query(({ input }) => handlers.readUiResource(input)),
+    /** Those that apps may call. */
+    listTools: procedure
+      .input(z.object(inApp))
+      .output(serverAnswerSchema)
+      .query(({ input }) => handlers.listTools(input.provider)),
+    callTool: procedure
+      .input(callToolSchema)
+      .output(serverAnswerSchema)
+      .mutation(({ input }) => handlers.callTool(input)),
+    listResources: procedure
+      .input(z.object(inApp))
+      .output(serverAnswerSchema)
+      .query(({ input }) => handlers.listResources(input.provider)),
+    readResource: procedure
+      .input(readResourceSchema)
+      .output(serverAnswerSchema)
+      .query(({ input }) => handlers.readResource(input))
   })

@@ -37,6 +37,8 @@ export type EncapsulatedFile = z.infer<typeof encapsulatedFileSchema>
 export type Library = z.infer<typeof librarySchema>
 
 export interface LibraryHandlers {
+  /** Those that the user may read. */
+  readonly all: () => { readonly data: readonly Library[] }
   readonly get: (id: string) => Library
   readonly project: (id: string) => z.infer<typeof libraryProjectSchema> | null
   readonly getSupportedFiletypes: () => SupportedFiletypes
@@ -45,6 +47,9 @@ export interface LibraryHandlers {
 
 export const libraryRouter = (handlers: LibraryHandlers) =>
   router({
+    all: procedure
+      .output(z.object({ data: z.array(librarySchema).readonly() }))
+      .query(() => handlers.all()),
     get: procedure
       .input(z.object({ id: z.string() }))
       .output(librarySchema)

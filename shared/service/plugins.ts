@@ -5,11 +5,18 @@ import {
   pluginIdSchema
 } from "../plugins/pluginIds.ts"
 import { procedure, router } from "./procedures.ts"
+import { proposalRequestSchema, type ProposalRequest } from "./proposals.ts"
 
 const pluginSchema = z.object({
   id: pluginIdSchema,
+  /** By which texts mention it. */
   name: z.string(),
+  displayName: z.string(),
   description: z.string(),
+  /** A drawing that its author has made. */
+  icon: z.unknown().optional(),
+  /** "ready" once it can be used. */
+  status: z.string(),
   components: z.array(
     z.object({ kind: pluginComponentKindSchema, name: z.string(), description: z.string() })
   ),
@@ -34,12 +41,15 @@ export type PluginComponentRequest = z.infer<typeof componentRequest>
 export interface PluginsHandlers {
   readonly list: () => Plugin[]
   readonly get: (pluginId: string) => Plugin
+  readonly saveProposal: (request: ProposalRequest) => Plugin
   readonly component: (request: PluginComponentRequest) => z.infer<typeof componentSchema>
 }
 
 export const pluginsRouter = (handlers: PluginsHandlers) =>
   router({
-    list: procedure.output(z.array(pluginSchema)).query(() => handlers.list()),
+    list: procedure
+      .output(z.object({ plugins: z.array(pluginSchema) }))
+      .query(() => ({ plugins: handlers.list() })),
     get: procedure
       .input(z.object({ pluginId: pluginIdSchema }))
       .output(pluginSchema)
@@ -47,5 +57,10 @@ export const pluginsRouter = (handlers: PluginsHandlers) =>
     component: procedure
       .input(componentRequest)
       .output(componentSchema)
-      .query(({ input }) => handlers.component(input))
+      .query(({ input }) => handlers.component(input)),
+    /** Saves it as the answer proposes it. Whoever saves it again gets the same plugin. */
+    saveProposal: procedure
+      .input(proposalRequestSchema)
+      .output(pluginSchema)
+      .mutation(({ input }) => handlers.saveProposal(input))
   })

@@ -1,6 +1,7 @@
 import { z } from "zod"
 import { dateTime } from "../chat/schemas.ts"
 import { taskIdSchema } from "../tasks/taskId.ts"
+import { taskScheduleSchema } from "../tasks/taskSchedule.ts"
 import { procedure, router } from "./procedures.ts"
 
 const executionSchema = z.object({
@@ -16,11 +17,7 @@ const taskSchema = z.object({
   /** What it asks the assistant each time. */
   prompt: z.string(),
   isEnabled: z.boolean(),
-  schedule: z.discriminatedUnion("type", [
-    z.object({ type: z.literal("once"), at: z.iso.datetime() }),
-    /** Minute, hour, day of month, month and day of week. */
-    z.object({ type: z.literal("recurring"), cron: z.string() })
-  ])
+  schedule: taskScheduleSchema
 })
 
 const executionsPage = z.object({

@@ -5,6 +5,7 @@ import { canvaRouter, type CanvaHandlers } from "./canva.ts"
 import { chatRouter, type ChatHandlers } from "./chat.ts"
 import { chatWorkRouter, type ChatWorkHandlers } from "./chatWork.ts"
 import { clientRouter, type ClientHandlers } from "./client.ts"
+import { customEmojiRouter, type CustomEmojiHandlers } from "./customEmoji.ts"
 import { desktopRouter, type DesktopHandlers } from "./desktop.ts"
 import { eventRouter, type EventHandlers } from "./event.ts"
 import { featureMetadataRouter, type FeatureMetadataHandlers } from "./featureMetadata.ts"
@@ -14,6 +15,7 @@ import { knowledgeBaseRouter, type KnowledgeBaseHandlers } from "./knowledgeBase
 import { libraryRouter, type LibraryHandlers } from "./library.ts"
 import { memoriesRouter, type MemoriesHandlers } from "./memories.ts"
 import { messageRouter, type MessageHandlers } from "./message.ts"
+import { newsRouter, type NewsHandlers } from "./news.ts"
 import { notificationsRouter, type NotificationsHandlers } from "./notifications.ts"
 import { organizationRouter, type OrganizationHandlers } from "./organization.ts"
 import { permissionRouter, type PermissionHandlers } from "./permission.ts"
@@ -27,6 +29,7 @@ import { settingsRouter, type SettingsHandlers } from "./settings.ts"
 import { skillsRouter, type SkillsHandlers } from "./skills.ts"
 import { userMetadataRouter, type UserMetadataHandlers } from "./userMetadata.ts"
 import { userRouter, type UserHandlers } from "./user.ts"
+import { workflowRouter, type WorkflowHandlers } from "./workflow.ts"
 import { workspaceRouter, type WorkspaceHandlers } from "./workspace.ts"
 
 /** By area, what answers the service's procedures. */
@@ -38,6 +41,7 @@ export interface ServiceHandlers {
   readonly chat: ChatHandlers
   readonly chatWork: ChatWorkHandlers
   readonly client: ClientHandlers
+  readonly customEmoji: CustomEmojiHandlers
   readonly desktop: DesktopHandlers
   readonly event: EventHandlers
   readonly featureMetadata: FeatureMetadataHandlers
@@ -47,6 +51,7 @@ export interface ServiceHandlers {
   readonly library: LibraryHandlers
   readonly memories: MemoriesHandlers
   readonly message: MessageHandlers
+  readonly news: NewsHandlers
   readonly notifications: NotificationsHandlers
   readonly organization: OrganizationHandlers
   readonly permission: PermissionHandlers
@@ -59,6 +64,7 @@ export interface ServiceHandlers {
   readonly skills: SkillsHandlers
   readonly user: UserHandlers
   readonly userMetadata: UserMetadataHandlers
+  readonly workflow: WorkflowHandlers
   readonly workspace: WorkspaceHandlers
 }
 
@@ -72,6 +78,7 @@ export const serviceRouter = (handlers: ServiceHandlers) =>
     chat: chatRouter(handlers.chat),
     chatWork: chatWorkRouter(handlers.chatWork),
     client: clientRouter(handlers.client),
+    customEmoji: customEmojiRouter(handlers.customEmoji),
     desktop: desktopRouter(handlers.desktop),
     event: eventRouter(handlers.event),
     featureMetadata: featureMetadataRouter(handlers.featureMetadata),
@@ -81,6 +88,7 @@ export const serviceRouter = (handlers: ServiceHandlers) =>
     library: libraryRouter(handlers.library),
     memories: memoriesRouter(handlers.memories),
     message: messageRouter(handlers.message),
+    news: newsRouter(handlers.news),
     notifications: notificationsRouter(handlers.notifications),
     organization: organizationRouter(handlers.organization),
     permission: permissionRouter(handlers.permission),
@@ -93,6 +101,7 @@ export const serviceRouter = (handlers: ServiceHandlers) =>
     skills: skillsRouter(handlers.skills),
     user: userRouter(handlers.user),
     userMetadata: userMetadataRouter(handlers.userMetadata),
+    workflow: workflowRouter(handlers.workflow),
     workspace: workspaceRouter(handlers.workspace)
   })
 

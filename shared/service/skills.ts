@@ -1,5 +1,6 @@
 import { z } from "zod"
 import { procedure, router } from "./procedures.ts"
+import { proposalRequestSchema, type ProposalRequest } from "./proposals.ts"
 
 /** Instructions that the assistant follows when a task calls for them. */
 const skillSchema = z.object({
@@ -28,6 +29,8 @@ export type SkillWithText = z.infer<typeof skillWithTextSchema>
 export interface SkillsHandlers {
   readonly list: () => Skill[]
   readonly get: (skillId: string) => SkillWithText
+  readonly setEnabled: (request: { skillId: string; isEnabled: boolean }) => void
+  readonly saveProposal: (request: ProposalRequest) => Skill
 }
 
 export const skillsRouter = (handlers: SkillsHandlers) =>
@@ -38,5 +41,13 @@ export const skillsRouter = (handlers: SkillsHandlers) =>
     get: procedure
       .input(z.object({ skillId: z.string() }))
       .output(skillWithTextSchema)
-      .query(({ input }) => handlers.get(input.skillId))
+      .query(({ input }) => handlers.get(input.skillId)),
+    setEnabled: procedure
+      .input(z.object({ skillId: z.string(), isEnabled: z.boolean() }))
+      .mutation(({ input }) => handlers.setEnabled(input)),
+    /** Saves it as the answer proposes it. Whoever saves it again gets the same skill. */
+    saveProposal: procedure
+      .input(proposalRequestSchema)
+      .output(skillSchema)
+      .mutation(({ input }) => handlers.saveProposal(input))
   })

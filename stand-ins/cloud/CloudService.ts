@@ -1,7 +1,12 @@
+import { ARTIFACT_FILE_PATH } from "#shared/chat-files/artifactFiles.ts"
 import { customEmojiPath } from "#shared/custom-emoji/index.ts"
+import { readAloudPath } from "#shared/read-aloud/index.ts"
 import { serviceRouter } from "#shared/service/serviceRouter.ts"
+import { runEventsPath } from "#shared/workflows/index.ts"
 import { createHTTPHandler } from "@trpc/server/adapters/standalone"
 import type { IncomingMessage, ServerResponse } from "node:http"
+import { answerAppPage, appPagePath } from "./app-servers/answerAppPage.ts"
+import { answerSandbox, isForSandbox } from "./app-sandbox/answerSandbox.ts"
 import { agent } from "./areas/agent.ts"
 import { apiKey } from "./areas/apiKey.ts"
 import { apps } from "./areas/apps.ts"
@@ -9,6 +14,7 @@ import { canva } from "./areas/canva.ts"
 import { chat } from "./areas/chat.ts"
 import { chatWork } from "./areas/chatWork.ts"
 import { client } from "./areas/client.ts"
+import { customEmoji } from "./areas/customEmoji.ts"
 import { desktop } from "./areas/desktop.ts"
 import { event } from "./areas/event.ts"
 import { featureMetadata } from "./areas/featureMetadata.ts"
@@ -17,6 +23,7 @@ import { knowledgeBase } from "./areas/knowledgeBase.ts"
 import { library } from "./areas/library.ts"
 import { memories } from "./areas/memories.ts"
 import { message } from "./areas/message.ts"
+import { news } from "./areas/news.ts"
 import { notifications } from "./areas/notifications.ts"
 import { organization } from "./areas/organization.ts"
 import { permission } from "./areas/permission.ts"
@@ -35,10 +42,13 @@ import { Chats } from "./chat/Chats.ts"
 import { systemClock } from "./chat/Clock.ts"
 import { Replies } from "./chat/Replies.ts"
 import type { CloudData } from "./CloudData.ts"
+import { connectors } from "./connectors/connectors.ts"
+import { SignInPage } from "./connectors/SignInPage.ts"
 import { answerCustomEmojis } from "./custom-emojis/answerCustomEmojis.ts"
 import { answerDashboard, dashboardPath } from "./dashboard/answerDashboard.ts"
 import { Downloads } from "./dashboard/Downloads.ts"
 import { spoil, type Fault } from "./Faults.ts"
+import { answerArtifactRequest } from "./files/answerArtifactRequest.ts"
 import { answerFileRequest, answerStorageRequest } from "./files/answerFileRequest.ts"
 import { readPath, storagePath, StoredFiles } from "./files/StoredFiles.ts"
 import { identityPath, IdentityService } from "./identity/IdentityService.ts"
@@ -46,6 +56,9 @@ import { issuerPath } from "./identity/oidcSettings.ts"
 import { Account } from "./people/Account.ts"
 import { firstPeople, People } from "./people/People.ts"
 import { answerPicture, picturePath } from "./pictures/answerPicture.ts"
+import { answerSpeech } from "./speech/answerSpeech.ts"
+import { answerRunEvents } from "./workflows/answerRunEvents.ts"
+import { WorkflowRuns } from "./workflows/WorkflowRuns.ts"
 
 type Answer = (request: IncomingMessage, response: ServerResponse) => void
 
@@ -53,6 +66,8 @@ type Answer = (request: IncomingMessage, response: ServerResponse) => void
 interface PersonalAnswers {
   readonly procedure: Answer
   readonly chat: Answer
+  readonly runEvents: Answer
+  readonly speech: Answer
 }
 
 /**
@@ -80,6 +95,7 @@ export class CloudService {
   readonly identity: IdentityService
   readonly #data: CloudData
   readonly #people: People
+  readonly #connectorSignIns = new SignInPage()
   readonly #downloads = new Downloads()
   readonly #files: StoredFiles
   /** By the person who asks. */
@@ -96,6 +112,10 @@ export class CloudService {
     const { method, url = "" } = request
     this.arrived.push(`${method} ${url}`)
     if (!(await spoil(this.fault, request, response))) return
+    if (isForSandbox(request)) {
+      answerSandbox(request, response)
+      return
+    }
     if (url.startsWith(`${identityPath}/`)) await this.identity.answer(request, response)
     else if (this.identity.issuer && url.startsWith(`${issuerPath}/`))
       await this.identity.issuer.answer(request, response)
@@ -103,8 +123,15 @@ export class CloudService {
     else if (url.startsWith(`${dashboardPath}/`)) answerDashboard(request, response)
     else if (url.startsWith("/api/trpc/")) this.#answersTo(request).procedure(request, response)
     else if (url.startsWith(`${chatPath}/`)) this.#answersTo(request).chat(request, response)
+    else if (url.startsWith(`${runEventsPath}?`))
+      this.#answersTo(request).runEvents(request, response)
+    else if (url.startsWith(`${readAloudPath}?`)) this.#answersTo(request).speech(request, response)
     else if (url.startsWith(`${picturePath}/`)) answerPicture(request, response)
-    else if (url.startsWith(`${customEmojiPath}/`)) answerCustomEmojis(request, response)
+    else if (url.startsWith(`${customEmojiPath}/`)) {
+      const account = new Account(this.#personWhoAsks(request), this.#people, this.#data)
+      answerCustomEmojis(request, response, account, this.#data)
+    } else if (url.startsWith(ARTIFACT_FILE_PATH)) answerArtifactRequest(request, response)
+    else if (url.startsWith(`${appPagePath}/`)) await answerAppPage(request, response)
     else if (url.startsWith(`${storagePath}/`))
       await answerStorageRequest(request, response, this.#files)
     else if (url === readPath || url.startsWith(`${readPath}/`))
@@ -113,7 +140,9 @@ export class CloudService {
   }
 
   /** Whether a request is answered that may come from any user of this machine. */
-  answersStrangers({ url = "" }: IncomingMessage): boolean {
+  answersStrangers(request: IncomingMessage): boolean {
+    const { url = "" } = request
+    if (isForSandbox(request)) return true
     // A person signs in there in a browser of their own.
     if (this.identity.issuer && url.startsWith(`${issuerPath}/`)) return true
     return forPages.some((path) => url.startsWith(path))
@@ -139,6 +168,7 @@ export class CloudService {
     const { now } = systemClock
     const chats = new Chats(account, now)
     const replies = new Replies(chats, account.own, systemClock, () => this.answersAtOnce)
+    const runs = new WorkflowRuns(chats, account.own, systemClock, () => this.answersAtOnce)
     const procedure = createHTTPHandler({
       basePath: "/api/trpc/",
       router: serviceRouter({
@@ -153,32 +183,35 @@ export class CloudService {
         },
         chatWork: chatWork(account),
         client,
+        customEmoji: customEmoji(account, this.#data),
         desktop: desktop(this.identity),
         event,
         featureMetadata: featureMetadata(account),
         file: {
           createUploads: (attachments) => this.#files.createUploads(personId, attachments)
         },
-        integrations,
+        integrations: integrations(personId, connectors(account, this.#connectorSignIns)),
         knowledgeBase: knowledgeBase(account),
         library: library(account),
-        memories: memories(account),
+        memories: memories(account, now),
         message: message(chats),
+        news: news(chats),
         notifications: notifications(chats, now),
         organization: organization(account),
         permission: permission(account),
         personalization: personalization(account),
-        plugins,
+        plugins: plugins(account, chats),
         project: project(account, chats, now),
         scheduledTask: scheduledTask(chats),
         session: session(account),
         settings: settings(account),
-        skills,
+        skills: skills(account, chats),
         user: user(account, () => {
           account.remove()
           this.identity.forget(personId)
         }),
         userMetadata: userMetadata(account),
+        workflow: runs,
         workspace: workspace(account)
       }),
       onError({ error, path }) {
@@ -188,7 +221,9 @@ export class CloudService {
     })
     const answers: PersonalAnswers = {
       procedure,
-      chat: (request, response) => void answerChatRequest(request, response, replies)
+      chat: (request, response) => void answerChatRequest(request, response, replies),
+      runEvents: (request, response) => void answerRunEvents(request, response, runs),
+      speech: (request, response) => void answerSpeech(request, response, chats)
     }
     this.#answers.set(personId, answers)
     return answers

@@ -2,6 +2,7 @@ import { readFileSync } from "node:fs"
 import { createServer } from "node:https"
 import type { Server } from "node:net"
 import { join } from "node:path"
+import { appServers } from "./app-servers/AppServers.ts"
 import { CloudData } from "./CloudData.ts"
 import { CloudService } from "./CloudService.ts"
 import type { IssuerOptions } from "./identity/Issuer.ts"
@@ -27,6 +28,7 @@ const [folder = ""] = process.argv.slice(2)
 process.on("disconnect", () => process.exit())
 process.on("SIGINT", () => {})
 
+appServers.folder = folder
 const service = new CloudService(CloudData.open(join(folder, "data.sqlite")))
 const readPem = (name: string) => readFileSync(join(folder, "certificates", name))
 const server = createServer(

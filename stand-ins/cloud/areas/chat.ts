@@ -19,6 +19,7 @@ export const chat = (
   },
   privateContext: (chatId) => chats.placeOf(chatId),
   rename: (id, title) => void chats.change(id, { userTitle: title || null }),
+  updateIntegrations: (id, integrations) => void chats.change(id, { integrations }),
   setPinned(chatId, pinned) {
     if (pinned) chats.pin({ chatId, previousChatId: null })
     else chats.change(chatId, { pinnedPlace: null })

@@ -1,4 +1,5 @@
 import type { ClientHandlers } from "#shared/service/client.ts"
+import { sandboxUrl } from "../app-sandbox/answerSandbox.ts"
 import { identityPath } from "../identity/IdentityService.ts"
 import { thumbnailTemplate } from "../pictures/answerPicture.ts"
 
@@ -13,6 +14,7 @@ export const client: ClientHandlers = {
     PRIVACY_POLICY_URL: "https://oska-cloud.example/privacy",
     THUMBNAIL_URL_TEMPLATE: thumbnailTemplate,
     BLOCKED_IMAGE_SOURCES: ["pins.blocked.example"],
+    WEB_SANDBOX_URL: sandboxUrl,
     NEXT_PUBLIC_ORY_API_URL: identityPath,
     NEXT_PUBLIC_IDP_PROVIDER: "ory",
     NEXT_PUBLIC_READ_ONLY_PROFILE: false

@@ -1,12 +1,48 @@
-import type { IntegrationsHandlers } from "#shared/service/integrations.ts"
+import type { AppProvider } from "#shared/mcp-apps/AppProvider.ts"
+import type { ConnectorsHandlers } from "#shared/service/connectors.ts"
+import type { IntegrationsHandlers, UiResource } from "#shared/service/integrations.ts"
+import { TRPCError } from "@trpc/server"
+import { createHash } from "node:crypto"
+import { toAppPageUrl } from "../app-servers/answerAppPage.ts"
+import { appServers } from "../app-servers/AppServers.ts"
 
-export const integrations: IntegrationsHandlers = {
-  connectorIntegrations: () => [
-    {
-      id: "c0ec7ed0-0000-4000-8000-000000000001",
-      dbName: "harbour_mail",
-      displayName: "Harbour Mail",
-      iconUrl: null
+export const integrations = (
+  personId: string,
+  connectors: ConnectorsHandlers
+): IntegrationsHandlers => ({
+  ...connectors,
+  async readUiResource({ provider, uri }) {
+    const server = await appServers.of(provider)
+    const [page] = (await server.readResource({ uri })).contents
+    if (!page) throw new TRPCError({ code: "NOT_FOUND", message: "The app has no such page" })
+    const { _meta: meta } = page
+    const { csp, permissions } = (meta?.["ui"] ?? {}) as Partial<UiResource>
+    const { integrationId = "" } = provider
+    return {
+      htmlUrl: toAppPageUrl(integrationId, uri),
+      ...(csp && { csp }),
+      ...(permissions && { permissions }),
+      // What an app stores in the browser is neither for another app nor for the next person.
+      domain: createHash("sha256").update(`${personId} ${integrationId}`).digest("hex").slice(0, 32)
     }
-  ]
+  },
+  listTools: async (provider) => ({ tools: await findTools(provider) }),
+  async callTool({ provider, ...call }) {
+    const tools = await findTools(provider)
+    if (!tools.some(({ name }) => name === call.name)) {
+      throw new TRPCError({ code: "FORBIDDEN", message: "Apps may not call this tool" })
+    }
+    return (await appServers.of(provider)).callTool(call)
+  },
+  listResources: async (provider) => (await appServers.of(provider)).listResources(),
+  readResource: async ({ provider, uri }) => (await appServers.of(provider)).readResource({ uri })
+})
+
+/** Some tools are there for the model alone. */
+async function findTools(provider: AppProvider) {
+  const { tools } = await (await appServers.of(provider)).listTools()
+  return tools.filter(({ _meta }) => {
+    const { visibility } = (_meta?.["ui"] ?? {}) as { readonly visibility?: readonly string[] }
+    return visibility?.includes("app") ?? true
+  })
 }

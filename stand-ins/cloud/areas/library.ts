@@ -22,6 +22,7 @@ export const library = (account: Account): LibraryHandlers => {
   ]
   const get = (id: string) => findOne(list(), (library) => library.id === id)
   return {
+    all: () => ({ data: list() }),
     get,
     project(id) {
       get(id)

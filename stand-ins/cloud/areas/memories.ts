@@ -1,24 +1,34 @@
 import type { MemoriesHandlers } from "#shared/service/memories.ts"
+import { readMemories, remember, writeMemories } from "../chat/memories.ts"
 import type { Account } from "../people/Account.ts"
+import { findOne } from "./findOne.ts"
 
-const firstMemories = [
-  {
-    id: "1",
-    content: "Prefers short answers",
-    category: "style",
-    createdAt: "2026-11-20T10:00:00.000Z"
-  },
-  { id: "2", content: "Works in a dairy", category: "work", createdAt: "2026-10-03T10:00:00.000Z" }
-]
-
-/** So many are remembered at most. */
+/** So many fill the storage. */
 const room = 200
 
-export const memories = ({ own }: Account): MemoriesHandlers => {
-  const all = () => own.read("memories", firstMemories)
-  return {
-    feature: () => ({ isEnabled: true }),
-    list: (filter) => all().filter(({ category }) => !filter || category === filter.category),
-    metrics: () => ({ totalCount: all().length, storageUsed: all().length / room })
+export const memories = ({ own }: Account, now: () => number): MemoriesHandlers => ({
+  feature: () => ({ isEnabled: true }),
+  list: (filter) =>
+    readMemories(own).filter(({ category }) => !filter || category === filter.category),
+  metrics() {
+    const { length: totalCount } = readMemories(own)
+    return { totalCount, storageUsed: totalCount / room }
+  },
+  add: (contents) => remember(own, contents, now()),
+  update({ id, content }) {
+    const all = readMemories(own)
+    const updated = { ...findOne(all, (memory) => memory.id === id), content }
+    writeMemories(
+      own,
+      all.map((memory) => (memory.id === id ? updated : memory))
+    )
+    return updated
+  },
+  delete(ids) {
+    const deleted = new Set(ids)
+    writeMemories(
+      own,
+      readMemories(own).filter(({ id }) => !deleted.has(id))
+    )
   }
-}
+})

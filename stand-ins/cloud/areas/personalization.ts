@@ -1,4 +1,5 @@
 import type { PersonalizationHandlers } from "#shared/service/personalization.ts"
+import { readMemories } from "../chat/memories.ts"
 import { personalAnswer, samplePrompts } from "../chat/scenes/everyday.ts"
 import { readWishes, writeWishes } from "../chat/wishes.ts"
 import type { Account } from "../people/Account.ts"
@@ -9,7 +10,9 @@ export const personalization = ({ own }: Account): PersonalizationHandlers => ({
   preview({ style, sample }) {
     const prompt = samplePrompts[sample % samplePrompts.length]!
     const instructions = { ...style, type: "global" as const }
-    return { prompt, answer: personalAnswer(prompt, { ...readWishes(own), instructions }) }
+    const wishes = { ...readWishes(own), instructions }
+    const memories = readMemories(own).map(({ content }) => content)
+    return { prompt, answer: personalAnswer(prompt, wishes, memories) }
   },
   chatSettings: () => readWishes(own).chatSettings,
   changeChatSetting: ({ setting, isOn }) =>

@@ -1,19 +1,11 @@
-import type { Project, ProjectHandlers } from "#shared/service/project.ts"
-import { TRPCError } from "@trpc/server"
+import type { ProjectHandlers } from "#shared/service/project.ts"
 import type { Chats } from "../chat/Chats.ts"
-import { firstProjects } from "../chat/first-chats/firstProjects.ts"
+import { Projects } from "../chat/Projects.ts"
 import { toRecord, type StoredChat } from "../chat/StoredChat.ts"
 import type { Account } from "../people/Account.ts"
 
 export function project(account: Account, chats: Chats, now: () => number): ProjectHandlers {
-  const all = (): readonly Project[] =>
-    account.here.read("projects", firstProjects(account.workspace.id))
-
-  const find = (id: string): Project => {
-    const project = all().find((project) => project.id === id)
-    if (!project) throw new TRPCError({ code: "NOT_FOUND", message: "There is no such project." })
-    return project
-  }
+  const projects = new Projects(account)
 
   const toProjectChat = (chat: StoredChat) => {
     const { visibility, permission, updatedAt, ...record } = toRecord(chat, now())
@@ -32,9 +24,9 @@ export function project(account: Account, chats: Chats, now: () => number): Proj
 
   return {
     list: (productType) =>
-      all().filter((project) => !productType || project.productType === productType),
+      projects.all.filter((project) => !productType || project.productType === productType),
     byId: ({ id, chatVisibility, chatPermission }) => ({
-      ...find(id),
+      ...projects.find(id),
       chats: Object.fromEntries(
         chats
           .inProject(id, { chatVisibility, chatPermission })
@@ -42,17 +34,19 @@ export function project(account: Account, chats: Chats, now: () => number): Proj
       )
     }),
     addChat({ projectId, chatId }) {
-      chats.change(chatId, { projectId: find(projectId).id })
+      chats.change(chatId, { projectId: projects.find(projectId).id })
     },
     removeChat({ projectId, chatId }) {
       if (chats.find(chatId).projectId === projectId) chats.change(chatId, { projectId: null })
     },
-    updateOneById({ id, name }) {
-      const changed = { ...find(id), name }
-      account.here.write(
-        "projects",
-        all().map((project) => (project.id === id ? changed : project))
-      )
+    create: (project) => projects.create(project),
+    updateOneById: (change) => void projects.change(change),
+    reorder: (place) => projects.move(place),
+    setCrossChatContext: (id, crossChatContextEnabled) =>
+      void projects.change({ id, crossChatContextEnabled }),
+    delete(id) {
+      projects.delete(id)
+      chats.leaveProject(id)
     }
   }
 }

@@ -9,6 +9,7 @@ import type { MessagePatches } from "./answers/Beat.ts"
 import { Conversation } from "./Conversation.ts"
 import { firstChatsOf, firstMessagesOf } from "./first-chats/firstChats.ts"
 import { chatIdOf } from "./messageId.ts"
+import { Projects } from "./Projects.ts"
 import { isUnread, type StoredChat } from "./StoredChat.ts"
 
 type NewChat = Pick<
@@ -92,6 +93,13 @@ export class Chats {
     return this.#having(access).filter((chat) => chat.projectId === projectId)
   }
 
+  /** The project is gone, and its chats stay. */
+  leaveProject(projectId: string): void {
+    this.#all = this.#all.map((chat) =>
+      chat.projectId === projectId ? { ...chat, projectId: null } : chat
+    )
+  }
+
   /** The newest first. */
   madeByTasks(): { taskId: string; chatId: string; executedAt: Date }[] {
     return this.#having({}).flatMap(
@@ -124,9 +132,11 @@ export class Chats {
 
   create({ productType, projectId = null, isTemporary = false }: NewChat): StoredChat {
     const now = this.#now()
+    const { all: projects } = new Projects(this.#account)
     const created: StoredChat = {
       productType,
-      projectId,
+      // It may have been deleted while somebody wrote there. No list would have the chat.
+      projectId: projects.some(({ id }) => id === projectId) ? projectId : null,
       visibility: isTemporary ? "incognito" : "private",
       id: randomUUID(),
       organizationId: this.#account.organization.id,

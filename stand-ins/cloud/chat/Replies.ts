@@ -1,5 +1,7 @@
+import type { OpenUiValues } from "#shared/generated-ui/OpenUiState.ts"
 import {
   ChatErrorCodes,
+  getTextContent,
   type ChatStreamPart,
   type MessageKey,
   type ResumeRequest,
@@ -11,6 +13,8 @@ import {
   cancelPendingTaskCallbackChunks,
   getPendingTaskCallbackChunks
 } from "#shared/task-callbacks/index.ts"
+import type { CallToolResult } from "@modelcontextprotocol/client"
+import type { ServerCall } from "../app-servers/AppServers.ts"
 import type { CloudData } from "../CloudData.ts"
 import { AnswerWriter } from "./answers/AnswerWriter.ts"
 import {
@@ -26,6 +30,7 @@ import type { Chats, Stop } from "./Chats.ts"
 import type { Clock } from "./Clock.ts"
 import type { Conversation, RunningAnswer } from "./Conversation.ts"
 import { makeMessages } from "./makeMessages.ts"
+import { readMemories, remember } from "./memories.ts"
 import { chooseScene } from "./scenes/chooseScene.ts"
 import { scenes } from "./scenes/scenes.ts"
 import { toRecord } from "./StoredChat.ts"
@@ -59,18 +64,42 @@ export class Replies {
     this.#isAtOnce = isAtOnce
   }
 
-  /** Refuses at once, or answers. A request that has come before is the same message. */
-  send(request: SendRequest, signal: AbortSignal): ReplyParts {
+  /**
+   * Refuses at once, or answers. A request that has come before is the same message. `results` are those
+   * of the calls that `findCalls` tells.
+   */
+  send(
+    request: SendRequest,
+    signal: AbortSignal,
+    results: readonly CallToolResult[] = []
+  ): ReplyParts {
     const known = this.#read(request.requestId)
     if (known && known !== "stopped") return this.#follow(known, signal)
     const now = this.#clock.now()
     const answer = this.#data.atOnce(() => {
-      const answer = this.#answer(request, now)
+      const answer = this.#answer(request, now, results)
       this.#data.write(`request/${request.requestId}`, answer)
       return answer
     })
     if (known) this.#chats.stop(answer.chatId)
     return this.#follow(answer, signal, now)
+  }
+
+  /** What connected servers have to do before the message can be answered. */
+  findCalls(request: SendRequest): readonly ServerCall[] {
+    const conversation = request.chatId === null ? null : this.#chats.open(request.chatId)
+    let text = ""
+    let turn: number | undefined
+    if (request.mode === "retry") {
+      const retried = conversation!.message(request.retried)
+      const asked = { id: retried.parentId!, version: retried.parentVersion! }
+      text = conversation!.message(asked).content ?? ""
+      turn = retried.turn
+    } else {
+      text = getTextContent(request.message)
+    }
+    const { scene } = chooseScene(text, conversation ? listScenes(conversation, turn) : [])
+    return scene.calls?.(text) ?? []
   }
 
   resume(request: ResumeRequest, signal: AbortSignal): ReplyParts {
@@ -98,7 +127,7 @@ export class Replies {
     return this.#data.read<AnswerKey | "stopped" | null>(`request/${requestId}`, null)
   }
 
-  #answer(request: SendRequest, now: number): AnswerKey {
+  #answer(request: SendRequest, now: number, results: readonly CallToolResult[]): AnswerKey {
     const isNew = request.mode === "append" && request.chatId === null
     const chat = isNew ? this.#chats.create(request) : this.#chats.find(request.chatId!)
     if (chat.permission !== "write") {
@@ -111,13 +140,20 @@ export class Replies {
     if (request.mode !== "retry") conversation.add(question)
 
     const text = question.content ?? ""
-    const scenesBefore = conversation.branch
-      .filter(({ role, turn }) => role === "assistant" && turn < question.turn)
-      .map(({ scene }) => scene)
+    const scenesBefore = listScenes(conversation, question.turn)
     const wishes = readWishes(this.#data)
     const { scene, question: asked } = chooseScene(text, scenesBefore, wishes)
     const writer = new AnswerWriter(answer)
-    scene.answer(writer, asked)
+    scene.answer(writer, {
+      ...asked,
+      memories:
+        wishes.chatSettings.memories && chat.visibility !== "incognito"
+          ? recall(this.#data, scene.remembers?.(text), now)
+          : undefined,
+      results,
+      appContext: readAppContext(request),
+      entered: readEntered(request)
+    })
     const beats = this.#pace(writer.finish(), wishes)
     conversation.add(answer, scene.name)
     conversation.begin({ key: toKey(answer), startedAt: now, beats })
@@ -219,6 +255,21 @@ export class Replies {
   }
 }
 
+/** Of the answers before a turn. */
+const listScenes = (
+  { branch }: Pick<Conversation, "branch">,
+  before = Number.POSITIVE_INFINITY
+): readonly (string | undefined)[] =>
+  branch.filter(({ role, turn }) => role === "assistant" && turn < before).map(({ scene }) => scene)
+
+const readAppContext = ({ mcpAppInteractions = [] }: SendRequest): readonly string[] =>
+  mcpAppInteractions.flatMap(({ feature }) =>
+    feature.interactions.flatMap(({ content }) => content.map(({ text }) => text))
+  )
+
+const readEntered = ({ enteredValues = [] }: SendRequest): OpenUiValues =>
+  Object.assign({}, ...enteredValues.map(({ values }) => values)) as OpenUiValues
+
 /** Whoever writes something else instead does not want to answer any more. */
 function giveUpQuestions(conversation: Conversation): void {
   const last = conversation.branch.at(-1)
@@ -226,6 +277,14 @@ function giveUpQuestions(conversation: Conversation): void {
   const { contentChunks } = conversation.message(last)
   if (getPendingTaskCallbackChunks(contentChunks ?? []).length === 0) return
   conversation.change(last, { contentChunks: cancelPendingTaskCallbackChunks(contentChunks) })
+}
+
+/** All that is known of the user, with what the user has just told. */
+function recall(data: CloudData, told: string | undefined, now: number): readonly string[] {
+  const known = readMemories(data).map(({ content }) => content)
+  if (told === undefined || known.includes(told)) return known
+  remember(data, [told], now)
+  return [told, ...known]
 }
 
 function rememberAllowed(data: CloudData, given: readonly GivenAnswer[]): Wishes {

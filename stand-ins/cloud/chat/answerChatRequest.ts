@@ -11,11 +11,14 @@ import { json } from "node:stream/consumers"
 import { pipeline } from "node:stream/promises"
 import { setImmediate } from "node:timers/promises"
 import { ZodError } from "zod"
+import { appServers, type ServerCall } from "../app-servers/AppServers.ts"
 import { ChatRefusal } from "./ChatRefusal.ts"
 import type { Replies, ReplyParts } from "./Replies.ts"
 
 /** Begins the addresses of chat requests. */
 export const chatPath = dirname(chatRequestPaths.send)
+
+const callServer = (call: ServerCall) => appServers.call(call)
 
 /** Answers as the chat service behind its gateway does. */
 export async function answerChatRequest(
@@ -30,7 +33,11 @@ export async function answerChatRequest(
   try {
     const body = await json(request)
     if (request.url === chatRequestPaths.send) {
-      await stream(replies.send(sendRequestSchema.parse(body), gone.signal), response)
+      const sent = sendRequestSchema.parse(body)
+      const calls = replies.findCalls(sent)
+      // Without any, nothing comes between one message and the next.
+      const results = calls.length > 0 ? await Promise.all(calls.map(callServer)) : []
+      await stream(replies.send(sent, gone.signal, results), response)
     } else if (request.url === chatRequestPaths.resume) {
       await stream(replies.resume(resumeRequestSchema.parse(body), gone.signal), response)
     } else if (request.url === chatRequestPaths.stop) {

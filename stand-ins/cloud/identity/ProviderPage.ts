@@ -2,6 +2,7 @@ import { randomBytes } from "node:crypto"
 import { once } from "node:events"
 import { createServer, type Server, type ServerResponse } from "node:http"
 import type { AddressInfo } from "node:net"
+import { backToApp, browserPage, showPage, toAppScheme } from "../browser-pages/browserPage.ts"
 import { firstPeople } from "../people/People.ts"
 import type { Logins } from "./Logins.ts"
 
@@ -11,9 +12,6 @@ interface Visit {
   /** Half of what is exchanged for the session; the client alone knows it. */
   readonly initCode: string | null
 }
-
-/** Schemes of the app and of its development versions. */
-const appScheme = /^wendle(?:(?:dev|local)-[\w-]+)?$/
 
 /**
  * The page of another company that vouches for people. People open it in a browser of their own, which
@@ -59,58 +57,31 @@ export class ProviderPage {
     const [, key = "", choice] = url.split("/")
     const visit = this.#visits.get(key)
     if (!visit) response.writeHead(404).end()
-    else if (choice === undefined) show(response, choosePerson(key))
+    else if (choice === undefined) showPage(response, choosePerson(key))
     else {
       this.#visits.delete(key)
       const person = firstPeople[Number(choice)]
       const login = person && this.#logins.ofPerson(person.id)
-      show(response, goBack(this.#wayBack(visit, login?.personId ?? null)))
+      showPage(response, backToApp(this.#wayBack(visit, login?.personId ?? null)))
     }
   }
 
   #wayBack({ returnTo, initCode }: Visit, personId: string | null): string {
     const query = URL.parse(returnTo)?.searchParams
-    const scheme = query?.get("scheme") ?? ""
+    const scheme = toAppScheme(query?.get("scheme"))
     const answer = new URLSearchParams({ state: query?.get("state") ?? "" })
     if (personId) {
       const code = randomBytes(24).toString("base64url")
       this.#signedIn.set(`${initCode} ${code}`, personId)
       answer.set("code", code)
     } else answer.set("error", "access_denied")
-    return `${appScheme.test(scheme) ? scheme : "wendle"}://auth?${answer.toString()}`
+    return `${scheme}://auth?${answer.toString()}`
   }
 }
 
-const page = (content: string): string => `<!doctype html>
-<html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<title>Sign in</title>
-<style>
-  :root { color-scheme: light dark; font: 16px/1.5 system-ui }
-  body { display: grid; gap: 12px; max-width: 320px; margin: 20vh auto }
-</style>
-${content}</html>`
-
 const choosePerson = (key: string): string =>
-  page(
+  browserPage(
     `<h1>Who are you?</h1>
 ${firstPeople.map(({ name }, index) => `<a href="/${key}/${index}">Continue as ${name}</a>`).join("\n")}
 <a href="/${key}/nobody">Cancel</a>`
   )
-
-/** The link is there for browsers that do not leave for another program by themselves. */
-const goBack = (address: string): string => {
-  const escaped = address.replaceAll("&", "&amp;")
-  return page(
-    `<meta http-equiv="refresh" content="0; url=${escaped}"><h1>Back to the app</h1>
-<a id="back" href="${escaped}">Open the app</a>`
-  )
-}
-
-function show(response: ServerResponse, content: string): void {
-  response
-    .writeHead(200, {
-      "content-type": "text/html; charset=utf-8",
-      "referrer-policy": "no-referrer"
-    })
-    .end(content)
-}

@@ -12,6 +12,10 @@ export interface ToolUse {
   /** Some tools change what they say of the call once it is done. */
   readonly arguments: (call: { readonly id: string; readonly isDone: boolean }) => ToolArguments
   readonly result?: unknown
+  /** What its server says of the result to programs. */
+  readonly metadata?: ChunkOf<"tool_call">["publicMetadata"]
+  /** Shows the call. */
+  readonly app?: Pick<ChunkOf<"mcp_app_resource">, "uri" | "integrationId">
   readonly hasFailed?: boolean
   readonly integration?: ChunkOf<"tool_call">["integration"]
 }
@@ -90,7 +94,8 @@ export class AnswerWriter {
   }
 
   use(tool: ToolUse): this {
-    const id = `call-${this.#chunks}`
+    // Apps keep what happened in them by the call.
+    const id = `${tool.app ? this.#answer.id : "call"}-${this.#chunks}`
     const chunk = this.#add({
       type: "tool_call",
       id,
@@ -105,6 +110,7 @@ export class AnswerWriter {
       publicArguments: tool.arguments({ id, isDone: false }),
       ...(tool.integration && { integration: tool.integration })
     })
+    if (tool.app) this.#add({ type: "mcp_app_resource", toolCallId: id, ...tool.app })
     this.wait(tool.takesMs)
     return this.#patch([
       { op: "replace", path: `${chunk}/isDone`, value: true },
@@ -115,7 +121,10 @@ export class AnswerWriter {
         path: `${chunk}/publicArguments`,
         value: tool.arguments({ id, isDone: true })
       },
-      { op: "add", path: `${chunk}/publicResult`, value: tool.result ?? null }
+      { op: "add", path: `${chunk}/publicResult`, value: tool.result ?? null },
+      ...(tool.metadata
+        ? [{ op: "add", path: `${chunk}/publicMetadata`, value: tool.metadata } as const]
+        : [])
     ])
   }
 

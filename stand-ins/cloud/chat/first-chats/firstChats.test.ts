@@ -68,6 +68,22 @@ it("keeps a project's chats together", () => {
   expect(project.byId({ id: shop!.id }).chats).toHaveProperty(moved!)
 })
 
+it("keeps the chats of a deleted project, and those that somebody begins there too late", () => {
+  const { account, chats, clock } = startChats()
+  const project = projectArea(account, chats, clock.now)
+  const created = project.create({ name: "Stall", icon: null, productType: "work" })
+  project.reorder({ id: created.id, previousProjectId: project.list()[1]!.id, nextProjectId: null })
+  expect(project.list().map(({ name }) => name)).toEqual([
+    "Spring catalogue",
+    "Stall",
+    "The new shop"
+  ])
+  const { id } = chats.create({ productType: "work", projectId: created.id })
+  project.delete(created.id)
+  const late = chats.create({ productType: "work", projectId: created.id })
+  expect([chats.find(id).projectId, late.projectId]).toEqual([null, null])
+})
+
 it("opens no chat of another workspace, but tells where it is", () => {
   const { account, chats, clock } = startChats()
   const chat = chatArea(chats, clock.now)

@@ -49,7 +49,7 @@ export function firstChatsOf(personId: string, now: number): StoredChat[] {
       ...(chat.daysLeft !== undefined && {
         retentionExpiresAt: new Date(now + chat.daysLeft * dayMs)
       }),
-      copies: []
+      copies: chat.isShared ? [{ visibility: "public" }] : []
     }
   })
 }

@@ -1,4 +1,7 @@
+import type { OpenUiValues } from "#shared/generated-ui/OpenUiState.ts"
 import type { PromptSuggestion } from "#shared/service/chat.ts"
+import type { CallToolResult } from "@modelcontextprotocol/client"
+import type { ServerCall } from "../../app-servers/AppServers.ts"
 import type { AnswerWriter } from "../answers/AnswerWriter.ts"
 import type { GivenAnswer } from "../takeCallbackAnswers.ts"
 import type { Wishes } from "../wishes.ts"
@@ -8,6 +11,14 @@ export interface Question {
   /** How many answers of the same scene the conversation already shows. */
   readonly earlier: number
   readonly wishes: Wishes
+  /** What is known of who asks. Absent where nothing may be. */
+  readonly memories?: readonly string[] | undefined
+  /** What apps have told since the last message. */
+  readonly appContext?: readonly string[]
+  /** What has been entered in interfaces of earlier answers since then. */
+  readonly entered?: OpenUiValues
+  /** Of the calls that the scene wanted made, in their order. */
+  readonly results?: readonly CallToolResult[]
 }
 
 /** Something that the service knows how to answer. */
@@ -21,6 +32,10 @@ export interface Scene {
   readonly title: string | ((question: string) => string)
   /** Offered to those who begin a chat. */
   readonly suggestion?: PromptSuggestion
+  /** What the question wants remembered of who asks. */
+  readonly remembers?: (question: string) => string | undefined
+  /** Calls of connected servers that are made before it answers. */
+  readonly calls?: (question: string) => readonly ServerCall[]
   readonly answer: (answer: AnswerWriter, question: Question) => void
   /** What follows when the user has answered what the answer asked. */
   readonly goOn?: (answer: AnswerWriter, given: readonly GivenAnswer[]) => void

@@ -60,12 +60,16 @@ const questions: readonly EverydayQuestion[] = [
 export const samplePrompts = questions.map(({ prompt }) => prompt)
 
 /** As the person who asks wants it. */
-export function personalAnswer(text: string, { instructions, chatSettings }: Wishes): string {
+export function personalAnswer(
+  text: string,
+  { instructions, chatSettings }: Wishes,
+  remembered: readonly string[] = []
+): string {
   const { answers, additions } =
     questions.find(({ asksFor }) => asksFor.test(text)) ?? questions[0]!
   const { memories, knowledge, localisation } = chatSettings
   const known = [
-    memories && additions.memories,
+    memories && remembered.some((memory) => /dairy/i.test(memory)) && additions.memories,
     knowledge && additions.knowledge,
     localisation && additions.localisation
   ].filter((addition) => addition !== false)
@@ -79,7 +83,8 @@ export const everyday: Scene = {
   name: "everyday",
   asksFor: new RegExp(questions.map(({ asksFor }) => asksFor.source).join("|"), "i"),
   title: "In the kitchen",
-  answer: (answer, { text, wishes }) => void answer.say(personalAnswer(text, wishes))
+  answer: (answer, { text, wishes, memories }) =>
+    void answer.say(personalAnswer(text, wishes, memories))
 }
 
 const quote = (text: string): string =>

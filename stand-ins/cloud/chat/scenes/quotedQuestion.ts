@@ -4,7 +4,7 @@ import type { Scene } from "./Scene.ts"
 export const quotedQuestion: Scene = {
   name: "quoted question",
   asksFor: /^/,
-  title: (question) => shorten(question.replaceAll(/\*\*|`/g, ""), 48),
+  title: (question) => shorten(question.replaceAll(/\*\*|`|^\s*[*-] /gm, ""), 48),
   answer(answer, { text }) {
     const quote = shorten(text, 280)
       .split("\n")

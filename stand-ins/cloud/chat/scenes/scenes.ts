@@ -1,29 +1,47 @@
+import { apps } from "./apps.ts"
 import { blocked } from "./blocked.ts"
+import { cheeseBox } from "./cheeseBox.ts"
 import { coldRoom } from "./coldRoom.ts"
+import { diagrams } from "./diagrams.ts"
 import { everyday } from "./everyday.ts"
+import { gettingStarted } from "./gettingStarted.ts"
 import { hostile } from "./hostile.ts"
 import { labelText } from "./labelText.ts"
 import { languages } from "./languages.ts"
 import { longCode } from "./longCode.ts"
+import { marketDay } from "./marketDay.ts"
+import { memories } from "./memories.ts"
 import { openDay } from "./openDay.ts"
 import { pictures } from "./pictures.ts"
+import { priceList } from "./priceList.ts"
 import { reminders } from "./reminders.ts"
 import type { Scene } from "./Scene.ts"
+import { skills } from "./skills.ts"
 import { sources } from "./sources.ts"
 import { storagePlans } from "./storagePlans.ts"
+import { workflows } from "./workflows.ts"
 
 /** The first whose words are in the question answers it. */
 export const scenes: readonly Scene[] = [
+  memories,
   coldRoom,
   storagePlans,
   reminders,
   openDay,
+  skills,
+  priceList,
+  workflows,
+  cheeseBox,
+  sources,
+  marketDay,
+  apps,
+  diagrams,
   pictures,
   labelText,
   longCode,
   hostile,
   blocked,
-  sources,
   languages,
+  gettingStarted,
   everyday
 ]

@@ -1,0 +1,36 @@
+import { parseScheduledTaskCron } from "./parseScheduledTaskCron.ts"
+
+/** Writes a date by a pattern of date-fns, in the user's language. */
+export type FormatDate = (date: Date, pattern: string) => string
+
+type ScheduleKey = `schedule.${"daily" | "weekly" | "monthly" | "yearly"}`
+export type TranslateSchedule = (
+  key: ScheduleKey,
+  values: Readonly<Record<string, string>>
+) => string
+
+/** A recurring schedule as people say it; null for one that has no such form. */
+export function cronToHumanReadable(
+  cron: string,
+  t: TranslateSchedule,
+  format: FormatDate
+): string | null {
+  const schedule = parseScheduledTaskCron(cron)
+  if (!schedule) return null
+  const { hour, minute } = schedule
+  // On this day no clock is put forward anywhere, so every time of day exists.
+  const time = format(new Date(2024, 0, 15, hour, minute), "p")
+  if (schedule.mode === "daily") return t("schedule.daily", { time })
+  if (schedule.mode === "weekly") {
+    // The first Sunday of that year is its seventh day.
+    const days = schedule.daysOfWeek.map((day) => format(new Date(2024, 0, 7 + day), "EEEE"))
+    return t("schedule.weekly", { days: days.join(", "), time })
+  }
+  const day = ordinal(schedule.dayOfMonth, format)
+  if (schedule.mode === "monthly") return t("schedule.monthly", { day, time })
+  const month = format(new Date(2024, schedule.month - 1), "MMM")
+  return t("schedule.yearly", { month, day, time })
+}
+
+/** January has all days. */
+const ordinal = (day: number, format: FormatDate): string => format(new Date(2024, 0, day), "do")
