@@ -2,6 +2,7 @@ export { ChatTitleField } from "./chat-actions/lateChatTitleField.ts"
 export { getChatTitle } from "./chat-actions/getChatTitle.ts"
 export { useDeleteChat } from "./chat-actions/useDeleteChat.ts"
 export { useRenameChat } from "./chat-actions/useRenameChat.ts"
+export { useSetChatPermission } from "./chat-actions/useSetChatPermission.ts"
 export {
   ChatConversationNotFound,
   ChatConversationRoutePage,
@@ -9,6 +10,14 @@ export {
   WorkConversationRoutePage,
   WorkTemporaryChatRoutePage
 } from "./page/lazyRoutePages.ts"
+export { useAddChatToProject, useRemoveChatFromProject } from "./projects/changes/projectOfChat.ts"
+export { useCreateProject } from "./projects/changes/useCreateProject.ts"
+export { useAskToDeleteProject } from "./projects/changes/useDeleteProject.ts"
+export { useUpdateProject } from "./projects/changes/useUpdateProject.ts"
+export { WorkProjectIcon } from "./projects/icon/WorkProjectIcon.tsx"
+export { ChatProjectRoutePage, WorkProjectRoutePage } from "./projects/lazyProjectPages.ts"
+export { ProjectNameField } from "./projects/ProjectNameField.tsx"
+export { useProjectDocumentTitle } from "./projects/useProjectDocumentTitle.ts"
 export { useChatDocumentTitle } from "./page/useChatDocumentTitle.ts"
 export { enabledChatFeaturesRead, startChatFeaturesRead } from "./routes/chatReads.ts"
 export { createdChatHistoryState } from "./routes/createdChat.ts"

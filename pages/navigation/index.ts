@@ -34,7 +34,11 @@ export {
   type AppNavigationLocation,
   type AppNavigationLocationStore
 } from "./locationStore.ts"
-export { getProductChatRoute, getProductProjectRoute } from "./productRoutes.ts"
+export {
+  getProductChatRoute,
+  getProductChatRouteWithSearchParams,
+  getProductProjectRoute
+} from "./productRoutes.ts"
 export { getAuthReturnTo } from "./sign-in-return/getAuthReturnTo.ts"
 export {
   PENDING_AUTH_PROMPT_SEARCH_PARAM,

@@ -4,5 +4,11 @@ import type { ProductType } from "#shared/chat/index.ts"
 export const getProductChatRoute = (productType: ProductType, chatId?: string): string =>
   chatId === undefined ? `/${productType}` : `/${productType}/${encodeURIComponent(chatId)}`
 
+/** Where a new chat begins with what the query names. */
+export const getProductChatRouteWithSearchParams = (
+  productType: ProductType,
+  searchParams: URLSearchParams | Record<string, string>
+): string => `${getProductChatRoute(productType)}?${new URLSearchParams(searchParams).toString()}`
+
 export const getProductProjectRoute = (productType: ProductType, projectId: string): string =>
   `/${productType}/projects/${encodeURIComponent(projectId)}`

@@ -9,6 +9,7 @@ import { closeSettings } from "./dialog/settingsPlace.ts"
 import { aMainProcess } from "./gallery/aMainProcess.ts"
 import { DictationVocabularyEditor } from "./dictation/DictationVocabularyEditor.tsx"
 import { answerSettings } from "./examples/answerSettings.ts"
+import { ExampleNavigation } from "./examples/ExampleNavigation.tsx"
 import { openSettings, ProfileSidebarMenu, WendleProfileDialog } from "./index.ts"
 // What comes late in the app is here at once, or the first test would wait for its scripts.
 import "./dialog/Settings.tsx"
@@ -21,7 +22,9 @@ async function show(menu: ProfileSidebarMenu): Promise<() => void> {
     <RpcRuntimeProvider runtime={aMainProcess().runtime}>
       <ExampleAccount>
         <SivoKeybindingProvider>
-          <WendleProfileDialog />
+          <ExampleNavigation>
+            <WendleProfileDialog />
+          </ExampleNavigation>
           <SivoInternalToaster />
         </SivoKeybindingProvider>
       </ExampleAccount>

@@ -1,6 +1,7 @@
 import type { ResolvedShortcuts } from "../keybindings/channels.ts"
 import type { SurfaceAvailability } from "../navigation/surfaceAvailability.ts"
 import type { FeatureFlags } from "../service/session.ts"
+import type { ServiceSettings } from "../service/settings.ts"
 import type {
   Transfer,
   DownloadResult,
@@ -46,6 +47,8 @@ export interface DesktopAPI extends DesktopFacts, LocalSyncedStoreRuntime {
   readonly reloadView: (ignoreCache: boolean) => void
   /** Missing where no menu is behind a button. */
   readonly openApplicationMenu?: () => void
+  /** What the service lets its user do, as the main process last heard; null while it knows nothing. */
+  readonly getServerSettings: () => Promise<ServiceSettings | null>
   /** Whether the app starts when its user logs in. */
   readonly getOpenAtLogin: () => Promise<boolean>
   /** Fails when the system would not have it. */

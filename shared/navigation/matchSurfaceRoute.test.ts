@@ -13,6 +13,7 @@ it.each([
   { path: "/code/project/session", match: { surface: "code", segments: ["project", "session"] } },
   { path: "/work/projects", match: null },
   { path: "/work/projects/any name", match: { surface: "work", segments: ["any name"] } },
+  { path: `/chat/projects/${id}`, match: { surface: "chat", segments: [id] } },
   { path: "/", match: null }
 ])("$path", ({ path, match }) => {
   expect(matchSurfaceRoute(path)).toEqual(match)

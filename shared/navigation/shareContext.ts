@@ -1,4 +1,4 @@
-import { isRecord } from "../state-patch/pointer.ts"
+import { isRecord } from "../values/isRecord.ts"
 
 /** Carried by a link that has to open in a certain organization and workspace. */
 export const SHARE_CONTEXT_PARAM = "share_context"

@@ -34,9 +34,13 @@ export const surfaceRoutes: Readonly<Record<ProductSurface, readonly OwnedRoute[
     { kind: "meetings", path: "/work/meetings" },
     { kind: "project", path: "/work/projects" },
     { kind: "page", path: "/work/temporary-chat" },
+    { kind: "page", path: "/work/emojis" },
+    { kind: "page", path: "/work/memories" },
     { kind: "conversations", path: "/work" }
   ],
   chat: [
+    { kind: "project", path: "/chat/projects" },
+    { kind: "page", path: "/chat/memories" },
     { kind: "conversations", path: "/chat" },
     { kind: "page", path: "/incognito" },
     { kind: "subtree", path: "/connections" },

@@ -6,6 +6,7 @@ export const syncedQueries: ReadonlySet<string> = new Set<ProcedurePath>([
   "chatWork.isMigrated",
   "client.env",
   "message.all",
+  "project.list",
   "settings.get",
   "user.getDictationVocabulary",
   "user.session"

@@ -1,4 +1,5 @@
-import { getKey, isRecord } from "./pointer.ts"
+import { isRecord } from "../values/isRecord.ts"
+import { getKey } from "./pointer.ts"
 
 /** Whether two values hold the same. A key without a value counts as no key, as in JSON. */
 export function isEqual(first: unknown, second: unknown): boolean {

@@ -10,13 +10,6 @@ export function isContainer(value: unknown): value is Container {
   return typeof value === "object" && value !== null
 }
 
-/** A container with named keys, and nothing that JSON has no word for, such as a date. */
-export function isRecord(value: unknown): value is Readonly<Record<string, unknown>> {
-  if (!isContainer(value)) return false
-  const prototype: unknown = Object.getPrototypeOf(value)
-  return prototype === Object.prototype || prototype === null
-}
-
 /** Only what the container holds itself: nothing of a prototype, and no list's length. */
 export function hasKey(container: Container, key: string): boolean {
   return Object.hasOwn(container, key) && !(Array.isArray(container) && key === "length")

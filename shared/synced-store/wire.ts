@@ -1,4 +1,4 @@
-import { isRecord } from "../state-patch/pointer.ts"
+import { isRecord } from "../values/isRecord.ts"
 
 /** Values of one store by their scope. */
 export type ScopeValues = Readonly<Record<string, unknown>>

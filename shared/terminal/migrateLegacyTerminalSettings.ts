@@ -1,5 +1,5 @@
 import { Option, Schema } from "effect"
-import { isRecord } from "../state-patch/pointer.ts"
+import { isRecord } from "../values/isRecord.ts"
 import { terminalFontSizes, terminalScrollback, terminalSettingsCodec } from "./terminalSettings.ts"
 
 /** Colours used to be stored as numbers. */

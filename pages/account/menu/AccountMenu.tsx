@@ -1,4 +1,4 @@
-import { Suspense, useState } from "react"
+import { Suspense, useState, type ReactNode } from "react"
 import {
   getBackgroundColorFromString,
   getInitials,
@@ -25,6 +25,8 @@ export interface AccountMenuProps {
   readonly switchWorkspace: SwitchTo
   /** The service has moved the person; what the page shows is still of the old place. */
   readonly onContextSwitchSuccess: () => void
+  /** Ways to what belongs to the open workspace. */
+  readonly workspaceItems?: ReactNode
 }
 
 export type AccountMenuView = "overview" | "organizations" | "workspaces"
@@ -33,7 +35,8 @@ export type AccountMenuView = "overview" | "organizations" | "workspaces"
 export function AccountMenu({
   switchOrganization,
   switchWorkspace,
-  onContextSwitchSuccess
+  onContextSwitchSuccess,
+  workspaceItems
 }: AccountMenuProps) {
   const t = useTranslations("AccountMenu.navigation")
   const user = sessionToAccountMenuUser(useAuthenticatedSession().session)
@@ -80,7 +83,14 @@ export function AccountMenu({
         className="flex w-72 flex-col overflow-hidden p-0"
       >
         <Suspense fallback={null}>
-          {view === "overview" && <AccountMenuOverview user={user} left={left} onOpen={setView} />}
+          {view === "overview" && (
+            <AccountMenuOverview
+              user={user}
+              left={left}
+              onOpen={setView}
+              workspaceItems={workspaceItems}
+            />
+          )}
           {view === "organizations" && (
             <OrganizationList
               user={user}

@@ -27,10 +27,17 @@ export interface AccountMenuOverviewProps {
   /** Where the keyboard goes on. */
   readonly left: AccountMenuView | null
   readonly onOpen: (view: AccountMenuView) => void
+  /** Below the workspace. */
+  readonly workspaceItems: ReactNode
 }
 
 /** What the menu shows first. */
-export function AccountMenuOverview({ user, left, onOpen }: AccountMenuOverviewProps) {
+export function AccountMenuOverview({
+  user,
+  left,
+  onOpen,
+  workspaceItems
+}: AccountMenuOverviewProps) {
   const t = useTranslations("ContextSwitcher")
   return (
     <div className="min-h-0 overflow-y-auto p-1">
@@ -61,6 +68,7 @@ export function AccountMenuOverview({ user, left, onOpen }: AccountMenuOverviewP
       >
         <WorkspaceIdentity name={user.workspace.name} icon={user.workspace.icon} />
       </ContextButton>
+      {workspaceItems}
       <SivoDivider className="my-1" />
       <AccountMenuThemeSection />
       <SivoDivider className="my-1" />

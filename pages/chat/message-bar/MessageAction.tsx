@@ -2,7 +2,7 @@ import { SivoButton, SivoButtonTooltip, type SivoButtonProps } from "../../desig
 
 export interface MessageActionProps extends Pick<
   SivoButtonProps,
-  "icon" | "isDisabled" | "onClick" | "aria-pressed" | "className"
+  "icon" | "isDisabled" | "isLoading" | "onClick" | "aria-pressed" | "className" | "ref"
 > {
   readonly label: string
 }

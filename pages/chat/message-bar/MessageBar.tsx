@@ -1,3 +1,4 @@
+import { useContext } from "react"
 import { REACTIONS } from "#shared/chat/index.ts"
 import {
   IconArrowRotateAnticlockwise,
@@ -9,8 +10,11 @@ import {
 } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import type { MessageProps } from "../message-parts/Message.tsx"
+import { ReadAloudAction } from "../read-aloud/ReadAloudAction.tsx"
+import { ChatContext } from "../conversation/container/ChatContext.ts"
 import { CopyAction } from "./CopyAction.tsx"
 import { MessageAction } from "./MessageAction.tsx"
+import { MessageStatus } from "./MessageStatus.tsx"
 import {
   MessageInteractionContainer,
   MessageInteractionSection
@@ -67,6 +71,13 @@ function DeleteAction({ message, isGenerating }: Pick<MessageProps, "message" | 
   )
 }
 
+/** An answer that stands still needs a reason. */
+function ReconnectingStatus() {
+  const t = useTranslations("Chat.page")
+  const chat = useContext(ChatContext)
+  return chat?.isReconnecting && <MessageStatus>{t("reconnecting")}</MessageStatus>
+}
+
 function AnswerBar(props: MessageProps) {
   const { message, canvas, features, isGenerating, isLastMessage, isReadOnly, handleRewrite } =
     props
@@ -79,9 +90,11 @@ function AnswerBar(props: MessageProps) {
   })
   return (
     <>
+      {isGrowing && <ReconnectingStatus />}
       <MessageInteractionContainer isLastMessage={isLastMessage} hide={isGrowing}>
         <MessageInteractionSection className="-ms-1.5 gap-0.5">
           <CopyAction message={message} canvas={canvas} />
+          <ReadAloudAction message={message} />
           {!isReadOnly && (
             <>
               <MessageAction

@@ -22,6 +22,7 @@ export function MessageInteractionContainer({
       className={cn(
         "flex min-h-8 w-full items-center justify-between gap-2 py-0.5 opacity-0 transition-opacity duration-500 ease-in-out",
         !hide && "group-focus-within/message:opacity-100 group-hover/message:opacity-100",
+        !hide && "has-data-reading-aloud:opacity-100",
         !hide && isLastMessage && "opacity-100",
         className
       )}

@@ -85,7 +85,8 @@ export function ChatShellConversation<Item>({
           tabIndex={0}
           data-chat-shell-scroll=""
           data-chat-shell-generating={isGenerating}
-          className="group/shell @container/page min-h-0 flex-1 overflow-x-clip overflow-y-auto -outline-offset-2 [overflow-anchor:none] [scrollbar-color:var(--border-control)_transparent] [scrollbar-gutter:stable_both-edges] [scrollbar-width:thin] data-pointer-focus:outline-none"
+          // The rail and the room for a scrollbar are as wide together as the rail beside the composer.
+          className="group/shell @container/page min-h-0 flex-1 overflow-x-clip overflow-y-auto -outline-offset-2 [overflow-anchor:none] [scrollbar-gutter:stable_both-edges] [--rail:6px] data-pointer-focus:outline-none"
         >
           <div>
             <div data-chat-shell-content-start="" className="h-3" />

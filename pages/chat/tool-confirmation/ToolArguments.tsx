@@ -13,7 +13,7 @@ export function ToolArguments({ input }: { readonly input: unknown }) {
       // Whoever has only a keyboard scrolls it, too.
       tabIndex={0}
       aria-label={t("details")}
-      className="grid max-h-[min(30vh,240px)] grid-cols-[fit-content(30%)_minmax(0,1fr)] gap-x-3 gap-y-1 overflow-y-auto select-text"
+      className="grid max-h-[max(72px,min(30vh,240px,100dvh-312px))] grid-cols-[fit-content(30%)_minmax(0,1fr)] gap-x-3 gap-y-1 overflow-y-auto select-text"
     >
       {entries.map(([name, value]) => (
         <div key={name} className="col-span-2 grid grid-cols-subgrid">

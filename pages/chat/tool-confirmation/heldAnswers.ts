@@ -1,5 +1,4 @@
-import { useSyncExternalStore } from "react"
-import { keepForAccount } from "../../account-change/index.ts"
+import { createKeptChoices } from "../interactions/createKeptChoices.ts"
 import type { ToolConfirmationAnswer } from "./ToolConfirmation.ts"
 
 /** What the user has said to one interaction so far. */
@@ -11,35 +10,9 @@ export interface HeldAnswers {
   readonly reasons: Readonly<Record<string, string>>
 }
 
-const nothing: HeldAnswers = { status: "asking", answers: [], reasons: {} }
-
-/** By interaction: they outlast the chat being left and the connection being lost. */
-const held = new Map<string, HeldAnswers>()
-const listeners = new Set<() => void>()
-
-keepForAccount({ reset: () => held.clear() })
-
-export const getHeldAnswers = (interactionId: string): HeldAnswers =>
-  held.get(interactionId) ?? nothing
-
-export function holdAnswers(interactionId: string, change: Partial<HeldAnswers>): void {
-  held.set(interactionId, { ...getHeldAnswers(interactionId), ...change })
-  tell()
-}
-
-export function dropAnswers(interactionId: string): void {
-  held.delete(interactionId)
-  tell()
-}
-
-export const useHeldAnswers = (interactionId: string): HeldAnswers =>
-  useSyncExternalStore(subscribe, () => getHeldAnswers(interactionId))
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
-function tell(): void {
-  for (const listener of listeners) listener()
-}
+export const {
+  get: getHeldAnswers,
+  change: holdAnswers,
+  drop: dropAnswers,
+  useChoices: useHeldAnswers
+} = createKeptChoices<HeldAnswers>({ status: "asking", answers: [], reasons: {} })

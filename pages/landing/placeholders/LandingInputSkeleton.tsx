@@ -21,7 +21,9 @@ export function LandingInputSkeleton({
     <ScrollableLandingPageLayout
       header={
         <>
-          <div aria-hidden>{logo}</div>
+          <div aria-hidden className="[@media(max-height:560px)]:hidden">
+            {logo}
+          </div>
           <h1 className="text-title-lg text-balance">
             <Suspense fallback={TITLE_PLACEHOLDER}>{title}</Suspense>
           </h1>

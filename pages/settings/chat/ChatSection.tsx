@@ -4,6 +4,7 @@ import { SivoSetting, SivoSwitch } from "../../design-system/index.ts"
 import { apiWithoutReact, procedureUtils } from "../../query/index.ts"
 import { SettingRow } from "../rows/SettingRow.tsx"
 import { useSaveSetting } from "../rows/useSaveSetting.ts"
+import { MemoriesLink } from "./MemoriesLink.tsx"
 
 const { chatSettings } = procedureUtils.personalization
 
@@ -26,7 +27,8 @@ export function ChatSection({ rows }: ChatSectionProps) {
   return (
     <SivoSetting>
       {rows.map(({ setting, ...texts }) => (
-        <SettingRow key={setting} {...texts}>
+        <SettingRow key={setting} {...texts} className="flex items-center gap-3">
+          {setting === "memories" && <MemoriesLink />}
           <SivoSwitch
             checked={isOn[setting]}
             onCheckedChange={(isOn) => change({ setting, isOn })}

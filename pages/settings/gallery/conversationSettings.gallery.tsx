@@ -5,12 +5,15 @@ import { PersonalizationSection } from "../personalization/PersonalizationSectio
 import { PrivacySection } from "../privacy/PrivacySection.tsx"
 import { useChatSection } from "../chat/useChatSection.tsx"
 import { answerSettings } from "../examples/answerSettings.ts"
+import { ExampleNavigation } from "../examples/ExampleNavigation.tsx"
 
 function Around({ children }: { readonly children: ReactNode }) {
   useState(() => answerSettings())
   return (
     <ExampleAccount>
-      <div className="max-w-144">{children}</div>
+      <ExampleNavigation>
+        <div className="max-w-144">{children}</div>
+      </ExampleNavigation>
     </ExampleAccount>
   )
 }

@@ -1,4 +1,5 @@
 import { AccountMenu } from "../../account/index.ts"
+import { WorkspaceEmojisLink } from "./WorkspaceEmojisLink.tsx"
 import { enterContext, switchOrganization, switchWorkspace } from "./switchContext.ts"
 
 /** Who is signed in, and the ways to another place in the service. */
@@ -8,6 +9,7 @@ export function AppAccountMenu() {
       switchOrganization={switchOrganization}
       switchWorkspace={switchWorkspace}
       onContextSwitchSuccess={() => void enterContext()}
+      workspaceItems={<WorkspaceEmojisLink />}
     />
   )
 }

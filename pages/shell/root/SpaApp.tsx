@@ -1,6 +1,7 @@
 import { Suspense } from "react"
 import { DesktopDialogs } from "../../account/index.ts"
 import { SivoInternalToaster } from "../../design-system/index.ts"
+import { DownloadNotices } from "../../downloads/index.ts"
 import { SivoKeybindingProvider, WindowCommands } from "../../keybindings/index.ts"
 import { ExternalAppLaunchDialog, LinkNotOpenedNotices } from "../../links/index.ts"
 import { ipc, RpcRuntimeProvider } from "../../rpc/index.ts"
@@ -23,6 +24,7 @@ const tree = (
         <DesktopDialogs />
         <ExternalAppLaunchDialog />
         <LinkNotOpenedNotices />
+        <DownloadNotices />
         <Suspense fallback={null}>
           <DesktopBundledApp />
         </Suspense>

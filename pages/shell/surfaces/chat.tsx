@@ -2,6 +2,7 @@ import { createRoute } from "@tanstack/react-router"
 import {
   ChatConversationNotFound,
   ChatConversationRoutePage,
+  ChatProjectRoutePage,
   IncognitoRoutePage,
   loadChatWorkRoute
 } from "../../chat/index.ts"
@@ -9,6 +10,8 @@ import { useTranslations } from "../../i18n/index.ts"
 import { ChatWorkRouteSkeleton } from "../../landing/index.ts"
 import { SurfaceLayout } from "../../routes/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
+import { createMemoriesRoute } from "./memoriesRoute.tsx"
+import { createProjectRoute } from "./projectRoute.tsx"
 import { useChatPageTitle } from "./useChatPageTitle.ts"
 
 const useDocumentTitle = () => useChatPageTitle(useTranslations("Navigation.surfaces")("chat"))
@@ -31,6 +34,8 @@ export const chat: AppSurface = {
       loader: (route) => loadChatWorkRoute("chat", route),
       component: IncognitoRoutePage,
       staticData: { useDocumentTitle }
-    })
+    }),
+    createProjectRoute(surfaceRoute, "chat", ChatProjectRoutePage),
+    createMemoriesRoute(surfaceRoute, "chat")
   ]
 }

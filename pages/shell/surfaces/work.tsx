@@ -3,11 +3,15 @@ import {
   ChatConversationNotFound,
   loadChatWorkRoute,
   WorkConversationRoutePage,
+  WorkProjectRoutePage,
   WorkTemporaryChatRoutePage
 } from "../../chat/index.ts"
+import { CustomEmojisPage } from "../../custom-emojis/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { ChatWorkRouteSkeleton } from "../../landing/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
+import { createMemoriesRoute } from "./memoriesRoute.tsx"
+import { createProjectRoute } from "./projectRoute.tsx"
 import { useChatPageTitle } from "./useChatPageTitle.ts"
 import { WorkLayout } from "./WorkLayout.tsx"
 
@@ -31,6 +35,14 @@ export const work: AppSurface = {
       loader: (route) => loadChatWorkRoute("work", route),
       component: WorkTemporaryChatRoutePage,
       staticData: { useDocumentTitle }
+    }),
+    createProjectRoute(surfaceRoute, "work", WorkProjectRoutePage),
+    createMemoriesRoute(surfaceRoute, "work"),
+    createRoute({
+      getParentRoute: () => surfaceRoute,
+      path: "/work/emojis",
+      component: CustomEmojisPage,
+      staticData: { useDocumentTitle: () => useTranslations("CustomEmojis")("title") }
     })
   ]
 }

@@ -2,6 +2,7 @@
 import account from "../../account/en.json" with { type: "json" }
 import accountMenu from "../../account-menu/en.json" with { type: "json" }
 import accountPages from "../../account-pages/en.json" with { type: "json" }
+import alerts from "../../alerts/en.json" with { type: "json" }
 import announcements from "../../announcements/en.json" with { type: "json" }
 import chat from "../../chat/en.json" with { type: "json" }
 import chatAnnotations from "../../chat-annotations/en.json" with { type: "json" }
@@ -12,29 +13,41 @@ import citations from "../../citations/en.json" with { type: "json" }
 import code from "../../code/en.json" with { type: "json" }
 import composer from "../../composer/en.json" with { type: "json" }
 import composerEditor from "../../composer-editor/en.json" with { type: "json" }
+import customEmoji from "../../custom-emoji/en.json" with { type: "json" }
 import designSystem from "../../design-system/en.json" with { type: "json" }
+import downloads from "../../downloads/en.json" with { type: "json" }
 import filePreviews from "../../file-previews/en.json" with { type: "json" }
+import generatedUi from "../../generated-ui/en.json" with { type: "json" }
 import keybindings from "../../keybindings/en.json" with { type: "json" }
 import landing from "../../landing/en.json" with { type: "json" }
 import links from "../../links/en.json" with { type: "json" }
 import markdown from "../../markdown/en.json" with { type: "json" }
+import mcpApps from "../../mcp-apps/en.json" with { type: "json" }
+import memories from "../../memories/en.json" with { type: "json" }
 import menus from "../../menus/en.json" with { type: "json" }
 import messageParts from "../../message-parts/en.json" with { type: "json" }
 import navigation from "../../navigation/en.json" with { type: "json" }
 import notifications from "../../notifications/en.json" with { type: "json" }
 import panels from "../../panels/en.json" with { type: "json" }
+import permissions from "../../permissions/en.json" with { type: "json" }
 import personalization from "../../personalization/en.json" with { type: "json" }
+import projects from "../../projects/en.json" with { type: "json" }
+import references from "../../references/en.json" with { type: "json" }
 import settings from "../../settings/en.json" with { type: "json" }
 import shell from "../../shell/en.json" with { type: "json" }
 import sidebar from "../../sidebar/en.json" with { type: "json" }
 import steps from "../../steps/en.json" with { type: "json" }
+import tasks from "../../tasks/en.json" with { type: "json" }
 import updates from "../../updates/en.json" with { type: "json" }
+import workIntroduction from "../../work-introduction/en.json" with { type: "json" }
+import workflows from "../../workflows/en.json" with { type: "json" }
 import { joinMessages } from "../messages.ts"
 
 export default joinMessages({
   account,
   accountMenu,
   accountPages,
+  alerts,
   announcements,
   chat,
   chatAnnotations,
@@ -45,21 +58,32 @@ export default joinMessages({
   code,
   composer,
   composerEditor,
+  customEmoji,
   designSystem,
+  downloads,
   filePreviews,
+  generatedUi,
   keybindings,
   landing,
   links,
   markdown,
+  mcpApps,
+  memories,
   menus,
   messageParts,
   navigation,
   notifications,
   panels,
+  permissions,
   personalization,
+  projects,
+  references,
   settings,
   shell,
   sidebar,
   steps,
-  updates
+  tasks,
+  updates,
+  workIntroduction,
+  workflows
 })

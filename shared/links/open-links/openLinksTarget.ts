@@ -1,4 +1,4 @@
-import { isRecord } from "../../state-patch/pointer.ts"
+import { isRecord } from "../../values/isRecord.ts"
 import { defineLocalSyncedStore, type LocalSyncedStoreRuntime } from "../../synced-store/index.ts"
 
 /** "local": addresses of this machine open in the app, all others in the user's browser. */

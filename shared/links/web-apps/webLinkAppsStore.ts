@@ -1,4 +1,4 @@
-import { isRecord } from "../../state-patch/pointer.ts"
+import { isRecord } from "../../values/isRecord.ts"
 import { defineLocalSyncedStore } from "../../synced-store/index.ts"
 
 /**

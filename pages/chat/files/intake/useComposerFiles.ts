@@ -28,7 +28,7 @@ export interface ComposerFiles {
 
 /** Checks and uploads what is attached in the composer, and keeps its chips up to date. */
 export function useComposerFiles(
-  input: RefObject<ChatInputHandle | null>,
+  input: RefObject<Pick<ChatInputHandle, "setFiles"> | null>,
   { allowedFileExtensions, productType }: ComposerFilesOptions
 ): ComposerFiles {
   const t = useTranslations("Chat")
