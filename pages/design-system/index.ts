@@ -325,6 +325,7 @@ export {
   SivoPopoverTrigger
 } from "./popover/SivoPopover.tsx"
 export { SivoWendleProgressBar } from "./progress/SivoWendleProgressBar.tsx"
+export { StepDots } from "./progress/StepDots.tsx"
 export { SivoProvider } from "./provider/SivoProvider.tsx"
 export { useSivoTheme } from "./provider/theme.ts"
 export type { SivoThemeSource, SivoThemeStore } from "./provider/theme.ts"

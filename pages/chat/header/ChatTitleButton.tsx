@@ -1,16 +1,7 @@
 import type { ChatRecord } from "#shared/chat/index.ts"
-import { useRef, useState } from "react"
+import { useState } from "react"
 import {
-  IconPencil,
-  IconTrash,
   IconUsers2,
-  SivoButton,
-  SivoDropdownMenu,
-  SivoDropdownMenuContent,
-  SivoDropdownMenuItem,
-  SivoDropdownMenuSeparator,
-  SivoDropdownMenuTrigger,
-  SivoDropdownMenuTriggerChevronIcon,
   SivoTooltip,
   SivoTooltipContent,
   SivoTooltipTrigger
@@ -22,7 +13,9 @@ import { ChatTitleField } from "../chat-actions/ChatTitleField.tsx"
 import { getChatTitle } from "../chat-actions/getChatTitle.ts"
 import { useAskToDeleteChat } from "../chat-actions/useAskToDeleteChat.ts"
 import { useRenameChat } from "../chat-actions/useRenameChat.ts"
+import { useRenameInPlace } from "../chat-actions/useRenameInPlace.ts"
 import { isChatShared } from "./isChatShared.ts"
+import { TitleMenu } from "./TitleMenu.tsx"
 
 export interface ChatTitleButtonProps {
   readonly chat: ChatRecord
@@ -32,7 +25,7 @@ export interface ChatTitleButtonProps {
 export function ChatTitleButton({ chat }: ChatTitleButtonProps) {
   return (
     <>
-      <TitleMenu chat={chat} />
+      <Title chat={chat} />
       {isChatShared(chat) && <SharedMark />}
     </>
   )
@@ -52,10 +45,9 @@ function SharedMark() {
   )
 }
 
-function TitleMenu({ chat }: ChatTitleButtonProps) {
+function Title({ chat }: ChatTitleButtonProps) {
   const t = useTranslations("Chat.header")
-  const [isRenaming, setIsRenaming] = useState(false)
-  const isGoingToRename = useRef(false)
+  const rename = useRenameInPlace()
   const askToDelete = useAskToDeleteChat()
   const renameChat = useRenameChat()
   const input = useChatInput()
@@ -67,13 +59,13 @@ function TitleMenu({ chat }: ChatTitleButtonProps) {
     setHadTitle(hasTitle)
     setIsNewTitle(hasTitle && !chat.userTitle)
   }
-  if (isRenaming) {
+  if (rename.isRenaming) {
     return (
       <ChatTitleField
         title={getChatTitle(chat)}
         className="-ms-2.75 w-fit max-w-full min-w-40"
         onClose={(next, isByKey) => {
-          setIsRenaming(false)
+          rename.stop()
           if (next !== null) renameChat({ id: chat.id, title: next })
           if (isByKey) input.current?.focus()
         }}
@@ -81,40 +73,19 @@ function TitleMenu({ chat }: ChatTitleButtonProps) {
     )
   }
   return (
-    <SivoDropdownMenu>
-      <SivoDropdownMenuTrigger asChild>
-        <SivoButton variant="ghost" title={title} className="-ms-2.75 min-w-0 shrink text-default">
-          <span dir="auto" className="truncate">
-            <AnimatedChatTitle
-              title={title}
-              isAnimating={isNewTitle}
-              onAnimationComplete={() => setIsNewTitle(false)}
-            />
-          </span>
-          <SivoDropdownMenuTriggerChevronIcon className="shrink-0 text-muted" />
-        </SivoButton>
-      </SivoDropdownMenuTrigger>
-      <SivoDropdownMenuContent
-        onCloseAutoFocus={(event) => {
-          // The field has the focus then.
-          if (isGoingToRename.current) event.preventDefault()
-          isGoingToRename.current = false
-        }}
-      >
-        <SivoDropdownMenuItem
-          icon={IconPencil}
-          onClick={() => {
-            isGoingToRename.current = true
-            setIsRenaming(true)
-          }}
-        >
-          {t("rename")}
-        </SivoDropdownMenuItem>
-        <SivoDropdownMenuSeparator />
-        <SivoDropdownMenuItem icon={IconTrash} isDestructive onClick={() => askToDelete(chat)}>
-          {t("delete")}
-        </SivoDropdownMenuItem>
-      </SivoDropdownMenuContent>
-    </SivoDropdownMenu>
+    <TitleMenu
+      title={title}
+      renameLabel={t("rename")}
+      deleteLabel={t("delete")}
+      onRename={rename.start}
+      onDelete={() => askToDelete(chat)}
+      onCloseAutoFocus={rename.onCloseAutoFocus}
+    >
+      <AnimatedChatTitle
+        title={title}
+        isAnimating={isNewTitle}
+        onAnimationComplete={() => setIsNewTitle(false)}
+      />
+    </TitleMenu>
   )
 }

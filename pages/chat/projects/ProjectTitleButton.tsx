@@ -1,18 +1,8 @@
 import type { Project } from "#shared/service/project.ts"
-import { useRef, useState } from "react"
-import {
-  IconPencil,
-  IconTrash,
-  SivoButton,
-  SivoDropdownMenu,
-  SivoDropdownMenuContent,
-  SivoDropdownMenuItem,
-  SivoDropdownMenuSeparator,
-  SivoDropdownMenuTrigger,
-  SivoDropdownMenuTriggerChevronIcon
-} from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
+import { useRenameInPlace } from "../chat-actions/useRenameInPlace.ts"
 import { useChatInput } from "../composer/form/ChatInputProvider.tsx"
+import { TitleMenu } from "../header/TitleMenu.tsx"
 import { useAskToDeleteProject } from "./changes/useDeleteProject.ts"
 import { useUpdateProject } from "./changes/useUpdateProject.ts"
 import { ProjectNameField } from "./ProjectNameField.tsx"
@@ -21,20 +11,19 @@ import { useTrackProjectFileAction } from "./projectTracking.ts"
 /** What the project is called. It opens what can be done with the project as a whole. */
 export function ProjectTitleButton({ project }: { readonly project: Project }) {
   const t = useTranslations("Projects")
-  const [isRenaming, setIsRenaming] = useState(false)
-  const isGoingToRename = useRef(false)
+  const rename = useRenameInPlace()
   const updateProject = useUpdateProject()
   const askToDelete = useAskToDeleteProject()
   const trackAction = useTrackProjectFileAction(project)
   const input = useChatInput()
   const { id, name } = project
-  if (isRenaming) {
+  if (rename.isRenaming) {
     return (
       <ProjectNameField
         name={name}
         className="-ms-2.75 w-60 max-w-full"
         onClose={(next, isByKey) => {
-          setIsRenaming(false)
+          rename.stop()
           if (next !== null) updateProject({ id, name: next })
           if (isByKey) input.current?.focus()
         }}
@@ -42,44 +31,21 @@ export function ProjectTitleButton({ project }: { readonly project: Project }) {
     )
   }
   return (
-    <SivoDropdownMenu>
-      <SivoDropdownMenuTrigger asChild>
-        <SivoButton variant="ghost" title={name} className="-ms-2.75 min-w-0 shrink text-default">
-          <span dir="auto" className="truncate">
-            {name}
-          </span>
-          <SivoDropdownMenuTriggerChevronIcon className="shrink-0 text-muted" />
-        </SivoButton>
-      </SivoDropdownMenuTrigger>
-      <SivoDropdownMenuContent
-        onCloseAutoFocus={(event) => {
-          // The field has the focus then.
-          if (isGoingToRename.current) event.preventDefault()
-          isGoingToRename.current = false
-        }}
-      >
-        <SivoDropdownMenuItem
-          icon={IconPencil}
-          onClick={() => {
-            trackAction("rename", "title_menu")
-            isGoingToRename.current = true
-            setIsRenaming(true)
-          }}
-        >
-          {t("rename")}
-        </SivoDropdownMenuItem>
-        <SivoDropdownMenuSeparator />
-        <SivoDropdownMenuItem
-          icon={IconTrash}
-          isDestructive
-          onClick={() => {
-            trackAction("delete", "title_menu")
-            askToDelete(project)
-          }}
-        >
-          {t("delete.label")}
-        </SivoDropdownMenuItem>
-      </SivoDropdownMenuContent>
-    </SivoDropdownMenu>
+    <TitleMenu
+      title={name}
+      renameLabel={t("rename")}
+      deleteLabel={t("delete.label")}
+      onRename={() => {
+        trackAction("rename", "title_menu")
+        rename.start()
+      }}
+      onDelete={() => {
+        trackAction("delete", "title_menu")
+        askToDelete(project)
+      }}
+      onCloseAutoFocus={rename.onCloseAutoFocus}
+    >
+      {name}
+    </TitleMenu>
   )
 }

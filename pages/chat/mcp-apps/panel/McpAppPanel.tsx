@@ -1,14 +1,10 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react"
-import {
-  IconArrowsReduceDiagonal,
-  IconExpand,
-  IconXmark,
-  SivoButton
-} from "../../../design-system/index.ts"
+import { IconArrowsReduceDiagonal, IconExpand, SivoButton } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
 import { useReferenceWidth } from "../../composer/menus/settings-menu/useReferenceWidth.ts"
 import { useChat } from "../../conversation/container/ChatContext.ts"
 import { ChatSidePanel } from "../../side-panels/ChatSidePanel.tsx"
+import { SidePanelHeader } from "../../side-panels/SidePanelHeader.tsx"
 import { useReferencesPanel } from "../../side-panels/references/ReferencesPanelContext.tsx"
 import {
   getMcpAppControllerPartKey,
@@ -111,11 +107,12 @@ function AppPanel({ part }: { readonly part: McpAppControllerPart }) {
   const sizeLabel = isFullScreen ? t("make_smaller") : t("make_larger")
   const content = (
     <>
-      <header className="flex h-10 shrink-0 items-center gap-2 ps-5 pe-2 text-ui-sm">
-        <McpAppIcon name={name} src={part.toolCall.icon} />
-        <h2 className="min-w-0 flex-1 truncate font-medium">
-          <bdi>{name}</bdi>
-        </h2>
+      <SidePanelHeader
+        title={name}
+        icon={<McpAppIcon name={name} src={part.toolCall.icon} />}
+        closeLabel={t("close")}
+        onClose={closeMcpApp}
+      >
         {hasRoomForBoth && (
           <SivoButton
             variant="ghost"
@@ -127,16 +124,7 @@ function AppPanel({ part }: { readonly part: McpAppControllerPart }) {
             onClick={() => setMode(isFullScreen ? "responsive" : "fullscreen")}
           />
         )}
-        <SivoButton
-          variant="ghost"
-          size="xs"
-          mode="icon-only"
-          icon={IconXmark}
-          aria-label={t("close")}
-          title={t("close")}
-          onClick={closeMcpApp}
-        />
-      </header>
+      </SidePanelHeader>
       <div ref={setSlot} className="min-h-0 flex-1" />
     </>
   )

@@ -1,7 +1,6 @@
 import type { ProductType } from "#shared/chat/index.ts"
 import { PERMISSIONS } from "#shared/chat/kinds.ts"
 import type { ProjectChat } from "#shared/service/project.ts"
-import { useRef, useState } from "react"
 import { useStore } from "../../../chat-lists/index.ts"
 import {
   IconBoxArchive,
@@ -28,6 +27,7 @@ import { getChatTitle } from "../../chat-actions/getChatTitle.ts"
 import { ChatTitleField } from "../../chat-actions/lateChatTitleField.ts"
 import { useAskToDeleteChat } from "../../chat-actions/useAskToDeleteChat.ts"
 import { useRenameChat } from "../../chat-actions/useRenameChat.ts"
+import { useRenameInPlace, type RenameInPlace } from "../../chat-actions/useRenameInPlace.ts"
 import { useSetChatPermission } from "../../chat-actions/useSetChatPermission.ts"
 import { useRemoveChatFromProject } from "../changes/projectOfChat.ts"
 
@@ -43,16 +43,16 @@ export function ProjectChatRow({ chat, projectId, productType, now }: ProjectCha
   const format = useFormatter()
   const { push } = useAppNavigationActions()
   const renameChat = useRenameChat()
-  const [isRenaming, setIsRenaming] = useState(false)
+  const rename = useRenameInPlace()
   const title = getChatTitle(chat) || t("untitled")
-  if (isRenaming) {
+  if (rename.isRenaming) {
     return (
       <SivoListItem>
         <ChatTitleField
           title={getChatTitle(chat)}
           className="-ms-2.25 w-full"
           onClose={(next) => {
-            setIsRenaming(false)
+            rename.stop()
             if (next !== null) renameChat({ id: chat.id, title: next })
           }}
         />
@@ -76,7 +76,7 @@ export function ProjectChatRow({ chat, projectId, productType, now }: ProjectCha
           title={title}
           projectId={projectId}
           productType={productType}
-          onRename={() => setIsRenaming(true)}
+          rename={rename}
         />
       </SivoListItemTrailing>
     </SivoListItem>
@@ -95,12 +95,11 @@ function ChatState({ chatId }: { readonly chatId: string }) {
 
 interface ChatMenuProps extends Omit<ProjectChatRowProps, "now"> {
   readonly title: string
-  readonly onRename: () => void
+  readonly rename: RenameInPlace
 }
 
-function ChatMenu({ title, onRename, ...itemsProps }: ChatMenuProps) {
+function ChatMenu({ title, rename, ...itemsProps }: ChatMenuProps) {
   const t = useTranslations("Chat.left_panel")
-  const isGoingToRename = useRef(false)
   return (
     <SivoDropdownMenu>
       <SivoDropdownMenuTrigger asChild>
@@ -112,21 +111,8 @@ function ChatMenu({ title, onRename, ...itemsProps }: ChatMenuProps) {
           className="-me-1.5"
         />
       </SivoDropdownMenuTrigger>
-      <SivoDropdownMenuContent
-        align="end"
-        onCloseAutoFocus={(event) => {
-          // The field has the focus then.
-          if (isGoingToRename.current) event.preventDefault()
-          isGoingToRename.current = false
-        }}
-      >
-        <SivoDropdownMenuItem
-          icon={IconPencil}
-          onClick={() => {
-            isGoingToRename.current = true
-            onRename()
-          }}
-        >
+      <SivoDropdownMenuContent align="end" onCloseAutoFocus={rename.onCloseAutoFocus}>
+        <SivoDropdownMenuItem icon={IconPencil} onClick={rename.start}>
           {t("rename")}
         </SivoDropdownMenuItem>
         <ChatMenuItems {...itemsProps} />
@@ -135,11 +121,7 @@ function ChatMenu({ title, onRename, ...itemsProps }: ChatMenuProps) {
   )
 }
 
-function ChatMenuItems({
-  chat,
-  projectId,
-  productType
-}: Omit<ChatMenuProps, "title" | "onRename">) {
+function ChatMenuItems({ chat, projectId, productType }: Omit<ChatMenuProps, "title" | "rename">) {
   const t = useTranslations()
   const setPermission = useSetChatPermission(productType)
   const removeChat = useRemoveChatFromProject()

@@ -1,9 +1,10 @@
 import type { ChatMessage } from "#shared/chat/index.ts"
 import { useEffect, useRef, useState } from "react"
-import { IconXmark, SivoButton, SivoScrollArea } from "../../../design-system/index.ts"
+import { SivoScrollArea } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
 import { sourceKey } from "../../message-parts/citations/messageSources.ts"
 import { ChatSidePanel } from "../ChatSidePanel.tsx"
+import { SidePanelHeader } from "../SidePanelHeader.tsx"
 import type { AggregatedReference } from "./aggregateReferences.ts"
 import { NewsArticleDialog } from "./NewsArticleDialog.tsx"
 import { ReferenceItem } from "./ReferenceItem.tsx"
@@ -31,18 +32,7 @@ export function ReferencesPanelContent({ message, onClose }: ReferencesPanelCont
         }}
         className="flex min-h-0 flex-1 flex-col outline-none"
       >
-        <header className="flex h-10 shrink-0 items-center gap-2 ps-5 pe-2">
-          <h2 className="min-w-0 flex-1 truncate text-ui-sm font-medium">{t("title")}</h2>
-          <SivoButton
-            variant="ghost"
-            size="xs"
-            mode="icon-only"
-            icon={IconXmark}
-            aria-label={t("close")}
-            title={t("close")}
-            onClick={onClose}
-          />
-        </header>
+        <SidePanelHeader title={t("title")} closeLabel={t("close")} onClose={onClose} />
         <SivoScrollArea className="min-h-0 flex-1">
           <ol aria-label={t("title")} className="flex flex-col gap-5 px-5 pt-1 pb-6 text-ui-sm">
             {references.map((reference) => (
