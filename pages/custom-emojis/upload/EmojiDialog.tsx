@@ -40,9 +40,12 @@ export function EmojiDialog({ emoji, onClose }: EmojiDialogProps) {
   const schema = useMemo(
     () =>
       z.object({
-        shortcode: customEmojiShortcodeSchema.or(
-          z.string().refine(() => false, t("validation_shortcode"))
-        ),
+        shortcode: z
+          .string()
+          .refine(
+            (shortcode) => customEmojiShortcodeSchema.safeParse(shortcode).success,
+            t("validation_shortcode")
+          ),
         description: z.string().max(maxCustomEmojiDescriptionLength),
         tags: z.string()
       }),
