@@ -6,10 +6,6 @@ export const labelText: Scene = {
   asksFor: /label/i,
   goesOnWith: /./,
   title: "Label for Low Tide",
-  suggestion: {
-    title: "Write the label text",
-    content: "Write the label text for our new cheese, Low Tide."
-  },
   answer(answer, { earlier }) {
     if (earlier === 0) {
       answer

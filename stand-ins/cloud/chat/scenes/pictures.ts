@@ -12,10 +12,6 @@ export const pictures: Scene = {
   name: "pictures",
   asksFor: /pictures?|photos?|images?/i,
   title: "Pictures of ripening rooms",
-  suggestion: {
-    title: "Find pictures of ripening rooms",
-    content: "Find pictures of ripening rooms, and make one of ours as it could look."
-  },
   answer(answer) {
     answer
       .use(

@@ -10,10 +10,6 @@ export const skills: Scene = {
   name: "skills",
   asksFor: /clean up my skills/i,
   title: "Clean-up of the skills",
-  suggestion: {
-    title: "Clean up my skills",
-    content: "Clean up my skills: what is there twice, and what is missing?"
-  },
   answer(answer) {
     answer
       .use(readFile("skills", "3 skills", 42, 900))

@@ -6,10 +6,6 @@ export const storagePlans: Scene = {
   name: "storage plans",
   asksFor: /storage plans?|(compare|which).*\b(storage|backup)/i,
   title: "Four storage plans compared",
-  suggestion: {
-    title: "Compare four storage plans",
-    content: "Compare four storage plans for our backups and tell me which one fits."
-  },
   answer(answer) {
     answer
       .think(
