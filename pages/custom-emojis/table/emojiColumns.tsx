@@ -26,7 +26,7 @@ export const createEmojiColumns = (
     id: "emoji",
     header: t("columns.emoji"),
     enableSorting: false,
-    meta: { sizing: flexible(3, { minWidth: 160 }) },
+    meta: { sizing: flexible(3, { minWidth: 144 }) },
     cell: ({ row }) => <EmojiCell emoji={row.original} />
   },
   {
@@ -40,7 +40,7 @@ export const createEmojiColumns = (
     id: "addedBy",
     header: t("columns.added_by"),
     enableSorting: false,
-    meta: { sizing: flexible(2, { minWidth: 100 }) },
+    meta: { sizing: flexible(2, { minWidth: 96 }) },
     cell: ({ row }) => <AddedByCell emoji={row.original} />
   },
   {
