@@ -1,12 +1,16 @@
-import type { ChatRecord } from "#shared/chat/index.ts"
+import { VISIBILITIES, type ChatRecord } from "#shared/chat/index.ts"
 import { useState } from "react"
 import {
+  IconShare,
   IconUsers2,
+  SivoDropdownMenuItem,
   SivoTooltip,
   SivoTooltipContent,
-  SivoTooltipTrigger
+  SivoTooltipTrigger,
+  useSivoDialog
 } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
+import { ChatShareDialog } from "../../sharing/index.ts"
 import { AnimatedChatTitle } from "../composer/custom-emoji/title/AnimatedChatTitle.tsx"
 import { useChatInput } from "../composer/form/ChatInputProvider.tsx"
 import { ChatTitleField } from "../chat-actions/ChatTitleField.tsx"
@@ -23,11 +27,22 @@ export interface ChatTitleButtonProps {
 
 /** What the chat is called. It opens what can be done with the chat as a whole. */
 export function ChatTitleButton({ chat }: ChatTitleButtonProps) {
+  if (chat.visibility === VISIBILITIES.PUBLIC) return <CopyTitle chat={chat} />
   return (
     <>
       <Title chat={chat} />
       {isChatShared(chat) && <SharedMark />}
     </>
+  )
+}
+
+/** A copy can only be read. */
+function CopyTitle({ chat }: ChatTitleButtonProps) {
+  const title = getChatTitle(chat)
+  return (
+    <span dir="auto" title={title} className="min-w-0 truncate text-ui-sm font-medium">
+      {title}
+    </span>
   )
 }
 
@@ -51,6 +66,7 @@ function Title({ chat }: ChatTitleButtonProps) {
   const askToDelete = useAskToDeleteChat()
   const renameChat = useRenameChat()
   const input = useChatInput()
+  const sharing = useSivoDialog()
   const title = getChatTitle(chat) || t("untitled")
   const hasTitle = getChatTitle(chat) !== ""
   const [hadTitle, setHadTitle] = useState(hasTitle)
@@ -73,19 +89,29 @@ function Title({ chat }: ChatTitleButtonProps) {
     )
   }
   return (
-    <TitleMenu
-      title={title}
-      renameLabel={t("rename")}
-      deleteLabel={t("delete")}
-      onRename={rename.start}
-      onDelete={() => askToDelete(chat)}
-      onCloseAutoFocus={rename.onCloseAutoFocus}
-    >
-      <AnimatedChatTitle
+    <>
+      <TitleMenu
         title={title}
-        isAnimating={isNewTitle}
-        onAnimationComplete={() => setIsNewTitle(false)}
-      />
-    </TitleMenu>
+        renameLabel={t("rename")}
+        deleteLabel={t("delete")}
+        onRename={rename.start}
+        onDelete={() => askToDelete(chat)}
+        onCloseAutoFocus={rename.onCloseAutoFocus}
+        actions={
+          chat.visibility !== VISIBILITIES.INCOGNITO && (
+            <SivoDropdownMenuItem icon={IconShare} {...sharing.triggerProps}>
+              {t("share")}
+            </SivoDropdownMenuItem>
+          )
+        }
+      >
+        <AnimatedChatTitle
+          title={title}
+          isAnimating={isNewTitle}
+          onAnimationComplete={() => setIsNewTitle(false)}
+        />
+      </TitleMenu>
+      {sharing.render(sharing.isOpen && <ChatShareDialog chat={chat} title={title} />)}
+    </>
   )
 }

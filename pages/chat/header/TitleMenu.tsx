@@ -18,6 +18,8 @@ export interface TitleMenuProps {
   readonly onRename: () => void
   readonly onDelete: () => void
   readonly onCloseAutoFocus: (event: Event) => void
+  /** Menu items for what else can be done. */
+  readonly actions?: ReactNode
   /** The title as it is drawn. */
   readonly children: ReactNode
 }
@@ -30,6 +32,7 @@ export function TitleMenu({
   onRename,
   onDelete,
   onCloseAutoFocus,
+  actions,
   children
 }: TitleMenuProps) {
   return (
@@ -46,6 +49,7 @@ export function TitleMenu({
         <SivoDropdownMenuItem icon={IconPencil} onClick={onRename}>
           {renameLabel}
         </SivoDropdownMenuItem>
+        {actions}
         <SivoDropdownMenuSeparator />
         <SivoDropdownMenuItem icon={IconTrash} isDestructive onClick={onDelete}>
           {deleteLabel}

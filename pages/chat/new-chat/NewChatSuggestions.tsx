@@ -1,20 +1,13 @@
 import { useQuery } from "@tanstack/react-query"
 import { PRODUCT_TYPES } from "#shared/chat/index.ts"
 import type { PromptSuggestion } from "#shared/service/chat.ts"
-import { createLateComponent } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { procedureUtils, queryClient } from "../../query/index.ts"
 import { useChatInput } from "../composer/form/ChatInputProvider.tsx"
 import { useChat } from "../conversation/container/ChatContext.ts"
 import { buildWorkPromptSuggestionMessage } from "./buildWorkPromptSuggestionMessage.ts"
 import { useOnboardingPrompt } from "./work-introduction/useOnboardingPrompt.ts"
-
-/** Most people have seen it. */
-const WorkTabIntroductionController = createLateComponent(
-  async () =>
-    (await import("./work-introduction/WorkTabIntroductionController.tsx"))
-      .WorkTabIntroductionController
-)
+import { WorkTabIntroductionController } from "./work-introduction/WorkTabIntroductionController.tsx"
 
 /** What one could ask, for those who look for a beginning. */
 export function NewChatSuggestions() {

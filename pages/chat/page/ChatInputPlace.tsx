@@ -34,6 +34,7 @@ import {
 } from "../new-chat/temporaryChatPromptHandoff.ts"
 import { useComposerFiles } from "../files/intake/useComposerFiles.ts"
 import { useFileDrops } from "../files/intake/useFileDrops.ts"
+import { StartByLink } from "../new-chat/StartByLink.tsx"
 import { RememberWorkModel } from "../new-chat/work-model/RememberWorkModel.tsx"
 
 export interface ChatInputPlaceProps {
@@ -100,6 +101,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
         <SlashCommandMenu productType={productType} chatVisibility={chatVisibility} />
         {productType === PRODUCT_TYPES.WORK && chatId === null && <RememberWorkModel />}
         {productType === PRODUCT_TYPES.WORK && <WorkPrewarm chatId={chatId} />}
+        {chatId === null && <StartByLink />}
         {projectId !== undefined && <RememberProjectSettings projectId={projectId} />}
       </ChatInput>
     ),

@@ -3,6 +3,7 @@ import { IconClock } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
 import {
   ConnectorRateLimitBlock,
+  EnableConnectorBlock,
   EnableSkillBlock
 } from "../../interactions/callback-cards/lateCallbackCards.ts"
 import { getPendingCallbackKind } from "../harness/getPendingCallbackKind.ts"
@@ -19,6 +20,7 @@ export const TaskCallbackMessagePart = memo(function TaskCallbackMessagePart({
   if (part.callbackName === "ask_user_question") {
     return <QuestionAnswerList pairs={readQuestionAnswers(part.input, part.result)} />
   }
+  if (part.callbackName === "ask_enable_connector") return <EnableConnectorBlock part={part} />
   if (part.callbackName === "ask_enable_skill") return <EnableSkillBlock part={part} />
   if (part.callbackName === "ask_retry_or_continue_rate_limit") {
     return <ConnectorRateLimitBlock part={part} />

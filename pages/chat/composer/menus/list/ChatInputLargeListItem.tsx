@@ -18,13 +18,15 @@ export interface ChatInputLargeListItemProps {
   readonly isCompact?: boolean | undefined
   /** Absent: choosing the item does something and leaves no mark. */
   readonly isSelected?: boolean | undefined
+  /** Stands at the end of the row. */
+  readonly tail?: ReactNode
   readonly isDisabled?: boolean | undefined
   readonly onSelect: () => void
 }
 
 const itemVariants = tv({
   base: [
-    "flex w-full min-w-0 shrink-0 items-center gap-2.5 rounded-control px-2 text-start text-ui-sm text-default select-none",
+    "group/item flex w-full min-w-0 shrink-0 items-center gap-2.5 rounded-control px-2 text-start text-ui-sm text-default select-none",
     "outline-none hover:bg-state-hover focus:bg-state-hover focus-visible:bg-state-pressed off:opacity-45"
   ],
   variants: { isCompact: { true: "min-h-8 py-0.5", false: "min-h-11 py-1.5" } }
@@ -38,6 +40,7 @@ export function ChatInputLargeListItem({
   tooltip,
   isCompact = false,
   isSelected,
+  tail,
   isDisabled = false,
   onSelect
 }: ChatInputLargeListItemProps) {
@@ -59,6 +62,7 @@ export function ChatInputLargeListItem({
         )}
       </span>
       {isSelected && <IconCheck aria-hidden size={16} className="shrink-0" />}
+      {tail}
     </button>
   )
   if (!tooltip) return row

@@ -1,3 +1,4 @@
+import type { Connector } from "#shared/connectors/Connector.ts"
 import { createContext, useContext, useMemo, type ReactNode } from "react"
 
 export interface ChatInputSettingsMenuState {
@@ -7,6 +8,8 @@ export interface ChatInputSettingsMenuState {
   readonly reference: unknown
   /** False while a dialog of the menu is open: a press there is no press outside. */
   readonly canDismiss: boolean
+  /** Closes the menu and leads to a connection. Null adds a connector. */
+  readonly openConnector: (connector: Connector | null) => void
 }
 
 const ChatInputSettingsMenuContext = createContext<ChatInputSettingsMenuState | null>(null)
@@ -17,11 +20,12 @@ export function ChatInputSettingsMenuProvider({
   onOpenChange,
   reference,
   canDismiss,
+  openConnector,
   children
 }: ChatInputSettingsMenuState & { readonly children: ReactNode }) {
   const state = useMemo(
-    () => ({ open, onOpenChange, reference, canDismiss }),
-    [open, onOpenChange, reference, canDismiss]
+    () => ({ open, onOpenChange, reference, canDismiss, openConnector }),
+    [open, onOpenChange, reference, canDismiss, openConnector]
   )
   return <ChatInputSettingsMenuContext value={state}>{children}</ChatInputSettingsMenuContext>
 }

@@ -14,6 +14,8 @@ export interface SearchedListProps<Item> {
   readonly hasAutoFocus: boolean
   readonly hasCompactIcons?: boolean
   readonly filters?: ReactNode
+  /** Stays below the list, whatever it holds. */
+  readonly footer?: ReactNode
   /** Draws what the search has left. */
   readonly children: (found: readonly Item[]) => ReactNode
 }
@@ -25,6 +27,7 @@ export function SearchedList<Item extends { readonly searchText: string }>({
   hasAutoFocus,
   hasCompactIcons,
   filters,
+  footer,
   children
 }: SearchedListProps<Item>) {
   const t = useTranslations("Chat.chat_input.settings_menu")
@@ -58,6 +61,7 @@ export function SearchedList<Item extends { readonly searchText: string }>({
       <ChatInputListSearch search={search} onSearch={setSearch} hasAutoFocus={hasAutoFocus} />
       {filters}
       {draw()}
+      {footer && <div className="shrink-0 border-t border-default p-1">{footer}</div>}
     </ChatInputListRoot>
   )
 }

@@ -1,12 +1,17 @@
+import type { Connector } from "#shared/connectors/Connector.ts"
 import { useState } from "react"
+import { useFormContext } from "react-hook-form"
+import { ConnectorDialog, getLocalizedConnectorName } from "../../../../connectors/index.ts"
 import {
   SivoPopover,
   SivoPopoverAnchor,
   SivoPopoverContent
 } from "../../../../design-system/index.ts"
-import { useTranslations } from "../../../../i18n/index.ts"
-import { useChatComposer } from "../../form/ChatInputContext.ts"
+import { useLocale, useTranslations } from "../../../../i18n/index.ts"
+import { useChatComposer, useChatInputSurroundings } from "../../form/ChatInputContext.ts"
 import { isFieldInUse } from "../../form/isOverlayInUse.ts"
+import type { ChatInputRecord } from "../../input-data/ChatInputRecord.ts"
+import { isSettingWrite } from "../../settings/ChatInputSettings.ts"
 import {
   focusFirstFocusableElement,
   focusLastFocusableElement
@@ -29,14 +34,32 @@ export interface SettingsMenuProps {
 export function SettingsMenu({ open, onOpenChange, button, place, settings }: SettingsMenuProps) {
   const t = useTranslations("Chat.chat_input.settings_menu")
   const composer = useChatComposer()
+  const locale = useLocale()
+  const { connectors } = useChatInputSurroundings().settings
+  const { getValues } = useFormContext<ChatInputRecord>()
   const [isDialogOpen, setIsDialogOpen] = useState(false)
   const canDismiss = !isDialogOpen
+  /** Undefined while its dialog is closed; null adds one. */
+  const [connector, setConnector] = useState<Connector | null>()
+  const openConnector = (connector: Connector | null): void => {
+    setConnector(connector)
+    onOpenChange(false)
+  }
+  /** Whoever connects a service here wants to use it at once. */
+  const chooseConnector = (connected: Connector): void => {
+    if (!isSettingWrite(connectors)) return
+    const { id, icon_url: iconUrl } = connected
+    const name = getLocalizedConnectorName(connected, locale)
+    const others = getValues("connectors").filter((other) => other.id !== id)
+    composer.setValues({ connectors: [...others, { id, name, ...(iconUrl && { iconUrl }) }] })
+  }
   return (
     <ChatInputSettingsMenuProvider
       open={open}
       onOpenChange={onOpenChange}
       reference={button.form}
       canDismiss={canDismiss}
+      openConnector={openConnector}
     >
       <SivoPopover open={open} onOpenChange={(isOpen) => canDismiss && onOpenChange(isOpen)}>
         <SivoPopoverAnchor virtualRef={{ current: button }} />
@@ -68,6 +91,13 @@ export function SettingsMenu({ open, onOpenChange, button, place, settings }: Se
           />
         </SivoPopoverContent>
       </SivoPopover>
+      {connector !== undefined && (
+        <ConnectorDialog
+          connector={connector}
+          onConnected={chooseConnector}
+          onClose={() => setConnector(undefined)}
+        />
+      )}
     </ChatInputSettingsMenuProvider>
   )
 }

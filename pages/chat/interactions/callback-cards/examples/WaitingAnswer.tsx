@@ -11,7 +11,10 @@ type Callback = ChunkOf<"task_callback">
 
 export interface WaitingAnswerProps {
   readonly Card: ComponentType<{ readonly part: Callback }>
-  readonly callbackName: "ask_enable_skill" | "ask_retry_or_continue_rate_limit"
+  readonly callbackName:
+    | "ask_enable_connector"
+    | "ask_enable_skill"
+    | "ask_retry_or_continue_rate_limit"
   readonly input: Callback["input"]
   readonly result?: TaskCallbackResult
   /** Each has choices of its own. */
