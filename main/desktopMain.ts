@@ -18,6 +18,7 @@ import {
   build,
   canHideToTray,
   createMainWindow,
+  DESKTOP_APP_ORIGIN,
   followQuit,
   getURLFromArgv,
   guardAppOriginAPIRequests,
@@ -58,6 +59,8 @@ export async function desktopMain(launch: Launch): Promise<void> {
   const service = installAuthenticatedTransport(app.session)
   guardAppOriginAPIRequests(app.session)
   serveAppOrigin(app.session, service, { pagesFolder: build.pagesFolder, devServerURL })
+  // Without the right to write there, pages can copy only plain text.
+  void app.session.permit(DESKTOP_APP_ORIGIN, ["clipboard"])
   serveLocalFiles(app.session)
   const syncedStores = new LocalSyncedStores(
     new SettingsStore(join(app.paths.userData, "synced-store.json"))

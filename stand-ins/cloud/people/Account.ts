@@ -57,6 +57,21 @@ export class Account {
     return this.#data.within(this.workspace.id)
   }
 
+  /** Everybody who works in the open organization. */
+  get colleagues(): readonly Person[] {
+    return this.#people.in(this.organization.id)
+  }
+
+  /** By what has been published, whose it is. */
+  get owners(): CloudData {
+    return this.#data.within("owners")
+  }
+
+  /** What is kept for somebody, to read there what that person has published. */
+  ownOf(personId: string): CloudData {
+    return this.#data.within(personId)
+  }
+
   /** With everything that is kept for the person alone. */
   remove(): void {
     this.#people.remove(this.#id)

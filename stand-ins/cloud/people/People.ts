@@ -63,6 +63,10 @@ export class People {
     this.#data.write("people", people)
   }
 
+  in(organizationId: string): readonly Person[] {
+    return this.#all.filter(({ roles }) => organizationId in roles)
+  }
+
   organizationsOf({ roles }: Person): readonly CloudOrganization[] {
     return [...organizations, ...this.#ownOrganizations].filter(({ id }) => id in roles)
   }

@@ -30,7 +30,12 @@ const tidewater: CloudOrganization = {
   name: "Tidewater Studio",
   customerId: "cus_tidewater",
   customDomain: null,
-  featureFlags: { accelerated_answers: true, cmdk_omnibar: true, unread_notifications: "sse" },
+  featureFlags: {
+    accelerated_answers: true,
+    cmdk_omnibar: true,
+    quorvel_apps: true,
+    unread_notifications: "sse"
+  },
   settings: {},
   workspaces: [
     { id: "6f1f4a0e-8f0b-4a53-8f43-0f4f0a6b1c01", name: "Studio", icon: "🌊", isDefault: true },

@@ -1,0 +1,21 @@
+import type { Principal, PrincipalsHandlers } from "#shared/service/principals.ts"
+import type { Account } from "../people/Account.ts"
+import { groups } from "../people/groups.ts"
+import { findByName } from "./findByName.ts"
+import { findOne } from "./findOne.ts"
+
+const mostFound = 20
+
+/** Those who work where the asking person does. */
+export const principals = (account: Account): PrincipalsHandlers => {
+  const all = (): readonly Principal[] => [
+    ...account.colleagues.map(({ id, name }): Principal => ({ id, name, kind: "user" })),
+    ...groups
+      .filter(({ organizationId }) => organizationId === account.organization.id)
+      .map(({ id, kind, name }) => ({ id, kind, name }))
+  ]
+  return {
+    get: ({ id, kind }) => findOne(all(), (other) => other.id === id && other.kind === kind),
+    search: (query) => findByName(all(), query).slice(0, mostFound)
+  }
+}
