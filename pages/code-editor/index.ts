@@ -1,0 +1,6 @@
+export { DefaultCodeEditorLoading } from "./DefaultCodeEditorLoading.tsx"
+export { FileCodeEditor } from "./FileCodeEditor.tsx"
+export type { FileCodeEditorProps } from "./FileCodeEditor.tsx"
+export { FileDiffEditor } from "./FileDiffEditor.tsx"
+export type { FileDiffEditorProps } from "./FileDiffEditor.tsx"
+export type { SyncIdentifier } from "./file/haveSameSyncIdentifierFields.ts"
