@@ -1,7 +1,11 @@
+import type { ConnectorAuthResult } from "#shared/connectors/ConnectorAuthResult.ts"
 import type { DesktopAPI } from "#shared/desktop-api/index.ts"
 import { NavigationChannels } from "#shared/shell/channels.ts"
 
-type AppNavigation = Pick<DesktopAPI, "navigateApp" | "onNavigateToPath" | "setSurfaceAvailability">
+type AppNavigation = Pick<
+  DesktopAPI,
+  "navigateApp" | "onConnectorAuthResult" | "onNavigateToPath" | "setSurfaceAvailability"
+>
 
 /** Lets the main process take the page to places of the app, and the page ask where a link leads. */
 export function createAppNavigation(): AppNavigation {
@@ -12,7 +16,15 @@ export function createAppNavigation(): AppNavigation {
     if (listeners.size === 0) location.assign(path)
     for (const listener of listeners) listener(path)
   })
+  const authListeners = new Set<(result: ConnectorAuthResult) => void>()
+  desktopShell.on(NavigationChannels.CONNECTOR_AUTH_RESULT, ({ data }) => {
+    for (const listener of authListeners) listener(data as ConnectorAuthResult)
+  })
   return {
+    onConnectorAuthResult(listener) {
+      authListeners.add(listener)
+      return () => void authListeners.delete(listener)
+    },
     onNavigateToPath(listener) {
       listeners.add(listener)
       return () => void listeners.delete(listener)

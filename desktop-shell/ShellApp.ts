@@ -9,6 +9,7 @@ import type { GlobalKeys } from "./interface/GlobalKeys.ts"
 import type { MessageBox } from "./interface/Menu.ts"
 import { startHelper } from "./helpers/startHelper.ts"
 import type { Port } from "./interface/Port.ts"
+import type { ViewOptions } from "./interface/View.ts"
 import type {
   Clipboard,
   Links,
@@ -45,6 +46,8 @@ import { SystemAppearance } from "./system/SystemAppearance.ts"
 import { SystemPower } from "./system/SystemPower.ts"
 import { BusTrayIcon } from "./tray/BusTrayIcon.ts"
 import { noUpdater } from "./updater/noUpdater.ts"
+import { ShellView } from "./views/ShellView.ts"
+import { ViewProfiles } from "./views/ViewProfiles.ts"
 import { Focus } from "./windows/Focus.ts"
 import { ShellWindow, type Desktop } from "./windows/ShellWindow.ts"
 import { ChannelPort } from "./wire/ChannelPort.ts"
@@ -83,6 +86,7 @@ export class ShellApp extends Emitter<AppEvents> implements App {
   readonly #desktop: Desktop
   readonly #messageBoxes: MessageBoxes
   readonly #badge = new BusBadge()
+  readonly #viewProfiles: ViewProfiles
 
   constructor({
     name,
@@ -114,6 +118,12 @@ export class ShellApp extends Emitter<AppEvents> implements App {
       switches: this.#switches,
       privateHosts: hosts,
       userAgentSuffix
+    })
+    this.#viewProfiles = new ViewProfiles({
+      folder: join(this.paths.userData, "views"),
+      domain,
+      privateHosts: hosts,
+      appearance: this.appearance
     })
     createPrivateFolders(this.paths)
     this.secrets = createSecrets(name, this.paths.userData)
@@ -157,7 +167,9 @@ export class ShellApp extends Emitter<AppEvents> implements App {
     this.#ending = new Ending({
       events: this,
       windows: () => this.windows,
-      closeBrowser: () => this.session.close(),
+      closeBrowser: async () => {
+        await Promise.all([this.session.close(), this.#viewProfiles.close()])
+      },
       leaveLockNext: () => this.#lock.leaveNext(),
       releaseLock: () => this.#lock.release()
     })
@@ -204,6 +216,20 @@ export class ShellApp extends Emitter<AppEvents> implements App {
     this.emit("browser-window-created", window)
     this.emit("page-created", window.page)
     return window
+  }
+
+  sessionOf(partition: string): ProfileSession {
+    return this.#viewProfiles.get(partition)
+  }
+
+  openView({ window, session }: ViewOptions): ShellView {
+    if (!(window instanceof ShellWindow && session instanceof ProfileSession)) {
+      throw new TypeError("A view needs a window and a session of this app")
+    }
+    if (session === this.session) throw new Error("A view needs a session of its own")
+    const view = new ShellView(session, window, this)
+    this.#viewProfiles.keepFor(session, view)
+    return view
   }
 
   get displays(): readonly Display[] {

@@ -44,6 +44,7 @@ export type { Port } from "./interface/Port.ts"
 export type {
   Cookie,
   Download,
+  FrameScript,
   Permission,
   RequestSource,
   ServeHost,
@@ -78,3 +79,5 @@ export type {
   Updater,
   UpdaterEvents
 } from "./interface/Updater.ts"
+export type { View, ViewEvents, ViewOptions } from "./interface/View.ts"
+export type { FrameScriptHost } from "./in-page/frame-scripts/messages.ts"

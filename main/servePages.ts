@@ -22,6 +22,7 @@ import { localFileRpcs } from "./local-files/index.ts"
 import { networkRpcs } from "./network/index.ts"
 import { notificationServices, notificationsRpcs } from "./notifications/index.ts"
 import { QuerySync, querySyncRpcs } from "./query-sync/index.ts"
+import { quorvelAppRpcs } from "./quorvel-apps/index.ts"
 import { IpcPorts, serveRpcs } from "./rpc/index.ts"
 import {
   AppRestart,
@@ -60,6 +61,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
       networkRpcs(app.session),
       notificationsRpcs,
       querySyncRpcs,
+      quorvelAppRpcs,
       Layer.provide(serverRpcs, serverChoice(app, homeServer)),
       shellRpcs,
       shortcutRpcs,

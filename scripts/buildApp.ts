@@ -18,7 +18,7 @@ const treeshake = {
 const checks = { pluginTimings: false }
 
 /** The bridge scripts, one for each kind of page. */
-const bridgeScripts = ["bridge/mainView.ts"]
+const bridgeScripts = ["bridge/mainView.ts", "bridge/quorvelAppWebMcp.ts"]
 
 export const pagesBuild: InlineConfig = {
   logLevel: "warn",

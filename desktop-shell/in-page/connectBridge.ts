@@ -3,16 +3,21 @@ import {
   handOverEvent,
   maxMessageBytes,
   socketPath,
+  type MessageToDocument,
   type MessageToMain,
   type MessageToPage,
   type UndeliveredMessage
 } from "./messages.ts"
+import type { ViewPicture } from "./views/messages.ts"
 
 /**
  * Joins the page's world to the main process: a private port on this side, a socket on the other.
  * `introduce` tells the main process, on a way that the page cannot use, whose socket it is.
  */
-export function connectBridge(introduce: (token: string) => void): void {
+export function connectBridge(
+  introduce: (token: string) => void,
+  showPicture: (picture: ViewPicture) => void
+): void {
   const token = crypto.randomUUID()
   // Opened this early, it is subject to no policy that the document itself brings.
   const socket = new WebSocket(`wss://${location.host}${socketPath}?${token}`)
@@ -28,7 +33,7 @@ export function connectBridge(introduce: (token: string) => void): void {
   })
   socket.addEventListener("message", ({ data }: MessageEvent<string | ArrayBuffer>) => {
     const packed = typeof data === "string" ? data : new Uint8Array(data)
-    receive(unpack(packed) as MessageToPage)
+    receive(unpack(packed) as MessageToDocument)
   })
   socket.addEventListener("close", () => {
     for (const port of ports.values()) port.close()
@@ -58,7 +63,7 @@ export function connectBridge(introduce: (token: string) => void): void {
     bridge.postMessage(message, received)
   }
 
-  function receive(message: MessageToPage): void {
+  function receive(message: MessageToDocument): void {
     switch (message[0]) {
       case "post":
         ports.get(message[1])?.postMessage(message[2])
@@ -69,6 +74,9 @@ export function connectBridge(introduce: (token: string) => void): void {
         break
       case "event":
         answer(message, message[3].map(openPort))
+        break
+      case "picture":
+        showPicture(message[1])
         break
       default:
         answer(message)

@@ -1,5 +1,7 @@
+import type { FrameReport } from "./frame-scripts/messages.ts"
 import type { MenuRequest } from "./menu/PopupMenus.ts"
 import type { ContextTarget } from "./menu/watchContextMenus.ts"
+import type { ViewPicture, ViewPlace, ViewReport } from "./views/messages.ts"
 
 /** What travels between a document's bridge and the main process. Ports are numbers on the way. */
 export type MessageToMain =
@@ -14,6 +16,9 @@ export type MessageToPage =
   | readonly ["failure", call: number, message: string]
   | readonly ["post", port: number, data: unknown]
   | readonly ["close", port: number]
+
+/** The shell's world keeps the pictures, and passes the rest on to the page's. */
+export type MessageToDocument = MessageToPage | readonly ["picture", picture: ViewPicture]
 
 /** What a page posted to a port of its own, when it cannot be carried. The port gives it back. */
 export interface UndeliveredMessage {
@@ -33,6 +38,8 @@ export type Report =
   /** A secondary press that the page left alone. */
   | { readonly type: "context-menu"; readonly target: ContextTarget }
   | SystemReport
+  | ViewReport
+  | FrameReport
 
 export type Disposition = "foreground-tab" | "background-tab" | "new-window"
 
@@ -64,6 +71,11 @@ export interface ShellWorld {
   leave(): void
   insertStyleSheet(css: string): string
   removeStyleSheet(key: string): void
+  /** Gives the screen's pixels for each of the page's. Null takes the view away. */
+  placeView(view: number, place: ViewPlace | null): number
+  clearView(view: number): void
+  focusView(view: number): void
+  setViewCursor(view: number, cursor: string): void
 }
 
 export const socketPath = "/__desktop-shell"

@@ -7,6 +7,7 @@ import { insertStyleSheet, removeStyleSheet } from "./styleSheets.ts"
 import { watchInput } from "./watchInput.ts"
 import { watchMoves } from "./watchMoves.ts"
 import { watchSystem } from "./watchSystem.ts"
+import { ViewScreens } from "./views/ViewScreens.ts"
 
 /** The protocol's binding: this world has it, the page's world has not. */
 declare const desktopShellReport: (json: string) => void
@@ -17,8 +18,12 @@ const report = (message: Report) => desktopShellReport(JSON.stringify(message))
 export default function start(domain: string): void {
   // Before everybody else: what is meant for an open menu is nobody else's.
   const menus = new PopupMenus()
+  const views = new ViewScreens(report)
   if (hasBridge(domain)) {
-    connectBridge((token) => report({ type: "hello", token }))
+    connectBridge(
+      (token) => report({ type: "hello", token }),
+      (picture) => views.show(picture)
+    )
     watchSystem(report)
   }
   watchInput(report)
@@ -29,7 +34,14 @@ export default function start(domain: string): void {
     // Frames inside a page end without a question.
     leave: window.top === window ? guardClosing() : () => {},
     insertStyleSheet,
-    removeStyleSheet
+    removeStyleSheet,
+    placeView: (view, place) => {
+      views.place(view, place)
+      return devicePixelRatio
+    },
+    clearView: (view) => views.clear(view),
+    focusView: (view) => views.focus(view),
+    setViewCursor: (view, cursor) => views.setCursor(view, cursor)
   }
   Object.assign(globalThis, { shellWorld })
 }

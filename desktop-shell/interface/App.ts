@@ -21,6 +21,7 @@ import type {
   TrayIcon
 } from "./System.ts"
 import type { Updater } from "./Updater.ts"
+import type { View, ViewOptions } from "./View.ts"
 
 /** A host that neither name servers nor certificate authorities know. */
 export interface PrivateHost {
@@ -138,6 +139,13 @@ export interface App extends Events<AppEvents> {
   readonly windows: readonly AppWindow[]
   readonly focusedWindow: AppWindow | null
   readonly session: Session
+  /**
+   * A profile for embedded views, kept by its name: its pages share no cookies, storage or process with
+   * the app's, and reach neither its hosts nor its channels.
+   */
+  sessionOf(partition: string): Session
+  /** Hidden, and without a place, until the caller says otherwise. */
+  openView(options: ViewOptions): View
   readonly channels: Channels
   createPorts(): readonly [Port, Port]
 

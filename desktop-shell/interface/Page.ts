@@ -30,7 +30,10 @@ export interface Frame {
   readonly origin: string
   readonly parent: Frame | null
   isDestroyed(): boolean
-  /** Reaches the listeners of the page's bridge script; the ports are real MessagePorts there. */
+  /**
+   * Reaches the listeners of the page's bridge script; the ports are real MessagePorts there. Where it has
+   * none, the session's frame scripts get the data alone.
+   */
   post(channel: string, data: unknown, ports?: readonly Port[]): void
 }
 

@@ -1,3 +1,4 @@
+import type { Channels } from "./App.ts"
 import type { Events, Preventable } from "./Events.ts"
 
 /** Who sent a request, as far as the browser vouches for it. */
@@ -65,6 +66,12 @@ export interface SessionEvents {
   "answer-failed": [failure: { readonly url: string; readonly error: unknown }]
 }
 
+/** Runs in the page's world, inside a function that gets a `FrameScriptHost` as `desktopShell`. */
+export interface FrameScript {
+  readonly id: string
+  readonly source: string
+}
+
 /** Cookies, storage, rights and hosts of one profile: one folder and one browser process. */
 export interface Session extends Events<SessionEvents> {
   /**
@@ -82,6 +89,12 @@ export interface Session extends Events<SessionEvents> {
     pattern: string,
     decide: (request: WebRequest) => "allow" | "cancel" | Promise<"allow" | "cancel">
   ): () => void
+  /** For every frame of the session's pages, before the page's scripts. Only for sessions of views. */
+  readonly frameScripts: readonly FrameScript[]
+  /** Pages that are open already go on without it. */
+  addFrameScript(script: FrameScript): void
+  /** Hears what the session's bridge and frame scripts send. */
+  readonly channels: Channels
   readonly cookies: {
     get(url: string): Promise<readonly Cookie[]>
     set(cookie: Cookie): Promise<void>
@@ -89,6 +102,8 @@ export interface Session extends Events<SessionEvents> {
   }
   /** Grants these rights to an origin and denies it all others, without asking the user. */
   permit(origin: string, permissions: readonly Permission[]): Promise<void>
+  /** Decides for all origins that `permit` says nothing about. Without it they may do nothing. */
+  setPermissionHandler(isAllowed: (permission: Permission) => boolean): void
   /** A request of the main process with this session's cookies; it stores those that come back. */
   fetch(url: string, init?: RequestInit): Promise<Response>
   /** Lets the next requests of the main process go over new connections. Those that run go on. */

@@ -1,7 +1,7 @@
 import type { ContextTarget } from "../in-page/menu/watchContextMenus.ts"
 import type { AppWindow } from "../interface/AppWindow.ts"
 import type { Point } from "../interface/geometry.ts"
-import type { MenuEntry, Menus, MenuTexts } from "../interface/Menu.ts"
+import type { MenuEntry, MenuRole, Menus, MenuTexts } from "../interface/Menu.ts"
 import { ignore } from "../pages/PageTargets.ts"
 import type { ShellFrame } from "../pages/ShellFrame.ts"
 import { ShellWindow } from "../windows/ShellWindow.ts"
@@ -40,11 +40,24 @@ export class ShellMenus implements Menus {
     await this.#open(window, frame, textMenu(target, texts(), copy))
   }
 
+  /** The same for a view over the window's page, which draws it. `edit` does in the view what it says. */
+  async popupViewMenu(
+    window: ShellWindow,
+    target: ContextTarget,
+    edit: (role: MenuRole) => void
+  ): Promise<void> {
+    const { texts, copy } = this.#settings
+    const entries = textMenu(target, texts(), copy)
+    const { mainFrame } = window.page
+    if (mainFrame) await this.#open(window, mainFrame, entries, undefined, edit)
+  }
+
   async #open(
     window: ShellWindow,
     frame: ShellFrame,
     entries: readonly MenuEntry[],
-    place?: Point
+    place?: Point,
+    play = (role: MenuRole) => runRole(role, window, this.#settings)
   ): Promise<void> {
     const { style, texts } = this.#settings
     const { items, choices } = drawMenu(entries, texts())
@@ -53,7 +66,7 @@ export class ShellMenus implements Menus {
     // A page that closes or moves on takes its menu along, and one without a body shows none.
     const chosen = await frame.evaluateInShellWorld(`shellWorld.openMenu(${request})`).catch(ignore)
     const entry = choices[chosen as number]
-    if (entry?.type === "role") runRole(entry.role, window, this.#settings)
+    if (entry?.type === "role") play(entry.role)
     else entry?.onClick(window)
   }
 }

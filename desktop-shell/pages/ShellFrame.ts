@@ -40,8 +40,14 @@ export class ShellFrame implements Frame {
   }
 
   post(channel: string, data: unknown, ports: readonly Port[] = []): void {
-    if (this.wire) this.wire.post(channel, data, ports)
-    else for (const port of ports) port.close()
+    if (this.wire) {
+      this.wire.post(channel, data, ports)
+      return
+    }
+    for (const port of ports) port.close()
+    // A document that goes meanwhile hears no more.
+    const message = JSON.stringify([channel, data])
+    this.evaluateInShellWorld(`globalThis.postToFrameScripts?.(...${message})`).catch(() => {})
   }
 
   enterShellWorld(session: ProtocolSession, contextId: number): void {

@@ -2,6 +2,7 @@ import type { ProtocolSession } from "../browser/Protocol.ts"
 import { Emitter, PreventableEvent } from "../Emitter.ts"
 import type { ContextTarget } from "../in-page/menu/watchContextMenus.ts"
 import type { Report, ShellWorld, SystemReport } from "../in-page/messages.ts"
+import type { ViewReport } from "../in-page/views/messages.ts"
 import type { Preventable } from "../interface/Events.ts"
 import type { NavigationRequest, Page, PageEvents, ProcessEnding } from "../interface/Page.ts"
 import type { ProfileSession } from "../session/ProfileSession.ts"
@@ -26,6 +27,8 @@ export interface PageHost {
   seeSystem(report: SystemReport): void
   /** A secondary press in a frame, for which the page has no menu. */
   openTextMenu(frame: ShellFrame, target: ContextTarget): void
+  /** News of a view over the page. */
+  hearView(report: ViewReport): void
   /** The user wants the window closed; it stays until somebody closes it. */
   askToClose(): void
   /** The window is closed. */
@@ -117,11 +120,11 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
   }
 
   async insertStyleSheet(css: string): Promise<string> {
-    return (await this.#callShellWorld("insertStyleSheet", css)) as string
+    return (await this.callShellWorld("insertStyleSheet", css)) as string
   }
 
   async removeStyleSheet(key: string): Promise<void> {
-    await this.#callShellWorld("removeStyleSheet", key)
+    await this.callShellWorld("removeStyleSheet", key)
   }
 
   async kill(): Promise<void> {
@@ -132,6 +135,16 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
 
   toggleDevTools(): void {
     if (this.target) toggleDevTools(this.target).catch(ignore)
+  }
+
+  /** Fails while the page shows no document. */
+  callShellWorld<Name extends keyof ShellWorld>(
+    name: Name,
+    ...args: Parameters<ShellWorld[Name]>
+  ): Promise<unknown> {
+    if (!this.mainFrame) return Promise.reject(new Error("The page shows no document"))
+    const list = args.map((arg) => JSON.stringify(arg)).join(",")
+    return this.mainFrame.evaluateInShellWorld(`shellWorld.${name}(${list})`)
   }
 
   /** Also when the focus is in a frame. */
@@ -186,7 +199,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       const connection = this.#connection ?? (await this.#open(load.url))
       // Otherwise the browser would ask whether the window may close.
       if (this.mainFrame) {
-        await withinTime(this.#callShellWorld("leave"), leaveLimitMs).catch(ignore)
+        await withinTime(this.callShellWorld("leave"), leaveLimitMs).catch(ignore)
       }
       if (this.#loads.isCurrent(load)) {
         connection.forgetInitiator()
@@ -214,7 +227,12 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     const { addresses, userAgent, pages } = this.session
     pages.add(this)
     const { bridgeScript } = this.#host
-    const preparation = { domain: addresses.domain, bridgeScript, userAgent }
+    const preparation = {
+      domain: addresses.domain,
+      bridgeScript,
+      frameScripts: this.session.frameScripts.map(({ source }) => source),
+      userAgent
+    }
     this.#connection = new PageConnection(target, addresses, preparation)
       .on("report", (frame, report) => this.#hear(frame, report))
       .on("commit", (frame) => {
@@ -304,13 +322,26 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       case "system":
         this.#host.seeSystem(report)
         break
+      case "message": {
+        // No frame of a session without such scripts has anything to send.
+        if (this.session.frameScripts.length === 0) break
+        const [channel, ...args] = report.message
+        this.session.channels.send(channel, { sender: this, senderFrame: frame }, args)
+        break
+      }
+      case "view":
+        // A frame of another site has no say in it.
+        if (frame === this.mainFrame) this.#host.hearView(report)
+        break
       default:
     }
   }
 
   /** Whatever its script claims, only the main document of an own host gets a wire. */
   #connectBridge(frame: ShellFrame, token: string): void {
-    const { addresses, channels, sockets } = this.session
+    const { addresses, channels, sockets, frameScripts } = this.session
+    // Sessions of views: their scripts have a way of their own, and the app's bridge is not for them.
+    if (frameScripts.length > 0) return
     if (frame !== this.mainFrame || frame.wire || !addresses.isOwnOrigin(frame.origin)) return
     frame.wire = new DocumentWire(
       channels,
@@ -318,14 +349,5 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       (error) => this.session.emit("answer-failed", { url: frame.url, error })
     )
     sockets.introduce(token, { origin: addresses.toPage(frame.origin), wire: frame.wire })
-  }
-
-  #callShellWorld<Name extends keyof ShellWorld>(
-    name: Name,
-    ...args: Parameters<ShellWorld[Name]>
-  ): Promise<unknown> {
-    if (!this.mainFrame) return Promise.reject(new Error("The page shows no document"))
-    const list = args.map((arg) => JSON.stringify(arg)).join(",")
-    return this.mainFrame.evaluateInShellWorld(`shellWorld.${name}(${list})`)
   }
 }

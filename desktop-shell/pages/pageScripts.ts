@@ -1,3 +1,5 @@
+import framePageWorld from "../in-page/frame-scripts/pageWorld.ts?script"
+import frameShellWorld from "../in-page/frame-scripts/shellWorld.ts?script"
 import pageWorld from "../in-page/pageWorld.ts?script"
 import shellWorld from "../in-page/shellWorld.ts?script"
 
@@ -10,3 +12,11 @@ export function pageWorldScript(domain: string, bridgeScript: string): string {
 export function shellWorldScript(domain: string): string {
   return `(() => {\n${shellWorld}\nscript(${JSON.stringify(domain)})\n})()`
 }
+
+/** The scripts of a session, each in a function of its own. */
+export function framePageWorldScript(scripts: readonly string[]): string {
+  const functions = scripts.map((script) => `((desktopShell) => {\n${script}\n})(host)`)
+  return `(() => {\n${framePageWorld}\nscript((host) => {\n${functions.join("\n")}\n})\n})()`
+}
+
+export const frameShellWorldScript = `(() => {\n${frameShellWorld}\nscript()\n})()`

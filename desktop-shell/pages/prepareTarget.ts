@@ -1,6 +1,11 @@
 import type { Protocol } from "devtools-protocol"
 import type { ProtocolSession } from "../browser/Protocol.ts"
-import { pageWorldScript, shellWorldScript } from "./pageScripts.ts"
+import {
+  framePageWorldScript,
+  frameShellWorldScript,
+  pageWorldScript,
+  shellWorldScript
+} from "./pageScripts.ts"
 import { autoAttach } from "./PageTargets.ts"
 
 /** Name of the world that the page's scripts cannot reach, and of the function by which it reports. */
@@ -10,6 +15,8 @@ const reportBinding = "desktopShellReport"
 export interface Preparation {
   readonly domain: string
   readonly bridgeScript: string
+  /** For every frame, whatever its site. */
+  readonly frameScripts: readonly string[]
   readonly userAgent: Promise<Protocol.Emulation.SetUserAgentOverrideRequest>
 }
 
@@ -19,7 +26,7 @@ export interface Preparation {
  */
 export async function prepareTarget(
   session: ProtocolSession,
-  { domain, bridgeScript, userAgent }: Preparation
+  { domain, bridgeScript, frameScripts, userAgent }: Preparation
 ): Promise<void> {
   await Promise.all([
     userAgent.then((request) => session.send("Emulation.setUserAgentOverride", request)),
@@ -39,6 +46,15 @@ export async function prepareTarget(
     session.send("Page.addScriptToEvaluateOnNewDocument", {
       source: shellWorldScript(domain),
       worldName: shellWorld
-    })
+    }),
+    ...(frameScripts.length > 0 ? addFrameScripts(session, frameScripts) : [])
   ])
 }
+
+const addFrameScripts = (session: ProtocolSession, scripts: readonly string[]) => [
+  session.send("Page.addScriptToEvaluateOnNewDocument", { source: framePageWorldScript(scripts) }),
+  session.send("Page.addScriptToEvaluateOnNewDocument", {
+    source: frameShellWorldScript,
+    worldName: shellWorld
+  })
+]

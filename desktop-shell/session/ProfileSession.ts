@@ -8,7 +8,13 @@ import { openBrowserWindow } from "../browser/openBrowserWindow.ts"
 import { prepareProfile } from "../browser/prepareProfile.ts"
 import { Emitter, PreventableEvent } from "../Emitter.ts"
 import { socketPath } from "../in-page/messages.ts"
-import type { Permission, ServeHost, Session, SessionEvents } from "../interface/Session.ts"
+import type {
+  FrameScript,
+  Permission,
+  ServeHost,
+  Session,
+  SessionEvents
+} from "../interface/Session.ts"
 import { ignore, type AdoptTarget } from "../pages/PageTargets.ts"
 import { PageTheme } from "../pages/PageTheme.ts"
 import type { ShellPage } from "../pages/ShellPage.ts"
@@ -22,6 +28,7 @@ import { withinTime } from "../withinTime.ts"
 import { browserCookies } from "./browserCookies.ts"
 import { fetchWithCookies } from "./fetchWithCookies.ts"
 import { followDownloads } from "./followDownloads.ts"
+import { permissionNames } from "./permissionNames.ts"
 import { PrivateHosts } from "./PrivateHosts.ts"
 import { RunningBrowser } from "./RunningBrowser.ts"
 
@@ -50,12 +57,18 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
   readonly theme = new PageTheme()
   /** Those that are open. */
   readonly pages = new Set<ShellPage>()
+  readonly frameScripts: FrameScript[] = []
   #server: LoopbackServer
   readonly #hosts: PrivateHosts
   #permissions = new Map<string, readonly Permission[]>()
+  #generalPermissions: readonly Permission[] = []
   #browser: Promise<RunningBrowser> | null = null
   #earlyDeaths = 0
   #isClosed = false
+  /** Until then the last browser still has the folder. */
+  #resting: Promise<void> = Promise.resolve()
+  /** Ended because nobody needed them. */
+  readonly #rested = new WeakSet<BrowserProcess>()
 
   constructor(addresses: Addresses, channels: ChannelTable, settings: SessionSettings) {
     super()
@@ -76,6 +89,10 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
     void this.#browser?.then((browser) => browser.admit(this.#server.admissionCookies), ignore)
   }
 
+  addFrameScript(script: FrameScript): void {
+    this.frameScripts.push(script)
+  }
+
   toPageURL(url: string): string {
     return this.addresses.toPage(url)
   }
@@ -88,6 +105,14 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
     const address = new URL(this.addresses.toPage(origin)).origin
     this.#permissions.set(address, permissions)
     await (await this.#browser)?.permit(address, permissions)
+  }
+
+  setPermissionHandler(isAllowed: (permission: Permission) => boolean): void {
+    const names = Object.keys(permissionNames) as Permission[]
+    this.#generalPermissions = names.filter(isAllowed)
+    void this.#browser
+      ?.then((browser) => browser.permit(undefined, this.#generalPermissions))
+      .catch(ignore)
   }
 
   async fetch(url: string, init: RequestInit = {}): Promise<Response> {
@@ -166,11 +191,26 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
     return new URL(`${socketPath}/${pageId}?${randomUUID()}`, home).href
   }
 
+  /** Ends the browser of a session without pages. The next page starts another one. */
+  rest(): Promise<void> {
+    const browser = this.#browser
+    this.#browser = null
+    this.#resting = this.#end(browser)
+    return this.#resting
+  }
+
   async close(): Promise<void> {
     this.#isClosed = true
     const browser = await this.#browser?.catch(() => null)
     await browser?.process.close()
     this.#server.close()
+  }
+
+  async #end(browser: Promise<RunningBrowser> | null): Promise<void> {
+    const running = await browser?.catch(() => null)
+    if (!running) return
+    this.#rested.add(running.process)
+    await running.process.close()
   }
 
   async #launch(): Promise<RunningBrowser> {
@@ -186,6 +226,7 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
       throw new ShellError("no-display", "There is no display to show windows on.")
     }
     const port = await this.#server.listen()
+    await this.#resting
     await prepareProfile(folder)
     if (this.#earlyDeaths > 1) await wait(Math.min(1000 * this.#earlyDeaths, longestPauseMs))
     const browserProcess = new BrowserProcess(
@@ -205,6 +246,9 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
       return decisions.find((decision) => decision !== null) ?? null
     })
     void browser.admit(this.#server.admissionCookies)
+    if (this.#generalPermissions.length > 0) {
+      browser.permit(undefined, this.#generalPermissions).catch(ignore)
+    }
     for (const [origin, permissions] of this.#permissions) {
       browser.permit(origin, permissions).catch(ignore)
     }
@@ -217,9 +261,10 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
   }
 
   /** When the browser dies, its pages have gone for the app, and come back with their next load. */
-  async #outlive({ exited }: BrowserProcess): Promise<void> {
+  async #outlive(browser: BrowserProcess): Promise<void> {
     const launchedAt = performance.now()
-    const { code, signal } = await exited
+    const { code, signal } = await browser.exited
+    if (this.#rested.has(browser)) return
     const isEarly = performance.now() - launchedAt < shortLifeMs
     this.#earlyDeaths = isEarly ? this.#earlyDeaths + 1 : 0
     this.#browser = null

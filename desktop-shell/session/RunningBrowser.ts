@@ -33,7 +33,7 @@ export class RunningBrowser {
     this.#decideNavigation = decideNavigation
     this.#guardNavigation()
     // Nothing is asked of the user: what no origin was granted is denied.
-    void process.protocol.send("Browser.grantPermissions", { permissions: [] }).catch(ignore)
+    this.permit(undefined, []).catch(ignore)
   }
 
   /** Gives the browser the cookies that our server wants to see. */
@@ -43,9 +43,10 @@ export class RunningBrowser {
     return this.#isAdmitted
   }
 
-  async permit(origin: string, permissions: readonly Permission[]): Promise<void> {
+  /** Without an origin for all that have no rights of their own. */
+  async permit(origin: string | undefined, permissions: readonly Permission[]): Promise<void> {
     await this.process.protocol.send("Browser.grantPermissions", {
-      origin,
+      ...(origin !== undefined && { origin }),
       permissions: permissions.flatMap((name) => permissionNames[name])
     })
   }

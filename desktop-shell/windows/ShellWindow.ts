@@ -7,6 +7,7 @@ import { ignore, type AdoptTarget, type PageTarget } from "../pages/PageTargets.
 import { ShellPage } from "../pages/ShellPage.ts"
 import type { ProfileSession } from "../session/ProfileSession.ts"
 import type { SystemAppearance } from "../system/SystemAppearance.ts"
+import type { ShellView } from "../views/ShellView.ts"
 import type { X11Desktop } from "../x11/X11Desktop.ts"
 import type { X11Window } from "../x11/X11Window.ts"
 import { BrowserWindow, type WindowLook, type WindowState } from "./BrowserWindow.ts"
@@ -27,6 +28,8 @@ let lastId = 0
 export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
   readonly id = ++lastId
   readonly page: ShellPage
+  /** Pages of their own over this one, by number. */
+  readonly views = new Map<number, ShellView>()
   #session: ProfileSession
   #desktop: Desktop
   #owner: ShellWindow | null
@@ -63,6 +66,7 @@ export class ShellWindow extends Emitter<WindowEvents> implements AppWindow {
       paint: () => this.#paint(),
       seeSystem: (report) => desktop.appearance.follow(report),
       openTextMenu: (frame, target) => void desktop.menus.popupTextMenu(this, frame, target),
+      hearView: (report) => this.views.get(report.view)?.hear(report),
       askToClose: () => this.close(),
       end: () => this.destroy()
     })

@@ -1,5 +1,6 @@
 import { pack, unpack, type Packed } from "../in-page/codec.ts"
-import type { MessageToMain, MessageToPage } from "../in-page/messages.ts"
+import type { MessageToDocument, MessageToMain } from "../in-page/messages.ts"
+import type { ViewPicture } from "../in-page/views/messages.ts"
 import type { ChannelEvent } from "../interface/App.ts"
 import type { Port } from "../interface/Port.ts"
 import type { ChannelTable } from "./ChannelTable.ts"
@@ -51,6 +52,11 @@ export class DocumentWire {
     this.#send(["event", channel, data, numbers])
     // Only now, since what waits in them comes after the ports themselves.
     for (const port of ports) port.start()
+  }
+
+  /** Only the shell's own script in the document gets it. */
+  sendPicture(picture: ViewPicture): void {
+    this.#send(["picture", picture])
   }
 
   /** What was packed for several documents. */
@@ -119,7 +125,7 @@ export class DocumentWire {
     return number
   }
 
-  #send(message: MessageToPage): void {
+  #send(message: MessageToDocument): void {
     if (this.#socket || this.#unsent) this.sendPacked(pack(message))
   }
 }

@@ -20,7 +20,7 @@ export {
   resolveDevInstanceProfile
 } from "./server/devInstanceProfile.ts"
 export type { HomeServer } from "./server/homeServer.ts"
-export { APP_PAGES_SOURCE } from "./server/hostedService.ts"
+export { APP_PAGES_SOURCE, QUORVEL_APPS_DOMAIN } from "./server/hostedService.ts"
 export { serverRpcs } from "./server/rpc.ts"
 export { runtimeConfig } from "./server/RuntimeConfig.ts"
 export { ServerChoice } from "./server/ServerChoice.ts"

@@ -17,7 +17,7 @@ export const useAppsTitle = (): string => useTranslations("Apps")("title")
 
 /** The title of the app that the address names, or of all apps. */
 export function useAppPageTitle(): string {
-  const { appId }: { readonly appId?: string } = useParams({ strict: false })
+  const { entryId }: { readonly entryId?: string } = useParams({ strict: false })
   const appsTitle = useAppsTitle()
-  return useCatalogEntry(appId)?.title ?? appsTitle
+  return useCatalogEntry(entryId)?.title ?? appsTitle
 }

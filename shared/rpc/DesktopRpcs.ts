@@ -9,6 +9,7 @@ import { NavigationRpcs } from "../navigation/rpc.ts"
 import { NetworkRpcs } from "../network/rpc.ts"
 import { NotificationsRpcs } from "../notifications/rpc.ts"
 import { QuerySyncRpcs } from "../query-sync/rpc.ts"
+import { QuorvelAppRpcs } from "../quorvel-apps/rpc.ts"
 import { ServerRpcs } from "../server/rpc.ts"
 import { ShellRpcs } from "../shell/rpc.ts"
 import { TelemetryRpcs } from "../telemetry/rpc.ts"
@@ -25,6 +26,7 @@ export const DesktopRpcs = RpcGroup.make().merge(
   NetworkRpcs,
   NotificationsRpcs,
   QuerySyncRpcs,
+  QuorvelAppRpcs,
   ServerRpcs,
   ShellRpcs,
   ShortcutRpcs,

@@ -6,8 +6,11 @@ export const BUILD_HOME_SERVER: DesktopConfig = {
   wendleWsURL: null
 }
 
+/** Its own web apps are right below this name. */
+export const QUORVEL_APPS_DOMAIN = "oska-apps.localhost"
+
 /** Where it shows pages of other makers, each on a host of its own. */
-export const APP_PAGES_SOURCE = "https://*.oska-apps.localhost"
+export const APP_PAGES_SOURCE = `https://*.${QUORVEL_APPS_DOMAIN}`
 
 const serviceDomain = new URL(BUILD_HOME_SERVER.wendleURL).hostname
 const regionalDomains = new Set([`eu.${serviceDomain}`, `us.${serviceDomain}`])

@@ -1,0 +1,133 @@
+import { parseStyle } from "../parseStyle.ts"
+import { describeKey, describeMouse } from "./describeInput.ts"
+import type { ViewPicture, ViewPlace, ViewReport } from "./messages.ts"
+import style from "./views.css?raw"
+
+/** They go on elsewhere when a press began here. */
+const dragEvents = new Set(["pointermove", "pointerup", "mousemove", "mouseup"])
+
+/**
+ * The place of one embedded view in the page around it. It shows the view's pictures and passes on
+ * what the user does there. It lies above the page's content and below its menus and dialogs.
+ */
+export class ViewScreen {
+  readonly #host = document.createElement("div")
+  readonly #frame = document.createElement("div")
+  readonly #canvas = document.createElement("canvas")
+  readonly #picture = this.#canvas.getContext("bitmaprenderer")
+  /** Has the focus for the view: only a field takes pasted text and what input methods write. */
+  readonly #field = document.createElement("textarea")
+  readonly #tell: (news: ViewReport["news"]) => void
+  #received = 0
+  #shown = 0
+  /** The pointer was pressed here, so its moves and its release belong here too. */
+  #isPressed = false
+
+  constructor(tell: (news: ViewReport["news"]) => void) {
+    this.#tell = tell
+    const root = this.#host.attachShadow({ mode: "closed" })
+    root.adoptedStyleSheets = [parseStyle(style)]
+    root.append(this.#frame)
+    this.#frame.append(this.#canvas, this.#field)
+    this.#frame.addEventListener("wheel", (event) => this.#scroll(event), { passive: false })
+    this.#field.addEventListener("input", (event) => this.#takeText(event))
+    this.#field.addEventListener("compositionend", () => this.#sendText())
+    document.documentElement.append(this.#host)
+  }
+
+  place({ x, y, width, height }: ViewPlace): void {
+    Object.assign(this.#frame.style, {
+      left: `${x}px`,
+      top: `${y}px`,
+      width: `${width}px`,
+      height: `${height}px`
+    })
+  }
+
+  async show({ series, jpeg, width, height }: ViewPicture): Promise<void> {
+    const number = ++this.#received
+    try {
+      const bitmap = await createImageBitmap(new Blob([jpeg], { type: "image/jpeg" }))
+      // A small picture is ready before a large one that came earlier.
+      if (number < this.#shown) return
+      this.#shown = number
+      // A picture of an earlier size keeps its own, so that nothing is stretched meanwhile.
+      Object.assign(this.#canvas.style, { width: `${width}px`, height: `${height}px` })
+      this.#picture?.transferFromImageBitmap(bitmap)
+    } finally {
+      this.#tell({ kind: "drawn", series })
+    }
+  }
+
+  clear(): void {
+    this.#picture?.transferFromImageBitmap(null)
+  }
+
+  setCursor(cursor: string): void {
+    this.#frame.style.cursor = cursor
+  }
+
+  focus(): void {
+    this.#field.focus({ preventScroll: true })
+  }
+
+  remove(): void {
+    this.#host.remove()
+  }
+
+  /** Whether the event is for the view alone. */
+  receive(event: Event): boolean {
+    const isHere = event.target === this.#host
+    if (event instanceof MouseEvent) return this.#usePointer(event, isHere)
+    if (!isHere) return false
+    if (event instanceof KeyboardEvent) this.#pressKey(event)
+    return true
+  }
+
+  #usePointer(event: MouseEvent, isHere: boolean): boolean {
+    if (!isHere && !(this.#isPressed && dragEvents.has(event.type))) return false
+    if (event.type === "mousedown") {
+      this.#isPressed = true
+      this.focus()
+    }
+    this.#tellMouse(event)
+    if (event.type === "mouseup") this.#isPressed = false
+    // Without its pointer events a press would have no mouse events either.
+    if (!event.type.startsWith("pointer")) event.preventDefault()
+    return true
+  }
+
+  #scroll(event: WheelEvent): void {
+    event.preventDefault()
+    event.stopPropagation()
+    this.#tellMouse(event)
+  }
+
+  #tellMouse(event: MouseEvent): void {
+    const { left, top } = this.#frame.getBoundingClientRect()
+    const input = describeMouse(event, { x: left, y: top })
+    if (input) this.#tell(input)
+  }
+
+  #pressKey(event: KeyboardEvent): void {
+    const input = describeKey(event)
+    // An input method has the key, and its text comes later.
+    if (!input) return
+    const isPaste =
+      (event.ctrlKey || event.metaKey) && !event.altKey && event.key.toLowerCase() === "v"
+    // The view's browser has a clipboard of its own: the text that the user means is in ours.
+    if (isPaste) return
+    event.preventDefault()
+    this.#tell(input)
+  }
+
+  #takeText({ isComposing }: InputEvent): void {
+    if (!isComposing) this.#sendText()
+  }
+
+  #sendText(): void {
+    const text = this.#field.value
+    this.#field.value = ""
+    if (text) this.#tell({ kind: "text", text })
+  }
+}

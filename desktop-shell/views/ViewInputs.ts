@@ -1,0 +1,113 @@
+import type { ViewInput } from "../in-page/views/messages.ts"
+import type { MenuRole } from "../interface/Menu.ts"
+import type { Clipboard } from "../interface/System.ts"
+import { ignore } from "../pages/PageTargets.ts"
+import type { ShellPage } from "../pages/ShellPage.ts"
+
+type MouseInput = Extract<ViewInput, { kind: "mouse" }>
+type KeyInput = Extract<ViewInput, { kind: "key" }>
+
+/** Does in a view's page what the user does where it is drawn. */
+export class ViewInputs {
+  readonly #page: ShellPage
+  /** The user's: the browser of a view has one of its own. */
+  readonly #clipboard: Clipboard
+  readonly #showCursor: (cursor: string) => void
+  #isMoving = false
+  #nextMove: MouseInput | null = null
+  #cursor = ""
+
+  constructor(page: ShellPage, clipboard: Clipboard, showCursor: (cursor: string) => void) {
+    this.#page = page
+    this.#clipboard = clipboard
+    this.#showCursor = showCursor
+  }
+
+  use(input: ViewInput): void {
+    if (input.kind === "mouse" && input.type === "mouseMoved") {
+      this.#nextMove = input
+      if (!this.#isMoving) void this.#move()
+      return
+    }
+    // A press is where the pointer is, so it cannot overtake the way there.
+    if (this.#nextMove) void this.#useMouse(this.#nextMove)
+    this.#nextMove = null
+    switch (input.kind) {
+      case "mouse":
+        void this.#useMouse(input)
+        break
+      case "key":
+        this.#useKey(input)
+        break
+      default:
+        this.#insert(input.text)
+    }
+  }
+
+  /** What an entry of the menu for texts says. */
+  async edit(role: MenuRole): Promise<void> {
+    if (role === "paste") {
+      const { text } = await this.#clipboard.read()
+      if (text) this.#insert(text)
+      return
+    }
+    if (role === "cut" || role === "copy") await this.#copySelection()
+    const event = { type: "rawKeyDown" as const, commands: [role] }
+    await this.#session?.send("Input.dispatchKeyEvent", event).catch(ignore)
+  }
+
+  get #session() {
+    return this.#page.target?.session
+  }
+
+  /** A busy page gets the pointer's last place only. */
+  async #move(): Promise<void> {
+    this.#isMoving = true
+    while (this.#nextMove) {
+      const move = this.#nextMove
+      this.#nextMove = null
+      await this.#useMouse(move)
+      if (!this.#nextMove) await this.#lookUpCursor(move)
+    }
+    this.#isMoving = false
+  }
+
+  async #useMouse(event: MouseInput): Promise<void> {
+    await this.#session?.send("Input.dispatchMouseEvent", event).catch(ignore)
+  }
+
+  #useKey(event: KeyInput): void {
+    if (event.type !== "keyUp" && isCopy(event)) void this.#copySelection()
+    this.#session?.send("Input.dispatchKeyEvent", event).catch(ignore)
+  }
+
+  #insert(text: string): void {
+    this.#session?.send("Input.insertText", { text }).catch(ignore)
+  }
+
+  /** Asked before the key arrives, since it may cut the text away. */
+  async #copySelection(): Promise<void> {
+    const selection = await this.#page.mainFrame?.evaluateInShellWorld(readSelection).catch(ignore)
+    if (typeof selection !== "string" || !selection) return
+    await this.#clipboard.write({ text: selection }).catch(ignore)
+  }
+
+  async #lookUpCursor({ x, y }: MouseInput): Promise<void> {
+    const element = `document.elementFromPoint(${x}, ${y}) ?? document.documentElement`
+    const value = await this.#page.mainFrame
+      ?.evaluateInShellWorld(`getComputedStyle(${element}).cursor`)
+      .catch(ignore)
+    // Without pictures, whose addresses the window's page would load.
+    const cursor = /[a-z-]+$/.exec(String(value))?.[0] ?? "default"
+    if (cursor === this.#cursor) return
+    this.#cursor = cursor
+    this.#showCursor(cursor === "auto" ? "default" : cursor)
+  }
+}
+
+const readSelection = `document.activeElement?.type === "password" ? "" : String(getSelection())`
+
+const command = process.platform === "darwin" ? 4 : 2
+
+const isCopy = ({ modifiers, key }: Pick<KeyInput, "modifiers" | "key">): boolean =>
+  (modifiers & ~8) === command && ["c", "x"].includes(key.toLowerCase())

@@ -1,0 +1,85 @@
+import type { ProtocolSession } from "../browser/Protocol.ts"
+import type { ViewPicture } from "../in-page/views/messages.ts"
+import { ignore } from "../pages/PageTargets.ts"
+import type { ShellPage } from "../pages/ShellPage.ts"
+
+export interface ViewSize {
+  readonly width: number
+  readonly height: number
+  /** The screen's pixels for each of these. */
+  readonly scale: number
+}
+
+/** Thin letters keep their edges. */
+const jpegQuality = 90
+
+/**
+ * The pictures of one view, while somebody sees it. A page that does not change makes none, and the
+ * browser waits with the next until one before it is drawn: a busy window never falls behind.
+ */
+export class ViewPictures {
+  readonly #page: ShellPage
+  readonly #send: (picture: Omit<ViewPicture, "view">) => void
+  #wanted: ViewSize | null = null
+  #isUpdating = false
+  #isOutdated = false
+
+  constructor(page: ShellPage, send: (picture: Omit<ViewPicture, "view">) => void) {
+    this.#page = page
+    this.#send = send
+  }
+
+  /** For each browser that shows the page. */
+  follow(session: ProtocolSession): void {
+    session.on("Page.screencastFrame", ({ data, metadata, sessionId }) => {
+      const jpeg = new Uint8Array(Buffer.from(data, "base64"))
+      const { deviceWidth: width, deviceHeight: height } = metadata
+      this.#send({ series: sessionId, jpeg, width, height })
+    })
+    void this.#update()
+  }
+
+  /** Null while nobody sees the view. */
+  show(size: ViewSize | null): void {
+    this.#wanted = size
+    void this.#update()
+  }
+
+  /** One of the series is on the screen. */
+  goOn(series: number): void {
+    const { target } = this.#page
+    target?.session.send("Page.screencastFrameAck", { sessionId: series }).catch(ignore)
+  }
+
+  /** Sizes can come faster than the browser takes them: then only the last one counts. */
+  async #update(): Promise<void> {
+    this.#isOutdated = true
+    if (this.#isUpdating) return
+    this.#isUpdating = true
+    while (this.#isOutdated) {
+      this.#isOutdated = false
+      await this.#apply(this.#wanted).catch(ignore)
+    }
+    this.#isUpdating = false
+  }
+
+  async #apply(size: ViewSize | null): Promise<void> {
+    const session = this.#page.target?.session
+    if (!session) return
+    await session.send("Page.stopScreencast")
+    if (!size) return
+    const { width, height, scale } = size
+    await session.send("Emulation.setDeviceMetricsOverride", {
+      width,
+      height,
+      deviceScaleFactor: scale,
+      mobile: false
+    })
+    await session.send("Page.startScreencast", {
+      format: "jpeg",
+      quality: jpegQuality,
+      maxWidth: Math.ceil(width * scale),
+      maxHeight: Math.ceil(height * scale)
+    })
+  }
+}

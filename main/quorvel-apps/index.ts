@@ -1,0 +1,1 @@
+export { quorvelAppRpcs } from "./rpc.ts"

@@ -1,0 +1,27 @@
+import type { WebMcpToolRecord } from "#shared/quorvel-apps/webMcpMessages.ts"
+import type { Schema } from "effect"
+import { isRecord } from "#shared/values/isRecord.ts"
+
+/** No app has so many, and whoever lists tools without end must not fill our memory. */
+const MAX_TOOLS = 200
+
+/** The tools in a message of the bridge script, without those that are not whole. */
+export function readToolList(value: unknown): readonly WebMcpToolRecord[] {
+  if (!Array.isArray(value)) return []
+  return value.slice(0, MAX_TOOLS).flatMap((tool: unknown) => {
+    if (!isRecord(tool)) return []
+    const { name, title, description, inputSchema, outputSchema } = tool
+    if (typeof name !== "string" || typeof description !== "string") return []
+    return {
+      name,
+      title: typeof title === "string" ? title : "",
+      description,
+      inputSchema: readSchema(inputSchema),
+      outputSchema: readSchema(outputSchema)
+    }
+  })
+}
+
+/** It has come as JSON. Null where there is none. */
+const readSchema = (schema: unknown): Schema.Json =>
+  isRecord(schema) ? (schema as Schema.Json) : null

@@ -1,0 +1,68 @@
+import type { AppViewStatus, QuorvelAppRpcs, ViewPlace } from "#shared/quorvel-apps/rpc.ts"
+import { useEffect, useId, useRef, useState, type RefObject } from "react"
+import { useAuthenticatedSession } from "../account/index.ts"
+import { onValues, useRpcRuntime } from "../rpc/index.ts"
+
+export interface AppViewState {
+  /** For the element that the view covers. */
+  readonly placeRef: RefObject<HTMLDivElement | null>
+  readonly status: AppViewStatus
+  readonly reload: () => void
+}
+
+/** Opens an app in a view of its own for as long as the component is there. */
+export function useAppView(url: string): AppViewState {
+  const ipc = useRpcRuntime<typeof QuorvelAppRpcs>()
+  const userId = useAuthenticatedSession().session.user.id
+  const viewId = useId()
+  const placeRef = useRef<HTMLDivElement>(null)
+  const [status, setStatus] = useState<AppViewStatus>("loading")
+
+  useEffect(
+    () => onValues(ipc.subscription("quorvelApps.view", { viewId, url, userId }), setStatus),
+    [ipc, viewId, url, userId]
+  )
+
+  const isShown = status === "shown"
+  useEffect(() => {
+    const place = placeRef.current
+    if (!place || !isShown) return undefined
+    const tell = (bounds: ViewPlace | null) =>
+      void ipc.command("quorvelApps.placeView", { viewId, place: bounds }).catch(() => {})
+    const stop = followPlace(place, tell)
+    return () => {
+      stop()
+      tell(null)
+    }
+  }, [ipc, viewId, isShown])
+
+  return {
+    placeRef,
+    status,
+    reload: () => {
+      setStatus("loading")
+      void ipc.command("quorvelApps.reloadView", { viewId }).catch(() => setStatus("failed"))
+    }
+  }
+}
+
+/** Tells where an element is, now and after each change. Gives the function that ends it. */
+function followPlace(element: HTMLElement, tell: (place: ViewPlace) => void): () => void {
+  let last = ""
+  const look = () => {
+    const { x, y, width, height } = element.getBoundingClientRect()
+    const place = { x, y, width, height }
+    if (JSON.stringify(place) === last) return
+    last = JSON.stringify(place)
+    tell(place)
+  }
+  const observer = new ResizeObserver(look)
+  observer.observe(element)
+  // What moves it without another size, such as the sidebar, does so in a transition.
+  addEventListener("transitionend", look)
+  look()
+  return () => {
+    observer.disconnect()
+    removeEventListener("transitionend", look)
+  }
+}
