@@ -27,7 +27,11 @@ export const connectionCredentialSchema = z.object({
   title: z.string().optional(),
   scope: consumerTypeSchema,
   authentication_type: z.string(),
-  is_default: z.boolean()
+  is_default: z.boolean(),
+  /** The connector's server has refused it. */
+  is_refused: z.boolean().optional(),
+  /** When the server last said anything of it. */
+  checked_at: z.string().optional()
 })
 
 const toolConfigurationSchema = z.object({
@@ -76,6 +80,8 @@ export const connectorSchema = z.object({
   icon_url: z.string().optional(),
   visibility: integrationVisibilitySchema,
   creator_id: z.string().nullable(),
+  /** Made by those who run the service. */
+  quorvel: z.boolean().optional(),
   /** The template of the store that it was made from. */
   template_ref: z.string().optional(),
   created_at: z.string().optional(),

@@ -1,3 +1,4 @@
+import type { ConnectorAuthResult } from "../connectors/ConnectorAuthResult.ts"
 import type { ResolvedShortcuts } from "../keybindings/channels.ts"
 import type { SurfaceAvailability } from "../navigation/surfaceAvailability.ts"
 import type { FeatureFlags } from "../service/session.ts"
@@ -68,6 +69,8 @@ export interface DesktopAPI extends DesktopFacts, LocalSyncedStoreRuntime {
   readonly navigateApp: (target: string, method: "push" | "replace") => Promise<void>
   /** Hears the paths, with query and fragment, that the page is to show without a load. */
   readonly onNavigateToPath: (listener: (path: string) => void) => () => void
+  /** Hears how sign-ins ended. Any website can open the link that tells it. */
+  readonly onConnectorAuthResult: (listener: (result: ConnectorAuthResult) => void) => () => void
   /** Tells which surfaces the page's user may enter. */
   readonly setSurfaceAvailability: (availability: SurfaceAvailability) => void
   /** Tells at once and after each change whether a code session on this machine has something new. */

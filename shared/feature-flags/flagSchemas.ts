@@ -13,6 +13,8 @@ export const FLAG_SCHEMAS = {
   oska_work_app_provided_tools: z.boolean(),
   /** Tools of the user's programs in Work chats. */
   oska_work_local_mcp: z.boolean(),
+  /** The pages with the service's web apps. */
+  quorvel_apps: z.boolean(),
   quorvel_apps_side_panel: z.boolean(),
   /** Tools that apps in the side panel offer. */
   quorvel_apps_webmcp: z.boolean(),

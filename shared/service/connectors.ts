@@ -4,13 +4,15 @@ import {
   connectorSchema,
   consumerTypeSchema,
   type ConnectionCredential,
-  type Connector
+  type Connector,
+  type IntegrationVisibility
 } from "../connectors/Connector.ts"
 import {
   credentialValueSchema,
   DEFAULT_CREDENTIALS_NAME,
   MAX_NAME_LENGTH
 } from "../connectors/credentialFields.ts"
+import { storeIntegrationSchema, type StoreIntegration } from "../connectors/StoreIntegration.ts"
 import { procedure } from "./procedures.ts"
 
 /** A connector as far as a message mentions it. */
@@ -67,6 +69,16 @@ const newConnectorSchema = serverSchema.extend({
   description: z.string().trim().max(2000).optional()
 })
 
+const storeConnectorSchema = z.object({
+  /** Of the template. */
+  integrationId: z.string(),
+  visibility: z.literal("PRIVATE"),
+  title: z.string().trim().min(1).max(200),
+  description: z.string().trim().max(2000),
+  /** By their keys, with the empty text for what somebody has left out. */
+  parameters: z.record(z.string(), z.string().max(65_536))
+})
+
 const toolSchema = z.object({
   name: z.string(),
   title: z.string().optional(),
@@ -78,7 +90,16 @@ const toolSchema = z.object({
       destructiveHint: z.boolean().optional(),
       idempotentHint: z.boolean().optional()
     })
-    .optional()
+    .optional(),
+  /** Who may call it: the assistant, its apps, or both when absent. */
+  visibility: z.array(z.enum(["model", "app"])).optional()
+})
+
+const functionPermissionSchema = z.object({
+  integrationId: z.string(),
+  integrationName: z.string(),
+  functionName: z.string().max(256),
+  permission: toolPermissionSchema
 })
 
 const ofIntegration = z.object({ integrationId: z.string() })
@@ -90,7 +111,10 @@ const credentialSchema = ofIntegration.extend({
   consumerType: consumerTypeSchema
 })
 const credentialsSchema = credentialSchema.pick({ integrationId: true, credentialFields: true })
-const deletedCredentialSchema = ofIntegration.extend({ credentialName })
+const knownCredentialSchema = ofIntegration.extend({ credentialName })
+const renamedCredentialSchema = knownCredentialSchema.extend({
+  title: z.string().trim().min(1).max(200)
+})
 const disconnectSchema = ofIntegration.extend({ integrationName: z.string() })
 const signInSchema = ofIntegration.extend({
   /** Where the browser goes afterwards. */
@@ -106,8 +130,12 @@ export type ConnectorPreferencesUpdate = z.infer<typeof preferencesUpdateSchema>
 export type DetectedAuthMethod = (typeof detectedAuthMethods)[number]
 export type ConnectorServer = z.infer<typeof serverSchema>
 export type NewConnector = z.infer<typeof newConnectorSchema>
+export type NewStoreConnector = z.infer<typeof storeConnectorSchema>
 export type NewCredential = z.infer<typeof credentialSchema>
 export type ConnectorSignIn = z.infer<typeof signInSchema>
+
+/** Nobody makes a connector global. */
+export type SharedVisibility = Exclude<IntegrationVisibility, "GLOBAL">
 
 /** Credentials come in, and none goes out. */
 export interface ConnectorsHandlers {
@@ -122,6 +150,8 @@ export interface ConnectorsHandlers {
   readonly updatePreferences: (update: ConnectorPreferencesUpdate) => void
   readonly verify: (server: ConnectorServer) => Promise<DetectedAuthMethod>
   readonly create: (connector: NewConnector) => Promise<Connector>
+  readonly storeIntegrations: () => StoreIntegration[]
+  readonly addStoreIntegration: (connector: NewStoreConnector) => Promise<Connector>
   readonly remove: (id: string) => void
   /**
    * Refuses with the message `CREDENTIALS_REJECTED` what the server refuses. "new" takes no name that
@@ -132,8 +162,14 @@ export interface ConnectorsHandlers {
     name: "new" | "known" | "any"
   ) => Promise<void>
   readonly deleteCredential: (id: string, name: string) => void
+  /** Changes what people call it. Its name stays. */
+  readonly renameCredential: (id: string, name: string, title: string) => void
+  /** Of all of its type. */
+  readonly setDefaultCredential: (id: string, name: string) => void
   readonly connectWithoutAuth: (id: string) => Promise<void>
   readonly disconnect: (id: string) => void
+  /** Lets others find the connector, who bring their own credentials; or takes that back. */
+  readonly share: (id: string, visibility: SharedVisibility) => void
   /** Gives the address at which the person agrees. */
   readonly startSignIn: (signIn: ConnectorSignIn) => Promise<string>
 }
@@ -168,6 +204,14 @@ export const connectorProcedures = (handlers: ConnectorsHandlers) => ({
   updateConnectorPreferences: procedure
     .input(preferencesUpdateSchema)
     .mutation(({ input }) => handlers.updatePreferences(input)),
+  saveFunctionPermissions: procedure
+    .input(z.object({ permissions: z.array(functionPermissionSchema).max(1000) }))
+    .mutation(({ input }) => {
+      const byConnector = Map.groupBy(input.permissions, ({ integrationId }) => integrationId)
+      for (const [connectorId, tools] of byConnector) {
+        handlers.updatePreferences({ connectorId, tools })
+      }
+    }),
   /** A mutation, so that no header stands in an address. */
   verify: procedure
     .input(serverSchema)
@@ -177,6 +221,15 @@ export const connectorProcedures = (handlers: ConnectorsHandlers) => ({
     .input(newConnectorSchema)
     .output(connectorSchema)
     .mutation(({ input }) => handlers.create(input)),
+  /** The templates of the store. */
+  storeIntegrations: procedure
+    .output(z.array(storeIntegrationSchema))
+    .query(() => handlers.storeIntegrations()),
+  /** Makes a connector of a template. */
+  addStoreIntegration: procedure
+    .input(storeConnectorSchema)
+    .output(connectorSchema)
+    .mutation(({ input }) => handlers.addStoreIntegration(input)),
   deleteConnector: procedure
     .input(ofIntegration)
     .mutation(({ input }) => handlers.remove(input.integrationId)),
@@ -199,8 +252,30 @@ export const connectorProcedures = (handlers: ConnectorsHandlers) => ({
     .input(credentialSchema)
     .mutation(({ input }) => handlers.saveCredential(input, "known")),
   deleteCredential: procedure
-    .input(deletedCredentialSchema)
+    .input(knownCredentialSchema)
     .mutation(({ input }) => handlers.deleteCredential(input.integrationId, input.credentialName)),
+  renameCredential: procedure
+    .input(renamedCredentialSchema)
+    .mutation(({ input: { integrationId, credentialName, title } }) =>
+      handlers.renameCredential(integrationId, credentialName, title)
+    ),
+  setDefaultCredential: procedure
+    .input(knownCredentialSchema)
+    .mutation(({ input }) =>
+      handlers.setDefaultCredential(input.integrationId, input.credentialName)
+    ),
+  shareConnector: procedure
+    .input(ofIntegration)
+    .mutation(({ input }) => handlers.share(input.integrationId, "WORKSPACE")),
+  unshareConnector: procedure
+    .input(ofIntegration)
+    .mutation(({ input }) => handlers.share(input.integrationId, "PRIVATE")),
+  shareConnectorToOrganization: procedure
+    .input(ofIntegration)
+    .mutation(({ input }) => handlers.share(input.integrationId, "ORG")),
+  unshareConnectorFromOrganization: procedure
+    .input(ofIntegration)
+    .mutation(({ input }) => handlers.share(input.integrationId, "PRIVATE")),
   connectWithoutAuth: procedure
     .input(ofIntegration)
     .mutation(({ input }) => handlers.connectWithoutAuth(input.integrationId)),

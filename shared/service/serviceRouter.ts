@@ -3,6 +3,7 @@ import { apiKeyRouter, type ApiKeyHandlers } from "./apiKey.ts"
 import { appsRouter, type AppsHandlers } from "./apps.ts"
 import { canvaRouter, type CanvaHandlers } from "./canva.ts"
 import { chatRouter, type ChatHandlers } from "./chat.ts"
+import { chatShareRouter, type ChatShareHandlers } from "./chatShare.ts"
 import { chatWorkRouter, type ChatWorkHandlers } from "./chatWork.ts"
 import { clientRouter, type ClientHandlers } from "./client.ts"
 import { customEmojiRouter, type CustomEmojiHandlers } from "./customEmoji.ts"
@@ -21,6 +22,7 @@ import { organizationRouter, type OrganizationHandlers } from "./organization.ts
 import { permissionRouter, type PermissionHandlers } from "./permission.ts"
 import { personalizationRouter, type PersonalizationHandlers } from "./personalization.ts"
 import { pluginsRouter, type PluginsHandlers } from "./plugins.ts"
+import { principalsRouter, type PrincipalsHandlers } from "./principals.ts"
 import { router } from "./procedures.ts"
 import { projectRouter, type ProjectHandlers } from "./project.ts"
 import { scheduledTaskRouter, type ScheduledTaskHandlers } from "./scheduledTask.ts"
@@ -39,6 +41,7 @@ export interface ServiceHandlers {
   readonly apps: AppsHandlers
   readonly canva: CanvaHandlers
   readonly chat: ChatHandlers
+  readonly chatShare: ChatShareHandlers
   readonly chatWork: ChatWorkHandlers
   readonly client: ClientHandlers
   readonly customEmoji: CustomEmojiHandlers
@@ -57,6 +60,7 @@ export interface ServiceHandlers {
   readonly permission: PermissionHandlers
   readonly personalization: PersonalizationHandlers
   readonly plugins: PluginsHandlers
+  readonly principals: PrincipalsHandlers
   readonly project: ProjectHandlers
   readonly scheduledTask: ScheduledTaskHandlers
   readonly session: SessionHandlers
@@ -76,6 +80,7 @@ export const serviceRouter = (handlers: ServiceHandlers) =>
     apps: appsRouter(handlers.apps),
     canva: canvaRouter(handlers.canva),
     chat: chatRouter(handlers.chat),
+    chatShare: chatShareRouter(handlers.chatShare),
     chatWork: chatWorkRouter(handlers.chatWork),
     client: clientRouter(handlers.client),
     customEmoji: customEmojiRouter(handlers.customEmoji),
@@ -94,6 +99,7 @@ export const serviceRouter = (handlers: ServiceHandlers) =>
     permission: permissionRouter(handlers.permission),
     personalization: personalizationRouter(handlers.personalization),
     plugins: pluginsRouter(handlers.plugins),
+    principals: principalsRouter(handlers.principals),
     project: projectRouter(handlers.project),
     scheduledTask: scheduledTaskRouter(handlers.scheduledTask),
     session: sessionRouter(handlers.session),

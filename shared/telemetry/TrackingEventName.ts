@@ -1,6 +1,7 @@
 import { accountEvents } from "./accountEvents.ts"
 import { chatEvents } from "./chatEvents.ts"
 import { composerEvents } from "./composerEvents.ts"
+import { connectorEvents } from "./connectorEvents.ts"
 import { mcpAppEvents } from "./mcpAppEvents.ts"
 import { memoryEvents } from "./memoryEvents.ts"
 import { notificationEvents } from "./notificationEvents.ts"
@@ -14,6 +15,7 @@ export const TrackingEventName = {
   ...accountEvents,
   ...chatEvents,
   ...composerEvents,
+  ...connectorEvents,
   ...mcpAppEvents,
   ...memoryEvents,
   ...notificationEvents,

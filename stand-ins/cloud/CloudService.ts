@@ -12,6 +12,7 @@ import { apiKey } from "./areas/apiKey.ts"
 import { apps } from "./areas/apps.ts"
 import { canva } from "./areas/canva.ts"
 import { chat } from "./areas/chat.ts"
+import { chatShare } from "./areas/chatShare.ts"
 import { chatWork } from "./areas/chatWork.ts"
 import { client } from "./areas/client.ts"
 import { customEmoji } from "./areas/customEmoji.ts"
@@ -29,6 +30,7 @@ import { organization } from "./areas/organization.ts"
 import { permission } from "./areas/permission.ts"
 import { personalization } from "./areas/personalization.ts"
 import { plugins } from "./areas/plugins.ts"
+import { principals } from "./areas/principals.ts"
 import { project } from "./areas/project.ts"
 import { scheduledTask } from "./areas/scheduledTask.ts"
 import { session } from "./areas/session.ts"
@@ -57,6 +59,7 @@ import { Account } from "./people/Account.ts"
 import { firstPeople, People } from "./people/People.ts"
 import { answerPicture, picturePath } from "./pictures/answerPicture.ts"
 import { answerSpeech } from "./speech/answerSpeech.ts"
+import { answerWebApp } from "./web-apps/answerWebApp.ts"
 import { answerRunEvents } from "./workflows/answerRunEvents.ts"
 import { WorkflowRuns } from "./workflows/WorkflowRuns.ts"
 
@@ -113,7 +116,7 @@ export class CloudService {
     this.arrived.push(`${method} ${url}`)
     if (!(await spoil(this.fault, request, response))) return
     if (isForSandbox(request)) {
-      answerSandbox(request, response)
+      if (!answerWebApp(request, response)) answerSandbox(request, response)
       return
     }
     if (url.startsWith(`${identityPath}/`)) await this.identity.answer(request, response)
@@ -181,6 +184,7 @@ export class CloudService {
           exportPersonalData: () =>
             this.#downloads.offer("my-data.json", { person: account.person, ...account.own.all() })
         },
+        chatShare: chatShare(chats),
         chatWork: chatWork(account),
         client,
         customEmoji: customEmoji(account, this.#data),
@@ -201,6 +205,7 @@ export class CloudService {
         permission: permission(account),
         personalization: personalization(account),
         plugins: plugins(account, chats),
+        principals: principals(account),
         project: project(account, chats, now),
         scheduledTask: scheduledTask(chats),
         session: session(account),

@@ -1,3 +1,4 @@
+import type { ConnectorAuthResult } from "#shared/connectors/ConnectorAuthResult.ts"
 import { getResolvedDesktopConfig } from "../../account/index.ts"
 import { readDesktopRoute } from "../app-origin/desktopApp.ts"
 import { classifyMainViewDestination, type Destination } from "../navigation/mainViewDestination.ts"
@@ -5,11 +6,6 @@ import { appLinkPath } from "./appLinkPath.ts"
 
 /** Under this name the page gave the service the path to come back to. */
 export const CONNECTOR_CALLBACK_RETURN_TO_PARAM = "return_to"
-
-/** How the sign-in of a connector ended, in the user's browser. */
-export type ConnectorAuthResult =
-  | { readonly outcome: "none" }
-  | { readonly outcome: "error" | "success"; readonly connectorId: string }
 
 export function isConnectorCallbackURL(url: URL): boolean {
   return /^\/connections\/oauth\/callback(?:[?#]|$)/.test(appLinkPath(url))

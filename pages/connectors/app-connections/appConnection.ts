@@ -1,4 +1,5 @@
 import type { ChatIntegrationInfo } from "../model/chatIntegrationInfo.ts"
+import { isBuiltinConnectorName } from "../model/isBuiltinConnectorName.ts"
 
 /** How the user is connected to an app that a bot speaks of. */
 export type AppConnection = {
@@ -14,9 +15,6 @@ export type AppConnection = {
 )
 
 type ConnectUrlOf = (dbName: string) => string
-
-/** What Oska brings along: nobody connects it. */
-const builtInApps: ReadonlySet<string> = new Set(["browser", "document_library", "web"])
 
 export const connectionOfConnector = (
   { setupStatus, displayName, iconUrl, dbName }: ChatIntegrationInfo,
@@ -44,7 +42,7 @@ export function resolveAppConnection({
   connectUrlOf
 }: AppQuestion): AppConnection {
   const unconnected = { displayName: fallbackName, iconUrl: null }
-  if (builtInApps.has(server)) return { status: "built_in", ...unconnected }
+  if (isBuiltinConnectorName(server)) return { status: "built_in", ...unconnected }
   if (!connectors) return { status: "unknown", ...unconnected }
   const serving = connectors.filter((connector) => isConnectorFor(connector, server))
   const connector = serving.find(isReady) ?? serving[0]

@@ -29,6 +29,17 @@ export const useCreateConnector = () =>
     })
   )
 
+/** Makes a connector of a template of the store. */
+export const useAddStoreIntegration = () =>
+  useMutation(
+    integrations.addStoreIntegration.mutationOptions({
+      ...forgetful,
+      onSuccess: () => {
+        void invalidateConnectorLists()
+      }
+    })
+  )
+
 export const useDeleteConnector = () =>
   useMutation(integrations.deleteConnector.mutationOptions(ofConnector))
 

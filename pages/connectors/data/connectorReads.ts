@@ -14,6 +14,10 @@ export const connectorRead = ({ integrations }: Procedures, connectorId: string)
 export const connectorPreferencesRead = ({ integrations }: Procedures) =>
   routeRead(integrations.connectorPreferences.queryOptions())
 
+/** The templates of the store. */
+export const storeIntegrationsRead = ({ integrations }: Procedures) =>
+  routeRead(integrations.storeIntegrations.queryOptions())
+
 /** Reads again, where they are shown, all lists that tell how a connector is connected. */
 export async function invalidateConnectorLists(): Promise<void> {
   const { integrations } = procedureUtils

@@ -1,6 +1,8 @@
 import type { Connector } from "#shared/connectors/Connector.ts"
+import { toast } from "../../design-system/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
 import { useStartOAuth } from "../data/connectionMutations.ts"
-import { noteConnectorSignIn } from "./connectorSignIns.ts"
+import { dropConnectorSignIn, noteConnectorSignIn } from "./connectorSignIns.ts"
 import { useConnectorOAuthRedirect } from "./useConnectorOAuthRedirect.ts"
 
 interface SignInStart {
@@ -11,8 +13,12 @@ interface SignInStart {
   readonly returnUrl?: string
 }
 
-/** Sends the user to the browser to sign in to a connector. `confirmConnectorSignIn` hears the end. */
+/**
+ * Sends the user to the browser to sign in to a connector. `useConnectorSignIns` tells how it goes,
+ * and a toast how it ended.
+ */
 export function useConnectorSignIn(): (start: SignInStart) => Promise<void> {
+  const t = useTranslations("Connections.myConnections")
   const { buildAppUrl, openAuthUrl } = useConnectorOAuthRedirect()
   const { mutateAsync: startOAuth } = useStartOAuth()
   return async ({ connector: { id, name }, credential, returnUrl = location.href }) => {
@@ -21,7 +27,20 @@ export function useConnectorSignIn(): (start: SignInStart) => Promise<void> {
       appUrl: buildAppUrl(returnUrl, name),
       ...(credential && { credential })
     })
-    noteConnectorSignIn(id)
-    await openAuthUrl(authUrl)
+    noteConnectorSignIn(id, (end) => {
+      if (end === "success") toast.success(t("connectionSuccess"))
+      else {
+        toast.error({
+          title: t("connectionError.title"),
+          description: t("connectionError.description")
+        })
+      }
+    })
+    try {
+      await openAuthUrl(authUrl)
+    } catch (error) {
+      dropConnectorSignIn(id)
+      throw error
+    }
   }
 }

@@ -22,5 +22,6 @@ export function connectorTitle({
 export function tryToExtractConnectorTitleFromUrl(serverUrl: string): string | null {
   const labels = URL.parse(serverUrl)?.hostname.split(".").filter(Boolean) ?? []
   const label = labels.at(-2)
-  return label === undefined ? null : withCapital(label)
+  // The numbers of an address are no name.
+  return label === undefined || /^\d+$/.test(label) ? null : withCapital(label)
 }

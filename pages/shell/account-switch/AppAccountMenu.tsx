@@ -1,6 +1,6 @@
 import { AccountMenu } from "../../account/index.ts"
-import { WorkspaceEmojisLink } from "./WorkspaceEmojisLink.tsx"
 import { enterContext, switchOrganization, switchWorkspace } from "./switchContext.ts"
+import { WorkspaceLinks } from "./WorkspaceLinks.tsx"
 
 /** Who is signed in, and the ways to another place in the service. */
 export function AppAccountMenu() {
@@ -9,7 +9,7 @@ export function AppAccountMenu() {
       switchOrganization={switchOrganization}
       switchWorkspace={switchWorkspace}
       onContextSwitchSuccess={() => void enterContext()}
-      workspaceItems={<WorkspaceEmojisLink />}
+      workspaceItems={<WorkspaceLinks />}
     />
   )
 }

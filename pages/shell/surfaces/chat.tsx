@@ -10,6 +10,9 @@ import { useTranslations } from "../../i18n/index.ts"
 import { ChatWorkRouteSkeleton } from "../../landing/index.ts"
 import { SurfaceLayout } from "../../routes/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
+import { createAppsRoutes } from "./appsRoutes.tsx"
+import { createConnectionsRoutes } from "./connectionsRoutes.tsx"
+import { createConnectorRoute } from "./connectorRoute.tsx"
 import { createMemoriesRoute } from "./memoriesRoute.tsx"
 import { createProjectRoute } from "./projectRoute.tsx"
 import { useChatPageTitle } from "./useChatPageTitle.ts"
@@ -36,6 +39,9 @@ export const chat: AppSurface = {
       staticData: { useDocumentTitle }
     }),
     createProjectRoute(surfaceRoute, "chat", ChatProjectRoutePage),
-    createMemoriesRoute(surfaceRoute, "chat")
+    createMemoriesRoute(surfaceRoute, "chat"),
+    ...createConnectionsRoutes(surfaceRoute),
+    createConnectorRoute(surfaceRoute),
+    ...createAppsRoutes(surfaceRoute)
   ]
 }

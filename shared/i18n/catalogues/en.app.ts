@@ -13,8 +13,12 @@ import citations from "../../citations/en.json" with { type: "json" }
 import code from "../../code/en.json" with { type: "json" }
 import composer from "../../composer/en.json" with { type: "json" }
 import composerEditor from "../../composer-editor/en.json" with { type: "json" }
+import connections from "../../connections/en.json" with { type: "json" }
+import connectorDetail from "../../connector-detail/en.json" with { type: "json" }
+import connectors from "../../connectors/en.json" with { type: "json" }
 import customEmoji from "../../custom-emoji/en.json" with { type: "json" }
 import designSystem from "../../design-system/en.json" with { type: "json" }
+import directoryEditor from "../../directory-editor/en.json" with { type: "json" }
 import downloads from "../../downloads/en.json" with { type: "json" }
 import filePreviews from "../../file-previews/en.json" with { type: "json" }
 import generatedUi from "../../generated-ui/en.json" with { type: "json" }
@@ -32,8 +36,10 @@ import panels from "../../panels/en.json" with { type: "json" }
 import permissions from "../../permissions/en.json" with { type: "json" }
 import personalization from "../../personalization/en.json" with { type: "json" }
 import projects from "../../projects/en.json" with { type: "json" }
+import quorvelApps from "../../quorvel-apps/en.json" with { type: "json" }
 import references from "../../references/en.json" with { type: "json" }
 import settings from "../../settings/en.json" with { type: "json" }
+import sharing from "../../sharing/en.json" with { type: "json" }
 import shell from "../../shell/en.json" with { type: "json" }
 import sidebar from "../../sidebar/en.json" with { type: "json" }
 import steps from "../../steps/en.json" with { type: "json" }
@@ -58,8 +64,12 @@ export default joinMessages({
   code,
   composer,
   composerEditor,
+  connections,
+  connectorDetail,
+  connectors,
   customEmoji,
   designSystem,
+  directoryEditor,
   downloads,
   filePreviews,
   generatedUi,
@@ -77,8 +87,10 @@ export default joinMessages({
   permissions,
   personalization,
   projects,
+  quorvelApps,
   references,
   settings,
+  sharing,
   shell,
   sidebar,
   steps,

@@ -1,5 +1,5 @@
 import type { AppProvider } from "#shared/mcp-apps/AppProvider.ts"
-import type { CallToolResult, Client } from "@modelcontextprotocol/client"
+import type { CallToolResult, Client, Transport } from "@modelcontextprotocol/client"
 import { TRPCError } from "@trpc/server"
 import { fileURLToPath } from "node:url"
 
@@ -48,27 +48,30 @@ export class AppServers {
   #open(id: string): Promise<Client> {
     const known = this.#clients.get(id)
     if (known) return known
-    const opened = this.#start(id)
+    const opened = this.#connect(id)
     this.#clients.set(id, opened)
     // The next one who asks starts it again.
     opened.catch(() => this.#clients.delete(id))
     return opened
   }
 
-  async #start(id: string): Promise<Client> {
+  /** One more of them, for the caller alone. */
+  async start(id: string): Promise<Transport> {
+    const { StdioClientTransport } = await import("@modelcontextprotocol/client/stdio")
+    return new StdioClientTransport({
+      command: process.execPath,
+      args: [programs[id]!(), "--stdio"],
+      stderr: "ignore",
+      ...(this.folder !== undefined && { cwd: this.folder })
+    })
+  }
+
+  async #connect(id: string): Promise<Client> {
     // Most days nobody asks for an app, and the service starts with every start of the window.
     const { Client } = await import("@modelcontextprotocol/client")
-    const { StdioClientTransport } = await import("@modelcontextprotocol/client/stdio")
     const client = new Client({ name: "oska-cloud", version: "1.0.0" })
     Object.assign(client, { onclose: () => this.#clients.delete(id) } satisfies Partial<Client>)
-    await client.connect(
-      new StdioClientTransport({
-        command: process.execPath,
-        args: [programs[id]!(), "--stdio"],
-        stderr: "ignore",
-        ...(this.folder !== undefined && { cwd: this.folder })
-      })
-    )
+    await client.connect(await this.start(id))
     return client
   }
 }

@@ -1,8 +1,4 @@
 import type { AppsHandlers } from "#shared/service/apps.ts"
+import { webApps } from "../web-apps/answerWebApp.ts"
 
-export const apps: AppsHandlers = {
-  catalog: () => [
-    { id: "tide-table", title: "Tide table" },
-    { id: "price-board", title: "Price board" }
-  ]
-}
+export const apps: AppsHandlers = { catalog: () => [...webApps] }

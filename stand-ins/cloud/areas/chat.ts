@@ -9,7 +9,7 @@ export const chat = (
 ): Omit<ChatHandlers, "exportPersonalData"> => ({
   enabledFeatures: () => ["websearch", "imagegen", "canvas"],
   promptSuggestions: () => scenes.flatMap(({ suggestion }) => suggestion ?? []),
-  byId: (id) => toRecord(chats.find(id), now()),
+  byId: (id) => toRecord(chats.findToRead(id), now()),
   last(request) {
     const { cursor, limit, pinned } = request
     const found = chats.list(request).filter(({ updatedAt }) => !cursor || updatedAt < cursor)

@@ -3,11 +3,11 @@ import type { Chats } from "../chat/Chats.ts"
 
 export const message = (chats: Chats): MessageHandlers => ({
   all({ chatId, turns, cursor }) {
-    const conversation = chats.open(chatId)
+    const conversation = chats.openToRead(chatId)
     return turns === undefined ? conversation.whole() : conversation.page(turns, cursor)
   },
   get: ({ chatId, messageId, messageVersion }) =>
-    chats.open(chatId).message({ id: messageId, version: messageVersion }),
+    chats.openToRead(chatId).message({ id: messageId, version: messageVersion }),
   setActive: (key) => chats.openWith(key.id).show(key),
   delete({ chatId, turn }) {
     chats.removeFrom(turn, chatId)

@@ -5,7 +5,9 @@ import { findOne } from "./findOne.ts"
 
 export const news = (chats: Chats): NewsHandlers => ({
   article({ articleId, chatId, messageId, messageVersion }) {
-    const { references } = chats.open(chatId).message({ id: messageId, version: messageVersion })
+    const { references } = chats
+      .openToRead(chatId)
+      .message({ id: messageId, version: messageVersion })
     const cited = findOne(
       references ?? [],
       ({ source, url }) => source === AFP_SOURCE_NAME && url === articleId

@@ -1,4 +1,5 @@
 import type { SendRequest } from "#shared/chat/index.ts"
+import type { SharedCopy } from "#shared/service/chatShare.ts"
 import type { ChatListRequest, ChatPrivateContext, PinnedPlace } from "#shared/service/chat.ts"
 import type { UnreadChat } from "#shared/service/notifications.ts"
 import { TRPCError } from "@trpc/server"
@@ -10,6 +11,7 @@ import { Conversation } from "./Conversation.ts"
 import { firstChatsOf, firstMessagesOf } from "./first-chats/firstChats.ts"
 import { chatIdOf } from "./messageId.ts"
 import { Projects } from "./Projects.ts"
+import { PublishedChats } from "./PublishedChats.ts"
 import { isUnread, type StoredChat } from "./StoredChat.ts"
 
 type NewChat = Pick<
@@ -31,9 +33,11 @@ export class Chats {
   readonly stops = new EventEmitter<Record<string, [Stop]>>().setMaxListeners(0)
   readonly #account: Account
   readonly #now: () => number
+  readonly #published: PublishedChats
 
   constructor(account: Account, now: () => number) {
     this.#account = account
+    this.#published = new PublishedChats(account)
     this.#now = now
   }
 
@@ -51,6 +55,24 @@ export class Chats {
     const chat = this.find(id)
     const data = this.#account.own.within(`chat/${id}`)
     return new Conversation(data, now, () => firstMessagesOf(chat))
+  }
+
+  /** Also one that somebody else has published. */
+  findToRead(id: string): StoredChat {
+    return this.#published.find(id) ?? this.find(id)
+  }
+
+  openToRead(id: string): Conversation {
+    return this.#published.open(id, this.#now()) ?? this.open(id)
+  }
+
+  /** Lets everybody read a copy of the chat as it is now, or nobody. */
+  share(id: string, copy: SharedCopy): void {
+    const chat = this.find(id)
+    if (copy.visibility === "private") this.#published.takeBack(copy.id)
+    else if (chat.visibility === "incognito") throw new TRPCError({ code: "FORBIDDEN" })
+    else this.#published.publish(copy.id, chat, this.open(id))
+    this.change(id, { copies: [copy] })
   }
 
   /** The one that holds the message. */
@@ -74,7 +96,10 @@ export class Chats {
   removeFrom(turn: number, id: string): void {
     this.stop(id)
     if (turn > 0) this.open(id).removeFrom(turn)
-    else this.#all = this.#all.filter((chat) => chat.id !== id)
+    else {
+      for (const { id: copyId } of this.find(id).copies) this.#published.takeBack(String(copyId))
+      this.#all = this.#all.filter((chat) => chat.id !== id)
+    }
   }
 
   /** Those that the request asks for, the newest first; pinned ones in their order. */

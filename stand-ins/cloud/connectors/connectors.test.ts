@@ -11,8 +11,8 @@ import { startServer } from "./fixtures/startServer.ts"
 import { SignInPage } from "./SignInPage.ts"
 
 /** One person's connectors, as a service has them that starts with this data. */
-function start(data = CloudData.open(":memory:")) {
-  const account = new Account(firstPeople[0].id, new People(data), data)
+function start(data = CloudData.open(":memory:"), personId = firstPeople[0].id) {
+  const account = new Account(personId, new People(data), data)
   const procedures = connectorProcedures(connectors(account, new SignInPage()))
   return { account, area: router(procedures).createCaller({}), restart: () => start(data).area }
 }
@@ -115,7 +115,73 @@ it("keeps what a person prefers", async () => {
   expect(await later.connectorIntegrations()).toEqual([])
 })
 
+it("lets colleagues find what is shared, and bring their own credentials", async () => {
+  await using server = await startServer(({ headers }) =>
+    headers.has("authorization") ? undefined : new Response(null, { status: 401 })
+  )
+  const data = CloudData.open(":memory:")
+  const [nora, idris] = firstPeople.map((person) => start(data, person.id))
+  const [tidewater] = nora!.account.organizations
+  idris!.account.enterOrganization(tidewater!.id)
+  const { id: integrationId, name } = await nora!.area.createConnector({
+    server: server.url,
+    title: "Tides"
+  })
+  const credentialFields = [token("pier-7")]
+  await nora!.area.createCredentials({ integrationId, credentialFields })
+  expect(await namesOf(idris!)).not.toContain(name)
+
+  await nora!.area.shareConnector({ integrationId })
+  expect(await stateOf(idris!.area, name)).toBe("new")
+  await expect(idris!.area.unshareConnector({ integrationId })).rejects.toThrow("FORBIDDEN")
+  await expect(idris!.area.deleteConnector({ integrationId })).rejects.toThrow("FORBIDDEN")
+  await idris!.area.createCredentials({ integrationId, credentialFields })
+  expect(await stateOf(idris!.area, name)).toBe("connected")
+  await idris!.area.disconnect({ integrationId, integrationName: name })
+  expect(await stateOf(nora!.area, name)).toBe("connected")
+  await nora!.area.unshareConnector({ integrationId })
+  expect(await namesOf(idris!)).not.toContain(name)
+})
+
+const namesOf = async ({ area }: { readonly area: Area }): Promise<string[]> =>
+  (await area.connectorIntegrationsWithCredentialStatus()).map(({ name }) => name)
+
 async function visitPage(address: string) {
   const response = await fetch(address)
   return { url: response.url, text: await response.text() }
 }
+
+it("makes connectors of templates, with a server that really answers", async () => {
+  const { account, area } = start()
+  const template = {
+    visibility: "PRIVATE" as const,
+    title: "Time",
+    description: "",
+    parameters: {}
+  }
+  const clock = await area.addStoreIntegration({ ...template, integrationId: "clock" })
+  expect(clock).toMatchObject({ name: "time", template_ref: "clock" })
+  await area.connectWithoutAuth({ integrationId: clock.id })
+  expect(await stateOf(area, "time")).toBe("connected")
+  expect(await area.connectorTools({ integrationId: clock.id })).toHaveLength(1)
+
+  await using server = await startServer(({ headers }) =>
+    headers.get("authorization") === "Bearer pier-7"
+      ? undefined
+      : new Response(null, { status: 401 })
+  )
+  const add = (token: string) =>
+    area.addStoreIntegration({
+      ...template,
+      integrationId: "own-server",
+      parameters: { port: new URL(server.url).port, path: "/mcp", token }
+    })
+  await expect(add("quay-1")).rejects.toThrow("credentials_rejected")
+  expect(await stateOf(area, (await add("pier-7")).name)).toBe("connected")
+  expect(JSON.stringify([await area.listForChat(), account.own.all()])).not.toContain("pier-7")
+
+  for (const integrationId of ["weather", "constructor"]) {
+    await expect(area.addStoreIntegration({ ...template, integrationId })).rejects.toThrow()
+  }
+  expect(await area.listForChat()).toMatchObject({ items: { length: 3 } })
+})

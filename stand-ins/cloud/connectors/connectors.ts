@@ -16,24 +16,33 @@ import type {
 import { TRPCError } from "@trpc/server"
 import { randomUUID } from "node:crypto"
 import { findOne } from "../areas/findOne.ts"
+import { permission } from "../areas/permission.ts"
 import type { Account } from "../people/Account.ts"
-import { ConnectorStore, type StoredConnector, type StoredCredential } from "./ConnectorStore.ts"
+import {
+  ConnectorStore,
+  type KnownConnector,
+  type StoredConnector,
+  type StoredCredential
+} from "./ConnectorStore.ts"
 import { credentialInUse, describeConnector, describeCredential } from "./describeConnector.ts"
 import { detectAuthMethod } from "./detectAuthMethod.ts"
 import { OAuthClient } from "./OAuthClient.ts"
 import { isRefusal, knockAt, openServer, type ServerIdentity } from "./openServer.ts"
 import type { SignInPage } from "./SignInPage.ts"
+import { openTemplate, templates } from "./templates.ts"
 
 /** Connects one person to outside services, each in the workspace where it was asked for. */
 export function connectors(account: Account, signIns: SignInPage): ConnectorsHandlers {
-  const open = () => new ConnectorStore(account.here)
+  const open = () => new ConnectorStore(account)
   const preferences = () => account.here.read<ConnectorPreferences>("connector-preferences", {})
-  const describe = (connector: StoredConnector) =>
-    describeConnector(
-      connector,
-      account.person.id,
-      preferences()[connector.id]?.isEnabled === false
-    )
+  const describe = (connector: KnownConnector) =>
+    describeConnector(connector, preferences()[connector.id]?.isEnabled === false)
+  const may = (type: "organization" | "workspace", right: string) =>
+    permission(account).check({
+      subject: { type: "user", id: account.person.id },
+      resource: { type, id: account[type].id },
+      permission: right
+    })
   const list = () => open().all().map(describe)
 
   return {
@@ -84,11 +93,39 @@ export function connectors(account: Account, signIns: SignInPage): ConnectorsHan
             : []
       }
       store.add(connector)
+      return describe(store.find(connector.id))
+    },
+    storeIntegrations: () => templates,
+    async addStoreIntegration({ integrationId, visibility, title, description, parameters }) {
+      const { server, headers } = openTemplate(integrationId, parameters)
+      if (headers) await check(server, { headers })
+      const store = open()
+      const now = new Date().toISOString()
+      const names = store.all().map(({ name }) => name)
+      const connector: KnownConnector = {
+        id: randomUUID(),
+        creatorId: account.person.id,
+        name: toUniqueSlug(title, "connector", names),
+        title,
+        ...(description && { description }),
+        server,
+        templateRef: integrationId,
+        visibility,
+        createdAt: now,
+        modifiedAt: now,
+        authMethods: authMethodsOf[headers ? "HTTP" : "NO_AUTH"]!,
+        credentials: headers ? [{ ...aCredential, type: "http", headers, isDefault: true }] : []
+      }
+      store.add(connector)
       return describe(connector)
     },
     remove(id) {
       const store = open()
-      if (store.find(id).visibility !== "PRIVATE") throw new TRPCError({ code: "FORBIDDEN" })
+      const { visibility } = store.find(id)
+      const isAllowed =
+        visibility === "PRIVATE" ||
+        (visibility !== "GLOBAL" && may("organization", "delete_connector"))
+      if (!isAllowed) throw new TRPCError({ code: "FORBIDDEN" })
       store.remove(id)
       const { [id]: _, ...others } = preferences()
       account.here.write("connector-preferences", others)
@@ -111,6 +148,33 @@ export function connectors(account: Account, signIns: SignInPage): ConnectorsHan
     deleteCredential(id, name) {
       findOne(open().find(id).credentials, (credential) => credential.name === name)
       open().changeCredentials(id, (all) => all.filter((credential) => credential.name !== name))
+    },
+    renameCredential(id, name, title) {
+      findOne(open().find(id).credentials, (credential) => credential.name === name)
+      open().changeCredentials(id, (all) =>
+        all.map((credential) => (credential.name === name ? { ...credential, title } : credential))
+      )
+    },
+    setDefaultCredential(id, name) {
+      const { type } = findOne(open().find(id).credentials, (other) => other.name === name)
+      open().changeCredentials(id, (all) =>
+        all.map((credential) =>
+          credential.type === type
+            ? { ...credential, isDefault: credential.name === name }
+            : credential
+        )
+      )
+    },
+    share(id, visibility) {
+      const { creatorId, visibility: before } = open().find(id)
+      const isForAll = [before, visibility].includes("ORG")
+      const isAllowed = isForAll
+        ? may("organization", "share_connector_to_org")
+        : may("workspace", "share_connector_to_workspace")
+      if (!isAllowed || before === "GLOBAL" || creatorId !== account.person.id) {
+        throw new TRPCError({ code: "FORBIDDEN" })
+      }
+      open().changeVisibility(id, visibility)
     },
     async connectWithoutAuth(id) {
       const store = open()
@@ -173,22 +237,28 @@ async function listTools(store: ConnectorStore, id: string): Promise<ConnectorTo
     const client = await openServer(connector.server, toIdentity(credential, update))
     try {
       const { tools } = await client.listTools()
-      if (credential.isRefused) update({ isRefused: false })
-      return tools.map(({ name, title, description, annotations }) => ({
+      update({ isRefused: false, checkedAt: new Date().toISOString() })
+      return tools.map(({ name, title, description, annotations, _meta }) => ({
         name,
         title,
         description,
-        annotations
+        annotations,
+        visibility: readVisibility(_meta)
       }))
     } finally {
       await client.close()
     }
   } catch (cause) {
     if (!(await isRefusal(cause))) throw unreachable(cause)
-    update({ isRefused: true })
+    update({ isRefused: true, checkedAt: new Date().toISOString() })
     throw new TRPCError({ code: "PRECONDITION_FAILED", message: CREDENTIALS_REJECTED, cause })
   }
 }
+
+const readVisibility = (
+  meta: Readonly<Record<string, unknown>> = {}
+): ConnectorTool["visibility"] =>
+  (meta["ui"] as Pick<ConnectorTool, "visibility"> | undefined)?.visibility
 
 function toIdentity(
   { headers, oauth }: StoredCredential,

@@ -1,14 +1,11 @@
 import { getConnectorAuthFlow } from "#shared/connectors/authFlow.ts"
 import type { ConnectionCredential, Connector } from "#shared/connectors/Connector.ts"
-import type { StoredConnector, StoredCredential } from "./ConnectorStore.ts"
+import type { KnownConnector, StoredConnector, StoredCredential } from "./ConnectorStore.ts"
 
 /** What the service tells of a connector: everything but its secrets. */
-export function describeConnector(
-  connector: StoredConnector,
-  creatorId: string,
-  isSwitchedOff: boolean
-): Connector {
-  const { id, name, title, description, server, visibility, credentials } = connector
+export function describeConnector(connector: KnownConnector, isSwitchedOff: boolean): Connector {
+  const { id, name, title, description, server, templateRef, visibility, credentials, creatorId } =
+    connector
   const authMethods = [...connector.authMethods]
   const flow = getConnectorAuthFlow(authMethods)
   const credential = credentialInUse(connector)
@@ -18,6 +15,7 @@ export function describeConnector(
     name,
     ...(title !== undefined && { title }),
     ...(description !== undefined && { description }),
+    ...(templateRef !== undefined && { template_ref: templateRef }),
     visibility,
     creator_id: visibility === "GLOBAL" ? null : creatorId,
     created_at: connector.createdAt,
@@ -33,7 +31,7 @@ export function describeConnector(
       hasCredentials: credentials.length > 0,
       hasEmptyAuth: flow === "no_auth",
       isHTTPAuth: flow === "credentials_setup",
-      isCustomConnector: server !== null,
+      isCustomConnector: server !== null && templateRef === undefined,
       isMCPConnector: server !== null,
       isIndexableConnector: false,
       isFeaturedConnector: false,
@@ -48,13 +46,17 @@ export const describeCredential = ({
   name,
   title,
   type,
-  isDefault
+  isDefault,
+  isRefused,
+  checkedAt
 }: StoredCredential): ConnectionCredential => ({
   name,
   title,
   scope: "User",
   authentication_type: type,
-  is_default: isDefault
+  is_default: isDefault,
+  is_refused: isRefused,
+  ...(checkedAt !== undefined && { checked_at: checkedAt })
 })
 
 /** One that still opens the server, if there is any. */

@@ -4,6 +4,7 @@ import type {
   FetchLike,
   OAuthClientProvider
 } from "@modelcontextprotocol/client"
+import { appServers } from "../app-servers/AppServers.ts"
 
 /** As whom the service comes to a server. */
 export interface ServerIdentity {
@@ -17,6 +18,7 @@ export type Welcome = "open" | "refused" | "no server"
 /** People wait for it, and a page says meanwhile that it looks. */
 const answersWithinMs = 10_000
 
+/** Servers of the store are programs of the service's own: "program:clock". */
 export async function openServer(
   server: string,
   { headers, authProvider }: ServerIdentity = {}
@@ -24,11 +26,15 @@ export async function openServer(
   // Most days nobody connects anything, and the service starts with every start of the window.
   const { Client, StreamableHTTPClientTransport } = await import("@modelcontextprotocol/client")
   const client = new Client({ name: "oska-cloud", version: "1.0.0" })
-  const transport = new StreamableHTTPClientTransport(new URL(server), {
-    ...(headers && { requestInit: { headers } }),
-    ...(authProvider && { authProvider }),
-    fetch: patientFetch
-  })
+  const url = new URL(server)
+  const transport =
+    url.protocol === "program:"
+      ? await appServers.start(url.pathname)
+      : new StreamableHTTPClientTransport(url, {
+          ...(headers && { requestInit: { headers } }),
+          ...(authProvider && { authProvider }),
+          fetch: patientFetch
+        })
   await client.connect(transport, { timeout: answersWithinMs })
   return client
 }

@@ -20,7 +20,7 @@ export async function answerSpeech(
   const { searchParams } = new URL(url, "http://service")
   const key = { id: searchParams.get("id") ?? "", version: Number(searchParams.get("version")) }
   try {
-    const { contentChunks } = chats.open(searchParams.get("chatId") ?? "").message(key)
+    const { contentChunks } = chats.openToRead(searchParams.get("chatId") ?? "").message(key)
     const text = getTextContent({ contentChunks: contentChunks ?? [] })
     response.writeHead(200, {
       "content-type": "application/octet-stream",

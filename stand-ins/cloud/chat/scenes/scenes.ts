@@ -19,6 +19,7 @@ import type { Scene } from "./Scene.ts"
 import { skills } from "./skills.ts"
 import { sources } from "./sources.ts"
 import { storagePlans } from "./storagePlans.ts"
+import { tides } from "./tides.ts"
 import { workflows } from "./workflows.ts"
 
 /** The first whose words are in the question answers it. */
@@ -29,6 +30,7 @@ export const scenes: readonly Scene[] = [
   reminders,
   openDay,
   skills,
+  tides,
   priceList,
   workflows,
   cheeseBox,

@@ -1,0 +1,39 @@
+import { getConnectorAuthFlow } from "#shared/connectors/authFlow.ts"
+import type { Connector } from "#shared/connectors/Connector.ts"
+import { TrackingEventName } from "#shared/telemetry/index.ts"
+import { useMutation } from "@tanstack/react-query"
+import { toast } from "../../design-system/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
+import { track } from "../../telemetry/index.ts"
+import { useConnectWithoutAuth } from "../data/connectionMutations.ts"
+import { useConnectorSignIn } from "../flows/useConnectorSignIn.ts"
+import { getConnectorConnectionState } from "../model/connectorStatus.ts"
+
+/**
+ * Connects a connector at once, or sends the user to sign in to it. What has to be typed for it, a
+ * `ConnectionDialog` asks.
+ */
+export function useConnect() {
+  const t = useTranslations("Connections.myConnections")
+  const signIn = useConnectorSignIn()
+  const { mutateAsync: connectWithoutAuth } = useConnectWithoutAuth()
+  return useMutation({
+    async mutationFn(connector: Connector) {
+      trackConnect(connector)
+      const flow = getConnectorAuthFlow(connector.supported_auth_methods)
+      if (flow === "oauth") await signIn({ connector })
+      if (flow === "no_auth") {
+        await connectWithoutAuth({ integrationId: connector.id })
+        toast.success(t("connectionSuccess"))
+      }
+    }
+  })
+}
+
+export function trackConnect(connector: Connector): void {
+  const isAgain = getConnectorConnectionState(connector) !== "needs_connection"
+  track(
+    isAgain ? TrackingEventName.INTEGRATIONS_RECONNECT : TrackingEventName.INTEGRATIONS_CONNECT,
+    { integrationId: connector.id, integrationName: connector.name }
+  )
+}

@@ -1,0 +1,23 @@
+import { useTranslations } from "../../i18n/index.ts"
+import { categorizeConnectors } from "../model/connectorLists.ts"
+import { ConnectionsPage } from "./ConnectionsPage.tsx"
+import type { ToSections } from "./ConnectorList.tsx"
+import { ConnectorsOverview } from "./ConnectorsOverview.tsx"
+
+const statuses = ["needsAttention", "connected", "notConnected"] as const
+
+/** Connectors by how they stand. */
+export function LegacyConnectionsOverview() {
+  const t = useTranslations("Connections.overview.sections")
+  const toSections: ToSections = (connectors) => {
+    const lists = categorizeConnectors(connectors, ({ computedInfo }) => computedInfo)
+    return statuses
+      .map((key) => ({ key, title: t(key), items: lists[key] }))
+      .filter(({ items }) => items.length > 0)
+  }
+  return (
+    <ConnectionsPage>
+      <ConnectorsOverview toSections={toSections} />
+    </ConnectionsPage>
+  )
+}
