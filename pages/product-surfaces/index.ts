@@ -36,6 +36,7 @@ export { getProductSurfaceSwitchRoute } from "./switching/getProductSurfaceSwitc
 export { getStartChatProductType } from "./switching/getStartChatProductType.ts"
 export { getUrlChatIdFromPathname } from "./switching/getUrlChatIdFromPathname.ts"
 export { setLastProductSurface, useLastProductSurface } from "./switching/lastProductSurface.ts"
+export { getRouteRestrictedProductSurface } from "./switching/surfacePaths.ts"
 export {
   rememberProductSurfaceRoute,
   useLastProductSurfaceRoutes,

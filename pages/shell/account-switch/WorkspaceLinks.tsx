@@ -1,6 +1,6 @@
 import { useAccess, useAuthenticatedSession } from "../../account/index.ts"
 import { hasAppsAccess, useAppsTitle } from "../../apps/index.ts"
-import { IconCircles, IconFaceSmile, IconLayers } from "../../design-system/index.ts"
+import { IconFaceSmile, IconLayers, IconPlug } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import {
   getUnifiedProductSurfaceFlags,
@@ -17,7 +17,7 @@ export function WorkspaceLinks() {
   const surfaces = readSurfaceInputs(useAccess(), useIsChatWorkMigrated())
   return (
     <>
-      <MenuLink href="/connections" icon={IconCircles}>
+      <MenuLink href="/connections" icon={IconPlug}>
         {t("Connections.overview.title")}
       </MenuLink>
       {/* Their page stands on the work surface. */}

@@ -59,6 +59,17 @@ it("switches to where the user was on the other surface, by mouse and keys", asy
   await expect.element(tab("Chat")).toHaveAttribute("aria-selected", "true")
 })
 
+it("stays on the surface that a page of all surfaces was opened from", async () => {
+  await open("/work/a")
+  await expect.element(tab("Work"), { timeout: 20_000 }).toHaveAttribute("aria-selected", "true")
+  address.go("/connections")
+  await expect.element(tab("Work")).toHaveAttribute("aria-selected", "true")
+  address.go("/chat/a")
+  await expect.element(tab("Chat")).toHaveAttribute("aria-selected", "true")
+  address.go("/connections")
+  await expect.element(tab("Chat")).toHaveAttribute("aria-selected", "true")
+})
+
 it("takes a click while the page is still on its way home", async () => {
   const workspace = { id: "new", name: "New", icon: null }
   await open("/", { session: aSession({ workspace }) })

@@ -4,6 +4,7 @@ import { useEffect } from "react"
 import { useAppNavigation } from "../../navigation/index.ts"
 import {
   getProductSurfaceSwitchRoute,
+  getRouteRestrictedProductSurface,
   getSurfacesWithUnseenActivity,
   GoToSurfaceHandler,
   productSurfaces,
@@ -38,6 +39,12 @@ export function SurfaceSwitch() {
     () => rememberProductSurfaceRoute(scope, activeSurface, { pathname, queryString }),
     [scope, activeSurface, pathname, queryString]
   )
+  useEffect(() => {
+    // Pages that belong to no surface stay with this one then.
+    if (getRouteRestrictedProductSurface(pathname) === activeSurface) {
+      setLastProductSurface(activeSurface)
+    }
+  }, [activeSurface, pathname])
 
   const switchProductSurface = (
     targetSurface: ProductSurface,
