@@ -8,7 +8,7 @@ import {
   SivoListItemDescription,
   SivoListItemLabel,
   SivoListItemLeading,
-  SivoListView
+  SivoListGroup
 } from "../design-system/index.ts"
 import { useTranslations } from "../i18n/index.ts"
 import { useAppNavigationActions } from "../navigation/index.ts"
@@ -33,7 +33,7 @@ export function AppsPage() {
         {entries.length === 0 ? (
           <SivoEmptyStateCard title={t("empty")} />
         ) : (
-          <SivoListView>
+          <SivoListGroup>
             {entries.map(({ id, title: name, description }) => (
               <SivoListItem key={id} onClick={() => push(getAppPageHref(id))}>
                 <SivoListItemLeading isFramed>
@@ -47,7 +47,7 @@ export function AppsPage() {
                 </SivoListItemContent>
               </SivoListItem>
             ))}
-          </SivoListView>
+          </SivoListGroup>
         )}
       </PageLayout.Content>
     </PageLayout>
