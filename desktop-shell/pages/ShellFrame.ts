@@ -24,6 +24,7 @@ export class ShellFrame implements Frame {
   /** Only documents with a bridge have one. */
   wire: DocumentWire | null = null
   #shellWorld: { readonly session: ProtocolSession; readonly contextId: number } | null = null
+  #begin = Promise.withResolvers<void>()
   #isDestroyed = false
 
   constructor(document: FrameDocument) {
@@ -39,6 +40,11 @@ export class ShellFrame implements Frame {
     return this.#isDestroyed
   }
 
+  /** The browser tells of a document a moment before our scripts run in it. */
+  get hasBegun(): Promise<void> {
+    return this.#begin.promise
+  }
+
   post(channel: string, data: unknown, ports: readonly Port[] = []): void {
     if (this.wire) {
       this.wire.post(channel, data, ports)
@@ -52,6 +58,7 @@ export class ShellFrame implements Frame {
 
   enterShellWorld(session: ProtocolSession, contextId: number): void {
     this.#shellWorld = { session, contextId }
+    this.#begin.resolve()
   }
 
   /** The value of an expression in the world that the page's scripts cannot reach. */

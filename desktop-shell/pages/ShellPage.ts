@@ -36,7 +36,7 @@ export interface PageHost {
 }
 
 /** A document that does not let go of its window in this time hangs. */
-const leaveLimitMs = 200
+const leaveLimitMs = 500
 
 let lastId = 0
 
@@ -197,10 +197,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       // It also admits the page to hosts that were added just now.
       await this.session.browser()
       const connection = this.#connection ?? (await this.#open(load.url))
-      // Otherwise the browser would ask whether the window may close.
-      if (this.mainFrame) {
-        await withinTime(this.callShellWorld("leave"), leaveLimitMs).catch(ignore)
-      }
+      await withinTime(this.#leave(), leaveLimitMs).catch(ignore)
       if (this.#loads.isCurrent(load)) {
         connection.forgetInitiator()
         await begin(connection.target.session, load)
@@ -209,6 +206,12 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       this.#loads.fail(load, "net::ERR_FAILED", error)
     }
     return load.done
+  }
+
+  /** Otherwise the browser would ask whether the window may close, and the question ends the load. */
+  async #leave(): Promise<void> {
+    await this.mainFrame?.hasBegun
+    if (this.mainFrame) await this.callShellWorld("leave")
   }
 
   /** The first load brings the window, so that nobody sees an empty one. */
