@@ -75,6 +75,7 @@ it("puts what is chosen by keys into the text, and Enter sends again after that"
   await expect.element(option(/^Weekly minutes/)).toHaveAttribute("aria-selected", "true")
   await expect.element(option(/^Old/)).not.toBeInTheDocument()
   await userEvent.keyboard("min")
+  await expect.element(option(/^Letters/)).not.toBeInTheDocument()
   // Plugins are found by their description, after everything else.
   await expect.element(option(/^harbour/)).toBeVisible()
   await userEvent.keyboard("{ArrowDown}{ArrowDown}{Enter}")
