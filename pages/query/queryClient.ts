@@ -1,7 +1,7 @@
+import { shareEqualParts } from "#shared/values/shareEqualParts.ts"
 import { MutationCache, QueryCache, QueryClient } from "@tanstack/react-query"
 import { reportQueryClientError } from "./errors/reportQueryClientError.ts"
 import { readRetryDelayMs, shouldRetryRead } from "./retryPolicy.ts"
-import { shareEqualParts } from "./shareEqualParts.ts"
 
 // The service may be on this machine or in its network, so what the browser thinks of the connection
 // decides nothing.

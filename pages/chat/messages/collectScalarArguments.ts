@@ -1,3 +1,5 @@
+import { isRecord } from "#shared/values/isRecord.ts"
+
 const MAX_ARGUMENT_NESTING_DEPTH = 4
 
 /** The texts, numbers and yes or no of a call's arguments, each under its path such as "file.name". */
@@ -12,10 +14,7 @@ export function collectScalarArguments(
       const text = String(value).trim()
       return text ? [[key, text] as const] : []
     }
-    const isInner = isPlainRecord(value) && depth < MAX_ARGUMENT_NESTING_DEPTH
+    const isInner = isRecord(value) && depth < MAX_ARGUMENT_NESTING_DEPTH
     return isInner ? collectScalarArguments(value, key, depth + 1) : []
   })
 }
-
-const isPlainRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === "object" && value !== null && !Array.isArray(value)

@@ -17,5 +17,7 @@ export function useLastProductSurface(): ProductSurface | null {
 }
 
 export function setLastProductSurface(surface: ProductSurface): void {
-  getLocalSyncedStore(lastProductSurfaceStore).setItem(surface)
+  const store = getLocalSyncedStore(lastProductSurfaceStore)
+  // Every page that opens says it, and each write goes to the disk and to all windows.
+  if (store.getItem() !== surface) store.setItem(surface)
 }

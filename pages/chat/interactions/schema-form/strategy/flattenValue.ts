@@ -1,3 +1,4 @@
+import { isRecord } from "#shared/values/isRecord.ts"
 import { PATH_JOINER, type FieldMapping } from "./createFlattenedSchema.ts"
 
 type Values = Readonly<Record<string, unknown>>
@@ -12,7 +13,7 @@ export function flattenValue(
     Object.entries(record).flatMap(([name, inner]) => {
       const path = [...parent, name]
       const key = path.join(PATH_JOINER)
-      return isPlainRecord(inner) && !atomicKeys.has(key) ? entries(inner, path) : [[key, inner]]
+      return isRecord(inner) && !atomicKeys.has(key) ? entries(inner, path) : [[key, inner]]
     })
   return Object.fromEntries(entries(value, parentPath))
 }
@@ -35,7 +36,7 @@ export function reconstructNestedObject(flatValue: Values, mapping: FieldMapping
     let parent = result
     for (const name of names) {
       const known = Object.hasOwn(parent, name) ? parent[name] : undefined
-      const next = isPlainRecord(known) ? known : {}
+      const next = isRecord(known) ? known : {}
       if (next !== known) define(parent, name, next)
       parent = next
     }
@@ -51,10 +52,4 @@ function define(record: object, name: string, value: unknown): void {
     enumerable: true,
     configurable: true
   })
-}
-
-function isPlainRecord(value: unknown): value is Record<string, unknown> {
-  if (typeof value !== "object" || value === null) return false
-  const prototype: unknown = Object.getPrototypeOf(value)
-  return prototype === Object.prototype || prototype === null
 }
