@@ -40,9 +40,6 @@ export const useAddStoreIntegration = () =>
     })
   )
 
-export const useDeleteConnector = () =>
-  useMutation(integrations.deleteConnector.mutationOptions(ofConnector))
-
 /** The one credential of a connector for which nobody needs names. */
 export const useCreateCredentials = () =>
   useMutation(integrations.createCredentials.mutationOptions(ofConnector))
