@@ -123,7 +123,8 @@ export class ShellApp extends Emitter<AppEvents> implements App {
       folder: join(this.paths.userData, "views"),
       domain,
       privateHosts: hosts,
-      appearance: this.appearance
+      appearance: this.appearance,
+      highestScale: () => Math.max(1, ...this.displays.map(({ scaleFactor }) => scaleFactor))
     })
     createPrivateFolders(this.paths)
     this.secrets = createSecrets(name, this.paths.userData)
@@ -220,6 +221,10 @@ export class ShellApp extends Emitter<AppEvents> implements App {
 
   sessionOf(partition: string): ProfileSession {
     return this.#viewProfiles.get(partition)
+  }
+
+  forgetViews(): Promise<void> {
+    return this.#viewProfiles.forget()
   }
 
   openView({ window, session }: ViewOptions): ShellView {

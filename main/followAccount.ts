@@ -2,7 +2,10 @@ import type { AccountIdentity } from "#shared/account/index.ts"
 import { Effect, Layer, Stream } from "effect"
 import { AuthService, OrganizationFlags, runtimeConfig } from "./account/index.ts"
 import { QuerySync } from "./query-sync/index.ts"
-import { makeForgetPreviousAccount } from "./shell/index.ts"
+import { DesktopApp, makeForgetPreviousAccount } from "./shell/index.ts"
+import { getLogger } from "./telemetry/index.ts"
+
+const logger = getLogger("account")
 
 /** What the app keeps of an account goes with the account. */
 export const followAccount = Layer.effectDiscard(
@@ -10,11 +13,19 @@ export const followAccount = Layer.effectDiscard(
     const { accountChanges, forgetWith, snapshots } = yield* AuthService
     const { clear } = yield* QuerySync
     const { forget } = yield* OrganizationFlags
+    const app = yield* DesktopApp
+    /** People are signed in there, too. */
+    const forgetWebApps = Effect.promise(() =>
+      app.forgetViews().catch((cause: unknown) => {
+        logger.error("What web apps have kept is still there", { cause })
+      })
+    )
     const forgetPreviousAccount = makeForgetPreviousAccount<AccountIdentity>([
       () => forget,
       () => Effect.sync(() => runtimeConfig.settleRuntimeOrigin())
     ])
     yield* forgetWith(clear)
+    yield* forgetWith(forgetWebApps)
     yield* Effect.forkScoped(Stream.runForEach(accountChanges, forgetPreviousAccount))
 
     // The next person may belong to another organization, whose data is elsewhere.

@@ -21,6 +21,7 @@ import { installCodeCloudCache } from "./code-cloud-cache/index.ts"
 import { localFileRpcs } from "./local-files/index.ts"
 import { networkRpcs } from "./network/index.ts"
 import { notificationServices, notificationsRpcs } from "./notifications/index.ts"
+import { pagePrintingRpcs } from "./page-printing/index.ts"
 import { QuerySync, querySyncRpcs } from "./query-sync/index.ts"
 import { quorvelAppRpcs } from "./quorvel-apps/index.ts"
 import { IpcPorts, serveRpcs } from "./rpc/index.ts"
@@ -60,6 +61,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
       navigationRpcs,
       networkRpcs(app.session),
       notificationsRpcs,
+      pagePrintingRpcs,
       querySyncRpcs,
       quorvelAppRpcs,
       Layer.provide(serverRpcs, serverChoice(app, homeServer)),

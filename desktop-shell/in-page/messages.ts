@@ -1,7 +1,13 @@
 import type { FrameReport } from "./frame-scripts/messages.ts"
 import type { MenuRequest } from "./menu/PopupMenus.ts"
 import type { ContextTarget } from "./menu/watchContextMenus.ts"
-import type { ViewPicture, ViewPlace, ViewReport } from "./views/messages.ts"
+import type {
+  FileRequest,
+  PickerRequest,
+  ViewPicture,
+  ViewPlace,
+  ViewReport
+} from "./views/messages.ts"
 
 /** What travels between a document's bridge and the main process. Ports are numbers on the way. */
 export type MessageToMain =
@@ -76,6 +82,8 @@ export interface ShellWorld {
   clearView(view: number): void
   focusView(view: number): void
   setViewCursor(view: number, cursor: string): void
+  openPicker(view: number, request: PickerRequest): void
+  pickFiles(request: FileRequest): Promise<readonly File[]>
 }
 
 export const socketPath = "/__desktop-shell"

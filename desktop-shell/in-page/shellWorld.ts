@@ -7,6 +7,7 @@ import { insertStyleSheet, removeStyleSheet } from "./styleSheets.ts"
 import { watchInput } from "./watchInput.ts"
 import { watchMoves } from "./watchMoves.ts"
 import { watchSystem } from "./watchSystem.ts"
+import { pickFiles } from "./views/pickFiles.ts"
 import { ViewScreens } from "./views/ViewScreens.ts"
 
 /** The protocol's binding: this world has it, the page's world has not. */
@@ -41,7 +42,9 @@ export default function start(domain: string): void {
     },
     clearView: (view) => views.clear(view),
     focusView: (view) => views.focus(view),
-    setViewCursor: (view, cursor) => views.setCursor(view, cursor)
+    setViewCursor: (view, cursor) => views.setCursor(view, cursor),
+    openPicker: (view, request) => views.openPicker(view, request),
+    pickFiles
   }
   Object.assign(globalThis, { shellWorld })
 }

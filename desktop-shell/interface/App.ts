@@ -144,6 +144,8 @@ export interface App extends Events<AppEvents> {
    * the app's, and reach neither its hosts nor its channels.
    */
   sessionOf(partition: string): Session
+  /** Closes all embedded views, and erases what the profiles of `sessionOf` have ever kept. */
+  forgetViews(): Promise<void>
   /** Hidden, and without a place, until the caller says otherwise. */
   openView(options: ViewOptions): View
   readonly channels: Channels

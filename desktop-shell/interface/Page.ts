@@ -100,6 +100,8 @@ export interface Page extends Events<PageEvents> {
   /** Gives the key that removes the sheet again. A navigation removes all sheets. */
   insertStyleSheet(css: string): Promise<string>
   removeStyleSheet(key: string): Promise<void>
+  /** The page as its style sheets want it printed: a PDF in base64. */
+  printToPdf(): Promise<string>
   /** Ends the page's process, also when it hangs; "render-process-gone" follows. */
   kill(): Promise<void>
   /** Does nothing before the first load. */

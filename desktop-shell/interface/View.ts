@@ -16,6 +16,9 @@ export interface ViewEvents {
   closed: []
 }
 
+/** The top left corner first, then clockwise. In pixels of the window's page. */
+export type CornerRadii = readonly [number, number, number, number]
+
 /**
  * A page of its own over a part of a window's page: above its content, and below its menus and
  * dialogs. It shows up with `setBounds` and `show`. The page's events tell where it goes, what it
@@ -26,6 +29,8 @@ export interface View extends Events<ViewEvents> {
 
   /** From the corner of the window's page, in its pixels. What lies outside the window is cut off. */
   setBounds(bounds: Rectangle): void
+  /** Square until then. */
+  setCornerRadii(radii: CornerRadii): void
   show(): void
   /** The page goes on, and nobody sees it. */
   hide(): void

@@ -75,6 +75,29 @@ export class ShellFrame implements Frame {
     return result.value
   }
 
+  /** The files that an expression in that world gives, by their paths. The user has just asked for them. */
+  async findFilesInShellWorld(expression: string): Promise<string[]> {
+    if (!this.#shellWorld) throw new Error("The document has not begun yet")
+    const { session, contextId } = this.#shellWorld
+    const { result: list } = await session.send("Runtime.evaluate", {
+      expression,
+      contextId,
+      awaitPromise: true,
+      userGesture: true
+    })
+    const { objectId = "" } = list
+    const { result } = await session.send("Runtime.getProperties", {
+      objectId,
+      ownProperties: true
+    })
+    const files = result.filter(({ value }) => value?.className === "File")
+    const paths = await Promise.all(
+      files.map(({ value }) => session.send("DOM.getFileInfo", { objectId: value!.objectId! }))
+    )
+    await session.send("Runtime.releaseObject", { objectId })
+    return paths.map(({ path }) => path)
+  }
+
   destroy(): void {
     this.#isDestroyed = true
     this.wire?.close()

@@ -15,7 +15,7 @@ export function shellWorldScript(domain: string): string {
 
 /** The scripts of a session, each in a function of its own. */
 export function framePageWorldScript(scripts: readonly string[]): string {
-  const functions = scripts.map((script) => `((desktopShell) => {\n${script}\n})(host)`)
+  const functions = scripts.map((script) => `((desktopShell) => {\n${script}\n})(host);`)
   return `(() => {\n${framePageWorld}\nscript((host) => {\n${functions.join("\n")}\n})\n})()`
 }
 

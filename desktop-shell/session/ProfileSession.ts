@@ -26,6 +26,7 @@ import type { ChannelTable } from "../wire/ChannelTable.ts"
 import { DocumentSockets } from "../wire/DocumentSockets.ts"
 import { withinTime } from "../withinTime.ts"
 import { browserCookies } from "./browserCookies.ts"
+import { eraseFolder } from "./eraseFolder.ts"
 import { fetchWithCookies } from "./fetchWithCookies.ts"
 import { followDownloads } from "./followDownloads.ts"
 import { permissionNames } from "./permissionNames.ts"
@@ -195,8 +196,15 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
   rest(): Promise<void> {
     const browser = this.#browser
     this.#browser = null
-    this.#resting = this.#end(browser)
+    this.#resting = this.#end(browser, this.#resting)
     return this.#resting
+  }
+
+  /** The same, and nothing is left of what its pages have kept. */
+  async erase(): Promise<void> {
+    const erased = this.rest().then(() => eraseFolder(this.settings.folder))
+    this.#resting = erased.catch(ignore)
+    await erased
   }
 
   async close(): Promise<void> {
@@ -206,7 +214,8 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
     this.#server.close()
   }
 
-  async #end(browser: Promise<RunningBrowser> | null): Promise<void> {
+  async #end(browser: Promise<RunningBrowser> | null, earlier: Promise<void>): Promise<void> {
+    await earlier
     const running = await browser?.catch(() => null)
     if (!running) return
     this.#rested.add(running.process)

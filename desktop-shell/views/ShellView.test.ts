@@ -1,3 +1,4 @@
+import { mkdirSync, readdirSync } from "node:fs"
 import { join } from "node:path"
 import { afterAll, beforeAll, expect, it } from "vitest"
 import { inputOf } from "../fixtures/inputOf.ts"
@@ -20,7 +21,8 @@ const profiles = new ViewProfiles({
   folder: join(shell.session.settings.folder, "views"),
   domain: shell.addresses.domain,
   privateHosts: new PrivateHosts(),
-  appearance: shell.desktop.appearance
+  appearance: shell.desktop.appearance,
+  highestScale: () => 2
 })
 const guestOrigin = `https://guest.views.${shell.addresses.domain}`
 const session = profiles.get("guests")
@@ -28,7 +30,9 @@ session.serve(guestOrigin, () =>
   asPage(`
     <style>body { margin: 0; background: lime } input, select { position: absolute; width: 100px }</style>
     <input id="field" value="some words" style="top: 0">
-    <select id="list" style="top: 50px"><option>one<option>two</select>`)
+    <select id="list" style="top: 50px"><option>one<option>two</select>
+    <input id="file" type="file" accept=".txt" style="top: 100px">
+    <input id="color" type="color" style="top: 150px">`)
 )
 const window = shell.openWindow()
 const { key, press } = inputOf(() => window.page.target?.session)
@@ -41,6 +45,7 @@ const help = {
   }
 }
 const view = new ShellView(session, window, help)
+profiles.keepFor(session, view)
 
 beforeAll(async () => {
   await window.page.load(appOrigin)
@@ -54,8 +59,8 @@ afterAll(async () => {
 })
 
 /** What the user sees of the window: strong colours only, since pictures of views are not exact. */
-async function colorAt(x: number, y: number): Promise<string> {
-  const shot = await window.page.target?.session.send("Page.captureScreenshot")
+async function colorAt(x: number, y: number, shown = window): Promise<string> {
+  const shot = await shown.page.target?.session.send("Page.captureScreenshot")
   const bytes = await window.page.evaluate(`(async () => {
     const picture = await createImageBitmap(await (await fetch("data:image/png;base64,${shot?.data}")).blob())
     const context = new OffscreenCanvas(1, 1).getContext("2d")
@@ -81,6 +86,31 @@ it("shows a page above the window's own and below what lies over that", async ()
   await soon(() => colorAt(110, 390)).toBe(lime)
 })
 
+it("is as sharp as the window, and round where it is told to", async () => {
+  const sharp = shell.openWindow()
+  await sharp.page.load(appOrigin)
+  await sharp.page.target?.session.send("Emulation.setDeviceMetricsOverride", {
+    width: 800,
+    height: 600,
+    deviceScaleFactor: 2,
+    mobile: false
+  })
+  const striped = new ShellView(session, sharp, help)
+  striped.setBounds({ x: 100, y: 100, width: 200, height: 200 })
+  striped.setCornerRadii([40, 0, 0, 0])
+  striped.show()
+  await striped.page.load(guestOrigin)
+  await striped.page.evaluate(
+    "document.body.style.background = 'fixed repeating-linear-gradient(90deg, black 0 .5px, lime .5px 1px)'"
+  )
+  // In the window's pixels, two for each of the page's.
+  const colorsFrom = (x: number, y: number) =>
+    Promise.all([colorAt(x, y, sharp), colorAt(x + 1, y, sharp)])
+  await soon(() => colorsFrom(400, 500)).toEqual(["000", lime])
+  expect(await colorsFrom(202, 202)).toEqual([white, white])
+  sharp.destroy()
+})
+
 it("takes what the user does there, and the window's page hears none of it", async () => {
   await press(150, 110)
   await soon(() => view.page.evaluate("document.activeElement.id")).toBe("field")
@@ -93,6 +123,42 @@ it("takes what the user does there, and the window's page hears none of it", asy
   await key("Enter")
   await soon(() => view.page.evaluate("list.value")).toBe("two")
   expect(await window.page.evaluate("heard")).toEqual([])
+})
+
+it("has the user pick files in the window", async () => {
+  const session = window.page.target!.session
+  await session.send("Page.setInterceptFileChooserDialog", { enabled: true })
+  const files = [join(import.meta.dirname, "ShellView.ts")]
+  const stop = session.on("Page.fileChooserOpened", ({ backendNodeId }) => {
+    void session.send("DOM.setFileInputFiles", { files, backendNodeId: backendNodeId! })
+  })
+  await press(150, 210)
+  await soon(() => view.page.evaluate("file.files[0]?.name")).toBe("ShellView.ts")
+  stop()
+  await session.send("Page.setInterceptFileChooserDialog", { enabled: false })
+})
+
+it("opens the pickers of fields in the window", async () => {
+  await press(150, 260)
+  const { session } = window.page.target!
+  await session.send("DOM.enable")
+  const findPicker = async () => {
+    const { nodes } = await session.send("DOM.getFlattenedDocument", { depth: -1, pierce: true })
+    return nodes.find(({ nodeName }) => nodeName === "INPUT")?.backendNodeId
+  }
+  const { object } = await session.send("DOM.resolveNode", { backendNodeId: (await findPicker())! })
+  const pick = `function () {
+    if (this.type !== "color") return false
+    this.value = "#00ff00"
+    return this.dispatchEvent(new Event("input"))
+  }`
+  const call = { objectId: object.objectId!, functionDeclaration: pick, returnByValue: true }
+  await soon(async () => {
+    const { result } = await session.send("Runtime.callFunctionOn", call)
+    return result.value as boolean
+  }).toBe(true)
+  await soon(() => view.page.evaluate("color.value")).toBe("#00ff00")
+  await key("Escape")
 })
 
 it("copies to the user's clipboard with the menu, which opens in the window", async () => {
@@ -161,4 +227,19 @@ it("starts another browser for the first view after a rest", async () => {
   await isResting
   expect((await session.browser()).process.pid).not.toBe(before.pid)
   expect(await next.page.evaluate("field.value")).toBe("some words")
+})
+
+it("forgets all that views have kept, and closes them", async () => {
+  const folder = join(shell.session.settings.folder, "views")
+  mkdirSync(join(folder, "of an earlier start"))
+  const last = new ShellView(session, shell.openWindow(), help)
+  profiles.keepFor(session, last)
+  await last.page.load(guestOrigin)
+  await last.page.evaluate("document.cookie = 'me=Nora; max-age=9999'; localStorage.me = 'Nora'")
+  await profiles.forget()
+  expect([last.page.isDestroyed(), readdirSync(folder)]).toEqual([true, []])
+
+  const next = new ShellView(session, shell.openWindow(), help)
+  await next.page.load(guestOrigin)
+  expect(await next.page.evaluate("document.cookie + localStorage.me")).toBe("undefined")
 })

@@ -1,16 +1,18 @@
 import { Emitter } from "../Emitter.ts"
 import type { ShellWorld } from "../in-page/messages.ts"
-import type { ViewReport } from "../in-page/views/messages.ts"
+import { PickerChannels, type PickerRequest, type ViewReport } from "../in-page/views/messages.ts"
 import type { Rectangle } from "../interface/geometry.ts"
+import type { Frame } from "../interface/Page.ts"
 import type { MenuRole } from "../interface/Menu.ts"
 import type { Clipboard } from "../interface/System.ts"
-import type { View, ViewEvents } from "../interface/View.ts"
+import type { CornerRadii, View, ViewEvents } from "../interface/View.ts"
 import type { ShellMenus } from "../menus/ShellMenus.ts"
 import { ignore, type PageTarget } from "../pages/PageTargets.ts"
 import { ShellPage } from "../pages/ShellPage.ts"
 import type { ProfileSession } from "../session/ProfileSession.ts"
 import type { ShellWindow } from "../windows/ShellWindow.ts"
 import { answerDialogs } from "./answerDialogs.ts"
+import { answerFileFields } from "./answerFileFields.ts"
 import { ViewInputs } from "./ViewInputs.ts"
 import { ViewPictures } from "./ViewPictures.ts"
 
@@ -30,8 +32,10 @@ export class ShellView extends Emitter<ViewEvents> implements View {
   readonly #inputs: ViewInputs
   readonly #pictures: ViewPictures
   #bounds: Rectangle = { x: 0, y: 0, width: 0, height: 0 }
+  #cornerRadii: CornerRadii = [0, 0, 0, 0]
   #isVisible = false
   #isClosed = false
+  #picking: Frame | null = null
   readonly #update = (): void => void this.#place().catch(ignore)
   readonly #closeWithWindow = (): void => this.close()
 
@@ -84,6 +88,11 @@ export class ShellView extends Emitter<ViewEvents> implements View {
     this.#update()
   }
 
+  setCornerRadii(radii: CornerRadii): void {
+    this.#cornerRadii = radii
+    this.#update()
+  }
+
   show(): void {
     this.#isVisible = true
     this.#update()
@@ -117,21 +126,32 @@ export class ShellView extends Emitter<ViewEvents> implements View {
     this.emit("closed")
   }
 
+  /** For a field of one of the view's documents. */
+  openPicker(frame: Frame, request: PickerRequest): void {
+    this.#picking = frame
+    this.#callWindow("openPicker", this.#id, request)
+  }
+
   /** What the window's page tells of the view. */
   hear({ news }: ViewReport): void {
     if (news.kind === "drawn") this.#pictures.goOn(news.series)
+    else if (news.kind === "picked") this.#picking?.post(PickerChannels.VALUE, news.value)
     else this.#inputs.use(news)
   }
 
   #follow({ session }: PageTarget): void {
     answerDialogs(session)
+    answerFileFields(session, async (request) => {
+      const expression = `shellWorld.pickFiles(${JSON.stringify(request)})`
+      return (await this.#window.page.mainFrame?.findFilesInShellWorld(expression)) ?? []
+    })
     this.#pictures.follow(session)
   }
 
   async #place(): Promise<void> {
     const { width, height } = this.#bounds
     const isSeen = this.#isVisible && width > 0 && height > 0
-    const place = isSeen ? this.#bounds : null
+    const place = isSeen ? { ...this.#bounds, cornerRadii: this.#cornerRadii } : null
     const scale = await this.#window.page.callShellWorld("placeView", this.#id, place)
     const isDrawn = isSeen && this.#window.isVisible() && !this.#window.isMinimized()
     this.#pictures.show(isDrawn ? { width, height, scale: scale as number } : null)

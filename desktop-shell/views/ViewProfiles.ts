@@ -1,10 +1,15 @@
+import { readdir } from "node:fs/promises"
 import { join } from "node:path"
+import { PickerChannels, type PickerRequest } from "../in-page/views/messages.ts"
+import watchPickers from "../in-page/views/watchPickers.ts?script"
 import type { Appearance } from "../interface/System.ts"
 import { ignore } from "../pages/PageTargets.ts"
 import { Addresses } from "../server/Addresses.ts"
+import { eraseFolder } from "../session/eraseFolder.ts"
 import type { PrivateHosts } from "../session/PrivateHosts.ts"
 import { ProfileSession } from "../session/ProfileSession.ts"
 import { ChannelTable } from "../wire/ChannelTable.ts"
+import { withinTime } from "../withinTime.ts"
 import type { ShellView } from "./ShellView.ts"
 
 export interface ViewProfilesSettings {
@@ -14,10 +19,14 @@ export interface ViewProfilesSettings {
   readonly domain: string
   readonly privateHosts: PrivateHosts
   readonly appearance: Appearance
+  /** Of the sharpest display, where there are several: pixels for each of a page's. */
+  readonly highestScale: () => number
 }
 
 /** A browser takes 200 MB, and half a second to start. */
 const idleMs = 60_000
+/** A browser that takes longer to end hangs. */
+const eraseLimitMs = 10_000
 
 /**
  * The profiles of embedded views. Each has its own cookies, storage and browser, and knows neither
@@ -55,22 +64,44 @@ export class ViewProfiles {
     })
   }
 
+  /** Closes all views, and erases what their pages have kept, also before this start of the app. */
+  async forget(): Promise<void> {
+    const { folder } = this.#settings
+    for (const views of this.#views.values()) for (const view of Array.from(views)) view.close()
+    const isKnown = (name: string): boolean => this.#sessions.has(decodeURIComponent(name))
+    const left = (await readdir(folder).catch(() => [])).filter((name) => !isKnown(name))
+    const erased = Promise.all([
+      ...Array.from(this.#sessions.values(), (session) => session.erase()),
+      ...left.map((name) => eraseFolder(join(folder, name)))
+    ])
+    await withinTime(erased, eraseLimitMs)
+  }
+
   async close(): Promise<void> {
     await Promise.all(Array.from(this.#sessions.values(), (session) => session.close()))
   }
 
   #create(partition: string): ProfileSession {
-    const { folder, domain, privateHosts, appearance } = this.#settings
+    const { folder, domain, privateHosts, appearance, highestScale } = this.#settings
     const ownDomain = `views.${domain}`
     const session = new ProfileSession(new Addresses(ownDomain), new ChannelTable(), {
       folder: join(folder, encodeURIComponent(partition)),
       // Its pictures are all that anybody sees of it.
       isHeadless: true,
-      switches: new Map(privateHosts.browserSwitches),
+      // Asked for each start: a browser draws no picture with more pixels than its display has.
+      get switches() {
+        const scale = ["force-device-scale-factor", String(highestScale())] as const
+        return new Map([...privateHosts.browserSwitches, scale])
+      },
       privateHosts
     })
     // New pages wait there for their first address.
     session.serve(`https://start.${ownDomain}`, () => new Response(null, { status: 404 }))
+    session.addFrameScript({ id: "pickers", source: `${watchPickers}\nscript(desktopShell)` })
+    session.channels.on(PickerChannels.OPEN, ({ sender, senderFrame }, request) => {
+      const view = Array.from(this.#views.get(session) ?? []).find(({ page }) => page === sender)
+      if (senderFrame) view?.openPicker(senderFrame, request as PickerRequest)
+    })
     session.theme.show(appearance.theme)
     return session
   }

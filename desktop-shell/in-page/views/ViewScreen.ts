@@ -1,6 +1,12 @@
 import { parseStyle } from "../parseStyle.ts"
 import { describeKey, describeMouse } from "./describeInput.ts"
-import type { ViewPicture, ViewPlace, ViewReport } from "./messages.ts"
+import {
+  pickerTypes,
+  type PickerRequest,
+  type ViewPicture,
+  type ViewPlace,
+  type ViewReport
+} from "./messages.ts"
 import style from "./views.css?raw"
 
 /** They go on elsewhere when a press began here. */
@@ -17,6 +23,7 @@ export class ViewScreen {
   readonly #picture = this.#canvas.getContext("bitmaprenderer")
   /** Has the focus for the view: only a field takes pasted text and what input methods write. */
   readonly #field = document.createElement("textarea")
+  readonly #picker = document.createElement("input")
   readonly #tell: (news: ViewReport["news"]) => void
   #received = 0
   #shown = 0
@@ -28,19 +35,24 @@ export class ViewScreen {
     const root = this.#host.attachShadow({ mode: "closed" })
     root.adoptedStyleSheets = [parseStyle(style)]
     root.append(this.#frame)
-    this.#frame.append(this.#canvas, this.#field)
+    this.#picker.tabIndex = -1
+    this.#frame.append(this.#canvas, this.#picker, this.#field)
+    this.#picker.addEventListener("input", () => {
+      this.#tell({ kind: "picked", value: this.#picker.value })
+    })
     this.#frame.addEventListener("wheel", (event) => this.#scroll(event), { passive: false })
     this.#field.addEventListener("input", (event) => this.#takeText(event))
     this.#field.addEventListener("compositionend", () => this.#sendText())
     document.documentElement.append(this.#host)
   }
 
-  place({ x, y, width, height }: ViewPlace): void {
+  place({ x, y, width, height, cornerRadii }: ViewPlace): void {
     Object.assign(this.#frame.style, {
       left: `${x}px`,
       top: `${y}px`,
       width: `${width}px`,
-      height: `${height}px`
+      height: `${height}px`,
+      borderRadius: cornerRadii.map((radius) => `${radius}px`).join(" ")
     })
   }
 
@@ -65,6 +77,20 @@ export class ViewScreen {
 
   setCursor(cursor: string): void {
     this.#frame.style.cursor = cursor
+  }
+
+  /** The browser's own, at a field that nobody sees. */
+  openPicker({ type, value, min, max, step, x, y, width, height }: PickerRequest): void {
+    // A stranger's document has sent it: nothing else may get into the page around it.
+    if (!pickerTypes.has(type)) return
+    Object.assign(this.#picker, { type, min, max, step, value })
+    Object.assign(this.#picker.style, {
+      left: `${x}px`,
+      top: `${y}px`,
+      width: `${width}px`,
+      height: `${height}px`
+    })
+    this.#picker.showPicker()
   }
 
   focus(): void {

@@ -1,4 +1,4 @@
-import type { ViewPicture, ViewPlace, ViewReport } from "./messages.ts"
+import type { PickerRequest, ViewPicture, ViewPlace, ViewReport } from "./messages.ts"
 import { ViewScreen } from "./ViewScreen.ts"
 
 const events = [
@@ -64,6 +64,10 @@ export class ViewScreens {
 
   setCursor(view: number, cursor: string): void {
     this.#screens.get(view)?.setCursor(cursor)
+  }
+
+  openPicker(view: number, request: PickerRequest): void {
+    this.#screens.get(view)?.openPicker(request)
   }
 
   #add(view: number): ViewScreen {

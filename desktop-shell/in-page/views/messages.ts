@@ -4,6 +4,43 @@ export interface ViewPlace {
   readonly y: number
   readonly width: number
   readonly height: number
+  /** The top left corner first, then clockwise. */
+  readonly cornerRadii: readonly number[]
+}
+
+/** Between the documents of a view and the main process. */
+export const PickerChannels = { OPEN: "shell:open-picker", VALUE: "shell:picked" } as const
+
+/** Of fields whose calendars, clocks and palettes are windows of the browser. */
+export const pickerTypes: ReadonlySet<string> = new Set([
+  "date",
+  "time",
+  "datetime-local",
+  "month",
+  "week",
+  "color"
+])
+
+/** A field of a view's page that wants a calendar or the like, and where it is. */
+export interface PickerRequest extends Omit<ViewPlace, "cornerRadii"> {
+  readonly type: string
+  readonly value: string
+  readonly min: string
+  readonly max: string
+  readonly step: string
+}
+
+/** The user has picked something, and may go on doing so. */
+export interface PickedValue {
+  readonly kind: "picked"
+  readonly value: string
+}
+
+/** What a field of a view's page takes. */
+export interface FileRequest {
+  /** Types and endings, as in the field's attribute. */
+  readonly accept: string
+  readonly isMultiple: boolean
 }
 
 /** What the user does in an embedded view, in the words of the browser's protocol. */
@@ -46,7 +83,7 @@ export interface ViewDrawn {
 export interface ViewReport {
   readonly type: "view"
   readonly view: number
-  readonly news: ViewInput | ViewDrawn
+  readonly news: ViewInput | ViewDrawn | PickedValue
 }
 
 /** A view as it looks now. */
