@@ -8,6 +8,7 @@ import { LocalFileRpcs } from "../local-files/rpc.ts"
 import { NavigationRpcs } from "../navigation/rpc.ts"
 import { NetworkRpcs } from "../network/rpc.ts"
 import { NotificationsRpcs } from "../notifications/rpc.ts"
+import { PagePrintingRpcs } from "../page-printing/rpc.ts"
 import { QuerySyncRpcs } from "../query-sync/rpc.ts"
 import { QuorvelAppRpcs } from "../quorvel-apps/rpc.ts"
 import { ServerRpcs } from "../server/rpc.ts"
@@ -25,6 +26,7 @@ export const DesktopRpcs = RpcGroup.make().merge(
   NavigationRpcs,
   NetworkRpcs,
   NotificationsRpcs,
+  PagePrintingRpcs,
   QuerySyncRpcs,
   QuorvelAppRpcs,
   ServerRpcs,

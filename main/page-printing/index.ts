@@ -1,0 +1,1 @@
+export { pagePrintingRpcs } from "./rpc.ts"
