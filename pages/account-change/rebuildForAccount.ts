@@ -1,4 +1,5 @@
 import type { Query, QueryClient } from "@tanstack/react-query"
+import { toast } from "../design-system/index.ts"
 import { dropAnswersOnTheirWay } from "../query/index.ts"
 import { resetSessionStores, stopAccountWork } from "./accountChange.ts"
 import { whileRebuilding } from "./rebuilding.ts"
@@ -23,6 +24,7 @@ export function rebuildForAccount(
     if (signal?.aborted) return
     dropLateWrites(queryClient)
     resetSessionStores()
+    toast.dismiss()
     const refreshed = queryClient.resetQueries({ predicate: isAccountQuery })
     // Only now: what the new entry loads must not find the old account's copies.
     restartHistory()

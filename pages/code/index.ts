@@ -1,5 +1,5 @@
+export { useCanUseAgents } from "./agents/useCanUseAgents.ts"
 export { useApprovedGitProviderHosts } from "./git-providers/useApprovedGitProviderHosts.ts"
-export { CodeProceduresContext, useCodeTRPC } from "./session-links/codeProcedures.ts"
 export { SessionLinkTitle, useSessionLinkTitles } from "./session-links/SessionLinkTitle.tsx"
 export { toFileOperationDisplay } from "./steps/activities/toFileOperationDisplay.ts"
 export type { FileOperation } from "./steps/activities/toFileOperationDisplay.ts"

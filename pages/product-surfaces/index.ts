@@ -1,4 +1,5 @@
 export { isChatWorkMigrated, useIsChatWorkMigrated } from "./access/isChatWorkMigrated.ts"
+export { canUseOskaWorkPlugins } from "./access/canUseOskaWorkPlugins.ts"
 export { getHostProductType, useHostProductType, useServesChat } from "./access/hostProductType.ts"
 export {
   getAvailableProductType,

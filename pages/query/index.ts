@@ -8,6 +8,7 @@ export {
   createPendingAskCacheUtils,
   type PendingAskProcedures
 } from "./cache/createPendingAskCacheUtils.ts"
+export { removeQueryOnceUnobserved } from "./cache/removeQueryOnceUnobserved.ts"
 export { isNetworkError } from "./errors/isNetworkError.ts"
 export {
   extractProcedureErrorDetails,

@@ -9,7 +9,7 @@ import { closeSettings } from "./dialog/settingsPlace.ts"
 import { aMainProcess } from "./gallery/aMainProcess.ts"
 import { DictationVocabularyEditor } from "./dictation/DictationVocabularyEditor.tsx"
 import { answerSettings } from "./examples/answerSettings.ts"
-import { ExampleNavigation } from "./examples/ExampleNavigation.tsx"
+import { ExampleNavigation } from "../navigation/examples/ExampleNavigation.tsx"
 import { openSettings, ProfileSidebarMenu, WendleProfileDialog } from "./index.ts"
 // What comes late in the app is here at once, or the first test would wait for its scripts.
 import "./dialog/Settings.tsx"

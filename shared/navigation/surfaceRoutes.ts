@@ -44,6 +44,9 @@ export const surfaceRoutes: Readonly<Record<ProductSurface, readonly OwnedRoute[
     { kind: "conversations", path: "/chat" },
     { kind: "page", path: "/incognito" },
     { kind: "subtree", path: "/connections" },
-    { kind: "subtree", path: "/libraries" }
+    { kind: "subtree", path: "/chat-agents" },
+    { kind: "subtree", path: "/libraries" },
+    { kind: "subtree", path: "/plugins" },
+    { kind: "subtree", path: "/skills" }
   ]
 }

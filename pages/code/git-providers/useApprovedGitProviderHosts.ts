@@ -1,16 +1,11 @@
 import { useQueries } from "@tanstack/react-query"
+import {
+  repositoryProviders,
+  useCodeTRPC,
+  type GitProvider,
+  type GitProviderConnectionStatus
+} from "../../code-procedures/index.ts"
 import { queryClient } from "../../query/index.ts"
-import { useCodeTRPC } from "../session-links/codeProcedures.ts"
-
-const repositoryProviders = ["github", "gitlab"] as const
-export type GitProvider = (typeof repositoryProviders)[number]
-
-export interface GitProviderConnectionStatus {
-  /** "connected", or why the provider is not. */
-  readonly status: string
-  /** With its port, if it has one. */
-  readonly approvedHost?: string | null | undefined
-}
 
 /** In the order of the providers; undefined for one that is not known yet. */
 export function useGitProviderConnectionStatuses(

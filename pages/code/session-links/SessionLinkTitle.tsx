@@ -1,9 +1,9 @@
 import { useQueries } from "@tanstack/react-query"
 import type { ReactNode } from "react"
+import { useCodeTRPC } from "../../code-procedures/index.ts"
 import { useDesktop } from "../../desktop-api/index.ts"
 import { CustomEmojiText } from "../../markdown/index.ts"
 import { queryClient } from "../../query/index.ts"
-import { useCodeTRPC } from "./codeProcedures.ts"
 import { sessionLinksOf } from "./sessionLinksOf.ts"
 
 interface SessionLinkTitleProps {

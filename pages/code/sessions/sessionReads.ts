@@ -1,18 +1,7 @@
-import type { RouteListRead, RouteRead } from "../../routes/index.ts"
+import type { CodeProcedures } from "../../code-procedures/index.ts"
 
 /** What a route asks of the code service's procedures. */
-export interface CodeSessionProcedures {
-  readonly sessions: {
-    readonly byId: {
-      readonly queryOptions: (input: { readonly id: string }) => RouteRead<unknown>
-    }
-    readonly messages: {
-      readonly infiniteQueryOptions: (input: {
-        readonly sessionId: string
-      }) => RouteListRead<unknown>
-    }
-  }
-}
+export type CodeSessionProcedures = Pick<CodeProcedures, "sessions">
 
 export const sessionByIdQueryOptions = (
   procedures: CodeSessionProcedures,

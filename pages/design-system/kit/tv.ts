@@ -138,16 +138,18 @@ class CompiledRecipe {
 
   /** `fallbacks` holds an option key for every prop that `props` leaves out. */
   private resolveDynamic(props: Props, fallbacks: readonly string[]): string | Styles {
+    const { propKeys } = this
+    const optionKeyAt = (index: number): string => {
+      const value = props[propKeys[index]!]
+      return value === undefined ? fallbacks[index]! : toOptionKey(value)
+    }
     let node = this.cache
-    const optionKeys: string[] = []
-    for (const [index, key] of this.propKeys.entries()) {
-      const isDefault = props[key] === undefined
-      const optionKey = isDefault ? (fallbacks[index] as string) : toOptionKey(props[key])
-      node = walkKey(node, optionKey, isDefault, true)
-      optionKeys.push(optionKey)
+    // Runs for each element that is drawn, and mostly finds what it made before: so it makes nothing.
+    for (let index = 0; index < propKeys.length; index++) {
+      node = walkKey(node, optionKeyAt(index), props[propKeys[index]!] === undefined, true)
     }
     if (!node.hasLeaf) {
-      node.leaf = this.makeResult(optionKeys)
+      node.leaf = this.makeResult(propKeys.map((_, index) => optionKeyAt(index)))
       node.hasLeaf = true
     }
     return node.leaf as string | Styles

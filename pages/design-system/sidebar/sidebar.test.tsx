@@ -74,7 +74,9 @@ it("closes near its outer edge, and opens as wide as it was", async () => {
 it("changes nothing when its edge is only pressed", async () => {
   await mount(<Window />)
   await userEvent.click(edge)
-  expect([sidebarWidth(), document.cookie, localStorage.length]).toEqual([272, "", 0])
+  expect(sidebarWidth()).toBe(272)
+  // Pages of other tests keep things here, too.
+  expect(`${document.cookie} ${Object.keys(localStorage).join(" ")}`).not.toContain("test-sidebar")
 })
 
 it.each([

@@ -21,7 +21,8 @@ export const toast = Object.assign(showAs("default"), {
   warning: showAs("warning"),
   info: showAs("info"),
   loading: showAs("loading"),
-  dismiss: (id: string): void => {
+  /** All of them without an id. */
+  dismiss: (id?: string): void => {
     void toastPlatform.then((platform) => platform.dismiss(id))
   }
 })

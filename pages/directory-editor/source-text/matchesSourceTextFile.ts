@@ -2,7 +2,8 @@ import type { FileTypeParts } from "./fileTypeParts.ts"
 
 const words = (text: string): ReadonlySet<string> => new Set(text.trim().split(/\s+/))
 
-const sourceTextExtensions = words(`
+/** In lower case, without the dot. */
+export const sourceTextExtensions = words(`
   adoc astro bash bat bib c cc cfg clj cljs cmake cmd conf cpp cs css csv cts cxx dart diff
   dockerfile editorconfig elm env erb erl ex exs fish fs fsx gitattributes gitignore go gql gradle
   graphql groovy h hbs hcl hpp hrl hs htm html ini ipynb java jl js json json5 jsonc jsonl jsx kt
@@ -11,7 +12,8 @@ const sourceTextExtensions = words(`
   swift tcl tex text tf toml ts tsv tsx txt vb vim vtt vue xml xsd xsl yaml yml zig zsh
 `)
 
-const sourceTextFilenames = words(`
+/** Names without an extension, in lower case. */
+export const sourceTextFilenames = words(`
   authors brewfile build changelog codeowners containerfile contributing copying dockerfile gemfile
   jenkinsfile justfile license makefile notice procfile rakefile readme vagrantfile workspace
 `)

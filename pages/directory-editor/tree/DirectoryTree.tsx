@@ -1,4 +1,10 @@
-import { useState, type KeyboardEvent, type MouseEvent } from "react"
+import {
+  useState,
+  type DragEvent,
+  type KeyboardEvent,
+  type MouseEvent,
+  type SyntheticEvent
+} from "react"
 import {
   cn,
   SivoContextMenu,
@@ -42,8 +48,31 @@ export function DirectoryTree({ tree, active }: DirectoryTreeProps) {
     if (node.type === "directory") tree.setOpen(node.path, closedPaths.has(node.path))
     else if (node.file.capabilities?.canSelect !== false) active.select(node.path)
   }
+  // All rows share their listeners, so that a change of one file draws one row again.
+  const nodeAt = (event: SyntheticEvent): EditorTreeNode | undefined => {
+    const keyHere = rowKeyAt(event)
+    return nodeRows.find(({ key }) => key === keyHere)?.node
+  }
+  const entryAt = (event: SyntheticEvent): EditorEntry | undefined => {
+    const node = nodeAt(event)
+    return node && toEntry(node)
+  }
+  const press = (event: MouseEvent): void => {
+    const node = nodeAt(event)
+    if (node) pressNode(node)
+  }
+  const focusIn = (event: SyntheticEvent): void => {
+    const key = rowKeyAt(event)
+    // The field in which a name is typed is no row.
+    if (key !== undefined) setFocusedKey(key)
+  }
+  const dragRow = (event: DragEvent): void => {
+    const entry = entryAt(event)
+    if (entry) dragging.start(event, entry)
+  }
   const pressKey = (event: KeyboardEvent): void => {
-    const index = nodeRows.findIndex(({ key }) => key === rowKeyAt(event))
+    const keyHere = rowKeyAt(event)
+    const index = nodeRows.findIndex(({ key }) => key === keyHere)
     const node = nodeRows[index]?.node
     if (!node || event.ctrlKey || event.metaKey || event.altKey) return
     const { key } = event
@@ -62,8 +91,7 @@ export function DirectoryTree({ tree, active }: DirectoryTreeProps) {
     event.preventDefault()
   }
   const openMenu = (event: MouseEvent): void => {
-    const row = nodeRows.find(({ key }) => key === rowKeyAt(event))
-    setMenuEntry(row ? toEntry(row.node) : null)
+    setMenuEntry(entryAt(event) ?? null)
     if (isReadOnly) event.preventDefault()
   }
   const applyPending = (isByKey: boolean): void => {
@@ -90,9 +118,12 @@ export function DirectoryTree({ tree, active }: DirectoryTreeProps) {
             aria-label={t("files")}
             // Paths run from left to right in every language.
             dir="ltr"
+            onClick={press}
             onKeyDown={pressKey}
-            onDragOver={dragging.over}
-            onDrop={dragging.drop}
+            onFocus={focusIn}
+            onDragStart={dragRow}
+            onDragOver={(event) => dragging.over(event, entryAt(event))}
+            onDrop={(event) => dragging.drop(event, entryAt(event))}
             onDragLeave={dragging.leave}
             onDragEnd={dragging.end}
             className={cn(
@@ -118,23 +149,27 @@ export function DirectoryTree({ tree, active }: DirectoryTreeProps) {
                   </div>
                 )
               }
-              const { key, node } = row
-              const entry = toEntry(node)
+              const { key, node, position, siblingCount } = row
+              const { path, name, depth } = node
               const isDirectory = node.type === "directory"
+              const file = isDirectory ? undefined : node.file
               return (
                 <TreeRowItem
                   key={key}
-                  row={row}
-                  isOpen={isDirectory && !closedPaths.has(node.path)}
+                  rowKey={key}
+                  path={path}
+                  name={file?.displayName ?? name}
+                  depth={depth}
+                  position={position}
+                  siblingCount={siblingCount}
+                  isDirectory={isDirectory}
+                  isOpen={isDirectory && !closedPaths.has(path)}
                   isActive={key === activeKey}
+                  isOff={file?.capabilities?.canSelect === false}
                   isTabStop={key === tabStopKey}
                   isDraggable={!isReadOnly}
-                  isDropTarget={isDirectory && isTarget(dragging.dropTarget, node.path)}
-                  onFocus={() => setFocusedKey(key)}
-                  onPress={() => pressNode(node)}
-                  onDragStart={(event) => dragging.start(event, entry)}
-                  onDragOver={(event) => dragging.over(event, entry)}
-                  onDrop={(event) => dragging.drop(event, entry)}
+                  isDropTarget={isDirectory && isTarget(dragging.dropTarget, path)}
+                  hasError={file?.validationState === "error"}
                 />
               )
             })}

@@ -1,4 +1,4 @@
-import type { DragEvent } from "react"
+import { memo } from "react"
 import {
   cn,
   IconChevronRightSm,
@@ -8,59 +8,67 @@ import {
   IconTriangleWarning
 } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
-import type { NodeRow } from "./treeRows.ts"
 
 const STEP_PX = 14
 
 export const rowIndent = (depth: number) => ({ paddingInlineStart: depth * STEP_PX + 6 })
 
 export interface TreeRowItemProps {
-  readonly row: NodeRow
+  readonly rowKey: string
+  readonly path: string
+  readonly name: string
+  /** 0 at the top. */
+  readonly depth: number
+  /** Among those that lie beside it, from 1. */
+  readonly position: number
+  readonly siblingCount: number
+  readonly isDirectory: boolean
   readonly isOpen: boolean
   readonly isActive: boolean
+  /** A file that nobody can open. */
+  readonly isOff: boolean
   /** Where the Tab key leads. */
   readonly isTabStop: boolean
   readonly isDraggable: boolean
   readonly isDropTarget: boolean
-  readonly onFocus: () => void
-  readonly onPress: () => void
-  readonly onDragStart: (event: DragEvent) => void
-  readonly onDragOver: (event: DragEvent) => void
-  readonly onDrop: (event: DragEvent) => void
+  readonly hasError: boolean
 }
 
-export function TreeRowItem({
-  row: { key, node, position, siblingCount },
+/** Has plain values only: people type into one of many files, and the other rows stay as they are. */
+export const TreeRowItem = memo(function TreeRowItem({
+  rowKey,
+  path,
+  name,
+  depth,
+  position,
+  siblingCount,
+  isDirectory,
   isOpen,
   isActive,
+  isOff,
   isTabStop,
   isDraggable,
   isDropTarget,
-  onPress,
-  ...eventProps
+  hasError
 }: TreeRowItemProps) {
   const t = useTranslations("DirectoryEditor")
-  const file = node.type === "file" ? node.file : undefined
-  const isOff = file?.capabilities?.canSelect === false
-  const Icon = file ? IconFile : isOpen ? IconFolderOpen : IconFolder
+  const Icon = isDirectory ? (isOpen ? IconFolderOpen : IconFolder) : IconFile
   return (
     <div
-      {...eventProps}
       role="treeitem"
       // A row that is deleted gives the focus to the one beside it.
       data-row=""
-      data-key={key}
+      data-key={rowKey}
       tabIndex={isTabStop ? 0 : -1}
-      aria-level={node.depth + 1}
+      aria-level={depth + 1}
       aria-posinset={position}
       aria-setsize={siblingCount}
-      aria-expanded={file ? undefined : isOpen}
+      aria-expanded={isDirectory ? isOpen : undefined}
       aria-selected={isActive}
       aria-disabled={isOff || undefined}
-      title={node.path}
+      title={path}
       draggable={isDraggable}
-      onClick={onPress}
-      style={rowIndent(node.depth)}
+      style={rowIndent(depth)}
       className={cn(
         "flex h-7 items-center gap-1.5 rounded-control pe-1.5 text-ui-sm text-default select-none",
         "-outline-offset-2 hover:bg-state-hover",
@@ -72,13 +80,11 @@ export function TreeRowItem({
       <IconChevronRightSm
         aria-hidden
         size={14}
-        className={cn("shrink-0 text-subtle", file && "invisible", isOpen && "rotate-90")}
+        className={cn("shrink-0 text-subtle", !isDirectory && "invisible", isOpen && "rotate-90")}
       />
       <Icon aria-hidden size={16} className="shrink-0 text-muted" />
-      <span className={cn("truncate", file?.validationState === "error" && "text-danger")}>
-        {file?.displayName ?? node.name}
-      </span>
-      {file?.validationState === "error" && (
+      <span className={cn("truncate", hasError && "text-danger")}>{name}</span>
+      {hasError && (
         <IconTriangleWarning
           role="img"
           aria-label={t("has_error")}
@@ -88,4 +94,4 @@ export function TreeRowItem({
       )}
     </div>
   )
-}
+})

@@ -18,6 +18,13 @@ export function useRowFocus(rows: readonly NodeRow[], activeKey: string | undefi
     awaitedKey.current = undefined
     row.focus()
   })
+  const lastActiveKey = useRef(activeKey)
+  useLayoutEffect(() => {
+    if (activeKey === undefined || activeKey === lastActiveKey.current) return
+    lastActiveKey.current = activeKey
+    // A host can open a file that lies far down.
+    findRow(activeKey)?.scrollIntoView({ block: "nearest" })
+  })
   return {
     box,
     tabStopKey,

@@ -4,7 +4,13 @@ import type { AppSettings } from "../../account/index.ts"
 import { procedureUtils, queryClient } from "../../query/index.ts"
 import type { AppRouteContext } from "../AppRouteContext.ts"
 
-const settingsOn = ["chatTabEnabled", "workTabEnabled", "workAccessEnabled", "oskaCodeWebEnabled"]
+const settingsOn = [
+  "chatTabEnabled",
+  "workTabEnabled",
+  "workAccessEnabled",
+  "oskaCodeWebEnabled",
+  "oskaWorkPluginsEnabled"
+]
 
 /** What a loader is given, with a service that answers so. Gives the calls that it gets, too. */
 export function aRouteContext(

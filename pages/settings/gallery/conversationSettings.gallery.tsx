@@ -5,7 +5,7 @@ import { PersonalizationSection } from "../personalization/PersonalizationSectio
 import { PrivacySection } from "../privacy/PrivacySection.tsx"
 import { useChatSection } from "../chat/useChatSection.tsx"
 import { answerSettings } from "../examples/answerSettings.ts"
-import { ExampleNavigation } from "../examples/ExampleNavigation.tsx"
+import { ExampleNavigation } from "../../navigation/examples/ExampleNavigation.tsx"
 
 function Around({ children }: { readonly children: ReactNode }) {
   useState(() => answerSettings())

@@ -33,7 +33,9 @@ export interface ShareData {
   /** Given when they could not be loaded. */
   readonly reload?: (() => void) | undefined
   readonly currentUserUuid: string
-  /** What everybody in the workspace may do, or null when they may do nothing. */
+  /** Who "everybody" is. The workspace when absent. */
+  readonly everybody?: "workspace" | "organization" | undefined
+  /** What everybody may do, or null when they may do nothing. */
   readonly workspaceRelation: ShareRelation | null
   readonly availableWorkspaceRelations: readonly ShareRelation[]
   readonly updateWorkspaceSharing: (relation: ShareRelation | null) => void
