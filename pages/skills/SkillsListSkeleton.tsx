@@ -16,4 +16,6 @@ export const SkillsListSkeleton = ({ sectionCount }: { readonly sectionCount: nu
   </BleedListView>
 )
 
-export const SkillsRowSkeleton = () => <RowSkeleton hasDescription hasTrailing />
+export const SkillsRowSkeleton = () => (
+  <RowSkeleton hasDescription hasTrailing isFramed separator={false} />
+)

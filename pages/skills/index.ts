@@ -1,3 +1,7 @@
+export { loadSkillEditor } from "./loadSkillEditor.ts"
 export { loadSkillPage } from "./loadSkillPage.ts"
+export { loadSkillsPages } from "./loadSkillsPages.ts"
 export { skillRead, skillsListRead } from "./reads.ts"
+export { NEW_SKILL_PATH, SKILLS_PATH } from "./skillPaths.ts"
 export { SkillsListSkeleton, SkillsRowSkeleton } from "./SkillsListSkeleton.tsx"
+export { useSkillDocumentTitle } from "./useSkillDocumentTitle.ts"

@@ -7,3 +7,7 @@ export const skillsListRead = (procedures: Procedures) =>
 
 export const skillRead = (procedures: Procedures, skillId: string) =>
   routeRead(procedures.skills.get.queryOptions({ skillId }))
+
+/** For those who own the skill. */
+export const skillSharesRead = (procedures: Procedures, skillId: string) =>
+  routeRead(procedures.skills.shares.queryOptions({ skillId }))

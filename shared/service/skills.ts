@@ -1,14 +1,29 @@
 import { z } from "zod"
+import { DREVO_SKILL_ENABLE_STATE, type SkillEnableState } from "../skills/enableState.ts"
+import {
+  MAX_SKILL_ASSET_BYTES,
+  MAX_SKILL_ASSET_COUNT,
+  MAX_SKILL_DESCRIPTION_LENGTH,
+  MAX_SKILL_TITLE_LENGTH,
+  SKILL_BODY_MIN_LENGTH
+} from "../skills/limits.ts"
+import { validateNormalizedRelativePath } from "../skills/validateNormalizedRelativePath.ts"
 import { procedure, router } from "./procedures.ts"
 import { proposalRequestSchema, type ProposalRequest } from "./proposals.ts"
+import { primitiveRelationSchema, shareChangeSchema, shareSchema, type Share } from "./shares.ts"
 
 /** Instructions that the assistant follows when a task calls for them. */
 const skillSchema = z.object({
   skillId: z.string(),
   title: z.string(),
   description: z.string(),
+  /** For whoever asks, and for nobody else. */
   isEnabled: z.boolean(),
   isOwner: z.boolean(),
+  /** Whether whoever asks may change its text. */
+  canEdit: z.boolean(),
+  /** Whether whoever asks decides for everyone if it is on. */
+  canSetEnablePolicy: z.boolean(),
   /** "builtin" for those that come with the service. */
   source: z.enum(["builtin", "user"]),
   version: z.int(),
@@ -21,30 +36,112 @@ const skillSchema = z.object({
   })
 })
 
-const skillWithTextSchema = skillSchema.extend({ markdown: z.string() })
+/** By their paths, the text files beside SKILL.md. */
+const assetsSchema = z.record(z.string(), z.string())
+
+const skillWithTextSchema = skillSchema.extend({
+  /** SKILL.md without its front matter. */
+  body: z.string(),
+  assets: assetsSchema
+})
+
+const skillTextSchema = z.object({
+  title: z.string().trim().min(1).max(MAX_SKILL_TITLE_LENGTH),
+  description: z.string().trim().max(MAX_SKILL_DESCRIPTION_LENGTH),
+  // A text never has more characters than bytes: whoever counts bytes is stricter.
+  body: z
+    .string()
+    .max(MAX_SKILL_ASSET_BYTES)
+    .refine((body) => body.trim().length >= SKILL_BODY_MIN_LENGTH),
+  assets: assetsSchema.refine((assets) => {
+    const files = Object.entries(assets)
+    return (
+      files.length <= MAX_SKILL_ASSET_COUNT &&
+      files.every(
+        ([path, text]) =>
+          path !== "SKILL.md" &&
+          validateNormalizedRelativePath(path) &&
+          text.length <= MAX_SKILL_ASSET_BYTES
+      )
+    )
+  })
+})
+
+const ofSkill = z.object({ skillId: z.string() })
+const updateSchema = skillTextSchema.extend({
+  ...ofSkill.shape,
+  /** The one that was changed. The service refuses with CONFLICT when there is a newer one. */
+  expectedVersion: z.int()
+})
+const sharingScopeSchema = ofSkill.extend({
+  sharingScope: z.enum(["private", "workspace"]),
+  /** What everybody in the workspace may do. Null for a private one. */
+  workspaceRelation: primitiveRelationSchema.nullable()
+})
+const sharesChangeSchema = ofSkill.extend({
+  add: z.array(shareChangeSchema).max(200),
+  remove: z.array(shareChangeSchema).max(200)
+})
 
 export type Skill = z.infer<typeof skillSchema>
 export type SkillWithText = z.infer<typeof skillWithTextSchema>
+export type SkillText = z.infer<typeof skillTextSchema>
+export type SkillUpdate = z.infer<typeof updateSchema>
+export type SkillSharingScope = z.infer<typeof sharingScopeSchema>
+export type SkillSharesChange = z.infer<typeof sharesChangeSchema>
 
 export interface SkillsHandlers {
   readonly list: () => Skill[]
   readonly get: (skillId: string) => SkillWithText
+  readonly create: (text: SkillText) => SkillWithText
+  readonly update: (update: SkillUpdate) => SkillWithText
   readonly setEnabled: (request: { skillId: string; isEnabled: boolean }) => void
+  readonly setEnablePolicy: (request: { skillId: string; enableState: SkillEnableState }) => void
+  readonly delete: (skillId: string) => void
+  readonly shares: (skillId: string) => Share[]
+  readonly setSharingScope: (request: SkillSharingScope) => void
+  readonly changeShares: (change: SkillSharesChange) => void
   readonly saveProposal: (request: ProposalRequest) => Skill
 }
 
 export const skillsRouter = (handlers: SkillsHandlers) =>
   router({
+    /** Without their texts. */
     list: procedure
       .output(z.object({ data: z.array(skillSchema) }))
       .query(() => ({ data: handlers.list() })),
     get: procedure
-      .input(z.object({ skillId: z.string() }))
+      .input(ofSkill)
       .output(skillWithTextSchema)
       .query(({ input }) => handlers.get(input.skillId)),
+    /** It is on, and its owner's alone. */
+    create: procedure
+      .input(skillTextSchema)
+      .output(skillWithTextSchema)
+      .mutation(({ input }) => handlers.create(input)),
+    update: procedure
+      .input(updateSchema)
+      .output(skillWithTextSchema)
+      .mutation(({ input }) => handlers.update(input)),
     setEnabled: procedure
-      .input(z.object({ skillId: z.string(), isEnabled: z.boolean() }))
+      .input(ofSkill.extend({ isEnabled: z.boolean() }))
       .mutation(({ input }) => handlers.setEnabled(input)),
+    setEnablePolicy: procedure
+      .input(ofSkill.extend({ enableState: z.enum(DREVO_SKILL_ENABLE_STATE) }))
+      .mutation(({ input }) => handlers.setEnablePolicy(input)),
+    delete: procedure.input(ofSkill).mutation(({ input }) => handlers.delete(input.skillId)),
+    /** Those of others. Its owner has none. */
+    shares: procedure
+      .input(ofSkill)
+      .output(z.array(shareSchema))
+      .query(({ input }) => handlers.shares(input.skillId)),
+    setSharingScope: procedure
+      .input(sharingScopeSchema)
+      .mutation(({ input }) => handlers.setSharingScope(input)),
+    /** What is removed and added in one change changes a relation. */
+    changeShares: procedure
+      .input(sharesChangeSchema)
+      .mutation(({ input }) => handlers.changeShares(input)),
     /** Saves it as the answer proposes it. Whoever saves it again gets the same skill. */
     saveProposal: procedure
       .input(proposalRequestSchema)

@@ -1,0 +1,2 @@
+/** With them comes everything that only the list of skills needs. */
+export const loadSkillsPages = () => import("./skillsPages.ts")
