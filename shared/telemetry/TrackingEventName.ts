@@ -1,10 +1,12 @@
 import { accountEvents } from "./accountEvents.ts"
+import { agentEvents } from "./agentEvents.ts"
 import { chatEvents } from "./chatEvents.ts"
 import { composerEvents } from "./composerEvents.ts"
 import { connectorEvents } from "./connectorEvents.ts"
 import { mcpAppEvents } from "./mcpAppEvents.ts"
 import { memoryEvents } from "./memoryEvents.ts"
 import { notificationEvents } from "./notificationEvents.ts"
+import { pluginEvents } from "./pluginEvents.ts"
 import { projectEvents } from "./projectEvents.ts"
 import { readAloudEvents } from "./readAloudEvents.ts"
 import { shellEvents } from "./shellEvents.ts"
@@ -13,12 +15,14 @@ import { sidebarEvents } from "./sidebarEvents.ts"
 /** The names of usage events. Each subject has its own table; they join here. */
 export const TrackingEventName = {
   ...accountEvents,
+  ...agentEvents,
   ...chatEvents,
   ...composerEvents,
   ...connectorEvents,
   ...mcpAppEvents,
   ...memoryEvents,
   ...notificationEvents,
+  ...pluginEvents,
   ...projectEvents,
   ...readAloudEvents,
   ...shellEvents,

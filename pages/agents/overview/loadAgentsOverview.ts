@@ -1,0 +1,2 @@
+/** With it comes everything that only this page needs. */
+export const loadAgentsOverview = () => import("./AgentsPage.tsx")
