@@ -1,7 +1,8 @@
 import { TRPCClientError } from "@trpc/client"
 import { expect, it } from "vitest"
+import { aClientEnv } from "../account/examples/aClientEnv.ts"
 import { aRouteContext, outcomeOf } from "../routes/examples/aRouteContext.ts"
-import { createPluginComponentLoader, readPlugin } from "./index.ts"
+import { createPluginComponentLoader, expectPluginsAccess, readPlugin } from "./index.ts"
 
 const pluginId = "b1a6e7d5-0000-4000-8000-000000000001"
 const refuse = (code: string) => () => {
@@ -37,4 +38,16 @@ it.each([
   const load = createPluginComponentLoader("skill")
   expect(await outcomeOf(() => load({ context, params }))).toBe("not found")
   expect(asked).toEqual([])
+})
+
+it.each([
+  { isDeployed: true, isWanted: true, outcome: "page" },
+  { isDeployed: false, isWanted: true, outcome: "not found" },
+  { isDeployed: true, isWanted: false, outcome: "not found" }
+])("opens pages where plugins are there: $isDeployed, $isWanted", async (access) => {
+  const { isDeployed, isWanted, outcome } = access
+  const env = aClientEnv({ WORK_PLUGINS_ENABLED: isDeployed })
+  const off = isWanted ? [] : (["oskaWorkPluginsEnabled"] as const)
+  const { context } = aRouteContext({ "client.env": () => env }, off)
+  expect(await outcomeOf(() => expectPluginsAccess(context))).toBe(outcome)
 })

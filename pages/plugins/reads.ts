@@ -4,6 +4,9 @@ import { routeRead, type AppRouteContext } from "../routes/index.ts"
 
 type Procedures = AppRouteContext["procedureUtils"]
 
+export const pluginsListRead = (procedures: Procedures) =>
+  routeRead(procedures.plugins.list.queryOptions())
+
 export const pluginRead = (procedures: Procedures, pluginId: string) =>
   routeRead(procedures.plugins.get.queryOptions({ pluginId }))
 

@@ -10,3 +10,11 @@ export const pluginComponentNameSchema = z
 
 export const pluginComponentKindSchema = z.enum(["skill", "connector", "command", "agent"])
 export type PluginComponentKind = z.infer<typeof pluginComponentKindSchema>
+
+/** By kind, the list of a plugin that holds its components. */
+export const PLUGIN_COMPONENT_LISTS = {
+  skill: "skills",
+  connector: "connectors",
+  command: "commands",
+  agent: "agents"
+} as const satisfies Readonly<Record<PluginComponentKind, string>>

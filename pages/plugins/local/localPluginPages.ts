@@ -1,0 +1,2 @@
+export { LocalPluginsSection } from "./list/LocalPluginsSection.tsx"
+export { LocalPluginRoute, LocalProjectPluginRoute } from "./page/LocalPluginRoute.tsx"

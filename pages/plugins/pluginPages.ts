@@ -1,0 +1,3 @@
+export { PluginComponentRoute } from "./detail/PluginComponentRoute.tsx"
+export { PluginDetailRoute } from "./detail/PluginDetailRoute.tsx"
+export { InstalledPluginsPage } from "./overview/InstalledPluginsPage.tsx"
