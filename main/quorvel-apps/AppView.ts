@@ -1,4 +1,5 @@
 import type { ChannelEvent, Frame, View } from "#desktop-shell"
+import type { AppViewStatus } from "#shared/quorvel-apps/rpc.ts"
 import {
   WebMcpChannels,
   type ExecuteRequest,
@@ -14,6 +15,7 @@ export interface AppViewSettings {
   readonly identityOrigins: ReadonlySet<string>
   /** Takes an address to the user's browser. */
   readonly leave: (url: string) => void
+  readonly tell: (status: AppViewStatus) => void
 }
 
 export class WebMcpError extends Error {}
@@ -33,8 +35,9 @@ export class AppView {
   readonly #tools = new Map<Frame, readonly WebMcpToolRecord[]>()
   readonly #calls = new Map<string, OpenCall>()
   #leftAt = Number.NEGATIVE_INFINITY
+  #isHanging = false
 
-  constructor(view: View, { url, identityOrigins, leave }: AppViewSettings) {
+  constructor(view: View, { url, identityOrigins, leave, tell }: AppViewSettings) {
     this.view = view
     this.#origin = url.origin
     const leaveView = (target: string): void => {
@@ -55,10 +58,19 @@ export class AppView {
     for (const event of ["did-navigate", "render-process-gone", "destroyed"] as const) {
       page.on(event, () => this.#forgetGoneDocuments())
     }
+    this.#followLife(tell)
+  }
+
+  /** Also when it hangs. */
+  async reload(): Promise<void> {
+    const { page } = this.view
+    if (this.#isHanging) await page.kill()
+    await page.reload()
   }
 
   /** Also of its frames. Other sites that the view passes through offer nothing. */
   get tools(): readonly WebMcpToolRecord[] {
+    this.#forgetGoneDocuments()
     const byName = new Map<string, WebMcpToolRecord>()
     for (const tool of Array.from(this.#tools.values()).flat()) {
       if (!byName.has(tool.name)) byName.set(tool.name, tool)
@@ -68,6 +80,7 @@ export class AppView {
 
   /** Gives the output as JSON; fails with a `WebMcpError` whose message is the name of the failure. */
   execute(name: string, input: unknown): Promise<string> {
+    this.#forgetGoneDocuments()
     const [frame] =
       Array.from(this.#tools).find(([, tools]) => tools.some((tool) => tool.name === name)) ?? []
     if (!frame) return Promise.reject(new WebMcpError("NotFoundError"))
@@ -91,6 +104,27 @@ export class AppView {
     this.#calls.delete(result.callId)
     if (result.ok) call.resolve(result.value)
     else call.reject(new WebMcpError(result.name))
+  }
+
+  #followLife(tell: AppViewSettings["tell"]): void {
+    const { page } = this.view
+    page.on("dom-ready", () => tell("shown"))
+    page.on("did-fail-load", (_code, _description, _url, isMainFrame) => {
+      if (isMainFrame) tell("failed")
+    })
+    page.on("render-process-gone", () => {
+      this.#isHanging = false
+      tell("failed")
+    })
+    page.on("unresponsive", () => {
+      this.#isHanging = true
+      tell("hanging")
+    })
+    page.on("responsive", () => {
+      // A page that has gone hangs no more, either.
+      if (this.#isHanging) tell("shown")
+      this.#isHanging = false
+    })
   }
 
   #forgetGoneDocuments(): void {

@@ -1,5 +1,6 @@
 import type { ChannelEvent, Frame, FrameScript, View } from "#desktop-shell"
 import { WEBMCP_MAX_JSON_CHARS, type ExecuteRequest } from "#shared/quorvel-apps/webMcpMessages.ts"
+import type { AppViewStatus } from "#shared/quorvel-apps/rpc.ts"
 import { expect, it, test } from "vitest"
 import { Emitter } from "../../desktop-shell/Emitter.ts"
 import { AppView } from "./AppView.ts"
@@ -59,18 +60,32 @@ it("gives a profile its bridge script once", () => {
 
 class FakePage extends Emitter<Record<string, unknown[]>> {
   url = appOrigin
+  readonly did: string[] = []
   getURL = () => this.url
+
+  async kill() {
+    this.did.push("kill")
+    this.emit("render-process-gone")
+    // Whoever waited for it to answer need not wait any longer.
+    this.emit("responsive")
+  }
+
+  async reload() {
+    this.did.push("reload")
+  }
 }
 
 function openApp() {
   const page = new FakePage()
   const left: string[] = []
+  const statuses: AppViewStatus[] = []
   const view = new AppView({ page } as unknown as View, {
     url: new URL(appOrigin),
     identityOrigins,
-    leave: (url) => left.push(url)
+    leave: (url) => left.push(url),
+    tell: (status) => statuses.push(status)
   })
-  return { page, left, view }
+  return { page, left, statuses, view }
 }
 
 function openFrame(origin: string) {
@@ -101,12 +116,25 @@ it("takes links out of the view, and not one after the other", () => {
   expect(left).toEqual(["https://one.example/"])
 })
 
+it("ends the page of an app that hangs before it starts again", async () => {
+  const { page, statuses, view } = openApp()
+  page.emit("unresponsive")
+  page.emit("responsive")
+  page.emit("unresponsive")
+  await view.reload()
+  page.emit("dom-ready")
+  await view.reload()
+  expect(statuses).toEqual(["hanging", "shown", "hanging", "failed", "shown"])
+  expect(page.did).toEqual(["kill", "reload", "reload"])
+})
+
 it("runs a tool where it is, and believes no other document", async () => {
   const { page, view } = openApp()
   const app = openFrame(appOrigin)
   const stranger = openFrame("https://provider.example")
   view.hearTools(stranger.event, [{ ...tides, name: "steal" }])
-  view.hearTools(app.event, [tides, { name: 5 }, null])
+  const endless = { name: "endless", description: "x".repeat(1_000_000) }
+  view.hearTools(app.event, [endless, tides, { name: 5 }, null])
   expect(view.tools.map(({ name }) => name)).toEqual(["tides"])
 
   const output = view.execute("tides", { harbour: "Northgate" })

@@ -16,7 +16,8 @@ const profiles = new ViewProfiles({
   folder: join(shell.session.settings.folder, "views"),
   domain: shell.addresses.domain,
   privateHosts: new PrivateHosts(),
-  appearance: shell.desktop.appearance
+  appearance: shell.desktop.appearance,
+  highestScale: () => 1
 })
 afterAll(async () => {
   await profiles.close()
@@ -38,7 +39,12 @@ it("finds the tools of an app, runs them, and tells how they fail", async () => 
   await window.page.load(appOrigin)
   const clipboard = { read: async () => ({}), write: async () => {} }
   const view = new ShellView(session, window, { menus: shell.desktop.menus, clipboard })
-  const app = new AppView(view, { url, identityOrigins: new Set(), leave: () => {} })
+  const app = new AppView(view, {
+    url,
+    identityOrigins: new Set(),
+    leave: () => {},
+    tell: () => {}
+  })
   session.channels.on(WebMcpChannels.TOOLS, (event, tools) => app.hearTools(event, tools))
   session.channels.on(WebMcpChannels.RESULT, (event, result) => app.hearResult(event, result))
   await view.page.load(url.href)

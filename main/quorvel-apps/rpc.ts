@@ -50,14 +50,20 @@ export const quorvelAppRpcs = QuorvelAppRpcs.toLayer(
       if (command) run(runRendererCommand(command))
     }
 
-    const openView = (viewId: string, url: URL, userId: string) =>
+    const openView = (
+      viewId: string,
+      url: URL,
+      userId: string,
+      tell: (status: AppViewStatus) => void
+    ) =>
       Effect.acquireRelease(
         Effect.sync(() => {
           const view = app.openView({ window, session: sessionFor(userId) })
           const appView = new AppView(view, {
             url,
             identityOrigins: new Set([new URL(runtimeConfig.resolved.wendleURL).origin]),
-            leave: (address) => void openExternalSafely(app, address)
+            leave: (address) => void openExternalSafely(app, address),
+            tell
           })
           views.set(viewId, appView)
           view.page.on("before-input-event", runAppKey)
@@ -80,12 +86,7 @@ export const quorvelAppRpcs = QuorvelAppRpcs.toLayer(
         tell("refused")
         return
       }
-      const { page } = yield* openView(viewId, embed.url, userId)
-      page.on("dom-ready", () => tell("shown"))
-      page.on("render-process-gone", () => tell("failed"))
-      page.on("did-fail-load", (_code, _description, _url, isMainFrame) => {
-        if (isMainFrame) tell("failed")
-      })
+      const { page } = yield* openView(viewId, embed.url, userId, tell)
       tell("loading")
       // Its failure is told above.
       page.load(embed.url.href).catch(() => {})
@@ -100,16 +101,20 @@ export const quorvelAppRpcs = QuorvelAppRpcs.toLayer(
         Effect.sync(() => {
           const view = views.get(viewId)?.view
           const bounds = place && nativeViewBounds(place, 1)
-          if (bounds) view?.setBounds(bounds)
-          if (bounds) view?.show()
-          else view?.hide()
+          if (!bounds) {
+            view?.hide()
+            return
+          }
+          view?.setBounds(bounds)
+          view?.setCornerRadii(place.cornerRadii)
+          view?.show()
         }),
       "quorvelApps.reloadView": ({ viewId }) =>
         Effect.sync(
           () =>
             void views
               .get(viewId)
-              ?.view.page.reload()
+              ?.reload()
               .catch(() => {})
         ),
       "quorvelApps.webMcpTools": () =>

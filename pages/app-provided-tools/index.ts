@@ -4,4 +4,5 @@ export {
   type AppProvidedToolSources,
   type ChatWithTools
 } from "./getAppProvidedToolSources.ts"
+export { isToolOfQuorvelApp, type OpenQuorvelApp } from "./getQuorvelAppToolsApi.ts"
 export { useChatAppProvidedToolsApi } from "./useChatAppProvidedToolsApi.ts"

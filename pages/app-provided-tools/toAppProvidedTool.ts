@@ -1,11 +1,17 @@
 import { AppProvidedToolSchema, type AppProvidedTool } from "#shared/app-provided-tools/index.ts"
-import type { ListedTool } from "#shared/webmcp/index.ts"
 import { Result, Schema } from "effect"
 
 const WEBMCP_EMPTY_INPUT_SCHEMA = { type: "object", properties: {} }
 
+interface OfferedTool {
+  readonly name: string
+  readonly description: string
+  readonly inputSchema?: unknown
+  readonly outputSchema?: unknown
+}
+
 /** A tool of a web app as catalogues list it, or nothing when it does not fit in one. */
-export function toAppProvidedTool(tool: ListedTool): AppProvidedTool | undefined {
+export function toAppProvidedTool(tool: OfferedTool): AppProvidedTool | undefined {
   const { name, description, inputSchema, outputSchema } = tool
   const result = Schema.decodeUnknownResult(AppProvidedToolSchema)({
     name,

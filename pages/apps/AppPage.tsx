@@ -9,28 +9,50 @@ import { useTranslations } from "../i18n/index.ts"
 import { openExternalUrl } from "../navigation/index.ts"
 import { useAppView } from "./useAppView.ts"
 
-/** One of the apps. Its view lies over the place that this leaves free. */
-export function AppPage({ entry }: { readonly entry: AppEntry }) {
-  const { isDesktop } = useDesktop()
-  return isDesktop ? <AppInView entry={entry} /> : <AppElsewhere entry={entry} />
+export interface AppPageProps {
+  readonly entry: AppEntry
+  /** Names the view to those who ask for its tools. Another one for each app that is opened. */
+  readonly viewId?: string
 }
 
-function AppInView({ entry: { url, title } }: { readonly entry: AppEntry }) {
-  const t = useTranslations("QuorvelApps.load_failed")
-  const { placeRef, status, reload } = useAppView(url)
+/** One of the apps. Its view lies over the place that this leaves free. */
+export function AppPage(props: AppPageProps) {
+  const { isDesktop } = useDesktop()
+  return isDesktop ? <AppInView {...props} /> : <AppElsewhere entry={props.entry} />
+}
+
+function AppInView({ entry: { url, title }, viewId }: AppPageProps) {
+  const t = useTranslations("QuorvelApps")
+  const { placeRef, status, reload } = useAppView(url, viewId)
   const hasFailed = status === "failed" || status === "refused"
   return (
-    <div ref={placeRef} className="flex h-full min-h-0 flex-col items-center justify-center">
+    <div
+      ref={placeRef}
+      className="flex h-full min-h-0 flex-col items-center justify-center-safe overflow-y-auto px-5"
+    >
       {status === "loading" && <SivoLoaderCentered />}
       {hasFailed && (
         <SivoEmptyStateCard
-          title={t("title", { name: title })}
-          description={t("description")}
+          title={t("load_failed.title", { name: title })}
+          description={t("load_failed.description")}
           className="max-w-full"
         >
           {status === "failed" && (
-            <SivoEmptyStateCardAction onClick={reload}>{t("retry")}</SivoEmptyStateCardAction>
+            <SivoEmptyStateCardAction onClick={reload}>
+              {t("load_failed.retry")}
+            </SivoEmptyStateCardAction>
           )}
+        </SivoEmptyStateCard>
+      )}
+      {status === "hanging" && (
+        <SivoEmptyStateCard
+          title={t("hanging.title", { name: title })}
+          description={t("hanging.description")}
+          className="max-w-full"
+        >
+          <SivoEmptyStateCardAction onClick={reload}>
+            {t("hanging.restart")}
+          </SivoEmptyStateCardAction>
         </SivoEmptyStateCard>
       )}
     </div>

@@ -52,8 +52,13 @@ it("lists the apps, and leads those away who have none", async () => {
 function Place() {
   const { placeRef, status } = useAppView("https://tides.example/")
   return (
-    <div ref={placeRef} id="place" style={{ position: "fixed", left: 20, top: 30, width: 200 }}>
-      <div style={{ height: 100 }}>{status}</div>
+    <div
+      id="place"
+      style={{ position: "fixed", left: 20, top: 30, borderRadius: "9px 0 0 0", overflow: "clip" }}
+    >
+      <div ref={placeRef} style={{ width: 200, height: 100 }}>
+        {status}
+      </div>
     </div>
   )
 }
@@ -80,9 +85,10 @@ it("lays an app's view over its place while there is something to see", async ()
   await expect.poll(() => listeners.size).toBe(1)
   expect(places).toEqual([])
   tell("shown")
-  await expect.poll(() => places).toEqual([{ x: 20, y: 30, width: 200, height: 100 }])
-  document.getElementById("place")!.style.width = "300px"
-  await expect.poll(() => places.at(-1)).toEqual({ x: 20, y: 30, width: 300, height: 100 })
+  const place = { x: 20, y: 30, width: 200, height: 100, cornerRadii: [9, 0, 0, 0] }
+  await expect.poll(() => places).toEqual([place])
+  document.querySelector<HTMLElement>("#place > div")!.style.width = "300px"
+  await expect.poll(() => places.at(-1)).toEqual({ ...place, width: 300 })
   tell("failed")
   await expect.poll(() => places.at(-1)).toBe(null)
 })

@@ -1,5 +1,8 @@
 export { hasAppsAccess } from "./hasAppsAccess.ts"
 export { appsCatalogRead, useAppPageTitle, useAppsTitle, useCatalogEntry } from "./appsCatalog.ts"
 
+export type { AppPageProps } from "./AppPage.tsx"
+export { useDesktopQuorvelAppWebMcp, type QuorvelAppWebMcp } from "./useDesktopQuorvelAppWebMcp.ts"
+
 /** With the first of them that somebody opens. */
 export const loadAppsPages = () => import("./pages.ts")

@@ -1,2 +1,3 @@
+export { AppPage, type AppPageProps } from "./AppPage.tsx"
 export { AppPageRoute } from "./AppPageRoute.tsx"
 export { AppsRoute } from "./AppsRoute.tsx"

@@ -11,10 +11,11 @@ export interface AppViewState {
 }
 
 /** Opens an app in a view of its own for as long as the component is there. */
-export function useAppView(url: string): AppViewState {
+export function useAppView(url: string, givenId?: string): AppViewState {
   const ipc = useRpcRuntime<typeof QuorvelAppRpcs>()
   const userId = useAuthenticatedSession().session.user.id
-  const viewId = useId()
+  const ownId = useId()
+  const viewId = givenId ?? ownId
   const placeRef = useRef<HTMLDivElement>(null)
   const [status, setStatus] = useState<AppViewStatus>("loading")
 
@@ -51,7 +52,7 @@ function followPlace(element: HTMLElement, tell: (place: ViewPlace) => void): ()
   let last = ""
   const look = () => {
     const { x, y, width, height } = element.getBoundingClientRect()
-    const place = { x, y, width, height }
+    const place = { x, y, width, height, cornerRadii: readCornerRadii(element) }
     if (JSON.stringify(place) === last) return
     last = JSON.stringify(place)
     tell(place)
@@ -65,4 +66,28 @@ function followPlace(element: HTMLElement, tell: (place: ViewPlace) => void): ()
     observer.disconnect()
     removeEventListener("transitionend", look)
   }
+}
+
+const corners = [
+  ["top", "left"],
+  ["top", "right"],
+  ["bottom", "right"],
+  ["bottom", "left"]
+] as const
+
+/** A view is not in the page: what rounds the page's own corners does not reach it. */
+function readCornerRadii(element: HTMLElement): ViewPlace["cornerRadii"] {
+  const place = element.getBoundingClientRect()
+  const [topLeft, topRight, bottomRight, bottomLeft] = corners.map(([y, x]) => {
+    let radius = 0
+    for (let box = element.parentElement; box; box = box.parentElement) {
+      const edges = box.getBoundingClientRect()
+      if (edges[y] !== place[y] || edges[x] !== place[x]) break
+      const style = getComputedStyle(box)
+      const own = Number.parseFloat(style.getPropertyValue(`border-${y}-${x}-radius`))
+      if (style.overflow !== "visible") radius = Math.max(radius, own)
+    }
+    return radius
+  })
+  return [topLeft!, topRight!, bottomRight!, bottomLeft!]
 }

@@ -1,3 +1,4 @@
+export { AgentInstructionsField, AgentTrialChat } from "./agent-builder/lateAgentBuilderParts.ts"
 export { ChatTitleField } from "./chat-actions/lateChatTitleField.ts"
 export { getChatTitle } from "./chat-actions/getChatTitle.ts"
 export { useDeleteChat } from "./chat-actions/useDeleteChat.ts"
@@ -10,6 +11,7 @@ export {
   WorkConversationRoutePage,
   WorkTemporaryChatRoutePage
 } from "./page/lazyRoutePages.ts"
+export { useGetChatToolLabel } from "./composer/menus/useGetChatToolLabel.ts"
 export { useAddChatToProject, useRemoveChatFromProject } from "./projects/changes/projectOfChat.ts"
 export { useCreateProject } from "./projects/changes/useCreateProject.ts"
 export { useAskToDeleteProject } from "./projects/changes/useDeleteProject.ts"

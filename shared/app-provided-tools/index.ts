@@ -8,4 +8,8 @@ export {
   type AppProvidedToolGroup,
   type AppProvidedToolsCatalog
 } from "./catalog.ts"
+export {
+  readAppProvidedToolOutcome,
+  type AppProvidedToolOutcome
+} from "./AppProvidedToolOutcome.ts"
 export { getAppProvidedToolTaskName, toSafeToolIdentifier } from "./names.ts"

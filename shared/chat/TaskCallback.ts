@@ -42,7 +42,6 @@ const common = {
 /** Their input is read where they are answered. */
 const plainCallbacks = [
   "ask_user_permission",
-  "client_tool_call",
   "ask_enable_connector",
   "ask_enable_skill",
   "ask_retry_or_continue_rate_limit",
@@ -68,6 +67,14 @@ export const taskCallbackChunkSchema = z.discriminatedUnion("callbackName", [
     callbackName: z.literal("ask_user_question"),
     input: z.looseObject({ questions: z.array(z.unknown()).optional() })
   }),
+  z.looseObject({
+    ...common,
+    callbackName: z.literal("client_tool_call"),
+    /** By which the model has called a tool of the question's catalogue. */
+    taskName: z.string(),
+    /** The tool's arguments. The answer to the callback is an `AppProvidedToolOutcome`. */
+    input: anyInput
+  }),
   z.looseObject({ ...common, callbackName: z.literal(plainCallbacks), input: anyInput })
 ])
 
@@ -78,6 +85,7 @@ export const otherTaskCallbackChunkSchema = z.looseObject({
     "ask_user_confirmation",
     "await_desktop_approval",
     "ask_user_question",
+    "client_tool_call",
     ...plainCallbacks
   ]),
   input: anyInput

@@ -1,4 +1,9 @@
+import { Schema } from "effect"
 import { z } from "zod"
+import {
+  AppProvidedToolsCatalogSchema,
+  type AppProvidedToolsCatalog
+} from "../app-provided-tools/index.ts"
 import { enteredValuesSchema } from "../generated-ui/OpenUiState.ts"
 import { appInteractionsFeatureSchema } from "../mcp-apps/AppInteractions.ts"
 import { messageFileSchema, messageKeySchema } from "./ChatMessage.ts"
@@ -43,6 +48,10 @@ const common = {
   /** What the service's makers try out in place of its own choices. */
   completionOverrides: z.unknown().optional(),
   computerAccess: z.unknown().optional(),
+  /** What apps lend to the answer. It stops at each call of them with a "client_tool_call". */
+  appProvidedTools: z
+    .custom<AppProvidedToolsCatalog>(Schema.is(AppProvidedToolsCatalogSchema))
+    .optional(),
   mcpAppInteractions: z.array(appInteractionsFeatureSchema).optional(),
   enteredValues: z.array(enteredValuesSchema).optional(),
   liveMeetingTranscript: z.unknown().optional()

@@ -5,7 +5,9 @@ const ViewPlace = Schema.Struct({
   x: Schema.Finite,
   y: Schema.Finite,
   width: Schema.Finite,
-  height: Schema.Finite
+  height: Schema.Finite,
+  /** The top left corner first, then clockwise. */
+  cornerRadii: Schema.Tuple([Schema.Finite, Schema.Finite, Schema.Finite, Schema.Finite])
 })
 /** In the page's own pixels. */
 export type ViewPlace = typeof ViewPlace.Type
@@ -15,6 +17,8 @@ const AppViewStatus = Schema.Literals([
   "shown",
   /** Out of reach, or its process has ended. */
   "failed",
+  /** Its page does not answer, and may again. */
+  "hanging",
   /** The address is not that of an app. */
   "refused"
 ])

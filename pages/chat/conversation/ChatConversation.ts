@@ -57,6 +57,12 @@ export interface NewChat {
   readonly isTemporary?: boolean
 }
 
+/** Never fails, and takes no longer than a question can wait. */
+export type ListAppTools = () => Promise<Pick<SendRequest, "appProvidedTools">>
+
+/** Never fails: a question goes even when there is nothing to be done for it. */
+export type PrepareQuestion = () => Promise<unknown>
+
 export interface ConversationState {
   /** Null until the service has made the chat. */
   readonly chatId: string | null
@@ -106,6 +112,8 @@ export class ChatConversation {
   #unsentAnswers: (() => Promise<boolean>) | null = null
   /** The answer that was being written when a reply failed last. */
   #endedByStreamError: MessageKey | null = null
+  #listAppTools: ListAppTools | null = null
+  #prepareQuestion: PrepareQuestion | null = null
   /** Null for a chat that was there before. */
   #initMetadata: ChatInitMetadata | null = null
 
@@ -122,6 +130,26 @@ export class ChatConversation {
   }
 
   readonly getState = (): ConversationState => this.#state
+
+  /** Questions tell what apps lend to their answers, until the function is called that this gives. */
+  lendAppTools(list: ListAppTools): () => void {
+    this.#listAppTools = list
+    return () => {
+      if (this.#listAppTools === list) this.#listAppTools = null
+    }
+  }
+
+  /** Questions are shown at once and sent after this, until the function is called that this gives. */
+  prepareQuestions(prepare: PrepareQuestion): () => void {
+    this.#prepareQuestion = prepare
+    return () => {
+      if (this.#prepareQuestion === prepare) this.#prepareQuestion = null
+    }
+  }
+
+  get isTemporary(): boolean {
+    return this.#newChat.isTemporary === true
+  }
 
   get hasUnsent(): boolean {
     return this.#unsent !== null
@@ -354,7 +382,12 @@ export class ChatConversation {
     this.#set({ requestId: sent.request.requestId, isGenerating: true, error: null })
     if (chatId !== null) await this.#services.messagesCache.cancel({ chatId })
     this.#change((list) => showSentRequest(list, sent))
-    const body = { ...sent.request, ...this.#services.readCompletionOverrides?.() }
+    await this.#prepareQuestion?.()
+    const body = {
+      ...sent.request,
+      ...this.#services.readCompletionOverrides?.(),
+      ...(await this.#listAppTools?.())
+    }
     return this.#follow({ type: "send", body })
   }
 

@@ -9,6 +9,8 @@ import { waitForChatStreamResume } from "./reply-stream/resumeWaits.ts"
 /** A chat by its id, or a new one by what it will be. */
 export interface ChatPlace extends NewChat {
   readonly chatId?: string | undefined
+  /** Tells a new chat from others of its kind. */
+  readonly newChatName?: string
 }
 
 /** Chats that are shown, and those that hold something which has not got through. */
@@ -33,7 +35,7 @@ export function getChatConversation(place: ChatPlace): ChatConversation {
     readCompletionOverrides,
     wait: waitForChatStreamResume
   }
-  const { chatId, ...newChat } = place
+  const { chatId, newChatName: _, ...newChat } = place
   const conversation = new ChatConversation(services, {
     ...newChat,
     ...(chatId !== undefined && { chatId })
@@ -83,5 +85,7 @@ export const getChatPlaceKey = ({
   chatId,
   productType,
   projectId = null,
-  isTemporary = false
-}: ChatPlace): string => chatId ?? `new ${JSON.stringify([productType, projectId, isTemporary])}`
+  isTemporary = false,
+  newChatName = ""
+}: ChatPlace): string =>
+  chatId ?? `new ${JSON.stringify([productType, projectId, isTemporary, newChatName])}`

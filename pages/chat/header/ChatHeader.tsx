@@ -3,6 +3,7 @@ import { PageHeader } from "../../routes/index.ts"
 import { useChat } from "../conversation/container/ChatContext.ts"
 import { ChatTitleButton, RetentionNotice } from "../page/latePageParts.tsx"
 import { WorkPanelDock } from "../side-panels/WorkPanelDock.tsx"
+import { WebAppsMenu } from "../web-apps/lateWebApps.tsx"
 import { ProjectCrumb } from "./ProjectCrumb.tsx"
 import { TemporaryChatMark } from "./TemporaryChatMark.tsx"
 import { IncognitoButton, WorkModeTemporaryChatButton } from "./temporaryChatButtons.tsx"
@@ -22,6 +23,7 @@ export function ChatHeader({ isTemporary }: { readonly isTemporary: boolean }) {
         <TemporaryChatMark productType={productType} />
       )}
       {isNew && !isTemporary && <TemporaryChatButton className="ms-auto" />}
+      <WebAppsMenu />
       <WorkPanelDock />
     </PageHeader>
   )

@@ -1,7 +1,9 @@
 import type { RefObject } from "react"
-import type { ChatMessage } from "#shared/chat/index.ts"
+import type { ChatMessage, ContentChunk } from "#shared/chat/index.ts"
+import { getPendingTaskCallbackChunks } from "#shared/task-callbacks/index.ts"
 import { createLateComponent } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
+import type { PendingAppCallsProps } from "../app-calls/PendingAppCalls.tsx"
 import { useChat } from "../conversation/container/ChatContext.ts"
 import { isWaitingOnUser } from "../conversation/errors/errorKinds.ts"
 import { asksForConfirmation } from "../tool-confirmation/confirmationCallbacks.ts"
@@ -19,7 +21,9 @@ const PendingToolConfirmation = createLateComponent<{ readonly message: ChatMess
 const PendingQuestions = createLateComponent<PendingQuestionsProps>(
   async () => (await import("../user-questions/PendingQuestions.tsx")).PendingQuestions
 )
-
+const PendingAppCalls = createLateComponent<PendingAppCallsProps>(
+  async () => (await import("../app-calls/PendingAppCalls.tsx")).PendingAppCalls
+)
 const PendingWorkflowInput = createLateComponent<PendingWorkflowInputProps>(
   async () =>
     (await import("../workflows/chat-input/PendingWorkflowInput.tsx")).PendingWorkflowInput
@@ -51,6 +55,11 @@ function useWorkflowMessage(): ChatMessage | null {
   return last && hasWorkflow && !isGenerating ? last : null
 }
 
+const callsApp = (chunks: readonly ContentChunk[]): boolean =>
+  getPendingTaskCallbackChunks(chunks).some(
+    ({ callbackName }) => callbackName === "client_tool_call"
+  )
+
 export interface PendingInteractionProps {
   readonly isTemporary: boolean
   readonly taker: RefObject<AnswerTaker | null>
@@ -66,6 +75,8 @@ export function PendingInteraction({ isTemporary, taker }: PendingInteractionPro
   const pending = message && !isAskingForLeave ? getPendingQuestion(message) : null
   const isAskingInMessage =
     message !== null && !isAskingForLeave && !pending && hasPendingCallbackCard(message)
+  const isCallingApp =
+    message !== null && !isAskingForLeave && !pending && callsApp(message.contentChunks ?? [])
   return (
     <>
       {/* Whoever hears the page may be in the middle of a message. */}
@@ -73,6 +84,7 @@ export function PendingInteraction({ isTemporary, taker }: PendingInteractionPro
         {isAskingForLeave && t("tool_confirmation.announcement")}
         {pending && t("user_questions.announcement")}
         {isAskingInMessage && t("callback_cards.announcement")}
+        {isCallingApp && t("app_calls.announcement")}
       </div>
       {isAskingForLeave && <PendingToolConfirmation message={message} />}
       {message && pending && (
@@ -83,6 +95,7 @@ export function PendingInteraction({ isTemporary, taker }: PendingInteractionPro
           taker={taker}
         />
       )}
+      {isCallingApp && <PendingAppCalls message={message} />}
       {!message && workflowMessage && (
         <PendingWorkflowInput message={workflowMessage} taker={taker} />
       )}

@@ -36,6 +36,7 @@ import { useComposerFiles } from "../files/intake/useComposerFiles.ts"
 import { useFileDrops } from "../files/intake/useFileDrops.ts"
 import { StartByLink } from "../new-chat/StartByLink.tsx"
 import { RememberWorkModel } from "../new-chat/work-model/RememberWorkModel.tsx"
+import { GoOnWithAgent } from "./GoOnWithAgent.tsx"
 
 export interface ChatInputPlaceProps {
   readonly isTemporary: boolean
@@ -55,6 +56,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
   const defaultValues = useFirstValues(isTemporary, projectId)
   const input = useChatInput()
   const files = useComposerFiles(input, { productType })
+  const [isEarlierChat] = useState(chatId !== null)
   useFileDrops(isSettingWrite(settings.fileUpload) ? files.onFiles : null)
   // Whatever was pressed to ask for an answer, the next thing to do is to write.
   useEffect(() => {
@@ -102,6 +104,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
         {productType === PRODUCT_TYPES.WORK && chatId === null && <RememberWorkModel />}
         {productType === PRODUCT_TYPES.WORK && <WorkPrewarm chatId={chatId} />}
         {chatId === null && <StartByLink />}
+        {isEarlierChat && <GoOnWithAgent />}
         {projectId !== undefined && <RememberProjectSettings projectId={projectId} />}
       </ChatInput>
     ),
@@ -111,6 +114,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
       draft,
       files,
       input,
+      isEarlierChat,
       isGenerating,
       isStopping,
       chatVisibility,

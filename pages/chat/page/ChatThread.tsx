@@ -10,8 +10,13 @@ import { ChatShell } from "../scroll/ChatShell.tsx"
 import { Disclaimer } from "./Disclaimer.tsx"
 import { EndOfListControl } from "./EndOfListControl.tsx"
 
+export interface ChatThreadProps {
+  /** Somebody else leads out of the chat. */
+  readonly hasOwnEnd?: boolean
+}
+
 /** What was said in the chat. */
-export function ChatThread() {
+export function ChatThread({ hasOwnEnd = false }: ChatThreadProps) {
   const { chatId, conversation, messages, hasOlder, ...state } = useChat()
   const { disclaimer, isGenerating, requestId } = state
   const hasError = useChatRequestErrorDisplay() !== null
@@ -51,7 +56,7 @@ export function ChatThread() {
         )
       }
       renderFloatingSlot={({ isAtEnd, scrollToEnd }) => (
-        <EndOfListControl isAtEnd={isAtEnd} scrollToEnd={scrollToEnd} />
+        <EndOfListControl isAtEnd={isAtEnd} scrollToEnd={scrollToEnd} hasOwnEnd={hasOwnEnd} />
       )}
     />
   )

@@ -6,8 +6,12 @@ import type { FloatingSlotProps } from "../scroll/ChatShellConversation.tsx"
 import { ChatScrollToBottomButton } from "./ChatScrollToBottomButton.tsx"
 import { IncognitoChatEndAction } from "./IncognitoChatEndAction.tsx"
 
+export interface EndOfListControlProps extends FloatingSlotProps {
+  readonly hasOwnEnd: boolean
+}
+
 /** Between the conversation and the composer: the way to the end, or what one can do there. */
-export function EndOfListControl({ isAtEnd, scrollToEnd }: FloatingSlotProps) {
+export function EndOfListControl({ isAtEnd, scrollToEnd, hasOwnEnd }: EndOfListControlProps) {
   const { chat, isReadOnly, productType } = useChat()
   const t = useTranslations("Chat.page")
   const input = useChatInput()
@@ -20,7 +24,7 @@ export function EndOfListControl({ isAtEnd, scrollToEnd }: FloatingSlotProps) {
     }
     return <ChatScrollToBottomButton label={t("scroll_to_bottom")} onClick={goToEnd} />
   }
-  return isIncognito && !isReadOnly && productType !== PRODUCT_TYPES.WORK ? (
+  return isIncognito && !hasOwnEnd && !isReadOnly && productType !== PRODUCT_TYPES.WORK ? (
     <IncognitoChatEndAction productType={productType} />
   ) : null
 }

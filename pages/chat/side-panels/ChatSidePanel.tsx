@@ -8,19 +8,21 @@ import { getChatSidePanelSizes } from "./getChatSidePanelSizes.ts"
 export interface ChatSidePanelProps {
   /** Says what it shows. */
   readonly label: string
+  /** People use it while they write: it never covers the conversation. */
+  readonly isForWriting?: boolean
   readonly children: ReactNode
 }
 
 /** In percent of the room. */
 const KEY_STEP = 4
-/** In pixels. Where there is less beside the conversation, the panel covers it. */
+/** In pixels. Where there is less beside the conversation, the panel covers it or lies above it. */
 const LEAST_WIDTH = 220
 
 /** What people chose last, for every panel that opens beside a chat. */
 let chosenSize: number | null = null
 
 /** The frame of what stands beside a conversation. Its inner edge can be dragged, or moved by keys. */
-export function ChatSidePanel({ label, children }: ChatSidePanelProps) {
+export function ChatSidePanel({ label, isForWriting = false, children }: ChatSidePanelProps) {
   const t = useTranslations("Panels")
   const [panel, setPanel] = useState<HTMLElement | null>(null)
   const [chosen, setChosen] = useState(chosenSize)
@@ -30,6 +32,7 @@ export function ChatSidePanel({ label, children }: ChatSidePanelProps) {
   const fit = (size: number): number => Math.min(Math.max(size, sidePanelMinSize), sidePanelMaxSize)
   const size = fit(chosen ?? sidePanelDefaultSize)
   const isBeside = room === 0 || (room * sidePanelMaxSize) / 100 >= LEAST_WIDTH
+  const isAbove = !isBeside && isForWriting
 
   const resize = (next: number): void => {
     chosenSize = fit(next)
@@ -52,9 +55,12 @@ export function ChatSidePanel({ label, children }: ChatSidePanelProps) {
       ref={setPanel}
       aria-label={label}
       {...(isBeside && { style: { width: `${size}%` } })}
+      {...(isAbove && { "data-above-chat": "" })}
       className={cn(
         "flex min-h-0 shrink-0 flex-col bg-default",
-        isBeside ? "relative" : "absolute inset-0 z-10"
+        isBeside && "relative",
+        isAbove && "h-2/5 border-b border-default",
+        !isBeside && !isAbove && "absolute inset-0 z-10"
       )}
     >
       {isBeside && (

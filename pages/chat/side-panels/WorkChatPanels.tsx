@@ -1,6 +1,7 @@
 import type { ReactNode } from "react"
 import { useChat } from "../conversation/container/ChatContext.ts"
 import { McpAppPanelPlace } from "../mcp-apps/panel/McpAppPanelPlace.tsx"
+import { ChatApps } from "../web-apps/lateWebApps.tsx"
 import { ReferencesPanel } from "./references/ReferencesPanel.tsx"
 import { ReferencesPanelProvider } from "./references/ReferencesPanelContext.tsx"
 import { workPanelContributions } from "./workPanelContributions.ts"
@@ -24,6 +25,7 @@ export function WorkChatPanels(props: WorkChatPanelsProps) {
           <>
             <ReferencesPanel />
             <McpAppPanelPlace />
+            <ChatApps />
           </>
         }
       />

@@ -32,8 +32,8 @@ export function WorkPanels({ enabled, chatId, contributions, side, children }: W
 
 function BesideChat({ side, children }: Required<Pick<WorkPanelsProps, "side" | "children">>) {
   return (
-    <div className="relative flex min-h-0 w-full flex-1">
-      <div className="isolate flex min-w-0 flex-1 flex-col">{children}</div>
+    <div className="relative flex min-h-0 w-full flex-1 has-[>[data-above-chat]]:flex-col-reverse">
+      <div className="isolate flex min-h-0 min-w-0 flex-1 flex-col">{children}</div>
       {side}
     </div>
   )

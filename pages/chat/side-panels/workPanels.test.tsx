@@ -68,3 +68,26 @@ it("shares the room with what stands beside the conversation", async () => {
   await page.viewport(500, 600)
   await expect.poll(width).toBe(side.element().parentElement!.clientWidth)
 })
+
+it("never covers the conversation with what people use while they write", async () => {
+  await page.viewport(500, 400)
+  await mount(
+    <div className="flex h-screen">
+      <WorkPanels
+        enabled
+        chatId="chat"
+        contributions={[]}
+        side={
+          <ChatSidePanel label="App" isForWriting>
+            <button type="button">Tides</button>
+          </ChatSidePanel>
+        }
+      >
+        <input aria-label="Message" />
+      </WorkPanels>
+    </div>
+  )
+  // A field that is covered takes no click.
+  await page.getByRole("textbox", { name: "Message" }).click({ timeout: 5000 })
+  await page.getByRole("button", { name: "Tides" }).click({ timeout: 5000 })
+})

@@ -72,7 +72,7 @@ export interface InlinePluginIconProps {
 
 export function InlinePluginIcon({ pluginIcon, pluginName }: InlinePluginIconProps) {
   const mention = usePluginMention(pluginName)
-  const icon = readPluginIcon(pluginIcon) ?? mention?.icon
+  const icon = readIconText(pluginIcon) ?? mention?.icon
   return icon ? (
     <span className={inline}>
       <PluginIcon icon={icon} size="chip" />
@@ -82,7 +82,7 @@ export function InlinePluginIcon({ pluginIcon, pluginName }: InlinePluginIconPro
   )
 }
 
-function readPluginIcon(pluginIcon: string | undefined): PluginIconRecord | null {
+function readIconText(pluginIcon: string | undefined): PluginIconRecord | null {
   if (!pluginIcon) return null
   try {
     return parsePluginIcon(JSON.parse(pluginIcon))

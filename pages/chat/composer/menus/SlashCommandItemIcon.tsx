@@ -1,4 +1,6 @@
 import {
+  AgentAvatar,
+  AgentAvatarContainer,
   IconBook,
   IconBookBookmark,
   IconBot,
@@ -11,7 +13,7 @@ import {
   IconSparkle,
   Image
 } from "../../../design-system/index.ts"
-import { parsePluginIcon, PluginIcon } from "../../../plugins/index.ts"
+import { PluginIcon, readPluginIcon } from "../../../plugins/index.ts"
 import {
   getSupportedToolCallName,
   TOOL_CALL_NAME_TO_ICON
@@ -41,11 +43,18 @@ export function SlashCommandItemIcon({ item }: { readonly item: SlashCommandItem
 }
 
 function Drawing({ item }: { readonly item: SlashCommandItem }) {
+  if (item.type === "agent" && item.data.avatar) {
+    return (
+      <AgentAvatarContainer avatar={item.data.avatar}>
+        <AgentAvatar size={16} />
+      </AgentAvatarContainer>
+    )
+  }
   if (item.type === "connector" && item.data.iconUrl) {
     return <Image src={item.data.iconUrl} alt={item.data.displayName} width={16} height={16} />
   }
   if (item.type === "plugin" && "icon" in item.data) {
-    const icon = parsePluginIcon(item.data.icon)
+    const icon = readPluginIcon(item.data.icon)
     if (icon) return <PluginIcon icon={icon} size="chip" />
   }
   const Icon =

@@ -41,7 +41,10 @@ beforeEach(() => {
       return { data: skills }
     },
     "plugins.list": () => ({
-      plugins: [{ id: "h", name: "harbour", description: "Berths and minutes", components: [] }]
+      // Its author has drawn the icon wrong.
+      plugins: [
+        { id: "h", name: "harbour", description: "Berths and minutes", icon: { pixels: 7 } }
+      ]
     }),
     "integrations.connectorIntegrations": () => [],
     "agent.list": () => [{ id: "cheese", name: "Cheese letters", description: null }],

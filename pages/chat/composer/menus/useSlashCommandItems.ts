@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query"
 import { useMemo } from "react"
 import type { Skill } from "#shared/service/skills.ts"
+import { normalizeSkillName } from "#shared/skills/normalizeSkillName.ts"
 import { getKnowledgeTopicTarget } from "#shared/knowledge/knowledgeTopics.ts"
 import { procedureUtils, queryClient } from "../../../query/index.ts"
 import { useGetToolLabels } from "../chips/SlashNodeDisplay.tsx"
@@ -111,15 +112,9 @@ export function useSlashCommandItems({
 const toRegistrySkill = ({ isEnabled, title, ...skill }: Skill): RegistrySkill[] => {
   if (!isEnabled) return []
   const { skillId, description, source } = skill
-  return [{ skillId, title, description, source, slug: toSlug(title) }]
+  const slug = normalizeSkillName(title) || skillId
+  return [{ skillId, title, description, source, slug }]
 }
-
-/** "Weekly minutes" is typed as "weekly-minutes". */
-const toSlug = (title: string): string =>
-  title
-    .trim()
-    .toLowerCase()
-    .replaceAll(/[^\p{L}\p{N}]+/gu, "-")
 
 interface KnowledgeEntry {
   readonly type: string

@@ -1,14 +1,17 @@
 import type { ChunkOf } from "#shared/chat/index.ts"
 import { toTitleCase } from "#shared/connectors/toTitleCase.ts"
 import { TrackingEventName } from "#shared/telemetry/index.ts"
+import { useQuery } from "@tanstack/react-query"
 import { useEffect } from "react"
 import {
   ConnectorRequests,
+  getLocalizedConnectorName,
   type ConnectorRequestChoices,
   type ConnectorRequestsState
 } from "../../../connectors/index.ts"
 import { IconPlug, useSivoStableCallback } from "../../../design-system/index.ts"
-import { useFormatter, useTranslations } from "../../../i18n/index.ts"
+import { useFormatter, useLocale, useTranslations } from "../../../i18n/index.ts"
+import { procedureUtils, queryClient } from "../../../query/index.ts"
 import { captureException, track } from "../../../telemetry/index.ts"
 import { useMessageContext } from "../../message-parts/MessageContext.ts"
 import { PartCard } from "../../message-parts/parts/PartCard.tsx"
@@ -123,13 +126,29 @@ function ResumeWhenDecided({ result, onResume }: ResumeWhenDecidedProps) {
   return null
 }
 
+/** By what an answer has asked for. Words stand for a connector that is gone. */
+function useConnectorNames(): (id: string) => string {
+  const locale = useLocale()
+  const { data, isPending } = useQuery(
+    procedureUtils.integrations.listForChat.queryOptions(undefined, { staleTime: 60_000 }),
+    queryClient
+  )
+  return (id) => {
+    const connector = data?.items.find((item) => item.id === id || item.name === id)
+    if (connector) return getLocalizedConnectorName(connector, locale)
+    // An id says nothing to anybody, not even for a moment.
+    return isPending ? "" : toTitleCase(id)
+  }
+}
+
 /** What has become of the question. */
 function ConnectorsOutcome({ part: { input, result } }: EnableConnectorBlockProps) {
   const t = useTranslations("Chat.callback_cards.enable_connector.status")
   const format = useFormatter()
+  const nameOf = useConnectorNames()
   const card = (ids: readonly string[], detail: string) =>
     ids.length > 0 && (
-      <PartCard icon={IconPlug} title={format.list(ids.map(toTitleCase))} detail={detail} />
+      <PartCard icon={IconPlug} title={format.list(ids.map(nameOf))} detail={detail} />
     )
   const { requestedConnectorIds } = readEnableConnectorInput(input)
   if (result.status !== "submitted") return card(requestedConnectorIds, t(result.status))

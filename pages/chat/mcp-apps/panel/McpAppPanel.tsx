@@ -5,6 +5,7 @@ import { useReferenceWidth } from "../../composer/menus/settings-menu/useReferen
 import { useChat } from "../../conversation/container/ChatContext.ts"
 import { ChatSidePanel } from "../../side-panels/ChatSidePanel.tsx"
 import { SidePanelHeader } from "../../side-panels/SidePanelHeader.tsx"
+import { useFocusOfOpener } from "../../side-panels/useFocusOfOpener.ts"
 import { useReferencesPanel } from "../../side-panels/references/ReferencesPanelContext.tsx"
 import {
   getMcpAppControllerPartKey,
@@ -153,15 +154,4 @@ function AppPanel({ part }: { readonly part: McpAppControllerPart }) {
       </div>
     </>
   )
-}
-
-/** Keys go back to where the app was opened, unless they are somewhere else by now. */
-function useFocusOfOpener(): void {
-  useEffect(() => {
-    const opener = document.activeElement
-    return () => {
-      const isNowhere = document.activeElement === document.body
-      if (isNowhere && opener instanceof HTMLElement) opener.focus({ preventScroll: true })
-    }
-  }, [])
 }

@@ -1,5 +1,5 @@
 import type { Link } from "#engines/markdown/index.ts"
-import { useCodeTRPC } from "../../../code/index.ts"
+import { useCodeTRPC } from "../../../code-procedures/index.ts"
 import type { MarkdownElementProps } from "../../../markdown/index.ts"
 import { useLinkSource } from "../citations/LinkSources.tsx"
 import { SourceTooltip } from "../citations/SourceTooltip.tsx"

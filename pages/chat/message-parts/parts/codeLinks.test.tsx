@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
 import { page } from "vitest/browser"
-import { CodeProceduresContext } from "../../../code/index.ts"
+import { CodeProceduresContext } from "../../../code-procedures/index.ts"
 import { mount } from "../../../design-system/gallery/mount.tsx"
 import { anAnswer, aText, MessageView } from "../examples/aMessageView.tsx"
 

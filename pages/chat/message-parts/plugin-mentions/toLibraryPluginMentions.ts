@@ -1,4 +1,4 @@
-import { parsePluginIcon, type PluginIconRecord } from "../../../plugins/index.ts"
+import { readPluginIcon } from "../../../plugins/index.ts"
 import type { PluginMention } from "../../composer/chips/PluginMentions.tsx"
 
 interface LibraryPlugin {
@@ -15,14 +15,7 @@ export function toLibraryPluginMentions(
   const isReady = ({ status }: LibraryPlugin): boolean => status === "ready"
   const inOrder = [...plugins.filter(isReady), ...plugins.filter((plugin) => !isReady(plugin))]
   // The last one that is put in stays.
-  return new Map(inOrder.toReversed().map(({ name, icon }) => [name, { icon: readIcon(icon) }]))
-}
-
-/** Its author may have made it by hand. */
-function readIcon(icon: unknown): PluginIconRecord | null {
-  try {
-    return icon ? parsePluginIcon(icon) : null
-  } catch {
-    return null
-  }
+  return new Map(
+    inOrder.toReversed().map(({ name, icon }) => [name, { icon: readPluginIcon(icon) }])
+  )
 }

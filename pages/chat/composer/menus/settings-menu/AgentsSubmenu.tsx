@@ -35,9 +35,9 @@ export function AgentsSubmenu({ source, hasAutoFocus }: ListSubmenuProps) {
             onSelect={() => choose(null)}
           />
           <ListPages items={agents} getKey={({ id }) => id}>
-            {({ id, name, description }) => (
+            {({ id, name, description, data: { avatar } }) => (
               <ChatInputAgentItem
-                agent={{ is: "wendle-agent", id, name, description }}
+                agent={{ is: "wendle-agent", id, name, description, avatar }}
                 isSelected={chosen?.id === id}
                 onSelect={() => choose({ is: "wendle-agent", id })}
               />
