@@ -28,6 +28,8 @@ export const connectionCredentialSchema = z.object({
   scope: consumerTypeSchema,
   authentication_type: z.string(),
   is_default: z.boolean(),
+  /** Made by the person who asks; others only use it. */
+  is_own: z.boolean().optional(),
   /** The connector's server has refused it. */
   is_refused: z.boolean().optional(),
   /** When the server last said anything of it. */

@@ -105,11 +105,15 @@ function toPlainElement(element: Element, index: number): ReactNode {
   return createElement(element.localName, { ...attributes, className, key: index }, ...children)
 }
 
-/** One takes too little time for the clock. */
+/** Ten quiet ones: whatever else the machine does meanwhile makes the others longer. */
 const tenTimes = (measure: () => number | Promise<number>) => async (): Promise<number> => {
-  let sum = 0
-  for (let time = 0; time < 10; time++) sum += await measure()
-  return sum
+  const times: number[] = []
+  for (let time = 0; time < 12; time++) {
+    // Nobody opens one list right after the other.
+    await new Promise(requestAnimationFrame)
+    times.push(await measure())
+  }
+  return 10 * times.toSorted((one, other) => one - other)[2]!
 }
 
 Object.assign(globalThis, {

@@ -59,7 +59,7 @@ export function ConnectorDetailHeader({
         )}
       </PageLayout.Header.MainActions>
       {menuActions}
-      <div className="mt-2.5 flex flex-wrap items-center gap-x-3 gap-y-1.5">
+      <div className="mt-2.5 flex min-h-7 flex-wrap items-center gap-x-3 gap-y-1.5">
         <ConnectorBadges connector={connector} />
         <ShareConnectorPopover connector={connector} />
       </div>

@@ -21,8 +21,15 @@ export const DetailSection = ({
   action,
   children
 }: DetailSectionProps) => (
-  <section aria-label={title} className="flex flex-col gap-2">
-    <div className="flex min-h-7 items-center gap-3">
+  <section aria-label={title} className="relative flex flex-col gap-2">
+    <div
+      className={
+        isTitleHidden && !action
+          ? // In the space below the tabs: mostly there is nothing to say.
+            "absolute inset-x-0 bottom-full flex h-5 items-center"
+          : "flex min-h-7 items-center gap-3"
+      }
+    >
       <SivoTypographyH2
         size="lg"
         weight="semibold"

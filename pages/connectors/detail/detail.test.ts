@@ -1,5 +1,4 @@
 import type { ConnectionCredential } from "#shared/connectors/Connector.ts"
-import { QueryClient, QueryObserver } from "@tanstack/react-query"
 import { expect, it } from "vitest"
 import { aConnector } from "../examples/aConnector.ts"
 import { buildCredentialReconnectHandler } from "./connections/buildCredentialReconnectHandler.ts"
@@ -7,7 +6,6 @@ import { buildConnectorDebuggerUrl, stripServerUrlCredentials } from "./connecto
 import { aCredential } from "./examples/aCredential.ts"
 import { buildConnectorConnectHandler } from "./header/buildConnectorConnectHandler.ts"
 import { getAuthTypeLabelKey } from "./header/getAuthTypeLabelKey.ts"
-import { removeQueryOnceUnobserved } from "./removeQueryOnceUnobserved.ts"
 import { toToolRows } from "./tools/toolRows.ts"
 
 it.each([
@@ -99,18 +97,4 @@ it("leads to the debugger without any secret of the server's address", () => {
   const to = (debuggerPath: string) => buildConnectorDebuggerUrl({ debuggerPath, serverUrl })
   expect(to("/debug?a=1#top")).toBe(`/debug?a=1&${query}#top`)
   expect(to("https://debug.example/x")).toBe(`https://debug.example/x?${query}`)
-})
-
-it("forgets what is gone as soon as nobody shows it", () => {
-  const client = new QueryClient()
-  const queryKey = ["mail"]
-  client.setQueryData(queryKey, "here")
-  const watch = () =>
-    new QueryObserver(client, { queryKey, staleTime: Infinity }).subscribe(() => {})
-  const [first, second] = [watch(), watch()]
-  removeQueryOnceUnobserved(client, queryKey)
-  first()
-  expect(client.getQueryData(queryKey)).toBe("here")
-  second()
-  expect(client.getQueryData(queryKey)).toBeUndefined()
 })

@@ -58,7 +58,9 @@ export function useConnections(connector: Connector, displayName: string): Conne
     isConnecting,
     connect,
     reconnect() {
-      const refused = connector.connection_credentials.filter((other) => other.is_refused)
+      const refused = connector.connection_credentials.filter(
+        (other) => other.is_refused && other.is_own !== false
+      )
       const credential = refused.find((other) => other.is_default) ?? refused[0]
       if (!credential) connect()
       else if (flow === "oauth") signInAgain(credential)

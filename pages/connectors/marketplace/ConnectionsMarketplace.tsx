@@ -5,6 +5,7 @@ import { useState } from "react"
 import { useSession } from "../../account/index.ts"
 import {
   IconPlug,
+  LongSections,
   PageLayout,
   PageSearchInput,
   SivoButton,
@@ -24,7 +25,6 @@ import { ConnectorDialog } from "../connect/lateConnectorDialog.ts"
 import { UnifiedConnectionsListSkeleton } from "../ConnectionsLoading.tsx"
 import { connectorsRead, storeIntegrationsRead } from "../data/connectorReads.ts"
 import { CategoryFilter } from "../lists/CategoryFilter.tsx"
-import { LongSections } from "../lists/LongSections.tsx"
 import { useStatusTexts } from "../lists/useStatusTexts.ts"
 import { getConnectorCategories, type ConnectorCategory } from "../model/connectorCategories.ts"
 import { matchesConnectorSearch } from "../model/connectorLists.ts"

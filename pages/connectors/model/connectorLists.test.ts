@@ -1,4 +1,5 @@
 import type { Connector } from "#shared/connectors/Connector.ts"
+import { getDefaultToolPermission } from "#shared/connectors/toolPermission.ts"
 import { expect, it } from "vitest"
 import { aConnector, ready } from "../examples/aConnector.ts"
 import { canDeleteConnector } from "./canDeleteConnector.ts"
@@ -9,7 +10,6 @@ import {
   sortConnectors,
   sortIntegrations
 } from "./connectorLists.ts"
-import { getDefaultToolPermission } from "./getDefaultToolPermission.ts"
 
 const namesOf = (connectors: readonly Connector[]) => connectors.map(({ name }) => name).join(" ")
 

@@ -80,7 +80,9 @@ export const filterUnifiedConnectors = (
   query: string,
   locale: string
 ): readonly Connector[] =>
-  connectors.filter((connector) => matchesConnectorSearch(connector, query, locale))
+  query.trim() === ""
+    ? [...connectors]
+    : connectors.filter((connector) => matchesConnectorSearch(connector, query, locale))
 
 export function matchesConnectorSearch(
   connector: Connector,

@@ -1,5 +1,5 @@
 import type { ClientAuthentication } from "#shared/connectors/authFlow.ts"
-import type { ConsumerType } from "#shared/connectors/Connector.ts"
+import type { ConsumerType, IntegrationVisibility } from "#shared/connectors/Connector.ts"
 import {
   credentialFieldKinds,
   OAUTH_CLIENT_CERTIFICATE_FIELD_KEY,
@@ -84,3 +84,16 @@ export const getSupportedCredentialVisibilities = (
   CREDENTIAL_CREATE_CONSUMER_TYPES.filter(
     (type) => consumerRanks[type] <= consumerRanks[connectorOwnerType]
   )
+
+const ownerTypes: Readonly<Record<IntegrationVisibility, ConsumerType>> = {
+  PRIVATE: "User",
+  WORKSPACE: "Workspace",
+  ORG: "Org",
+  GLOBAL: "System"
+}
+
+/** With whom a credential can be shared: everybody who finds its connector. Undefined: nobody does. */
+export function getSharingScope(visibility: IntegrationVisibility): ConsumerType | undefined {
+  const widest = getSupportedCredentialVisibilities(ownerTypes[visibility]).at(-1)
+  return widest === "User" ? undefined : widest
+}

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
 import { buildDefaultCredential, slugifyCredentialName } from "./credentialNames.ts"
-import { getSupportedCredentialVisibilities } from "./credentialFields.ts"
+import { getSharingScope, getSupportedCredentialVisibilities } from "./credentialFields.ts"
 
 it.each([
   ["Büro Nord", [], "buro_nord"],
@@ -25,6 +25,8 @@ it("names a new credential by a number that nobody has yet", () => {
 })
 
 it("lets a credential reach no more people than its connector", () => {
+  expect(getSharingScope("PRIVATE")).toBeUndefined()
+  expect(getSharingScope("WORKSPACE")).toBe("Workspace")
   expect(getSupportedCredentialVisibilities("User")).toEqual(["User"])
   expect(getSupportedCredentialVisibilities("Org")).toEqual(["User", "Workspace", "Org"])
   expect(getSupportedCredentialVisibilities("System")).toEqual(["User", "Workspace", "Org"])

@@ -11,9 +11,7 @@ export function LegacyConnectionsOverview() {
   const t = useTranslations("Connections.overview.sections")
   const toSections: ToSections = (connectors) => {
     const lists = categorizeConnectors(connectors, ({ computedInfo }) => computedInfo)
-    return statuses
-      .map((key) => ({ key, title: t(key), items: lists[key] }))
-      .filter(({ items }) => items.length > 0)
+    return statuses.map((key) => ({ key, title: t(key), items: lists[key] }))
   }
   return (
     <ConnectionsPage>

@@ -15,9 +15,7 @@ export function UnifiedConnectionsPage() {
   const { data: preferences = {} } = useQuery(connectorPreferencesRead(procedureUtils))
   const toSections: ToSections = (connectors) => {
     const parts = partitionUnifiedConnectors(connectors, preferences)
-    return sections
-      .map((key) => ({ key, title: t(key), items: parts[key] }))
-      .filter(({ items }) => items.length > 0)
+    return sections.map((key) => ({ key, title: t(key), items: parts[key] }))
   }
   return (
     <ConnectionsPage>

@@ -21,13 +21,20 @@ export class OAuthClient implements OAuthClientProvider {
   session: OAuthSession
   /** Its warnings are for the makers of clients. */
   readonly sdkLogger = {}
+  readonly clientMetadataUrl?: string
   #verifier = ""
   readonly #state: string
   readonly #keep: (session: OAuthSession) => void
 
   /** Keeps what changes, since servers may take each token for a refresh only once. */
-  constructor(session: OAuthSession, keep: (session: OAuthSession) => void, state = "") {
+  constructor(
+    session: OAuthSession,
+    keep: (session: OAuthSession) => void,
+    state = "",
+    clientMetadataUrl?: string
+  ) {
     this.session = session
+    if (clientMetadataUrl !== undefined) this.clientMetadataUrl = clientMetadataUrl
     this.#keep = keep
     this.#state = state
   }

@@ -4,14 +4,16 @@ import { randomBytes } from "node:crypto"
 import { once } from "node:events"
 import { createServer, type Server, type ServerResponse } from "node:http"
 import type { AddressInfo } from "node:net"
-import { backToApp, showPage, toAppScheme } from "../browser-pages/browserPage.ts"
+import { backToApp, browserPage, showPage, toAppScheme } from "../browser-pages/browserPage.ts"
 import { OAuthClient, type OAuthSession } from "./OAuthClient.ts"
-import { patientFetch } from "./openServer.ts"
+import { askForTerms, patientFetch, type SignInTerms } from "./openServer.ts"
 
 export interface SignInRequest {
   readonly integrationId: string
   readonly server: string
   readonly client: StoredOAuthClientInformation | undefined
+  /** The rights that were missing until now. */
+  readonly scope: string | undefined
   /** Tells how the app is called, and where it goes on. */
   readonly appUrl: string
   readonly keep: (session: OAuthSession) => void
@@ -19,6 +21,7 @@ export interface SignInRequest {
 
 interface PendingSignIn extends SignInRequest {
   readonly oauth: OAuthClient
+  readonly terms: SignInTerms
 }
 
 const patienceMs = 10 * 60_000
@@ -30,7 +33,13 @@ const patienceMs = 10 * 60_000
 export class SignInPage {
   /** By the secret that goes to the server and comes back with the browser, once. */
   readonly #pending = new Map<string, PendingSignIn>()
+  readonly #clientMetadataUrl: string | undefined
   #listening: Promise<Server> | null = null
+
+  /** Where servers can read who the service is, if they reach it. On this machine none does. */
+  constructor(clientMetadataUrl?: string) {
+    this.#clientMetadataUrl = clientMetadataUrl
+  }
 
   /** Gives the address at which the person agrees. */
   async begin(request: SignInRequest): Promise<string> {
@@ -40,9 +49,11 @@ export class SignInPage {
     const state = randomBytes(24).toString("base64url")
     const session = { client: request.client, redirectUrl: `http://127.0.0.1:${port}/signed-in` }
     // Nothing is kept before the person has agreed.
-    const oauth = new OAuthClient(session, () => {}, state)
+    const oauth = new OAuthClient(session, () => {}, state, this.#clientMetadataUrl)
+    const { server, scope } = request
+    const terms = { ...(await askForTerms(server)), ...(scope !== undefined && { scope }) }
     try {
-      await auth(oauth, { serverUrl: request.server, fetchFn: patientFetch })
+      await auth(oauth, { serverUrl: server, ...terms, fetchFn: patientFetch })
     } catch (cause) {
       throw new TRPCError({ code: "BAD_GATEWAY", message: "The server lets nobody sign in", cause })
     }
@@ -51,7 +62,7 @@ export class SignInPage {
     if (!authorizationUrl || !/^https?:$/.test(authorizationUrl.protocol)) {
       throw new TRPCError({ code: "BAD_GATEWAY", message: "The server has no page to sign in" })
     }
-    this.#pending.set(state, { ...request, oauth })
+    this.#pending.set(state, { ...request, oauth, terms })
     setTimeout(() => this.#pending.delete(state), patienceMs).unref()
     return authorizationUrl.href
   }
@@ -68,7 +79,9 @@ export class SignInPage {
     const state = query?.get("state") ?? ""
     const signIn = this.#pending.get(state)
     if (!query || !signIn) {
-      response.writeHead(404).end()
+      // Used already, or begun too long ago.
+      const over = "<h1>This sign-in is over</h1><p>Begin it again in the app.</p>"
+      showPage(response, browserPage(over), 404)
       return
     }
     this.#pending.delete(state)
@@ -78,7 +91,7 @@ export class SignInPage {
 }
 
 async function finish(
-  { server, oauth, keep }: PendingSignIn,
+  { server, oauth, terms, keep }: PendingSignIn,
   query: URLSearchParams
 ): Promise<boolean> {
   const authorizationCode = query.get("code")
@@ -88,6 +101,7 @@ async function finish(
     const { auth } = await import("@modelcontextprotocol/client")
     await auth(oauth, {
       serverUrl: server,
+      ...terms,
       authorizationCode,
       ...(iss !== null && { iss }),
       fetchFn: patientFetch

@@ -143,6 +143,49 @@ it("lets colleagues find what is shared, and bring their own credentials", async
   expect(await namesOf(idris!)).not.toContain(name)
 })
 
+it("lets colleagues use a credential that somebody shares, and shows it to nobody", async () => {
+  await using server = await startServer(({ headers }) =>
+    headers.get("authorization") === "Bearer pier-7"
+      ? undefined
+      : new Response(null, { status: 401 })
+  )
+  const data = CloudData.open(":memory:")
+  const [nora, idris] = firstPeople.map((person) => start(data, person.id))
+  idris!.account.enterOrganization(nora!.account.organizations[0]!.id)
+  const { id: integrationId, name } = await nora!.area.createConnector({
+    server: server.url,
+    title: "Tides"
+  })
+  const shared = {
+    integrationId,
+    name: "harbour",
+    title: "Harbour",
+    credentialFields: [token("pier-7")],
+    consumerType: "Workspace" as const
+  }
+  // Nobody else finds the connector yet.
+  await expect(nora!.area.createCredential(shared)).rejects.toThrow("FORBIDDEN")
+  await nora!.area.shareConnector({ integrationId })
+  await nora!.area.createCredential(shared)
+
+  expect(await stateOf(idris!.area, name)).toBe("connected")
+  expect(await idris!.area.connectorTools({ integrationId })).toHaveLength(1)
+  const told = [
+    await idris!.area.listForChat(),
+    await idris!.area.userCredentials({ integrationId })
+  ]
+  expect(told).toMatchObject([{}, [{ title: "Harbour", scope: "Workspace", is_own: false }]])
+  expect(JSON.stringify([told, idris!.account.own.all()])).not.toContain("pier-7")
+  const credentialName = "harbour"
+  await expect(idris!.area.deleteCredential({ integrationId, credentialName })).rejects.toThrow()
+  await idris!.area.disconnect({ integrationId, integrationName: name })
+  expect(await stateOf(nora!.area, name)).toBe("connected")
+
+  await nora!.area.unshareConnector({ integrationId })
+  await nora!.area.shareConnector({ integrationId })
+  expect(await stateOf(idris!.area, name)).toBe("new")
+})
+
 const namesOf = async ({ area }: { readonly area: Area }): Promise<string[]> =>
   (await area.connectorIntegrationsWithCredentialStatus()).map(({ name }) => name)
 

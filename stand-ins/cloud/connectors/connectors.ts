@@ -1,4 +1,4 @@
-import type { AuthMethod } from "#shared/connectors/Connector.ts"
+import type { AuthMethod, ConsumerType } from "#shared/connectors/Connector.ts"
 import {
   CREDENTIALS_REJECTED,
   DEFAULT_CREDENTIALS_NAME,
@@ -19,17 +19,18 @@ import { findOne } from "../areas/findOne.ts"
 import { permission } from "../areas/permission.ts"
 import type { Account } from "../people/Account.ts"
 import {
+  canShareWith,
   ConnectorStore,
   type KnownConnector,
-  type StoredConnector,
-  type StoredCredential
+  type KnownCredential,
+  type StoredConnector
 } from "./ConnectorStore.ts"
-import { credentialInUse, describeConnector, describeCredential } from "./describeConnector.ts"
+import { describeConnector, describeCredential } from "./describeConnector.ts"
 import { detectAuthMethod } from "./detectAuthMethod.ts"
-import { OAuthClient } from "./OAuthClient.ts"
-import { isRefusal, knockAt, openServer, type ServerIdentity } from "./openServer.ts"
+import { knockAt, type ServerIdentity } from "./openServer.ts"
 import type { SignInPage } from "./SignInPage.ts"
 import { openTemplate, templates } from "./templates.ts"
+import { unreachable, withConnector } from "./withConnector.ts"
 
 /** Connects one person to outside services, each in the workspace where it was asked for. */
 export function connectors(account: Account, signIns: SignInPage): ConnectorsHandlers {
@@ -43,6 +44,11 @@ export function connectors(account: Account, signIns: SignInPage): ConnectorsHan
       resource: { type, id: account[type].id },
       permission: right
     })
+  /** Credentials are shared by those who may share connectors. */
+  const mayShare = (scope: ConsumerType): boolean =>
+    scope === "User" ||
+    (scope === "Org" && may("organization", "share_connector_to_org")) ||
+    (scope === "Workspace" && may("workspace", "share_connector_to_workspace"))
   const list = () => open().all().map(describe)
 
   return {
@@ -88,9 +94,7 @@ export function connectors(account: Account, signIns: SignInPage): ConnectorsHan
         authMethods,
         ...(client && { client }),
         credentials:
-          detected === "HTTP" && headers
-            ? [{ ...aCredential, type: "http", headers, isDefault: true }]
-            : []
+          detected === "HTTP" && headers ? [{ ...aCredential, type: "http", headers }] : []
       }
       store.add(connector)
       return describe(store.find(connector.id))
@@ -102,9 +106,8 @@ export function connectors(account: Account, signIns: SignInPage): ConnectorsHan
       const store = open()
       const now = new Date().toISOString()
       const names = store.all().map(({ name }) => name)
-      const connector: KnownConnector = {
+      const connector: StoredConnector = {
         id: randomUUID(),
-        creatorId: account.person.id,
         name: toUniqueSlug(title, "connector", names),
         title,
         ...(description && { description }),
@@ -114,10 +117,10 @@ export function connectors(account: Account, signIns: SignInPage): ConnectorsHan
         createdAt: now,
         modifiedAt: now,
         authMethods: authMethodsOf[headers ? "HTTP" : "NO_AUTH"]!,
-        credentials: headers ? [{ ...aCredential, type: "http", headers, isDefault: true }] : []
+        credentials: headers ? [{ ...aCredential, type: "http", headers }] : []
       }
       store.add(connector)
-      return describe(connector)
+      return describe(store.find(connector.id))
     },
     remove(id) {
       const store = open()
@@ -133,37 +136,37 @@ export function connectors(account: Account, signIns: SignInPage): ConnectorsHan
 
     async saveCredential({ integrationId, name, title, credentialFields, consumerType }, expected) {
       const store = open()
-      const { server, credentials } = store.find(integrationId)
-      // A credential reaches no more people than its connector, and these are their owner's alone.
-      if (consumerType !== "User" || server === null) throw new TRPCError({ code: "FORBIDDEN" })
+      const connector = store.find(integrationId)
+      const { server, credentials, visibility } = connector
+      if (server === null || !canShareWith(consumerType, visibility) || !mayShare(consumerType)) {
+        throw new TRPCError({ code: "FORBIDDEN" })
+      }
       const isKnown = credentials.some((credential) => credential.name === name)
       if (expected === "new" && isKnown) throw new TRPCError({ code: "CONFLICT" })
-      if (expected === "known" && !isKnown) throw new TRPCError({ code: "NOT_FOUND" })
+      if (expected === "known") findOwn(connector, name)
       const headers = toHeaders(credentialFields)
       await check(server, { headers })
-      store.changeCredentials(integrationId, (all) =>
-        putCredential(all, { ...aCredential, name, title, type: "http", headers })
-      )
+      store.putCredential(integrationId, {
+        ...aCredential,
+        name,
+        title,
+        type: "http",
+        scope: consumerType,
+        headers
+      })
     },
     deleteCredential(id, name) {
-      findOne(open().find(id).credentials, (credential) => credential.name === name)
-      open().changeCredentials(id, (all) => all.filter((credential) => credential.name !== name))
+      findOwn(open().find(id), name)
+      open().changeCredential(id, name, () => null)
     },
     renameCredential(id, name, title) {
-      findOne(open().find(id).credentials, (credential) => credential.name === name)
-      open().changeCredentials(id, (all) =>
-        all.map((credential) => (credential.name === name ? { ...credential, title } : credential))
-      )
+      findOwn(open().find(id), name)
+      open().changeCredential(id, name, (credential) => ({ ...credential, title }))
     },
     setDefaultCredential(id, name) {
-      const { type } = findOne(open().find(id).credentials, (other) => other.name === name)
-      open().changeCredentials(id, (all) =>
-        all.map((credential) =>
-          credential.type === type
-            ? { ...credential, isDefault: credential.name === name }
-            : credential
-        )
-      )
+      const store = open()
+      const credential = findOne(store.find(id).credentials, (known) => known.name === name)
+      store.chooseCredential(id, credential)
     },
     share(id, visibility) {
       const { creatorId, visibility: before } = open().find(id)
@@ -183,32 +186,43 @@ export function connectors(account: Account, signIns: SignInPage): ConnectorsHan
         throw new TRPCError({ code: "BAD_REQUEST", message: "It needs a credential" })
       }
       if (server !== null) await check(server)
-      store.changeCredentials(id, (all) => putCredential(all, { ...aCredential, type: "none" }))
+      store.putCredential(id, { ...aCredential, type: "none" })
     },
-    disconnect: (id) => open().changeCredentials(id, () => []),
+    disconnect: (id) => open().removeCredentials(id),
     async startSignIn({ integrationId, appUrl, credential }) {
       const store = open()
-      const { server, client } = store.find(integrationId)
+      const { server, client, credentials } = store.find(integrationId)
       if (server === null) throw new TRPCError({ code: "BAD_REQUEST" })
+      const { name } = { ...aCredential, ...credential }
       return signIns.begin({
         integrationId,
         server,
         client,
+        scope: credentials.find((known) => known.name === name)?.missingScope,
         appUrl,
         keep: (oauth) =>
-          store.changeCredentials(integrationId, (all) =>
-            putCredential(all, { ...aCredential, ...credential, type: "oauth2", oauth })
-          )
+          store.putCredential(integrationId, {
+            ...aCredential,
+            ...credential,
+            type: "oauth2",
+            oauth
+          })
       })
     }
   }
+}
+
+/** Others only use what somebody shares. */
+const findOwn = ({ credentials }: KnownConnector, name: string): KnownCredential => {
+  const credential = findOne(credentials, (known) => known.name === name)
+  if (!credential.isOwn) throw new TRPCError({ code: "FORBIDDEN" })
+  return credential
 }
 
 /** Of somebody who has no need for names. */
 const aCredential = {
   name: DEFAULT_CREDENTIALS_NAME,
   title: DEFAULT_CREDENTIALS_NAME,
-  isDefault: false,
   isRefused: false
 }
 
@@ -225,50 +239,21 @@ const authMethodsOf: Readonly<Record<DetectedAuthMethod, readonly AuthMethod[] |
 }
 
 async function listTools(store: ConnectorStore, id: string): Promise<ConnectorTool[]> {
-  const connector = store.find(id)
-  const credential = credentialInUse(connector)
-  if (connector.server === null) return []
-  if (!credential) throw new TRPCError({ code: "PRECONDITION_FAILED", message: "Not connected" })
-  const update = (change: Partial<StoredCredential>) =>
-    store.changeCredentials(id, (all) =>
-      all.map((other) => (other.name === credential.name ? { ...other, ...change } : other))
-    )
-  try {
-    const client = await openServer(connector.server, toIdentity(credential, update))
-    try {
-      const { tools } = await client.listTools()
-      update({ isRefused: false, checkedAt: new Date().toISOString() })
-      return tools.map(({ name, title, description, annotations, _meta }) => ({
-        name,
-        title,
-        description,
-        annotations,
-        visibility: readVisibility(_meta)
-      }))
-    } finally {
-      await client.close()
-    }
-  } catch (cause) {
-    if (!(await isRefusal(cause))) throw unreachable(cause)
-    update({ isRefused: true, checkedAt: new Date().toISOString() })
-    throw new TRPCError({ code: "PRECONDITION_FAILED", message: CREDENTIALS_REJECTED, cause })
-  }
+  if (store.find(id).server === null) return []
+  const { tools } = await withConnector(store, id, (client) => client.listTools())
+  return tools.map(({ name, title, description, annotations, _meta }) => ({
+    name,
+    title,
+    description,
+    annotations,
+    visibility: readVisibility(_meta)
+  }))
 }
 
 const readVisibility = (
   meta: Readonly<Record<string, unknown>> = {}
 ): ConnectorTool["visibility"] =>
   (meta["ui"] as Pick<ConnectorTool, "visibility"> | undefined)?.visibility
-
-function toIdentity(
-  { headers, oauth }: StoredCredential,
-  update: (change: Partial<StoredCredential>) => void
-): ServerIdentity {
-  return {
-    ...(headers && { headers }),
-    ...(oauth && { authProvider: new OAuthClient(oauth, (session) => update({ oauth: session })) })
-  }
-}
 
 /** Nothing counts as connected before the server has said so. */
 async function check(server: string, identity?: ServerIdentity): Promise<void> {
@@ -277,19 +262,6 @@ async function check(server: string, identity?: ServerIdentity): Promise<void> {
   if (welcome === "refused") {
     throw new TRPCError({ code: "BAD_REQUEST", message: CREDENTIALS_REJECTED })
   }
-}
-
-const unreachable = (cause?: unknown): TRPCError =>
-  new TRPCError({ code: "BAD_GATEWAY", message: "The connector's server doesn't answer", cause })
-
-/** In the place of one with the same name. What is used stays in use. */
-const putCredential = (
-  credentials: readonly StoredCredential[],
-  credential: StoredCredential
-): readonly StoredCredential[] => {
-  const index = credentials.findIndex(({ name }) => name === credential.name)
-  if (index < 0) return [...credentials, credential]
-  return credentials.with(index, { ...credential, isDefault: credentials[index]!.isDefault })
 }
 
 function toHeaders(fields: readonly CredentialValue[]): Readonly<Record<string, string>> {

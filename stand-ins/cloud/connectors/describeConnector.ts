@@ -1,6 +1,6 @@
 import { getConnectorAuthFlow } from "#shared/connectors/authFlow.ts"
 import type { ConnectionCredential, Connector } from "#shared/connectors/Connector.ts"
-import type { KnownConnector, StoredConnector, StoredCredential } from "./ConnectorStore.ts"
+import type { KnownConnector, KnownCredential } from "./ConnectorStore.ts"
 
 /** What the service tells of a connector: everything but its secrets. */
 export function describeConnector(connector: KnownConnector, isSwitchedOff: boolean): Connector {
@@ -46,13 +46,16 @@ export const describeCredential = ({
   name,
   title,
   type,
+  scope,
+  isOwn,
   isDefault,
   isRefused,
   checkedAt
-}: StoredCredential): ConnectionCredential => ({
+}: KnownCredential): ConnectionCredential => ({
   name,
   title,
-  scope: "User",
+  scope,
+  is_own: isOwn,
   authentication_type: type,
   is_default: isDefault,
   is_refused: isRefused,
@@ -60,7 +63,7 @@ export const describeCredential = ({
 })
 
 /** One that still opens the server, if there is any. */
-export function credentialInUse({ credentials }: StoredConnector): StoredCredential | undefined {
+export function credentialInUse({ credentials }: KnownConnector): KnownCredential | undefined {
   const defaults = credentials.filter(({ isDefault }) => isDefault)
   return defaults.find(({ isRefused }) => !isRefused) ?? defaults[0]
 }

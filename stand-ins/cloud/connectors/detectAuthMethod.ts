@@ -1,5 +1,5 @@
 import type { ConnectorServer, DetectedAuthMethod } from "#shared/service/connectors.ts"
-import { knockAt, patientFetch } from "./openServer.ts"
+import { askForTerms, knockAt, patientFetch } from "./openServer.ts"
 
 /** Finds out from the server itself how people sign in to it. */
 export async function detectAuthMethod({
@@ -21,9 +21,13 @@ export async function detectAuthMethod({
 /** What the server's authorization server says of itself, if it has one. */
 async function findAuthorization(server: string) {
   const { discoverOAuthServerInfo } = await import("@modelcontextprotocol/client")
+  const { resourceMetadataUrl } = await askForTerms(server)
   try {
-    return (await discoverOAuthServerInfo(server, { fetchFn: patientFetch }))
-      .authorizationServerMetadata
+    const { authorizationServerMetadata } = await discoverOAuthServerInfo(server, {
+      ...(resourceMetadataUrl && { resourceMetadataUrl }),
+      fetchFn: patientFetch
+    })
+    return authorizationServerMetadata
   } catch {
     return undefined
   }

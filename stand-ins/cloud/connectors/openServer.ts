@@ -1,4 +1,5 @@
 import type {
+  AuthOptions,
   AuthProvider,
   Client,
   FetchLike,
@@ -15,26 +16,35 @@ export interface ServerIdentity {
 /** How a server receives the service. */
 export type Welcome = "open" | "refused" | "no server"
 
+/** What a server says of its sign-in when it refuses somebody unknown. */
+export type SignInTerms = Pick<AuthOptions, "resourceMetadataUrl" | "scope">
+
 /** People wait for it, and a page says meanwhile that it looks. */
 const answersWithinMs = 10_000
+/** A program of the service's own begins when somebody asks, and a busy machine takes its time. */
+const startsWithinMs = 60_000
 
 /** Servers of the store are programs of the service's own: "program:clock". */
 export async function openServer(
   server: string,
-  { headers, authProvider }: ServerIdentity = {}
+  { headers, authProvider }: ServerIdentity = {},
+  patienceMs = answersWithinMs
 ): Promise<Client> {
   // Most days nobody connects anything, and the service starts with every start of the window.
   const { Client, StreamableHTTPClientTransport } = await import("@modelcontextprotocol/client")
   const client = new Client({ name: "oska-cloud", version: "1.0.0" })
   const url = new URL(server)
-  const transport =
-    url.protocol === "program:"
-      ? await appServers.start(url.pathname)
-      : new StreamableHTTPClientTransport(url, {
-          ...(headers && { requestInit: { headers } }),
-          ...(authProvider && { authProvider }),
-          fetch: patientFetch
-        })
+  if (url.protocol === "program:") {
+    await client.connect(await appServers.start(url.pathname), { timeout: startsWithinMs })
+    return client
+  }
+  const transport = new StreamableHTTPClientTransport(url, {
+    ...(headers && { requestInit: { headers } }),
+    ...(authProvider && { authProvider }),
+    // For more rights, the person has to agree.
+    onInsufficientScope: "throw",
+    fetch: fetchWithin(patienceMs)
+  })
   await client.connect(transport, { timeout: answersWithinMs })
   return client
 }
@@ -54,14 +64,48 @@ export async function knockAt(server: string, identity?: ServerIdentity): Promis
   }
 }
 
-/** Waits for a while and not for ever: the client's own limit leaves out some requests. */
-export const patientFetch: FetchLike = (url, init) => {
-  const signals = [AbortSignal.timeout(answersWithinMs), ...(init?.signal ? [init.signal] : [])]
-  return fetch(url, { ...init, signal: AbortSignal.any(signals) })
+/** Comes unknown, to hear how one signs in. Many servers say nothing of it. */
+export async function askForTerms(server: string): Promise<SignInTerms> {
+  const { extractWWWAuthenticateParams, UnauthorizedError } =
+    await import("@modelcontextprotocol/client")
+  let terms: SignInTerms = {}
+  await knockAt(server, {
+    authProvider: {
+      token: () => Promise.resolve(undefined),
+      onUnauthorized({ response }) {
+        const { resourceMetadataUrl, scope } = extractWWWAuthenticateParams(response)
+        terms = { ...(resourceMetadataUrl && { resourceMetadataUrl }), ...(scope && { scope }) }
+        return Promise.reject(new UnauthorizedError())
+      }
+    }
+  })
+  return terms
 }
 
+/** Waits for a while and not for ever: the client's own limit leaves out some requests. */
+const fetchWithin =
+  (patienceMs: number): FetchLike =>
+  (url, init) => {
+    const signals = [AbortSignal.timeout(patienceMs), ...(init?.signal ? [init.signal] : [])]
+    return fetch(url, { ...init, signal: AbortSignal.any(signals) })
+  }
+
+export const patientFetch = fetchWithin(answersWithinMs)
+
 export async function isRefusal(error: unknown): Promise<boolean> {
-  const { SdkHttpError, UnauthorizedError } = await import("@modelcontextprotocol/client")
-  if (error instanceof UnauthorizedError) return true
+  const { InsufficientScopeError, SdkHttpError, UnauthorizedError } =
+    await import("@modelcontextprotocol/client")
+  if (error instanceof UnauthorizedError || error instanceof InsufficientScopeError) return true
   return error instanceof SdkHttpError && [401, 403].includes(error.status)
+}
+
+/** What the person would have to agree to besides, for a server that wants more than it was given. */
+export async function findMissingScope(
+  error: unknown,
+  granted: string | undefined
+): Promise<string | undefined> {
+  const { computeScopeUnion, InsufficientScopeError } = await import("@modelcontextprotocol/client")
+  return error instanceof InsufficientScopeError
+    ? computeScopeUnion(granted, error.requiredScope)
+    : undefined
 }

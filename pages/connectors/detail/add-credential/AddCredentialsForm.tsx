@@ -1,7 +1,12 @@
-import { useMemo } from "react"
+import type { ConsumerType, IntegrationVisibility } from "#shared/connectors/Connector.ts"
+import { useMemo, useState } from "react"
 import { z } from "zod"
+import { usePermission } from "../../../account/index.ts"
 import {
   SivoButton,
+  SivoCheckbox,
+  SivoCheckboxContainer,
+  SivoCheckboxLabel,
   SivoDialogFooter,
   SivoForm,
   SivoFormField,
@@ -15,7 +20,7 @@ import { SecretInput } from "../../connect/SecretInput.tsx"
 import { useCredentialSaveErrorToast } from "../../connect/useCredentialSaveErrorToast.ts"
 import { useCreateCredential, useUpdateCredential } from "../../data/connectionMutations.ts"
 import { getConnectionFields } from "../../model/connectionFields.ts"
-import { toAuthCredentialValue } from "../../model/credentialFields.ts"
+import { getSharingScope, toAuthCredentialValue } from "../../model/credentialFields.ts"
 import { slugifyCredentialName } from "../../model/credentialNames.ts"
 import { useGetCredentialTitle } from "../connections/credentialLabels.ts"
 import type { AddCredentialDialogProps } from "./AddCredentialDialog.tsx"
@@ -54,6 +59,8 @@ export function AddCredentialsForm({
   const { mutateAsync: createCredential } = useCreateCredential()
   const { mutateAsync: updateCredential } = useUpdateCredential()
   const showSaveError = useCredentialSaveErrorToast()
+  const sharingScope = useSharingScope(connector.visibility)
+  const [consumerType, setConsumerType] = useState<ConsumerType>(credential?.scope ?? "User")
 
   const save = async ({ title, values }: z.infer<typeof schema>): Promise<void> => {
     const existingNames = credentials.map(({ name }) => name)
@@ -71,7 +78,7 @@ export function AddCredentialsForm({
         credentialFields: fields.map((field, index) =>
           toAuthCredentialValue({ ...field, value: values[index] ?? "" })
         ),
-        consumerType: credential?.scope ?? "User"
+        consumerType
       })
     } catch (error) {
       showSaveError(error, t("createError"))
@@ -110,6 +117,19 @@ export function AddCredentialsForm({
           </SivoFormField>
         )
       })}
+      {!isOAuth && sharingScope && (
+        <SivoCheckboxContainer>
+          <SivoCheckbox
+            checked={consumerType === sharingScope}
+            onCheckedChange={(isShared) =>
+              setConsumerType(isShared === true ? sharingScope : "User")
+            }
+          />
+          <SivoCheckboxLabel>
+            {t(`shareCheckbox.${sharingScope === "Workspace" ? "shared_workspace" : "shared_org"}`)}
+          </SivoCheckboxLabel>
+        </SivoCheckboxContainer>
+      )}
       <SivoDialogFooter>
         <SivoButton variant="secondary" onClick={onClose}>
           {t("cancel")}
@@ -120,4 +140,15 @@ export function AddCredentialsForm({
       </SivoDialogFooter>
     </SivoForm>
   )
+}
+
+/** Undefined as well for people who may not share connectors. */
+function useSharingScope(visibility: IntegrationVisibility): ConsumerType | undefined {
+  const scope = getSharingScope(visibility)
+  const [isPermitted = false] = usePermission(
+    scope === "Workspace"
+      ? ["workspace", "share_connector_to_workspace"]
+      : ["organization", "share_connector_to_org"]
+  )
+  return isPermitted ? scope : undefined
 }

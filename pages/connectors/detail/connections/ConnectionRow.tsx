@@ -31,6 +31,8 @@ export interface ConnectionRowProps {
   /** Whose it is. */
   readonly secondaryLabel: string
   readonly lastCheckedTooltip: string
+  /** Others use it, too. */
+  readonly isShared: boolean
   /** Nobody else's credential of this kind would take its place. */
   readonly isOnlyInScope: boolean
   readonly isDeletePending: boolean
@@ -100,6 +102,7 @@ export function ConnectionRow(props: ConnectionRowProps) {
 function RowMenu({
   displayName,
   isDefault,
+  isShared,
   isOnlyInScope,
   labels,
   onDelete,
@@ -115,7 +118,13 @@ function RowMenu({
   const askToDelete = () =>
     confirm({
       title: t("deleteConfirmTitle", { name: displayName }),
-      description: t(isOnlyInScope ? "deleteConfirmOnly" : "deleteConfirmDescription"),
+      description: t(
+        isShared
+          ? "deleteConfirmShared"
+          : isOnlyInScope
+            ? "deleteConfirmOnly"
+            : "deleteConfirmDescription"
+      ),
       confirm: { label: t("delete"), isDestructive: true, onClick: onDelete }
     })
   return (

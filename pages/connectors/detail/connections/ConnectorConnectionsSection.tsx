@@ -68,8 +68,10 @@ export function ConnectorConnectionsSection({
           <SivoListGroup>
             {credentials.map((credential) => {
               const { name, scope, is_default: isDefault, is_refused: isRefused } = credential
-              const isOwn = scope === "User"
-              const hasSign = credential.authentication_type !== "none"
+              // Who shares one keeps it, for everybody.
+              const isOwn = credential.is_own ?? scope === "User"
+              const canRenew =
+                credential.is_own !== false && credential.authentication_type !== "none"
               return (
                 <ConnectionRow
                   key={name}
@@ -78,6 +80,7 @@ export function ConnectorConnectionsSection({
                   tone={isRefused ? "needsAttention" : "valid"}
                   secondaryLabel={getScopeOriginLabel(scope)}
                   lastCheckedTooltip={getLastChecked(credential)}
+                  isShared={scope !== "User"}
                   isOnlyInScope={countByScope.get(scope) === 1}
                   isDeletePending={mutations.deletingName === name}
                   isRenaming={mutations.renamingName === name}
@@ -86,7 +89,7 @@ export function ConnectorConnectionsSection({
                   onSetDefault={() => mutations.setDefault(name)}
                   onRename={isOwn ? (title) => mutations.rename(name, title) : undefined}
                   onReconnect={
-                    hasSign
+                    canRenew
                       ? buildCredentialReconnectHandler({
                           connectorId: connector.id,
                           credential,

@@ -11,11 +11,10 @@ import {
 } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
 import { useAppNavigationActions } from "../../../navigation/index.ts"
-import { procedureUtils, queryClient } from "../../../query/index.ts"
+import { procedureUtils, queryClient, removeQueryOnceUnobserved } from "../../../query/index.ts"
 import { useDisconnect } from "../../data/connectionMutations.ts"
 import { invalidateConnectorLists } from "../../data/connectorReads.ts"
 import { canDeleteConnector } from "../../model/canDeleteConnector.ts"
-import { removeQueryOnceUnobserved } from "../removeQueryOnceUnobserved.ts"
 
 export interface ConnectorDetailActionsProps {
   readonly connector: Connector
@@ -29,7 +28,10 @@ export function useConnectorDetailActions({ connector, displayName }: ConnectorD
   const { mutateAsync: disconnect } = useDisconnect()
   const deleteConnector = useDeleteShownConnector(connector)
   const canDelete = useCanDelete(connector)
-  const canDisconnect = connector.computedInfo.hasCredentials
+  const { connection_credentials: credentials } = connector
+  const isShared = credentials.some(({ is_own }) => is_own === false)
+  const canDisconnect =
+    connector.computedInfo.hasCredentials && credentials.some(({ is_own }) => is_own !== false)
   if (!canDisconnect && !canDelete) return undefined
 
   const askToDisconnect = () =>
@@ -42,7 +44,7 @@ export function useConnectorDetailActions({ connector, displayName }: ConnectorD
             size={16}
             className="mt-0.5 shrink-0 text-basic-orange"
           />
-          {t("disconnectConfirmDescription")}
+          {t(isShared ? "disconnectConfirmShared" : "disconnectConfirmDescription")}
         </span>
       ),
       confirm: {

@@ -1,4 +1,5 @@
 import type { Connector } from "#shared/connectors/Connector.ts"
+import type { ToolPermission } from "#shared/connectors/toolPermission.ts"
 import type { ReactNode } from "react"
 import {
   SivoBadge,
@@ -9,7 +10,6 @@ import {
   SivoSetting
 } from "../../../design-system/index.ts"
 import { useTranslations } from "../../../i18n/index.ts"
-import type { ToolPermission } from "../../model/getDefaultToolPermission.ts"
 import { DetailSection } from "../DetailSection.tsx"
 import type { SaveStatus } from "../useSaveStatus.ts"
 import type { ToolRow } from "./toolRows.ts"

@@ -1,12 +1,11 @@
 import type { Connector } from "#shared/connectors/Connector.ts"
+import {
+  getEffectiveToolPermission,
+  type ToolPermission
+} from "#shared/connectors/toolPermission.ts"
 import { toTitleCase } from "#shared/connectors/toTitleCase.ts"
 import type { ConnectorPreferences, ConnectorTool } from "#shared/service/connectors.ts"
 import { isToolExcludedByAdmin } from "../../flows/isToolExcludedByAdmin.ts"
-import {
-  getDefaultToolPermission,
-  type ToolAnnotations,
-  type ToolPermission
-} from "../../model/getDefaultToolPermission.ts"
 
 type ToolVisibility = "everywhere" | "appsOnly"
 
@@ -44,12 +43,6 @@ export const toToolRows = (
     })
   }))
 }
-
-/** What the user has chosen counts before what the server says of its tool. */
-export const getEffectiveToolPermission = (
-  stored: ToolPermission | undefined,
-  annotations: ToolAnnotations | undefined
-): ToolPermission => stored ?? getDefaultToolPermission(annotations)
 
 const getToolVisibility = ({ visibility }: ConnectorTool): ToolVisibility =>
   visibility && !visibility.includes("model") ? "appsOnly" : "everywhere"

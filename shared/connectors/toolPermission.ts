@@ -14,3 +14,9 @@ export function getDefaultToolPermission(annotations: ToolAnnotations = {}): Too
   const saysNothing = destructiveHint === undefined && idempotentHint === undefined
   return saysNothing || destructiveHint || idempotentHint === false ? "ask" : "allow"
 }
+
+/** What the user has chosen counts before what the server says of its tool. */
+export const getEffectiveToolPermission = (
+  stored: ToolPermission | undefined,
+  annotations: ToolAnnotations | undefined
+): ToolPermission => stored ?? getDefaultToolPermission(annotations)
