@@ -1,26 +1,13 @@
-import type { Locator } from "playwright"
 import { expect } from "vitest"
 import type { OskaApp } from "./driver/OskaApp.ts"
 import { journey } from "./driver/journey.ts"
+import { press } from "./driver/press.ts"
 
 async function ask(app: OskaApp, question: string) {
   const page = await app.window.page()
   await page.getByRole("textbox", { name: "Message" }).fill(question)
   await page.keyboard.press("Enter")
   return page
-}
-
-/** A card takes no press that was meant for what stood there before, so one may have to be repeated. */
-async function press(button: Locator, isTaken: () => Promise<boolean>): Promise<void> {
-  await expect
-    .poll(
-      async () => {
-        if (!(await isTaken())) await button.click({ timeout: 1000 }).catch(() => {})
-        return isTaken()
-      },
-      { timeout: 10_000 }
-    )
-    .toBe(true)
 }
 
 journey(

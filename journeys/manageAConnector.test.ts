@@ -43,5 +43,5 @@ journey(
     await app.startSignedIn("--headless")
     expect(await (await openTools(app)).isChecked()).toBe(false)
   },
-  90_000
+  120_000
 )

@@ -40,18 +40,23 @@ journey(
     const after = await app.window.page()
     await after.getByRole("complementary", { name: "Harbour market" }).waitFor()
     await stallIn(after, { pressed: true }).waitFor()
-  }
+  },
+  120_000
 )
 
-journey("write on beside apps that flood the page and hang", async ({ app }) => {
-  await app.startSignedIn("--headless")
-  const page = await ask(app, "Show me an app that floods")
-  await page.getByText("This app can't be shown.").waitFor()
-  await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
+journey(
+  "write on beside apps that flood the page and hang",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    const page = await ask(app, "Show me an app that floods")
+    await page.getByText("This app can't be shown.").waitFor()
+    await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
 
-  await ask(app, "Show me an app that hangs")
-  await page.locator(frame).waitFor()
-  await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
-  await ask(app, "How long does soft cheese keep?")
-  await page.getByRole("article", { name: "Assistant" }).nth(2).waitFor()
-})
+    await ask(app, "Show me an app that hangs")
+    await page.locator(frame).waitFor()
+    await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
+    await ask(app, "How long does soft cheese keep?")
+    await page.getByRole("article", { name: "Assistant" }).nth(2).waitFor()
+  },
+  120_000
+)

@@ -34,6 +34,14 @@ export class SignInScreen {
     await this.isLeft()
   }
 
+  /** Signs in as the other person whom the service knows from the beginning. */
+  async signInAsColleague(): Promise<void> {
+    await this.send("Continue", { "Work e-mail": "idris@northgate.example" })
+    await this.send("Sign in", { Password: "night school" })
+    await this.send("Verify", { Code: await this.code() })
+    await this.isLeft()
+  }
+
   /** Settles when somebody is signed in. */
   async isLeft(): Promise<void> {
     await this.#screen.waitFor({ state: "detached" })

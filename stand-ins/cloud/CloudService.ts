@@ -1,10 +1,12 @@
 import { ARTIFACT_FILE_PATH } from "#shared/chat-files/artifactFiles.ts"
+import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "#shared/chat-files/index.ts"
 import { customEmojiPath } from "#shared/custom-emoji/index.ts"
 import { readAloudPath } from "#shared/read-aloud/index.ts"
 import { serviceRouter } from "#shared/service/serviceRouter.ts"
 import { runEventsPath } from "#shared/workflows/index.ts"
 import { createHTTPHandler } from "@trpc/server/adapters/standalone"
 import type { IncomingMessage, ServerResponse } from "node:http"
+import { AgentStore } from "./agents/AgentStore.ts"
 import { answerAppPage, appPagePath } from "./app-servers/answerAppPage.ts"
 import { answerSandbox, isForSandbox } from "./app-sandbox/answerSandbox.ts"
 import { agent } from "./areas/agent.ts"
@@ -36,15 +38,18 @@ import { scheduledTask } from "./areas/scheduledTask.ts"
 import { session } from "./areas/session.ts"
 import { settings } from "./areas/settings.ts"
 import { skills } from "./areas/skills.ts"
+import { SkillStore } from "./skills/SkillStore.ts"
 import { user } from "./areas/user.ts"
 import { userMetadata } from "./areas/userMetadata.ts"
 import { workspace } from "./areas/workspace.ts"
 import { answerChatRequest, chatPath } from "./chat/answerChatRequest.ts"
 import { Chats } from "./chat/Chats.ts"
+import { ConnectorAnswers } from "./chat/ConnectorAnswers.ts"
 import { systemClock } from "./chat/Clock.ts"
 import { Replies } from "./chat/Replies.ts"
 import type { CloudData } from "./CloudData.ts"
 import { connectors } from "./connectors/connectors.ts"
+import { ConnectorTools } from "./connectors/ConnectorTools.ts"
 import { SignInPage } from "./connectors/SignInPage.ts"
 import { answerCustomEmojis } from "./custom-emojis/answerCustomEmojis.ts"
 import { answerDashboard, dashboardPath } from "./dashboard/answerDashboard.ts"
@@ -57,6 +62,7 @@ import { identityPath, IdentityService } from "./identity/IdentityService.ts"
 import { issuerPath } from "./identity/oidcSettings.ts"
 import { Account } from "./people/Account.ts"
 import { firstPeople, People } from "./people/People.ts"
+import { PluginStore } from "./plugins/PluginStore.ts"
 import { answerPicture, picturePath } from "./pictures/answerPicture.ts"
 import { answerSpeech } from "./speech/answerSpeech.ts"
 import { answerWebApp } from "./web-apps/answerWebApp.ts"
@@ -170,12 +176,23 @@ export class CloudService {
     const account = new Account(personId, this.#people, this.#data)
     const { now } = systemClock
     const chats = new Chats(account, now)
-    const replies = new Replies(chats, account.own, systemClock, () => this.answersAtOnce)
+    const replies = new Replies(
+      chats,
+      new AgentStore(account),
+      new PluginStore(account),
+      new SkillStore(account),
+      account.own,
+      systemClock,
+      () => this.answersAtOnce
+    )
+    const connectorAnswers = new ConnectorAnswers(chats, replies, new ConnectorTools(account))
     const runs = new WorkflowRuns(chats, account.own, systemClock, () => this.answersAtOnce)
     const procedure = createHTTPHandler({
       basePath: "/api/trpc/",
+      // Of what is larger, no more is read.
+      maxBodySize: 1.01 * MAX_UPLOAD_ATTACHMENT_SIZE_BYTES,
       router: serviceRouter({
-        agent: agent(account),
+        agent: agent(account, now),
         apiKey: apiKey(account),
         apps,
         canva: canva(chats),
@@ -226,7 +243,8 @@ export class CloudService {
     })
     const answers: PersonalAnswers = {
       procedure,
-      chat: (request, response) => void answerChatRequest(request, response, replies),
+      chat: (request, response) =>
+        void answerChatRequest(request, response, replies, connectorAnswers),
       runEvents: (request, response) => void answerRunEvents(request, response, runs),
       speech: (request, response) => void answerSpeech(request, response, chats)
     }

@@ -1,6 +1,7 @@
 import { createBrowserHistory, RouterProvider } from "@tanstack/react-router"
 import { useEffect, useState } from "react"
 import { enterOrganization, useAccess, useClientEnv, type Access } from "../../account/index.ts"
+import { useSendUnsavedAgents } from "../../agents/index.ts"
 import { AppNavigationProvider } from "../../navigation/index.ts"
 import { procedureUtils, queryClient } from "../../query/index.ts"
 import { ipc } from "../../rpc/index.ts"
@@ -53,6 +54,7 @@ function Pages({ access }: { readonly access: Access }) {
     )
   })
   useEffect(() => () => rememberPlace(identity), [identity])
+  useSendUnsavedAgents()
   const { store, actions } = useHostNavigation(router)
   useDeferredPendingMs(router)
   useReloadOnAccessChange(router, { session, settings, workPluginsDeployed })

@@ -10,11 +10,16 @@ import { useTranslations } from "../../i18n/index.ts"
 import { ChatWorkRouteSkeleton } from "../../landing/index.ts"
 import { SurfaceLayout } from "../../routes/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
+import { createAgentRoute } from "./agentRoute.tsx"
+import { createAgentsRoute } from "./agentsRoute.tsx"
 import { createAppsRoutes } from "./appsRoutes.tsx"
 import { createConnectionsRoutes } from "./connectionsRoutes.tsx"
 import { createConnectorRoute } from "./connectorRoute.tsx"
 import { createMemoriesRoute } from "./memoriesRoute.tsx"
+import { createPluginsRoutes } from "./pluginsRoutes.tsx"
 import { createProjectRoute } from "./projectRoute.tsx"
+import { createSkillEditorRoutes } from "./skillEditorRoutes.tsx"
+import { createSkillsRoutes } from "./skillsRoutes.tsx"
 import { useChatPageTitle } from "./useChatPageTitle.ts"
 
 const useDocumentTitle = () => useChatPageTitle(useTranslations("Navigation.surfaces")("chat"))
@@ -42,6 +47,11 @@ export const chat: AppSurface = {
     createMemoriesRoute(surfaceRoute, "chat"),
     ...createConnectionsRoutes(surfaceRoute),
     createConnectorRoute(surfaceRoute),
+    createAgentsRoute(surfaceRoute),
+    createAgentRoute(surfaceRoute),
+    ...createPluginsRoutes(surfaceRoute),
+    ...createSkillsRoutes(surfaceRoute),
+    ...createSkillEditorRoutes(surfaceRoute),
     ...createAppsRoutes(surfaceRoute)
   ]
 }

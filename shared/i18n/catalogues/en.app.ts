@@ -2,6 +2,8 @@
 import account from "../../account/en.json" with { type: "json" }
 import accountMenu from "../../account-menu/en.json" with { type: "json" }
 import accountPages from "../../account-pages/en.json" with { type: "json" }
+import agentBuilder from "../../agent-builder/en.json" with { type: "json" }
+import agents from "../../agents/en.json" with { type: "json" }
 import alerts from "../../alerts/en.json" with { type: "json" }
 import announcements from "../../announcements/en.json" with { type: "json" }
 import chat from "../../chat/en.json" with { type: "json" }
@@ -25,6 +27,7 @@ import generatedUi from "../../generated-ui/en.json" with { type: "json" }
 import keybindings from "../../keybindings/en.json" with { type: "json" }
 import landing from "../../landing/en.json" with { type: "json" }
 import links from "../../links/en.json" with { type: "json" }
+import localPlugins from "../../local-plugins/en.json" with { type: "json" }
 import markdown from "../../markdown/en.json" with { type: "json" }
 import mcpApps from "../../mcp-apps/en.json" with { type: "json" }
 import memories from "../../memories/en.json" with { type: "json" }
@@ -35,6 +38,7 @@ import notifications from "../../notifications/en.json" with { type: "json" }
 import panels from "../../panels/en.json" with { type: "json" }
 import permissions from "../../permissions/en.json" with { type: "json" }
 import personalization from "../../personalization/en.json" with { type: "json" }
+import plugins from "../../plugins/en.json" with { type: "json" }
 import projects from "../../projects/en.json" with { type: "json" }
 import quorvelApps from "../../quorvel-apps/en.json" with { type: "json" }
 import references from "../../references/en.json" with { type: "json" }
@@ -42,6 +46,7 @@ import settings from "../../settings/en.json" with { type: "json" }
 import sharing from "../../sharing/en.json" with { type: "json" }
 import shell from "../../shell/en.json" with { type: "json" }
 import sidebar from "../../sidebar/en.json" with { type: "json" }
+import skills from "../../skills/en.json" with { type: "json" }
 import steps from "../../steps/en.json" with { type: "json" }
 import tasks from "../../tasks/en.json" with { type: "json" }
 import updates from "../../updates/en.json" with { type: "json" }
@@ -53,6 +58,8 @@ export default joinMessages({
   account,
   accountMenu,
   accountPages,
+  agentBuilder,
+  agents,
   alerts,
   announcements,
   chat,
@@ -76,6 +83,7 @@ export default joinMessages({
   keybindings,
   landing,
   links,
+  localPlugins,
   markdown,
   mcpApps,
   memories,
@@ -86,6 +94,7 @@ export default joinMessages({
   panels,
   permissions,
   personalization,
+  plugins,
   projects,
   quorvelApps,
   references,
@@ -93,6 +102,7 @@ export default joinMessages({
   sharing,
   shell,
   sidebar,
+  skills,
   steps,
   tasks,
   updates,

@@ -15,7 +15,9 @@ export const principals = (account: Account): PrincipalsHandlers => {
       .map(({ id, kind, name }) => ({ id, kind, name }))
   ]
   return {
-    get: ({ id, kind }) => findOne(all(), (other) => other.id === id && other.kind === kind),
+    // Shares know groups and users only: a program counts as a user there.
+    get: ({ id, kind }) =>
+      findOne(all(), (other) => other.id === id && (other.kind === "group") === (kind === "group")),
     search: (query) => findByName(all(), query).slice(0, mostFound)
   }
 }

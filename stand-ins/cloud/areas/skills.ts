@@ -1,42 +1,88 @@
-import type { SkillsHandlers, SkillWithText } from "#shared/service/skills.ts"
+import type { SkillsHandlers } from "#shared/service/skills.ts"
+import { DREVO_SKILL_ENABLE_STATE } from "#shared/skills/enableState.ts"
+import { TRPCError } from "@trpc/server"
+import { randomUUID } from "node:crypto"
 import type { Chats } from "../chat/Chats.ts"
 import { findProposal } from "../chat/findProposal.ts"
 import type { Account } from "../people/Account.ts"
-import { findOne } from "./findOne.ts"
-import { aSkill, firstSkills } from "./firstSkills.ts"
+import { changeShares } from "../people/changeShares.ts"
+import { SkillStore, type KnownSkill } from "../skills/SkillStore.ts"
 
 export const skills = (account: Account, chats: Chats): SkillsHandlers => {
-  const read = () => account.here.read<readonly SkillWithText[]>("skills", firstSkills)
-  const get = (id: string) => findOne(read(), ({ skillId }) => skillId === id)
-  const change = (id: string, change: Partial<SkillWithText>): void => {
-    const changed = { ...get(id), ...change }
-    account.here.write(
-      "skills",
-      read().map((skill) => (skill.skillId === id ? changed : skill))
-    )
-  }
+  const store = new SkillStore(account)
+  const findOwn = (id: string): KnownSkill =>
+    allow(store.find(id), ({ right }) => right === "owner")
+  const findToEdit = (id: string): KnownSkill =>
+    allow(store.find(id), ({ right }) => right !== "viewer")
+
   return {
-    list: () => [...read()],
-    get,
-    setEnabled: ({ skillId, isEnabled }) => change(skillId, { isEnabled }),
+    list: () => store.describe(store.all()),
+    get: (id) => store.describeWithText(id),
+    create(text) {
+      const skillId = randomUUID()
+      store.add({ ...newSkill, ...text, skillId })
+      return store.describeWithText(skillId)
+    },
+    update: ({ skillId, expectedVersion, ...text }) => {
+      const { version } = findToEdit(skillId)
+      if (version !== expectedVersion) throw new TRPCError({ code: "CONFLICT" })
+      store.change(skillId, { ...text, version: version + 1 })
+      return store.describeWithText(skillId)
+    },
+    setEnabled({ skillId, isEnabled }) {
+      const policy = store.policyOf(store.find(skillId))
+      if (!isEnabled && policy === DREVO_SKILL_ENABLE_STATE.ForcedOn) throw forbidden()
+      store.choose(skillId, isEnabled)
+    },
+    setEnablePolicy({ skillId, enableState }) {
+      const [skill] = store.describe([store.find(skillId)])
+      if (!skill!.canSetEnablePolicy) throw forbidden()
+      store.setPolicy(skillId, enableState)
+    },
+    delete: (id) => store.remove(findOwn(id).skillId),
+    shares(id) {
+      const { workspaceRelation, shares } = findOwn(id)
+      const workspace = account.workspace.id
+      return workspaceRelation
+        ? [{ subject: { workspace }, relation: workspaceRelation }, ...shares]
+        : [...shares]
+    },
+    setSharingScope({ skillId, sharingScope, workspaceRelation }) {
+      findOwn(skillId)
+      const isShared = sharingScope === "workspace"
+      store.change(skillId, {
+        workspaceRelation: isShared ? (workspaceRelation ?? "viewer") : null
+      })
+    },
+    changeShares({ skillId, ...change }) {
+      store.change(skillId, { shares: changeShares(findOwn(skillId).shares, change) })
+    },
     saveProposal: (request) =>
       account.own.atOnce(() => {
         const { proposal, markSaved } = findProposal(chats, request, "skill_change_proposal")
-        const { title = "", description = "", markdown = "" } = proposal
-        const text = { title, description, markdown, isEnabled: true }
+        const { title = "", description = "", markdown: body = "" } = proposal
+        const text = { title, description, body }
         const { messageId, proposalId } = request
         const skillId = proposal.skillId ?? `${messageId}-${proposalId}`
-        if (proposal.state === "validated") return get(skillId)
-        if (proposal.skillId) {
-          const version = get(skillId).version + 1
-          const metadata = { ...get(skillId).metadata, latestVersion: version }
-          change(skillId, { ...text, version, metadata })
-        } else {
-          const skill = { ...aSkill, ...text, skillId, isOwner: true, source: "user" as const }
-          account.here.write("skills", [...read(), skill])
+        if (proposal.state !== "validated") {
+          if (proposal.skillId) {
+            store.change(skillId, { ...text, version: findToEdit(skillId).version + 1 })
+          } else {
+            store.add({ ...newSkill, ...text, skillId })
+          }
+          store.choose(skillId, true)
+          markSaved()
         }
-        markSaved()
-        return get(skillId)
+        return store.describe([store.find(skillId)])[0]!
       })
   }
+}
+
+const newSkill = { assets: {}, version: 1, workspaceRelation: null, shares: [] }
+
+const forbidden = (): TRPCError => new TRPCError({ code: "FORBIDDEN" })
+
+function allow(skill: KnownSkill, isAllowed: (skill: KnownSkill) => boolean): KnownSkill {
+  if (!isAllowed(skill)) throw forbidden()
+  return skill
 }

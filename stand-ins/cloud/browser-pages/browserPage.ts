@@ -19,9 +19,9 @@ export const backToApp = (address: string): string => {
   )
 }
 
-export function showPage(response: ServerResponse, content: string): void {
+export function showPage(response: ServerResponse, content: string, status = 200): void {
   response
-    .writeHead(200, {
+    .writeHead(status, {
       "content-type": "text/html; charset=utf-8",
       "referrer-policy": "no-referrer"
     })

@@ -1,3 +1,4 @@
+import { getAppProvidedToolTaskName } from "#shared/app-provided-tools/index.ts"
 import type { OpenUiValues } from "#shared/generated-ui/OpenUiState.ts"
 import {
   ChatErrorCodes,
@@ -14,8 +15,15 @@ import {
   getPendingTaskCallbackChunks
 } from "#shared/task-callbacks/index.ts"
 import type { CallToolResult } from "@modelcontextprotocol/client"
+import type { AgentStore } from "../agents/AgentStore.ts"
+import { AgentVoice } from "../agents/AgentVoice.ts"
 import type { ServerCall } from "../app-servers/AppServers.ts"
+import type { SkillStore } from "../skills/SkillStore.ts"
+import { SkillVoice } from "../skills/SkillVoice.ts"
 import type { CloudData } from "../CloudData.ts"
+import type { ConnectorUse } from "../connectors/ConnectorTools.ts"
+import type { PluginStore } from "../plugins/PluginStore.ts"
+import { readMentionedPlugins } from "../plugins/readMentionedPlugins.ts"
 import { AnswerWriter } from "./answers/AnswerWriter.ts"
 import {
   accelerated,
@@ -52,13 +60,27 @@ const titleMs = 2000
 /** Takes one person's messages, and tells the answers to whoever follows them. */
 export class Replies {
   readonly #chats: Chats
+  readonly #agents: AgentStore
+  readonly #plugins: PluginStore
+  readonly #skills: SkillStore
   readonly #data: CloudData
   readonly #clock: Clock
   /** Whether answers are complete as soon as they begin. */
   readonly #isAtOnce: () => boolean
 
-  constructor(chats: Chats, data: CloudData, clock: Clock, isAtOnce = () => false) {
+  constructor(
+    chats: Chats,
+    agents: AgentStore,
+    plugins: PluginStore,
+    skills: SkillStore,
+    data: CloudData,
+    clock: Clock,
+    isAtOnce = () => false
+  ) {
     this.#chats = chats
+    this.#agents = agents
+    this.#plugins = plugins
+    this.#skills = skills
     this.#data = data
     this.#clock = clock
     this.#isAtOnce = isAtOnce
@@ -71,13 +93,14 @@ export class Replies {
   send(
     request: SendRequest,
     signal: AbortSignal,
-    results: readonly CallToolResult[] = []
+    results: readonly CallToolResult[] = [],
+    connectorUse?: ConnectorUse
   ): ReplyParts {
     const known = this.#read(request.requestId)
     if (known && known !== "stopped") return this.#follow(known, signal)
     const now = this.#clock.now()
     const answer = this.#data.atOnce(() => {
-      const answer = this.#answer(request, now, results)
+      const answer = this.#answer(request, now, results, connectorUse)
       this.#data.write(`request/${request.requestId}`, answer)
       return answer
     })
@@ -88,26 +111,30 @@ export class Replies {
   /** What connected servers have to do before the message can be answered. */
   findCalls(request: SendRequest): readonly ServerCall[] {
     const conversation = request.chatId === null ? null : this.#chats.open(request.chatId)
-    let text = ""
-    let turn: number | undefined
-    if (request.mode === "retry") {
-      const retried = conversation!.message(request.retried)
-      const asked = { id: retried.parentId!, version: retried.parentVersion! }
-      text = conversation!.message(asked).content ?? ""
-      turn = retried.turn
-    } else {
-      text = getTextContent(request.message)
-    }
+    const turn = request.mode === "retry" ? conversation!.message(request.retried).turn : undefined
+    const text = this.readQuestion(request)
     const { scene } = chooseScene(text, conversation ? listScenes(conversation, turn) : [])
     return scene.calls?.(text) ?? []
   }
 
-  resume(request: ResumeRequest, signal: AbortSignal): ReplyParts {
+  /** Whether the message has come before. */
+  hasTaken({ requestId }: SendRequest): boolean {
+    return this.#read(requestId) !== null
+  }
+
+  readQuestion(request: SendRequest): string {
+    if (request.mode !== "retry") return getTextContent(request.message)
+    const conversation = this.#chats.open(request.chatId)
+    const { parentId, parentVersion } = conversation.message(request.retried)
+    return conversation.message({ id: parentId!, version: parentVersion! }).content ?? ""
+  }
+
+  resume(request: ResumeRequest, signal: AbortSignal, connectorUse?: ConnectorUse): ReplyParts {
     const { chatId, messageId: id, messageVersion: version, callbackResults = [] } = request
     const answer = { chatId, id, version }
     const now = this.#clock.now()
     if (callbackResults.length === 0) this.#chats.open(chatId).message(answer)
-    else this.#data.atOnce(() => this.#goOn(answer, callbackResults, now))
+    else this.#data.atOnce(() => this.#goOn(answer, callbackResults, now, connectorUse))
     return this.#follow(answer, signal, now)
   }
 
@@ -127,7 +154,14 @@ export class Replies {
     return this.#data.read<AnswerKey | "stopped" | null>(`request/${requestId}`, null)
   }
 
-  #answer(request: SendRequest, now: number, results: readonly CallToolResult[]): AnswerKey {
+  #answer(
+    request: SendRequest,
+    now: number,
+    results: readonly CallToolResult[],
+    connectorUse?: ConnectorUse
+  ): AnswerKey {
+    const { agentId } = request
+    const voice = agentId === null ? null : new AgentVoice(this.#agents.find(agentId).agent)
     const isNew = request.mode === "append" && request.chatId === null
     const chat = isNew ? this.#chats.create(request) : this.#chats.find(request.chatId!)
     if (chat.permission !== "write") {
@@ -141,9 +175,14 @@ export class Replies {
 
     const text = question.content ?? ""
     const scenesBefore = listScenes(conversation, question.turn)
-    const wishes = readWishes(this.#data)
-    const { scene, question: asked } = chooseScene(text, scenesBefore, wishes)
+    const own = readWishes(this.#data)
+    const wishes = voice?.adapt(own) ?? own
+    const { scene, question: asked } = chooseScene(text, scenesBefore, wishes, connectorUse)
     const writer = new AnswerWriter(answer)
+    voice?.open(writer)
+    readMentionedPlugins(writer, question, this.#plugins)
+    const skills = new SkillVoice(this.#skills, question)
+    skills.open(writer)
     scene.answer(writer, {
       ...asked,
       memories:
@@ -151,16 +190,26 @@ export class Replies {
           ? recall(this.#data, scene.remembers?.(text), now)
           : undefined,
       results,
+      appTools: listAppTools(request),
       appContext: readAppContext(request),
       entered: readEntered(request)
     })
+    if (writer.isComplete) {
+      skills.close(writer)
+      voice?.close(writer)
+    }
     const beats = this.#pace(writer.finish(), wishes)
     conversation.add(answer, scene.name)
     conversation.begin({ key: toKey(answer), startedAt: now, beats })
 
     const answeredAt = now + endOfBeats(beats)
     const title = typeof scene.title === "string" ? scene.title : scene.title(text)
+    const { features, integrations, libraries } = request
     this.#chats.change(chat.id, {
+      // Whoever wants another answer gets one that may use the same.
+      features,
+      integrations,
+      libraries,
       updatedAt: new Date(now),
       answeredAt,
       ...(isNew && {
@@ -171,7 +220,12 @@ export class Replies {
   }
 
   /** With an answer that has waited for these. */
-  #goOn({ chatId, ...key }: AnswerKey, results: readonly TaskCallbackAnswer[], now: number): void {
+  #goOn(
+    { chatId, ...key }: AnswerKey,
+    results: readonly TaskCallbackAnswer[],
+    now: number,
+    connectorUse?: ConnectorUse
+  ): void {
     const conversation = this.#chats.open(chatId, now)
     const message = conversation.message(key)
     const taken = takeCallbackAnswers(message, results)
@@ -183,7 +237,13 @@ export class Replies {
     const change = { contentChunks, generationStatus: "in-progress" } as const
     conversation.change(key, change)
     const writer = new AnswerWriter({ ...message, ...change }, now)
-    scenes.find(({ name }) => name === last.scene)?.goOn?.(writer, given)
+    scenes.find(({ name }) => name === last.scene)?.goOn?.(writer, given, connectorUse)
+    if (writer.isComplete) {
+      const question = { id: message.parentId!, version: message.parentVersion! }
+      new SkillVoice(this.#skills, conversation.message(question)).close(writer)
+      const agent = this.#agents.all().find(({ agent }) => agent.id === message.agentId)?.agent
+      if (agent) new AgentVoice(agent).close(writer)
+    }
     const beats = this.#pace(writer.finish(), wishes)
     conversation.begin({ key, startedAt: now, beats })
     this.#chats.change(chatId, { updatedAt: new Date(now), answeredAt: now + endOfBeats(beats) })
@@ -261,6 +321,11 @@ const listScenes = (
   before = Number.POSITIVE_INFINITY
 ): readonly (string | undefined)[] =>
   branch.filter(({ role, turn }) => role === "assistant" && turn < before).map(({ scene }) => scene)
+
+const listAppTools = ({ appProvidedTools }: SendRequest): readonly string[] =>
+  (appProvidedTools?.groups ?? []).flatMap(({ name, tools }) =>
+    tools.map((tool) => getAppProvidedToolTaskName(name, tool.name))
+  )
 
 const readAppContext = ({ mcpAppInteractions = [] }: SendRequest): readonly string[] =>
   mcpAppInteractions.flatMap(({ feature }) =>

@@ -13,6 +13,7 @@ import { setImmediate } from "node:timers/promises"
 import { ZodError } from "zod"
 import { appServers, type ServerCall } from "../app-servers/AppServers.ts"
 import { ChatRefusal } from "./ChatRefusal.ts"
+import type { ConnectorAnswers } from "./ConnectorAnswers.ts"
 import type { Replies, ReplyParts } from "./Replies.ts"
 
 /** Begins the addresses of chat requests. */
@@ -24,7 +25,8 @@ const callServer = (call: ServerCall) => appServers.call(call)
 export async function answerChatRequest(
   request: IncomingMessage,
   response: ServerResponse,
-  replies: Replies
+  replies: Replies,
+  connectors: ConnectorAnswers
 ): Promise<void> {
   const gone = new AbortController()
   response.on("close", () => gone.abort())
@@ -37,9 +39,13 @@ export async function answerChatRequest(
       const calls = replies.findCalls(sent)
       // Without any, nothing comes between one message and the next.
       const results = calls.length > 0 ? await Promise.all(calls.map(callServer)) : []
-      await stream(replies.send(sent, gone.signal, results), response)
+      // Those that show apps come first: a connector could only tell of them.
+      const use = calls.length > 0 ? undefined : await connectors.forMessage(sent)
+      await stream(replies.send(sent, gone.signal, results, use), response)
     } else if (request.url === chatRequestPaths.resume) {
-      await stream(replies.resume(resumeRequestSchema.parse(body), gone.signal), response)
+      const resumed = resumeRequestSchema.parse(body)
+      const use = await connectors.forResumption(resumed)
+      await stream(replies.resume(resumed, gone.signal, use), response)
     } else if (request.url === chatRequestPaths.stop) {
       replies.stop(stopRequestSchema.parse(body))
       response.writeHead(204).end()

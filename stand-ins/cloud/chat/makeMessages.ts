@@ -27,7 +27,14 @@ export function makeMessages(
   conversation: Conversation,
   now: number
 ): Turn {
-  const common = { chatId: chat.id, visibility: chat.visibility, createdAt: new Date(now) }
+  const { agentId, agentsApiAgentId } = request
+  const common = {
+    chatId: chat.id,
+    visibility: chat.visibility,
+    createdAt: new Date(now),
+    agentId,
+    agentsApiAgentId
+  }
   const { branch } = conversation
 
   if (request.mode === "retry") {
@@ -70,7 +77,8 @@ export const textOf = (chunks: readonly ContentChunk[]): string =>
 
 export const makeAnswer = (
   question: ChatMessage,
-  fields: Pick<ChatMessage, "id" | "version" | "chatId" | "visibility" | "createdAt">
+  fields: Pick<ChatMessage, "id" | "version" | "chatId" | "visibility" | "createdAt"> &
+    Partial<Pick<ChatMessage, "agentId" | "agentsApiAgentId">>
 ): ChatMessage => ({
   ...emptyMessage,
   ...fields,

@@ -57,6 +57,11 @@ export class Account {
     return this.#data.within(this.workspace.id)
   }
 
+  /** Kept for everybody in the open organization. */
+  get ofOrganization(): CloudData {
+    return this.#data.within(this.organization.id)
+  }
+
   /** Everybody who works in the open organization. */
   get colleagues(): readonly Person[] {
     return this.#people.in(this.organization.id)

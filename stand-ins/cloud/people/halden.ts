@@ -49,7 +49,7 @@ export const halden: CloudOrganization = {
   name: "Halden Stadtwerke",
   customerId: "cus_halden",
   customDomain: "halden.oska-cloud.localhost",
-  featureFlags: { connections_unified_page: true },
+  featureFlags: { connections_unified_page: true, plugin_sharing: true },
   settings: {
     appName: { value: { en: "Halden Assist", de: "Halden Assistent" }, level: "organization" },
     customLogo: { value: { light: sign("#0b4f6c"), dark: sign("#8fd3f0") }, level: "organization" },

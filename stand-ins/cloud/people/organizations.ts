@@ -33,7 +33,10 @@ const tidewater: CloudOrganization = {
   featureFlags: {
     accelerated_answers: true,
     cmdk_omnibar: true,
+    plugin_sharing: true,
     quorvel_apps: true,
+    quorvel_apps_side_panel: true,
+    quorvel_apps_webmcp: true,
     unread_notifications: "sse"
   },
   settings: {},
@@ -59,7 +62,7 @@ const nightSchool: CloudOrganization = {
   name: "Northgate Night School",
   customerId: null,
   customDomain: null,
-  featureFlags: { chat_work_migrated: true },
+  featureFlags: { chat_work_migrated: true, plugin_sharing: true },
   settings: {
     // Its pupils write no programs here.
     codeTabEnabled: { value: false, level: "organization" },

@@ -1,5 +1,6 @@
 import type { CanvasRecord } from "#shared/canvas/CanvasRecord.ts"
 import type { ChatMessage, ChunkOf, ContentChunk, MessageReference } from "#shared/chat/index.ts"
+import type { CallToolResult } from "@modelcontextprotocol/client"
 import { endOfText, type Beat, type MessagePatches, type Pace } from "./Beat.ts"
 
 /** One use of a tool, as the answer tells it. */
@@ -32,6 +33,13 @@ export interface AskedCall {
   readonly reason: string
 }
 
+/** A call of a tool that the question has offered. */
+export interface AppCall {
+  readonly taskName: string
+  readonly working: string
+  readonly input: Readonly<Record<string, unknown>>
+}
+
 /** A question to the user. */
 export interface AskedQuestion {
   readonly question: string
@@ -55,6 +63,7 @@ export class AnswerWriter {
   #time = 300
   #chunks = 0
   #hasFailed = false
+  #isWaiting = false
   /** The path of the text that the answer still writes at. */
   #openText: string | null = null
   readonly #answer: ChatMessage
@@ -130,6 +139,7 @@ export class AnswerWriter {
 
   /** Stops before these calls. `carryOut` or `leaveOut` goes on with each. */
   ask(calls: readonly AskedCall[]): this {
+    this.#isWaiting = true
     const asked = calls.map((call) => ({ ...call, id: this.#plan(call) }))
     for (const { id, name, integration, input, reason } of asked) {
       this.#add({
@@ -172,6 +182,7 @@ export class AnswerWriter {
   }
 
   askQuestions(questions: readonly AskedQuestion[]): this {
+    this.#isWaiting = true
     this.#add({
       type: "task_callback",
       callbackId: `questions-${this.#chunks}`,
@@ -182,12 +193,58 @@ export class AnswerWriter {
     return this
   }
 
+  /** Stops until the user has connected a service, or doesn't want to. */
+  askToConnect(input: {
+    readonly connectorIds: readonly string[]
+    readonly reason: string
+    /** For one that has been connected before. */
+    readonly mode?: "reconnect"
+  }): this {
+    this.#isWaiting = true
+    this.#add({
+      type: "task_callback",
+      callbackId: `connect-${this.#chunks}`,
+      callbackName: "ask_enable_connector",
+      input: { ...input },
+      result: { status: "pending" }
+    })
+    return this
+  }
+
+  /** Stops until an app on the asker's side has made the call. `carryOut` or `leaveOut` ends it. */
+  callApp({ taskName, working, input }: AppCall): this {
+    this.#isWaiting = true
+    // Desktops run a call once, whatever answer it belongs to.
+    const id = `${this.#answer.id}-${this.#answer.version}-${this.#chunks}`
+    this.#add({
+      type: "tool_call",
+      id,
+      name: taskName,
+      isDone: false,
+      startTime: this.#clock,
+      customLocale: { working_description: { en: working } },
+      publicArguments: input
+    })
+    this.#add({
+      type: "task_callback",
+      callbackId: id,
+      callbackName: "client_tool_call",
+      taskName,
+      input,
+      result: { status: "pending" }
+    })
+    return this
+  }
+
   /** Makes a call that was asked for. */
-  carryOut(callId: string, done: string, takesMs: number): this {
+  carryOut(callId: string, done: string, takesMs: number, result?: CallToolResult): this {
     const chunk = this.#pathOf(callId)
     this.#patch([{ op: "add", path: `${chunk}/startTime`, value: this.#clock }])
     this.wait(takesMs)
-    return this.#endCall(chunk, done, true)
+    if (result) {
+      this.#patch([{ op: "add", path: `${chunk}/publicResult`, value: result.content }])
+    }
+    return this.#endCall(chunk, done, !result?.isError)
   }
 
   leaveOut(callId: string, done: string): this {
@@ -272,6 +329,11 @@ export class AnswerWriter {
   fail(): this {
     this.#hasFailed = true
     return this.#patch([{ op: "replace", path: "/generationStatus", value: "error" }])
+  }
+
+  /** Whether nothing more follows, neither of the answer nor of the user. */
+  get isComplete(): boolean {
+    return !this.#hasFailed && !this.#isWaiting
   }
 
   /** All of it, to the end. */

@@ -2,6 +2,7 @@ import type { OpenUiValues } from "#shared/generated-ui/OpenUiState.ts"
 import type { PromptSuggestion } from "#shared/service/chat.ts"
 import type { CallToolResult } from "@modelcontextprotocol/client"
 import type { ServerCall } from "../../app-servers/AppServers.ts"
+import type { ConnectorUse } from "../../connectors/ConnectorTools.ts"
 import type { AnswerWriter } from "../answers/AnswerWriter.ts"
 import type { GivenAnswer } from "../takeCallbackAnswers.ts"
 import type { Wishes } from "../wishes.ts"
@@ -17,8 +18,12 @@ export interface Question {
   readonly appContext?: readonly string[]
   /** What has been entered in interfaces of earlier answers since then. */
   readonly entered?: OpenUiValues
+  /** Of apps on the asker's side, by the names that they are called by. */
+  readonly appTools?: readonly string[]
   /** Of the calls that the scene wanted made, in their order. */
   readonly results?: readonly CallToolResult[]
+  /** What a connector has to do with it. */
+  readonly connectorUse?: ConnectorUse | undefined
 }
 
 /** Something that the service knows how to answer. */
@@ -38,5 +43,9 @@ export interface Scene {
   readonly calls?: (question: string) => readonly ServerCall[]
   readonly answer: (answer: AnswerWriter, question: Question) => void
   /** What follows when the user has answered what the answer asked. */
-  readonly goOn?: (answer: AnswerWriter, given: readonly GivenAnswer[]) => void
+  readonly goOn?: (
+    answer: AnswerWriter,
+    given: readonly GivenAnswer[],
+    connectorUse?: ConnectorUse
+  ) => void
 }

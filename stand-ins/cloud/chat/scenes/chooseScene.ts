@@ -1,4 +1,6 @@
+import type { ConnectorUse } from "../../connectors/ConnectorTools.ts"
 import { usualWishes } from "../wishes.ts"
+import { connectors } from "./connectors.ts"
 import type { Question, Scene } from "./Scene.ts"
 import { quotedQuestion } from "./quotedQuestion.ts"
 import { scenes } from "./scenes.ts"
@@ -7,12 +9,14 @@ import { scenes } from "./scenes.ts"
 export function chooseScene(
   text: string,
   earlierScenes: readonly (string | undefined)[],
-  wishes = usualWishes
+  wishes = usualWishes,
+  connectorUse?: ConnectorUse
 ): { readonly scene: Scene; readonly question: Question } {
   const last = scenes.find(({ name }) => name === earlierScenes.at(-1))
   const scene =
+    (connectorUse && connectors) ??
     scenes.find(({ asksFor }) => asksFor.test(text)) ??
     (last?.goesOnWith?.test(text) ? last : quotedQuestion)
   const earlier = earlierScenes.filter((name) => name === scene.name).length
-  return { scene, question: { text, earlier, wishes } }
+  return { scene, question: { text, earlier, wishes, connectorUse } }
 }

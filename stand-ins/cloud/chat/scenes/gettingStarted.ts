@@ -1,4 +1,4 @@
-import { skillIds } from "../../areas/firstSkills.ts"
+import { skillIds } from "../../skills/firstSkills.ts"
 import type { Scene } from "./Scene.ts"
 
 /** Shows newcomers what there is. */

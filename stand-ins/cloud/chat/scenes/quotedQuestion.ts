@@ -17,7 +17,7 @@ export const quotedQuestion: Scene = {
 }
 
 /** Up to the end of a word, where there is one. */
-function shorten(text: string, length: number): string {
+export function shorten(text: string, length: number): string {
   const trimmed = text.trim()
   if (trimmed.length <= length) return trimmed
   const cut = trimmed.slice(0, length)

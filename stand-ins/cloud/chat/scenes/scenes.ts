@@ -2,6 +2,7 @@ import { apps } from "./apps.ts"
 import { blocked } from "./blocked.ts"
 import { cheeseBox } from "./cheeseBox.ts"
 import { coldRoom } from "./coldRoom.ts"
+import { connectors } from "./connectors.ts"
 import { diagrams } from "./diagrams.ts"
 import { everyday } from "./everyday.ts"
 import { gettingStarted } from "./gettingStarted.ts"
@@ -19,7 +20,7 @@ import type { Scene } from "./Scene.ts"
 import { skills } from "./skills.ts"
 import { sources } from "./sources.ts"
 import { storagePlans } from "./storagePlans.ts"
-import { tides } from "./tides.ts"
+import { tideTable } from "./tideTable.ts"
 import { workflows } from "./workflows.ts"
 
 /** The first whose words are in the question answers it. */
@@ -30,7 +31,8 @@ export const scenes: readonly Scene[] = [
   reminders,
   openDay,
   skills,
-  tides,
+  connectors,
+  tideTable,
   priceList,
   workflows,
   cheeseBox,

@@ -1,5 +1,5 @@
 import type { ChunkOf } from "#shared/chat/index.ts"
-import { skillIds } from "../../areas/firstSkills.ts"
+import { skillIds } from "../../skills/firstSkills.ts"
 import type { AnswerWriter } from "../answers/AnswerWriter.ts"
 import type { GivenAnswer } from "../takeCallbackAnswers.ts"
 import type { Scene } from "./Scene.ts"

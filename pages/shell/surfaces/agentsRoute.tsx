@@ -1,0 +1,20 @@
+import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
+import {
+  AGENTS_PATH,
+  AgentsLoading,
+  loadAgentsOverview,
+  loadAgentsPage
+} from "../../agents/index.ts"
+import { useTranslations } from "../../i18n/index.ts"
+import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
+
+/** All agents that the user may talk to. */
+export const createAgentsRoute = (surfaceRoute: SurfaceRoute) =>
+  createRoute({
+    getParentRoute: () => surfaceRoute,
+    path: AGENTS_PATH,
+    loader: ({ context }) => loadAgentsPage(context),
+    component: lazyRouteComponent(loadAgentsOverview, "AgentsPage"),
+    pendingComponent: AgentsLoading,
+    staticData: { useDocumentTitle: () => useTranslations("Agents")("title") }
+  })
