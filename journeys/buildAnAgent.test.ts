@@ -13,7 +13,7 @@ journey("build an agent, share it, and let a colleague use it", async ({ app }) 
   await page.getByRole("button", { name: "Add people and groups" }).click()
   await page.getByPlaceholder("Search by name").fill("idris")
   await page.getByRole("option", { name: /^Idris Okafor/ }).click()
-  await page.getByRole("button", { name: "1 person or group has access" }).waitFor()
+  await page.getByRole("button", { name: "1 other person or group has access" }).waitFor()
   await page.getByText("Saved", { exact: true }).waitFor()
 
   await app.signOut()

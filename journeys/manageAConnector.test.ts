@@ -11,7 +11,7 @@ async function openTools(app: OskaApp) {
 }
 
 journey(
-  "have a connector ask first, connect it again, and start a chat with it",
+  "have a connector ask first, connect it again, and use it in new chats",
   async ({ app }) => {
     await using server = await startServer()
     await app.startSignedIn("--headless")
@@ -42,6 +42,10 @@ journey(
     await app.end()
     await app.startSignedIn("--headless")
     expect(await (await openTools(app)).isChecked()).toBe(false)
+    await app.startAndEnd("--headless", "wendle://chat")
+    // New chats have what the user has connected.
+    const later = await app.window.page()
+    await later.getByRole("list", { name: "Connectors" }).getByTitle("Tides").waitFor()
   },
   120_000
 )

@@ -1,13 +1,14 @@
 import { createRoot } from "react-dom/client"
-import { config as configureSchemas } from "zod/v4/core"
+import type { $ZodConfig } from "zod/v4/core"
 import "./design-system/styles.css"
 import { overrideSessionFeatureFlags } from "./account/index.ts"
 import { queryClient } from "./query/index.ts"
 import { startQuerySync } from "./query-sync/index.ts"
 import { sendTelemetry, SpaApp } from "./shell/index.ts"
 
-// The page's policy forbids them to compile themselves, and would report each attempt.
-configureSchemas({ jitless: true })
+// Schemas come late, and read this when they do. The page's policy forbids them to compile
+// themselves, and would report each attempt.
+Object.assign(globalThis, { __zod_globalConfig: { jitless: true } satisfies Partial<$ZodConfig> })
 sendTelemetry()
 startQuerySync()
 overrideSessionFeatureFlags(queryClient, window.desktopAPI?.featureFlagOverrides)

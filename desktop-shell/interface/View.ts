@@ -17,7 +17,7 @@ export interface ViewEvents {
 }
 
 /** The top left corner first, then clockwise. In pixels of the window's page. */
-export type CornerRadii = readonly [number, number, number, number]
+export type CornerRadii = readonly number[]
 
 /**
  * A page of its own over a part of a window's page: above its content, and below its menus and

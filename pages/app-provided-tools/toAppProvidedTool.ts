@@ -1,5 +1,5 @@
 import { AppProvidedToolSchema, type AppProvidedTool } from "#shared/app-provided-tools/index.ts"
-import { Result, Schema } from "effect"
+import { Exit, Schema } from "effect"
 
 const WEBMCP_EMPTY_INPUT_SCHEMA = { type: "object", properties: {} }
 
@@ -13,7 +13,7 @@ interface OfferedTool {
 /** A tool of a web app as catalogues list it, or nothing when it does not fit in one. */
 export function toAppProvidedTool(tool: OfferedTool): AppProvidedTool | undefined {
   const { name, description, inputSchema, outputSchema } = tool
-  const result = Schema.decodeUnknownResult(AppProvidedToolSchema)({
+  const decoded = Schema.decodeUnknownExit(AppProvidedToolSchema)({
     name,
     description,
     inputSchema: inputSchema ?? WEBMCP_EMPTY_INPUT_SCHEMA,
@@ -21,10 +21,10 @@ export function toAppProvidedTool(tool: OfferedTool): AppProvidedTool | undefine
     // What an app says of its tools is no reason to leave the user out.
     requiresConfirmation: true
   })
-  if (Result.isSuccess(result)) return result.success
+  if (Exit.isSuccess(decoded)) return decoded.value
   console.warn("Skipped a Quorvel app WebMCP tool with an invalid definition", {
     toolName: name,
-    error: result.failure
+    error: decoded.cause
   })
   return undefined
 }

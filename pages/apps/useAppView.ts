@@ -78,7 +78,7 @@ const corners = [
 /** A view is not in the page: what rounds the page's own corners does not reach it. */
 function readCornerRadii(element: HTMLElement): ViewPlace["cornerRadii"] {
   const place = element.getBoundingClientRect()
-  const [topLeft, topRight, bottomRight, bottomLeft] = corners.map(([y, x]) => {
+  return corners.map(([y, x]) => {
     let radius = 0
     for (let box = element.parentElement; box; box = box.parentElement) {
       const edges = box.getBoundingClientRect()
@@ -89,5 +89,4 @@ function readCornerRadii(element: HTMLElement): ViewPlace["cornerRadii"] {
     }
     return radius
   })
-  return [topLeft!, topRight!, bottomRight!, bottomLeft!]
 }

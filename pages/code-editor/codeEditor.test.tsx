@@ -95,6 +95,16 @@ it("shows a passage in the middle, and a long one from its start", async () => {
   expect(firstLine()).toBe(47)
 })
 
+it("shows the placeholder in empty files only", async () => {
+  const { editor, change } = await open({ content: "1" })
+  editor.updateOptions({ placeholder: "Write here" })
+  const placeholder = page.getByText("Write here")
+  change({ fileName: "empty.ts", content: "" })
+  await expect.element(placeholder).toBeVisible()
+  change({ fileName: "numbers.ts", content: "1" })
+  await expect.element(placeholder).not.toBeInTheDocument()
+})
+
 const colourOf = (text: string) => {
   const piece = Array.from(document.querySelectorAll(".view-line span span")).find(
     (span) => span.textContent.trim() === text

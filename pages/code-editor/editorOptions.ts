@@ -19,7 +19,13 @@ export const editorOptions = {
   renderLineHighlight: "none",
   renderWhitespace: "none",
   scrollBeyondLastLine: false,
-  scrollbar: { horizontalScrollbarSize: 10, verticalScrollbarSize: 10, useShadows: false },
+  scrollbar: {
+    // At the end of the text the page around it scrolls on.
+    alwaysConsumeMouseWheel: false,
+    horizontalScrollbarSize: 10,
+    verticalScrollbarSize: 10,
+    useShadows: false
+  },
   stickyScroll: { enabled: true, maxLineCount: 3 },
   // A menu inside a shadow tree would not get the design's colours.
   useShadowDOM: false,

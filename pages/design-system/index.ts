@@ -249,6 +249,8 @@ export type { SivoGridProps } from "./layout/SivoGrid.tsx"
 export { SivoLexicon } from "./lexicon/SivoLexicon.tsx"
 export type { SivoLexiconGlyph, SivoLexiconProps } from "./lexicon/SivoLexicon.tsx"
 export { SivoListTruncator } from "./list-truncator/SivoListTruncator.tsx"
+export { ListPages } from "./list/ListPages.tsx"
+export type { ListPagesProps } from "./list/ListPages.tsx"
 export { LongSections } from "./list/LongSections.tsx"
 export type { LongSection, LongSectionsProps } from "./list/LongSections.tsx"
 export {

@@ -1,9 +1,10 @@
-import { useMemo, useState, type ReactNode } from "react"
+import { useEffect, useMemo, useRef, useState, type ReactNode, type Ref } from "react"
 import {
   IconSidebarLeftHide,
   IconSidebarLeftShow,
   SivoButton,
-  SivoFileTreeLayout
+  SivoFileTreeLayout,
+  useSivoStableCallback
 } from "../design-system/index.ts"
 import { useTranslations } from "../i18n/index.ts"
 import type { SyncIdentifier } from "../code-editor/index.ts"
@@ -11,13 +12,11 @@ import { ActiveFileText, type FileAreaProps } from "./active-file/ActiveFileText
 import { useActiveFile } from "./active-file/useActiveFile.ts"
 import { DirectoryFileEditorPlaceholder } from "./DirectoryFileEditorPlaceholder.tsx"
 import type { EditorFile } from "./EditorFile.ts"
-import {
-  getResolvedIsSidebarCollapsed,
-  type FileTreeVisibility
-} from "./getResolvedIsSidebarCollapsed.ts"
+import type { FileTreeVisibility } from "./getResolvedIsSidebarCollapsed.ts"
 import { validateDirectoryEditorPath } from "./paths/validateDirectoryEditorPath.ts"
 import { DirectoryTree } from "./tree/DirectoryTree.tsx"
 import { useDirectoryTree, type DirectoryEditorChanges } from "./tree/useDirectoryTree.ts"
+import { useTreeVisibility } from "./useTreeVisibility.ts"
 
 export interface DirectoryFileEditorProps extends DirectoryEditorChanges {
   readonly files: readonly EditorFile[]
@@ -66,69 +65,96 @@ function OneDirectory({
     () => files.filter(({ path }) => validateDirectoryEditorPath(path).isValid),
     [files]
   )
+  const fileCount = validFiles.length
+  const { isCollapsed, isOverText, toggle, showText, changeRoom } = useTreeVisibility({
+    fileCount,
+    fileTreeVisibility
+  })
+  const toldPath = useRef(activePath)
   const active = useActiveFile({
     files: validFiles,
     pinnedPaths,
     activePath,
-    onActivePathChange,
+    onActivePathChange: (path) => {
+      toldPath.current = path
+      onActivePathChange?.(path)
+    },
     isGenerating
   })
-  const tree = useDirectoryTree({ ...changes, files: validFiles, pinnedPaths, isReadOnly, active })
-  const [isClosedByUser, setIsClosedByUser] = useState(false)
-  const isCollapsed = getResolvedIsSidebarCollapsed({
-    fileCount: validFiles.length,
-    fileTreeVisibility,
-    toggleableCollapsedState: isClosedByUser
+  // What the host opens by itself is to be seen, also where the tree lies over the text.
+  const showHostsChoice = useSivoStableCallback(() => {
+    if (activePath !== toldPath.current) showText()
+    toldPath.current = activePath
   })
+  useEffect(showHostsChoice, [showHostsChoice, activePath])
+  const tree = useDirectoryTree({ ...changes, files: validFiles, pinnedPaths, isReadOnly, active })
   const [treeWidth, setTreeWidth] = useState<number>()
+  const toggleButton = useRef<HTMLElement>(null)
   const { activeFile } = active
+  const chooseFile = (path: string): void => {
+    active.select(path)
+    if (!isOverText) return
+    // The row that has the focus goes with the tree.
+    toggleButton.current?.focus()
+    showText()
+  }
+  const shownTree = <DirectoryTree tree={tree} active={{ ...active, select: chooseFile }} />
   return (
     <SivoFileTreeLayout
       treeWidth={treeWidth}
       onTreeWidthInitialized={(width) => setTreeWidth(Math.max(width, SMALLEST_INITIAL_TREE))}
       onTreeWidthChange={setTreeWidth}
-      isTreeCollapsed={isCollapsed}
+      isTreeCollapsed={isCollapsed || isOverText}
+      onNarrowChange={changeRoom}
       preview={
         <div className="flex h-full min-h-0 flex-col">
           {fileTreeVisibility === "toggleable" && (
             <TreeToggle
+              button={toggleButton}
               isCollapsed={isCollapsed}
               path={activeFile?.path}
-              onToggle={() => setIsClosedByUser(!isCollapsed)}
+              onToggle={toggle}
             />
           )}
-          <div className="min-h-0 flex-1">
-            {activeFile ? (
-              renderFile({
-                file: activeFile,
-                isReadOnly: isReadOnly || activeFile.capabilities?.canEdit === false,
-                isGenerating,
-                syncIdentifier,
-                onChange: (content) => changes.onWriteFile?.(activeFile.path, content)
-              })
-            ) : (
-              <NoFile isEmpty={validFiles.length === 0} canCreate={!isReadOnly && !isCollapsed} />
+          <div className="relative min-h-0 flex-1">
+            <div inert={isOverText && !isCollapsed} className="h-full">
+              {activeFile ? (
+                renderFile({
+                  file: activeFile,
+                  isReadOnly: isReadOnly || activeFile.capabilities?.canEdit === false,
+                  isGenerating,
+                  syncIdentifier,
+                  onChange: (content) => changes.onWriteFile?.(activeFile.path, content)
+                })
+              ) : (
+                <NoFile isEmpty={fileCount === 0} canCreate={!isReadOnly && !isCollapsed} />
+              )}
+            </div>
+            {isOverText && !isCollapsed && (
+              <div className="absolute inset-0 z-sticky bg-card">{shownTree}</div>
             )}
           </div>
         </div>
       }
     >
-      <DirectoryTree tree={tree} active={active} />
+      {!isOverText && shownTree}
     </SivoFileTreeLayout>
   )
 }
 
 interface TreeToggleProps {
+  readonly button: Ref<HTMLElement>
   readonly isCollapsed: boolean
   readonly path: string | undefined
   readonly onToggle: () => void
 }
 
-function TreeToggle({ isCollapsed, path, onToggle }: TreeToggleProps) {
+function TreeToggle({ button, isCollapsed, path, onToggle }: TreeToggleProps) {
   const t = useTranslations("DirectoryEditor")
   return (
     <div className="flex h-9 shrink-0 items-center gap-2 border-b border-default px-1.5">
       <SivoButton
+        ref={button}
         variant="ghost"
         mode="icon-only"
         icon={isCollapsed ? IconSidebarLeftShow : IconSidebarLeftHide}

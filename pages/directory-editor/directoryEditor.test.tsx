@@ -15,7 +15,7 @@ const skill = [aFile("SKILL.md"), aFile("docs/a.md"), aFile("docs/b.md")]
 
 const showEditor = (props: Partial<DirectoryFileEditorProps>) =>
   mount(
-    <div style={{ height: 400, width: 700 }}>
+    <div data-testid="frame" style={{ height: 400, width: 700 }}>
       <ExampleDirectory
         files={skill}
         renderFile={({ file, isReadOnly, onChange }) => (
@@ -189,5 +189,27 @@ it("hides and shows a tree that can be toggled", async () => {
   await userEvent.click(page.getByRole("button", { name: "Hide the files" }))
   expect(page.getByRole("tree").elements()).toEqual([])
   await userEvent.click(page.getByRole("button", { name: "Show the files" }))
+  await expect.element(page.getByRole("tree")).toBeVisible()
+})
+
+const resize = (width: number) => {
+  ;(page.getByTestId("frame").element() as HTMLElement).style.width = `${width}px`
+}
+
+it("gives a narrow window to the text until the tree is opened to choose a file", async () => {
+  await showEditor({ fileTreeVisibility: "toggleable" })
+  await expect.element(page.getByRole("tree")).toBeVisible()
+  resize(400)
+  const toggle = page.getByRole("button", { name: "Show the files" })
+  await expect.element(toggle).toBeVisible()
+  expect(page.getByRole("tree").elements()).toEqual([])
+  expect(page.getByLabelText("Text").element().getBoundingClientRect().left).toBeLessThan(50)
+
+  await userEvent.click(toggle)
+  await userEvent.click(rowOf("a.md"))
+  await expect.element(toggle).toHaveFocus()
+  expect(textShown()).toBe("Text of docs/a.md")
+  expect(page.getByRole("tree").elements()).toEqual([])
+  resize(700)
   await expect.element(page.getByRole("tree")).toBeVisible()
 })

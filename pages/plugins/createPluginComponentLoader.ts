@@ -1,8 +1,5 @@
-import {
-  pluginComponentNameSchema,
-  pluginIdSchema,
-  type PluginComponentKind
-} from "#shared/plugins/pluginIds.ts"
+import type { PluginComponentKind } from "#shared/plugins/pluginComponentKinds.ts"
+import { pluginComponentNameSchema, pluginIdSchema } from "#shared/plugins/pluginIds.ts"
 import { notFound } from "@tanstack/react-router"
 import { loadRouteReads, throwIfRouteReadRefused, type AppRouteContext } from "../routes/index.ts"
 import { pluginComponentRead } from "./reads.ts"

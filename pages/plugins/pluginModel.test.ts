@@ -1,4 +1,4 @@
-import type { PluginComponentKind } from "#shared/plugins/pluginIds.ts"
+import type { PluginComponentKind } from "#shared/plugins/pluginComponentKinds.ts"
 import { expect, it } from "vitest"
 import { readComponentMarkdown } from "./detail/readComponentMarkdown.ts"
 import { getPluginSharingSource } from "./sharing/getPluginSharingSource.ts"

@@ -1,3 +1,7 @@
+export { createPluginComponentLoader } from "./createPluginComponentLoader.ts"
+export { expectPluginsAccess } from "./expectPluginsAccess.ts"
+export { loadPluginsList } from "./loadPluginsList.ts"
+export { readPlugin } from "./readPlugin.ts"
 export { PluginComponentRoute } from "./detail/PluginComponentRoute.tsx"
 export { PluginDetailRoute } from "./detail/PluginDetailRoute.tsx"
 export { InstalledPluginsPage } from "./overview/InstalledPluginsPage.tsx"

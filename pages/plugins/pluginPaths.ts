@@ -1,4 +1,7 @@
-import { PLUGIN_COMPONENT_LISTS, type PluginComponentKind } from "#shared/plugins/pluginIds.ts"
+import {
+  PLUGIN_COMPONENT_LISTS,
+  type PluginComponentKind
+} from "#shared/plugins/pluginComponentKinds.ts"
 
 /** All plugins of the user. */
 export const PLUGINS_PATH = "/plugins"

@@ -2,7 +2,7 @@ import { TRPCClientError } from "@trpc/client"
 import { expect, it } from "vitest"
 import { aClientEnv } from "../account/examples/aClientEnv.ts"
 import { aRouteContext, outcomeOf } from "../routes/examples/aRouteContext.ts"
-import { createPluginComponentLoader, expectPluginsAccess, readPlugin } from "./index.ts"
+import { createPluginComponentLoader, expectPluginsAccess, readPlugin } from "./pluginPages.ts"
 
 const pluginId = "b1a6e7d5-0000-4000-8000-000000000001"
 const refuse = (code: string) => () => {

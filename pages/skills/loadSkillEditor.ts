@@ -1,2 +1,2 @@
 /** With it comes everything that only the skill editor needs. */
-export const loadSkillEditor = () => import("./editor/SkillEditorRoutes.tsx")
+export const loadSkillEditor = () => import("./editor/skillEditor.ts")

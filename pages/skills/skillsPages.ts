@@ -1,7 +1,2 @@
-import { loadRouteReads, type AppRouteContext } from "../routes/index.ts"
-import { skillsListRead } from "./reads.ts"
-
+export { loadSkillsList } from "./loadSkillsList.ts"
 export { SkillsPage } from "./overview/SkillsPage.tsx"
-
-export const loadSkillsList = ({ queryClient, procedureUtils }: AppRouteContext): Promise<void> =>
-  loadRouteReads({ required: [queryClient.ensureQueryData(skillsListRead(procedureUtils))] })

@@ -1,6 +1,6 @@
 import { Schema } from "effect"
 import { ShortcutBindingSchema } from "./keyCombo.ts"
-import { SIVO_RESERVED_ACTIONS, SIVO_SYSTEM_KEYBINDINGS } from "./takenKeys.ts"
+import { SIVO_RESERVED_ACTIONS, SIVO_SYSTEM_KEYBINDINGS } from "./takenKeyNames.ts"
 
 export const ShortcutRejectionReason = Schema.Union([
   Schema.Literals(["inUse", "altGraph", "modifierRequired", "shiftIgnored", "notSaved"]),

@@ -59,8 +59,5 @@ export {
 } from "./resolveKeybinding.ts"
 export { sivoIgnoresShift } from "./shiftedKeys.ts"
 export { ShortcutEditRejected, ShortcutRejectionReason } from "./ShortcutEditRejected.ts"
-export {
-  SIVO_RESERVED_ACTIONS,
-  SIVO_SYSTEM_KEYBINDINGS,
-  sivoLockedSystemKeybinding
-} from "./takenKeys.ts"
+export { SIVO_RESERVED_ACTIONS, SIVO_SYSTEM_KEYBINDINGS } from "./takenKeyNames.ts"
+export { sivoLockedSystemKeybinding } from "./takenKeys.ts"

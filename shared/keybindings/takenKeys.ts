@@ -1,21 +1,14 @@
 import { chord, type SivoKeyCombo } from "./keyCombo.ts"
 import type { SivoPlatform } from "./modifiers.ts"
 import { sivoKeyCombosOverlap } from "./overlap.ts"
+import {
+  SIVO_RESERVED_ACTIONS,
+  SIVO_SYSTEM_KEYBINDINGS,
+  type SivoReservedAction,
+  type SivoSystemKeybinding
+} from "./takenKeyNames.ts"
 
 type KeysOnPlatforms = Readonly<Partial<Record<SivoPlatform, readonly SivoKeyCombo[]>>>
-
-/** What people do with the same keys in every program. */
-export const SIVO_RESERVED_ACTIONS = [
-  "copy",
-  "cut",
-  "paste",
-  "pasteAndMatchStyle",
-  "quit",
-  "redo",
-  "selectAll",
-  "undo"
-] as const
-export type SivoReservedAction = (typeof SIVO_RESERVED_ACTIONS)[number]
 
 const RESERVED_KEYS: Readonly<Record<SivoReservedAction, KeysOnPlatforms>> = {
   copy: everywhere(chord("c", "mod")),
@@ -33,31 +26,6 @@ const RESERVED_KEYS: Readonly<Record<SivoReservedAction, KeysOnPlatforms>> = {
   selectAll: everywhere(chord("a", "mod")),
   undo: everywhere(chord("z", "mod"))
 }
-
-/** What the operating system does before any program sees the keys. */
-export const SIVO_SYSTEM_KEYBINDINGS = [
-  "appSwitcher",
-  "characterPicker",
-  "clipboardHistory",
-  "closeWindow",
-  "fileManager",
-  "forceQuit",
-  "inputSource",
-  "lockScreen",
-  "runCommand",
-  "screenshot",
-  "securityOptions",
-  "showDesktop",
-  "startMenu",
-  "systemSearch",
-  "systemSettings",
-  "taskManager",
-  "terminal",
-  "windowMenu",
-  "windowOverview",
-  "workspaceSwitcher"
-] as const
-export type SivoSystemKeybinding = (typeof SIVO_SYSTEM_KEYBINDINGS)[number]
 
 const SYSTEM_KEYS: Readonly<Record<SivoSystemKeybinding, KeysOnPlatforms>> = {
   appSwitcher: {

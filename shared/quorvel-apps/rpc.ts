@@ -7,7 +7,7 @@ const ViewPlace = Schema.Struct({
   width: Schema.Finite,
   height: Schema.Finite,
   /** The top left corner first, then clockwise. */
-  cornerRadii: Schema.Tuple([Schema.Finite, Schema.Finite, Schema.Finite, Schema.Finite])
+  cornerRadii: Schema.Array(Schema.Finite)
 })
 /** In the page's own pixels. */
 export type ViewPlace = typeof ViewPlace.Type

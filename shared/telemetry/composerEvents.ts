@@ -1,6 +1,8 @@
 export const composerEvents = {
   /** The quoted text was taken out of the message: `quote_source`, `selection_length`. */
   ASK_WENDLE_REMOVED: "ask_wendle.removed",
+  /** A tool was switched on or off beside the message: `feature`, `enabled`. */
+  FEATURE_TOGGLED: "feature.toggled",
   FILE_UPLOAD_ERROR: "file_upload.error",
   MESSAGE_INPUT_FEATURES_DESELECTION: "message_input.feature.deselected",
   MESSAGE_INPUT_FEATURES_SELECTION: "message_input.feature.selected",

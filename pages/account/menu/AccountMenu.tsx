@@ -27,6 +27,8 @@ export interface AccountMenuProps {
   readonly onContextSwitchSuccess: () => void
   /** Ways to what belongs to the open workspace. */
   readonly workspaceItems?: ReactNode
+  /** Brings their scripts, if they come late, before the menu opens. */
+  readonly prepareWorkspaceItems?: () => void
 }
 
 export type AccountMenuView = "overview" | "organizations" | "workspaces"
@@ -36,7 +38,8 @@ export function AccountMenu({
   switchOrganization,
   switchWorkspace,
   onContextSwitchSuccess,
-  workspaceItems
+  workspaceItems,
+  prepareWorkspaceItems
 }: AccountMenuProps) {
   const t = useTranslations("AccountMenu.navigation")
   const user = sessionToAccountMenuUser(useAuthenticatedSession().session)
@@ -56,6 +59,10 @@ export function AccountMenu({
     setView("overview")
     setLeft(null)
   }
+  const prepare = () => {
+    prepareAccountMenu()
+    prepareWorkspaceItems?.()
+  }
   const back = () => {
     setLeft(view)
     setView("overview")
@@ -65,8 +72,8 @@ export function AccountMenu({
     <SivoPopover open={isOpen} onOpenChange={open}>
       <SivoPopoverTrigger
         aria-label={t("trigger.label", { name: user.name })}
-        onPointerEnter={prepareAccountMenu}
-        onFocus={prepareAccountMenu}
+        onPointerEnter={prepare}
+        onFocus={prepare}
         className={sidebarMenuVariants().base({ className: "min-w-0 flex-1 gap-2 ps-0.5" })}
       >
         <SivoAvatar className="size-6">

@@ -1,2 +1,2 @@
 /** With it comes everything that only this page needs. */
-export const loadAgentBuilder = () => import("./AgentBuilderRoute.tsx")
+export const loadAgentBuilder = () => import("./agentBuilder.ts")

@@ -1,2 +1,2 @@
 /** With it comes everything that only this page needs. */
-export const loadAgentsOverview = () => import("./AgentsPage.tsx")
+export const loadAgentsOverview = () => import("./agentsOverview.ts")

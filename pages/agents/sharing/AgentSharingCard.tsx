@@ -63,7 +63,7 @@ export function AgentSharingCard({ agent }: AgentSharingCardProps) {
           className="self-start"
           onClick={() => setAreMembersShown(true)}
         >
-          {t("members", { count })}
+          {agent.orgSharing ? t("members_all") : t("members", { count })}
         </SivoButton>
         {areMembersShown && (
           <ShareDiscoveryDialog open onOpenChange={setAreMembersShown} context={shareData} />

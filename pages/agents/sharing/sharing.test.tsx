@@ -40,8 +40,7 @@ const choose = async (control: string, choice: string) => {
   await page.getByRole("combobox", { name: control, exact: true }).click()
   await page.getByRole("option", { name: choice }).click()
 }
-const access = (count: number) =>
-  page.getByRole("button", { name: new RegExp(`^${count} (person|people)`) })
+const access = (count: number) => page.getByRole("button", { name: new RegExp(`^${count} other`) })
 
 it("shares an agent with a group that was found, and with everybody", async () => {
   const sent: unknown[] = []
@@ -54,6 +53,7 @@ it("shares an agent with a group that was found, and with everybody", async () =
   await userEvent.keyboard("{Enter}")
   await expect.element(access(2)).toBeVisible()
   await choose("What everyone may do", "Can use")
+  await expect.element(page.getByRole("button", { name: "Everyone has access" })).toBeVisible()
   await choose("What everyone may do", "No access")
   const { id } = agent
   await expect

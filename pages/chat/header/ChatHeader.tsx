@@ -1,11 +1,10 @@
 import { PRODUCT_TYPES, VISIBILITIES } from "#shared/chat/index.ts"
 import { PageHeader } from "../../routes/index.ts"
 import { useChat } from "../conversation/container/ChatContext.ts"
-import { ChatTitleButton, RetentionNotice } from "../page/latePageParts.tsx"
+import { ChatTitleButton, RetentionNotice, TemporaryChatMark } from "../page/latePageParts.tsx"
 import { WorkPanelDock } from "../side-panels/WorkPanelDock.tsx"
 import { WebAppsMenu } from "../web-apps/lateWebApps.tsx"
 import { ProjectCrumb } from "./ProjectCrumb.tsx"
-import { TemporaryChatMark } from "./TemporaryChatMark.tsx"
 import { IncognitoButton, WorkModeTemporaryChatButton } from "./temporaryChatButtons.tsx"
 
 /** The chat's part of the window's title bar. */

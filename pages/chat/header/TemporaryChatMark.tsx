@@ -4,8 +4,12 @@ import { useTranslations } from "../../i18n/index.ts"
 import { AppButtonLink, getProductChatRoute } from "../../navigation/index.ts"
 import { useHostProductType } from "../../product-surfaces/index.ts"
 
+export interface TemporaryChatMarkProps {
+  readonly productType: ProductType
+}
+
 /** Says that the chat will be forgotten, and leads out of it. */
-export function TemporaryChatMark({ productType }: { readonly productType: ProductType }) {
+export function TemporaryChatMark({ productType }: TemporaryChatMarkProps) {
   const t = useTranslations("Chat.temporary")
   const href = getProductChatRoute(useHostProductType(productType))
   return (

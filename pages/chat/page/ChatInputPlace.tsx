@@ -4,6 +4,7 @@ import { onNewChatStarted } from "../../chat-lists/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { getPromptHistory } from "../composer/drafts/getPromptHistory.ts"
 import { useChatDraft } from "../composer/drafts/useChatDraft.ts"
+import { useSaveIntegrations } from "../composer/container/useSaveIntegrations.ts"
 import { WorkPrewarm } from "../composer/container/WorkPrewarm.tsx"
 import { coerceSubmitPayloadByMode } from "../composer/form/coerceSubmitPayloadByMode.ts"
 import { ChatInput } from "../composer/form/ChatInput.tsx"
@@ -37,6 +38,7 @@ import { useFileDrops } from "../files/intake/useFileDrops.ts"
 import { StartByLink } from "../new-chat/StartByLink.tsx"
 import { RememberWorkModel } from "../new-chat/work-model/RememberWorkModel.tsx"
 import { GoOnWithAgent } from "./GoOnWithAgent.tsx"
+import { GoOnWithConnectors } from "./GoOnWithConnectors.tsx"
 
 export interface ChatInputPlaceProps {
   readonly isTemporary: boolean
@@ -56,6 +58,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
   const defaultValues = useFirstValues(isTemporary, projectId)
   const input = useChatInput()
   const files = useComposerFiles(input, { productType })
+  const saveIntegrations = useSaveIntegrations({ chatId, isTemporary, input })
   const [isEarlierChat] = useState(chatId !== null)
   useFileDrops(isSettingWrite(settings.fileUpload) ? files.onFiles : null)
   // Whatever was pressed to ask for an answer, the next thing to do is to write.
@@ -80,6 +83,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
         tools={<ChatInputSettingsMenu productType={productType} chatVisibility={chatVisibility} />}
         controls={<ModelControls productType={productType} />}
         defaultValues={defaultValues}
+        saveIntegrations={saveIntegrations}
         isGenerating={isGenerating}
         isStopping={isStopping}
         onStopGenerating={() => void conversation.stop()}
@@ -105,6 +109,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
         {productType === PRODUCT_TYPES.WORK && <WorkPrewarm chatId={chatId} />}
         {chatId === null && <StartByLink />}
         {isEarlierChat && <GoOnWithAgent />}
+        {isSettingWrite(settings.connectors) && <GoOnWithConnectors />}
         {projectId !== undefined && <RememberProjectSettings projectId={projectId} />}
       </ChatInput>
     ),
@@ -122,6 +127,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
       projectId,
       defaultValues,
       placeholder,
+      saveIntegrations,
       settings
     ]
   )

@@ -4,6 +4,7 @@ import { useChat } from "../conversation/container/ChatContext.ts"
 import { getMessageItemKey, useRenderMessage } from "../conversation/container/useRenderMessage.tsx"
 import { MessageErrorCard } from "../conversation/error-card/MessageErrorCard.tsx"
 import { useChatRequestErrorDisplay } from "../conversation/error-card/useChatRequestErrorDisplay.ts"
+import { ChatConnectorDirectory } from "../message-parts/harness/ChatConnectorDirectory.tsx"
 import { useChatMessagesCache } from "../messages-cache/getChatMessagesCache.ts"
 import { useReadAloudTracking, useReadingEndsWithChat } from "../read-aloud/useReadAloudTracking.ts"
 import { ChatShell } from "../scroll/ChatShell.tsx"
@@ -38,26 +39,28 @@ export function ChatThread({ hasOwnEnd = false }: ChatThreadProps) {
     [cache, chatId, hasOlder]
   )
   return (
-    <ChatShell
-      conversationKey={conversation.name}
-      label={t("conversation")}
-      items={messages}
-      getItemKey={getMessageItemKey}
-      renderItem={renderItem}
-      activeExchange={question && { itemKey: getMessageItemKey(question), isGenerating }}
-      requestKey={requestId}
-      earlierHistory={earlierHistory}
-      contentEndSlot={
-        (hasError || disclaimer) && (
-          <>
-            {disclaimer && <Disclaimer>{disclaimer}</Disclaimer>}
-            <MessageErrorCard />
-          </>
-        )
-      }
-      renderFloatingSlot={({ isAtEnd, scrollToEnd }) => (
-        <EndOfListControl isAtEnd={isAtEnd} scrollToEnd={scrollToEnd} hasOwnEnd={hasOwnEnd} />
-      )}
-    />
+    <ChatConnectorDirectory>
+      <ChatShell
+        conversationKey={conversation.name}
+        label={t("conversation")}
+        items={messages}
+        getItemKey={getMessageItemKey}
+        renderItem={renderItem}
+        activeExchange={question && { itemKey: getMessageItemKey(question), isGenerating }}
+        requestKey={requestId}
+        earlierHistory={earlierHistory}
+        contentEndSlot={
+          (hasError || disclaimer) && (
+            <>
+              {disclaimer && <Disclaimer>{disclaimer}</Disclaimer>}
+              <MessageErrorCard />
+            </>
+          )
+        }
+        renderFloatingSlot={({ isAtEnd, scrollToEnd }) => (
+          <EndOfListControl isAtEnd={isAtEnd} scrollToEnd={scrollToEnd} hasOwnEnd={hasOwnEnd} />
+        )}
+      />
+    </ChatConnectorDirectory>
   )
 }

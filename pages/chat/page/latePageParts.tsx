@@ -4,6 +4,7 @@ import { ChatInputSkeleton, MessagesSkeleton } from "../../landing/index.ts"
 import { useChat } from "../conversation/container/ChatContext.ts"
 import type { ChatTitleButtonProps } from "../header/ChatTitleButton.tsx"
 import type { RetentionNoticeProps } from "../header/RetentionNotice.tsx"
+import type { TemporaryChatMarkProps } from "../header/TemporaryChatMark.tsx"
 import type { ChatInputPlaceProps } from "./ChatInputPlace.tsx"
 
 /** The editor is large. The page is drawn around its place first. */
@@ -20,6 +21,11 @@ export const ChatTitleButton = createLateComponent<ChatTitleButtonProps>(
 /** Few chats have an end. */
 export const RetentionNotice = createLateComponent<RetentionNoticeProps>(
   async () => (await import("../header/RetentionNotice.tsx")).RetentionNotice
+)
+
+/** Few chats are temporary. */
+export const TemporaryChatMark = createLateComponent<TemporaryChatMarkProps>(
+  async () => (await import("../header/TemporaryChatMark.tsx")).TemporaryChatMark
 )
 
 /** Messages, markdown and what stands in answers: a new chat has none of it. */

@@ -94,7 +94,11 @@ export class FileTextView {
   #open({ fileName, content }: FileText): void {
     const language = this.#readAs(fileName, /^.*/.exec(content)?.[0] ?? "")
     const last = this.#editor.getModel()
+    const hasFocus = this.#editor.hasTextFocus()
+    // The placeholder is chosen anew only for another version number, and every text begins with one.
+    this.#editor.setModel(null)
     this.#editor.setModel(this.#module.editor.createModel(content, language))
+    if (hasFocus) this.#editor.focus()
     last?.dispose()
     this.#sync(content)
   }

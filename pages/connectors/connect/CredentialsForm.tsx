@@ -14,6 +14,7 @@ import {
 } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { useCreateCredentials, useDeleteCredential } from "../data/connectionMutations.ts"
+import { addDefaultIntegration } from "../data/defaultIntegrations.ts"
 import { getConnectionFields } from "../model/connectionFields.ts"
 import { toAuthCredentialValue } from "../model/credentialFields.ts"
 import { SecretInput } from "./SecretInput.tsx"
@@ -54,6 +55,7 @@ export function CredentialsForm({ connector, onConnected, onClose }: Credentials
       showSaveError(error, t("tokenConnectionFailed"))
       return
     }
+    addDefaultIntegration(integrationId)
     toast.success(t("tokenConnected"))
     onConnected()
   }

@@ -6,6 +6,7 @@ import { toast } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { track } from "../../telemetry/index.ts"
 import { useConnectWithoutAuth } from "../data/connectionMutations.ts"
+import { addDefaultIntegration } from "../data/defaultIntegrations.ts"
 import { useConnectorSignIn } from "../flows/useConnectorSignIn.ts"
 import { getConnectorConnectionState } from "../model/connectorStatus.ts"
 
@@ -20,6 +21,7 @@ export function useConnect() {
   return useMutation({
     async mutationFn(connector: Connector) {
       trackConnect(connector)
+      addDefaultIntegration(connector.id)
       const flow = getConnectorAuthFlow(connector.supported_auth_methods)
       if (flow === "oauth") await signIn({ connector })
       if (flow === "no_auth") {

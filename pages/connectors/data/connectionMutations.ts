@@ -1,6 +1,8 @@
+import type { Connector } from "#shared/connectors/Connector.ts"
 import { useMutation } from "@tanstack/react-query"
 import { procedureUtils } from "../../query/index.ts"
 import { invalidateConnector, invalidateConnectorLists } from "./connectorReads.ts"
+import { addDefaultIntegration } from "./defaultIntegrations.ts"
 
 // How connectors are added, connected and left again.
 
@@ -17,28 +19,22 @@ const ofConnector = {
   }
 }
 
+const ofNewConnector = {
+  ...forgetful,
+  onSuccess: ({ id }: Connector) => {
+    addDefaultIntegration(id)
+    void invalidateConnectorLists()
+  }
+}
+
 export const useVerifyServer = () => useMutation(integrations.verify.mutationOptions(forgetful))
 
 export const useCreateConnector = () =>
-  useMutation(
-    integrations.createConnector.mutationOptions({
-      ...forgetful,
-      onSuccess: () => {
-        void invalidateConnectorLists()
-      }
-    })
-  )
+  useMutation(integrations.createConnector.mutationOptions(ofNewConnector))
 
 /** Makes a connector of a template of the store. */
 export const useAddStoreIntegration = () =>
-  useMutation(
-    integrations.addStoreIntegration.mutationOptions({
-      ...forgetful,
-      onSuccess: () => {
-        void invalidateConnectorLists()
-      }
-    })
-  )
+  useMutation(integrations.addStoreIntegration.mutationOptions(ofNewConnector))
 
 /** The one credential of a connector for which nobody needs names. */
 export const useCreateCredentials = () =>

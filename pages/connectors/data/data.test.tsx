@@ -4,7 +4,6 @@ import { answerService } from "../../account/examples/answerService.ts"
 import { mount } from "../../design-system/gallery/mount.tsx"
 import { procedureUtils, queryClient } from "../../query/index.ts"
 import { useCreateCredentials } from "./connectionMutations.ts"
-import { useUpdateChatIntegrations } from "./useUpdateChatIntegrations.ts"
 import { useUpdatePreferences } from "./useUpdatePreferences.ts"
 
 /** Gives what a hook gives to a view, until the view goes. */
@@ -52,20 +51,6 @@ it("shows each preference at once, and none that the service refused", async () 
   await expect(asking).rejects.toThrow("Refused")
   expect(shown()?.toolPreferences).toEqual({ send: "allow" })
   expect(queryClient.getQueryState(queryKey)?.isInvalidated).toBe(true)
-})
-
-it("shows a chat's connectors as they are chosen, and the former ones when that fails", async () => {
-  const answer = Promise.withResolvers<void>()
-  answerService({ "chat.updateIntegrations": () => answer.promise })
-  const queryKey = procedureUtils.chat.byId.queryKey({ id: "7" })
-  queryClient.setQueryData(queryKey, { id: "7", integrations: null } as never)
-  const { result: update } = await use(useUpdateChatIntegrations)
-  const choosing = update.mutateAsync({ id: "7", integrations: ["mail"] })
-  const shown = () => queryClient.getQueryData(queryKey)?.integrations
-  await expect.poll(shown).toEqual(["mail"])
-  answer.reject(new Error("Refused"))
-  await expect(choosing).rejects.toThrow("Refused")
-  expect(shown()).toEqual([])
 })
 
 it("keeps no credential in the page", async () => {

@@ -6,6 +6,7 @@ import { toast } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { ConnectorDialog } from "../connect/lateConnectorDialog.ts"
 import { useConnect } from "../connect/useConnect.ts"
+import { addDefaultIntegration } from "../data/defaultIntegrations.ts"
 import { useConnectorSignIn } from "../flows/useConnectorSignIn.ts"
 import { AddCredentialDialog } from "./add-credential/AddCredentialDialog.tsx"
 import { useGetCredentialTitle } from "./connections/credentialLabels.ts"
@@ -44,7 +45,7 @@ export function useConnections(connector: Connector, displayName: string): Conne
   const { hasCredentials } = connector.computedInfo
   const flow = getConnectorAuthFlow(connector.supported_auth_methods)
   const close = () => setQuestion(null)
-  const connect = buildConnectorConnectHandler({
+  const startConnecting = buildConnectorConnectHandler({
     connector,
     connectorDisplayName: displayName,
     isConnecting,
@@ -52,6 +53,10 @@ export function useConnections(connector: Connector, displayName: string): Conne
     onOAuthConnect: signIn.mutate,
     onOpenDialog: () => setQuestion(hasCredentials ? "add" : "connect")
   })
+  const connect = (): void => {
+    addDefaultIntegration(connector.id)
+    startConnecting()
+  }
   const signInAgain = (credential: ConnectionCredential) =>
     signIn.mutate({ name: credential.name, title: getTitle(credential) })
   return {

@@ -12,7 +12,13 @@ import { useUiTranslations } from "../texts/useUiTranslations.ts"
 
 /** In percent of the layout. */
 const INITIAL_TREE_SIZE = 30
-const SMALLEST_PANE = 15
+const SMALLEST_TREE_SIZE = 15
+/** The tree may always have so much, in percent. */
+const GRANTED_TREE_SIZE = 40
+/** With less, lines of text break after a few words. */
+const READABLE_PREVIEW_REM = 24
+/** With less, there is no room for a tree beside a readable preview. */
+const ROOM_FOR_BOTH_REM = 36
 const KEYBOARD_STEP_REM = 1
 
 export interface SivoFileTreeLayoutProps {
@@ -25,6 +31,8 @@ export interface SivoFileTreeLayoutProps {
   readonly onTreeWidthInitialized?: ((widthRem: number) => void) | undefined
   readonly onTreeWidthChange?: ((widthRem: number) => void) | undefined
   readonly isTreeCollapsed?: boolean | undefined
+  /** Told when the layout gets too narrow for a tree beside a readable preview, and when it no longer is. */
+  readonly onNarrowChange?: ((isNarrow: boolean) => void) | undefined
   readonly className?: string | undefined
 }
 
@@ -44,6 +52,7 @@ export function SivoFileTreeLayout({
   onTreeWidthInitialized,
   onTreeWidthChange,
   isTreeCollapsed = false,
+  onNarrowChange,
   className
 }: SivoFileTreeLayoutProps) {
   const t = useUiTranslations("Ui.components.fileTree")
@@ -52,6 +61,7 @@ export function SivoFileTreeLayout({
   const [dimensions, setDimensions] = useState<Dimensions | null>(null)
   const [ownWidth, setOwnWidth] = useState<number>()
   const treeWidth = storedWidth ?? ownWidth
+  const wasNarrow = useRef(false)
   const hasPreview = preview !== undefined && preview !== null
 
   const measure = useSivoStableCallback(() => {
@@ -63,6 +73,11 @@ export function SivoFileTreeLayout({
     const fontSize = oneRem.current!.getBoundingClientRect().width
     if (width <= 0 || fontSize <= 0) return
     setDimensions({ width, fontSize })
+    const isNarrow = width / fontSize < ROOM_FOR_BOTH_REM
+    if (isNarrow !== wasNarrow.current) {
+      wasNarrow.current = isNarrow
+      onNarrowChange?.(isNarrow)
+    }
     if (!hasPreview || treeWidth !== undefined) return
     const initialWidth = (width * INITIAL_TREE_SIZE) / 100 / fontSize
     setOwnWidth(initialWidth)
@@ -79,12 +94,20 @@ export function SivoFileTreeLayout({
     if (divider) measure()
   })
 
+  const wholeWidth = dimensions ? dimensions.width / dimensions.fontSize : 0
+  const largestWidth = Math.max(
+    (wholeWidth * GRANTED_TREE_SIZE) / 100,
+    wholeWidth - READABLE_PREVIEW_REM
+  )
+  /** A narrow window shows less of the tree than the user has given it. */
+  const shownWidth = Math.min(treeWidth ?? 0, largestWidth)
+  const toPercent = (widthRem: number) => Math.round((widthRem * 100) / wholeWidth)
+
   const resizeTo = (widthRem: number) => {
     if (!dimensions) return
-    const whole = dimensions.width / dimensions.fontSize
-    const smallest = (whole * SMALLEST_PANE) / 100
-    const next = Math.min(whole - smallest, Math.max(smallest, widthRem))
-    if (next === treeWidth) return
+    const smallest = (wholeWidth * SMALLEST_TREE_SIZE) / 100
+    const next = Math.min(largestWidth, Math.max(smallest, widthRem))
+    if (next === shownWidth) return
     setOwnWidth(next)
     onTreeWidthChange?.(next)
   }
@@ -98,20 +121,22 @@ export function SivoFileTreeLayout({
     if (event.key !== "ArrowLeft" && event.key !== "ArrowRight") return
     event.preventDefault()
     const isWider = (event.key === "ArrowRight") !== isRightToLeft(event.currentTarget)
-    resizeTo((treeWidth ?? 0) + (isWider ? KEYBOARD_STEP_REM : -KEYBOARD_STEP_REM))
+    resizeTo(shownWidth + (isWider ? KEYBOARD_STEP_REM : -KEYBOARD_STEP_REM))
   }
-  const percent =
-    dimensions && treeWidth !== undefined
-      ? Math.round((treeWidth * dimensions.fontSize * 100) / dimensions.width)
-      : INITIAL_TREE_SIZE
   return (
     <div ref={layout} className={cn("relative flex h-full min-h-0", className)}>
       <div ref={oneRem} aria-hidden className="invisible absolute h-0 w-[1rem]" />
       <div
         hidden={isTreeCollapsed}
-        style={hasPreview ? { width: treeWidth ? `${treeWidth}rem` : `${INITIAL_TREE_SIZE}%` } : {}}
-        // In a window that has become narrow the preview keeps some room.
-        className={hasPreview ? "max-w-[85%] min-w-0 shrink-0" : "min-w-0 flex-1"}
+        style={
+          hasPreview
+            ? {
+                width: treeWidth ? `${treeWidth}rem` : `${INITIAL_TREE_SIZE}%`,
+                maxWidth: `max(${GRANTED_TREE_SIZE}%, 100% - ${READABLE_PREVIEW_REM}rem)`
+              }
+            : {}
+        }
+        className={hasPreview ? "min-w-0 shrink-0" : "min-w-0 flex-1"}
       >
         {children}
       </div>
@@ -123,9 +148,9 @@ export function SivoFileTreeLayout({
           tabIndex={0}
           aria-orientation="vertical"
           aria-label={t("resize")}
-          aria-valuenow={percent}
-          aria-valuemin={SMALLEST_PANE}
-          aria-valuemax={100 - SMALLEST_PANE}
+          aria-valuenow={dimensions ? toPercent(shownWidth) : INITIAL_TREE_SIZE}
+          aria-valuemin={SMALLEST_TREE_SIZE}
+          aria-valuemax={dimensions ? toPercent(largestWidth) : 100}
           onPointerDown={(event) => event.currentTarget.setPointerCapture(event.pointerId)}
           onPointerMove={drag}
           onKeyDown={step}

@@ -108,7 +108,7 @@ it("keeps the width of the tree in the user's text size", async () => {
   const root = document.documentElement
   const onChange = vi.fn()
   await mount(
-    <div style={{ width: 800, height: 200 }}>
+    <div style={{ width: 1000, height: 200 }}>
       <SivoFileTreeLayout treeWidth={20} preview="A file" onTreeWidthChange={onChange}>
         <p>Tree</p>
       </SivoFileTreeLayout>

@@ -2,8 +2,9 @@ import { useEffect } from "react"
 import type { NavigationRpcs } from "#shared/navigation/rpc.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import { onEvents, useRpcRuntime } from "../../rpc/index.ts"
-import { LINK_OPEN_OUTCOMES } from "../opening/linkOpenOutcomes.ts"
-import { showUriOpenResult } from "../opening/showUriOpenResult.ts"
+
+// Most links open.
+const loadNotice = () => import("./showLinkNotOpened.ts")
 
 /** Tells of links that the desktop could not open and for whose outcome no part of the page waits. */
 export function LinkNotOpenedNotices() {
@@ -11,8 +12,10 @@ export function LinkNotOpenedNotices() {
   const t = useTranslations("Code.session.thread.uri_link")
   useEffect(
     () =>
-      onEvents(runtime.subscription("navigation.linkNotOpened"), ({ outcome, scheme }) =>
-        showUriOpenResult(t, LINK_OPEN_OUTCOMES[outcome][0], { protocol: scheme })
+      onEvents(
+        runtime.subscription("navigation.linkNotOpened"),
+        ({ outcome, scheme }) =>
+          void loadNotice().then(({ showLinkNotOpened }) => showLinkNotOpened(t, outcome, scheme))
       ),
     [runtime, t]
   )

@@ -1,4 +1,4 @@
-import type { PluginComponentKind } from "#shared/plugins/pluginIds.ts"
+import type { PluginComponentKind } from "#shared/plugins/pluginComponentKinds.ts"
 import { useRequiredRouteStringParam } from "../../navigation/index.ts"
 import { PluginComponentPage } from "./PluginComponentPage.tsx"
 

@@ -1,4 +1,7 @@
-import { PLUGIN_COMPONENT_LISTS, pluginComponentKindSchema } from "#shared/plugins/pluginIds.ts"
+import {
+  PLUGIN_COMPONENT_LISTS,
+  pluginComponentKinds
+} from "#shared/plugins/pluginComponentKinds.ts"
 import type { Plugin } from "#shared/service/plugins.ts"
 import {
   LongSections,
@@ -17,7 +20,7 @@ export function PluginComponents({ plugin }: { readonly plugin: Plugin }) {
   const { push } = useAppNavigationActions()
   return (
     <LongSections
-      sections={pluginComponentKindSchema.options.map((kind) => ({
+      sections={pluginComponentKinds.map((kind) => ({
         key: kind,
         title: t(kind),
         items: plugin[PLUGIN_COMPONENT_LISTS[kind]].map((component) => ({ ...component, kind }))

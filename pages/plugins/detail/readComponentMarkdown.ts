@@ -1,5 +1,5 @@
 import { splitFrontMatter } from "#shared/front-matter/splitFrontMatter.ts"
-import { PLUGIN_COMPONENT_LISTS } from "#shared/plugins/pluginIds.ts"
+import { PLUGIN_COMPONENT_LISTS } from "#shared/plugins/pluginComponentKinds.ts"
 import type { Plugin, PluginComponent } from "#shared/service/plugins.ts"
 
 type Catalogue = Pick<Plugin, (typeof PLUGIN_COMPONENT_LISTS)[keyof typeof PLUGIN_COMPONENT_LISTS]>

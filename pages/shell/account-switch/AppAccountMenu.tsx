@@ -1,6 +1,10 @@
+import { lazy } from "react"
 import { AccountMenu } from "../../account/index.ts"
 import { enterContext, switchOrganization, switchWorkspace } from "./switchContext.ts"
-import { WorkspaceLinks } from "./WorkspaceLinks.tsx"
+
+const loadWorkspaceLinks = () => import("./WorkspaceLinks.tsx")
+
+const WorkspaceLinks = lazy(async () => ({ default: (await loadWorkspaceLinks()).WorkspaceLinks }))
 
 /** Who is signed in, and the ways to another place in the service. */
 export function AppAccountMenu() {
@@ -9,6 +13,7 @@ export function AppAccountMenu() {
       switchOrganization={switchOrganization}
       switchWorkspace={switchWorkspace}
       onContextSwitchSuccess={() => void enterContext()}
+      prepareWorkspaceItems={() => void loadWorkspaceLinks()}
       workspaceItems={<WorkspaceLinks />}
     />
   )

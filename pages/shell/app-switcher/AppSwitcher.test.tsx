@@ -24,7 +24,7 @@ it("offers the apps that the user may enter, also when the rights come late", as
     </ExampleAccount>
   )
   await page.getByRole("button", { name: "Other apps" }).click()
-  expect(apps()).toEqual(["Oska on the web"])
+  await expect.poll(apps).toEqual(["Oska on the web"])
   right.resolve(true)
   await expect.poll(apps).toEqual(["Oska on the web", "AI Kelmor"])
   const kelmor = page.getByRole("link", { name: "AI Kelmor" })

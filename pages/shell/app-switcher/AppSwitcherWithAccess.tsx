@@ -1,32 +1,22 @@
-import type { ReactNode } from "react"
-import { useAppSetting, useClientEnv } from "../../account/index.ts"
+import { lazy, Suspense } from "react"
 import {
   IconApplications,
-  IconExternalLink,
-  IconGear3,
-  IconSparkle,
+  SivoButton,
   SivoPopover,
-  SivoPopoverClose,
   SivoPopoverContent,
-  SivoPopoverTrigger,
-  SivoButton
+  SivoPopoverTrigger
 } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
-import { AppCustomLogo } from "../../landing/index.ts"
-import { AppIconTile, type AppTileConfig } from "./AppIconTile.tsx"
-import { Section } from "./Section.tsx"
 import type { AppAccess } from "./useAppAccess.ts"
 
 export interface AppSwitcherProps {
   readonly className?: string
 }
 
-interface AppEntry extends AppTileConfig {
-  readonly label: string
-  /** On the service's website. */
-  readonly path: string
-  readonly isOpen: boolean
-}
+const loadLinks = () => import("./AppLinks.tsx")
+const prepareLinks = () => void loadLinks()
+
+const AppLinks = lazy(async () => ({ default: (await loadLinks()).AppLinks }))
 
 /** The maker's other apps for the same workspace. They open in the browser. */
 export function AppSwitcherWithAccess({
@@ -34,31 +24,6 @@ export function AppSwitcherWithAccess({
   className
 }: AppSwitcherProps & { readonly access: AppAccess }) {
   const t = useTranslations("Navigation.apps")
-  const website = useClientEnv("WENDLE_URL")
-  const logo = useAppSetting("customLogo").value
-  const entries: readonly AppEntry[] = [
-    {
-      label: t("web"),
-      path: "/",
-      isOpen: true,
-      color: logo ? "transparent" : "var(--bg-primary)",
-      icon: logo && <AppCustomLogo logo={logo} />
-    },
-    {
-      label: t("kelmor"),
-      path: "/kelmor",
-      isOpen: access.kelmor,
-      color: "var(--bg-basic-indigo-strong)",
-      icon: <IconSparkle size={14} />
-    },
-    {
-      label: t("admin"),
-      path: "/admin",
-      isOpen: access.admin,
-      color: "var(--bg-basic-gray-strong)",
-      icon: <IconGear3 size={14} />
-    }
-  ]
   return (
     <SivoPopover>
       <SivoPopoverTrigger asChild>
@@ -68,36 +33,15 @@ export function AppSwitcherWithAccess({
           icon={IconApplications}
           aria-label={t("label")}
           className={className}
+          onPointerEnter={prepareLinks}
+          onFocus={prepareLinks}
         />
       </SivoPopoverTrigger>
       <SivoPopoverContent side="top" align="end" aria-label={t("label")} className="w-60 p-1">
-        {entries
-          .filter(({ isOpen }) => isOpen)
-          .map(({ label, path, ...config }) => (
-            <AppLink key={path} href={new URL(path, website).href}>
-              <AppIconTile config={config} />
-              {label}
-            </AppLink>
-          ))}
+        <Suspense fallback={null}>
+          <AppLinks access={access} />
+        </Suspense>
       </SivoPopoverContent>
     </SivoPopover>
-  )
-}
-
-function AppLink({ href, children }: { readonly href: string; readonly children: ReactNode }) {
-  return (
-    <SivoPopoverClose asChild>
-      <a
-        href={href}
-        target="_blank"
-        rel="noopener noreferrer"
-        className="block rounded-control text-default no-underline hover:bg-state-hover"
-      >
-        <Section>
-          {children}
-          <IconExternalLink size={14} aria-hidden className="ms-auto text-subtle" />
-        </Section>
-      </a>
-    </SivoPopoverClose>
   )
 }

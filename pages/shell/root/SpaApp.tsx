@@ -1,14 +1,18 @@
 import { Suspense } from "react"
 import { DesktopDialogs } from "../../account/index.ts"
-import { SivoInternalToaster } from "../../design-system/index.ts"
+import { createLateComponent, SivoInternalToaster } from "../../design-system/index.ts"
 import { DownloadNotices } from "../../downloads/index.ts"
 import { SivoKeybindingProvider, WindowCommands } from "../../keybindings/index.ts"
 import { ExternalAppLaunchDialog, LinkNotOpenedNotices } from "../../links/index.ts"
 import { ipc, RpcRuntimeProvider } from "../../rpc/index.ts"
 import { FontSizeCommands } from "../../settings/index.ts"
 import { DesktopBundledApp } from "./DesktopBundledApp.tsx"
-import { LinkUrlPreview } from "./LinkUrlPreview.tsx"
 import { SpaProviders } from "./SpaProviders.tsx"
+
+// Nobody points at a link before there is one.
+const LinkUrlPreview = createLateComponent(
+  async () => (await import("./LinkUrlPreview.tsx")).LinkUrlPreview
+)
 
 /** The main window's page. */
 export const SpaApp = () => tree

@@ -1,10 +1,5 @@
 import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
-import {
-  AGENTS_PATH,
-  loadAgentBuilder,
-  loadAgentPage,
-  useAgentDocumentTitle
-} from "../../agents/index.ts"
+import { AGENTS_PATH, loadAgentBuilder, useAgentDocumentTitle } from "../../agents/index.ts"
 import { SurfacePending } from "../../routes/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 
@@ -13,7 +8,8 @@ export const createAgentRoute = (surfaceRoute: SurfaceRoute) =>
   createRoute({
     getParentRoute: () => surfaceRoute,
     path: `${AGENTS_PATH}/$agentId`,
-    loader: ({ context, params }) => loadAgentPage(context, params.agentId),
+    loader: async ({ context, params }) =>
+      (await loadAgentBuilder()).loadAgentPage(context, params.agentId),
     component: lazyRouteComponent(loadAgentBuilder, "AgentBuilderRoute"),
     pendingComponent: SurfacePending,
     staticData: { useDocumentTitle: useAgentDocumentTitle }

@@ -1,10 +1,5 @@
 import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
-import {
-  AGENTS_PATH,
-  AgentsLoading,
-  loadAgentsOverview,
-  loadAgentsPage
-} from "../../agents/index.ts"
+import { AGENTS_PATH, AgentsLoading, loadAgentsOverview } from "../../agents/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 
@@ -13,7 +8,7 @@ export const createAgentsRoute = (surfaceRoute: SurfaceRoute) =>
   createRoute({
     getParentRoute: () => surfaceRoute,
     path: AGENTS_PATH,
-    loader: ({ context }) => loadAgentsPage(context),
+    loader: async ({ context }) => (await loadAgentsOverview()).loadAgentsPage(context),
     component: lazyRouteComponent(loadAgentsOverview, "AgentsPage"),
     pendingComponent: AgentsLoading,
     staticData: { useDocumentTitle: () => useTranslations("Agents")("title") }

@@ -1,20 +1,13 @@
 import {
   PLUGIN_COMPONENT_LISTS,
-  pluginComponentKindSchema,
+  pluginComponentKinds,
   type PluginComponentKind
-} from "#shared/plugins/pluginIds.ts"
+} from "#shared/plugins/pluginComponentKinds.ts"
 import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
 import { lazy } from "react"
 import { useTranslations } from "../../i18n/index.ts"
-import {
-  createPluginComponentLoader,
-  expectPluginsAccess,
-  loadPluginPages,
-  PLUGINS_PATH,
-  pluginsListRead,
-  readPlugin
-} from "../../plugins/index.ts"
-import { loadRouteReads, SurfacePending, type AppRouteContext } from "../../routes/index.ts"
+import { loadPluginPages, PLUGINS_PATH } from "../../plugins/index.ts"
+import { SurfacePending, type AppRouteContext } from "../../routes/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 
 const PluginComponentRoute = lazy(async () => ({
@@ -24,7 +17,8 @@ const PluginComponentRoute = lazy(async () => ({
 const useDocumentTitle = () => useTranslations("Plugins")("title")
 
 const common = {
-  beforeLoad: ({ context }: { readonly context: AppRouteContext }) => expectPluginsAccess(context),
+  beforeLoad: async ({ context }: { readonly context: AppRouteContext }) =>
+    (await loadPluginPages()).expectPluginsAccess(context),
   pendingComponent: SurfacePending,
   staticData: { useDocumentTitle }
 }
@@ -35,18 +29,18 @@ export const createPluginsRoutes = (surfaceRoute: SurfaceRoute) => [
     getParentRoute: () => surfaceRoute,
     path: PLUGINS_PATH,
     ...common,
-    loader: ({ context: { queryClient, procedureUtils } }) =>
-      loadRouteReads({ required: [queryClient.ensureQueryData(pluginsListRead(procedureUtils))] }),
+    loader: async ({ context }) => (await loadPluginPages()).loadPluginsList(context),
     component: lazyRouteComponent(loadPluginPages, "InstalledPluginsPage")
   }),
   createRoute({
     getParentRoute: () => surfaceRoute,
     path: `${PLUGINS_PATH}/$pluginId`,
     ...common,
-    loader: ({ context, params }) => readPlugin(context, params.pluginId),
+    loader: async ({ context, params }) =>
+      (await loadPluginPages()).readPlugin(context, params.pluginId),
     component: lazyRouteComponent(loadPluginPages, "PluginDetailRoute")
   }),
-  ...pluginComponentKindSchema.options.map((kind) => createComponentRoute(surfaceRoute, kind))
+  ...pluginComponentKinds.map((kind) => createComponentRoute(surfaceRoute, kind))
 ]
 
 const createComponentRoute = (surfaceRoute: SurfaceRoute, kind: PluginComponentKind) =>
@@ -54,6 +48,6 @@ const createComponentRoute = (surfaceRoute: SurfaceRoute, kind: PluginComponentK
     getParentRoute: () => surfaceRoute,
     path: `${PLUGINS_PATH}/$pluginId/${PLUGIN_COMPONENT_LISTS[kind]}/$componentName`,
     ...common,
-    loader: createPluginComponentLoader(kind),
+    loader: async (route) => (await loadPluginPages()).createPluginComponentLoader(kind)(route),
     component: () => <PluginComponentRoute kind={kind} />
   })

@@ -1,11 +1,9 @@
 import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
-import { loadRouteReads, SurfacePending } from "../../routes/index.ts"
+import { SurfacePending } from "../../routes/index.ts"
 import {
   loadSkillEditor,
-  loadSkillPage,
   NEW_SKILL_PATH,
   SKILLS_PATH,
-  skillsListRead,
   useSkillDocumentTitle
 } from "../../skills/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
@@ -16,8 +14,7 @@ export const createSkillEditorRoutes = (surfaceRoute: SurfaceRoute) => [
     getParentRoute: () => surfaceRoute,
     path: NEW_SKILL_PATH,
     // No other skill may have its name.
-    loader: ({ context: { queryClient, procedureUtils } }) =>
-      loadRouteReads({ required: [queryClient.ensureQueryData(skillsListRead(procedureUtils))] }),
+    loader: async ({ context }) => (await loadSkillEditor()).loadSkillsList(context),
     component: lazyRouteComponent(loadSkillEditor, "NewSkillRoute"),
     pendingComponent: SurfacePending,
     staticData: { useDocumentTitle: useSkillDocumentTitle }
@@ -25,7 +22,8 @@ export const createSkillEditorRoutes = (surfaceRoute: SurfaceRoute) => [
   createRoute({
     getParentRoute: () => surfaceRoute,
     path: `${SKILLS_PATH}/$skillId`,
-    loader: ({ context, params }) => loadSkillPage(context, params.skillId),
+    loader: async ({ context, params }) =>
+      (await loadSkillEditor()).loadSkillPage(context, params.skillId),
     component: lazyRouteComponent(loadSkillEditor, "SkillRoute"),
     pendingComponent: SurfacePending,
     staticData: { useDocumentTitle: useSkillDocumentTitle }

@@ -136,7 +136,11 @@ export function SkillEditor({
         isReadOnly={isReadOnly}
         onChange={change}
       />
-      <PageLayout.Content className="flex min-h-90 flex-col gap-3 pb-6">
+      <PageLayout.Content
+        // In a low window the files are as high as the page, and come into sight with the first key.
+        className="flex min-h-[min(--spacing(90),100%)] flex-col gap-3 pb-6"
+        onKeyDown={(event) => event.currentTarget.scrollIntoView({ block: "nearest" })}
+      >
         {!isReadOnly &&
           shownProblems.map((problem) => (
             <SivoTypographyP

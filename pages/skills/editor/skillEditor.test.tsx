@@ -160,6 +160,18 @@ it("opens the file that is meant when others answer, too", async () => {
     .toHaveAttribute("aria-selected", "true")
 })
 
+it("draws of many files only those that somebody looks through", async () => {
+  const paths = Array.from({ length: 500 }, (_, index) => `notes-${index}.md`)
+  answerSkill({ skill: { assets: Object.fromEntries(paths.map((path) => [path, ""])) } })
+  await open("saved")
+  await page.getByRole("button", { name: "Find a file" }).click()
+  const options = page.getByRole("option")
+  await expect.element(options.first()).toBeVisible()
+  expect(options.elements().length).toBeLessThan(150)
+  await userEvent.keyboard("{End}")
+  await expect.poll(() => options.elements().length).toBeGreaterThan(50)
+})
+
 it("shows a skill to those who may not change it", async () => {
   answerSkill({ skill: { canEdit: false, isOwner: false } })
   await open("saved")

@@ -2,11 +2,8 @@ import { expect, it } from "vitest"
 import texts from "../en.json" with { type: "json" }
 import { validateSivoKeybindingPolicy } from "../keymap.ts"
 import { SIVO_KEYBINDING_PLATFORMS } from "../modifiers.ts"
-import {
-  SIVO_RESERVED_ACTIONS,
-  SIVO_SYSTEM_KEYBINDINGS,
-  sivoLockedSystemKeybinding
-} from "../takenKeys.ts"
+import { SIVO_RESERVED_ACTIONS, SIVO_SYSTEM_KEYBINDINGS } from "../takenKeyNames.ts"
+import { sivoLockedSystemKeybinding } from "../takenKeys.ts"
 import { appCommands } from "./appCommands.ts"
 import { composeSivoKeybindings, SHARED_COMMANDS } from "./composeKeybindings.ts"
 import { globalCommands } from "./globalCommands.ts"

@@ -1,5 +1,6 @@
 import { splitFrontMatter } from "#shared/front-matter/splitFrontMatter.ts"
-import { pluginComponentNameSchema, type PluginComponentKind } from "#shared/plugins/pluginIds.ts"
+import type { PluginComponentKind } from "#shared/plugins/pluginComponentKinds.ts"
+import { pluginComponentNameSchema } from "#shared/plugins/pluginIds.ts"
 import {
   MAX_PLUGIN_UPLOAD_BYTES,
   type PluginUploadProblem,

@@ -5,15 +5,8 @@ import { useAgentAccountId } from "./useAgentAccountId.ts"
 export function useSendUnsavedAgents(): void {
   const accountId = useAgentAccountId()
   useEffect(() => {
-    const idle = requestIdleCallback(() => void send(accountId).catch(() => {}))
+    const send = async () => (await import("./sendUnsavedAgents.ts")).sendUnsavedAgents(accountId)
+    const idle = requestIdleCallback(() => void send().catch(() => {}))
     return () => cancelIdleCallback(idle)
   }, [accountId])
-}
-
-async function send(accountId: string): Promise<void> {
-  const { unsavedAgentsStore } = await import("./unsavedAgentsStore.ts")
-  const agentIds = await unsavedAgentsStore.listAgents(accountId)
-  if (agentIds.length === 0) return
-  const { sendUnsavedAgent } = await import("./sendUnsavedAgent.ts")
-  await Promise.all(agentIds.map((agentId) => sendUnsavedAgent(accountId, agentId)))
 }

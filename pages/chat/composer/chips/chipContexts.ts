@@ -1,6 +1,7 @@
 import { createContext, useContext, type ComponentType } from "react"
 import type { SlashNodeAttrs } from "../content/EditorContent.ts"
 import type { InlineView } from "../editor/InlineViews.ts"
+import type { ChosenItem } from "../input-data/ChatInputRecord.ts"
 
 /** What the chip's own picker reports. */
 export interface ChipChoice {
@@ -28,9 +29,19 @@ export interface ChatInputEditorExtensions {
 export const ChatInputEditorExtensionsContext = createContext<ChatInputEditorExtensions>({})
 export const useChatInputEditorExtensions = () => useContext(ChatInputEditorExtensionsContext)
 
-/** The features that the message will use. */
-export const IntegrationsContext = createContext<{ readonly selectedFeatures: readonly string[] }>({
-  selectedFeatures: []
+export interface IntegrationsSelection {
+  /** The tools that the message will use. */
+  readonly selectedFeatures: readonly string[]
+  readonly toggleFeature: (feature: string) => void
+  /** For the user's own choice, which may be kept for later messages. */
+  readonly changeIntegrations: (connectors: readonly ChosenItem[]) => void
+}
+
+/** Outside of a composer nothing is selected. */
+export const IntegrationsContext = createContext<IntegrationsSelection>({
+  selectedFeatures: [],
+  toggleFeature() {},
+  changeIntegrations() {}
 })
 export const useIntegrationsContext = () => useContext(IntegrationsContext)
 

@@ -34,10 +34,17 @@ import { chatInputSchema } from "./chatInputSchema.ts"
 import { ChosenItems } from "./ChosenItems.tsx"
 import { collectFieldErrorsDeep } from "./collectFieldErrorsDeep.ts"
 import { isFieldInUse, isOverlayInUse } from "./isOverlayInUse.ts"
+import {
+  IntegrationsProviderInternal,
+  type IntegrationsProviderInternalProps
+} from "./IntegrationsProviderInternal.tsx"
 import { MessageField } from "./MessageField.tsx"
 import { StopButton, SubmitButton } from "./SubmitButton.tsx"
 
-export interface ChatInputProps extends Partial<Omit<ChatComposerOptions, "defaultValues">> {
+export interface ChatInputProps
+  extends
+    Partial<Omit<ChatComposerOptions, "defaultValues">>,
+    Pick<IntegrationsProviderInternalProps, "saveIntegrations"> {
   readonly ref?: Ref<ChatInputHandle>
   readonly onSubmit: ChatComposerOptions["onSubmit"]
   /** What the composer begins with. Later values go through its handle. */
@@ -79,6 +86,7 @@ export function ChatInput({
   onFiles,
   acceptedFiles,
   suggestions,
+  saveIntegrations,
   tools,
   controls,
   children,
@@ -122,66 +130,70 @@ export function ChatInput({
     <ChatInputContext value={composer}>
       <ChatInputSurroundingsContext value={surroundings}>
         <ChatInputFormProvider form={form} handleSubmit={composer.handleSubmit}>
-          <div
-            onMouseDown={(event) => focusFieldFromAround(event, composer)}
-            className="rounded-dialog bg-card p-2 shadow-card ring-1 ring-control focus-within:ring-focus"
-          >
-            <ChatInputNotifications
-              notifications={thinkModeNotice ? [...notifications, thinkModeNotice] : notifications}
-            />
-            <ChatInputQuote />
-            <ChatInputAnnotations />
-            <AttachedFiles onRemove={removeFile} />
-            <ChatInputBar
-              layout={layout}
-              field={
-                <MessageField
-                  label={t("message")}
-                  placeholder={placeholder ?? t("placeholder")}
-                  initialContent={initialValues.message}
-                  submitsOnEnter={submitsOnEnter}
-                  leavesModEnterToCommands={leavesModEnterToCommands}
-                  submitButton={submitButton}
-                  {...(addFiles && { onFiles: addFiles })}
-                >
-                  {children}
-                </MessageField>
-              }
-              tools={
-                <>
-                  {addFiles && (
-                    <AttachButton
-                      accept={acceptedFiles}
-                      onFiles={(files) => addFiles(files, "picker")}
-                    />
-                  )}
-                  {tools}
-                  <ChosenItems />
-                </>
-              }
-              actions={
-                <>
-                  {controls}
-                  {isGenerating && onStopGenerating ? (
-                    <StopButton isStopping={isStopping} onStopGenerating={onStopGenerating} />
-                  ) : (
-                    <SubmitButton ref={submitButton} />
-                  )}
-                </>
-              }
-            />
-            <Errors />
-            {suggestions && (
-              <div className="mt-2 border-t border-default pt-2">
-                <ChatInputSuggestions
-                  {...suggestions}
-                  ref={composer.setSuggestions}
-                  getDraft={() => composer.getValues().message}
-                  onNavigateToInput={composer.focus}
-                />
-              </div>
-            )}
-          </div>
+          <IntegrationsProviderInternal saveIntegrations={saveIntegrations}>
+            <div
+              onMouseDown={(event) => focusFieldFromAround(event, composer)}
+              className="rounded-dialog bg-card p-2 shadow-card ring-1 ring-control focus-within:ring-focus"
+            >
+              <ChatInputNotifications
+                notifications={
+                  thinkModeNotice ? [...notifications, thinkModeNotice] : notifications
+                }
+              />
+              <ChatInputQuote />
+              <ChatInputAnnotations />
+              <AttachedFiles onRemove={removeFile} />
+              <ChatInputBar
+                layout={layout}
+                field={
+                  <MessageField
+                    label={t("message")}
+                    placeholder={placeholder ?? t("placeholder")}
+                    initialContent={initialValues.message}
+                    submitsOnEnter={submitsOnEnter}
+                    leavesModEnterToCommands={leavesModEnterToCommands}
+                    submitButton={submitButton}
+                    {...(addFiles && { onFiles: addFiles })}
+                  >
+                    {children}
+                  </MessageField>
+                }
+                tools={
+                  <>
+                    {addFiles && (
+                      <AttachButton
+                        accept={acceptedFiles}
+                        onFiles={(files) => addFiles(files, "picker")}
+                      />
+                    )}
+                    {tools}
+                    <ChosenItems />
+                  </>
+                }
+                actions={
+                  <>
+                    {controls}
+                    {isGenerating && onStopGenerating ? (
+                      <StopButton isStopping={isStopping} onStopGenerating={onStopGenerating} />
+                    ) : (
+                      <SubmitButton ref={submitButton} />
+                    )}
+                  </>
+                }
+              />
+              <Errors />
+              {suggestions && (
+                <div className="mt-2 border-t border-default pt-2">
+                  <ChatInputSuggestions
+                    {...suggestions}
+                    ref={composer.setSuggestions}
+                    getDraft={() => composer.getValues().message}
+                    onNavigateToInput={composer.focus}
+                  />
+                </div>
+              )}
+            </div>
+          </IntegrationsProviderInternal>
         </ChatInputFormProvider>
       </ChatInputSurroundingsContext>
     </ChatInputContext>

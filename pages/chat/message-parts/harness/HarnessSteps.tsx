@@ -17,6 +17,7 @@ import { Favicon } from "../citations/SourceIcon.tsx"
 import { MessageLink } from "../external-links/MessageLink.tsx"
 import { extractSnippet } from "../reasoning/extractSnippet.ts"
 import { TypewriterText } from "../reasoning/TypewriterText.tsx"
+import { useConnectorDirectory } from "./ChatConnectorDirectory.tsx"
 import { getCollapsedHeaderDisplayKey } from "./collapsedHeaderKeys.ts"
 import { HeaderCenterText, HeaderStateVisual } from "./headerPieces.tsx"
 import {
@@ -49,9 +50,10 @@ interface HarnessStepsProps {
 
 /** What an assistant does or has done: a line that sums it up, and the steps below it. */
 export function HarnessSteps({ steps, isActive, pendingCallbackName }: HarnessStepsProps) {
+  const connectors = useConnectorDirectory()
   const prepared = useMemo(
-    () => prepareHarnessSteps(steps, { isActive, pendingCallbackName }),
-    [steps, isActive, pendingCallbackName]
+    () => prepareHarnessSteps(steps, { connectors, isActive, pendingCallbackName }),
+    [steps, connectors, isActive, pendingCallbackName]
   )
   const [choice, setChoice] = useState<boolean | null>(null)
   const isOpen = choice ?? prepared.length <= MOST_OPEN_STEPS

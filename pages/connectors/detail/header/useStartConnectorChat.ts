@@ -11,6 +11,7 @@ import {
   useIsChatWorkMigrated,
   useLastProductSurface
 } from "../../../product-surfaces/index.ts"
+import { addDefaultIntegration } from "../../data/defaultIntegrations.ts"
 import { buildConnectorStartChatRoute } from "../../flows/buildConnectorStartChatRoute.ts"
 
 /** Leads to a new chat that uses the connector, where the user last chatted. */
@@ -22,6 +23,7 @@ export function useStartConnectorChat({ id }: Connector): (promptExample?: strin
     readSurfaceInputs(useAccess(), useIsChatWorkMigrated())
   )
   return (promptExample) => {
+    addDefaultIntegration(id)
     const { pathname } = getLocation()
     const productType = getStartChatProductType({ ...flags, pathname, lastProductSurface })
     push(buildConnectorStartChatRoute({ productType, integrationId: id, promptExample }))

@@ -2,6 +2,7 @@ import { fuzzyMatch } from "#shared/search/fuzzySearch.ts"
 import { useMemo, useState } from "react"
 import {
   IconMagnifier,
+  ListPages,
   PageLayout,
   SivoCommand,
   SivoCommandEmpty,
@@ -55,19 +56,21 @@ function FileSearch({ paths, onOpen }: FindSkillFileProps) {
       <SivoCommandInput value={query} onValueChange={setQuery} placeholder={t("placeholder")} />
       <SivoCommandList>
         <SivoCommandEmpty>{t("empty")}</SivoCommandEmpty>
-        {rows.map(({ item: { entry, icon }, depth }) => (
-          <SivoCommandItem
-            key={entry.path}
-            value={entry.path}
-            // Folders only say where the files lie.
-            disabled={entry.type === "page"}
-            onSelect={() => onOpen(entry.absolutePath)}
-            style={{ paddingInlineStart: 8 + depth * 16 }}
-          >
-            {icon}
-            <bdi className="truncate">{entry.label}</bdi>
-          </SivoCommandItem>
-        ))}
+        {/* Another search begins at the top again. */}
+        <ListPages key={wanted} items={rows} getKey={({ item }) => item.entry.path}>
+          {({ item: { entry, icon }, depth }) => (
+            <SivoCommandItem
+              value={entry.path}
+              // Folders only say where the files lie.
+              disabled={entry.type === "page"}
+              onSelect={() => onOpen(entry.absolutePath)}
+              style={{ paddingInlineStart: 8 + depth * 16 }}
+            >
+              {icon}
+              <bdi className="truncate">{entry.label}</bdi>
+            </SivoCommandItem>
+          )}
+        </ListPages>
       </SivoCommandList>
     </SivoCommand>
   )

@@ -1,6 +1,7 @@
 import { useState, type ReactNode } from "react"
 import { fuzzySearch } from "#shared/search/fuzzySearch.ts"
 import {
+  ListPages,
   SivoCommand,
   SivoCommandEmpty,
   SivoCommandInput,
@@ -8,7 +9,6 @@ import {
   SivoCommandList
 } from "../../../../design-system/index.ts"
 import { useTranslations } from "../../../../i18n/index.ts"
-import { ListPages } from "../list/ListPages.tsx"
 import { ChatInputPanelList } from "./ChatInputPanel.tsx"
 import { LibraryItemDisplay } from "./LibraryItemDisplay.tsx"
 import { LibrariesSkeleton, NoLibrariesFound } from "./LibraryPlaceholders.tsx"

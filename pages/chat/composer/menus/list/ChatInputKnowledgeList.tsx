@@ -1,8 +1,7 @@
-import { IconBookBookmark } from "../../../../design-system/index.ts"
+import { IconBookBookmark, ListPages } from "../../../../design-system/index.ts"
 import { ChatInputLargeListItem } from "./ChatInputLargeListItem.tsx"
 import { ChatInputList } from "./ChatInputList.tsx"
 import { ChatInputListItemGlyph } from "./ChatInputListItemGlyph.tsx"
-import { ListPages } from "./ListPages.tsx"
 
 export interface ChatInputKnowledgeTopic {
   readonly id: string

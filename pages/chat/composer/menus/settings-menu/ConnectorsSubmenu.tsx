@@ -4,15 +4,15 @@ import { useQuery } from "@tanstack/react-query"
 import { useMemo } from "react"
 import { useFormContext, useWatch } from "react-hook-form"
 import { getLocalizedConnectorName } from "../../../../connectors/index.ts"
-import { IconPlus } from "../../../../design-system/index.ts"
+import { IconPlus, ListPages } from "../../../../design-system/index.ts"
 import { useLocale, useTranslations } from "../../../../i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../../query/index.ts"
-import { useChatComposer, useChatInputSurroundings } from "../../form/ChatInputContext.ts"
+import { useIntegrationsContext } from "../../chips/chipContexts.ts"
+import { useChatInputSurroundings } from "../../form/ChatInputContext.ts"
 import type { ChatInputRecord } from "../../input-data/ChatInputRecord.ts"
 import { isSettingWrite } from "../../settings/ChatInputSettings.ts"
 import { ChatInputLargeListItem } from "../list/ChatInputLargeListItem.tsx"
 import { ChatInputList } from "../list/ChatInputList.tsx"
-import { ListPages } from "../list/ListPages.tsx"
 import { normalizeConnectorSearchItems } from "../normalizeSearchItems.ts"
 import { SlashCommandItemIcon } from "../SlashCommandItemIcon.tsx"
 import { useChatInputSettingsMenu } from "./ChatInputSettingsMenuProvider.tsx"
@@ -27,7 +27,7 @@ import type { ListSubmenuProps } from "./SubmenuContent.tsx"
 export function ConnectorsSubmenu({ source, hasAutoFocus }: ListSubmenuProps) {
   const t = useTranslations("Chat.integrations")
   const isChangeable = isSettingWrite(useChatInputSurroundings().settings.connectors)
-  const composer = useChatComposer()
+  const { changeIntegrations } = useIntegrationsContext()
   const { control } = useFormContext<ChatInputRecord>()
   const chosen = useWatch({ control, name: "connectors" })
   const { openConnector } = useChatInputSettingsMenu()
@@ -81,9 +81,7 @@ export function ConnectorsSubmenu({ source, hasAutoFocus }: ListSubmenuProps) {
                   isSelected={!isChangeable || isOn}
                   isDisabled={!isChangeable}
                   // The menu stays open: one press seldom is all.
-                  onSelect={() =>
-                    composer.setValues({ connectors: isOn ? others : [...others, connector] })
-                  }
+                  onSelect={() => changeIntegrations(isOn ? others : [...others, connector])}
                 />
               )
             }}

@@ -8,6 +8,7 @@ import {
   SivoPopoverContent
 } from "../../../../design-system/index.ts"
 import { useLocale, useTranslations } from "../../../../i18n/index.ts"
+import { useIntegrationsContext } from "../../chips/chipContexts.ts"
 import { useChatComposer, useChatInputSurroundings } from "../../form/ChatInputContext.ts"
 import { isFieldInUse } from "../../form/isOverlayInUse.ts"
 import type { ChatInputRecord } from "../../input-data/ChatInputRecord.ts"
@@ -34,6 +35,7 @@ export interface SettingsMenuProps {
 export function SettingsMenu({ open, onOpenChange, button, place, settings }: SettingsMenuProps) {
   const t = useTranslations("Chat.chat_input.settings_menu")
   const composer = useChatComposer()
+  const { changeIntegrations } = useIntegrationsContext()
   const locale = useLocale()
   const { connectors } = useChatInputSurroundings().settings
   const { getValues } = useFormContext<ChatInputRecord>()
@@ -51,7 +53,7 @@ export function SettingsMenu({ open, onOpenChange, button, place, settings }: Se
     const { id, icon_url: iconUrl } = connected
     const name = getLocalizedConnectorName(connected, locale)
     const others = getValues("connectors").filter((other) => other.id !== id)
-    composer.setValues({ connectors: [...others, { id, name, ...(iconUrl && { iconUrl }) }] })
+    changeIntegrations([...others, { id, name, ...(iconUrl && { iconUrl }) }])
   }
   return (
     <ChatInputSettingsMenuProvider

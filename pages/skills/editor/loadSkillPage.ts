@@ -1,5 +1,9 @@
-import { loadRouteReads, throwIfRouteReadRefused, type AppRouteContext } from "../routes/index.ts"
-import { skillRead, skillsListRead } from "./reads.ts"
+import {
+  loadRouteReads,
+  throwIfRouteReadRefused,
+  type AppRouteContext
+} from "../../routes/index.ts"
+import { skillRead, skillsListRead } from "../reads.ts"
 
 export async function loadSkillPage(
   { queryClient, procedureUtils }: AppRouteContext,

@@ -1,5 +1,5 @@
 import { useMutation } from "@tanstack/react-query"
-import { procedureUtils, queryClient } from "../../query/index.ts"
+import { procedureUtils, queryClient } from "../../../query/index.ts"
 
 const { byId, updateIntegrations } = procedureUtils.chat
 
@@ -7,6 +7,8 @@ const { byId, updateIntegrations } = procedureUtils.chat
 export const useUpdateChatIntegrations = () =>
   useMutation(
     updateIntegrations.mutationOptions({
+      // The service keeps what it is told last.
+      scope: { id: "chat integrations" },
       async onMutate({ id, integrations }) {
         const queryKey = byId.queryKey({ id })
         await queryClient.cancelQueries({ queryKey })
@@ -16,10 +18,13 @@ export const useUpdateChatIntegrations = () =>
         return { integrations: before.integrations ?? [] }
       },
       onError(_error, { id }, before) {
+        // A later change is on its way and brings the whole choice.
+        if (queryClient.isMutating({ mutationKey: updateIntegrations.mutationKey() }) > 1) return
         const queryKey = byId.queryKey({ id })
         const chat = queryClient.getQueryData(queryKey)
         if (chat && before) queryClient.setQueryData(queryKey, { ...chat, ...before })
         else void queryClient.invalidateQueries({ queryKey })
       }
-    })
+    }),
+    queryClient
   )

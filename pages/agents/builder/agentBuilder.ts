@@ -1,0 +1,2 @@
+export { AgentBuilderRoute } from "./AgentBuilderRoute.tsx"
+export { loadAgentPage } from "./loadAgentPage.ts"

@@ -1,0 +1,2 @@
+export { AgentsPage } from "./AgentsPage.tsx"
+export { loadAgentsPage } from "./loadAgentsPage.ts"
