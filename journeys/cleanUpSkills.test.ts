@@ -35,7 +35,7 @@ journey("switch on a skill that an answer asks for, and see it go on", async ({ 
   await page.getByText("There is no connection.").waitFor()
   await cloud.comeBack()
   const answer = page.getByRole("article", { name: "Assistant" })
-  await answer.getByText("Nothing is there twice.").waitFor()
+  await answer.getByText(/^Thank you\. Nothing is there twice\./).waitFor()
   await answer.getByText("Skipped").waitFor()
 })
 

@@ -29,6 +29,7 @@ journey(
     const panel = page.getByRole("complementary", { name: "Harbour market" })
     await panel.waitFor()
     await stallIn(page, { pressed: true }).waitFor()
+    await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
 
     await ask(app, "Which stalls are mine?")
     await page
