@@ -1,10 +1,6 @@
-import { mkdtempSync } from "node:fs"
-import { tmpdir } from "node:os"
-import { join, resolve } from "node:path"
-import { chromium, type Page } from "playwright"
-import { build, preview } from "vite"
+import type { Page } from "playwright"
+import { openBenchPage } from "#scripts/benchPage.ts"
 import type { Bench } from "#scripts/measure.ts"
-import { findBrowser } from "../../desktop-shell/browser/findBrowser.ts"
 
 let opened: Promise<Page> | undefined
 
@@ -27,15 +23,8 @@ export default [
   }
 ] satisfies Bench[]
 
-/** Built as the app's pages are: React's own checks would count otherwise. */
 async function openPage(): Promise<Page> {
-  const outDir = mkdtempSync(join(tmpdir(), "connectors-bench-"))
-  const input = resolve("pages/connectors/bench/index.html")
-  await build({ logLevel: "error", build: { outDir, rolldownOptions: { input: { main: input } } } })
-  const server = await preview({ logLevel: "error", build: { outDir }, preview: { port: 0 } })
-  const browser = await chromium.launch({ executablePath: findBrowser() ?? "chromium" })
-  const page = await browser.newPage({ viewport: { width: 1280, height: 860 } })
-  await page.goto(new URL("connectors/bench/", server.resolvedUrls?.local[0]).href)
+  const page = await openBenchPage("connectors/bench/index.html", { width: 1280, height: 860 })
   await page.locator("section [role=link]").first().waitFor()
   return page
 }

@@ -1,16 +1,12 @@
-import { mkdtempSync } from "node:fs"
-import { tmpdir } from "node:os"
-import { join, resolve } from "node:path"
-import { chromium, type Page } from "playwright"
-import { build, preview } from "vite"
+import type { Page } from "playwright"
+import { openBenchPage } from "#scripts/benchPage.ts"
 import type { Bench } from "#scripts/measure.ts"
-import { findBrowser } from "../../desktop-shell/browser/findBrowser.ts"
 
 let opened: Promise<Page> | undefined
 
 /** Calls a function of the measured page, which gives milliseconds. */
 const inPage = (name: string) => async (): Promise<number> => {
-  const page = await (opened ??= openPage())
+  const page = await (opened ??= openBenchPage("design-system/bench/panel-contents.html"))
   return await page.evaluate<number>(`${name}()`)
 }
 
@@ -31,16 +27,3 @@ export default [
     limit: { times: 1.5, of: inPage("openBareTree") }
   }
 ] satisfies Bench[]
-
-/** Built as the app's pages are: React's own checks would count otherwise. */
-async function openPage(): Promise<Page> {
-  const outDir = mkdtempSync(join(tmpdir(), "dock-bench-"))
-  const input = resolve("pages/design-system/bench/panel-contents.html")
-  await build({ logLevel: "error", build: { outDir, rolldownOptions: { input: { main: input } } } })
-  const server = await preview({ logLevel: "error", build: { outDir }, preview: { port: 0 } })
-  const browser = await chromium.launch({ executablePath: findBrowser() ?? "chromium" })
-  const page = await browser.newPage()
-  const address = server.resolvedUrls?.local[0]
-  await page.goto(new URL("design-system/bench/panel-contents.html", address).href)
-  return page
-}

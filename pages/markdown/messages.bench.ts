@@ -1,12 +1,8 @@
 import { ShikiStreamTokenizer } from "@shikijs/stream"
-import { mkdtempSync } from "node:fs"
-import { tmpdir } from "node:os"
-import { join, resolve } from "node:path"
-import { chromium, type Browser, type Page } from "playwright"
-import { build, preview } from "vite"
+import type { Page } from "playwright"
+import { measureMainThread, openBenchPage } from "#scripts/benchPage.ts"
 import type { Bench } from "#scripts/measure.ts"
 import { timed } from "#scripts/measure.ts"
-import { findBrowser } from "../../desktop-shell/browser/findBrowser.ts"
 import { codeTheme } from "../../workers/code-colours/codeTheme.ts"
 import { GrowingCode } from "../../workers/code-colours/GrowingCode.ts"
 import { loadLanguage } from "../../workers/code-colours/loadLanguage.ts"
@@ -15,38 +11,22 @@ import { createAnswer } from "./fixtures/createAnswer.ts"
 const CHUNK_COUNT = 500
 const answer = createAnswer(50_000)
 
-let opened: Promise<{ readonly browser: Browser; readonly address: string }> | undefined
-let warmPage: Promise<Page> | undefined
-
-async function openPage(): Promise<Page> {
-  const { browser, address } = await (opened ??= open())
-  const page = await browser.newPage()
-  await page.goto(address)
-  return page
-}
+let opened: Promise<Page> | undefined
+const open = () => (opened ??= openBenchPage("markdown/bench/index.html"))
 
 /** Everything that the page's main thread does for an answer. */
-async function measureMainThread(
+async function measureAnswer(
   stream: "streamOurs" | "streamTheirs",
   text = answer
 ): Promise<number> {
-  const page = await (warmPage ??= openPage())
-  const devTools = await page.context().newCDPSession(page)
-  // Counts what the thread does, not how long other programs keep it waiting.
-  await devTools.send("Performance.enable", { timeDomain: "threadTicks" })
-  const taskSeconds = async () => {
-    const { metrics } = await devTools.send("Performance.getMetrics")
-    return metrics.find(({ name }) => name === "TaskDuration")?.value ?? Number.NaN
-  }
-  const before = await taskSeconds()
-  await runIn(page, stream, text)
-  const duration = 1000 * ((await taskSeconds()) - before)
-  await devTools.detach()
-  return duration
+  const page = await open()
+  return await measureMainThread(page, () => runIn(page, stream, text))
 }
 
 async function measureLongestTask(): Promise<number> {
-  const page = await openPage()
+  const first = await open()
+  const page = await first.context().browser()!.newPage()
+  await page.goto(first.url())
   await runIn(page, "streamOurs")
   const longest = await page.evaluate<number>("getLongestTaskMs()")
   await page.close()
@@ -104,15 +84,15 @@ async function createTheirReader() {
 export default [
   {
     name: "messages: an answer of 50 KB in 500 chunks, on the main thread",
-    measure: () => measureMainThread("streamOurs"),
-    limit: { times: 0.5, of: () => measureMainThread("streamTheirs") }
+    measure: () => measureAnswer("streamOurs"),
+    limit: { times: 0.5, of: () => measureAnswer("streamTheirs") }
   },
   ...Object.entries(longTexts).map(([name, text]) => ({
     name: `messages: 50 KB of ${name}, against 25 KB`,
-    measure: () => measureMainThread("streamOurs", text),
+    measure: () => measureAnswer("streamOurs", text),
     limit: {
       times: 2.5,
-      of: () => measureMainThread("streamOurs", text.slice(0, text.length / 2))
+      of: () => measureAnswer("streamOurs", text.slice(0, text.length / 2))
     }
   })),
   {
@@ -126,14 +106,3 @@ export default [
     limit: { times: 1.5, of: () => colourInChunks(createTheirReader) }
   }
 ] satisfies Bench[]
-
-/** Built as the app's pages are: React's own checks would count otherwise. */
-async function open() {
-  const outDir = mkdtempSync(join(tmpdir(), "messages-bench-"))
-  const input = resolve("pages/markdown/bench/index.html")
-  await build({ logLevel: "error", build: { outDir, rolldownOptions: { input: { main: input } } } })
-  const server = await preview({ logLevel: "error", build: { outDir }, preview: { port: 0 } })
-  const browser = await chromium.launch({ executablePath: findBrowser() ?? "chromium" })
-  const address = new URL("markdown/bench/", server.resolvedUrls?.local[0]).href
-  return { browser, address }
-}

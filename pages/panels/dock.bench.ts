@@ -1,22 +1,14 @@
-import { mkdtempSync } from "node:fs"
-import { tmpdir } from "node:os"
-import { join, resolve } from "node:path"
-import { chromium, type CDPSession, type Page } from "playwright"
-import { build, preview } from "vite"
+import type { Page } from "playwright"
+import { measureMainThread, openBenchPage } from "#scripts/benchPage.ts"
 import type { Bench } from "#scripts/measure.ts"
-import { findBrowser } from "../../desktop-shell/browser/findBrowser.ts"
 
-let opened: Promise<{ readonly page: Page; readonly devtools: CDPSession }> | undefined
+let opened: Promise<Page> | undefined
 
 const MOVES = 60
 
 /** The median of one drag from the first strip across strips and panes to the far corner. */
 async function measureDrag(): Promise<number> {
-  const { page, devtools } = await (opened ??= openPage())
-  const scriptMs = async (): Promise<number> => {
-    const { metrics } = await devtools.send("Performance.getMetrics")
-    return 1000 * (metrics.find(({ name }) => name === "ScriptDuration")?.value ?? Number.NaN)
-  }
+  const page = await (opened ??= openPage())
   const dragged = page.locator('[data-panel-tab-id="0.1"]')
   // The drag before has scrolled its strip.
   await dragged.scrollIntoViewIfNeeded()
@@ -27,12 +19,8 @@ async function measureDrag(): Promise<number> {
   await page.mouse.move(tab.x + 20, tab.y + 12)
   const times: number[] = []
   for (let move = 0; move < MOVES; move++) {
-    const before = await scriptMs()
-    await page.mouse.move(tab.x + 20 + move * 19, tab.y + 12 + move * 16)
-    await page.evaluate(
-      "new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))"
-    )
-    times.push((await scriptMs()) - before)
+    const go = () => page.mouse.move(tab.x + 20 + move * 19, tab.y + 12 + move * 16)
+    times.push(await measureMainThread(page, go, "ScriptDuration"))
   }
   await page.keyboard.press("Escape")
   await page.mouse.up()
@@ -47,18 +35,8 @@ export default [
   }
 ] satisfies Bench[]
 
-/** Built as the app's pages are: React's own checks would count otherwise. */
-async function openPage() {
-  const outDir = mkdtempSync(join(tmpdir(), "dock-bench-"))
-  const input = resolve("pages/panels/bench/index.html")
-  await build({ logLevel: "error", build: { outDir, rolldownOptions: { input: { main: input } } } })
-  const server = await preview({ logLevel: "error", build: { outDir }, preview: { port: 0 } })
-  const browser = await chromium.launch({ executablePath: findBrowser() ?? "chromium" })
-  const page = await browser.newPage({ viewport: { width: 1600, height: 1000 } })
-  await page.goto(new URL("panels/bench/", server.resolvedUrls?.local[0]).href)
+async function openPage(): Promise<Page> {
+  const page = await openBenchPage("panels/bench/index.html", { width: 1600, height: 1000 })
   await page.locator("[data-panel-tab-id]").first().waitFor()
-  const devtools = await page.context().newCDPSession(page)
-  // Counts what the page does, not how long other programs keep it waiting.
-  await devtools.send("Performance.enable", { timeDomain: "threadTicks" })
-  return { page, devtools }
+  return page
 }

@@ -1,12 +1,11 @@
-import { mkdtempSync } from "node:fs"
-import { tmpdir } from "node:os"
-import { join, resolve } from "node:path"
-import { chromium, type CDPSession, type Page } from "playwright"
-import { build, preview } from "vite"
+import type { Page } from "playwright"
+import { measureMainThread, openBenchPage } from "#scripts/benchPage.ts"
 import type { Bench } from "#scripts/measure.ts"
-import { findBrowser } from "../../../desktop-shell/browser/findBrowser.ts"
 
 type EditorName = "openComposer" | "openBareView"
+
+let opened: Promise<Page> | undefined
+const open = () => (opened ??= openBenchPage("chat/composer/bench/index.html"))
 
 const KEYS = 40
 const sentence = "Every morning the keeper walks down to the boats and counts them twice. "
@@ -36,42 +35,14 @@ export default [
 
 /** Milliseconds of the main thread for one real key, until it is painted. */
 async function measureKey(editor: EditorName, draft: string): Promise<number> {
-  const { page } = await (opened ??= open())
+  const page = await open()
   await page.evaluate(`${editor}(${JSON.stringify(draft)})`)
   await page.keyboard.type("warm")
-  return (await measureThread(() => page.keyboard.type("x".repeat(KEYS)))) / KEYS
+  return (await measureMainThread(page, () => page.keyboard.type("x".repeat(KEYS)))) / KEYS
 }
 
 async function measurePaste(editor: EditorName, clipboard: object): Promise<number> {
-  const { page } = await (opened ??= open())
+  const page = await open()
   await page.evaluate(`${editor}("")`)
-  return await measureThread(() => page.evaluate(`paste(${JSON.stringify(clipboard)})`))
-}
-
-/** What the thread does, not how long other programs keep it waiting. */
-async function measureThread(act: () => Promise<unknown>): Promise<number> {
-  const { page, devTools } = await (opened ??= open())
-  const taskSeconds = async () => {
-    await page.evaluate("new Promise((done) => requestAnimationFrame(() => setTimeout(done)))")
-    const { metrics } = await devTools.send("Performance.getMetrics")
-    return metrics.find(({ name }) => name === "TaskDuration")?.value ?? Number.NaN
-  }
-  const before = await taskSeconds()
-  await act()
-  return 1000 * ((await taskSeconds()) - before)
-}
-
-let opened: Promise<{ readonly page: Page; readonly devTools: CDPSession }> | undefined
-
-async function open() {
-  const outDir = mkdtempSync(join(tmpdir(), "composer-bench-"))
-  const input = resolve("pages/chat/composer/bench/index.html")
-  await build({ logLevel: "error", build: { outDir, rolldownOptions: { input: { main: input } } } })
-  const server = await preview({ logLevel: "error", build: { outDir }, preview: { port: 0 } })
-  const browser = await chromium.launch({ executablePath: findBrowser() ?? "chromium" })
-  const page = await browser.newPage()
-  await page.goto(new URL("chat/composer/bench/", server.resolvedUrls?.local[0]).href)
-  const devTools = await page.context().newCDPSession(page)
-  await devTools.send("Performance.enable", { timeDomain: "threadTicks" })
-  return { page, devTools }
+  return await measureMainThread(page, () => page.evaluate(`paste(${JSON.stringify(clipboard)})`))
 }
