@@ -55,16 +55,15 @@ export function CartesianChart({
     () => yAxisKeys.map((key) => seriesNames?.[key] ?? key),
     [yAxisKeys, seriesNames]
   )
-  const categories = useMemo(() => {
+  const getCategory = useMemo(() => {
     const format = makeCategoryFormatter(
       rows.map((row) => row[xAxis]),
       locale
     )
-    return rows.map((row) => format(row[xAxis]))
+    return (row: number) => format(rows[row]?.[xAxis])
   }, [rows, xAxis, locale])
   const getDisplayValue = useMemo(() => {
-    // As exact as the data: a value that was filled in has digits that nobody measured.
-    const format = createChartTooltipValueFormatter({ data, yAxisKeys, locale, unit })
+    let format: ((value: unknown) => string) | undefined
     const isShare = stacking === "percentage"
     return (sourceKey: string, rowIndex: number): string | undefined => {
       const series = yAxisKeys.indexOf(sourceKey)
@@ -72,7 +71,8 @@ export function CartesianChart({
       if (typeof value !== "number") return undefined
       return isShare
         ? formatChartTooltipValue(value, { locale, maximumFractionDigits: 1, unit: "%" })
-        : format(value)
+        : // As exact as the data: a value that was filled in has digits that nobody measured.
+          (format ??= createChartTooltipValueFormatter({ data, yAxisKeys, locale, unit }))(value)
     }
   }, [data, rows, yAxisKeys, locale, unit, stacking, segments])
 
@@ -84,7 +84,7 @@ export function CartesianChart({
         rows,
         yAxisKeys,
         names,
-        categories,
+        getCategory,
         segments,
         referenceLines,
         valueRange,
@@ -98,7 +98,7 @@ export function CartesianChart({
       rows,
       yAxisKeys,
       names,
-      categories,
+      getCategory,
       segments,
       referenceLines,
       valueRange,
@@ -114,9 +114,11 @@ export function CartesianChart({
       rowCount: rows.length,
       seriesCount: yAxisKeys.length,
       describe: (row, series) =>
-        [categories[row], names[series], getDisplayValue(yAxisKeys[series]!, row) ?? "–"].join(", ")
+        [getCategory(row), names[series], getDisplayValue(yAxisKeys[series]!, row) ?? "–"].join(
+          ", "
+        )
     }),
-    [rows, yAxisKeys, categories, names, getDisplayValue]
+    [rows, yAxisKeys, getCategory, names, getDisplayValue]
   )
   return (
     <ChartFigure
@@ -126,9 +128,10 @@ export function CartesianChart({
       legend={names}
       table={{
         head: ["", ...names],
-        rows: categories.map((category, row) =>
-          [category].concat(yAxisKeys.map((key) => getDisplayValue(key, row) ?? "–"))
-        )
+        getRows: () =>
+          rows.map((_, row) =>
+            [getCategory(row)].concat(yAxisKeys.map((key) => getDisplayValue(key, row) ?? "–"))
+          )
       }}
       makeOption={makeOption}
       navigation={navigation}

@@ -27,7 +27,8 @@ export interface CartesianDrawing extends ChartDrawing {
   readonly rows: readonly ChartRow[]
   readonly yAxisKeys: readonly string[]
   readonly names: readonly string[]
-  readonly categories: readonly string[]
+  /** The x value of a row in words. */
+  readonly getCategory: (rowIndex: number) => string
   /** The time of each row, for an axis on which distances mean time. */
   readonly times: readonly (number | undefined)[]
   readonly segments: readonly (readonly StackSegment[])[] | undefined
@@ -42,11 +43,15 @@ const sideRoom = 8
 const fewestDots = 40
 
 export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
-  const { theme, rows, names, categories, yAxisKeys, times, variant, width } = drawing
+  const { theme, rows, names, getCategory, yAxisKeys, times, variant, width } = drawing
   const hasTimes = variant === "line" && times.length > 1 && !times.includes(undefined)
   const value = makeValueAxis(drawing)
   const plotWidth = Math.max(0, width - 2 * sideRoom - value.labelWidth)
-  const labelWidths = categories.map((text) => value.measure(text))
+  const categories = hasTimes ? undefined : rows.map((_, row) => getCategory(row))
+  const labelWidths =
+    categories?.map((text) => value.measure(text)) ??
+    // Dates are all about as long.
+    Array.from<number>({ length: rows.length }).fill(value.measure(getCategory(0)))
   const interval = getCategoryLabelInterval({ labelWidths, plotWidth })
   const overhang = getCategoryLabelOverhang({
     interval,
@@ -65,7 +70,7 @@ export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
     },
     xAxis: {
       type: hasTimes ? "time" : "category",
-      data: hasTimes ? undefined : categories,
+      data: categories,
       axisTick: { show: false },
       axisLine: { lineStyle: { color: theme.border } },
       splitLine: { show: false },
@@ -82,7 +87,7 @@ export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
       formatter: (params: readonly { readonly dataIndex: number }[]) => {
         const row = params[0]?.dataIndex ?? 0
         return renderTooltip({
-          title: categories[row] ?? "",
+          title: getCategory(row),
           lines: yAxisKeys.flatMap((key, index) => {
             const shown = drawing.getDisplayValue(key, row)
             const color = theme.series[index % theme.series.length]!

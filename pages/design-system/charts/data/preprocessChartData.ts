@@ -23,10 +23,15 @@ export function preprocessChartData(input: ChartInput): readonly ChartRow[] {
     : coalesceDataByXAxis(data, xAxis)
   const times = records.map(({ xValue }) => readChartTime(xValue))
   const hasDates = times.length > 0 && times.every((time) => time !== undefined)
-  const sorted =
-    hasDates && !preserveDataOrder
-      ? records.toSorted((a, b) => readChartTime(a.xValue)! - readChartTime(b.xValue)!)
-      : records
+  const sorted = hasDates && !preserveDataOrder ? sortByTime(records, times) : records
   if (variant === "bar") return sorted.map(({ point }) => normalizeRow(point, yAxisKeys))
   return interpolateMissingValues(sorted, yAxisKeys, hasDates)
+}
+
+function sortByTime(
+  records: readonly CoalescedRecord[],
+  times: readonly (number | undefined)[]
+): readonly CoalescedRecord[] {
+  const places = records.map((_, place) => place)
+  return places.toSorted((a, b) => times[a]! - times[b]!).map((place) => records[place]!)
 }

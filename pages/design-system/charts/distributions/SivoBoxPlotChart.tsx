@@ -126,7 +126,8 @@ export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBox
       legend={showLegend ? names : undefined}
       table={{
         head: ["", ...parts.map((part) => t(part))],
-        rows: groups.map(({ name, box }) => [name, ...parts.map((part) => write(box[part]))])
+        getRows: () =>
+          groups.map(({ name, box }) => [name, ...parts.map((part) => write(box[part]))])
       }}
       makeOption={makeOption}
       navigation={useMemo(

@@ -11,7 +11,7 @@ export function makeCategoryFormatter(
   const times = values.map(readChartTime)
   if (values.length === 0 || times.includes(undefined)) return writeXValue
   const known = times as readonly number[]
-  const span = Math.max(...known) - Math.min(...known)
+  const span = known.reduce(largest) - known.reduce(smallest)
   const hasDays = values.every(isWholeDay)
   const hasMonthsOnly = values.every((value) => /^\d{4}-\d{2}$/.test(String(value)))
   const format = new Intl.DateTimeFormat(locale, {
@@ -21,6 +21,10 @@ export function makeCategoryFormatter(
   })
   return (value) => format.format(readChartTime(value))
 }
+
+// Spread out as arguments, very many values would overflow the stack.
+const largest = (a: number, b: number): number => Math.max(a, b)
+const smallest = (a: number, b: number): number => Math.min(a, b)
 
 function chooseParts(
   span: number,

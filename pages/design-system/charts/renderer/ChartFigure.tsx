@@ -1,4 +1,4 @@
-import { useMemo } from "react"
+import { useEffect, useMemo, useState } from "react"
 import { cn } from "../../kit/cn.ts"
 import { useUiTranslations } from "../../texts/useUiTranslations.ts"
 import { ChartLegend } from "./ChartLegend.tsx"
@@ -6,7 +6,7 @@ import { ChartRenderer, type ChartRendererProps } from "./ChartRenderer.tsx"
 
 interface ValueTableProps {
   readonly head: readonly string[]
-  readonly rows: readonly (readonly string[])[]
+  readonly getRows: () => readonly (readonly string[])[]
 }
 
 export interface ChartFigureProps extends Omit<ChartRendererProps, "label"> {
@@ -19,6 +19,8 @@ export interface ChartFigureProps extends Omit<ChartRendererProps, "label"> {
 }
 
 const mostTableRows = 200
+/** Whoever sees the chart waits for it, not for the table. */
+const tableDelayMs = 500
 
 /** A chart with its title, its legend, and its values as a table for screen readers. */
 export function ChartFigure({
@@ -50,7 +52,13 @@ export function ChartFigure({
 /** Texts may come twice; each keeps its place for as long as the data is the same. */
 const numbered = <Item,>(items: readonly Item[]) => items.map((item, place) => ({ item, place }))
 
-function ValueTable({ head, rows }: ValueTableProps) {
+function ValueTable({ head, getRows }: ValueTableProps) {
+  const [isWanted, setIsWanted] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setIsWanted(true), tableDelayMs)
+    return () => clearTimeout(timer)
+  }, [])
+  if (!isWanted) return null
   return (
     <table className="sr-only">
       <thead>
@@ -61,7 +69,7 @@ function ValueTable({ head, rows }: ValueTableProps) {
         </tr>
       </thead>
       <tbody>
-        {numbered(rows.slice(0, mostTableRows)).map(({ item: cells, place: row }) => (
+        {numbered(getRows().slice(0, mostTableRows)).map(({ item: cells, place: row }) => (
           <tr key={row}>
             {numbered(cells).map(({ item, place }) => (
               <td key={place}>{item}</td>

@@ -71,7 +71,7 @@ export function SivoFunnelChart({ data, title, className }: SivoFunnelChartProps
       title={title}
       className={className}
       legend={names}
-      table={{ head: ["", ""], rows: data.map(({ name }, row) => [name, describe(row)]) }}
+      table={{ head: ["", ""], getRows: () => data.map(({ name }, row) => [name, describe(row)]) }}
       makeOption={makeOption}
       navigation={useMemo(
         () => ({

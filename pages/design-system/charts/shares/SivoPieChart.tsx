@@ -69,10 +69,11 @@ export function SivoPieChart({ data, shape = "pie", title, unit, className }: Si
       legend={names}
       table={{
         head: ["", ""],
-        rows: slices.map(({ name, value }) => [
-          name,
-          `${write(value)} (${writeShare(value / total, locale)})`
-        ])
+        getRows: () =>
+          slices.map(({ name, value }) => [
+            name,
+            `${write(value)} (${writeShare(value / total, locale)})`
+          ])
       }}
       makeOption={makeOption}
       navigation={useMemo(

@@ -67,7 +67,10 @@ export function SivoTreemapChart({ data, title, className }: SivoTreemapChartPro
     <ChartFigure
       title={title}
       className={className}
-      table={{ head: ["", ""], rows: leaves.map(({ path, value }) => [path, write(value)]) }}
+      table={{
+        head: ["", ""],
+        getRows: () => leaves.map(({ path, value }) => [path, write(value)])
+      }}
       makeOption={makeOption}
     />
   )
