@@ -1,5 +1,5 @@
 export { hasAppsAccess } from "./hasAppsAccess.ts"
-export { appsCatalogRead, useAppPageTitle, useAppsTitle, useCatalogEntry } from "./appsCatalog.ts"
+export { appsCatalogRead, useAppPageTitle, useAppsTitle } from "./appsCatalog.ts"
 
 export type { AppPageProps } from "./AppPage.tsx"
 export { useDesktopQuorvelAppWebMcp, type QuorvelAppWebMcp } from "./useDesktopQuorvelAppWebMcp.ts"

@@ -1,7 +1,6 @@
 export { invalidatePluginLibraryCaches } from "./invalidatePluginLibraryCaches.ts"
 export { loadPluginPages } from "./loadPluginPages.ts"
 export { PLUGINS_PATH } from "./pluginPaths.ts"
-export { PluginsListSkeleton } from "./PluginsListSkeleton.tsx"
 export { parsePluginIcon } from "./icon/getPluginIconDrawing.ts"
 export { LibrariesLexiconIcon, WorkflowIcon } from "./icon/lexiconIcons.tsx"
 export { PluginIcon } from "./icon/PluginIcon.tsx"

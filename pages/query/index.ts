@@ -9,6 +9,7 @@ export {
   type PendingAskProcedures
 } from "./cache/createPendingAskCacheUtils.ts"
 export { removeQueryOnceUnobserved } from "./cache/removeQueryOnceUnobserved.ts"
+export { showChangesAtOnce } from "./cache/showChangesAtOnce.ts"
 export { isNetworkError } from "./errors/isNetworkError.ts"
 export {
   extractProcedureErrorDetails,

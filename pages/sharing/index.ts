@@ -10,7 +10,7 @@ export type {
   ShareSubject
 } from "./discovery/ShareData.ts"
 export { useAppliedSearch } from "./discovery/useAppliedSearch.ts"
-export { partitionShares, SHARE_TO_PRIMITIVE } from "./stored-shares/partitionShares.ts"
+export { SHARE_TO_PRIMITIVE } from "./stored-shares/partitionShares.ts"
 export { useStoredShareData } from "./stored-shares/useStoredShareData.ts"
 
 // Few pages are left in a hurry to share something: none brings this with it.

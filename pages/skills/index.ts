@@ -1,6 +1,4 @@
 export { loadSkillEditor } from "./loadSkillEditor.ts"
 export { loadSkillsPages } from "./loadSkillsPages.ts"
-export { skillRead, skillsListRead } from "./reads.ts"
 export { NEW_SKILL_PATH, SKILLS_PATH } from "./skillPaths.ts"
-export { SkillsListSkeleton, SkillsRowSkeleton } from "./SkillsListSkeleton.tsx"
 export { useSkillDocumentTitle } from "./useSkillDocumentTitle.ts"

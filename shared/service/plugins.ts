@@ -6,7 +6,7 @@ import {
 } from "../plugins/pluginIds.ts"
 import { procedure, router } from "./procedures.ts"
 import { proposalRequestSchema, type ProposalRequest } from "./proposals.ts"
-import { primitiveRelationSchema, shareChangeSchema, shareSchema, type Share } from "./shares.ts"
+import { primitiveRelationSchema, shareSchema, sharesChangeSchema, type Share } from "./shares.ts"
 
 const componentsSchema = z.array(z.object({ name: z.string(), description: z.string() }))
 
@@ -52,10 +52,7 @@ const uploadSchema = z
 
 const ofPlugin = z.object({ pluginId: pluginIdSchema })
 
-const sharesChangeSchema = ofPlugin.extend({
-  add: z.array(shareChangeSchema).max(200),
-  remove: z.array(shareChangeSchema).max(200)
-})
+const changeSharesSchema = ofPlugin.extend(sharesChangeSchema.shape)
 
 const sharingScopeSchema = ofPlugin.extend({
   sharingScope: pluginSchema.shape.sharing.shape.scope,
@@ -66,7 +63,7 @@ const sharingScopeSchema = ofPlugin.extend({
 export type Plugin = z.infer<typeof pluginSchema>
 export type PluginComponent = z.infer<typeof componentSchema>
 export type PluginComponentRequest = z.infer<typeof componentRequest>
-export type PluginSharesChange = z.infer<typeof sharesChangeSchema>
+export type PluginSharesChange = z.infer<typeof changeSharesSchema>
 export type PluginSharingScope = z.infer<typeof sharingScopeSchema>
 
 export interface PluginsHandlers {
@@ -107,9 +104,8 @@ export const pluginsRouter = (handlers: PluginsHandlers) =>
       .input(ofPlugin)
       .output(z.array(shareSchema))
       .query(({ input }) => handlers.shares(input.pluginId)),
-    /** What is removed and added in one change changes a relation. */
     changeShares: procedure
-      .input(sharesChangeSchema)
+      .input(changeSharesSchema)
       .mutation(({ input }) => handlers.changeShares(input)),
     setSharingScope: procedure
       .input(sharingScopeSchema)

@@ -17,11 +17,18 @@ export const shareSchema = z.object({
 })
 
 /** A share of people: that of the workspace follows from the thing's scope. */
-export const shareChangeSchema = z.object({
+const shareChangeSchema = z.object({
   subject: z.union([z.object({ groupId: z.string() }), z.object({ userId: z.string() })]),
   relation: primitiveRelationSchema
+})
+
+/** What is removed and added in one change changes a relation. */
+export const sharesChangeSchema = z.object({
+  add: z.array(shareChangeSchema).max(200),
+  remove: z.array(shareChangeSchema).max(200)
 })
 
 export type PrimitiveRelation = z.infer<typeof primitiveRelationSchema>
 export type Share = z.infer<typeof shareSchema>
 export type ShareChange = z.infer<typeof shareChangeSchema>
+export type SharesChange = z.infer<typeof sharesChangeSchema>

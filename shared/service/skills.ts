@@ -10,7 +10,7 @@ import {
 import { validateNormalizedRelativePath } from "../skills/validateNormalizedRelativePath.ts"
 import { procedure, router } from "./procedures.ts"
 import { proposalRequestSchema, type ProposalRequest } from "./proposals.ts"
-import { primitiveRelationSchema, shareChangeSchema, shareSchema, type Share } from "./shares.ts"
+import { primitiveRelationSchema, shareSchema, sharesChangeSchema, type Share } from "./shares.ts"
 
 /** Instructions that the assistant follows when a task calls for them. */
 const skillSchema = z.object({
@@ -78,17 +78,14 @@ const sharingScopeSchema = ofSkill.extend({
   /** What everybody in the workspace may do. Null for a private one. */
   workspaceRelation: primitiveRelationSchema.nullable()
 })
-const sharesChangeSchema = ofSkill.extend({
-  add: z.array(shareChangeSchema).max(200),
-  remove: z.array(shareChangeSchema).max(200)
-})
+const changeSharesSchema = ofSkill.extend(sharesChangeSchema.shape)
 
 export type Skill = z.infer<typeof skillSchema>
 export type SkillWithText = z.infer<typeof skillWithTextSchema>
 export type SkillText = z.infer<typeof skillTextSchema>
 export type SkillUpdate = z.infer<typeof updateSchema>
 export type SkillSharingScope = z.infer<typeof sharingScopeSchema>
-export type SkillSharesChange = z.infer<typeof sharesChangeSchema>
+export type SkillSharesChange = z.infer<typeof changeSharesSchema>
 
 export interface SkillsHandlers {
   readonly list: () => Skill[]
@@ -138,9 +135,8 @@ export const skillsRouter = (handlers: SkillsHandlers) =>
     setSharingScope: procedure
       .input(sharingScopeSchema)
       .mutation(({ input }) => handlers.setSharingScope(input)),
-    /** What is removed and added in one change changes a relation. */
     changeShares: procedure
-      .input(sharesChangeSchema)
+      .input(changeSharesSchema)
       .mutation(({ input }) => handlers.changeShares(input)),
     /** Saves it as the answer proposes it. Whoever saves it again gets the same skill. */
     saveProposal: procedure

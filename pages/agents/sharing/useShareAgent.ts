@@ -2,7 +2,12 @@ import { TrackingEventName } from "#shared/telemetry/index.ts"
 import { useMutation } from "@tanstack/react-query"
 import { toast } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
-import { apiWithoutReact, procedureUtils, queryClient } from "../../query/index.ts"
+import {
+  apiWithoutReact,
+  procedureUtils,
+  queryClient,
+  showChangesAtOnce
+} from "../../query/index.ts"
 import { track } from "../../telemetry/index.ts"
 import { agentRead } from "../reads.ts"
 import { shareAgent, type AgentSharingChange } from "./shareAgent.ts"
@@ -13,31 +18,17 @@ type SharingOfAgent = Omit<AgentSharingChange, "id">
 export function useShareAgent(agentId: string) {
   const t = useTranslations("Agents")
   const { queryKey } = agentRead(procedureUtils, agentId)
-  const mutationKey = ["agent", "sharing", agentId]
   const { mutateAsync } = useMutation(
     {
-      mutationKey,
-      // One after the other: the last choice counts.
-      scope: { id: mutationKey.join(" ") },
-      mutationFn: (change: AgentSharingChange) => apiWithoutReact.agent.update.mutate(change),
-      async onMutate(change) {
-        await queryClient.cancelQueries({ queryKey, exact: true })
-        const before = queryClient.getQueryData(queryKey)
-        queryClient.setQueryData(queryKey, before && shareAgent(before, change))
-        return before
-      },
-      onError(_error, _change, before) {
-        toast.error(t("share_error"))
-        queryClient.setQueryData(queryKey, before)
-      },
-      async onSettled() {
-        // What the service says meanwhile would take back the changes that are still on their way.
-        if (queryClient.isMutating({ mutationKey }) > 1) return
-        await Promise.all([
-          queryClient.invalidateQueries({ queryKey, exact: true }),
+      ...showChangesAtOnce({
+        mutationKey: ["agent", "sharing", agentId],
+        queryKey,
+        apply: shareAgent,
+        onRefused: () => void toast.error(t("share_error")),
+        onSettled: () =>
           queryClient.invalidateQueries({ queryKey: procedureUtils.agent.list.queryKey() })
-        ])
-      }
+      }),
+      mutationFn: (change: AgentSharingChange) => apiWithoutReact.agent.update.mutate(change)
     },
     queryClient
   )

@@ -1,7 +1,7 @@
-import { hashKey, useMutation, type QueryKey } from "@tanstack/react-query"
+import { useMutation, type QueryKey } from "@tanstack/react-query"
 import { toast } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
-import { queryClient } from "../../query/index.ts"
+import { queryClient, showChangesAtOnce } from "../../query/index.ts"
 
 export interface SaveSettingOptions<Value, Change> {
   /** Under which the value is read. */
@@ -20,28 +20,15 @@ export function useSaveSetting<Value, Change>({
   apply
 }: SaveSettingOptions<Value, Change>): (change: Change) => void {
   const t = useTranslations("Personalization")
-  const mutationKey = ["save", ...queryKey]
   const { mutate } = useMutation(
     {
-      mutationKey,
-      scope: { id: hashKey(mutationKey) },
-      mutationFn: save,
-      async onMutate(change: Change) {
-        await queryClient.cancelQueries({ queryKey })
-        const before = queryClient.getQueryData<Value>(queryKey)
-        if (before !== undefined) queryClient.setQueryData(queryKey, apply(before, change))
-        return before
-      },
-      onError(_error, _change, before) {
-        queryClient.setQueryData(queryKey, before)
-        toast.error(t("saveError"))
-      },
-      onSettled() {
-        // Before a later change has come through, the service would bring back what was there.
-        if (queryClient.isMutating({ mutationKey }) === 1) {
-          void queryClient.invalidateQueries({ queryKey })
-        }
-      }
+      ...showChangesAtOnce<Value, Change>({
+        mutationKey: ["save", ...queryKey],
+        queryKey,
+        apply,
+        onRefused: () => void toast.error(t("saveError"))
+      }),
+      mutationFn: save
     },
     queryClient
   )

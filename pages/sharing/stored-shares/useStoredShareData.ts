@@ -1,16 +1,11 @@
-import type { Share, ShareChange } from "#shared/service/shares.ts"
-import { useMutation, type MutationState, type QueryKey } from "@tanstack/react-query"
+import type { Share, ShareChange, SharesChange } from "#shared/service/shares.ts"
+import { useMutation, type QueryKey } from "@tanstack/react-query"
 import { useAuthenticatedSession } from "../../account/index.ts"
 import { toast } from "../../design-system/index.ts"
 import { useTranslations } from "../../i18n/index.ts"
-import { queryClient } from "../../query/index.ts"
+import { queryClient, showChangesAtOnce } from "../../query/index.ts"
 import type { ShareData, ShareRelation, ShareSubject } from "../discovery/ShareData.ts"
 import { partitionShares, SHARE_TO_PRIMITIVE } from "./partitionShares.ts"
-
-export interface SharesChange {
-  readonly add: ShareChange[]
-  readonly remove: ShareChange[]
-}
 
 /** A thing whose shares the service keeps. */
 export interface StoredSharing {
@@ -36,12 +31,6 @@ interface Change {
   readonly expect: (shares: readonly Share[]) => readonly Share[]
 }
 
-/** One thing, for as long as any change of its shares is on its way. */
-interface Changing {
-  /** What the service has taken last. */
-  taken: readonly Share[] | undefined
-}
-
 /** Shows each change at once, sends one after the other, and takes back what the service refuses. */
 export function useStoredShareData({
   queryKey,
@@ -54,40 +43,15 @@ export function useStoredShareData({
 }: StoredSharing): ShareData {
   const t = useTranslations("Shared.share_discovery")
   const { user, workspace } = useAuthenticatedSession().session
-  const mutationKey = ["shares", ...queryKey]
   const { mutateAsync } = useMutation(
     {
-      mutationKey,
-      scope: { id: JSON.stringify(mutationKey) },
-      mutationFn: ({ save }: Change) => save(),
-      onMutate({ expect }): Changing {
-        void queryClient.cancelQueries({ queryKey })
-        const shown = queryClient.getQueryData<Share[]>(queryKey)
-        queryClient.setQueryData(queryKey, shown && expect(shown))
-        const [changing = { taken: shown }] = findPending(mutationKey).flatMap(
-          ({ context }) => context ?? []
-        )
-        return changing
-      },
-      onSuccess(_answer, { expect }, changing) {
-        changing.taken = changing.taken && expect(changing.taken)
-      },
-      onError(_error, refused, changing) {
-        const others = findPending(mutationKey).flatMap(({ variables }) =>
-          variables && variables !== refused ? variables : []
-        )
-        queryClient.setQueryData(
-          queryKey,
-          others.reduce((shares, { expect }) => shares && expect(shares), changing?.taken)
-        )
-      },
-      onSettled() {
-        // What the service says meanwhile would take back the changes that are still on their way.
-        if (queryClient.isMutating({ mutationKey }) > 1) return
-        // Nobody waits for it: where a change has failed, reading may take long to fail as well.
-        void queryClient.invalidateQueries({ queryKey })
-        void onSettled()
-      }
+      ...showChangesAtOnce<readonly Share[], Change>({
+        mutationKey: ["shares", ...queryKey],
+        queryKey,
+        apply: (shares, { expect }) => expect(shares),
+        onSettled
+      }),
+      mutationFn: ({ save }: Change) => save()
     },
     queryClient
   )
@@ -155,9 +119,3 @@ const toShareChange = ({ type, id }: ShareSubject, relation: ShareRelation): Sha
 
 const isSame = (a: Share["subject"], b: Share["subject"]): boolean =>
   JSON.stringify(a) === JSON.stringify(b)
-
-const findPending = (mutationKey: QueryKey) =>
-  queryClient
-    .getMutationCache()
-    .findAll({ mutationKey, status: "pending" })
-    .map(({ state }) => state as MutationState<unknown, Error, Change, Changing>)

@@ -73,8 +73,8 @@ export class AgentDraft {
 
   /** The page may be gone before the service has answered. */
   keepUnsaved(): void {
-    if (!this.hasUnsaved()) return
     const to = this.#getUnsaved()
+    if (this.#isDiscarded || Object.keys(to).length === 0) return
     const known = Object.entries(this.#saved).filter(([field]) => field in to)
     this.#services.keep({ from: Object.fromEntries(known), to })
     this.#isKept = true
