@@ -60,7 +60,7 @@ it("has the person sign in again after a while, and remembers the way back", asy
   answerIdentity(100_000)
   await turnOn(logout)
   await page.getByRole("button", { name: "Sign in again" }).click()
-  expect(logout).toHaveBeenCalledOnce()
+  await expect.poll(() => logout.mock.calls.length).toBe(1)
   expect(readAccountReturn("nora")).toMatchObject({ page: "security", mfaAction: "enable" })
   expect(readAccountReturn("idris")).toBeNull()
   expect(readAccountReturn("nora")).toBeNull()
