@@ -2,7 +2,7 @@ import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
-import { seriesColor } from "../../svg/seriesColor.ts"
+import { seriesColor, seriesGround } from "../../svg/seriesColor.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
 import type { DiagramKind } from "../kinds.ts"
@@ -65,7 +65,7 @@ function renderGitGraph(graph: GitGraph, options: DrawingOptions): RenderResult 
     const box = `x="${n(x - name.width / 2 - 8)}" y="${n(y - name.height / 2 - 3)}"`
     const size = `width="${n(name.width + 16)}" height="${n(name.height + 6)}"`
     dots +=
-      `<rect ${box} ${size} rx="4" fill="${color}"/>` +
+      `<rect ${box} ${size} rx="4" fill="${seriesGround(index)}"/>` +
       renderLabel(name, x, y, ' fill="var(--_g)" font-weight="640"')
   }
   for (const [index, commit] of commits.entries()) {
