@@ -56,7 +56,9 @@ declare namespace WebAssembly {
     grow(entries: number): number
     set(index: number, value: unknown): void
   }
-  type Imports = Readonly<Record<string, Readonly<Record<string, (...values: number[]) => unknown>>>>
+  type Imports = Readonly<
+    Record<string, Readonly<Record<string, (...values: number[]) => unknown>>>
+  >
   function compile(bytes: ArrayBuffer | Uint8Array): Promise<Module>
 }
 

@@ -7,6 +7,7 @@ import type { SourceColor } from "../colours/SourceColor.ts"
 import { asEmu } from "../units.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import {
+  elementKeys,
   emuAttr,
   getAttr,
   getChild,
@@ -135,26 +136,35 @@ export function parseRunProperties(element: XmlNode | undefined): RunProperties 
   const baseline = numericAttr(element, "baseline")
   const cap = getAttr(element, "cap")
   const size = numericAttr(element, "sz")
-  const typeface = (name: string) => getAttr(getChild(element, name), "typeface")
-  return withoutUndefined({
+  const attributes = withoutUndefined({
     bold: flagOf(element, "b"),
     italic: flagOf(element, "i"),
     underline: underline === undefined ? undefined : underline !== "none",
     underlineStyle: underline === "none" ? undefined : underline,
-    underlineColor: parseColorElement(getChild(getChild(element, "uFill"), "solidFill")),
     strikethrough: strike === undefined ? undefined : strike !== "noStrike",
     baseline: baseline === undefined ? undefined : baseline / 1000,
     charSpacing: numericAttr(element, "spc"),
     cap: cap === "small" || cap === "all" ? cap : undefined,
+    fontSize: size === undefined ? undefined : size / 100,
+    language: getAttr(element, "lang")
+  })
+  // Most runs have nothing but attributes, and a deck has thousands of them.
+  return elementKeys(element).length > 0
+    ? { ...attributes, ...parseRunPropertyChildren(element) }
+    : attributes
+}
+
+function parseRunPropertyChildren(element: XmlNode): RunProperties {
+  const typeface = (name: string) => getAttr(getChild(element, name), "typeface")
+  return withoutUndefined({
+    underlineColor: parseColorElement(getChild(getChild(element, "uFill"), "solidFill")),
     highlight: parseColorElement(getChild(element, "highlight")),
     outline: parseTextOutline(getChild(element, "ln")),
     effects: parseEffectList(getChild(element, "effectLst")),
-    fontSize: size === undefined ? undefined : size / 100,
     typeface: typeface("latin"),
     typefaceEa: typeface("ea"),
     typefaceCs: typeface("cs"),
     typefaceSym: typeface("sym"),
-    language: getAttr(element, "lang"),
     color: parseTextColor(element),
     noFill: hasChild(element, "noFill") || undefined
   })

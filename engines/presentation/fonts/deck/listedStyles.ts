@@ -50,5 +50,8 @@ export function listedStyles(presentationXml: string): readonly EmbeddedFontStyl
 
 function attributeOf(pattern: RegExp, attributes: string): string | undefined {
   const found = pattern.exec(attributes)
-  return (found?.[1] ?? found?.[2])?.replaceAll(/&\w+;/g, (entity) => ENTITIES.get(entity) ?? entity)
+  return (found?.[1] ?? found?.[2])?.replaceAll(
+    /&\w+;/g,
+    (entity) => ENTITIES.get(entity) ?? entity
+  )
 }

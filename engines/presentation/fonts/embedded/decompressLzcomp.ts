@@ -76,9 +76,7 @@ function readDistance(groups: number, distances: HuffmanDecoder): number {
 /** What copies may reach back to before there is anything: patterns that fonts are full of. */
 const PRELOAD = Uint8Array.from(
   [
-    ...Array.from({ length: 32 }, (_, high) =>
-      Array.from({ length: 96 }, (_, low) => [high, low])
-    ),
+    ...Array.from({ length: 32 }, (_, high) => Array.from({ length: 96 }, (_, low) => [high, low])),
     ...Array.from({ length: 256 }, (_, value) => [[value, value, value, value]])
   ].flat(2)
 )

@@ -103,7 +103,8 @@ it("refuses runs that would flood the memory", () => {
   expect(() => expandRunLength(bomb)).toThrow("The run-length coded data expands too far.")
 })
 
-const header = (block2: number, block3: number) => Uint8Array.of(3, 0, 0, 0, 0, 0, block2, 0, 0, block3)
+const header = (block2: number, block3: number) =>
+  Uint8Array.of(3, 0, 0, 0, 0, 0, block2, 0, 0, block3)
 
 it.each([
   { data: Uint8Array.of(2, 0), message: "Unsupported MicroType Express version 2." },
@@ -112,7 +113,10 @@ it.each([
   { data: header(9, 10), message: "The MicroType Express blocks do not fit the data." },
   { data: header(10, 11), message: "The MicroType Express blocks do not fit the data." },
   { data: header(10, 10), message: "The LZCOMP data ends early." },
-  { data: writeMtx(new Uint8Array(20)), message: 'The font\'s "maxp" table is missing or too short.' }
+  {
+    data: writeMtx(new Uint8Array(20)),
+    message: 'The font\'s "maxp" table is missing or too short.'
+  }
 ])("says what is wrong: $message", ({ data, message }) => {
   expect(() => decompressMicroTypeExpress(data)).toThrow(new EotDecodeError(message))
 })

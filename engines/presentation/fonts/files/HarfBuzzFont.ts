@@ -22,7 +22,11 @@ const SIMPLE = textOf(SIGNS)
 const SIMPLE_WITHOUT_SIGNS = textOf(" ,.")
 
 function textOf(signs: string): RegExp {
-  const alphabets = ["A-Za-z\\xaa\\xba\\xc0-\\u02af", "\\u0370-\\u03ff", "\\u0400-\\u0482\\u048a-\\u052f"]
+  const alphabets = [
+    "A-Za-z\\xaa\\xba\\xc0-\\u02af",
+    "\\u0370-\\u03ff",
+    "\\u0400-\\u0482\\u048a-\\u052f"
+  ]
   return new RegExp(`^(?:${alphabets.map((letters) => `[${signs}${letters}]*`).join("|")})$`)
 }
 
@@ -129,7 +133,9 @@ export class HarfBuzzFont implements ParsedFont {
 
   #measurePair(pair: string): number {
     return (
-      this.#harfBuzz.width(this.#open.font, pair) - this.#advance(pair[0]!) - this.#advance(pair[1]!)
+      this.#harfBuzz.width(this.#open.font, pair) -
+      this.#advance(pair[0]!) -
+      this.#advance(pair[1]!)
     )
   }
 
@@ -153,7 +159,9 @@ export class HarfBuzzFont implements ParsedFont {
         const left = pen + place.x * scale
         const base = y - place.y * scale
         this.#harfBuzz.draw(this.#open.font, place.glyph, (command, ...points) => {
-          const at = points.map((value, i) => round(i % 2 ? base - value * scale : left + value * scale))
+          const at = points.map((value, i) =>
+            round(i % 2 ? base - value * scale : left + value * scale)
+          )
           commands.push(command + at.join(" "))
         })
         pen += place.advance * scale

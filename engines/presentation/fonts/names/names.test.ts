@@ -35,5 +35,8 @@ it("takes a name as long as a novel", () => {
 
 it("keeps the usual stand-ins beside those that a rendering asks for", () => {
   const mine = createFontMapping({ Arial: "Inter" })
-  expect(["Arial", "Cambria"].map((name) => getMappedFont(name, mine))).toEqual(["Inter", "Caladea"])
+  expect(["Arial", "Cambria"].map((name) => getMappedFont(name, mine))).toEqual([
+    "Inter",
+    "Caladea"
+  ])
 })

@@ -2,7 +2,9 @@
  * For each family that is there, the fonts of decks that it stands in for. The first ones have the same widths
  * letter for letter; the others are as wide on average, so that lines break where the author saw them break.
  */
-export const STAND_INS: Readonly<Record<string, { readonly same?: string; readonly like?: string }>> = {
+export const STAND_INS: Readonly<
+  Record<string, { readonly same?: string; readonly like?: string }>
+> = {
   Carlito: {
     same: "Calibri",
     like: "Aptos Narrow|Candara|Corbel|Tw Cen MT|Source Sans Pro|Source Sans 3|Titillium Web|Cabin|Catamaran|League Spartan|Roboto Condensed"
@@ -28,7 +30,9 @@ export const STAND_INS: Readonly<Record<string, { readonly same?: string; readon
     same: "Georgia",
     like: "Palatino Linotype|Palatino|Book Antiqua|Century|Century Schoolbook|Bookman Old Style|Constantia|Rockwell|PT Serif|Lora|Bitter|Merriweather|Noto Serif|Roboto Slab|Arvo|Libre Baskerville"
   },
-  Archivo: { like: "Segoe UI|Segoe UI Variable|Segoe UI Symbol|Franklin Gothic|Franklin Gothic Book|News Gothic MT|Asap|Outfit" },
+  Archivo: {
+    like: "Segoe UI|Segoe UI Variable|Segoe UI Symbol|Franklin Gothic|Franklin Gothic Book|News Gothic MT|Asap|Outfit"
+  },
   "Archivo Black": { like: "Arial Black|Franklin Gothic Heavy" },
   "DejaVu Sans": {
     like: "Verdana|Bitstream Vera Sans|Comfortaa|B Nazanin|B Titr|B Mitra|B Lotus|B Zar|B Yekan|B Koodak|IRANSans|Vazir|Vazirmatn|Traditional Arabic|Simplified Arabic|Arabic Typesetting|Sakkal Majalla|Dubai|Tajawal|Cairo|Amiri|Scheherazade"

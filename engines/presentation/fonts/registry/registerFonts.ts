@@ -72,9 +72,7 @@ export function isNameOf(font: ParsedFont, name: string): boolean {
 
 /** Family names in all languages, then those of the wider family. */
 export function collectFontNames(font: ParsedFont): readonly string[] {
-  return [
-    ...new Set([...Object.values(font.fontFamily), ...Object.values(font.preferredFamily)])
-  ]
+  return [...new Set([...Object.values(font.fontFamily), ...Object.values(font.preferredFamily)])]
 }
 
 export function faceStyleSuffix(font: ParsedFont): string {

@@ -92,7 +92,8 @@ it("reports a missing font once in each rendering", () => {
 
 it("prefers a bold face of the font itself to one of its stand-in", () => {
   const [spaced, joined] = [aFont("A", { bold: true }), aFont("B", { bold: true })]
-  const bold = (...entries: readonly Entry[]) => setUp(...entries).measurer.resolveBoldFont("Calibri")
+  const bold = (...entries: readonly Entry[]) =>
+    setUp(...entries).measurer.resolveBoldFont("Calibri")
   expect(bold(carlitoBold, ["Calibri-Bold", joined], ["Calibri Bold", spaced])).toBe(spaced)
   expect(bold(carlitoBold, ["Calibri-Bold", joined])).toBe(joined)
   expect(bold(carlitoBold)).toBe(carlitoBold)

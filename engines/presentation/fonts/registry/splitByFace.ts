@@ -16,7 +16,8 @@ export function splitByFace(
   let current: ParsedFont | null = null
   for (const char of text) {
     const wanted = isCjkCodePoint(char.codePointAt(0)!) ? eastAsian : latin
-    const font: ParsedFont | null = isJoining(char) && at > 0 ? current : chooseFace(char, wanted, fonts)
+    const font: ParsedFont | null =
+      isJoining(char) && at > 0 ? current : chooseFace(char, wanted, fonts)
     if (font !== current && at > start) {
       pieces.push({ text: text.slice(start, at), font: current })
       start = at

@@ -32,7 +32,8 @@ it("keeps the letters that were drawn, as wide as before", async () => {
 
 it("cuts out the same letters once, in whatever order they came", async () => {
   const context = createRendererContext()
-  const subsetOf = (text: string) => cachedSubset(lato, { family: "Lato", chars: new Set(text) }, context)
+  const subsetOf = (text: string) =>
+    cachedSubset(lato, { family: "Lato", chars: new Set(text) }, context)
   expect(await subsetOf("abc")).toBe(await subsetOf("cab"))
   expect(await subsetOf("abc")).not.toBe(await subsetOf("ab"))
   // Nothing to cut out is asked for anew.
@@ -62,7 +63,9 @@ it("writes the fonts of a slide, and tells how well they fit", async () => {
   const written = await Promise.all(
     Array.from(faces, async ([, family, weight, base64]) => {
       const font = await parseFont(base64ToUint8Array(base64!))
-      return `${family} ${weight} ${Array.from("abcde").filter((char) => font.glyphIndex(char)).join("")}`
+      return `${family} ${weight} ${Array.from("abcde")
+        .filter((char) => font.glyphIndex(char))
+        .join("")}`
     })
   )
   expect(written).toEqual([
