@@ -44,7 +44,7 @@ function renderC4(diagram: C4Diagram, options: DrawingOptions): RenderResult {
       }),
       clusters: diagram.boundaries.map(({ id, label, kind, boundary }) => ({
         id,
-        title: measure(`<b>${label}</b> [${capitalize(kind)}]`),
+        title: measure(kind ? `<b>${label}</b> [${kind}]` : `<b>${label}</b>`),
         cluster: boundary
       })),
       edges: diagram.relations.flatMap(({ from, to, label, technology, isMutual }) => {

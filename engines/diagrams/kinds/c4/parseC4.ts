@@ -72,12 +72,7 @@ export function parseC4(source: PreparedSource): C4Diagram {
       if (found) elements.push(makeElement(found, values, holder))
       else if (boundary.test(word)) {
         const [id = "", label = id, kind] = values.plain
-        const type =
-          kind ??
-          word
-            .replace(/_?(?:Boundary|[LR])$/, "")
-            .replace("_", " ")
-            .toLowerCase()
+        const type = kind || word.replace(/_?(?:Boundary|[LR])$/, "").replace("_", " ")
         const index = boundaries.push({ id, label, kind: type, boundary: holder }) - 1
         if (!closes) open.push({ index, line })
       } else if (related) relations.push(makeRelation(related, values))
