@@ -29,8 +29,6 @@ declare class URL {
   readonly href: string
 }
 
-declare const crypto: { randomUUID(): string }
-
 declare class Blob {
   constructor(parts: readonly (Uint8Array | string)[], options?: { type?: string })
   readonly size: number
@@ -39,9 +37,8 @@ declare class Blob {
 }
 
 declare namespace WebAssembly {
-  class Module {
-    constructor(bytes: ArrayBuffer | Uint8Array)
-  }
+  type Module = object & { readonly module?: never }
+  const Module: new (bytes: ArrayBuffer | Uint8Array) => Module
   class Instance {
     constructor(module: Module, imports?: Imports)
     readonly exports: Readonly<Record<string, unknown>>

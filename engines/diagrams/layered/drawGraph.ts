@@ -122,7 +122,10 @@ export function drawGraph(drawing: GraphDrawing, options: DrawingOptions): Rende
   const routes = layout.edges.map((route, index) => {
     const { from, to } = edges[index]!
     const ends = [from, to].map((id) => indices.get(id)!)
-    return endAtOutlines(route, ends.map((end) => [nodes[end]?.shape, layout.nodes[end]] as const))
+    return endAtOutlines(
+      route,
+      ends.map((end) => [nodes[end]?.shape, layout.nodes[end]] as const)
+    )
   })
   const drawnEdges = renderEdges(routes, edges)
   const drawnClusters = layout.clusters.map((box, index) => {

@@ -23,5 +23,7 @@ export function meetOutline(shape: Shape, box: Box, from: Point, to: Point): Poi
       if (across >= 0 && across <= 1 && along < 1.01) furthest = Math.max(furthest, along)
     }
   }
-  return furthest < 0 || furthest >= 1 ? to : { x: from.x + wayX * furthest, y: from.y + wayY * furthest }
+  return furthest < 0 || furthest >= 1
+    ? to
+    : { x: from.x + wayX * furthest, y: from.y + wayY * furthest }
 }

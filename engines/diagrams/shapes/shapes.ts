@@ -186,7 +186,10 @@ const shapes: Readonly<Record<string, Shape>> = {
   },
   "tag-doc": {
     fit: fit(0, 8),
-    draw: (w, h) => [page(w, h), `M${n(w)} ${n(h - 22)}Q${n(w - 12)} ${n(h - 20)} ${n(w - 16)} ${n(h - 6)}`],
+    draw: (w, h) => [
+      page(w, h),
+      `M${n(w)} ${n(h - 22)}Q${n(w - 12)} ${n(h - 20)} ${n(w - 16)} ${n(h - 6)}`
+    ],
     textShift: () => -4
   },
   delay: {

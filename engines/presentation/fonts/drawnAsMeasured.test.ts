@@ -26,7 +26,9 @@ it("measures text as browsers draw it", async () => {
     ]
     for (const file of files) {
       const font = await parseFont(file)
-      const drawable = texts.filter((text) => Array.from(text).every(font.glyphIndex, font))
+      const drawable = texts.filter((text) =>
+        Array.from(text).every((char) => font.glyphIndex(char))
+      )
       const drawn = await page.evaluate(
         async ({ base64, drawable }) => {
           const bytes = Uint8Array.from(atob(base64), (char) => char.charCodeAt(0))

@@ -15,5 +15,7 @@ export interface DrawnBlock {
 export function boxOf({ block, cell, label, shape }: DrawnBlock): Box {
   const { x, y, w: width, h: height } = cell
   const isRigid = block.arrows.length > 0 || /circ/.test(block.shape)
-  return isRigid && block.children.length === 0 ? { x, y, ...shape.fit(label) } : { x, y, width, height }
+  return isRigid && block.children.length === 0
+    ? { x, y, ...shape.fit(label) }
+    : { x, y, width, height }
 }

@@ -50,7 +50,8 @@ export function drawBlockEdges(
         ? stackParallelEdgeLabels(labelled, places, segments, obstacles)
         : missingLength(labels[labelled[0]!]!, isVertical, Math.hypot(x2 - x1, y2 - y1))
     const [from, to] = ends[labelled[0]!]!
-    if (extra > 0 && widenGridGap(parentOf, from.cell, to.cell, isVertical, extra, first)) hasWidened = true
+    if (extra > 0 && widenGridGap(parentOf, from.cell, to.cell, isVertical, extra, first))
+      hasWidened = true
   }
   const lines = edges.map((edge, index) => drawEdge(edge, segments[index]!))
   const plates = places.map(({ label, lx, ly }) => renderPlateLabel(label, lx, ly))

@@ -81,7 +81,8 @@ function describe(
   ]
 }
 
-const capitalize = (text: string): string => text.replaceAll(/\b[a-z]/g, (letter) => letter.toUpperCase())
+const capitalize = (text: string): string =>
+  text.replaceAll(/\b[a-z]/g, (letter) => letter.toUpperCase())
 
 /** What others run stands back. */
 const lookOf = ({ isExternal }: C4Element): string => (isExternal ? "stroke-dasharray:5 3" : "")

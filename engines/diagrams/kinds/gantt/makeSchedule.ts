@@ -42,7 +42,11 @@ export function makeSchedule(
   )
   const needs = written.map((task, index) => ({
     // Without a start of its own a task follows the one before.
-    before: task.start ? findOthers("after", task.start, task) : index > 0 ? [index - 1] : undefined,
+    before: task.start
+      ? findOthers("after", task.start, task)
+      : index > 0
+        ? [index - 1]
+        : undefined,
     until: findOthers("until", task.end, task)
   }))
   const spans: Span[] = []

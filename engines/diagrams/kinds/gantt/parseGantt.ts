@@ -66,8 +66,7 @@ export function parseGantt(source: PreparedSource): GanttChart {
         // What stands before the first section has one without a name.
         if (sections.length === 0 && written.length > 0) sections.push("")
         sections.push(value)
-      }
-      else if (word === "axisFormat") axisFormat = value
+      } else if (word === "axisFormat") axisFormat = value
       else if (word === "tickInterval") tick = value
       else if (word === "weekday") firstDay = Math.max(0, weekdays.indexOf(value))
       else if (word === "excludes") rules.excludes += ` ${value}`

@@ -42,7 +42,9 @@ export function readDaysOff(rules: DaysOffRules, readDate: DateReader): DaysOff 
 
   // Days that differ from their weekday, with the sum of the differences up to and with each.
   const others: { readonly day: number; readonly sum: number }[] = []
-  for (const day of [...new Set([...excluded.dates, ...included.dates])].toSorted((a, b) => a - b)) {
+  for (const day of [...new Set([...excluded.dates, ...included.dates])].toSorted(
+    (a, b) => a - b
+  )) {
     const difference = Number(isOff(day)) - Number(week[weekdayOf(day)])
     if (difference !== 0) others.push({ day, sum: (others.at(-1)?.sum ?? 0) + difference })
   }

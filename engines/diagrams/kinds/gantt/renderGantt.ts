@@ -56,7 +56,8 @@ export function renderGantt(chart: GanttChart, options: DrawingOptions): RenderR
   const lines = axis.map(({ time }) => `M${n(xOf(time))} ${plotTop}V${n(plotBottom)}`)
   body += `<path d="${lines.join("")}" stroke="var(--_r)"/>`
   const axisY = chart.hasAxisOnTop ? axisHeight / 2 : plotBottom + axisHeight / 2
-  for (const { time, label } of axis) body += renderLabel(label, xOf(time), axisY, ' fill="var(--_m)"')
+  for (const { time, label } of axis)
+    body += renderLabel(label, xOf(time), axisY, ' fill="var(--_m)"')
 
   let right = left + plotWidth + edge
   for (const [index, task] of tasks.entries()) {

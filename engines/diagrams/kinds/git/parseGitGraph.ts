@@ -36,7 +36,9 @@ export function parseGitGraph(source: PreparedSource): GitGraph {
   const byId = new Map<string, number>()
   /** The last commit of each branch; a new one has that of the branch it came from. */
   const heads = new Map<string, number | undefined>([[main, undefined]])
-  const orders = new Map<string, number>([[main, readNumber(String(settings["mainBranchOrder"])) ?? 0]])
+  const orders = new Map<string, number>([
+    [main, readNumber(String(settings["mainBranchOrder"])) ?? 0]
+  ])
   let current = main
   let heading = source.title
 

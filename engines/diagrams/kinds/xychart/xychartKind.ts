@@ -153,4 +153,3 @@ function numberColumns(
     writeNumber(count === 1 ? from : from + ((to - from) * index) / (count - 1))
   )
 }
-

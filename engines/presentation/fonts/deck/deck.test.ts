@@ -102,9 +102,10 @@ it("hands out the fonts that a deck brings along, but for damaged ones", () => {
   expect(readEmbeddedFontFaces(deck).faces).toBe(faces)
 })
 
+const part = (contentType: string) => ({ partPath: "x", contentType, bytes: Uint8Array.of(7) })
+
 it("gives each picture one address, and each of them away once", async () => {
   const references = createPresentationMediaReferences()
-  const part = (contentType: string) => ({ partPath: "x", contentType, bytes: Uint8Array.of(7) })
   const [photo, drawing] = [part("image/jpg"), part("image/x-emf")]
   const href = references.href(photo)
   expect(references.href(photo)).toBe(href)

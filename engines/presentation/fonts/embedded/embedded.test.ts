@@ -79,7 +79,22 @@ it("leaves out what fits glyphs to pixels, and finds the glyphs behind it", () =
   expect([...glyf.subarray(0, 16)]).toEqual([...composite.slice(0, 10), 0, 0, 0, glyph, 5, 6])
   // One contour, its bounds as given, its end, no instructions, and one point off the curve, 5 up.
   expect([...glyf.subarray(16)]).toEqual([
-    ...[0, 1, 0, 9, 0, 8, 0, 7, 0, 6, 0, 0, 0, 0, 0x10 | 0x04 | 0x20, 5]
+    0,
+    1,
+    0,
+    9,
+    0,
+    8,
+    0,
+    7,
+    0,
+    6,
+    0,
+    0,
+    0,
+    0,
+    0x10 | 0x04 | 0x20,
+    5
   ])
 })
 

@@ -1,8 +1,6 @@
 /** What of harfbuzz.wasm is used here. Every number but a measure is an address. */
-interface Exports {
+interface Functions {
   readonly memory: WebAssembly.Memory
-  readonly __indirect_function_table: WebAssembly.Table
-  __wasm_call_ctors(): void
   malloc(bytes: number): number
   free(at: number): void
   hb_blob_create(at: number, bytes: number, mode: number, user: number, destroy: number): number
@@ -27,6 +25,12 @@ interface Exports {
   hb_draw_funcs_set_quadratic_to_func: SetDrawFunction
   hb_draw_funcs_set_cubic_to_func: SetDrawFunction
   hb_draw_funcs_set_close_path_func: SetDrawFunction
+}
+
+interface Exports extends Functions {
+  readonly __wasm_call_ctors: () => void
+  /** Functions that the module calls by their number. */
+  readonly __indirect_function_table: WebAssembly.Table
 }
 
 type SetDrawFunction = (funcs: number, func: number, user: number, destroy: number) => void
@@ -62,7 +66,8 @@ const POSITION_WORDS = 5
 
 /** The shaping engine that browsers draw text with, so what it measures is what they draw. */
 export class HarfBuzz {
-  readonly #exports: Exports
+  readonly #exports: Functions
+  readonly #callable: WebAssembly.Table
   readonly #buffer: number
   readonly #text: number
   /** A number that a call answers with. */
@@ -78,12 +83,18 @@ export class HarfBuzz {
         _abort_js: () => {
           throw new Error("HarfBuzz gave up.")
         },
-        emscripten_resize_heap: (bytes) => this.#grow(bytes! >>> 0)
+        emscripten_resize_heap: (bytes) => this.#grow(bytes >>> 0)
       },
       wasi_snapshot_preview1: { proc_exit: () => {} }
     })
-    this.#exports = instance.exports as unknown as Exports
-    this.#exports.__wasm_call_ctors()
+    const {
+      __wasm_call_ctors: start,
+      __indirect_function_table: callable,
+      ...functions
+    } = instance.exports as unknown as Exports
+    this.#exports = functions
+    this.#callable = callable
+    start()
     this.#buffer = this.#exports.hb_buffer_create()
     this.#text = this.#exports.malloc(TEXT_UNITS * 2)
     this.#answer = this.#exports.malloc(4)
@@ -197,10 +208,9 @@ export class HarfBuzz {
       hb.hb_draw_funcs_set_cubic_to_func,
       hb.hb_draw_funcs_set_close_path_func
     ]
-    const table = hb.__indirect_function_table
-    const first = table.grow(setters.length)
+    const first = this.#callable.grow(setters.length)
     for (const [i, set] of setters.entries()) {
-      table.set(first + i, callbacks[i])
+      this.#callable.set(first + i, callbacks[i])
       set(funcs, first + i, 0, 0)
     }
     return funcs
@@ -215,23 +225,26 @@ export class HarfBuzz {
  * Only functions of a module fit into the table through which HarfBuzz calls back, so this one takes ours in
  * and hands them out. Each has three addresses before its points and one after them.
  */
-const PASSING_ON = Uint8Array.of(
-  ...[0, 0x61, 0x73, 0x6d, 1, 0, 0, 0],
-  // Types, by number of points.
-  ...[1, 41, 4],
-  ...[0x60, 6, 0x7f, 0x7f, 0x7f, 0x7d, 0x7d, 0x7f, 0],
-  ...[0x60, 8, 0x7f, 0x7f, 0x7f, 0x7d, 0x7d, 0x7d, 0x7d, 0x7f, 0],
-  ...[0x60, 10, 0x7f, 0x7f, 0x7f, 0x7d, 0x7d, 0x7d, 0x7d, 0x7d, 0x7d, 0x7f, 0],
-  ...[0x60, 4, 0x7f, 0x7f, 0x7f, 0x7f, 0],
-  // Imports "e.M", "e.L", "e.Q", "e.C" and "e.Z", and the same as exports.
-  ...[2, 31, 5],
-  ...[1, 0x65, 1, 0x4d, 0, 0],
-  ...[1, 0x65, 1, 0x4c, 0, 0],
-  ...[1, 0x65, 1, 0x51, 0, 1],
-  ...[1, 0x65, 1, 0x43, 0, 2],
-  ...[1, 0x65, 1, 0x5a, 0, 3],
-  ...[7, 21, 5],
-  ...[1, 0x4d, 0, 0, 1, 0x4c, 0, 1, 1, 0x51, 0, 2, 1, 0x43, 0, 3, 1, 0x5a, 0, 4]
+const PASSING_ON = Uint8Array.from(
+  [
+    [0, 0x61, 0x73, 0x6d, 1, 0, 0, 0],
+    // Types, by number of points.
+    [1, 41, 4],
+    [0x60, 6, 0x7f, 0x7f, 0x7f, 0x7d, 0x7d, 0x7f, 0],
+    [0x60, 8, 0x7f, 0x7f, 0x7f, 0x7d, 0x7d, 0x7d, 0x7d, 0x7f, 0],
+    [0x60, 10, 0x7f, 0x7f, 0x7f, 0x7d, 0x7d, 0x7d, 0x7d, 0x7d, 0x7d, 0x7f, 0],
+    [0x60, 4, 0x7f, 0x7f, 0x7f, 0x7f, 0],
+    // Imports "e.M", "e.L", "e.Q", "e.C" and "e.Z".
+    [2, 31, 5],
+    [1, 0x65, 1, 0x4d, 0, 0],
+    [1, 0x65, 1, 0x4c, 0, 0],
+    [1, 0x65, 1, 0x51, 0, 1],
+    [1, 0x65, 1, 0x43, 0, 2],
+    [1, 0x65, 1, 0x5a, 0, 3],
+    // The same as exports.
+    [7, 21, 5],
+    [1, 0x4d, 0, 0, 1, 0x4c, 0, 1, 1, 0x51, 0, 2, 1, 0x43, 0, 3, 1, 0x5a, 0, 4]
+  ].flat()
 )
 const COMMANDS = ["M", "L", "Q", "C", "Z"] as const
 

@@ -90,14 +90,15 @@ it("reports a missing font once in each rendering", () => {
   }
 })
 
+const boldCalibri = (...entries: readonly Entry[]) =>
+  setUp(...entries).measurer.resolveBoldFont("Calibri")
+
 it("prefers a bold face of the font itself to one of its stand-in", () => {
   const [spaced, joined] = [aFont("A", { bold: true }), aFont("B", { bold: true })]
-  const bold = (...entries: readonly Entry[]) =>
-    setUp(...entries).measurer.resolveBoldFont("Calibri")
-  expect(bold(carlitoBold, ["Calibri-Bold", joined], ["Calibri Bold", spaced])).toBe(spaced)
-  expect(bold(carlitoBold, ["Calibri-Bold", joined])).toBe(joined)
-  expect(bold(carlitoBold)).toBe(carlitoBold)
-  expect(bold(carlito)).toBeNull()
+  expect(boldCalibri(carlitoBold, ["Calibri-Bold", joined], ["Calibri Bold", spaced])).toBe(spaced)
+  expect(boldCalibri(carlitoBold, ["Calibri-Bold", joined])).toBe(joined)
+  expect(boldCalibri(carlitoBold)).toBe(carlitoBold)
+  expect(boldCalibri(carlito)).toBeNull()
 })
 
 it.each([

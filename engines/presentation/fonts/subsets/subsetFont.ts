@@ -4,9 +4,8 @@ import type { WarningLogger } from "../WarningLogger.ts"
 import { pinModifiedTime } from "../files/checkSum.ts"
 
 /** What of harfbuzz-subset.wasm is used here; numbers are addresses. */
-interface Exports {
+interface Functions {
   readonly memory: WebAssembly.Memory
-  _initialize(): void
   malloc(bytes: number): number
   free(at: number): void
   hb_blob_create(at: number, bytes: number, mode: number, user: number, destroy: number): number
@@ -22,6 +21,10 @@ interface Exports {
   hb_subset_input_set_flags(input: number, flags: number): void
   hb_subset_input_unicode_set(input: number): number
   hb_subset_or_fail(face: number, input: number): number
+}
+
+interface Exports extends Functions {
+  readonly _initialize: () => void
 }
 
 interface StoredFace {
@@ -64,13 +67,15 @@ function subsetterOf(module: WebAssembly.Module): Subsetter {
 }
 
 class Subsetter {
-  readonly #hb: Exports
+  readonly #hb: Functions
   readonly #stored = new WeakMap<ParsedFont, StoredFace>()
   readonly #unused = new FinalizationRegistry<StoredFace>((stored) => this.#release(stored))
 
   constructor(module: WebAssembly.Module) {
-    this.#hb = new WebAssembly.Instance(module).exports as unknown as Exports
-    this.#hb._initialize()
+    const { _initialize: initialize, ...hb } = new WebAssembly.Instance(module)
+      .exports as unknown as Exports
+    initialize()
+    this.#hb = hb
   }
 
   subset(font: ParsedFont, chars: readonly string[]): Uint8Array | null {

@@ -1,10 +1,8 @@
 import type { RectangleAlignment } from "../../paint/RectangleAlignment.ts"
 import type { EffectCopy } from "../../renderer/RendererPaint.ts"
 import { emuToPixels } from "../emuToPixels.ts"
+import { type Matrix, toRadians } from "../matrix.ts"
 import type { Size } from "../RenderResult.ts"
-
-/** a, b, c, d, e and f as SVG has them. */
-export type Matrix = readonly [number, number, number, number, number, number]
 
 /** Where the copy of a drawing lies that makes its shadow or reflection. */
 export function copyMatrix(
@@ -46,8 +44,4 @@ const anchors: Readonly<Record<RectangleAlignment, readonly [number, number]>> =
   bl: [0, 1],
   b: [0.5, 1],
   br: [1, 1]
-}
-
-export function toRadians(degrees: number): number {
-  return (degrees * Math.PI) / 180
 }

@@ -1,5 +1,5 @@
+import type { Matrix } from "../matrix.ts"
 import { round } from "../round.ts"
-import type { Matrix } from "./copyMatrix.ts"
 
 /** What an effect is sized by, in pixels. */
 export interface EffectBox {

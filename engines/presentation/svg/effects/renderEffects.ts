@@ -1,4 +1,3 @@
-import type { RectangleAlignment } from "../../paint/RectangleAlignment.ts"
 import type {
   EffectCopy,
   RendererColor,
@@ -9,11 +8,12 @@ import type {
 import type { RendererTransform } from "../../renderer/RendererSlide.ts"
 import { createId } from "../createId.ts"
 import { emuToPixels } from "../emuToPixels.ts"
-import { frameSize } from "../frameSize.ts"
 import { gradientVector } from "../fills/gradientVector.ts"
 import { writeStop } from "../fills/renderGradientDefs.ts"
+import { type Matrix, multiplyMatrices, toRadians, writeMatrix } from "../matrix.ts"
 import { round } from "../round.ts"
-import { copyMatrix, toRadians } from "./copyMatrix.ts"
+import { copyMatrix } from "./copyMatrix.ts"
+import { type EffectSpace, effectSpace } from "./effectSpace.ts"
 import { type EffectBox, filterRegion, transformedBox } from "./filterRegion.ts"
 import { type EffectsResult, NO_EFFECTS } from "./renderEffectGroup.ts"
 
@@ -38,7 +38,7 @@ export function renderEffects(
     filterAttr: filter ? filter.attribute : "",
     copies: copies.map(({ attrs, matrix }) => ({
       attrs,
-      transform: `matrix(${matrix.join(", ")})`
+      transform: writeMatrix(matrix)
     })),
     filterDefs: [...(filter ? [filter.definition] : []), ...copies.flatMap(({ defs }) => defs)]
   }
@@ -46,7 +46,7 @@ export function renderEffects(
 
 interface Copy {
   readonly attrs: string
-  readonly matrix: readonly number[]
+  readonly matrix: Matrix
   readonly defs: readonly string[]
 }
 
@@ -55,7 +55,7 @@ function renderShadow(
   transform: RendererTransform,
   box: EffectBox | undefined
 ): Copy {
-  const matrix = placeCopy(shadow, transform)
+  const matrix = placeCopy(shadow, effectSpace(transform, shadow.rotateWithShape)).inBox
   const blur = emuToPixels(shadow.blurRadius)
   const filter = writeFilter(box && transformedBox(box, matrix), blur, [
     blurred("SourceAlpha", blur, "shadow"),
@@ -69,46 +69,66 @@ function renderReflection(
   transform: RendererTransform,
   box: EffectBox | undefined
 ): Copy {
-  const matrix = placeCopy(reflection, transform)
+  const space = effectSpace(transform, reflection.rotateWithShape)
+  const { inSpace, inBox } = placeCopy(reflection, space)
+  const fade = writeFade(reflection, space, inSpace, inBox)
   const blur = emuToPixels(reflection.blurRadius)
-  const copied = transformedBox(frameSize(transform), matrix)
-  const fade = writeFade(reflection, copied, inFrame(reflection.fadeDirection, true, transform))
-  const defs = [fade.definition]
-  let attrs = fade.attribute
-  if (blur > 0) {
-    const region = box && transformedBox(box, matrix)
-    const filter = writeFilter(region, blur, [blurred("SourceGraphic", blur, "reflection")])
-    attrs += ` ${filter.attribute}`
-    defs.push(filter.definition)
+  if (blur === 0) return { attrs: fade.attribute, matrix: inBox, defs: [fade.definition] }
+  const region = box && transformedBox(box, inBox)
+  const filter = writeFilter(region, blur, [blurred("SourceGraphic", blur, "reflection")])
+  return {
+    attrs: `${fade.attribute} ${filter.attribute}`,
+    matrix: inBox,
+    defs: [fade.definition, filter.definition]
   }
-  return { attrs, matrix, defs }
+}
+
+/** The matrix of a copy, in the space of the effect and in the element's own box. */
+function placeCopy(
+  copy: EffectCopy,
+  { size, toBox, fromBox }: EffectSpace
+): { readonly inSpace: Matrix; readonly inBox: Matrix } {
+  const inSpace = copyMatrix(copy, copy.alignment, copy.distance, copy.direction, size)
+  return { inSpace, inBox: multiplyMatrices(toBox, inSpace, fromBox) }
 }
 
 /** What lies beyond the reflected box, such as half an outline, fades with its edge. */
 function writeFade(
   reflection: RendererReflection,
-  copied: Required<Omit<EffectBox, "tight">>,
-  direction: number
+  { size, toBox }: EffectSpace,
+  inSpace: Matrix,
+  inBox: Matrix
 ): { readonly attribute: string; readonly definition: string } {
   const id = createId("fade")
   const gradient = createId("gradient")
-  const { x, y, width, height } = copied
-  const margin = width + height
-  const region = [
+  const reflected = transformedBox(size, inSpace)
+  const vector = gradientVector(reflected, reflection.fadeDirection)
+  return {
+    attribute: `mask="url(#${id})"`,
+    definition:
+      `<mask id="${id}" maskUnits="userSpaceOnUse" ${writeArea(transformedBox(size, inBox))}>` +
+      `<linearGradient id="${gradient}" ${vector}>` +
+      writeStop({ position: reflection.startPosition, color: white(reflection.startAlpha) }) +
+      writeStop({ position: reflection.endPosition, color: white(reflection.endAlpha) }) +
+      `</linearGradient><rect ${writeArea(reflected)} fill="url(#${gradient})" ` +
+      `transform="${writeMatrix(toBox)}"/></mask>`
+  }
+}
+
+/** The attributes of an area far larger than a box. */
+function writeArea({
+  x,
+  y,
+  width,
+  height
+}: Required<Omit<EffectBox, "tight" | "padding">>): string {
+  const margin = 2 * (width + height)
+  return [
     `x="${round(x - margin)}"`,
     `y="${round(y - margin)}"`,
     `width="${round(width + 2 * margin)}"`,
     `height="${round(height + 2 * margin)}"`
   ].join(" ")
-  return {
-    attribute: `mask="url(#${id})"`,
-    definition:
-      `<mask id="${id}" maskUnits="userSpaceOnUse" ${region}>` +
-      `<linearGradient id="${gradient}" ${gradientVector(copied, direction)}>` +
-      writeStop({ position: reflection.startPosition, color: white(reflection.startAlpha) }) +
-      writeStop({ position: reflection.endPosition, color: white(reflection.endAlpha) }) +
-      `</linearGradient><rect ${region} fill="url(#${gradient})"/></mask>`
-  }
 }
 
 function white(alpha: number): RendererColor {
@@ -127,9 +147,9 @@ function renderFilter(
   if (innerShadow) {
     const blur = emuToPixels(innerShadow.blurRadius)
     const distance = emuToPixels(innerShadow.distance)
-    const direction = toRadians(inFrame(innerShadow.direction, true, transform))
-    const dx = round(distance * Math.cos(direction))
-    const dy = round(distance * Math.sin(direction))
+    const direction = toRadians(innerShadow.direction)
+    const dx = round(distance * Math.cos(direction) * (transform.flipH ? -1 : 1))
+    const dy = round(distance * Math.sin(direction) * (transform.flipV ? -1 : 1))
     steps.push(
       transferred("SourceAlpha", 'type="table" tableValues="1 0"', "outside"),
       `<feOffset in="outside" dx="${dx}" dy="${dy}" result="outside"/>`,
@@ -197,38 +217,4 @@ function coloured({ hex, alpha }: RendererColor, name: string): string {
 
 function merged(below: string, above: string, result: string): string {
   return `<feMerge result="${result}"><feMergeNode in="${below}"/><feMergeNode in="${above}"/></feMerge>`
-}
-
-/** Copies share the element's frame, but effects don't flip with it, and some don't turn with it. */
-function placeCopy(copy: EffectCopy, transform: RendererTransform): readonly number[] {
-  const { flipH, flipV } = transform
-  const mirror = flipH === flipV ? 1 : -1
-  const skewed = { ...copy, skewX: copy.skewX * mirror, skewY: copy.skewY * mirror }
-  const direction = inFrame(copy.direction, copy.rotateWithShape, transform)
-  const alignment = flipAlignment(copy.alignment, flipH, flipV)
-  return copyMatrix(skewed, alignment, copy.distance, direction, frameSize(transform))
-}
-
-/** A direction on the slide as the element's turned and flipped frame sees it. */
-function inFrame(direction: number, turnsWithShape: boolean, transform: RendererTransform): number {
-  const { rotation, flipH, flipV } = transform
-  const unturned = turnsWithShape ? direction : direction - rotation
-  const unflipped = flipH ? 180 - unturned : unturned
-  return flipV ? -unflipped : unflipped
-}
-
-const acrossX: Readonly<Record<string, string>> = { l: "r", r: "l" }
-const acrossY: Readonly<Record<string, string>> = { t: "b", b: "t" }
-
-function flipAlignment(
-  alignment: RectangleAlignment,
-  flipH: boolean,
-  flipV: boolean
-): RectangleAlignment {
-  if (alignment === "ctr") return alignment
-  const sides = Array.from(alignment, (side) => {
-    const flipped = (flipH ? acrossX[side] : undefined) ?? (flipV ? acrossY[side] : undefined)
-    return flipped ?? side
-  })
-  return sides.join("") as RectangleAlignment
 }
