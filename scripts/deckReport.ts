@@ -35,10 +35,12 @@ function reportDeck(file: string): void {
     const missing = missingTexts(decodeXml(part.bytes), nodes)
     if (missing.length > 0) console.log(`     texts left out: ${missing.join(" | ")}`)
   }
-  const sidecars = [...slides, ...slideLayouts, ...slideMasters].flatMap(({ shapes, rawSidecars }) => [
-    ...(rawSidecars ?? []),
-    ...shapes.flatMap(withDescendants).flatMap((node) => node.rawSidecars ?? [])
-  ])
+  const sidecars = [...slides, ...slideLayouts, ...slideMasters].flatMap(
+    ({ shapes, rawSidecars }) => [
+      ...(rawSidecars ?? []),
+      ...shapes.flatMap(withDescendants).flatMap((node) => node.rawSidecars ?? [])
+    ]
+  )
   const names = sidecars.map(({ node }: RawSidecar) => node.name)
   if (names.length > 0) console.log(`  kept but not read: ${countBy(names)}`)
   for (const { severity, code, message } of diagnostics)

@@ -22,6 +22,11 @@ declare class URLSearchParams {
   set(name: string, value: string): void
 }
 
+declare class Blob {
+  readonly size: number
+  readonly type: string
+}
+
 declare class File {
   readonly name: string
   readonly size: number

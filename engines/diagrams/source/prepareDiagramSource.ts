@@ -1,7 +1,7 @@
-import { parse } from "yaml"
 import { DiagramError } from "../DiagramError.ts"
 import { limits } from "../limits.ts"
 import { isRecord, mergeConfig, type DiagramConfig } from "./DiagramConfig.ts"
+import { parseYaml } from "./parseYaml.ts"
 import { readDirectives } from "./readDirectives.ts"
 import type { PositionMap } from "./SourceEdit.ts"
 
@@ -56,7 +56,7 @@ function quoteTags(text: string): string {
 
 /** Gives the title, and adds the rest to the configuration. */
 function readFrontMatter(body: string, indent: string, config: DiagramConfig): string | undefined {
-  const value = parseYaml(indent ? body.replaceAll(new RegExp(`^${indent}`, "gm"), "") : body)
+  const value = parse(indent ? body.replaceAll(new RegExp(`^${indent}`, "gm"), "") : body)
   if (!isRecord(value)) return undefined
   const { title, config: changes, displayMode } = value
   if (isRecord(changes)) mergeConfig(config, changes)
@@ -64,9 +64,9 @@ function readFrontMatter(body: string, indent: string, config: DiagramConfig): s
   return title ? toText(title) : undefined
 }
 
-function parseYaml(body: string): unknown {
+function parse(body: string): unknown {
   try {
-    return parse(body, { logLevel: "error" })
+    return parseYaml(body)
   } catch (error) {
     const message = error instanceof Error ? error.message : ""
     throw new DiagramError(`Front matter is not valid YAML. ${message}`)

@@ -1,5 +1,5 @@
-import { parse } from "yaml"
 import { isRecord, mergeConfig, type DiagramConfig } from "./DiagramConfig.ts"
+import { parseYaml } from "./parseYaml.ts"
 import type { PositionMap, SourceEdit } from "./SourceEdit.ts"
 
 const directive = /%%\{\s*(\w+)\s*(?::([\s\S]*?))?\}%%/g
@@ -26,7 +26,7 @@ export function readDirectives(
 /** Written as JSON, often with single quotes: YAML reads both. What it cannot read sets nothing. */
 function readBody(body: string): DiagramConfig {
   try {
-    const value: unknown = parse(body, { logLevel: "error" })
+    const value: unknown = parseYaml(body)
     if (!isRecord(value)) return {}
     return isRecord(value["config"]) ? { ...value, ...value["config"] } : value
   } catch {

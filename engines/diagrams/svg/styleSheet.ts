@@ -10,7 +10,7 @@ export const styleSheet =
   "--_l:var(--tavrin-line,#4e4a45);" +
   "--_r:color-mix(in srgb,var(--_l) 20%,var(--tavrin-border,#d4d1cc));" +
   "--_b:color-mix(in srgb,var(--_l) 50%,var(--_r));--_n:var(--tavrin-surface,#f9f8f5);" +
-  "--_a:color-mix(in srgb,var(--_l) 8%,var(--tavrin-surface-alt,#f2f0ec));" +
+  "--_a:color-mix(in srgb,var(--_l) 6%,var(--tavrin-surface-alt,#f2f0ec));" +
   "--_g:var(--tavrin-bg,#fff);--_c:var(--tavrin-accent,#c2571b);" +
   "--_1:var(--tavrin-series-1,#116d5c);--_2:var(--tavrin-series-2,#e46b37);" +
   "--_3:var(--tavrin-series-3,#3258a0);--_4:var(--tavrin-series-4,#ba8b25);" +

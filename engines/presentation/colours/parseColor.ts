@@ -93,6 +93,11 @@ const clampUnit = (value: number): number => Math.min(1, Math.max(0, value))
 /** Six digits from channels of 0 to 1. */
 function rgbHex(channels: readonly number[]): string {
   return channels
-    .map((channel) => Math.round(channel * 255).toString(16).toUpperCase().padStart(2, "0"))
+    .map((channel) =>
+      Math.round(channel * 255)
+        .toString(16)
+        .toUpperCase()
+        .padStart(2, "0")
+    )
     .join("")
 }

@@ -5,7 +5,12 @@ import type { MediaPart, PartPath, Relationship } from "../package/PackageGraph.
 import type { ImageCrop, ImageFillTile } from "../paint/SourceFill.ts"
 import type { SourceTransform } from "../paint/SourceTransform.ts"
 import type { Background } from "../source/Background.ts"
-import type { PptxSourceModel, SlideLayout, SlideMaster, SlideSize } from "../source/PptxSourceModel.ts"
+import type {
+  PptxSourceModel,
+  SlideLayout,
+  SlideMaster,
+  SlideSize
+} from "../source/PptxSourceModel.ts"
 import type {
   ChildTransform,
   Placeholder,

@@ -16,7 +16,11 @@ import { aShape, aSlide } from "../svg/fixtures/sampleSlides.ts"
 import { renderSlide } from "../svg/renderSlide.ts"
 import { declaredBitmapPixels } from "./declared-pixels/declaredBitmapPixels.ts"
 import { inlineSvgData } from "./inlineSvgData.ts"
-import { MAX_STORE_BYTES, MetafileConversionStore } from "./MetafileConversionStore.ts"
+import {
+  MAX_STORE_BYTES,
+  type MetafileConversion,
+  MetafileConversionStore
+} from "./MetafileConversionStore.ts"
 import { namespaceSvgIds } from "./namespaceSvgIds.ts"
 import { prepareMetafiles } from "./prepareMetafiles.ts"
 import { MAX_BASE64_LENGTH, resolveMetafileImageSource } from "./resolveMetafileImageSource.ts"
@@ -31,7 +35,7 @@ it("draws a metafile once converted, at its place in the frame", async () => {
   const slide = aSlide([aShape({ fill }), aShape({ fill })])
   const context = createRendererContext({ warningLogger: createWarningLogger("collect") })
   await prepareMetafiles([slide], context)
-  const svg = renderSlide(slide, page, context)
+  const svg = await renderSlide(slide, page, context)
   expect(context.metafileConversions.size).toBe(1)
   expect(context.warningLogger.warnings).toEqual([])
   expect(
@@ -41,14 +45,13 @@ it("draws a metafile once converted, at its place in the frame", async () => {
 
 it("loads the converter only for new metafiles, and says why a picture is missing", async () => {
   const context = createRendererContext({ warningLogger: createWarningLogger("collect") })
-  const load = () => Promise.reject(new Error("offline"))
-  await prepareMetafiles(aSlide([aShape()]), context, load)
+  await prepareMetafiles(aSlide([aShape()]), context, () => Promise.reject(new Error("offline")))
   expect(context.metafileConversions.size).toBe(0)
 
   const slide = aSlide([aShape({ fill: metafileFill("AAAA") })])
-  renderSlide(slide, page, context)
-  await prepareMetafiles(slide, context, load)
-  renderSlide(slide, page, context)
+  await renderSlide(slide, page, context)
+  await prepareMetafiles(slide, context, () => Promise.reject(new Error("offline")))
+  await renderSlide(slide, page, context)
   resolveMetafileImageSource(
     "A".repeat(MAX_BASE64_LENGTH + 1),
     "image/wmf",
@@ -64,12 +67,10 @@ it("loads the converter only for new metafiles, and says why a picture is missin
 
 it("keeps converted pictures as long as they fit", () => {
   const store = new MetafileConversionStore()
-  const picture = (length: number) =>
-    ({ ok: true, imageData: "A".repeat(length), mimeType: "image/svg+xml" }) as const
   store.set("large", picture(MAX_STORE_BYTES - 100))
   store.set("too large", picture(101))
   store.set("fits", picture(100))
-  expect([...["large", "too large", "fits"].map((key) => store.get(key)?.ok)]).toEqual([
+  expect(["large", "too large", "fits"].map((key) => store.get(key)?.ok)).toEqual([
     true,
     false,
     true
@@ -168,6 +169,10 @@ it.each([
 ])("counts $pixels declared pixels when $when", ({ data, pixels }) => {
   expect(declaredBitmapPixels(new DataView(data.buffer, data.byteOffset, data.length))).toBe(pixels)
 })
+
+function picture(length: number): MetafileConversion {
+  return { ok: true, imageData: "A".repeat(length), mimeType: "image/svg+xml" }
+}
 
 function metafileFill(imageData: string): RendererImageFill {
   return { type: "image", imageData, mimeType: "image/emf" }

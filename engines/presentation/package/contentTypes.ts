@@ -19,7 +19,9 @@ export function readContentTypes(entries: EntryMap): ContentTypes {
     defaults: getChildArray(root, "Default").flatMap((node) => {
       const extension = getAttr(node, "Extension")
       const contentType = getAttr(node, "ContentType")
-      return extension === undefined || contentType === undefined ? [] : [{ extension, contentType }]
+      return extension === undefined || contentType === undefined
+        ? []
+        : [{ extension, contentType }]
     }),
     overrides: getChildArray(root, "Override").flatMap((node) => {
       const partName = getAttr(node, "PartName")?.replace(/^\//, "")

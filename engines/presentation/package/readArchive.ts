@@ -41,7 +41,8 @@ export function readArchive(bytes: Uint8Array, maxXmlBytes = Infinity): EntryMap
     checkSizes(bytes, maxXmlBytes)
     const entries = new EntryMap()
     const files = unzipSync(bytes, { filter: ({ name }) => !name.endsWith("/") })
-    for (const [name, content] of Object.entries(files)) entries.set(name.replace(/^\//, ""), content)
+    for (const [name, content] of Object.entries(files))
+      entries.set(name.replace(/^\//, ""), content)
     return entries
   } catch (cause) {
     if (cause instanceof PptxReadError || cause instanceof PptxXmlLimitError) throw cause

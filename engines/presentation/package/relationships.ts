@@ -81,7 +81,9 @@ export function resolveAllRels(
 ): PartPath[] {
   return relationshipsOf(groups, sourcePartPath)
     .filter((relationship) => isRelationshipOfType(relationship, type))
-    .flatMap((relationship) => resolveInternalRelationshipTarget(sourcePartPath, relationship) ?? [])
+    .flatMap(
+      (relationship) => resolveInternalRelationshipTarget(sourcePartPath, relationship) ?? []
+    )
 }
 
 /** None for what lies outside the package. */

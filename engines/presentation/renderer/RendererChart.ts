@@ -6,7 +6,9 @@ export interface RendererChart extends Omit<ChartModel, "plotGroups"> {
   readonly plotGroups?: readonly RendererPlotGroup[]
 }
 
-export interface RendererPlotGroup
-  extends Pick<ChartPlotGroup, "chartType" | "seriesIndexes" | "axisIds"> {
+export interface RendererPlotGroup extends Pick<
+  ChartPlotGroup,
+  "chartType" | "seriesIndexes" | "axisIds"
+> {
   readonly valueAxisId?: string
 }

@@ -44,10 +44,7 @@ export function parseAlternateContent(
     return [parseRawShapeNode("mc:AlternateContent", element, partPath, nextId, orderingSlot)]
   return selected.nodes.map((node) => ({
     ...node,
-    rawSidecars: [
-      ...(node.rawSidecars ?? []),
-      sidecarOf("mc:AlternateContent", element, nextId)
-    ]
+    rawSidecars: [...(node.rawSidecars ?? []), sidecarOf("mc:AlternateContent", element, nextId)]
   }))
 }
 
@@ -80,7 +77,9 @@ export function selectedAlternateContentBranchIndex(element: XmlNode): number | 
 }
 
 export function choiceRequirementsSupported(choice: XmlNode, element: XmlNode): boolean {
-  const prefixes = (getAttr(choice, "Requires") ?? "").split(/\s+/).filter((prefix) => prefix !== "")
+  const prefixes = (getAttr(choice, "Requires") ?? "")
+    .split(/\s+/)
+    .filter((prefix) => prefix !== "")
   return prefixes.every((prefix) => {
     const namespace = getAttr(choice, `xmlns:${prefix}`) ?? getAttr(element, `xmlns:${prefix}`)
     return namespace === undefined
@@ -98,9 +97,14 @@ export function parseAlternateContentBranch(
   return childrenInOrder(branch, undefined).flatMap(({ name, node }) => {
     if (localName(name) === "AlternateContent")
       return parseAlternateContent(node, partPath, nextId, orderingSlot)
-    const parsed = parseShapeTreeNode(localName(name), node, undefined, partPath, nextId, orderingSlot)
-    return parsed.kind === "raw"
-      ? { ...parsed, raw: sidecarOf(name, node, nextId) }
-      : parsed
+    const parsed = parseShapeTreeNode(
+      localName(name),
+      node,
+      undefined,
+      partPath,
+      nextId,
+      orderingSlot
+    )
+    return parsed.kind === "raw" ? { ...parsed, raw: sidecarOf(name, node, nextId) } : parsed
   })
 }

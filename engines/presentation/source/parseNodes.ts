@@ -223,7 +223,10 @@ export function parseChildTransform(properties: XmlNode | undefined): ChildTrans
   const offsetY = emuAttr(offset, "y")
   const width = emuAttr(extent, "cx")
   const height = emuAttr(extent, "cy")
-  return offsetX === undefined || offsetY === undefined || width === undefined || height === undefined
+  return offsetX === undefined ||
+    offsetY === undefined ||
+    width === undefined ||
+    height === undefined
     ? undefined
     : { offsetX, offsetY, width, height }
 }

@@ -1,7 +1,13 @@
 import { withReadOnlyUnaddressableGroupedText } from "../text/textHandles.ts"
 import type { PartPath } from "../package/PackageGraph.ts"
 import { childrenInOrder, type ChildInOrder } from "../xml/readOrderedXml.ts"
-import { childKeys, childrenNamed, elementKeys, localName, qualifiedChildKey } from "../xml/readXml.ts"
+import {
+  childKeys,
+  childrenNamed,
+  elementKeys,
+  localName,
+  qualifiedChildKey
+} from "../xml/readXml.ts"
 import type { OrderedXml, XmlNode } from "../xml/XmlElement.ts"
 import { parseAlternateContent } from "./alternateContent.ts"
 import { parseGraphicFrame } from "./parseGraphicFrame.ts"

@@ -105,7 +105,9 @@ export function parseFillStyleList(
   const ordered = orderedChildChildren(orderedScheme, name)
   if (list === undefined || !ordered) return []
   return childrenInOrder(list, ordered).flatMap(({ name, node }) =>
-    FILL_LOCAL_NAMES.has(localName(name)) ? (parseFill({ [name]: node } as XmlElement, nextId) ?? []) : []
+    FILL_LOCAL_NAMES.has(localName(name))
+      ? (parseFill({ [name]: node } as XmlElement, nextId) ?? [])
+      : []
   )
 }
 

@@ -1,23 +1,47 @@
+import { createFontUsageCollector, type FontUsageCollector } from "../fonts/FontUsage.ts"
 import type { RendererContext } from "../fonts/RendererContext.ts"
+import { writeFontFaces } from "../fonts/subsets/writeFontFaces.ts"
 import type { RendererSlide } from "../renderer/RendererSlide.ts"
 import { renderElement } from "./elements/renderElement.ts"
 import { renderBackground } from "./renderBackground.ts"
 import type { Size } from "./RenderResult.ts"
 
-/** One slide as an SVG document that needs nothing else. */
-export function renderSlide(slide: RendererSlide, size: Size, context: RendererContext): string {
-  const background = renderBackground(slide.background, size, context)
-  const elements = slide.elements
-    .map((element) => renderElement(element, context, false))
-    .filter((element) => element !== null)
-  const drawn = [background, ...elements]
-  const definitions = drawn.flatMap((part) => part.definitions).join("")
-  const { width, height } = size
+/**
+ * One slide as an SVG document that needs nothing else: it holds its pictures, and of its fonts the letters
+ * that it shows. Its metafiles must have been prepared.
+ */
+export async function renderSlide(
+  slide: RendererSlide,
+  { width, height }: Size,
+  context: RendererContext
+): Promise<string> {
+  const fontUsageCollector = collectFor(context.fontUsageCollector)
+  const slideContext = { ...context, fontUsageCollector }
+  const parts = [
+    renderBackground(slide.background, { width, height }, slideContext),
+    ...slide.elements
+      .map((element) => renderElement(element, slideContext, false))
+      .filter((part) => part !== null)
+  ]
+  const fonts = await writeFontFaces(fontUsageCollector.usages(), context)
+  const definitions = parts.flatMap((part) => part.definitions).join("")
   return [
     `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" `,
     `viewBox="0 0 ${width} ${height}">`,
-    definitions && `<defs>${definitions}</defs>`,
-    ...drawn.map(({ content }) => content),
+    fonts + definitions && `<defs>${fonts}${definitions}</defs>`,
+    ...parts.map(({ content }) => content),
     "</svg>"
   ].join("")
+}
+
+/** Each slide needs its own list, and the caller may want one of all slides. */
+function collectFor(all: FontUsageCollector | null): FontUsageCollector {
+  const own = createFontUsageCollector()
+  return {
+    add(...usage) {
+      own.add(...usage)
+      all?.add(...usage)
+    },
+    usages: () => own.usages()
+  }
 }

@@ -16,9 +16,9 @@ import { renderSlide } from "./renderSlide.ts"
 const blue = { hex: "#4472C4", alpha: 1 }
 const page = { width: 960, height: 540 }
 
-it("writes every sample slide as a document whose references all lead somewhere", () => {
+it("writes every sample slide as a document whose references all lead somewhere", async () => {
   for (const [name, slide] of Object.entries(sampleSlides())) {
-    const svg = renderSlide(slide, page, createRendererContext())
+    const svg = await renderSlide(slide, page, createRendererContext())
     expect(() => parseXmlTrees(svg), name).not.toThrow()
     expect(svg, name).not.toMatch(/NaN|Infinity|undefined|data-fill/)
     const ids = new Set(Array.from(svg.matchAll(/ id="([^"]+)"/g), ([, id]) => id))
@@ -88,11 +88,11 @@ it("finds the box around a turned box", () => {
   })
 })
 
-it("makes colours lighter and darker", () => {
+it("makes colours lighter and darker", async () => {
   expect(modifyHex("#4472c4", "lightenLess")).toBe("#698ED0")
   expect(modifyHex("#4472c4", "darkenLess")).toBe("#365B9D")
   const cube = { type: "preset", preset: "cube", adjustValues: {} } as const
-  expect(draw(aShape({ geometry: cube }))).toMatch(/fill="#365B9D".*fill="#698ED0"/)
+  expect(await draw(aShape({ geometry: cube }))).toMatch(/fill="#365B9D".*fill="#698ED0"/)
 })
 
 it("paints patterns as dots on a background, and unknown ones in one colour", () => {
@@ -118,7 +118,6 @@ it("lays tiles from where the picture is aligned, every second one flipped", () 
   const tile = { tx: 9525, ty: 0, sx: 0.5, sy: 1, flip: "x", align: "br" } as const
   const size = { width: 40 * 9525, height: 10 * 9525 }
   const box = { width: 100, height: 50 }
-  const drawTile = (width: number, height: number) => `<rect width="${width}" height="${height}"/>`
   expect(renderTilePattern("t", tile, size, box, drawTile)).toBe(
     '<pattern id="t" patternUnits="userSpaceOnUse" x="81" y="40" width="40" height="10">' +
       '<rect width="20" height="10"/>' +
@@ -128,7 +127,7 @@ it("lays tiles from where the picture is aligned, every second one flipped", () 
   expect(renderTilePattern("t", { ...tile, sx: 1e-6 }, size, box, drawTile)).toBeUndefined()
 })
 
-it("ends a line under its head", () => {
+it("ends a line under its head", async () => {
   const line = {
     type: "connector",
     transform: aFrame(0, 0, 100, 0),
@@ -139,21 +138,23 @@ it("ends a line under its head", () => {
     }),
     effects: null
   } as const
-  expect(draw(line)).toMatch(/<line [^>]*x1="0" y1="0" x2="90" y2="0" marker-end="url\(#marker-/)
+  expect(await draw(line)).toMatch(
+    /<line [^>]*x1="0" y1="0" x2="90" y2="0" marker-end="url\(#marker-/
+  )
   const curved = { ...line, geometry: { ...line.geometry, preset: "curvedConnector3" } } as const
-  const path = / d="M 0 0 [^"]* ([\d.]+) [\d.]+"/.exec(draw(curved))
+  const path = / d="M 0 0 [^"]* ([\d.]+) [\d.]+"/.exec(await draw(curved))
   expect(Number(path?.[1])).toBeCloseTo(90, 6)
 })
 
-it("draws a double outline as one stroke without its middle", () => {
-  const svg = draw(aShape({ outline: anOutline({ width: 3 * 9525, compound: "dbl" }) }))
+it("draws a double outline as one stroke without its middle", async () => {
+  const svg = await draw(aShape({ outline: anOutline({ width: 3 * 9525, compound: "dbl" }) }))
   expect(svg).toMatch(/<mask id="outline-gap-.*stroke="black" stroke-width="1"/)
   expect(svg).toMatch(
     /data-outline="" stroke="#1F3864" stroke-width="3"[^>]* mask="url\(#outline-gap/
   )
 })
 
-it("costs an element that can't be drawn, never the slide", () => {
+it("costs an element that can't be drawn, never the slide", async () => {
   const broken = { ...aShape(), geometry: null } as unknown as RendererShape
   const group: RendererGroup = {
     type: "group",
@@ -163,11 +164,15 @@ it("costs an element that can't be drawn, never the slide", () => {
     effects: null
   }
   const warningLogger = createWarningLogger("collect")
-  const svg = renderSlide(aSlide([group]), page, createRendererContext({ warningLogger }))
+  const svg = await renderSlide(aSlide([group]), page, createRendererContext({ warningLogger }))
   expect(svg).toContain('<g data-element="7&quot;">')
   expect(warningLogger.warnings.map(({ feature }) => feature)).toEqual(["element.failed"])
 })
 
-function draw(element: RendererElement): string {
+function drawTile(width: number, height: number): string {
+  return `<rect width="${width}" height="${height}"/>`
+}
+
+function draw(element: RendererElement): Promise<string> {
   return renderSlide(aSlide([element]), page, createRendererContext())
 }

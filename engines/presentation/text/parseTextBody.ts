@@ -2,7 +2,11 @@ import { collectUnknownSidecars, listed } from "../source/rawSidecars.ts"
 import type { PartPath } from "../package/PackageGraph.ts"
 import type { SidecarIdFactory } from "../source/RawSidecar.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
-import { childrenInOrder, orderedChildChildrenList, type ChildInOrder } from "../xml/readOrderedXml.ts"
+import {
+  childrenInOrder,
+  orderedChildChildrenList,
+  type ChildInOrder
+} from "../xml/readOrderedXml.ts"
 import {
   emuAttr,
   getAttr,
@@ -154,7 +158,14 @@ function parseParagraph(
   const endParagraphProperties = parseRunProperties(end)
   return pieces.map(({ properties, runs }, place) => {
     const index = firstIndex + place
-    const nodeId = textNodeId("paragraph", owner.nodeId, owner.orderingSlot, index, 0, owner.tableCell)
+    const nodeId = textNodeId(
+      "paragraph",
+      owner.nodeId,
+      owner.orderingSlot,
+      index,
+      0,
+      owner.tableCell
+    )
     return withoutUndefined({
       properties: parseParagraphProperties(properties),
       runs,
@@ -183,7 +194,8 @@ export function parseRun(
   paragraphIndex: number,
   runIndex: number
 ): TextRun {
-  const fieldType = getAttr(element, "type") ?? (getAttr(element, "id") === undefined ? undefined : "")
+  const fieldType =
+    getAttr(element, "type") ?? (getAttr(element, "id") === undefined ? undefined : "")
   return withoutUndefined({
     ...parseBreakRun(element, owner, paragraphIndex, runIndex),
     text: getChildText(element, "t") ?? "",

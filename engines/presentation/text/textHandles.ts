@@ -91,8 +91,7 @@ function withAddressableText(
   const isAlternate =
     isInsideAlternate ||
     (node.rawSidecars ?? []).some(
-      ({ node, orderingSlot }) =>
-        orderingSlot === undefined && node.name === "mc:AlternateContent"
+      ({ node, orderingSlot }) => orderingSlot === undefined && node.name === "mc:AlternateContent"
     )
   if (node.kind === "group")
     return {

@@ -1,5 +1,11 @@
 import { SaxesParser } from "saxes"
-import type { OrderedXml, OrderedXmlEntry, XmlAttributes, XmlElement, XmlNode } from "./XmlElement.ts"
+import type {
+  OrderedXml,
+  OrderedXmlEntry,
+  XmlAttributes,
+  XmlElement,
+  XmlNode
+} from "./XmlElement.ts"
 
 /** Readers walk trees by calling themselves, and a real part is some fifty elements deep. */
 const MAX_DEPTH = 1000
@@ -78,7 +84,11 @@ class OpenElement {
   text = ""
   private wholeText = ""
 
-  constructor(name: string, attributes: XmlAttributes | undefined, parent: OpenElement | undefined) {
+  constructor(
+    name: string,
+    attributes: XmlAttributes | undefined,
+    parent: OpenElement | undefined
+  ) {
     this.name = name
     this.attributes = attributes
     this.parent = parent

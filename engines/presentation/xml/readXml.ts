@@ -146,6 +146,8 @@ function isElementKey(key: string): boolean {
 }
 
 // `Array.isArray` alone doesn't see through `readonly`.
-function isList(children: XmlNode | readonly XmlNode[] | undefined): children is readonly XmlNode[] {
+function isList(
+  children: XmlNode | readonly XmlNode[] | undefined
+): children is readonly XmlNode[] {
   return Array.isArray(children)
 }

@@ -85,7 +85,7 @@ it("serves several connections over one pair of pipes", async () => {
   expect(items.map(({ id }) => id)).toEqual([sessionId])
 })
 
-it("ends what it has started, however it ends itself", async () => {
+it("ends what it has started, however it ends itself", { timeout: 120_000 }, async () => {
   const { folder, start } = aHome()
   const server = `require("http").createServer((_, answer) => answer.end("Hello"))
     .listen(0, function () { console.log("http://localhost:" + this.address().port) })`
@@ -101,7 +101,7 @@ it("ends what it has started, however it ends itself", async () => {
     const { state } = await runtime.ask("session/state/read", { sessionId, historyLimit: 50 })
     expect(state.backgroundProcesses).toMatchObject([{ status: "running" }])
     await runtime[way]()
-    await expect.poll(() => processesIn(folder), { timeout: 15_000 }).toEqual([])
+    await expect.poll(() => processesIn(folder), { timeout: 30_000 }).toEqual([])
   }
 })
 

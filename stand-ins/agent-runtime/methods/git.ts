@@ -1,8 +1,5 @@
-import type {
-  AppServerGitCheckout,
-  gitMethods,
-  GitWorktree
-} from "#shared/desktop/agent-runtime/projects.ts"
+import type { ResultOf } from "#shared/desktop/agent-runtime/methods.ts"
+import type { gitMethods } from "#shared/desktop/agent-runtime/projects.ts"
 import { realpathSync } from "node:fs"
 import { join, relative } from "node:path"
 import { git } from "../machine/git.ts"
@@ -22,7 +19,7 @@ export const gitHandlers: HandlersOf<typeof gitMethods> = {
     const [main, ...others] = await listWorktrees(cwd)
     const top = await git(cwd, "rev-parse", "--show-toplevel")
     const below = relative(top, realpathSync(cwd))
-    const worktrees: GitWorktree[] = []
+    const worktrees: ResultOf<"workspace/git/worktrees/list">["worktrees"] = []
     for (const { path, branch } of others) {
       const changes = includeDetails ? await countChanges(path, main?.branch ?? "HEAD") : null
       worktrees.push({ cwd: join(path, below), branch, changes })
@@ -53,7 +50,7 @@ async function readCheckout(
   repoPath: string,
   isPrimary: boolean,
   sessionCwd: string | null
-): Promise<AppServerGitCheckout> {
+): Promise<ResultOf<"workspace/git/checkouts">["checkouts"][number]> {
   try {
     const [main, ...others] = await listWorktrees(repoPath)
     // The session may work in another worktree of the same repository.

@@ -50,6 +50,10 @@ async function longWork(agent: Agent): Promise<string> {
   const { turn } = agent
   if (turn.prompt.loopId !== undefined) return lookAgain(agent, turn.prompt.loopId)
 
+  // Hooks of the agent itself are told to the window, and stand in no history.
+  const content = "Good morning"
+  const notice = { message: content, detail: { hookName: "begin", status: "success", content } }
+  turn.warn({ code: "hook", message: content, notice })
   await agent.use(createGoal, { objective: "Get through a long day" })
   const until = new Date(Date.now() + loopLastsMs).toISOString()
   await agent.use(scheduleLoop, {

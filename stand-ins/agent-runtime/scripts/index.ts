@@ -14,10 +14,11 @@ import { whatHaveIOpen } from "./whatHaveIOpen.ts"
 import { whichDatabase } from "./whichDatabase.ts"
 
 const scripts: readonly Script[] = [
+  // What follows in its prompt is for somebody else.
+  startASession,
   fixTheFailingTest,
   renameEverywhere,
   startTheDevServer,
-  startASession,
   reviewWithHelpers,
   cleanTheBuildFolder,
   whichDatabase,

@@ -217,6 +217,17 @@ it("asks the desktop's own tools what is open, each with its permission", async 
   )
 })
 
+it("hands the rest of a prompt to a session of its own", async () => {
+  const turn = await play(
+    new RecordedTurn(makeRepository({ "a.js": "" }), "Start a session: fix the failing test", {
+      startSession: async ({ prompt, title }) => ({ sessionId: prompt, title })
+    })
+  )
+  expect(turn.steps.map(({ state }) => state.output)).toEqual([
+    { session_id: "fix the failing test", title: "fix the failing test", url: undefined }
+  ])
+})
+
 it("prints 20 MB", async () => {
   const turn = await play(new RecordedTurn(makeRepository({ "a.js": "" }), "Print a lot"))
   const { stdout } = turn.steps[0]!.state.output as { readonly stdout: string }

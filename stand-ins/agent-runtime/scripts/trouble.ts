@@ -14,13 +14,18 @@ export const trouble: Script = {
   refuse: (prompt) =>
     /\bkey\b/i.test(prompt) && !process.env[keyVariable] ? missingKey() : undefined,
   run: withAgent(async (agent, turn) => {
-    const kind = /\b(?:key|limit|crash)\b/i.exec(turn.prompt.text)?.[0] ?? (await askWhich(agent))
+    const kind =
+      /\b(?:key|limit|window|crash)\b/i.exec(turn.prompt.text)?.[0] ?? (await askWhich(agent))
     switch (kind.toLowerCase()) {
       case "key":
         if (!process.env[keyVariable]) throw missingKey()
         return `${keyVariable} is set. There is no trouble with it.`
       case "limit":
         return runIntoLimit(agent)
+      case "window":
+        await agent.say("The conversation fills the whole window. I go on from a summary.")
+        await turn.compact()
+        return "I have room again."
       case "crash":
         return crash(agent)
       default:
@@ -42,6 +47,7 @@ async function askWhich(agent: Agent): Promise<string> {
       options: [
         { label: "Key", description: "The provider's key is missing." },
         { label: "Limit", description: "The provider takes no more requests for a while." },
+        { label: "Window", description: "The conversation has become too long for the model." },
         { label: "Crash", description: "The runtime falls over in the middle of its work." }
       ]
     }

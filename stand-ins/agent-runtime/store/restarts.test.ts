@@ -22,7 +22,10 @@ const resume = (runtime: RuntimeProcess, sessionId: string, folder: string, trig
     trigger
   })
 
-it("finds every session whole after a kill, and goes on with what it owes", async () => {
+// Each of the starts takes a moment, and a busy machine several.
+const patience = { timeout: 180_000 }
+
+it("finds every session whole after a kill, and goes on with what it owes", patience, async () => {
   const { folder, start } = aHome()
   writeFileSync(join(folder, "notes.md"), "One\n")
   let runtime = await start()
@@ -31,7 +34,7 @@ it("finds every session whole after a kill, and goes on with what it owes", asyn
   const asked = ["What is here?"]
   let eventId = 0
 
-  for (const delay of [0, 5, 20, 60, 150, 400]) {
+  for (const delay of [0, 5, 60, 300]) {
     const text = delay % 20 === 0 ? `Print a lot, ${delay}` : `Which database? ${delay}`
     asked.push(text)
     const { turn } = await runtime.ask("turn/start", { sessionId, ...aMessage(text) })

@@ -1,3 +1,4 @@
+import { limits } from "../../limits.ts"
 import type { SourceScanner } from "../../source/SourceScanner.ts"
 import type { EdgeLine, EdgeMarker, FlowEdge } from "./Flowchart.ts"
 
@@ -59,7 +60,8 @@ export function readEdge(scanner: SourceScanner): EdgeLook | undefined {
     return undefined
   }
   scanner.take(blanks)
-  return { ...look, id, label: readBarLabel(scanner) ?? look.label }
+  const length = Math.min(look.length, limits.edgeLength)
+  return { ...look, length, id, label: readBarLabel(scanner) ?? look.label }
 }
 
 function readInvisible(scanner: SourceScanner): Omit<EdgeLook, "id"> | undefined {

@@ -1,5 +1,5 @@
-import { parse } from "yaml"
 import { isRecord, type DiagramConfig } from "../../source/DiagramConfig.ts"
+import { parseYaml } from "../../source/parseYaml.ts"
 import type { SourceScanner } from "../../source/SourceScanner.ts"
 
 export interface NodeShape {
@@ -67,7 +67,7 @@ function readShapeData(scanner: SourceScanner, start: number): NodeShape {
 function readData(body: string): DiagramConfig | null {
   try {
     const isBlock = /\n\s*\w+\s*:/.test(body) && !body.includes(",")
-    const data: unknown = parse(isBlock ? body : `{${body}}`, { logLevel: "error" })
+    const data: unknown = parseYaml(isBlock ? body : `{${body}}`)
     return isRecord(data) ? data : {}
   } catch {
     return null

@@ -81,13 +81,17 @@ function renderGitGraph(graph: GitGraph, options: DrawingOptions): RenderResult 
     dots += renderCommit(commit, to, seriesColor(branches.indexOf(commit.branch)))
     dots += renderTexts(to, ids[index]!, tags[index]!, isLevel)
   }
-  const depth = lanes.at(-1)! + (isLevel ? Math.max(40, tallest(ids) + radius + 8) : lastRoom(graph, ids, tags))
+  const depth = lanes.at(-1)! + (isLevel ? Math.max(40, roomFor(ids)) : lastRoom(graph, ids, tags))
   const size = isLevel
     ? { width: Math.max(end, along + halfText(commits.length - 1)), height: depth }
     : { width: depth, height: end + 32 }
   const body = `<g fill="none">${lines}</g>${dots}`
   return finishDrawing({ kind: "git", content: body, ...size }, graph, options)
 }
+
+/** From a commit to the far end of the tallest text above or below it. */
+const roomFor = (labels: readonly MeasuredLabel[]): number =>
+  labels.reduce((most, { height }) => Math.max(most, height + radius + 8), 0)
 
 /** A lane has room for the texts of its commits: above and below them, or beside them. */
 function placeLanes(
@@ -97,11 +101,7 @@ function placeLanes(
   names: readonly MeasuredLabel[],
   isLevel: boolean
 ): readonly number[] {
-  // Tags stand above their commit, and ids below.
-  const [above, below] = [tags, ids].map((labels) =>
-    labels.reduce((most, { height }) => Math.max(most, height + radius + 8), 0)
-  ) as [number, number]
-  const laneGap = Math.max(58, above + below)
+  const [above, below] = [roomFor(tags), roomFor(ids)]
   let at = isLevel ? Math.max(32, above) : (names[0]?.width ?? 0) / 2 + 12
   return branches.map((branch, index) => {
     const place = at
@@ -110,7 +110,7 @@ function placeLanes(
     )
     const room = Math.max(0, ...texts) + 28
     const next = ((names[index]?.width ?? 0) + (names[index + 1]?.width ?? 0)) / 2 + 28
-    at += isLevel ? laneGap : Math.max(room, next, 40)
+    at += isLevel ? Math.max(58, above + below) : Math.max(room, next, 40)
     return place
   })
 }

@@ -50,6 +50,8 @@ export class SequencePainter {
   /** Where each line begins and ends. */
   readonly #starts: (number | undefined)[]
   readonly #ends: (number | undefined)[]
+  /** Where texts lie over each line, which stops there. */
+  readonly #gaps: { readonly top: number; readonly bottom: number }[][]
   readonly #created = new Set<number>()
   readonly #destroyed = new Set<number>()
 
@@ -59,6 +61,7 @@ export class SequencePainter {
     this.#open = participants.map(() => [])
     this.#starts = participants.map(() => undefined)
     this.#ends = participants.map(() => undefined)
+    this.#gaps = participants.map(() => [])
     for (const [index, { width }] of heads.entries()) this.#reach(middles[index]!, width / 2)
   }
 
@@ -114,7 +117,7 @@ export class SequencePainter {
     for (const [index, x] of middles.entries()) {
       while (this.#open[index]!.length > 0) this.#closeBar(index, foot)
       const end = this.#ends[index] ?? foot
-      lines += `M${n(x)} ${n(this.#starts[index] ?? 0)}V${n(end)}`
+      lines += this.#drawLine(index, this.#starts[index] ?? 0, end)
       if (diagram.repeatsHeads && this.#ends[index] === undefined) {
         this.#front += renderHead(
           participants[index]!,
@@ -152,6 +155,27 @@ export class SequencePainter {
     frame.right = Math.max(frame.right, x + half)
   }
 
+  /** Participants' lines stop where a text stands, given by its top left corner. */
+  #clear({ width, height }: MeasuredLabel, left: number, top: number): void {
+    if (width === 0) return
+    for (const [column, x] of this.#parts.middles.entries()) {
+      if (x > left - 2 && x < left + width + 2) {
+        this.#gaps[column]!.push({ top, bottom: top + height })
+      }
+    }
+  }
+
+  #drawLine(column: number, start: number, end: number): string {
+    const x = n(this.#parts.middles[column]!)
+    let line = ""
+    let from = start
+    for (const { top, bottom } of this.#gaps[column]!.toSorted((a, b) => a.top - b.top)) {
+      if (top > from) line += `M${x} ${n(from)}V${n(Math.min(top, end))}`
+      from = Math.max(from, bottom)
+    }
+    return from < end ? `${line}M${x} ${n(from)}V${n(end)}` : line
+  }
+
   /** Where a message meets a participant's line, or the bar on it. */
   #edgeOf(column: number, towards: number): number {
     const depth = this.#open[column]!.length
@@ -175,6 +199,7 @@ export class SequencePainter {
     const end = isNew ? middles[to]! - (sign * head.width) / 2 : this.#edgeOf(to, -sign)
     const y = this.#y + Math.max(text.height, isNew ? head.height / 2 : 0) + 4
     this.#front += renderLabel(text, (start + end) / 2, y - 4 - text.height / 2)
+    this.#clear(text, (start + end - text.width) / 2, y - 4 - text.height)
     this.#front += this.#renderArrow(message, `M${n(start)} ${n(y)}H`, start, end, y, sign)
     this.#front += this.#renderNumber(message, start, y)
     this.#reach(start, 8)
@@ -194,6 +219,7 @@ export class SequencePainter {
     const top = this.#y + text.height + 4
     const bottom = top + 18
     this.#front += renderLeftAlignedLabel(text, start + 8, this.#y)
+    this.#clear(text, start + 8, this.#y)
     const path = `M${n(start)} ${n(top)}h26a6 6 0 0 1 6 6v6a6 6 0 0 1 -6 6H`
     this.#front += this.#renderArrow(message, path, start + 32, start, bottom, -1)
     this.#front += this.#renderNumber(message, start, top)
@@ -280,7 +306,7 @@ export class SequencePainter {
   #closeFrame(): void {
     const frame = this.#frames.pop()
     if (!frame) return
-    const { middles, measure, diagram } = this.#parts
+    const { middles, measure } = this.#parts
     // A frame without messages stands around everything.
     if (frame.left > frame.right)
       Object.assign(frame, { left: middles[0] ?? 0, right: middles.at(-1) ?? 0 })
@@ -296,13 +322,14 @@ export class SequencePainter {
     this.#y += rowGap
     const box = `x="${n(left)}" y="${n(frame.top)}" width="${n(right - left)}" height="${n(bottom - frame.top)}"`
     if (frame.word === "rect") {
-      const color = diagram.events.length > 0 ? readFill(frame.text) : ""
-      this.#ground = `<rect ${box} rx="4" fill="var(--_a)"${color}/>${this.#ground}`
+      this.#ground = `<rect ${box} rx="4" fill="var(--_a)"${readFill(frame.text)}/>${this.#ground}`
       return
     }
     const tab = `M${n(left)} ${n(frame.top)}h${n(word.width + 20)}v12l-7 7H${n(left)}Z`
-    const caption = (text: MeasuredLabel, top: number, indent: number) =>
-      renderLeftAlignedLabel(text, left + indent, top, ' fill="var(--_m)"')
+    const caption = (text: MeasuredLabel, top: number, indent: number) => {
+      this.#clear(text, left + indent, top)
+      return renderLeftAlignedLabel(text, left + indent, top, ' fill="var(--_m)"')
+    }
     this.#front +=
       `<rect ${box} rx="3" fill="none" stroke="var(--_b)"/>` +
       `<path d="${tab}" fill="var(--_a)" stroke="var(--_b)"/>` +
@@ -338,7 +365,7 @@ export class SequencePainter {
         const right =
           Math.max(...columns.map((index) => middles[index]! + heads[index]!.width / 2)) + 10
         const box = `x="${n(left)}" y="${n(top - 4)}" width="${n(right - left)}" height="${n(bottom - top + 12)}"`
-        const look = color ? readShapeStyle(`fill:${color}`).shape : ""
+        const look = color ? readTint(color) : ""
         const label = measure(title)
         const text = renderLabel(
           label,
@@ -361,5 +388,10 @@ function renderEnd(end: MessageEnd, x: number, y: number, sign: number): string 
 
 /** A frame "rect" has a colour in place of a text. */
 const readFill = ({ lines }: MeasuredLabel): string =>
-  readShapeStyle(`fill:${lines.map((runs) => runs.map(({ text }) => text).join("")).join(" ")}`)
-    .shape
+  readTint(lines.map((runs) => runs.map(({ text }) => text).join("")).join(" "))
+
+/** A colour as a ground. Only some of it, so that the theme's own letters can be read there. */
+function readTint(color: string): string {
+  const { shape } = readShapeStyle(`fill:${color}`)
+  return shape && ` fill-opacity="0.3"${shape}`
+}

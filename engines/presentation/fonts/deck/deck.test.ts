@@ -1,17 +1,22 @@
+import { readFileSync } from "node:fs"
 import { expect, it } from "vitest"
 import { shape, textBox } from "../../fixtures/deckElements.ts"
 import { writeDeck, type Deck } from "../../fixtures/writeDeck.ts"
 import { readPptx } from "../../package/readPptx.ts"
 import type { PptxSourceModel } from "../../source/PptxSourceModel.ts"
+import { parseFont } from "../fixtures/readFonts.ts"
 import { wrapEot } from "../fixtures/writeEot.ts"
+import { faceFamily } from "../names/fontFamilies.ts"
+import { faceStyleSuffix } from "../registry/registerFonts.ts"
 import { collectPresentationFontFamilies } from "./collectPresentationFontFamilies.ts"
 import { createPresentationFontLoader } from "./createPresentationFontLoader.ts"
 import { createPresentationMediaReferences } from "./createPresentationMediaReferences.ts"
 import { listedStyles } from "./listedStyles.ts"
+import { PRESENTATION_FONT_FILES } from "./presentationFontFiles.ts"
 import { readEmbeddedFontFaces } from "./readEmbeddedFontFaces.ts"
 
-const SYMBOLS = "dejavu-fonts-ttf/ttf/DejaVuSans.ttf"
-const BULLETS = "liberation-fonts/LiberationSans-Regular.ttf"
+const SYMBOLS = "node_modules/dejavu-fonts-ttf/ttf/DejaVuSans.ttf"
+const BULLETS = "engines/presentation/fonts/liberation/LiberationSans-Regular.ttf"
 
 const read = (slide: Deck["slides"][number], more: Partial<Deck> = {}) =>
   readPptx(writeDeck({ slides: [slide], theme: { majorFont: "", minorFont: "" }, ...more }))
@@ -48,6 +53,16 @@ it("finds the fonts of diagrams, which are no part of the model", () => {
     }
   })
   expect(collectPresentationFontFamilies(deck)).toEqual(["Carlito", "Gelasio"])
+})
+
+it("ships the fonts that it names", async () => {
+  const shipped = await Promise.all(
+    PRESENTATION_FONT_FILES.map(async ({ path }) => {
+      const font = await parseFont(new Uint8Array(readFileSync(path)))
+      return [faceFamily(font), faceStyleSuffix(font)].filter(Boolean).join(" ")
+    })
+  )
+  expect(shipped).toEqual(PRESENTATION_FONT_FILES.map(({ name }) => name))
 })
 
 it("reads a font file once, but again after it failed", async () => {

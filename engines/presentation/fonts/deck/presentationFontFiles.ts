@@ -1,7 +1,7 @@
 /** A font file that ships with the application for presentations. */
 export interface PresentationFontFile {
   readonly family: string
-  /** Below `node_modules`, but for the Liberation family, which comes from no package. Also its identity. */
+  /** From the root of the project. Also the file's identity. */
   readonly path: string
   /** Of the face that is made from it: the family and the style. */
   readonly name: string
@@ -50,10 +50,10 @@ export const PRESENTATION_FONT_FILES: readonly PresentationFontFile[] = [
   ...googleFamily("Source Code Pro", FOUR_STYLES),
   // Last, for it has the most characters and draws what the others lack.
   ...family("DejaVu Sans", {
-    "": "dejavu-fonts-ttf/ttf/DejaVuSans.ttf",
-    " Bold": "dejavu-fonts-ttf/ttf/DejaVuSans-Bold.ttf",
-    " Italic": "dejavu-fonts-ttf/ttf/DejaVuSans-Oblique.ttf",
-    " Bold Italic": "dejavu-fonts-ttf/ttf/DejaVuSans-BoldOblique.ttf"
+    "": "node_modules/dejavu-fonts-ttf/ttf/DejaVuSans.ttf",
+    " Bold": "node_modules/dejavu-fonts-ttf/ttf/DejaVuSans-Bold.ttf",
+    " Italic": "node_modules/dejavu-fonts-ttf/ttf/DejaVuSans-Oblique.ttf",
+    " Bold Italic": "node_modules/dejavu-fonts-ttf/ttf/DejaVuSans-BoldOblique.ttf"
   })
 ]
 
@@ -62,7 +62,7 @@ function googleFamily(name: string, styles: Readonly<Record<string, string>>) {
   const stem = name.replaceAll(" ", "")
   return family(
     name,
-    mapValues(styles, (style) => `@expo-google-fonts/${folder}/${style}/${stem}_${style}.ttf`)
+    mapValues(styles, (style) => `node_modules/@expo-google-fonts/${folder}/${style}/${stem}_${style}.ttf`)
   )
 }
 
@@ -70,7 +70,7 @@ function liberationFamily(name: string) {
   const stem = name.replaceAll(" ", "")
   return family(
     name,
-    mapValues(LIBERATION, (style) => `liberation-fonts/${stem}-${style}.ttf`)
+    mapValues(LIBERATION, (style) => `engines/presentation/fonts/liberation/${stem}-${style}.ttf`)
   )
 }
 

@@ -2,14 +2,9 @@ import type { ParsedFont } from "../ParsedFont.ts"
 import { splitForShaping } from "../scripts.ts"
 import { extractSingleFont } from "./collections.ts"
 import { viewOf } from "./fontTables.ts"
-import type { HarfBuzz, OpenFace } from "./HarfBuzz.ts"
+import type { HarfBuzz } from "./HarfBuzz.ts"
 import type { FaceRecord } from "./readFaceRecord.ts"
-
-/** A font file in HarfBuzz's memory, shared by the faces of a collection. */
-export interface StoredFile {
-  readonly at: number
-  readonly length: number
-}
+import type { StoredFile } from "./StoredFile.ts"
 
 const SIGNS =
   "\\x20-@[-`{-~\\xa0-\\xa9\\xab\\xac\\xae-\\xb9\\xbb-\\xbf\\u2010-\\u2027\\u2030-\\u205e\\u20a0-\\u20bf"
@@ -36,6 +31,13 @@ const MOST_PAIRS = 20_000
 const MOST_TEXTS = 5_000
 const LONGEST_KEPT = 200
 
+/** Of a face in its file. */
+export interface FacePlace {
+  readonly index: number
+  /** Of its table directory, in bytes. */
+  readonly start: number
+}
+
 export class HarfBuzzFont implements ParsedFont {
   readonly fontFamily: Readonly<Record<string, string>>
   readonly preferredFamily: Readonly<Record<string, string>>
@@ -43,9 +45,9 @@ export class HarfBuzzFont implements ParsedFont {
   readonly macStyle: number
   readonly weight: number
   readonly #harfBuzz: HarfBuzz
-  readonly #open: OpenFace
   readonly #stored: StoredFile
-  readonly #start: number
+  readonly #place: FacePlace
+  #font = 0
   readonly #unitsPerEm: number
   readonly #simple: RegExp
   readonly #glyphs = new Map<number, number>()
@@ -55,25 +57,22 @@ export class HarfBuzzFont implements ParsedFont {
   readonly #pairs = new Map<string, number>()
   readonly #texts = new Map<string, number>()
 
-  /** `start` is where the face's table directory lies in the file. */
-  constructor(
-    harfBuzz: HarfBuzz,
-    open: OpenFace,
-    stored: StoredFile,
-    start: number,
-    record: FaceRecord
-  ) {
+  constructor(harfBuzz: HarfBuzz, stored: StoredFile, place: FacePlace, record: FaceRecord) {
     this.fontFamily = record.fontFamily
     this.preferredFamily = record.preferredFamily
     if (record.fsSelection !== undefined) this.fsSelection = record.fsSelection
     this.macStyle = record.macStyle
     this.weight = record.weight
     this.#harfBuzz = harfBuzz
-    this.#open = open
     this.#stored = stored
-    this.#start = start
+    this.#place = place
     this.#unitsPerEm = record.unitsPerEm
     this.#simple = record.hasContextualAlternates ? SIMPLE_WITHOUT_SIGNS : SIMPLE
+  }
+
+  #open(): number {
+    this.#font ||= this.#stored.open(this.#place.index)
+    return this.#font
   }
 
   glyphIndex(character: string): number {
@@ -81,7 +80,7 @@ export class HarfBuzzFont implements ParsedFont {
     if (codePoint === undefined) return 0
     let glyph = this.#glyphs.get(codePoint)
     if (glyph === undefined) {
-      glyph = this.#harfBuzz.glyphOf(this.#open.font, codePoint)
+      glyph = this.#harfBuzz.glyphOf(this.#open(), codePoint)
       this.#glyphs.set(codePoint, glyph)
     }
     return glyph
@@ -104,7 +103,7 @@ export class HarfBuzzFont implements ParsedFont {
   #advance(char: string): number {
     let advance = this.#advances.get(char)
     if (advance === undefined) {
-      advance = this.#harfBuzz.width(this.#open.font, char)
+      advance = this.#harfBuzz.width(this.#open(), char)
       this.#advances.set(char, advance)
     }
     return advance
@@ -133,7 +132,7 @@ export class HarfBuzzFont implements ParsedFont {
 
   #measurePair(pair: string): number {
     return (
-      this.#harfBuzz.width(this.#open.font, pair) -
+      this.#harfBuzz.width(this.#open(), pair) -
       this.#advance(pair[0]!) -
       this.#advance(pair[1]!)
     )
@@ -143,7 +142,7 @@ export class HarfBuzzFont implements ParsedFont {
     const known = this.#texts.get(text)
     if (known !== undefined) return known
     const units = splitForShaping(text).reduce(
-      (sum, piece) => sum + this.#harfBuzz.width(this.#open.font, piece),
+      (sum, piece) => sum + this.#harfBuzz.width(this.#open(), piece),
       0
     )
     if (text.length <= LONGEST_KEPT) keep(this.#texts, text, units, MOST_TEXTS)
@@ -155,10 +154,10 @@ export class HarfBuzzFont implements ParsedFont {
     const commands: string[] = []
     let pen = x
     for (const piece of splitForShaping(text)) {
-      for (const place of this.#harfBuzz.glyphs(this.#open.font, piece)) {
+      for (const place of this.#harfBuzz.glyphs(this.#open(), piece)) {
         const left = pen + place.x * scale
         const base = y - place.y * scale
-        this.#harfBuzz.draw(this.#open.font, place.glyph, (command, ...points) => {
+        this.#harfBuzz.draw(this.#open(), place.glyph, (command, ...points) => {
           const at = points.map((value, i) =>
             round(i % 2 ? base - value * scale : left + value * scale)
           )
@@ -171,8 +170,9 @@ export class HarfBuzzFont implements ParsedFont {
   }
 
   file(): Uint8Array<ArrayBuffer> {
-    const file = this.#harfBuzz.bytesAt(this.#stored.at, this.#stored.length)
-    const member = this.#start > 0 && extractSingleFont(viewOf(file), file, this.#start)
+    const file = this.#stored.bytes()
+    const { start } = this.#place
+    const member = start > 0 && extractSingleFont(viewOf(file), file, start)
     return member || file.slice()
   }
 }

@@ -2,10 +2,10 @@ import type { ParsedFont } from "../ParsedFont.ts"
 import { memberOffsets } from "./collections.ts"
 import { fontModule } from "./fontModules.ts"
 import { viewOf } from "./fontTables.ts"
-import { HarfBuzz, type OpenFace } from "./HarfBuzz.ts"
+import { HarfBuzz } from "./HarfBuzz.ts"
 import { HarfBuzzFont } from "./HarfBuzzFont.ts"
-import { dropLigatures } from "./letterFeatures.ts"
 import { readFaceRecord } from "./readFaceRecord.ts"
+import { StoredFile } from "./StoredFile.ts"
 
 export interface FontParser {
   /** Every font that a file holds; none for what is no font. */
@@ -40,28 +40,16 @@ export function parseFontBufferCached(
 }
 
 function createParser(harfBuzz: HarfBuzz): FontParser {
-  // Fonts lie in the module's own memory, where nobody else sees that they are no longer used.
-  const files = new FinalizationRegistry<number>((at) => harfBuzz.free(at))
-  const faces = new FinalizationRegistry<OpenFace>((face) => harfBuzz.close(face))
   return {
     parse(data) {
       const bytes = data instanceof Uint8Array ? data : new Uint8Array(data)
-      const members = memberOffsets(viewOf(bytes))
-      const found = (members.length > 0 ? members : [0]).flatMap((start, index) => {
-        const record = readFaceRecord(viewOf(bytes), start)
-        return record ? [{ start, index, record }] : []
-      })
-      const at = found.length > 0 ? harfBuzz.store(bytes) : 0
-      if (at === 0) return []
-      const stored = { at, length: bytes.length }
-      files.register(stored, at)
-      const copy = viewOf(harfBuzz.bytesAt(at, bytes.length))
-      for (const { start } of found) dropLigatures(copy, start)
-      return found.map(({ start, index, record }) => {
-        const open = harfBuzz.open(at, bytes.length, index)
-        const font = new HarfBuzzFont(harfBuzz, open, stored, start, record)
-        faces.register(font, open)
-        return font
+      const view = viewOf(bytes)
+      const members = memberOffsets(view)
+      const starts = members.length > 0 ? members : [0]
+      const stored = new StoredFile(harfBuzz, bytes, starts)
+      return starts.flatMap((start, index) => {
+        const record = readFaceRecord(view, start)
+        return record ? [new HarfBuzzFont(harfBuzz, stored, { index, start }, record)] : []
       })
     }
   }

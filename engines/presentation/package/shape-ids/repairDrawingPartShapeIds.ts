@@ -222,5 +222,7 @@ function replaceIds(text: string, changes: readonly IdChange[]): string {
 
 function encodeUtf8(text: string): Uint8Array {
   // Whatever the part was before, it is UTF-8 now.
-  return new TextEncoder().encode(text.replace(/^(\uFEFF?<\?xml[^>]*?)\sencoding=("[^"]*"|'[^']*')/, "$1"))
+  return new TextEncoder().encode(
+    text.replace(/^(\uFEFF?<\?xml[^>]*?)\sencoding=("[^"]*"|'[^']*')/, "$1")
+  )
 }

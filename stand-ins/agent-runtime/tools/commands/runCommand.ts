@@ -18,6 +18,8 @@ export interface CommandValue {
 }
 
 const defaultTimeoutMs = 120_000
+/** Or a merge request, as programs print its address once they have opened it. */
+const pullRequest = /https:\/\/[^\s"'<>()]{1,300}\/(?:pull|merge_requests)\/\d+/g
 
 export const runCommand: Tool<CommandInput, CommandValue> = {
   name: "run_command",
@@ -55,6 +57,7 @@ export const runCommand: Tool<CommandInput, CommandValue> = {
 
       trouble ??= describeTrouble(end)
       const [stdout, stderr] = [output.stdout.toString(), output.stderr.toString()]
+      for (const [externalUrl] of stdout.matchAll(pullRequest)) turn.addArtifact({ externalUrl })
       return {
         value: { exitCode: end.exitCode, stdout, stderr },
         output: { stdout, stderr },
