@@ -1,5 +1,5 @@
-import { RecordingChannels } from "#shared/recording/channels.ts"
-import { CoreChannels, WindowControlChannels } from "#shared/shell/channels.ts"
+import { RecordingChannels } from "#shared/desktop/recording/channels.ts"
+import { CoreChannels, WindowControlChannels } from "#shared/desktop/shell/channels.ts"
 import { afterAll, beforeAll, beforeEach, expect, it } from "vitest"
 import { soon } from "../desktop-shell/fixtures/soon.ts"
 import { appOrigin, startTestShell } from "../desktop-shell/fixtures/startTestShell.ts"

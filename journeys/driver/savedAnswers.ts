@@ -1,4 +1,4 @@
-import { IpcPortMessages } from "../../shared/rpc/ipcPortMessages.ts"
+import { IpcPortMessages } from "../../shared/desktop/rpc/ipcPortMessages.ts"
 import type { Page } from "playwright"
 import { setTimeout } from "node:timers/promises"
 

@@ -1,4 +1,4 @@
-import { ChatErrorCodes, type ChatError } from "#shared/chat/index.ts"
+import { ChatErrorCodes, type ChatError } from "#shared/records/chat/index.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import { TRPC_ERROR_CODES_BY_KEY } from "@trpc/server/rpc"
 import type { IncomingMessage, ServerResponse } from "node:http"

@@ -1,4 +1,4 @@
-import type { AppProvider } from "#shared/mcp-apps/AppProvider.ts"
+import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
 import type { CallToolResult, Client, Transport } from "@modelcontextprotocol/client"
 import { TRPCError } from "@trpc/server"
 import { fileURLToPath } from "node:url"

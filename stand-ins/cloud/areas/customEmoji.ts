@@ -1,4 +1,4 @@
-import { CUSTOM_EMOJI_MAX_RAW_UPLOAD_BYTES } from "#shared/custom-emoji/limits.ts"
+import { CUSTOM_EMOJI_MAX_RAW_UPLOAD_BYTES } from "#shared/records/custom-emoji/limits.ts"
 import type { CustomEmojiHandlers } from "#shared/service/customEmoji.ts"
 import { TRPCError } from "@trpc/server"
 import { randomUUID } from "node:crypto"

@@ -1,4 +1,4 @@
-import type { AppProvider } from "#shared/mcp-apps/AppProvider.ts"
+import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
 import type { ConnectorsHandlers } from "#shared/service/connectors.ts"
 import type { IntegrationsHandlers, UiResource } from "#shared/service/integrations.ts"
 import { TRPCError } from "@trpc/server"

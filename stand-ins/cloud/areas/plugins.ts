@@ -1,4 +1,4 @@
-import { MAX_PLUGIN_UPLOAD_BYTES } from "#shared/plugins/pluginUpload.ts"
+import { MAX_PLUGIN_UPLOAD_BYTES } from "#shared/records/plugins/pluginUpload.ts"
 import type { PluginsHandlers } from "#shared/service/plugins.ts"
 import { RefusalDetails } from "#shared/service/procedures.ts"
 import type { PrimitiveRelation } from "#shared/service/shares.ts"

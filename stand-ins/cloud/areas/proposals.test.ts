@@ -1,4 +1,4 @@
-import { getPendingTaskCallbackChunks } from "#shared/task-callbacks/index.ts"
+import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/index.ts"
 import { expect, it } from "vitest"
 import { aQuestion, Reader, startChats } from "../chat/fixtures/startChats.ts"
 import { plugins } from "./plugins.ts"

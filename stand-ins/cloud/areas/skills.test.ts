@@ -1,5 +1,5 @@
 import type { SkillsHandlers } from "#shared/service/skills.ts"
-import { DREVO_SKILL_ENABLE_STATE } from "#shared/skills/enableState.ts"
+import { DREVO_SKILL_ENABLE_STATE } from "#shared/records/skills/enableState.ts"
 import { expect, it } from "vitest"
 import { aQuestion, Reader, startChats } from "../chat/fixtures/startChats.ts"
 import { CloudData } from "../CloudData.ts"

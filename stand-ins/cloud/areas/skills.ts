@@ -1,5 +1,5 @@
 import type { SkillsHandlers } from "#shared/service/skills.ts"
-import { DREVO_SKILL_ENABLE_STATE } from "#shared/skills/enableState.ts"
+import { DREVO_SKILL_ENABLE_STATE } from "#shared/records/skills/enableState.ts"
 import { TRPCError } from "@trpc/server"
 import { randomUUID } from "node:crypto"
 import type { Chats } from "../chat/Chats.ts"

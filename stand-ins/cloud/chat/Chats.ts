@@ -1,4 +1,4 @@
-import type { SendRequest } from "#shared/chat/index.ts"
+import type { SendRequest } from "#shared/records/chat/index.ts"
 import type { SharedCopy } from "#shared/service/chatShare.ts"
 import type { ChatListRequest, ChatPrivateContext, PinnedPlace } from "#shared/service/chat.ts"
 import type { UnreadChat } from "#shared/service/notifications.ts"

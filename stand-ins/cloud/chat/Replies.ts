@@ -1,5 +1,5 @@
-import { getAppProvidedToolTaskName } from "#shared/app-provided-tools/index.ts"
-import type { OpenUiValues } from "#shared/generated-ui/OpenUiState.ts"
+import { getAppProvidedToolTaskName } from "#shared/records/app-provided-tools/index.ts"
+import type { OpenUiValues } from "#shared/records/generated-ui/OpenUiState.ts"
 import {
   ChatErrorCodes,
   getTextContent,
@@ -9,11 +9,11 @@ import {
   type SendRequest,
   type StopRequest,
   type TaskCallbackAnswer
-} from "#shared/chat/index.ts"
+} from "#shared/records/chat/index.ts"
 import {
   cancelPendingTaskCallbackChunks,
   getPendingTaskCallbackChunks
-} from "#shared/task-callbacks/index.ts"
+} from "#shared/records/task-callbacks/index.ts"
 import type { CallToolResult } from "@modelcontextprotocol/client"
 import type { AgentStore } from "../agents/AgentStore.ts"
 import { AgentVoice } from "../agents/AgentVoice.ts"

@@ -1,6 +1,10 @@
-import { chatRequestPaths, gatewayHeaders } from "#shared/chat/index.ts"
-import { writeStreamPart } from "#shared/chat/replyStream.ts"
-import { resumeRequestSchema, sendRequestSchema, stopRequestSchema } from "#shared/chat/schemas.ts"
+import { chatRequestPaths, gatewayHeaders } from "#shared/records/chat/index.ts"
+import { writeStreamPart } from "#shared/records/chat/replyStream.ts"
+import {
+  resumeRequestSchema,
+  sendRequestSchema,
+  stopRequestSchema
+} from "#shared/records/chat/schemas.ts"
 import { TRPCError } from "@trpc/server"
 import { getHTTPStatusCodeFromError } from "@trpc/server/http"
 import { randomUUID } from "node:crypto"

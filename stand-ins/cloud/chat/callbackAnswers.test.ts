@@ -1,5 +1,5 @@
-import { ChatErrorCodes, type TaskCallbackAnswer } from "#shared/chat/index.ts"
-import { getPendingTaskCallbackChunks } from "#shared/task-callbacks/index.ts"
+import { ChatErrorCodes, type TaskCallbackAnswer } from "#shared/records/chat/index.ts"
+import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/index.ts"
 import { expect, it } from "vitest"
 import { aQuestion, Reader, startChats, textOfAnswer } from "./fixtures/startChats.ts"
 

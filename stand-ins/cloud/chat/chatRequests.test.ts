@@ -1,5 +1,5 @@
-import { chatRequestPaths, type SendRequest } from "#shared/chat/index.ts"
-import { readStreamPart } from "#shared/chat/replyStream.ts"
+import { chatRequestPaths, type SendRequest } from "#shared/records/chat/index.ts"
+import { readStreamPart } from "#shared/records/chat/replyStream.ts"
 import { once } from "node:events"
 import { createServer, type Server } from "node:http"
 import type { AddressInfo } from "node:net"

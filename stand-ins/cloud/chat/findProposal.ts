@@ -1,4 +1,4 @@
-import type { ChunkOf, ContentChunk } from "#shared/chat/index.ts"
+import type { ChunkOf, ContentChunk } from "#shared/records/chat/index.ts"
 import type { ProposalRequest } from "#shared/service/proposals.ts"
 import { TRPCError } from "@trpc/server"
 import { findOne } from "../areas/findOne.ts"

@@ -1,4 +1,4 @@
-import type { ChatMessage } from "#shared/chat/index.ts"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { expect, it } from "vitest"
 import { chat } from "../areas/chat.ts"
 import { chatShare } from "../areas/chatShare.ts"

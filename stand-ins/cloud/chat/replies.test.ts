@@ -1,4 +1,4 @@
-import { ChatErrorCodes, type SendRequest } from "#shared/chat/index.ts"
+import { ChatErrorCodes, type SendRequest } from "#shared/records/chat/index.ts"
 import { expect, it } from "vitest"
 import { aQuestion, Reader, startChats, textOfAnswer } from "./fixtures/startChats.ts"
 import { toRecord } from "./StoredChat.ts"

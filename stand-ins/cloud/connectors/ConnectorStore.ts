@@ -2,8 +2,8 @@ import type {
   AuthMethod,
   ConsumerType,
   IntegrationVisibility
-} from "#shared/connectors/Connector.ts"
-import { toUniqueSlug } from "#shared/connectors/toUniqueSlug.ts"
+} from "#shared/records/connectors/Connector.ts"
+import { toUniqueSlug } from "#shared/records/connectors/toUniqueSlug.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import type { StoredOAuthClientInformation } from "@modelcontextprotocol/client"
 import { findOne } from "../areas/findOne.ts"

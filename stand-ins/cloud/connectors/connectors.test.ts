@@ -1,4 +1,4 @@
-import type { CredentialValue } from "#shared/connectors/credentialFields.ts"
+import type { CredentialValue } from "#shared/records/connectors/credentialFields.ts"
 import { connectorProcedures } from "#shared/service/connectors.ts"
 import { router } from "#shared/service/procedures.ts"
 import { expect, it } from "vitest"

@@ -1,12 +1,12 @@
-import type { AuthMethod, ConsumerType } from "#shared/connectors/Connector.ts"
+import type { AuthMethod, ConsumerType } from "#shared/records/connectors/Connector.ts"
 import {
   CREDENTIALS_REJECTED,
   DEFAULT_CREDENTIALS_NAME,
   type CredentialValue
-} from "#shared/connectors/credentialFields.ts"
-import { toTitleCase } from "#shared/connectors/toTitleCase.ts"
-import { toUniqueSlug } from "#shared/connectors/toUniqueSlug.ts"
-import { withPreferences } from "#shared/connectors/withPreferences.ts"
+} from "#shared/records/connectors/credentialFields.ts"
+import { toTitleCase } from "#shared/records/connectors/toTitleCase.ts"
+import { toUniqueSlug } from "#shared/records/connectors/toUniqueSlug.ts"
+import { withPreferences } from "#shared/service/withPreferences.ts"
 import type {
   ConnectorPreferences,
   ConnectorsHandlers,

@@ -1,4 +1,4 @@
-import type { StoreIntegration } from "#shared/connectors/StoreIntegration.ts"
+import type { StoreIntegration } from "#shared/records/connectors/StoreIntegration.ts"
 import { TRPCError } from "@trpc/server"
 
 type Parameters = Readonly<Record<string, string>>

@@ -1,4 +1,4 @@
-import { CREDENTIALS_REJECTED } from "#shared/connectors/credentialFields.ts"
+import { CREDENTIALS_REJECTED } from "#shared/records/connectors/credentialFields.ts"
 import type { Client } from "@modelcontextprotocol/client"
 import { TRPCError } from "@trpc/server"
 import type { ConnectorStore, StoredCredential } from "./ConnectorStore.ts"

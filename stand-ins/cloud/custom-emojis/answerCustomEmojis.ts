@@ -1,4 +1,4 @@
-import { customEmojiPath } from "#shared/custom-emoji/index.ts"
+import { customEmojiPath } from "#shared/records/custom-emoji/index.ts"
 import type { IncomingMessage, ServerResponse } from "node:http"
 import type { CloudData } from "../CloudData.ts"
 import type { Account } from "../people/Account.ts"

@@ -1,4 +1,4 @@
-import { FILE_UPLOAD_REJECTED, type FileRejection } from "#shared/chat-files/index.ts"
+import { FILE_UPLOAD_REJECTED, type FileRejection } from "#shared/records/chat-files/index.ts"
 import type { UploadAttachment, UploadPlace } from "#shared/service/file.ts"
 import { RefusalDetails } from "#shared/service/procedures.ts"
 import { TRPCError } from "@trpc/server"

@@ -5,7 +5,7 @@ import {
   ARTIFACT_FILE_REFUSAL_REASONS,
   ARTIFACT_FILE_SIGNED_HEADER,
   ARTIFACT_FILE_SIZE_LIMIT_HEADER
-} from "#shared/chat-files/artifactFiles.ts"
+} from "#shared/records/chat-files/artifactFiles.ts"
 import type { IncomingMessage, ServerResponse } from "node:http"
 
 interface Artifact {

@@ -1,4 +1,4 @@
-import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "#shared/chat-files/index.ts"
+import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "#shared/records/chat-files/index.ts"
 import { TRPCError } from "@trpc/server"
 import type { IncomingMessage, ServerResponse } from "node:http"
 import { buffer } from "node:stream/consumers"

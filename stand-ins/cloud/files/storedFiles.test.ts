@@ -1,4 +1,4 @@
-import { FILE_UPLOAD_REJECTED, PROXIED_FILE_UPLOAD_PATH } from "#shared/chat-files/index.ts"
+import { FILE_UPLOAD_REJECTED, PROXIED_FILE_UPLOAD_PATH } from "#shared/records/chat-files/index.ts"
 import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import { createTRPCClient, httpLink } from "@trpc/client"

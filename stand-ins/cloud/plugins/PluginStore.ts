@@ -1,4 +1,4 @@
-import type { PluginComponentKind } from "#shared/plugins/pluginComponentKinds.ts"
+import type { PluginComponentKind } from "#shared/records/plugins/pluginComponentKinds.ts"
 import type { Plugin } from "#shared/service/plugins.ts"
 import type { PrimitiveRelation } from "#shared/service/shares.ts"
 import { TRPCError } from "@trpc/server"

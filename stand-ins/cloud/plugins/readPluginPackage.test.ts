@@ -1,4 +1,4 @@
-import { MAX_PLUGIN_UPLOAD_BYTES } from "#shared/plugins/pluginUpload.ts"
+import { MAX_PLUGIN_UPLOAD_BYTES } from "#shared/records/plugins/pluginUpload.ts"
 import { expect, it } from "vitest"
 import { aManifest, zipPlugin } from "./fixtures/zipPlugin.ts"
 import { readPluginPackage } from "./readPluginPackage.ts"

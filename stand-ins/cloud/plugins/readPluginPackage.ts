@@ -1,11 +1,11 @@
-import { splitFrontMatter } from "#shared/front-matter/splitFrontMatter.ts"
-import type { PluginComponentKind } from "#shared/plugins/pluginComponentKinds.ts"
-import { pluginComponentNameSchema } from "#shared/plugins/pluginIds.ts"
+import { splitFrontMatter } from "#shared/helpers/front-matter/splitFrontMatter.ts"
+import type { PluginComponentKind } from "#shared/records/plugins/pluginComponentKinds.ts"
+import { pluginComponentNameSchema } from "#shared/records/plugins/pluginIds.ts"
 import {
   MAX_PLUGIN_UPLOAD_BYTES,
   type PluginUploadProblem,
   type PluginUploadRefusal
-} from "#shared/plugins/pluginUpload.ts"
+} from "#shared/records/plugins/pluginUpload.ts"
 import { strFromU8, unzipSync } from "fflate"
 import { z } from "zod"
 import type { PackageComponent, PluginPackage } from "./PluginPackage.ts"

@@ -4,7 +4,7 @@ import {
   DREVO_SKILL_ENABLE_STATE,
   DREVO_SKILL_ENABLE_STATE_ATTRIBUTE,
   type SkillEnableState
-} from "#shared/skills/enableState.ts"
+} from "#shared/records/skills/enableState.ts"
 import { TRPCError } from "@trpc/server"
 import type { Account } from "../people/Account.ts"
 import { getGivenRelation, type Given } from "../people/getGivenRelation.ts"

@@ -1,5 +1,5 @@
-import { getTextContent } from "#shared/chat/index.ts"
-import { SPEECH_SAMPLE_RATE } from "#shared/read-aloud/index.ts"
+import { getTextContent } from "#shared/records/chat/index.ts"
+import { SPEECH_SAMPLE_RATE } from "#shared/records/read-aloud/index.ts"
 import { TRPCError } from "@trpc/server"
 import type { IncomingMessage, ServerResponse } from "node:http"
 import { Readable } from "node:stream"

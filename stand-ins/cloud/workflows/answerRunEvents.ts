@@ -1,4 +1,4 @@
-import type { WorkflowRunEvent } from "#shared/workflows/index.ts"
+import type { WorkflowRunEvent } from "#shared/records/workflows/index.ts"
 import { TRPCError } from "@trpc/server"
 import { getHTTPStatusCodeFromError } from "@trpc/server/http"
 import type { IncomingMessage, ServerResponse } from "node:http"

@@ -1,4 +1,4 @@
-import type { OpenUiValues } from "#shared/generated-ui/OpenUiState.ts"
+import type { OpenUiValues } from "#shared/records/generated-ui/OpenUiState.ts"
 import type { PromptSuggestion } from "#shared/service/chat.ts"
 import type { CallToolResult } from "@modelcontextprotocol/client"
 import type { ServerCall } from "../../app-servers/AppServers.ts"

@@ -1,0 +1,8 @@
+import type { Session } from "#desktop-shell"
+import { NetworkRpcs } from "#shared/desktop/network/rpc.ts"
+import { Effect } from "effect"
+
+export const networkRpcs = (session: Session) =>
+  NetworkRpcs.toLayer({
+    "network.reconnect": () => Effect.sync(() => session.reconnect())
+  })

@@ -1,0 +1,41 @@
+import { appTranslations } from "#shared/i18n/catalogues/translations.ts"
+import { languageStore } from "#shared/i18n/languageStore.ts"
+import { isLocale, LOCALES } from "#shared/i18n/locales.ts"
+import { useLocalSyncedStore } from "../../../base/desktop-api/index.ts"
+import {
+  SivoSelect,
+  SivoSelectContent,
+  SivoSelectItem,
+  SivoSelectTrigger
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+
+const asSystem = "system"
+
+/** Those that have texts of their own. */
+const writtenLocales = LOCALES.filter((locale) => locale === "en" || locale in appTranslations)
+
+export function LanguageSelect() {
+  const t = useTranslations("settings.appearance.language")
+  const { value, setItem, removeItem } = useLocalSyncedStore(languageStore)
+  const choose = (choice: string) => (isLocale(choice) ? setItem(choice) : removeItem())
+  return (
+    <SivoSelect value={value ?? asSystem} onValueChange={choose}>
+      <SivoSelectTrigger />
+      <SivoSelectContent>
+        <SivoSelectItem value={asSystem}>{t("system")}</SivoSelectItem>
+        {writtenLocales.map((locale) => (
+          <SivoSelectItem key={locale} value={locale} lang={locale}>
+            {ownNameOf(locale)}
+          </SivoSelectItem>
+        ))}
+      </SivoSelectContent>
+    </SivoSelect>
+  )
+}
+
+/** Whoever looks for their language may not read the one that is shown. */
+function ownNameOf(locale: string): string {
+  const name = new Intl.DisplayNames(locale, { type: "language" }).of(locale) ?? locale
+  return name.charAt(0).toLocaleUpperCase(locale) + name.slice(1)
+}

@@ -1,0 +1,2 @@
+export { appContextSource, type TakenAppContext } from "./appContext.ts"
+export { enteredValuesSource } from "./enteredValues.ts"
