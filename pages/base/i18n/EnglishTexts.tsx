@@ -1,5 +1,5 @@
 import type { ReactNode } from "react"
-import english from "../../catalogues/en.app.ts"
+import english from "../../catalogues/en.ts"
 import { TranslationProvider } from "./TranslationProvider.tsx"
 
 /**

@@ -1,4 +1,4 @@
-import type english from "../../catalogues/en.app.ts"
+import type english from "../../catalogues/en.ts"
 
 /** Lets the compiler know every key of every text. */
 declare module "use-intl" {

@@ -16,6 +16,7 @@ export type {
   PendingToolConfirmationItem,
   ToolConfirmationAnswer
 } from "./tool-confirmation/ToolConfirmation.ts"
+export { PendingToolConfirmation } from "./tool-confirmation/latePendingToolConfirmation.ts"
 export { ToolConfirmationCard } from "./tool-confirmation/ToolConfirmationCard.tsx"
 export { asksForConfirmation } from "./tool-confirmation/confirmationCallbacks.ts"
 export { messageAwaitsToolCallConfirmations } from "./tool-confirmation/messageAwaitsToolCallConfirmations.ts"
@@ -23,4 +24,5 @@ export { useActivePendingToolConfirmationChatInputInteraction } from "./tool-con
 export { useCardFocus } from "./useCardFocus.ts"
 export { useIsArmed } from "./useIsArmed.ts"
 export { getPendingQuestion } from "./user-questions/PendingQuestion.ts"
-export type { AnswerTaker, PendingQuestionsProps } from "./user-questions/PendingQuestions.tsx"
+export type { AnswerTaker } from "./user-questions/PendingQuestions.tsx"
+export { PendingQuestions } from "./user-questions/latePendingQuestions.ts"

@@ -1,4 +1,4 @@
-export { ChatTitleField } from "./ChatTitleField.tsx"
+export { ChatTitleField } from "./lateChatTitleField.ts"
 export { forgetOnceClosed } from "./forgetOnceClosed.ts"
 export { getChatTitle } from "./getChatTitle.ts"
 export { useAskToDeleteChat } from "./useAskToDeleteChat.ts"

@@ -1,6 +1,7 @@
 export { type PrepareQuestion, ChatConversation } from "./ChatConversation.ts"
 export { ChatContainer } from "./container/ChatContainer.tsx"
 export { useChat, ChatContext, type ChatContextValue } from "./container/ChatContext.ts"
+export { ChatProvider } from "./container/ChatProvider.tsx"
 export { useChatCanvas } from "./container/chatCopies.ts"
 export { getAnswerSettings } from "./container/getAnswerSettings.ts"
 export { ChatRequestError } from "./errors/ChatRequestError.ts"

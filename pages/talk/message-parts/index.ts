@@ -33,6 +33,7 @@ export {
   useReferencesPanel,
   ReferencesPanelProvider
 } from "./references/ReferencesPanelContext.tsx"
+export { ScheduledTaskMessagePart } from "./schedules/lateScheduledTaskMessagePart.ts"
 export { resolveSpecialUriContentChunks } from "./special-uris/specialUriContentChunks.ts"
 export { SpokenAnswer } from "./spoken-answer/SpokenAnswer.tsx"
 export { UserMessage } from "./user-message/UserMessage.tsx"

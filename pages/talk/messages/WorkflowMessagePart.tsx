@@ -1,16 +1,9 @@
 import { memo } from "react"
 import type { UserSession } from "#shared/service/session.ts"
 import { useAppSetting, useSession } from "../../service/account/index.ts"
-import { createLateComponent } from "../../base/design-system/index.ts"
-import type { WorkflowExecutionProps } from "../workflows/index.ts"
-import { useMessageContext } from "../message-model/index.ts"
-import type { WorkflowRunPart } from "../message-model/index.ts"
+import { WorkflowExecution } from "../workflows/index.ts"
+import { useMessageContext, type WorkflowRunPart } from "../message-model/index.ts"
 import type { PartProps } from "../message-parts/index.ts"
-
-// Few answers run one.
-const WorkflowExecution = createLateComponent<WorkflowExecutionProps>(
-  async () => (await import("../workflows/view/WorkflowExecution.tsx")).WorkflowExecution
-)
 
 /** A workflow that the answer runs. */
 export const WorkflowMessagePart = memo(function WorkflowMessagePart({

@@ -1,5 +1,4 @@
 import type { ComponentType } from "react"
-import { createLateComponent } from "../../base/design-system/index.ts"
 import { LateMcpAppMessagePart } from "../live-apps/index.ts"
 import type { MessagePart } from "../message-model/index.ts"
 import {
@@ -9,11 +8,12 @@ import {
   DraftCanvasMessagePart,
   FilesMessagePart,
   GeneratedImageMessagePart,
+  ScheduledTaskMessagePart,
   TextMessagePart,
   ToolCallConfirmationMessagePart,
-  WorkingStepMessagePart
+  WorkingStepMessagePart,
+  type PartProps
 } from "../message-parts/index.ts"
-import type { PartProps } from "../message-parts/index.ts"
 import { TaskCallbackMessagePart } from "./TaskCallbackMessagePart.tsx"
 import { WorkflowMessagePart } from "./WorkflowMessagePart.tsx"
 
@@ -33,10 +33,5 @@ export const partComponents: {
   skill_change_proposal: SkillChangeProposalMessagePart,
   plugin_change_proposal: PluginChangeProposalMessagePart,
   mcp_app_resource: LateMcpAppMessagePart,
-  // Few answers have one, and it brings a library for dates along.
-  scheduled_task: createLateComponent(
-    async () =>
-      (await import("../message-parts/schedules/ScheduledTaskMessagePart.tsx"))
-        .ScheduledTaskMessagePart
-  )
+  scheduled_task: ScheduledTaskMessagePart
 }

@@ -1,31 +1,19 @@
 import type { RefObject } from "react"
 import type { ChatMessage, ContentChunk } from "#shared/records/chat/index.ts"
 import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/index.ts"
-import { createLateComponent } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
-import type { PendingAppCallsProps } from "../web-apps/index.ts"
+import { PendingAppCalls } from "../web-apps/index.ts"
 import { useChat, isWaitingOnUser } from "../conversation/index.ts"
-import { asksForConfirmation, getPendingQuestion, hasPendingCallbackCard } from "../asking/index.ts"
-import type { AnswerTaker, PendingQuestionsProps } from "../asking/index.ts"
-import type { PendingWorkflowInputProps } from "../workflows/index.ts"
+import {
+  asksForConfirmation,
+  getPendingQuestion,
+  hasPendingCallbackCard,
+  PendingQuestions,
+  PendingToolConfirmation,
+  type AnswerTaker
+} from "../asking/index.ts"
+import { PendingWorkflowInput } from "../workflows/index.ts"
 import { legacyExecuteToolType } from "../message-model/index.ts"
-
-// Few answers ask anything.
-const PendingToolConfirmation = createLateComponent<{ readonly message: ChatMessage }>(
-  async () =>
-    (await import("../asking/tool-confirmation/PendingToolConfirmation.tsx"))
-      .PendingToolConfirmation
-)
-const PendingQuestions = createLateComponent<PendingQuestionsProps>(
-  async () => (await import("../asking/user-questions/PendingQuestions.tsx")).PendingQuestions
-)
-const PendingAppCalls = createLateComponent<PendingAppCallsProps>(
-  async () => (await import("../web-apps/calls/PendingAppCalls.tsx")).PendingAppCalls
-)
-const PendingWorkflowInput = createLateComponent<PendingWorkflowInputProps>(
-  async () =>
-    (await import("../workflows/chat-input/PendingWorkflowInput.tsx")).PendingWorkflowInput
-)
 
 /** The chat's newest answer, while it waits for the user. */
 function useWaitingMessage(): ChatMessage | null {

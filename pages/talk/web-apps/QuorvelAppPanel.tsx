@@ -1,15 +1,12 @@
 import { useEffect, useRef, useSyncExternalStore } from "react"
-import { loadAppsPages } from "../../places/apps/index.ts"
-import type { AppPageProps } from "../../parts/apps/index.ts"
-import { createLateComponent, IconLayers } from "../../base/design-system/index.ts"
+import { AppPage } from "../../parts/apps/index.ts"
+import { IconLayers } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { useChat } from "../conversation/index.ts"
 import { chatAppController } from "../live-apps/index.ts"
 import { ChatSidePanel, SidePanelHeader, useFocusOfOpener } from "../../parts/side-panel/index.ts"
 import { useReferencesPanel } from "../message-parts/index.ts"
 import { closeWebApp, useOpenWebApp, type OpenWebApp } from "./openWebApps.ts"
-
-const AppPage = createLateComponent<AppPageProps>(async () => (await loadAppsPages()).AppPage)
 
 /** The service's web app that is open beside the chat, if there is one. It goes when the chat is left. */
 export function QuorvelAppPanel() {

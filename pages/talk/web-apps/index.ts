@@ -1,2 +1,2 @@
-export type { PendingAppCallsProps } from "./calls/PendingAppCalls.tsx"
+export { PendingAppCalls } from "./calls/latePendingAppCalls.ts"
 export { WebAppsMenu, ChatApps } from "./lateWebApps.tsx"

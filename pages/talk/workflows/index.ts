@@ -1,2 +1,2 @@
-export type { PendingWorkflowInputProps } from "./chat-input/PendingWorkflowInput.tsx"
-export type { WorkflowExecutionProps } from "./view/WorkflowExecution.tsx"
+export { PendingWorkflowInput } from "./chat-input/latePendingWorkflowInput.ts"
+export { WorkflowExecution } from "./view/lateWorkflowExecution.ts"

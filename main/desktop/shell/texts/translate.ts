@@ -1,6 +1,6 @@
 import { createTranslator, type MessageKeys, type NestedKeyOf } from "use-intl/core"
 import { Effect, SubscriptionRef } from "effect"
-import english from "#shared/i18n/catalogues/en.desktop.ts"
+import english from "#shared/i18n/catalogues/en.ts"
 import { loadMessages } from "#shared/i18n/loadMessages.ts"
 import { getNormalizedLocale } from "#shared/i18n/locales.ts"
 

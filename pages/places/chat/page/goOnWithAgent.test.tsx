@@ -5,7 +5,7 @@ import { aSession } from "../../../service/account/examples/aSession.ts"
 import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { ChatInput } from "../../../talk/composer/index.ts"
-import { ChatContext, type ChatContextValue } from "../../../talk/conversation/index.ts"
+import { ChatProvider, type ChatContextValue } from "../../../talk/conversation/index.ts"
 import { GoOnWithAgent } from "./GoOnWithAgent.tsx"
 
 /** Opens a chat whose answers came from these agents. */
@@ -17,11 +17,11 @@ async function open(...agentIds: readonly (string | null)[]) {
   const messages = agentIds.map((agentId) => ({ role: "assistant", agentId }))
   await mount(
     <ExampleAccount>
-      <ChatContext value={{ messages } as unknown as ChatContextValue}>
+      <ChatProvider value={{ messages } as unknown as ChatContextValue}>
         <ChatInput onSubmit={() => true}>
           <GoOnWithAgent />
         </ChatInput>
-      </ChatContext>
+      </ChatProvider>
     </ExampleAccount>
   )
   return asked

@@ -18,7 +18,7 @@ import {
   useChatInput,
   ChatInputSettingsMenu
 } from "../../../talk/composer/index.ts"
-import { ChatContext, useChat, type ChatContextValue } from "../../../talk/conversation/index.ts"
+import { ChatProvider, useChat, type ChatContextValue } from "../../../talk/conversation/index.ts"
 import { GoOnWithConnectors } from "./GoOnWithConnectors.tsx"
 
 function Composer({ isTemporary }: { readonly isTemporary: boolean }) {
@@ -64,11 +64,11 @@ async function open(integrations?: readonly string[], { isTemporary = false } = 
   if (chat) queryClient.setQueryData(byId, chat as never)
   const leave = await mount(
     <ExampleAccount>
-      <ChatContext value={{ chat, chatId: chat?.id ?? null } as unknown as ChatContextValue}>
+      <ChatProvider value={{ chat, chatId: chat?.id ?? null } as unknown as ChatContextValue}>
         <ChatInputProvider>
           <Composer isTemporary={isTemporary} />
         </ChatInputProvider>
-      </ChatContext>
+      </ChatProvider>
       <SivoInternalToaster />
     </ExampleAccount>
   )

@@ -1,7 +1,8 @@
 import { PRODUCT_TYPES } from "#shared/records/chat/kinds.ts"
 import { createLateComponent } from "../../../base/design-system/index.ts"
-import { ChatInputSkeleton, MessagesSkeleton } from "../../../parts/landing/index.ts"
+import { ChatInputSkeleton } from "../../../parts/landing/index.ts"
 import { useChat } from "../../../talk/conversation/index.ts"
+import { ChatThread } from "../../../talk/thread/index.ts"
 import type { ChatTitleButtonProps } from "../header/ChatTitleButton.tsx"
 import type { RetentionNoticeProps } from "../header/RetentionNotice.tsx"
 import type { TemporaryChatMarkProps } from "../header/TemporaryChatMark.tsx"
@@ -28,12 +29,6 @@ export const TemporaryChatMark = createLateComponent<TemporaryChatMarkProps>(
   async () => (await import("../header/TemporaryChatMark.tsx")).TemporaryChatMark
 )
 
-/** Messages, markdown and what stands in answers: a new chat has none of it. */
-export const ChatThread = createLateComponent(
-  async () => (await import("../../../talk/thread/ChatThread.tsx")).ChatThread,
-  ChatThreadPlaceholder
-)
-
 /** Brings what a running chat shows, and a new one doesn't. */
 export async function preloadConversation(): Promise<void> {
   await Promise.all([ChatThread.preload(), ChatTitleButton.preload()])
@@ -42,14 +37,4 @@ export async function preloadConversation(): Promise<void> {
 function ChatInputPlaceholder() {
   const { productType } = useChat()
   return <ChatInputSkeleton layout={productType === PRODUCT_TYPES.WORK ? "work" : "two-row"} />
-}
-
-function ChatThreadPlaceholder() {
-  return (
-    <div aria-busy className="min-h-0 flex-1 overflow-hidden px-6 pt-6">
-      <div className="mx-auto w-full max-w-measure">
-        <MessagesSkeleton nbMessages={4} />
-      </div>
-    </div>
-  )
 }

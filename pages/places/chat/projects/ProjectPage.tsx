@@ -8,8 +8,9 @@ import {
   LANDING_CONTENT_MAX_WIDTH_CLASSNAME
 } from "../../../talk/composer/index.ts"
 import { ChatContainer, useChat } from "../../../talk/conversation/index.ts"
+import { ChatThread } from "../../../talk/thread/index.ts"
 import { ChatPageFrame } from "../page/ChatPageFrame.tsx"
-import { ChatInputPlace, ChatThread, preloadConversation } from "../page/latePageParts.tsx"
+import { ChatInputPlace, preloadConversation } from "../page/latePageParts.tsx"
 import { WorkProjectIcon } from "./icon/WorkProjectIcon.tsx"
 import { ProjectTabs } from "./ProjectTabs.tsx"
 import { ProjectTitleButton } from "./ProjectTitleButton.tsx"

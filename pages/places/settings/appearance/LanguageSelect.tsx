@@ -1,6 +1,5 @@
-import { appTranslations } from "#shared/i18n/catalogues/translations.ts"
 import { languageStore } from "#shared/i18n/languageStore.ts"
-import { isLocale, LOCALES } from "#shared/i18n/locales.ts"
+import { isLocale } from "#shared/i18n/locales.ts"
 import { useLocalSyncedStore } from "../../../base/desktop-api/index.ts"
 import {
   SivoSelect,
@@ -8,12 +7,9 @@ import {
   SivoSelectItem,
   SivoSelectTrigger
 } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { useTranslations, writtenLocales } from "../../../base/i18n/index.ts"
 
 const asSystem = "system"
-
-/** Those that have texts of their own. */
-const writtenLocales = LOCALES.filter((locale) => locale === "en" || locale in appTranslations)
 
 export function LanguageSelect() {
   const t = useTranslations("settings.appearance.language")

@@ -1,6 +1,6 @@
 import type { TaskCallbackAnswer } from "#shared/records/chat/index.ts"
 import { messageAwaitsTaskCallbackResults } from "#shared/records/task-callbacks/index.ts"
-import { useChat } from "../../conversation/index.ts"
+import { useTalkHost } from "../../host/index.ts"
 import { useMessageContext } from "../../message-model/index.ts"
 import { isWithoutConnection } from "../isWithoutConnection.ts"
 
@@ -18,7 +18,7 @@ export interface TaskCallbackResume {
 
 /** For the cards inside a message, each of which answers one callback. */
 export function useTaskCallbackResume(): TaskCallbackResume {
-  const { conversation, error, isGenerating, isReadOnly: isChatReadOnly, messages } = useChat()
+  const { conversation, error, isGenerating, isReadOnly: isChatReadOnly, messages } = useTalkHost()
   const place = useMessageContext()
   const last = messages.at(-1)
   const isLast = last?.id === place?.id && last?.version === place?.version

@@ -1,7 +1,7 @@
 import { useMemo } from "react"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { useLocale } from "../../../base/i18n/index.ts"
-import { useChat } from "../../conversation/index.ts"
+import { useTalkHost } from "../../host/index.ts"
 import { processAssistantMessageChunks } from "../../message-model/index.ts"
 import { isWithoutConnection } from "../isWithoutConnection.ts"
 import type { PendingToolConfirmationInteraction } from "./ToolConfirmation.ts"
@@ -9,8 +9,12 @@ import { ToolConfirmationCard } from "./ToolConfirmationCard.tsx"
 import { useActivePendingToolConfirmationChatInputInteraction } from "./useActivePendingToolConfirmationChatInputInteraction.ts"
 import { useActivePendingToolConfirmationInteraction } from "./useActivePendingToolConfirmationInteraction.ts"
 
+export interface PendingToolConfirmationProps {
+  readonly message: ChatMessage
+}
+
 /** The card of a message that waits for leave to do something. */
-export function PendingToolConfirmation({ message }: { readonly message: ChatMessage }) {
+export function PendingToolConfirmation({ message }: PendingToolConfirmationProps) {
   const locale = useLocale()
   const { contentChunks } = message
   const parts = useMemo(
@@ -29,7 +33,7 @@ function Card({
   readonly interaction: PendingToolConfirmationInteraction
   readonly message: ChatMessage
 }) {
-  const { error, isGenerating } = useChat()
+  const { error, isGenerating } = useTalkHost()
   const chatInput = useActivePendingToolConfirmationChatInputInteraction(
     interaction,
     message,

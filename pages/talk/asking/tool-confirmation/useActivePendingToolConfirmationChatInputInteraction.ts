@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef } from "react"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
-import { useChat } from "../../conversation/index.ts"
+import { useTalkHost } from "../../host/index.ts"
 import { getNextPendingToolConfirmationAnswers } from "./getNextPendingToolConfirmationAnswers.ts"
 import {
   dropAnswers,
@@ -38,7 +38,7 @@ export function useActivePendingToolConfirmationChatInputInteraction(
   latestTurn: ChatMessage,
   isGenerating: boolean
 ): ToolConfirmationChatInput {
-  const { conversation } = useChat()
+  const { conversation } = useTalkHost()
   const { id, items } = interaction
   const held = useHeldAnswers(id)
   const currentItem = findOpenItem(items, held.answers)

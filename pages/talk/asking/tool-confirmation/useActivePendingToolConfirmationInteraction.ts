@@ -2,7 +2,7 @@ import { useMemo } from "react"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { messageAwaitsTaskCallbackResults } from "#shared/records/task-callbacks/index.ts"
 import { useAppSetting } from "../../../service/account/index.ts"
-import { useChat } from "../../conversation/index.ts"
+import { useTalkHost } from "../../host/index.ts"
 import { messageAwaitsToolCallConfirmations } from "./messageAwaitsToolCallConfirmations.ts"
 import type { MessagePart } from "../../message-model/index.ts"
 import {
@@ -19,7 +19,7 @@ export function useActivePendingToolConfirmationInteraction(
   parts: readonly MessagePart[],
   locale: string
 ): PendingToolConfirmationInteraction | null {
-  const { conversation } = useChat()
+  const { conversation } = useTalkHost()
   const isEnforced = useAppSetting("webSearchConfirmationEnforced").value
   return useMemo(() => {
     const place = { parts, locale, webSearchConfirmationEnforced: isEnforced }

@@ -19,8 +19,7 @@ import {
   type AnswerProgress,
   useAskUserQuestionFlow
 } from "../../composer/index.ts"
-import type { ChatConversation } from "../../conversation/index.ts"
-import { useChat } from "../../conversation/index.ts"
+import { useTalkHost, type HostConversation } from "../../host/index.ts"
 import { isWithoutConnection } from "../isWithoutConnection.ts"
 import { useIsArmed } from "../useIsArmed.ts"
 import {
@@ -56,7 +55,7 @@ export function useQuestionAnswers({
   askKey,
   drafts
 }: AskedQuestions): QuestionCardProps {
-  const { conversation, error } = useChat()
+  const { conversation, error } = useTalkHost()
   const input = useChatInput()
   const { callbackId, questions } = pending
   const [isSending, setSending] = useState(false)
@@ -209,7 +208,7 @@ const useHasText = (input: RefObject<ChatInputHandle | null>): boolean =>
   )
 
 /** The reply that has brought the questions may still have something to add. */
-async function untilIdle(conversation: ChatConversation): Promise<void> {
+async function untilIdle(conversation: HostConversation): Promise<void> {
   const { promise, resolve } = Promise.withResolvers<void>()
   const check = (): void => {
     if (!conversation.getState().isGenerating) resolve()

@@ -8,7 +8,7 @@ import { useEffect, useMemo, useState, type ReactNode } from "react"
 import { useReportMisdirectedRequest } from "../../../service/account/index.ts"
 import type { ChatConversation, ConversationState } from "../ChatConversation.ts"
 import { useSetHandleSubmit } from "../sending/HandleSubmitProvider.tsx"
-import { ChatContext } from "./ChatContext.ts"
+import { ChatProvider } from "./ChatProvider.tsx"
 import { freshMs, useChatRecord } from "./chatCopies.ts"
 
 /** A chat, or a new one, whose messages are still to be read. */
@@ -66,7 +66,7 @@ export function LoadedChatConversationRoute({
     }),
     [state, conversation, chat, productType, messages, hasOlder, isGenerating, editMessageId]
   )
-  return <ChatContext value={value}>{children}</ChatContext>
+  return <ChatProvider value={value}>{children}</ChatProvider>
 }
 
 /** After so long without a change nobody else can be reading the answer: windows share it every 2 s. */

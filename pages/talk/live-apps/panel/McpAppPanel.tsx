@@ -6,7 +6,7 @@ import {
   useReferenceWidth
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useChat } from "../../conversation/index.ts"
+import { useTalkHost } from "../../host/index.ts"
 import {
   ChatSidePanel,
   SidePanelHeader,
@@ -29,7 +29,7 @@ import { useMcpAppDisplayName } from "../view/useMcpAppDisplayName.ts"
 
 /** The app that is open beside the chat, if there is one. */
 export function McpAppPanel() {
-  const { chatId } = useChat()
+  const { chatId } = useTalkHost()
   if (chatId === null) return null
   return (
     <McpAppProviders chatId={chatId}>

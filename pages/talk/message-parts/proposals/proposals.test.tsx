@@ -5,7 +5,7 @@ import type { ChunkOf } from "#shared/records/chat/index.ts"
 import { answerService } from "../../../service/account/examples/answerService.ts"
 import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
-import { ChatContext, type ChatContextValue } from "../../conversation/index.ts"
+import { TalkHostContext, type TalkHost } from "../../host/index.ts"
 import { getChatMessagesCache } from "../../chat-data/index.ts"
 import { anAnswer } from "../examples/aMessageView.tsx"
 import { MessageContext } from "../../message-model/index.ts"
@@ -33,15 +33,15 @@ beforeEach(() => {
   getChatMessagesCache().setNewest({ chatId: message.chatId }, { items: [message] })
 })
 
-async function openProposal(chat: Partial<ChatContextValue> = {}) {
-  const value = { isGenerating: false, isReadOnly: false, ...chat } as ChatContextValue
+async function openProposal(chat: Partial<TalkHost> = {}) {
+  const value = { isGenerating: false, isReadOnly: false, ...chat } as TalkHost
   await mount(
-    <ChatContext value={value}>
+    <TalkHostContext value={value}>
       <MessageContext value={message}>
         <PluginChangeProposalMessagePart part={proposal("first")} isActive={false} />
       </MessageContext>
       <SivoInternalToaster />
-    </ChatContext>
+    </TalkHostContext>
   )
   return page.getByRole("button", { name: /^Save/ })
 }

@@ -1,5 +1,5 @@
 import { createLateComponent } from "../../../base/design-system/index.ts"
-import { useChat } from "../../conversation/index.ts"
+import { useTalkHost } from "../../host/index.ts"
 import type { ReferencesPanelContentProps } from "./ReferencesPanelContent.tsx"
 import { useReferencesPanel } from "./ReferencesPanelContext.tsx"
 
@@ -9,7 +9,7 @@ const ReferencesPanelContent = createLateComponent<ReferencesPanelContentProps>(
 
 /** The sources of one answer, beside the chat. Nothing while nobody has asked for them. */
 export function ReferencesPanel() {
-  const { messages } = useChat()
+  const { messages } = useTalkHost()
   const panel = useReferencesPanel()
   const shown = panel?.message
   // Another version of the answer may have taken its place.

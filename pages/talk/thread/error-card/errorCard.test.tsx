@@ -8,7 +8,7 @@ import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { queryClient } from "../../../service/query/index.ts"
 import { installTelemetrySink } from "../../../base/telemetry/index.ts"
 import { anAnswer, aQuestion } from "../../message-parts/examples/aMessageView.tsx"
-import { ChatContext, type ChatContextValue, ChatRequestError } from "../../conversation/index.ts"
+import { ChatProvider, type ChatContextValue, ChatRequestError } from "../../conversation/index.ts"
 import { MessageErrorCard } from "./MessageErrorCard.tsx"
 
 /** The card below these messages. Gives what was done and told. */
@@ -32,9 +32,9 @@ async function showCard(messages: readonly ChatMessage[], error: ChatRequestErro
   await mount(
     <QueryClientProvider client={queryClient}>
       <Suspense>
-        <ChatContext value={chat as unknown as ChatContextValue}>
+        <ChatProvider value={chat as unknown as ChatContextValue}>
           <MessageErrorCard />
-        </ChatContext>
+        </ChatProvider>
       </Suspense>
     </QueryClientProvider>
   )

@@ -10,7 +10,7 @@ import type { AppProvidedToolsApi } from "../../../parts/app-provided-tools/inde
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
 import { ChatInputProvider } from "../../composer/index.ts"
-import { ChatContext, type ChatContextValue } from "../../conversation/index.ts"
+import { ChatProvider, type ChatContextValue } from "../../conversation/index.ts"
 import { readAppCalls } from "./AppCall.ts"
 import { AppCalls } from "./AppCalls.tsx"
 
@@ -79,11 +79,11 @@ async function openChat({ isAppOpen = true, requiresConfirmation = true } = {}) 
     }
     const value = { conversation, messages, chatId: "chat", requestId: "request", error: null }
     return (
-      <ChatContext value={value as unknown as ChatContextValue}>
+      <ChatProvider value={value as unknown as ChatContextValue}>
         {message && (
           <AppCalls id={message.id} calls={readAppCalls(message)} message={message} api={api} />
         )}
-      </ChatContext>
+      </ChatProvider>
     )
   }
   await mount(

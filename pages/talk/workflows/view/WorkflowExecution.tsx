@@ -3,7 +3,7 @@ import { getErrorHttpStatus } from "#shared/helpers/retry/index.ts"
 import type { WorkflowExecutionRecord } from "#shared/records/workflows/index.ts"
 import { SivoButton, SivoSkeleton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { ChatContext } from "../../conversation/index.ts"
+import { TalkHostContext } from "../../host/index.ts"
 import type { MessagePlace, WorkflowRunPart } from "../../message-model/index.ts"
 import { ActiveWorkflowProvider } from "../run/ActiveWorkflowProvider.tsx"
 import { isWorkflowExecutionFinished } from "../run/runStatus.ts"
@@ -23,7 +23,7 @@ export function WorkflowExecution(props: WorkflowExecutionProps) {
   const { message, workflowVersionId, workflowToolCall, workflowExecution } = props
   const t = useTranslations("Chat.workflow.run")
   const definition = useWorkflowDefinition(workflowVersionId)
-  const chat = use(ChatContext)
+  const chat = use(TalkHostContext)
   const last = chat?.messages.at(-1)
   if (definition.isPending) return <SivoSkeleton className="h-2.5 w-2/3" />
   if (definition.isError) {
@@ -70,7 +70,7 @@ function Run(props: RunProps) {
 
 /** An answer that has waited for the run goes on, and the chat has to hear of it. */
 function useAnswerAfter(isOver: boolean): void {
-  const conversation = use(ChatContext)?.conversation
+  const conversation = use(TalkHostContext)?.conversation
   const [wasOver] = useState(isOver)
   useEffect(() => {
     if (isOver && !wasOver) void conversation?.refreshMessages()

@@ -3,7 +3,7 @@ import type { ChunkOf, TaskCallbackAnswer, TaskCallbackResult } from "#shared/re
 import { aMessage } from "#shared/records/chat/fixtures/aMessage.ts"
 import { SivoKeybindingProvider } from "../../../../base/keybindings/index.ts"
 import { ChatInput, ChatInputProvider, useChatInput } from "../../../composer/index.ts"
-import { ChatContext, type ChatContextValue } from "../../../conversation/index.ts"
+import { TalkHostContext, type TalkHost } from "../../../host/index.ts"
 import { MessageContext } from "../../../message-model/index.ts"
 
 type Callback = ChunkOf<"task_callback">
@@ -20,7 +20,7 @@ export interface WaitingAnswerProps {
   readonly callbackId?: string
   /** Tells whether the service takes an answer. */
   readonly onResume?: (result: TaskCallbackAnswer) => boolean | Promise<boolean>
-  readonly chat?: Partial<ChatContextValue>
+  readonly chat?: Partial<TalkHost>
 }
 
 /** An answer that waits with one callback, above a composer. */
@@ -58,14 +58,14 @@ function Chat({
   }
   const value = { conversation, messages: [message], isGenerating: false, isReadOnly: false }
   return (
-    <ChatContext value={{ ...value, error: null, ...chat } as unknown as ChatContextValue}>
+    <TalkHostContext value={{ ...value, error: null, ...chat } as unknown as TalkHost}>
       <MessageContext value={message}>
         <div className="mx-auto flex w-[min(var(--measure),100%-2*var(--hang))] flex-col gap-3.5">
           <Card part={part} />
         </div>
         <Composer />
       </MessageContext>
-    </ChatContext>
+    </TalkHostContext>
   )
 }
 
