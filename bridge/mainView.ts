@@ -1,7 +1,7 @@
 import type { DesktopAPI } from "#shared/desktop/desktop-api/index.ts"
 import { RecordingChannels } from "#shared/desktop/recording/channels.ts"
-import type { ServiceSettings } from "#shared/service/settings.ts"
 import { CoreChannels, WindowControlChannels } from "#shared/desktop/shell/channels.ts"
+import type { ServiceSettings } from "#shared/service/settings.ts"
 import { applyInitialTheme } from "./applyInitialTheme.ts"
 import { createAppNavigation } from "./createAppNavigation.ts"
 import { createHandlerPair } from "./createHandlerPair.ts"

@@ -1,3 +1,4 @@
+import type { DesktopAPI } from "#shared/desktop/desktop-api/index.ts"
 import {
   StorageUploadChannels,
   type DownloadAnswer,
@@ -9,7 +10,6 @@ import {
   type UploadProgress,
   type UploadResult
 } from "#shared/desktop/storage-transfer/index.ts"
-import type { DesktopAPI } from "#shared/desktop/desktop-api/index.ts"
 
 /** Sends a file to the storage through the main process. */
 export const uploadToStorage: DesktopAPI["uploadToStorage"] = (

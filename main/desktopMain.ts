@@ -1,17 +1,12 @@
 import { Context, Layer, ManagedRuntime } from "effect"
 import { join } from "node:path"
-import {
-  handleAuthCallback,
-  hasAuthSession,
-  installAuthenticatedTransport,
-  settleFeatureFlagOverrides,
-  settleHomeServer
-} from "./service/account/index.ts"
-import { followServer } from "./followServer.ts"
+import { LocalSyncedStores } from "./base/synced-store/index.ts"
+import { effectLogger, openLogFile, printLog } from "./base/telemetry/index.ts"
 import { introduceToDesktop } from "./desktop/linux-desktop/index.ts"
 import { serveLocalFiles } from "./desktop/local-files/index.ts"
 import { setupOpenAtLoginIPC } from "./desktop/login-item/index.ts"
 import { applicationMenu, trayMenu } from "./desktop/menus/index.ts"
+import { serverSettings } from "./desktop/server-settings/index.ts"
 import {
   applyFontSizeToDesktopPages,
   applyTheme,
@@ -33,12 +28,17 @@ import {
   shellServices,
   type Launch
 } from "./desktop/shell/index.ts"
-import { serverSettings } from "./desktop/server-settings/index.ts"
-import { servePages } from "./servePages.ts"
 import { shortcutServices } from "./desktop/shortcuts/index.ts"
-import { LocalSyncedStores } from "./base/synced-store/index.ts"
-import { effectLogger, openLogFile, printLog } from "./base/telemetry/index.ts"
 import { initializeUpdates } from "./desktop/updates/index.ts"
+import { followServer } from "./followServer.ts"
+import { servePages } from "./servePages.ts"
+import {
+  handleAuthCallback,
+  hasAuthSession,
+  installAuthenticatedTransport,
+  settleFeatureFlagOverrides,
+  settleHomeServer
+} from "./service/account/index.ts"
 
 /** Builds the app around a browser that is starting. */
 export async function desktopMain(launch: Launch): Promise<void> {

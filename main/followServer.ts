@@ -1,9 +1,9 @@
-import type { App, AppWindow } from "#desktop-shell"
 import { Effect, Layer } from "effect"
+import type { App, AppWindow } from "#desktop-shell"
+import { getLogger } from "./base/telemetry/index.ts"
+import { makeOriginChangeHandler } from "./desktop/shell/index.ts"
 import { runtimeConfig, setAppIdentityCookies } from "./service/account/index.ts"
 import { QuerySync } from "./service/query-sync/index.ts"
-import { makeOriginChangeHandler } from "./desktop/shell/index.ts"
-import { getLogger } from "./base/telemetry/index.ts"
 
 const logger = getLogger("account")
 

@@ -1,6 +1,6 @@
+import { Effect } from "effect"
 import type { Session } from "#desktop-shell"
 import { NetworkRpcs } from "#shared/desktop/network/rpc.ts"
-import { Effect } from "effect"
 
 export const networkRpcs = (session: Session) =>
   NetworkRpcs.toLayer({

@@ -1,6 +1,6 @@
+import { Context, Effect, Layer, Option, Queue, Stream } from "effect"
 import type { App, ChannelEvent } from "#desktop-shell"
 import { IpcPortChannels, toRpcPort, type RpcPort } from "#shared/desktop/rpc/index.ts"
-import { Context, Effect, Layer, Option, Queue, Stream } from "effect"
 
 /** A page asks for its private port. */
 export interface IpcPortRequest {

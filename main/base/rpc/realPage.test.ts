@@ -1,7 +1,7 @@
-import { bundleScript } from "#scripts/scriptText.ts"
-import { IpcPortMessages } from "#shared/desktop/rpc/index.ts"
 import { ManagedRuntime } from "effect"
 import { afterAll, beforeAll, expect, it, vi } from "vitest"
+import { bundleScript } from "#scripts/scriptText.ts"
+import { IpcPortMessages } from "#shared/desktop/rpc/index.ts"
 import {
   appOrigin,
   asPage,

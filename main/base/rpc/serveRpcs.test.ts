@@ -8,9 +8,9 @@ import {
   Stream,
   SubscriptionRef
 } from "effect"
-import { toRpcPort } from "#shared/desktop/rpc/index.ts"
 import { Rpc, RpcGroup } from "effect/rpc"
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest"
+import { toRpcPort } from "#shared/desktop/rpc/index.ts"
 import {
   makeRpcRuntime,
   onEvents,

@@ -1,6 +1,6 @@
-import type { RpcPort } from "#shared/desktop/rpc/index.ts"
 import { Cause, Effect, Fiber, Layer, Option, Queue, Stream } from "effect"
 import { RpcSchema, RpcSerialization, RpcServer, type Rpc, type RpcGroup } from "effect/rpc"
+import type { RpcPort } from "#shared/desktop/rpc/index.ts"
 import { IpcPorts } from "./IpcPorts.ts"
 
 /** Serves a group to every page that asks for a port. Needs the layers with the group's handlers. */

@@ -1,5 +1,5 @@
-import { defineLocalSyncedStore } from "#shared/desktop/synced-store/index.ts"
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
+import { defineLocalSyncedStore } from "#shared/desktop/synced-store/index.ts"
 import { fakeFile } from "./fixtures/fakeFile.ts"
 import { LocalSyncedStores } from "./LocalSyncedStores.ts"
 

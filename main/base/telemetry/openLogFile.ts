@@ -1,6 +1,6 @@
-import { scrubText } from "#shared/helpers/redaction/index.ts"
 import { appendFileSync, mkdirSync, renameSync, statSync } from "node:fs"
 import { join } from "node:path"
+import { scrubText } from "#shared/helpers/redaction/index.ts"
 import { formatLogLine } from "./formatLogLine.ts"
 import { addLogSink } from "./logger.ts"
 

@@ -1,5 +1,5 @@
-import { TelemetryRpcs } from "#shared/desktop/telemetry/rpc.ts"
 import { Effect } from "effect"
+import { TelemetryRpcs } from "#shared/desktop/telemetry/rpc.ts"
 import { trackUnsafe } from "./captureEvent.ts"
 import { getLogger } from "./logger.ts"
 

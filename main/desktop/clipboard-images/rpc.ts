@@ -1,5 +1,5 @@
-import { ClipboardImageRpcs } from "#shared/desktop/clipboard-images/rpc.ts"
 import { Effect } from "effect"
+import { ClipboardImageRpcs } from "#shared/desktop/clipboard-images/rpc.ts"
 import { readPublicImage } from "./readPublicImage.ts"
 
 export const clipboardImageRpcs = ClipboardImageRpcs.toLayer({

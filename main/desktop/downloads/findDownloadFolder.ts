@@ -1,6 +1,6 @@
-import { xdgFolder } from "#desktop-shell"
 import { readFileSync } from "node:fs"
 import { join } from "node:path"
+import { xdgFolder } from "#desktop-shell"
 
 /** Where this user's programs put what they download. Linux lets people choose the folder. */
 export function findDownloadFolder(homeDir: string, env: NodeJS.ProcessEnv = process.env): string {

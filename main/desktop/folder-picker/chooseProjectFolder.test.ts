@@ -1,9 +1,9 @@
-import type { App, AppWindow } from "#desktop-shell"
 import { Effect, Layer } from "effect"
 import { mkdirSync, mkdtempSync, realpathSync, rmSync, symlinkSync } from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { afterAll, afterEach, expect, test, vi } from "vitest"
+import type { App, AppWindow } from "#desktop-shell"
 import { DesktopApp, MainWindow } from "../shell/index.ts"
 import { chooseProjectFolder } from "./chooseProjectFolder.ts"
 

@@ -1,5 +1,5 @@
-import { xdgFolder } from "#desktop-shell"
 import { join } from "node:path"
+import { xdgFolder } from "#desktop-shell"
 import type { LinuxDesktopEntryOptions } from "./desktopEntryOptions.ts"
 
 export type LinuxXdgDataPaths = ReturnType<typeof resolveLinuxXdgDataPaths>

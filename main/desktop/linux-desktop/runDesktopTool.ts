@@ -1,5 +1,5 @@
-import { spawn, type ChildProcess } from "node:child_process"
 import { Effect, PlatformError } from "effect"
+import { spawn, type ChildProcess } from "node:child_process"
 
 const COMMAND_TIMEOUT = "10 seconds"
 const COMMAND_FORCE_KILL_AFTER = 2000

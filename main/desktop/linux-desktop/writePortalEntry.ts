@@ -1,7 +1,7 @@
-import type { App } from "#desktop-shell"
 import { Effect } from "effect"
 import fileSystem from "node:fs/promises"
 import { join } from "node:path"
+import type { App } from "#desktop-shell"
 import { defaultLinuxDesktopEntryOptions, launchCommand } from "./desktopEntryOptions.ts"
 import { renderPortalEntry } from "./renderEntries.ts"
 import { resolveLinuxXdgDataPaths } from "./resolveLinuxXdgDataPaths.ts"

@@ -1,8 +1,8 @@
-import type { Session } from "#desktop-shell"
-import { LocalFileRpcs } from "#shared/desktop/local-files/rpc.ts"
 import { Effect } from "effect"
 import { homedir } from "node:os"
 import { pathToFileURL } from "node:url"
+import type { Session } from "#desktop-shell"
+import { LocalFileRpcs } from "#shared/desktop/local-files/rpc.ts"
 import { LOCAL_FILE_PROTOCOL_ORIGIN } from "./serveLocalFiles.ts"
 import { signLocalPath } from "./signedLocalFiles.ts"
 

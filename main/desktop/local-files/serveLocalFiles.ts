@@ -1,6 +1,6 @@
-import type { Session } from "#desktop-shell"
 import { openAsBlob } from "node:fs"
 import { stat } from "node:fs/promises"
+import type { Session } from "#desktop-shell"
 import { FILE_PROTOCOL_SCHEME } from "../shell/index.ts"
 import { imageTypeOf } from "./imageTypes.ts"
 import { absoluteFilePath } from "./signedLocalFiles.ts"

@@ -1,4 +1,3 @@
-import type { LoginItem, LoginItemSettings } from "#desktop-shell"
 import {
   chmodSync,
   existsSync,
@@ -11,6 +10,7 @@ import {
 import { tmpdir } from "node:os"
 import { dirname, join } from "node:path"
 import { expect, it, onTestFinished } from "vitest"
+import type { LoginItem, LoginItemSettings } from "#desktop-shell"
 import type { LinuxDesktopEntryOptions } from "../linux-desktop/index.ts"
 import { SettingsStore } from "../shell/index.ts"
 import { readAutostartEnabled, renderAutostartEntry } from "./autostartEntry.ts"

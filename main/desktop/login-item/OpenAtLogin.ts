@@ -1,8 +1,8 @@
-import type { LoginItem, LoginItemSettings } from "#desktop-shell"
 import { Context } from "effect"
+import type { LoginItem, LoginItemSettings } from "#desktop-shell"
+import { getLogger } from "../../base/telemetry/index.ts"
 import type { LinuxDesktopEntryOptions } from "../linux-desktop/index.ts"
 import { AUTOSTART_ARG, isOpenAtLoginEnabled, type SettingsStore } from "../shell/index.ts"
-import { getLogger } from "../../base/telemetry/index.ts"
 import {
   linuxAutostartEntryPath,
   readAutostart,

@@ -1,5 +1,5 @@
-import { CoreChannels } from "#shared/desktop/shell/channels.ts"
 import { Effect, Layer } from "effect"
+import { CoreChannels } from "#shared/desktop/shell/channels.ts"
 import { finishOnboarding, isOnboarded } from "../../service/account/index.ts"
 import { defaultLinuxDesktopEntryOptions } from "../linux-desktop/index.ts"
 import { DesktopApp, limitToMainView, listen, MainWindow, Settings } from "../shell/index.ts"

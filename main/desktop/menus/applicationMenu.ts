@@ -1,7 +1,7 @@
+import { Effect, Layer } from "effect"
 import type { AppWindow, KeyInput } from "#desktop-shell"
 import { WindowControlChannels } from "#shared/desktop/shell/channels.ts"
 import type { LocalSyncedStoreRuntime } from "#shared/desktop/synced-store/index.ts"
-import { Effect, Layer } from "effect"
 import { DesktopApp, limitToMainView, listen, MainWindow } from "../shell/index.ts"
 import { applicationMenuKeys, getDesktopKeymap } from "../shortcuts/index.ts"
 import { buildApplicationMenu } from "./buildApplicationMenu.ts"

@@ -1,10 +1,10 @@
+import { expect, it } from "vitest"
 import type { AppWindow, KeyInput, MenuEntry } from "#desktop-shell"
 import {
   composeSivoKeybindings,
   resolveSivoKeymap,
   SHARED_COMMANDS
 } from "#shared/desktop/keybindings/index.ts"
-import { expect, it } from "vitest"
 import { buildApplicationMenu } from "./buildApplicationMenu.ts"
 import { outlineOf } from "./fixtures/outlineOf.ts"
 import { findMenuKey, menuKeys } from "./menuKeys.ts"

@@ -1,7 +1,7 @@
+import { Effect, FiberSet } from "effect"
 import type { AppWindow, MenuEntry } from "#desktop-shell"
 import { appCommands, GO_TO_SURFACE_COMMANDS } from "#shared/desktop/keybindings/index.ts"
 import type { LocalSyncedStoreRuntime } from "#shared/desktop/synced-store/index.ts"
-import { Effect, FiberSet } from "effect"
 import { hasAuthSession } from "../../service/account/index.ts"
 import {
   DesktopApp,

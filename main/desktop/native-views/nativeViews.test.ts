@@ -1,6 +1,6 @@
+import { expect, it, test, vi } from "vitest"
 import type { Download, KeyInput, Permission, Preventable, Rectangle } from "#desktop-shell"
 import type { SivoKeyCombo } from "#shared/desktop/keybindings/index.ts"
-import { expect, it, test, vi } from "vitest"
 import { findNativeViewCommand } from "./findNativeViewCommand.ts"
 import { nativeViewBounds } from "./nativeViewBounds.ts"
 import { restrictSession } from "./restrictSession.ts"

@@ -1,10 +1,10 @@
+import { Context, Effect, Layer, Stream, SubscriptionRef } from "effect"
 import {
   dockBadgeModes,
   notificationModes,
   type DockBadgeMode,
   type NotificationMode
 } from "#shared/desktop/notifications/settings.ts"
-import { Context, Effect, Layer, Stream, SubscriptionRef } from "effect"
 import { MainWindow, Settings } from "../shell/index.ts"
 
 /** What the user wants to hear of, and whether they are looking anyway. */

@@ -1,9 +1,9 @@
+import { Context, Effect, Layer, PubSub, Stream, SubscriptionRef } from "effect"
 import type {
   PendingAsksState,
   UnreadChat,
   UnreadChatsRecord
 } from "#shared/desktop/notifications/rpc.ts"
-import { Context, Effect, Layer, PubSub, Stream, SubscriptionRef } from "effect"
 import { computeBadge, type DockBadge } from "./computeBadge.ts"
 import { NotificationsHost } from "./NotificationsHost.ts"
 import { sameChats } from "./sameChats.ts"

@@ -1,7 +1,7 @@
-import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { buildResponsePreview } from "#shared/desktop/notifications/buildResponsePreview.ts"
 import type { UnreadChat } from "#shared/desktop/notifications/rpc.ts"
 import type { NotificationMode } from "#shared/desktop/notifications/settings.ts"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { messageHasPendingTaskCallbacks } from "#shared/records/task-callbacks/index.ts"
 import { translate } from "../shell/index.ts"
 import type { ShowRequest } from "./Notifier.ts"

@@ -1,8 +1,8 @@
 import { Layer } from "effect"
 import { build } from "../shell/index.ts"
 import { announceReplies } from "./announceReplies.ts"
-import { Notifier } from "./Notifier.ts"
 import { NotificationsHost } from "./NotificationsHost.ts"
+import { Notifier } from "./Notifier.ts"
 import { showBadge } from "./showBadge.ts"
 import { UnreadChats } from "./UnreadChats.ts"
 

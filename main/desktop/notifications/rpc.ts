@@ -1,6 +1,6 @@
+import { Effect, Stream } from "effect"
 import { NotificationsRpcs } from "#shared/desktop/notifications/rpc.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
-import { Effect, Stream } from "effect"
 import { Subscription } from "../../base/rpc/index.ts"
 import { trackUnsafe } from "../../base/telemetry/index.ts"
 import { NotificationsHost } from "./NotificationsHost.ts"

@@ -1,5 +1,5 @@
-import { PagePrintingRpcs } from "#shared/desktop/page-printing/rpc.ts"
 import { Effect } from "effect"
+import { PagePrintingRpcs } from "#shared/desktop/page-printing/rpc.ts"
 import { MainWindow } from "../shell/index.ts"
 
 export const pagePrintingRpcs = PagePrintingRpcs.toLayer(

@@ -1,7 +1,7 @@
-import type { AccessStatus, App } from "#desktop-shell"
 import { Context, Effect, Layer } from "effect"
-import { DesktopApp } from "../shell/index.ts"
+import type { AccessStatus, App } from "#desktop-shell"
 import { getLogger } from "../../base/telemetry/index.ts"
+import { DesktopApp } from "../shell/index.ts"
 import { followNotificationStatus } from "./notificationStatus.ts"
 
 const logger = getLogger("permissions")

@@ -1,8 +1,8 @@
-import type { AccessStatus, App, Notifications, Privacy } from "#desktop-shell"
 import { it } from "@effect/vitest"
 import { Effect } from "effect"
 import { EventEmitter } from "node:events"
 import { expect, test, vi } from "vitest"
+import type { AccessStatus, App, Notifications, Privacy } from "#desktop-shell"
 import { followNotificationStatus } from "./notificationStatus.ts"
 import { makePermissions, type PermissionId, type PermissionParts } from "./Permissions.ts"
 

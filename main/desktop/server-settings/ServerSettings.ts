@@ -1,5 +1,5 @@
-import type { ServiceSettings } from "#shared/service/settings.ts"
 import { Context, Effect, Layer, Ref } from "effect"
+import type { ServiceSettings } from "#shared/service/settings.ts"
 
 /** What the service lets its user do, as it last said. */
 export class ServerSettings extends Context.Service<

@@ -1,10 +1,10 @@
-import type { ServiceSettings } from "#shared/service/settings.ts"
-import { transformer } from "#shared/service/transformer.ts"
 import { Effect, Layer, Stream } from "effect"
 import { isDeepStrictEqual } from "node:util"
+import type { ServiceSettings } from "#shared/service/settings.ts"
+import { transformer } from "#shared/service/transformer.ts"
+import { getLogger } from "../../base/telemetry/index.ts"
 import { AuthService } from "../../service/account/index.ts"
 import { QuerySync } from "../../service/query-sync/index.ts"
-import { getLogger } from "../../base/telemetry/index.ts"
 import { ServerSettings } from "./ServerSettings.ts"
 
 const logger = getLogger("server-settings")

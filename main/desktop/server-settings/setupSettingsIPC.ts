@@ -1,5 +1,5 @@
-import { CoreChannels } from "#shared/desktop/shell/channels.ts"
 import { Effect, Layer } from "effect"
+import { CoreChannels } from "#shared/desktop/shell/channels.ts"
 import { DesktopApp, limitToMainView, MainWindow } from "../shell/index.ts"
 import { ServerSettings } from "./ServerSettings.ts"
 

@@ -1,3 +1,4 @@
+import { Effect, type Scope } from "effect"
 import type {
   App,
   AppEvents,
@@ -12,7 +13,6 @@ import type {
   UpdaterEvents,
   WindowEvents
 } from "#desktop-shell"
-import { Effect, type Scope } from "effect"
 
 type EventsOf<Emitter> = Emitter extends AppWindow
   ? WindowEvents

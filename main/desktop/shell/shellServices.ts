@@ -1,6 +1,6 @@
-import type { App, AppWindow } from "#desktop-shell"
 import { Layer } from "effect"
 import { join } from "node:path"
+import type { App, AppWindow } from "#desktop-shell"
 import type { LocalSyncedStores } from "../../base/synced-store/index.ts"
 import { DeepLinks, type DeepLinkAreas } from "./deep-links/DeepLinks.ts"
 import { DesktopApp } from "./DesktopApp.ts"

@@ -1,3 +1,7 @@
+import { mkdtempSync, rmSync } from "node:fs"
+import { tmpdir } from "node:os"
+import { join } from "node:path"
+import { afterAll, beforeAll, describe, expect, it, vi } from "vitest"
 import type { KeyInput, Page } from "#desktop-shell"
 import { bundleScript } from "#scripts/scriptText.ts"
 import {
@@ -5,10 +9,6 @@ import {
   matchSivoKeystroke,
   type SivoKeyCombo
 } from "#shared/desktop/keybindings/index.ts"
-import { mkdtempSync, rmSync } from "node:fs"
-import { tmpdir } from "node:os"
-import { join } from "node:path"
-import { afterAll, beforeAll, describe, expect, it, vi } from "vitest"
 import { bundleMainView } from "../../../bridge/fixtures/bundleMainView.ts"
 import { soon } from "../../../desktop-shell/fixtures/soon.ts"
 import {

@@ -1,6 +1,6 @@
+import { Effect, Queue, Stream, SubscriptionRef } from "effect"
 import type { KeyboardLayout } from "#desktop-shell"
 import { ShortcutRpcs, type RecordingState } from "#shared/desktop/keybindings/rpc.ts"
-import { Effect, Queue, Stream, SubscriptionRef } from "effect"
 import { Subscription } from "../../base/rpc/index.ts"
 import { DesktopApp } from "../shell/index.ts"
 import { ShortcutEdits } from "./edits/ShortcutEdits.ts"

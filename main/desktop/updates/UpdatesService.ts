@@ -8,12 +8,12 @@ import {
   Stream,
   SubscriptionRef
 } from "effect"
+import { getLogger } from "../../base/telemetry/index.ts"
 import { AuthService } from "../../service/account/index.ts"
 import { refreshDesktopAfterUpdate } from "../linux-desktop/index.ts"
 import { DesktopApp, MainWindow, openExternalSafely, Settings, translate } from "../shell/index.ts"
-import { getLogger } from "../../base/telemetry/index.ts"
-import { channelOf, chooseChannel, type UpdateChannel } from "./channel/chooseChannel.ts"
 import { CHANNEL_DEFAULT_KEY, CHANNEL_KEY, makeChannelSettings } from "./channel/channelSettings.ts"
+import { channelOf, chooseChannel, type UpdateChannel } from "./channel/chooseChannel.ts"
 import { storeInSettings } from "./channel/storeInSettings.ts"
 import { followDownloads } from "./download/followDownloads.ts"
 import { FEED_DEADLINE_MS, makeErrorLog } from "./errors/makeErrorLog.ts"

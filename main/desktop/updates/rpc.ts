@@ -1,5 +1,5 @@
-import { UpdateRpcs } from "#shared/desktop/updates/rpc.ts"
 import { Effect, Equal, Stream } from "effect"
+import { UpdateRpcs } from "#shared/desktop/updates/rpc.ts"
 import { Subscription } from "../../base/rpc/index.ts"
 import { DesktopApp } from "../shell/index.ts"
 import { MinimumVersion } from "./MinimumVersion.ts"

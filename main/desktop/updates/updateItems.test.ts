@@ -1,6 +1,6 @@
-import type { MenuEntry } from "#desktop-shell"
 import { Effect } from "effect"
 import { expect, it } from "vitest"
+import type { MenuEntry } from "#desktop-shell"
 import { playUpdates } from "./fixtures/playUpdates.ts"
 import { initializeUpdates } from "./initializeUpdates.ts"
 import { trayUpdateItems, updateItems } from "./updateItems.ts"

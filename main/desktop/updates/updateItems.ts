@@ -1,5 +1,5 @@
-import type { MenuEntry } from "#desktop-shell"
 import { Effect } from "effect"
+import type { MenuEntry } from "#desktop-shell"
 import { translate, type MessageKey } from "../shell/index.ts"
 import { updateChannels } from "./channel/chooseChannel.ts"
 import { updatesBridge } from "./initializeUpdates.ts"

@@ -1,6 +1,6 @@
-import type { PrivateHost } from "#desktop-shell"
 import { X509Certificate } from "node:crypto"
 import { readFileSync } from "node:fs"
+import type { PrivateHost } from "#desktop-shell"
 
 /**
  * Where servers are whose names alone do not lead there: at `OSKA_SERVICE_ADDRESS`, with a certificate

@@ -1,5 +1,5 @@
-import { transformer } from "#shared/service/transformer.ts"
 import { Clock, Effect, FiberSet, Layer, Stream } from "effect"
+import { transformer } from "#shared/service/transformer.ts"
 import { makeStoredQueries, QuerySync } from "../query-sync/index.ts"
 import { CodeCloudReachability } from "./CodeCloudReachability.ts"
 import { fitEntry } from "./fitEntry.ts"

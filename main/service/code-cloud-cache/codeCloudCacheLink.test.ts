@@ -2,11 +2,11 @@ import { expect, it } from "@effect/vitest"
 import { Effect, Layer, Logger, Stream, SubscriptionRef } from "effect"
 import { TestClock } from "effect/testing"
 import { vi } from "vitest"
-import { QuerySync } from "../query-sync/index.ts"
 import { Sqlite } from "../../base/storage/index.ts"
-import { CodeCloud } from "./fixtures/CodeCloud.ts"
-import { CodeCloudReachability } from "./CodeCloudReachability.ts"
+import { QuerySync } from "../query-sync/index.ts"
 import { getCodeCloudCache, installCodeCloudCache } from "./CodeCloudCache.ts"
+import { CodeCloudReachability } from "./CodeCloudReachability.ts"
+import { CodeCloud } from "./fixtures/CodeCloud.ts"
 
 const offline = new TypeError("fetch failed")
 const one = { id: "one" }

@@ -1,7 +1,7 @@
-import { transformer } from "#shared/service/transformer.ts"
 import { TRPCClientError, type Operation, type TRPCLink } from "@trpc/client"
 import type { AnyRouter } from "@trpc/server"
 import { observable } from "@trpc/server/observable"
+import { transformer } from "#shared/service/transformer.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import { askCloud } from "./askCloud.ts"
 import { getCodeCloudCache, type CodeCloudCache } from "./CodeCloudCache.ts"

@@ -1,5 +1,5 @@
-import { transformer } from "#shared/service/transformer.ts"
 import { expect, it } from "vitest"
+import { transformer } from "#shared/service/transformer.ts"
 import { fitEntry, maxEntryBytes } from "./fitEntry.ts"
 
 const input = { sessionId: "one" }

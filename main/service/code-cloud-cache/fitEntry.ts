@@ -1,5 +1,5 @@
-import { transformer } from "#shared/service/transformer.ts"
 import { Predicate } from "effect"
+import { transformer } from "#shared/service/transformer.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 
 const logger = getLogger("code-cloud-cache")

@@ -1,5 +1,5 @@
-import type { Invalidation, SyncedKey } from "#shared/desktop/query-sync/rpc.ts"
 import { Clock, Effect, FiberHandle, SubscriptionRef } from "effect"
+import type { Invalidation, SyncedKey } from "#shared/desktop/query-sync/rpc.ts"
 import { matchInvalidation } from "./matchInvalidation.ts"
 import { makeStoredQueries, type StoredQuery } from "./StoredQueries.ts"
 

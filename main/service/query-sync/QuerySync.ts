@@ -1,3 +1,14 @@
+import {
+  Clock,
+  Context,
+  Effect,
+  Layer,
+  Predicate,
+  PubSub,
+  Schedule,
+  Stream,
+  SubscriptionRef
+} from "effect"
 import { isPageOfList } from "#shared/desktop/query-sync/isPageOfList.ts"
 import type {
   FetchAnswer,
@@ -11,17 +22,6 @@ import type {
   SyncedValue
 } from "#shared/desktop/query-sync/rpc.ts"
 import { transformer } from "#shared/service/transformer.ts"
-import {
-  Clock,
-  Context,
-  Effect,
-  Layer,
-  Predicate,
-  PubSub,
-  Schedule,
-  Stream,
-  SubscriptionRef
-} from "effect"
 import { ServiceClient, type ApiError } from "../account/index.ts"
 import { logRefreshFailure } from "./logRefreshFailure.ts"
 import { makeQueryCopies } from "./QueryCopies.ts"

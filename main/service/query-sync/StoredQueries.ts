@@ -1,5 +1,5 @@
-import type { SyncedKey } from "#shared/desktop/query-sync/rpc.ts"
 import { Clock, Effect } from "effect"
+import type { SyncedKey } from "#shared/desktop/query-sync/rpc.ts"
 import {
   Sqlite,
   type SqliteDatabase,

@@ -1,5 +1,5 @@
-import type { SyncedKey } from "#shared/desktop/query-sync/rpc.ts"
 import { Cause, Effect } from "effect"
+import type { SyncedKey } from "#shared/desktop/query-sync/rpc.ts"
 import { isNetworkFailure, type ApiError } from "../account/index.ts"
 
 /** Without a network nobody has to look into it. */

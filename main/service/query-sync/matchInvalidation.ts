@@ -1,6 +1,6 @@
 import type { Invalidation, SyncedKey } from "#shared/desktop/query-sync/rpc.ts"
-import { transformer } from "#shared/service/transformer.ts"
 import { getKey, isContainer } from "#shared/helpers/state-patch/pointer.ts"
+import { transformer } from "#shared/service/transformer.ts"
 
 /**
  * Tells which queries are meant, by the rules of the windows' query cache, so that both sides clear the

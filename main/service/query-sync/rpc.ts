@@ -1,5 +1,5 @@
-import { QuerySyncRpcs } from "#shared/desktop/query-sync/rpc.ts"
 import { Effect } from "effect"
+import { QuerySyncRpcs } from "#shared/desktop/query-sync/rpc.ts"
 import { Subscription } from "../../base/rpc/index.ts"
 import { QuerySync } from "./QuerySync.ts"
 import { toQueryFailed } from "./toQueryFailed.ts"

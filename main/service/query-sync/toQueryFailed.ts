@@ -1,6 +1,6 @@
+import { TRPCClientError } from "@trpc/client"
 import { QueryFailed } from "#shared/desktop/query-sync/rpc.ts"
 import { transformer } from "#shared/service/transformer.ts"
-import { TRPCClientError } from "@trpc/client"
 import { ApiSessionExpired, sessionExpiredShape, type ApiError } from "../account/index.ts"
 
 /** A failure of the service as a window can hear it. */

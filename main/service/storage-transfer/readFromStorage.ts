@@ -1,7 +1,7 @@
 import type { Session } from "#desktop-shell"
 import type { DownloadAnswer } from "#shared/desktop/storage-transfer/index.ts"
-import type { ClientEnv } from "../account/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
+import type { ClientEnv } from "../account/index.ts"
 import { getStorageDownloadTarget } from "./storageTargets.ts"
 
 const logger = getLogger("storage-transfer")

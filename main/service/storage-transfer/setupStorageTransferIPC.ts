@@ -1,3 +1,4 @@
+import { Schema } from "effect"
 import type { Channels, Session } from "#desktop-shell"
 import {
   StorageUploadChannels,
@@ -5,7 +6,6 @@ import {
   type UploadCommand,
   type UploadProgress
 } from "#shared/desktop/storage-transfer/index.ts"
-import { Schema } from "effect"
 import type { ClientEnv } from "../account/index.ts"
 import { PageFiles } from "./PageFiles.ts"
 import { putToStorage } from "./putToStorage.ts"

@@ -1,5 +1,5 @@
-import type { JsonSchema } from "#shared/helpers/json-schema/index.ts"
 import { Context, Data, Effect, Layer } from "effect"
+import type { JsonSchema } from "#shared/helpers/json-schema/index.ts"
 
 /** A tool of a program that runs on the user's machine. */
 export interface LocalMcpTool {

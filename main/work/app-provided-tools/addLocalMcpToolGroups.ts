@@ -1,3 +1,4 @@
+import { Schema } from "effect"
 import {
   APP_PROVIDED_TOOL_LIMITS,
   AppProvidedToolsCatalogSchema,
@@ -7,7 +8,6 @@ import {
   type AppProvidedToolGroup,
   type AppProvidedToolsCatalog
 } from "#shared/records/app-provided-tools/index.ts"
-import { Schema } from "effect"
 import type { LocalMcpTool } from "./LocalMcpHost.ts"
 import { getLocalMcpGroupName, runsUnasked, toLocalMcpToolGroup } from "./toLocalMcpToolGroup.ts"
 import { findShared, withoutSharedIdentifiers } from "./withoutSharedIdentifiers.ts"

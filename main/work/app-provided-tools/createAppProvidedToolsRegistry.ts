@@ -1,9 +1,9 @@
+import { Schema } from "effect"
 import {
   AppProvidedToolsCatalogSchema,
   getAppProvidedToolTaskName,
   type AppProvidedToolsCatalog
 } from "#shared/records/app-provided-tools/index.ts"
-import { Schema } from "effect"
 import { executeTool, type RegisteredTool } from "./executeTool.ts"
 
 export interface RegisteredGroup {

@@ -1,6 +1,6 @@
-import type { AppProvidedTool } from "#shared/records/app-provided-tools/index.ts"
-import { validateJsonSchemaPayload, type JsonSchema } from "#shared/helpers/json-schema/index.ts"
 import { Schema } from "effect"
+import { validateJsonSchemaPayload, type JsonSchema } from "#shared/helpers/json-schema/index.ts"
+import type { AppProvidedTool } from "#shared/records/app-provided-tools/index.ts"
 
 /** A tool that this app runs itself. */
 export interface RegisteredTool extends AppProvidedTool {

@@ -1,11 +1,11 @@
-import {
-  APP_PROVIDED_TOOL_LIMITS,
-  type AppProvidedTool
-} from "#shared/records/app-provided-tools/index.ts"
 import { it } from "@effect/vitest"
 import { Effect, Fiber, Layer } from "effect"
 import { TestClock } from "effect/testing"
 import { expect, test } from "vitest"
+import {
+  APP_PROVIDED_TOOL_LIMITS,
+  type AppProvidedTool
+} from "#shared/records/app-provided-tools/index.ts"
 import { addLocalMcpToolGroups } from "./addLocalMcpToolGroups.ts"
 import { listToolsForWork } from "./listToolsForWork.ts"
 import { LocalMcpHost, LocalMcpUnavailable, type LocalMcpTool } from "./LocalMcpHost.ts"

@@ -1,10 +1,10 @@
+import { Effect, Layer } from "effect"
+import { RpcTest } from "effect/rpc"
+import { expect, it } from "vitest"
 import {
   AppProvidedToolFailed,
   AppProvidedToolsRpcs
 } from "#shared/records/app-provided-tools/rpc.ts"
-import { Effect, Layer } from "effect"
-import { RpcTest } from "effect/rpc"
-import { expect, it } from "vitest"
 import { LocalMcpHost } from "./LocalMcpHost.ts"
 import { appProvidedToolsRpcs } from "./rpc.ts"
 

@@ -1,10 +1,10 @@
+import { Effect } from "effect"
+import { getAppProvidedToolTaskName } from "#shared/records/app-provided-tools/index.ts"
 import {
   AppProvidedToolFailed,
   AppProvidedToolsRpcs,
   type AppProvidedToolCall
 } from "#shared/records/app-provided-tools/rpc.ts"
-import { getAppProvidedToolTaskName } from "#shared/records/app-provided-tools/index.ts"
-import { Effect } from "effect"
 import { addLocalMcpToolGroups } from "./addLocalMcpToolGroups.ts"
 import {
   createAppProvidedToolsRegistry,

@@ -1,3 +1,4 @@
+import { Schema } from "effect"
 import {
   APP_PROVIDED_TOOL_LIMITS,
   APP_PROVIDED_TOOL_TRANSPORTS,
@@ -6,7 +7,6 @@ import {
   type AppProvidedTool,
   type AppProvidedToolGroup
 } from "#shared/records/app-provided-tools/index.ts"
-import { Schema } from "effect"
 import type { LocalMcpTool } from "./LocalMcpHost.ts"
 import { withoutSharedIdentifiers } from "./withoutSharedIdentifiers.ts"
 

@@ -1,6 +1,6 @@
-import type { Helper, HelperError } from "#desktop-shell"
 import { Cause, Data, Deferred, Effect, Queue, type Scope } from "effect"
 import { join } from "node:path"
+import type { Helper, HelperError } from "#desktop-shell"
 import { build, DesktopApp } from "../../desktop/shell/index.ts"
 
 export interface UtilityProcessJob {

@@ -1,7 +1,7 @@
-import { bundleScript } from "#scripts/scriptText.ts"
-import { OskaModuleChannels, oskaModuleScopeKey } from "#shared/desktop/modules/index.ts"
 import { Effect, ManagedRuntime } from "effect"
 import { afterAll, beforeAll, expect, it } from "vitest"
+import { bundleScript } from "#scripts/scriptText.ts"
+import { OskaModuleChannels, oskaModuleScopeKey } from "#shared/desktop/modules/index.ts"
 import { bundleMainView } from "../../../bridge/fixtures/bundleMainView.ts"
 import {
   appOrigin,

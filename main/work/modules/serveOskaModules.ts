@@ -1,3 +1,5 @@
+import { Effect, Layer, Option, Queue, Schema, Stream } from "effect"
+import type { Rpc, RpcGroup } from "effect/rpc"
 import type { App, ChannelEvent } from "#desktop-shell"
 import {
   OskaModuleChannels,
@@ -6,8 +8,6 @@ import {
   type OskaModule
 } from "#shared/desktop/modules/index.ts"
 import { toRpcPort } from "#shared/desktop/rpc/index.ts"
-import { Effect, Layer, Option, Queue, Schema, Stream } from "effect"
-import type { Rpc, RpcGroup } from "effect/rpc"
 import { IpcPorts, serveRpcs, type IpcPortRequest } from "../../base/rpc/index.ts"
 
 /** The side of a module that runs in the main process. */

@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto"
 import type { ChannelEvent, Frame, View } from "#desktop-shell"
 import type { AppViewStatus } from "#shared/desktop/quorvel-apps/rpc.ts"
 import {
@@ -5,7 +6,6 @@ import {
   type ExecuteRequest,
   type WebMcpToolRecord
 } from "#shared/desktop/quorvel-apps/webMcpMessages.ts"
-import { randomUUID } from "node:crypto"
 import { readExecuteResult } from "./readExecuteResult.ts"
 import { readToolList } from "./readToolList.ts"
 import { staysInAppView } from "./staysInAppView.ts"

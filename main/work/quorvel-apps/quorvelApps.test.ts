@@ -1,10 +1,10 @@
+import { expect, it, test } from "vitest"
 import type { ChannelEvent, Frame, FrameScript, View } from "#desktop-shell"
+import type { AppViewStatus } from "#shared/desktop/quorvel-apps/rpc.ts"
 import {
   WEBMCP_MAX_JSON_CHARS,
   type ExecuteRequest
 } from "#shared/desktop/quorvel-apps/webMcpMessages.ts"
-import type { AppViewStatus } from "#shared/desktop/quorvel-apps/rpc.ts"
-import { expect, it, test } from "vitest"
 import { Emitter } from "../../../desktop-shell/Emitter.ts"
 import { AppView } from "./AppView.ts"
 import { readExecuteResult } from "./readExecuteResult.ts"

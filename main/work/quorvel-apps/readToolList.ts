@@ -1,5 +1,5 @@
-import type { WebMcpToolRecord } from "#shared/desktop/quorvel-apps/webMcpMessages.ts"
 import type { Schema } from "effect"
+import type { WebMcpToolRecord } from "#shared/desktop/quorvel-apps/webMcpMessages.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 
 /** No app has so many, and whoever lists tools without end must not fill our memory. */

@@ -1,6 +1,8 @@
 import { readFileSync } from "node:fs"
 import { join } from "node:path"
 import { afterAll, expect, it } from "vitest"
+import { bundleScript } from "#scripts/scriptText.ts"
+import { WebMcpChannels } from "#shared/desktop/quorvel-apps/webMcpMessages.ts"
 import { soon } from "../../../desktop-shell/fixtures/soon.ts"
 import {
   appOrigin,
@@ -10,8 +12,6 @@ import {
 import { PrivateHosts } from "../../../desktop-shell/session/PrivateHosts.ts"
 import { ShellView } from "../../../desktop-shell/views/ShellView.ts"
 import { ViewProfiles } from "../../../desktop-shell/views/ViewProfiles.ts"
-import { bundleScript } from "#scripts/scriptText.ts"
-import { WebMcpChannels } from "#shared/desktop/quorvel-apps/webMcpMessages.ts"
 import { AppView } from "./AppView.ts"
 import { registerAppViewWebMcpPreload } from "./registerAppViewWebMcpPreload.ts"
 

@@ -1,6 +1,6 @@
-import type { Session } from "#desktop-shell"
 import { readFileSync } from "node:fs"
 import { join } from "node:path"
+import type { Session } from "#desktop-shell"
 import { build } from "../../desktop/shell/index.ts"
 
 const scriptId = "quorvel-app-webmcp"

@@ -1,3 +1,4 @@
+import { Effect, FiberSet, Queue, Stream, type Cause } from "effect"
 import type { KeyInput, Page, Session } from "#desktop-shell"
 import { parseQuorvelAppEmbed } from "#shared/desktop/links/parseQuorvelAppEmbed.ts"
 import {
@@ -6,14 +7,12 @@ import {
   type AppViewStatus
 } from "#shared/desktop/quorvel-apps/rpc.ts"
 import { WebMcpChannels } from "#shared/desktop/quorvel-apps/webMcpMessages.ts"
-import { Effect, FiberSet, Queue, Stream, type Cause } from "effect"
-import { QUORVEL_APPS_DOMAIN, runtimeConfig } from "../../service/account/index.ts"
+import { Subscription } from "../../base/rpc/index.ts"
 import {
   findNativeViewCommand,
   nativeViewBounds,
   restrictSession
 } from "../../desktop/native-views/index.ts"
-import { Subscription } from "../../base/rpc/index.ts"
 import {
   DesktopApp,
   MainWindow,
@@ -21,6 +20,7 @@ import {
   openExternalSafely
 } from "../../desktop/shell/index.ts"
 import { getDesktopKeymap } from "../../desktop/shortcuts/index.ts"
+import { QUORVEL_APPS_DOMAIN, runtimeConfig } from "../../service/account/index.ts"
 import { AppView, WebMcpError } from "./AppView.ts"
 import { registerAppViewWebMcpPreload } from "./registerAppViewWebMcpPreload.ts"
 

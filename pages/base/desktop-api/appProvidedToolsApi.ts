@@ -1,9 +1,9 @@
+import type { RpcRuntime } from "#shared/desktop/rpc/index.ts"
 import type {
   AppProvidedToolCall,
   AppProvidedToolCallbackRequest,
   AppProvidedToolsRpcs
 } from "#shared/records/app-provided-tools/rpc.ts"
-import type { RpcRuntime } from "#shared/desktop/rpc/index.ts"
 import { valueOf } from "./valueOf.ts"
 
 /** Tools that the desktop lends to the assistant of a chat. */

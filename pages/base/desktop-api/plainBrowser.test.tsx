@@ -1,6 +1,6 @@
-import { defineLocalSyncedStore } from "#shared/desktop/synced-store/index.ts"
 import { createRoot } from "react-dom/client"
 import { expect, it, onTestFinished, vi } from "vitest"
+import { defineLocalSyncedStore } from "#shared/desktop/synced-store/index.ts"
 import { bytesToBase64 } from "./bytesToBase64.ts"
 import { useDesktop } from "./useDesktop.ts"
 import { useLocalSyncedStore } from "./useLocalSyncedStore.ts"

@@ -1,9 +1,9 @@
+import { useMemo, useSyncExternalStore } from "react"
 import type {
   LocalSyncedStore,
   LocalSyncedStoreDefinition,
   LocalSyncedStoreSnapshot
 } from "#shared/desktop/synced-store/index.ts"
-import { useMemo, useSyncExternalStore } from "react"
 import { getLocalSyncedStore } from "./getLocalSyncedStore.ts"
 
 export type SyncedValue<Value> = LocalSyncedStoreSnapshot<Value> &

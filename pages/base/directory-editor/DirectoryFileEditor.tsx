@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useRef, useState, type ReactNode, type Ref } from "react"
+import type { SyncIdentifier } from "../code-editor/index.ts"
 import {
   IconSidebarLeftHide,
   IconSidebarLeftShow,
@@ -7,7 +8,6 @@ import {
   useSivoStableCallback
 } from "../design-system/index.ts"
 import { useTranslations } from "../i18n/index.ts"
-import type { SyncIdentifier } from "../code-editor/index.ts"
 import { ActiveFileText, type FileAreaProps } from "./active-file/ActiveFileText.tsx"
 import { useActiveFile } from "./active-file/useActiveFile.ts"
 import { DirectoryFileEditorPlaceholder } from "./DirectoryFileEditorPlaceholder.tsx"

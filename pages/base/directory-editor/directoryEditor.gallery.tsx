@@ -1,6 +1,6 @@
 import type { GallerySection } from "../design-system/gallery/GallerySection.ts"
-import { ExampleDirectory } from "./examples/ExampleDirectory.tsx"
 import type { EditorFile } from "./EditorFile.ts"
+import { ExampleDirectory } from "./examples/ExampleDirectory.tsx"
 
 const files: readonly EditorFile[] = [
   {

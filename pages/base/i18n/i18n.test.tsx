@@ -4,10 +4,9 @@ import { createRoot } from "react-dom/client"
 import { expect, it, onTestFinished } from "vitest"
 import { page } from "vitest/browser"
 import type { I18nBridge } from "#shared/i18n/I18nBridge.ts"
-import { TranslationProvider } from "./TranslationProvider.tsx"
-import { useI18nState } from "./useI18nState.ts"
 import { useLocale, useTranslations } from "./index.ts"
-import type { MessageLoader } from "./useI18nState.ts"
+import { TranslationProvider } from "./TranslationProvider.tsx"
+import { useI18nState, type MessageLoader } from "./useI18nState.ts"
 
 it("starts in the user's language, and then follows it", async () => {
   const user = speaking("de-CH")

@@ -1,5 +1,5 @@
-import type { SivoKeyboardLayout } from "#shared/desktop/keybindings/index.ts"
 import { createContext, use } from "react"
+import type { SivoKeyboardLayout } from "#shared/desktop/keybindings/index.ts"
 import type { CommandHandlers } from "./dispatch/CommandHandlers.ts"
 import type { SivoKeymapResolver } from "./keymap/SivoKeymapResolver.ts"
 

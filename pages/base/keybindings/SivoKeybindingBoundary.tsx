@@ -1,6 +1,6 @@
-import type { SivoKeybindingBoundary as BoundaryDefinition } from "#shared/desktop/keybindings/index.ts"
 import { Slot } from "radix-ui"
 import { useCallback, type HTMLAttributes } from "react"
+import type { SivoKeybindingBoundary as BoundaryDefinition } from "#shared/desktop/keybindings/index.ts"
 import { boundaryMarks, type BoundaryReservation } from "./dispatch/boundaryMarks.ts"
 
 export interface SivoKeybindingBoundaryProps extends HTMLAttributes<HTMLElement> {

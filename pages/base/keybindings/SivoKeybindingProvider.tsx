@@ -1,5 +1,5 @@
-import { toSivoPlatform } from "#shared/desktop/keybindings/index.ts"
 import { useEffect, useMemo, useRef, useState, type ReactNode } from "react"
+import { toSivoPlatform } from "#shared/desktop/keybindings/index.ts"
 import { useDesktop } from "../desktop-api/index.ts"
 import { findSivoFocusedKeybindingBoundaries } from "./dispatch/boundaryMarks.ts"
 import { CommandHandlers } from "./dispatch/CommandHandlers.ts"

@@ -1,3 +1,8 @@
+import { useRef, type ReactNode } from "react"
+import { flushSync } from "react-dom"
+import { createRoot } from "react-dom/client"
+import { describe, expect, it, onTestFinished } from "vitest"
+import { userEvent } from "vitest/browser"
 import {
   appCommands,
   defineSivoKeybinding,
@@ -5,20 +10,15 @@ import {
   type SivoKeybinding,
   type SivoKeyCombo
 } from "#shared/desktop/keybindings/index.ts"
-import { useRef, type ReactNode } from "react"
-import { flushSync } from "react-dom"
-import { createRoot } from "react-dom/client"
-import { describe, expect, it, onTestFinished } from "vitest"
-import { userEvent } from "vitest/browser"
-import { isSivoKeyComboAllowedInFocusedInput } from "./dispatch/isSivoKeyComboAllowedInFocusedInput.ts"
-import { SivoKeybindingBoundary } from "./SivoKeybindingBoundary.tsx"
-import { SivoKeybindingLabel } from "./labels/SivoKeybindingLabel.tsx"
-import { SivoKeybindingProvider } from "./SivoKeybindingProvider.tsx"
 import {
   useSivoFindActiveKeybindings,
   useSivoHandleKeybinding,
   useSivoKeybindingRuns
 } from "./commandHooks.ts"
+import { isSivoKeyComboAllowedInFocusedInput } from "./dispatch/isSivoKeyComboAllowedInFocusedInput.ts"
+import { SivoKeybindingLabel } from "./labels/SivoKeybindingLabel.tsx"
+import { SivoKeybindingBoundary } from "./SivoKeybindingBoundary.tsx"
+import { SivoKeybindingProvider } from "./SivoKeybindingProvider.tsx"
 
 function aCommand(id: string, key: string, more: Partial<SivoKeybinding> = {}) {
   return defineSivoKeybinding({

@@ -1,5 +1,5 @@
-import type { CommandResult, RpcPort, UndeliveredMessage } from "#shared/desktop/rpc/index.ts"
 import type { Rpc, RpcMessage } from "effect/rpc"
+import type { CommandResult, RpcPort, UndeliveredMessage } from "#shared/desktop/rpc/index.ts"
 import { procedureCodec, type EncodedExit, type ProcedureCodec } from "./procedureCodec.ts"
 
 /** What the sender of a request hears. After an end or a break nothing more comes. */

@@ -1,5 +1,5 @@
-import type { RpcRuntime, RuntimeOf } from "#shared/desktop/rpc/index.ts"
 import { createContext, use, type ReactNode } from "react"
+import type { RpcRuntime, RuntimeOf } from "#shared/desktop/rpc/index.ts"
 
 const RuntimeContext = createContext<RuntimeOf<{}, {}> | null>(null)
 

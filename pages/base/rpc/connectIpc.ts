@@ -1,5 +1,5 @@
-import type { RpcRuntime } from "#shared/desktop/rpc/index.ts"
 import type { RpcGroup } from "effect/rpc"
+import type { RpcRuntime } from "#shared/desktop/rpc/index.ts"
 import { connectIpcPort } from "./connectIpcPort.ts"
 import { makeRpcRuntime } from "./makeRpcRuntime.ts"
 

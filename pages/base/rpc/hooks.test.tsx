@@ -1,7 +1,7 @@
-import type { RuntimeOf } from "#shared/desktop/rpc/index.ts"
 import { Component, Suspense, type ReactNode } from "react"
 import { createRoot } from "react-dom/client"
 import { expect, it, onTestFinished, vi } from "vitest"
+import type { RuntimeOf } from "#shared/desktop/rpc/index.ts"
 import { joinStores } from "./joinStores.ts"
 import { SubscriptionState, type Follower } from "./SubscriptionState.ts"
 import { useSuspenseSubscription } from "./useSuspenseSubscription.ts"

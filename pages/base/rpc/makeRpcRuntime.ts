@@ -1,5 +1,5 @@
-import type { CommandResult, RpcPort, RpcRuntime } from "#shared/desktop/rpc/index.ts"
 import type { Rpc, RpcGroup } from "effect/rpc"
+import type { CommandResult, RpcPort, RpcRuntime } from "#shared/desktop/rpc/index.ts"
 import { followSubscription } from "./followSubscription.ts"
 import { joinStores } from "./joinStores.ts"
 import { PortConnection } from "./PortConnection.ts"

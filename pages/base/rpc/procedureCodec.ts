@@ -1,6 +1,6 @@
-import type { CommandResult } from "#shared/desktop/rpc/index.ts"
 import { Schema } from "effect"
 import { RpcSchema, type Rpc, type RpcMessage } from "effect/rpc"
+import type { CommandResult } from "#shared/desktop/rpc/index.ts"
 
 export type EncodedExit = RpcMessage.ResponseExitEncoded["exit"]
 

@@ -1,5 +1,5 @@
-import type { SubscriptionSnapshot, SubscriptionStore } from "#shared/desktop/rpc/index.ts"
 import { useSyncExternalStore } from "react"
+import type { SubscriptionSnapshot, SubscriptionStore } from "#shared/desktop/rpc/index.ts"
 
 export type ReadySnapshot<Value> = Extract<SubscriptionSnapshot<Value>, { status: "ready" }>
 

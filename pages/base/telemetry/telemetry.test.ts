@@ -1,9 +1,9 @@
-import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { TRPCClientError } from "@trpc/client"
 import { expect, it } from "vitest"
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { captureException, captureMessage } from "./capture.ts"
-import { installTelemetrySink } from "./sink.ts"
 import { isRefusedTelemetryUpload } from "./isRefusedTelemetryUpload.ts"
+import { installTelemetrySink } from "./sink.ts"
 import { track } from "./track.ts"
 
 it("keeps what is told early for the sink, and describes whatever was thrown", () => {

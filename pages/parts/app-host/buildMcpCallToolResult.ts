@@ -1,9 +1,9 @@
+import type { CallToolResult } from "@modelcontextprotocol/client"
 import {
   convertIntegrationToolCallResult,
   IntegrationToolCallMetadataSchema,
   type McpTextContent
 } from "#shared/records/mcp-apps/integrationToolCall.ts"
-import type { CallToolResult } from "@modelcontextprotocol/client"
 import type { McpToolCall } from "./McpToolCall.ts"
 
 /** The result of a chat's tool call as its server gave it, but for pictures and files. */

@@ -1,5 +1,5 @@
-import type { UiResource } from "#shared/service/integrations.ts"
 import { useMemo } from "react"
+import type { UiResource } from "#shared/service/integrations.ts"
 import { useClientEnv } from "../../service/account/index.ts"
 import { buildMcpAppSandboxUrl } from "./buildMcpAppSandboxUrl.ts"
 

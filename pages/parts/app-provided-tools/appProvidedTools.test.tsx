@@ -1,6 +1,6 @@
+import { afterEach, beforeEach, expect, it, vi } from "vitest"
 import { PRODUCT_TYPES } from "#shared/records/chat/kinds.ts"
 import type { ModelContext } from "#shared/webmcp/index.ts"
-import { afterEach, beforeEach, expect, it, vi } from "vitest"
 import { getAppProvidedToolSources } from "./getAppProvidedToolSources.ts"
 import { loadDocumentModelContext } from "./loadDocumentModelContext.ts"
 import {

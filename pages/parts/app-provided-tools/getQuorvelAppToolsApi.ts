@@ -1,10 +1,10 @@
+import type { Schema } from "effect"
 import {
   APP_PROVIDED_TOOL_LIMITS,
   getAppProvidedToolTaskName,
   type AppProvidedTool
 } from "#shared/records/app-provided-tools/index.ts"
 import type { AppEntry } from "#shared/service/apps.ts"
-import type { Schema } from "effect"
 import type { QuorvelAppWebMcp } from "../apps/index.ts"
 import type { AppProvidedToolsApi } from "./getAppProvidedToolsApi.ts"
 import { startQuorvelAppCallbackOnce } from "./startQuorvelAppCallbackOnce.ts"

@@ -1,6 +1,6 @@
-import type { AppProvidedToolGroup } from "#shared/records/app-provided-tools/index.ts"
-import type { QuorvelAppWebMcpCall } from "#shared/desktop/quorvel-apps/rpc.ts"
 import { beforeEach, expect, it } from "vitest"
+import type { QuorvelAppWebMcpCall } from "#shared/desktop/quorvel-apps/rpc.ts"
+import type { AppProvidedToolGroup } from "#shared/records/app-provided-tools/index.ts"
 import { combineAppProvidedToolsApis } from "./combineAppProvidedToolsApis.ts"
 import type { AppProvidedToolsApi } from "./getAppProvidedToolsApi.ts"
 import { getQuorvelAppToolsApi } from "./getQuorvelAppToolsApi.ts"

@@ -1,8 +1,8 @@
+import { Exit, Schema } from "effect"
 import {
   AppProvidedToolSchema,
   type AppProvidedTool
 } from "#shared/records/app-provided-tools/index.ts"
-import { Exit, Schema } from "effect"
 
 const WEBMCP_EMPTY_INPUT_SCHEMA = { type: "object", properties: {} }
 

@@ -1,6 +1,6 @@
-import type { AppEntry } from "#shared/service/apps.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useParams } from "@tanstack/react-router"
+import type { AppEntry } from "#shared/service/apps.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { procedureUtils } from "../../service/query/index.ts"
 import { routeRead, type AppRouteContext } from "../../service/routes/index.ts"

@@ -1,7 +1,7 @@
-import type { AppViewStatus, QuorvelAppRpcs, ViewPlace } from "#shared/desktop/quorvel-apps/rpc.ts"
 import { useEffect, useId, useRef, useState, type RefObject } from "react"
-import { useAuthenticatedSession } from "../../service/account/index.ts"
+import type { AppViewStatus, QuorvelAppRpcs, ViewPlace } from "#shared/desktop/quorvel-apps/rpc.ts"
 import { onValues, useRpcRuntime } from "../../base/rpc/index.ts"
+import { useAuthenticatedSession } from "../../service/account/index.ts"
 
 export interface AppViewState {
   /** For the element that the view covers. */

@@ -1,6 +1,6 @@
+import { useSyncExternalStore } from "react"
 import type { ProductType } from "#shared/records/chat/kinds.ts"
 import type { UnreadChat } from "#shared/service/notifications.ts"
-import { useSyncExternalStore } from "react"
 import { keepForAccount } from "../../service/account-change/index.ts"
 import {
   removeChatFromUnreadProjects,

@@ -2,12 +2,12 @@ import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { LLMCarousel } from "./carousel/LLMCarousel.tsx"
-import { createLlmComponents } from "./components/createLlmComponents.ts"
-import { createOpenUiRenderer } from "./program/createOpenUiRenderer.tsx"
-import { createOpenUiStateStore } from "./input-state/createOpenUiStateStore.ts"
-import { LLMImage } from "./pictures/LLMImage.tsx"
-import { OpenUiStateProvider } from "./input-state/OpenUiStateProvider.tsx"
 import type { HostLink } from "./components/createLLMButtonLink.tsx"
+import { createLlmComponents } from "./components/createLlmComponents.ts"
+import { createOpenUiStateStore } from "./input-state/createOpenUiStateStore.ts"
+import { OpenUiStateProvider } from "./input-state/OpenUiStateProvider.tsx"
+import { LLMImage } from "./pictures/LLMImage.tsx"
+import { createOpenUiRenderer } from "./program/createOpenUiRenderer.tsx"
 
 const Link: HostLink = ({ children, ...linkProps }) => <a {...linkProps}>{children}</a>
 const Llm = createLlmComponents({ ButtonLink: Link, Link })

@@ -1,10 +1,10 @@
 import type { GallerySection } from "../../base/design-system/gallery/GallerySection.ts"
 import { SivoFlex } from "../../base/design-system/index.ts"
 import { LLMCarousel } from "./carousel/LLMCarousel.tsx"
-import { createLlmComponents } from "./components/createLlmComponents.ts"
-import { createOpenUiRenderer } from "./program/createOpenUiRenderer.tsx"
-import { LLMImage } from "./pictures/LLMImage.tsx"
 import type { HostLink } from "./components/createLLMButtonLink.tsx"
+import { createLlmComponents } from "./components/createLlmComponents.ts"
+import { LLMImage } from "./pictures/LLMImage.tsx"
+import { createOpenUiRenderer } from "./program/createOpenUiRenderer.tsx"
 
 const Link: HostLink = ({ children, ...linkProps }) => <a {...linkProps}>{children}</a>
 const Llm = createLlmComponents({ ButtonLink: Link, Link })

@@ -1,10 +1,8 @@
-import type {
-  MarkdownTransform,
-  MarkdownTransformPlan,
-  ParserState,
-  Root
-} from "#engines/markdown/index.ts"
 import {
+  type MarkdownTransform,
+  type MarkdownTransformPlan,
+  type ParserState,
+  type Root,
   appendSource,
   compactFinalizedState,
   createInitialParserState,

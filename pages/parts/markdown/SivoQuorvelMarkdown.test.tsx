@@ -1,8 +1,8 @@
 import { describe, expect, it } from "vitest"
 import type { MarkdownNode, Root } from "#engines/markdown/index.ts"
 import { draw } from "./fixtures/draw.ts"
-import type { MarkdownElementProps, MarkdownNodeProps } from "./renderer/MarkdownComponents.ts"
 import { extractTextFromReactNode } from "./renderer/extractTextFromReactNode.ts"
+import type { MarkdownElementProps, MarkdownNodeProps } from "./renderer/MarkdownComponents.ts"
 import { SivoMarkdownAstView } from "./SivoMarkdownAstView.tsx"
 import { SivoQuorvelMarkdown } from "./SivoQuorvelMarkdown.tsx"
 

@@ -1,9 +1,9 @@
 import { expect, it } from "vitest"
 import { page } from "vitest/browser"
 import { EnglishTexts } from "../../base/i18n/index.ts"
+import { WendleMarkdown } from "./chat/WendleMarkdown.tsx"
 import { draw } from "./fixtures/draw.ts"
 import { answerText } from "./gallery/answerText.ts"
-import { WendleMarkdown } from "./chat/WendleMarkdown.tsx"
 import "../../base/design-system/styles.css"
 
 function view(text: string) {

@@ -1,7 +1,7 @@
 import { useState } from "react"
-import { ExampleAccount } from "../../service/account/examples/ExampleAccount.tsx"
 import type { GallerySection } from "../../base/design-system/gallery/GallerySection.ts"
 import { SivoButton, SivoDialog } from "../../base/design-system/index.ts"
+import { ExampleAccount } from "../../service/account/examples/ExampleAccount.tsx"
 import { ChatShareDialog } from "./chat/ChatShareDialog.tsx"
 import type { ShareData } from "./discovery/ShareData.ts"
 import { ShareDiscoveryButton } from "./discovery/ShareDiscoveryButton.tsx"
@@ -9,8 +9,8 @@ import { ShareDiscoveryDialog } from "./discovery/ShareDiscoveryDialog.tsx"
 import { answerSharing } from "./examples/answerSharing.ts"
 import { useExampleShareData } from "./examples/useExampleShareData.ts"
 import { DEFAULT_ARIA_LABELS } from "./networks/ariaLabels.ts"
-import { ShareButton } from "./networks/ShareButton.tsx"
 import type { ShareNetwork } from "./networks/shareAddresses.ts"
+import { ShareButton } from "./networks/ShareButton.tsx"
 
 const published = { exists: true, copy: { id: "copy", visibility: "public" } } as const
 

@@ -1,8 +1,8 @@
 import { useParams } from "@tanstack/react-router"
+import { AppPage, useCatalogEntry } from "../../parts/apps/index.ts"
 import { useAuthenticatedSession } from "../../service/account/index.ts"
 import { AppRedirect } from "../../service/navigation/index.ts"
 import { SurfaceRouteNotFound } from "../../service/routes/index.ts"
-import { AppPage, useCatalogEntry } from "../../parts/apps/index.ts"
 import { hasAppsAccess } from "./hasAppsAccess.ts"
 
 export function AppPageRoute() {

@@ -11,9 +11,9 @@ import {
   SivoListGroup
 } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { appsCatalogRead, useAppsTitle } from "../../parts/apps/index.ts"
 import { useAppNavigationActions } from "../../service/navigation/index.ts"
 import { procedureUtils } from "../../service/query/index.ts"
-import { appsCatalogRead, useAppsTitle } from "../../parts/apps/index.ts"
 
 export const getAppPageHref = (entryId: string): string => `/apps/${encodeURIComponent(entryId)}`
 

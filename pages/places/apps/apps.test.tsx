@@ -1,20 +1,20 @@
-import type { AppViewStatus } from "#shared/desktop/quorvel-apps/rpc.ts"
-import type { RuntimeOf, SubscriptionSnapshot } from "#shared/desktop/rpc/index.ts"
 import type { ReactNode } from "react"
 import { expect, it } from "vitest"
+import type { AppViewStatus } from "#shared/desktop/quorvel-apps/rpc.ts"
+import type { RuntimeOf, SubscriptionSnapshot } from "#shared/desktop/rpc/index.ts"
+import { mount } from "../../base/design-system/gallery/mount.tsx"
+import { RpcRuntimeProvider } from "../../base/rpc/index.ts"
+import { useAppView } from "../../parts/apps/index.ts"
 import { answerService } from "../../service/account/examples/answerService.ts"
 import { aSession } from "../../service/account/examples/aSession.ts"
 import { ExampleAccount } from "../../service/account/examples/ExampleAccount.tsx"
-import { mount } from "../../base/design-system/gallery/mount.tsx"
 import {
   AppNavigationProvider,
   createAppLinks,
   createAppNavigationLocationStore
 } from "../../service/navigation/index.ts"
 import { queryClient } from "../../service/query/index.ts"
-import { RpcRuntimeProvider } from "../../base/rpc/index.ts"
 import { AppsRoute } from "./AppsRoute.tsx"
-import { useAppView } from "../../parts/apps/index.ts"
 
 async function open(page: ReactNode, featureFlags = {}, runtime = {}) {
   queryClient.clear()

@@ -1,5 +1,5 @@
-import { useSession } from "../../service/account/index.ts"
 import { PageLayout, SivoSkeleton } from "../../base/design-system/index.ts"
+import { useSession } from "../../service/account/index.ts"
 import { CatalogListSkeleton, TwoColumnListSkeleton } from "../../service/routes/index.ts"
 
 const UNIFIED_CONNECTIONS_SKELETON_ROWS = 8

@@ -1,9 +1,9 @@
-import { loadRouteReads, type AppRouteContext } from "../../service/routes/index.ts"
 import {
   connectorPreferencesRead,
   connectorsRead,
   storeIntegrationsRead
 } from "../../parts/connectors/index.ts"
+import { loadRouteReads, type AppRouteContext } from "../../service/routes/index.ts"
 
 export { ConnectionsMarketplaceRoute } from "./marketplace/ConnectionsMarketplaceRoute.tsx"
 export { ConnectionsOverviewV2 } from "./overview/ConnectionsOverviewV2.tsx"

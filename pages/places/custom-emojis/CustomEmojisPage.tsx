@@ -1,7 +1,6 @@
-import type { CustomEmojiItem } from "#shared/service/customEmoji.ts"
 import { useInfiniteQuery } from "@tanstack/react-query"
 import { useDeferredValue, useMemo, useState } from "react"
-import { useAuthenticatedSession, usePermission } from "../../service/account/index.ts"
+import type { CustomEmojiItem } from "#shared/service/customEmoji.ts"
 import {
   IconFaceSmile,
   IconPlus,
@@ -20,6 +19,7 @@ import {
   useSivoDataTable
 } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { useAuthenticatedSession, usePermission } from "../../service/account/index.ts"
 import { procedureUtils, queryClient } from "../../service/query/index.ts"
 import { EmojisPageContext, type EmojisPageState } from "./EmojisPageContext.ts"
 import { emojiFilters, type EmojiFilter } from "./list/emojiList.ts"

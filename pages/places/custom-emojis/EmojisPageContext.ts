@@ -1,5 +1,5 @@
-import type { CustomEmojiItem } from "#shared/service/customEmoji.ts"
 import { createContext, useContext } from "react"
+import type { CustomEmojiItem } from "#shared/service/customEmoji.ts"
 import type { EmojiChanges } from "./list/useEmojiChanges.ts"
 
 /** What the cells of the table can do. They stay the same components while this changes. */

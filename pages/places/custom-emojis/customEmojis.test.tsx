@@ -1,11 +1,11 @@
-import type { CustomEmojiChange, CustomEmojiItem } from "#shared/service/customEmoji.ts"
 import { TRPCClientError } from "@trpc/client"
 import { beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
+import type { CustomEmojiChange, CustomEmojiItem } from "#shared/service/customEmoji.ts"
+import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { answerService } from "../../service/account/examples/answerService.ts"
 import { aSession } from "../../service/account/examples/aSession.ts"
 import { ExampleAccount } from "../../service/account/examples/ExampleAccount.tsx"
-import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { CustomEmojisPage } from "./CustomEmojisPage.tsx"
 
 const anEmoji = (emoji: Partial<CustomEmojiItem>): CustomEmojiItem => ({

@@ -1,5 +1,5 @@
-import { enabledChatFeaturesRead } from "../../talk/chat-data/index.ts"
 import { loadRouteReads, type AppRouteContext } from "../../service/routes/index.ts"
+import { enabledChatFeaturesRead } from "../../talk/chat-data/index.ts"
 import { parseKnowledgeReaderRoute } from "./parseKnowledgeReaderRoute.ts"
 import { knowledgeReaderNodeRead, knowledgeRouteAccessRead } from "./reads.ts"
 

@@ -1,7 +1,7 @@
-import { appCommands } from "#shared/desktop/keybindings/index.ts"
-import type { Memory } from "#shared/service/memories.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useState } from "react"
+import { appCommands } from "#shared/desktop/keybindings/index.ts"
+import type { Memory } from "#shared/service/memories.ts"
 import {
   IconHistory,
   IconPlus,

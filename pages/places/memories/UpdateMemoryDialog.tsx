@@ -1,7 +1,7 @@
-import { MINIMUM_MEMORY_LENGTH } from "#shared/records/memories/limits.ts"
-import type { Memory } from "#shared/service/memories.ts"
 import { useMemo } from "react"
 import { z } from "zod"
+import { MINIMUM_MEMORY_LENGTH } from "#shared/records/memories/limits.ts"
+import type { Memory } from "#shared/service/memories.ts"
 import {
   SivoButton,
   SivoDialog,

@@ -1,7 +1,7 @@
 import { useState } from "react"
-import { ExampleAccount } from "../../service/account/examples/ExampleAccount.tsx"
 import type { GallerySection } from "../../base/design-system/gallery/GallerySection.ts"
 import { SivoKeybindingProvider } from "../../base/keybindings/index.ts"
+import { ExampleAccount } from "../../service/account/examples/ExampleAccount.tsx"
 import { aMemory, answerMemories } from "./examples/answerMemories.ts"
 import { MemoriesPage } from "./MemoriesPage.tsx"
 

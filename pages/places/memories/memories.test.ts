@@ -1,5 +1,5 @@
-import type { Memory } from "#shared/service/memories.ts"
 import { expect, it } from "vitest"
+import type { Memory } from "#shared/service/memories.ts"
 import { parsePercentage } from "./storage/parsePercentage.ts"
 import { toMemoryRows } from "./table/toMemoryRows.ts"
 import { previewContent } from "./table/useContentPreview.ts"

@@ -1,7 +1,7 @@
-import type { Memory, MemoryUpdate } from "#shared/service/memories.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
-import { apiWithoutReact, procedureUtils, queryClient } from "../../service/query/index.ts"
+import type { Memory, MemoryUpdate } from "#shared/service/memories.ts"
 import { track } from "../../base/telemetry/index.ts"
+import { apiWithoutReact, procedureUtils, queryClient } from "../../service/query/index.ts"
 import { memoriesMetricsRead, memoriesRead } from "./reads.ts"
 
 export async function addMemory(content: string): Promise<void> {

@@ -1,13 +1,13 @@
+import { notFound } from "@tanstack/react-router"
 import type { PluginComponentKind } from "#shared/records/plugins/pluginComponentKinds.ts"
 import { pluginComponentNameSchema, pluginIdSchema } from "#shared/records/plugins/pluginIds.ts"
-import { notFound } from "@tanstack/react-router"
 import {
   loadRouteReads,
   throwIfRouteReadRefused,
   type AppRouteContext
 } from "../../service/routes/index.ts"
-import { pluginComponentRead } from "./reads.ts"
 import { readPlugin } from "./readPlugin.ts"
+import { pluginComponentRead } from "./reads.ts"
 
 export interface PluginComponentRoute {
   readonly context: AppRouteContext

@@ -1,5 +1,5 @@
-import type { PluginComponentKind } from "#shared/records/plugins/pluginComponentKinds.ts"
 import { expect, it } from "vitest"
+import type { PluginComponentKind } from "#shared/records/plugins/pluginComponentKinds.ts"
 import { readComponentMarkdown } from "./detail/readComponentMarkdown.ts"
 import { getPluginSharingSource } from "./sharing/getPluginSharingSource.ts"
 

@@ -1,7 +1,7 @@
-import { MAX_PLUGIN_UPLOAD_BYTES } from "#shared/records/plugins/pluginUpload.ts"
 import { TRPCClientError } from "@trpc/client"
 import { beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
+import { MAX_PLUGIN_UPLOAD_BYTES } from "#shared/records/plugins/pluginUpload.ts"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { PluginPage } from "./detail/PluginPage.tsx"
 import { answerPlugins, aPlugin } from "./examples/answerPlugins.ts"

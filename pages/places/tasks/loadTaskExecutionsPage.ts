@@ -1,5 +1,5 @@
-import { taskIdSchema } from "#shared/records/tasks/taskId.ts"
 import { notFound } from "@tanstack/react-router"
+import { taskIdSchema } from "#shared/records/tasks/taskId.ts"
 import {
   loadRouteReads,
   throwIfRouteReadRefused,

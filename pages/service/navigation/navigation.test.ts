@@ -1,5 +1,5 @@
-import { AGENTS_ROUTE } from "#shared/desktop/navigation/index.ts"
 import { beforeEach, describe, expect, it } from "vitest"
+import { AGENTS_ROUTE } from "#shared/desktop/navigation/index.ts"
 import { installTelemetrySink } from "../../base/telemetry/index.ts"
 import { botPageHref } from "./bot-routes/botPageHref.ts"
 import { newSessionSelectProjectHref } from "./code-routes/newSessionSelectProjectHref.ts"

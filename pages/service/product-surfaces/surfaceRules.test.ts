@@ -1,5 +1,5 @@
-import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
 import { describe, expect, it } from "vitest"
+import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
 import {
   getProductSurfaceStatus,
   getUnifiedProductSurfaceFlags,

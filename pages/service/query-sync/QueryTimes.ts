@@ -1,5 +1,5 @@
-import type { SyncedData } from "#shared/desktop/query-sync/rpc.ts"
 import type { Query } from "@tanstack/react-query"
+import type { SyncedData } from "#shared/desktop/query-sync/rpc.ts"
 
 /** What the sync knows of one query's local data. */
 export interface QueryTime {

@@ -1,7 +1,7 @@
+import type { Query, QueryClient } from "@tanstack/react-query"
 import type { SyncedData, SyncedKey, SyncedValue } from "#shared/desktop/query-sync/rpc.ts"
 import { growingQueries } from "#shared/desktop/query-sync/syncedProcedures.ts"
 import { transformer } from "#shared/service/transformer.ts"
-import type { Query, QueryClient } from "@tanstack/react-query"
 import { onValues } from "../../base/rpc/index.ts"
 import type { FetchAnswers } from "./fetchAnswers.ts"
 import { firstPageOf } from "./firstPageOf.ts"

@@ -1,6 +1,6 @@
-import { transformer } from "#shared/service/transformer.ts"
 import { QueryClient, type InvalidateQueryFilters, type QueryKey } from "@tanstack/react-query"
 import { expect, it } from "vitest"
+import { transformer } from "#shared/service/transformer.ts"
 import { makeFetchAnswers } from "./fetchAnswers.ts"
 import { toInvalidations } from "./invalidations.ts"
 import { toQueryKey, toSyncedQuery } from "./syncedKeys.ts"

@@ -1,7 +1,7 @@
+import type { InvalidateQueryFilters, QueryClient, QueryKey } from "@tanstack/react-query"
 import type { Invalidation } from "#shared/desktop/query-sync/rpc.ts"
 import { syncedQueries } from "#shared/desktop/query-sync/syncedProcedures.ts"
 import { transformer } from "#shared/service/transformer.ts"
-import type { InvalidateQueryFilters, QueryClient, QueryKey } from "@tanstack/react-query"
 import { isKeyOptions, toSyncedQuery } from "./syncedKeys.ts"
 
 /** What an invalidation of the page means for the copies that all windows share. */

@@ -1,5 +1,5 @@
-import type { SyncedValue } from "#shared/desktop/query-sync/rpc.ts"
 import type { Query } from "@tanstack/react-query"
+import type { SyncedValue } from "#shared/desktop/query-sync/rpc.ts"
 import type { QueryTimes } from "./QueryTimes.ts"
 
 /** Whether a value of the main process counts more than the page's own data. */

@@ -1,6 +1,6 @@
+import type { Operation, TRPCClientError } from "@trpc/client"
 import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 import { transformer } from "#shared/service/transformer.ts"
-import type { Operation, TRPCClientError } from "@trpc/client"
 
 const downStyle = "background-color: #f8d3cc; color: black; padding: 2px"
 

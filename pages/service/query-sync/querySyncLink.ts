@@ -1,9 +1,3 @@
-import { isPageOfList } from "#shared/desktop/query-sync/isPageOfList.ts"
-import type { FetchAnswer, QueryFailed, QuerySyncRpcs } from "#shared/desktop/query-sync/rpc.ts"
-import { syncedMutations, syncedQueries } from "#shared/desktop/query-sync/syncedProcedures.ts"
-import type { CommandResult, RpcRuntime } from "#shared/desktop/rpc/index.ts"
-import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
-import { transformer } from "#shared/service/transformer.ts"
 import {
   isNonJsonSerializable,
   TRPCClientError,
@@ -12,6 +6,12 @@ import {
   type TRPCLink
 } from "@trpc/client"
 import { observable, type Observable } from "@trpc/server/observable"
+import { isPageOfList } from "#shared/desktop/query-sync/isPageOfList.ts"
+import type { FetchAnswer, QueryFailed, QuerySyncRpcs } from "#shared/desktop/query-sync/rpc.ts"
+import { syncedMutations, syncedQueries } from "#shared/desktop/query-sync/syncedProcedures.ts"
+import type { CommandResult, RpcRuntime } from "#shared/desktop/rpc/index.ts"
+import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
+import { transformer } from "#shared/service/transformer.ts"
 import type { FetchAnswers } from "./fetchAnswers.ts"
 import { logSyncedOperation } from "./logSyncedOperation.ts"
 

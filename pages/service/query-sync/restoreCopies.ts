@@ -1,5 +1,5 @@
-import type { RestoredEntry, RestoreKey } from "#shared/desktop/query-sync/rpc.ts"
 import type { QueryClient } from "@tanstack/react-query"
+import type { RestoredEntry, RestoreKey } from "#shared/desktop/query-sync/rpc.ts"
 import type { QuerySyncRuntime } from "./querySyncLink.ts"
 import type { SharedQueries } from "./SharedQueries.ts"
 import { toQueryKey } from "./syncedKeys.ts"

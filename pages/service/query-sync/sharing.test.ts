@@ -1,4 +1,3 @@
-import { transformer } from "#shared/service/transformer.ts"
 import { QueryObserver } from "@tanstack/react-query"
 import { Effect, Stream } from "effect"
 import { mkdtempSync, rmSync } from "node:fs"
@@ -6,6 +5,7 @@ import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { setTimeout } from "node:timers/promises"
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
+import { transformer } from "#shared/service/transformer.ts"
 import { FakeService, pagesKey, startMain, wordsKey } from "./fixtures/startSharing.ts"
 
 const input = transformer.stringify(undefined)

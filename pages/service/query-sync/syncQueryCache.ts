@@ -1,3 +1,10 @@
+import {
+  hashKey,
+  type Query,
+  type QueryCacheNotifyEvent,
+  type QueryClient,
+  type QueryKey
+} from "@tanstack/react-query"
 import type {
   Invalidation,
   PersistRequest,
@@ -6,13 +13,6 @@ import type {
   SyncedKey
 } from "#shared/desktop/query-sync/rpc.ts"
 import { transformer } from "#shared/service/transformer.ts"
-import {
-  hashKey,
-  type Query,
-  type QueryCacheNotifyEvent,
-  type QueryClient,
-  type QueryKey
-} from "@tanstack/react-query"
 import { onEvents, onValues } from "../../base/rpc/index.ts"
 import type { FetchAnswers } from "./fetchAnswers.ts"
 import { firstPageOf } from "./firstPageOf.ts"

@@ -1,7 +1,7 @@
+import type { QueryKey } from "@tanstack/react-query"
 import type { SyncedKey } from "#shared/desktop/query-sync/rpc.ts"
 import { syncedQueries } from "#shared/desktop/query-sync/syncedProcedures.ts"
 import { transformer } from "#shared/service/transformer.ts"
-import type { QueryKey } from "@tanstack/react-query"
 
 interface KeyOptions {
   readonly type?: unknown

@@ -1,6 +1,6 @@
+import type { InfiniteData, Query, QueryClient } from "@tanstack/react-query"
 import type { SyncedData } from "#shared/desktop/query-sync/rpc.ts"
 import { transformer } from "#shared/service/transformer.ts"
-import type { InfiniteData, Query, QueryClient } from "@tanstack/react-query"
 import { firstPageOf } from "./firstPageOf.ts"
 import type { QueryTimes } from "./QueryTimes.ts"
 

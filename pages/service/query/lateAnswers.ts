@@ -1,6 +1,6 @@
-import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 import type { TRPCLink } from "@trpc/client"
 import { observable } from "@trpc/server/observable"
+import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 
 /** Another object for each account that the page has had. */
 let account = {}

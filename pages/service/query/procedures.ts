@@ -1,5 +1,3 @@
-import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
-import { transformer } from "#shared/service/transformer.ts"
 import {
   createTRPCClient,
   httpLink,
@@ -8,6 +6,8 @@ import {
   type TRPCLink
 } from "@trpc/client"
 import { createTRPCOptionsProxy } from "@trpc/tanstack-react-query"
+import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
+import { transformer } from "#shared/service/transformer.ts"
 import { lateAnswersLink } from "./lateAnswers.ts"
 import { queryClient } from "./queryClient.ts"
 

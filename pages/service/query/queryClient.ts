@@ -1,5 +1,5 @@
-import { shareEqualParts } from "#shared/helpers/values/shareEqualParts.ts"
 import { MutationCache, QueryCache, QueryClient } from "@tanstack/react-query"
+import { shareEqualParts } from "#shared/helpers/values/shareEqualParts.ts"
 import { reportQueryClientError } from "./errors/reportQueryClientError.ts"
 import { readRetryDelayMs, shouldRetryRead } from "./retryPolicy.ts"
 

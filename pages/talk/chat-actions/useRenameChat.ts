@@ -1,7 +1,7 @@
 import { useMutation } from "@tanstack/react-query"
-import { renameChatInLists, restoreQueriesSnapshot } from "../../parts/chat-lists/index.ts"
 import { toast } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { renameChatInLists, restoreQueriesSnapshot } from "../../parts/chat-lists/index.ts"
 import { procedureUtils, queryClient } from "../../service/query/index.ts"
 
 /** Gives a chat a title of the user's own. An empty one brings back the service's. */

@@ -1,7 +1,9 @@
+import { useMutation, type QueryKey } from "@tanstack/react-query"
 import type { ChatRecord } from "#shared/records/chat/index.ts"
 import { PERMISSIONS, type ProductType } from "#shared/records/chat/kinds.ts"
 import type { ProjectWithChats } from "#shared/service/project.ts"
-import { useMutation, type QueryKey } from "@tanstack/react-query"
+import { toast } from "../../base/design-system/index.ts"
+import { useTranslations } from "../../base/i18n/index.ts"
 import {
   editQueries,
   getQueryInput,
@@ -9,8 +11,6 @@ import {
   restoreQueriesSnapshot,
   type ChatLast
 } from "../../parts/chat-lists/index.ts"
-import { toast } from "../../base/design-system/index.ts"
-import { useTranslations } from "../../base/i18n/index.ts"
 import {
   getProductChatRoute,
   useAppNavigationActions,

@@ -1,5 +1,5 @@
-import { ChatErrorCodes } from "#shared/records/chat/index.ts"
 import { afterEach, beforeEach, describe, expect, it } from "vitest"
+import { ChatErrorCodes } from "#shared/records/chat/index.ts"
 import type { Fault } from "../../../stand-ins/cloud/Faults.ts"
 import { aPayload, startChatService } from "./fixtures/startChatService.ts"
 

@@ -1,3 +1,4 @@
+import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
 import {
   getMessagesActiveBranch,
   type ChatMessage,
@@ -9,22 +10,21 @@ import {
   type StopRequest,
   type TaskCallbackAnswer
 } from "#shared/records/chat/index.ts"
-import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
+import { captureException } from "../../base/telemetry/index.ts"
+import type { waitForChatStreamResume } from "../../base/wake/index.ts"
 import { addCreatedChatToLists } from "../../parts/chat-lists/index.ts"
+import { updateStoreMessage } from "../chat-data/index.ts"
+import { appContextSource, type TakenAppContext, enteredValuesSource } from "../host/index.ts"
 import { setChatActivityInCache } from "./chat-lists/setChatActivityInCache.ts"
 import { showGeneratedTitle } from "./chat-lists/showGeneratedTitle.ts"
-import { captureException } from "../../base/telemetry/index.ts"
 import { ChatRequestError } from "./errors/ChatRequestError.ts"
 import { isExpectedChatRequestError, isRetryAvailable } from "./errors/errorKinds.ts"
 import { selectChatRequestErrorActions } from "./errors/selectChatRequestError.ts"
 import { toChatRequestError } from "./errors/toChatRequestError.ts"
 import type { ChatStores } from "./message-store/consumeChatStreamResponse.ts"
-import { updateStoreMessage } from "../chat-data/index.ts"
 import { findChatStreamResumeTarget } from "./reply-stream/findChatStreamResumeTarget.ts"
 import { requestStop, type ReplyRequest } from "./reply-stream/openReply.ts"
 import type { ChatBootstrap } from "./reply-stream/parseComplexResponse.ts"
-import type { waitForChatStreamResume } from "../../base/wake/index.ts"
-import { appContextSource, type TakenAppContext, enteredValuesSource } from "../host/index.ts"
 import { getDisabledFeatures, type ChatInitMetadata } from "./sending/getDisabledFeatures.ts"
 import { mergeServerMessages } from "./sending/mergeServerMessages.ts"
 import { toOptimisticMessageFiles } from "./sending/messageFiles.ts"

@@ -1,10 +1,10 @@
+import { waitForChatStreamResume } from "../../base/wake/index.ts"
 import { keepForAccount } from "../../service/account-change/index.ts"
 import { readCompletionOverrides } from "../../service/account/index.ts"
 import { procedureUtils, queryClient } from "../../service/query/index.ts"
 import { getChatMessagesCache } from "../chat-data/index.ts"
 import { tellReplyActivity } from "./chat-lists/tellReplyActivity.ts"
 import { ChatConversation, type NewChat } from "./ChatConversation.ts"
-import { waitForChatStreamResume } from "../../base/wake/index.ts"
 
 /** A chat by its id, or a new one by what it will be. */
 export interface ChatPlace extends NewChat {

@@ -1,5 +1,5 @@
-import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/index.ts"
 import { afterEach, beforeEach, expect, it } from "vitest"
+import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/index.ts"
 import type { Fault } from "../../../stand-ins/cloud/Faults.ts"
 import { startChatService } from "./fixtures/startChatService.ts"
 

@@ -1,10 +1,10 @@
-import { useDesktop } from "../../base/desktop-api/index.ts"
 import {
   IconCopy,
   IconDownload,
   toast,
   writeClipboardItem
 } from "../../base/design-system/index.ts"
+import { useDesktop } from "../../base/desktop-api/index.ts"
 import { downloadBlobFile } from "../../base/downloads/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { convertImageToPng, downloadImage } from "../../parts/links/index.ts"

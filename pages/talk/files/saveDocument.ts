@@ -1,11 +1,11 @@
 import { downloadBlobFile } from "../../base/downloads/index.ts"
+import { captureException } from "../../base/telemetry/index.ts"
 import {
   fetchFileBlob,
   FileFetchError,
   isZidoVaBrowserUrl,
   type HostFileReader
 } from "../../parts/links/index.ts"
-import { captureException } from "../../base/telemetry/index.ts"
 
 export interface PreviewedDocument {
   readonly name?: string | undefined

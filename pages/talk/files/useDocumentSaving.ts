@@ -1,8 +1,8 @@
 import { useState } from "react"
-import { useClientEnv } from "../../service/account/index.ts"
-import { useDesktop } from "../../base/desktop-api/index.ts"
 import { toast } from "../../base/design-system/index.ts"
+import { useDesktop } from "../../base/desktop-api/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { useClientEnv } from "../../service/account/index.ts"
 import { saveDocument, type DocumentSaving } from "./saveDocument.ts"
 
 /** Saves a file, or opens it elsewhere, and says when that did not work. */

@@ -1,5 +1,5 @@
-import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
 import type { ChunkOf } from "#shared/records/chat/index.ts"
+import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
 
 /** An app that shows what a tool call has done. */
 export interface McpAppPart {

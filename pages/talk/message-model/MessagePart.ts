@@ -1,6 +1,6 @@
 import type { ChunkOf } from "#shared/records/chat/index.ts"
-import type { DelegateExecution } from "./workflows/getPendingHarnessDelegateExecution.ts"
 import type { McpAppPart } from "./McpAppPart.ts"
+import type { DelegateExecution } from "./workflows/getPendingHarnessDelegateExecution.ts"
 import type { WorkflowToolCall } from "./workflows/getWorkflowToolCall.ts"
 
 /** What an answer is drawn from, in the order in which it is read. */

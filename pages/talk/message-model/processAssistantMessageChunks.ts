@@ -3,15 +3,15 @@ import {
   type ChunkOf,
   type ContentChunk
 } from "#shared/records/chat/index.ts"
+import { joinNeighbours } from "./joinNeighbours.ts"
+import { createKeepSame } from "./keepSame.ts"
+import type { MessagePart, WorkingStep } from "./MessagePart.ts"
 import { findWorkflowToolCall, readWorkflowToolCall } from "./workflows/getWorkflowToolCall.ts"
 import {
   callbackToWorkflowPart,
   legacyChunkToWorkflowPart,
   toolCallToWorkflowPart
 } from "./workflows/workflowRunPart.ts"
-import { joinNeighbours } from "./joinNeighbours.ts"
-import { createKeepSame } from "./keepSame.ts"
-import type { MessagePart, WorkingStep } from "./MessagePart.ts"
 import { toolCallChunkToWorkingStepPart } from "./working-steps/toolCallChunkToWorkingStepPart.ts"
 
 const keepSamePart = createKeepSame()

@@ -1,13 +1,13 @@
 import { expect, it } from "vitest"
 import type { ChunkOf, ContentChunk } from "#shared/records/chat/index.ts"
-import { getShownParts } from "./getShownParts.ts"
-import type { MessagePart } from "../message-model/index.ts"
 import {
+  type MessagePart,
   processAssistantMessageChunks,
   appendOptimisticWorkingStepsPart,
   hasKnowledgeFileChange,
   narrateWorkingStepParts
 } from "../message-model/index.ts"
+import { getShownParts } from "./getShownParts.ts"
 
 const text = (text: string): ContentChunk => ({ type: "text", text })
 const thought = (text: string): ContentChunk => ({

@@ -5,9 +5,9 @@ import {
   appendOptimisticWorkingStepsPart,
   getActiveHarnessWorkingStepIndex,
   interruptAbandonedCalls,
-  narrateWorkingStepParts
+  narrateWorkingStepParts,
+  type MessagePart
 } from "../message-model/index.ts"
-import type { MessagePart } from "../message-model/index.ts"
 import type { PartProps } from "./parts/PartProps.ts"
 
 export interface ShownPart extends PartProps<MessagePart["type"]> {

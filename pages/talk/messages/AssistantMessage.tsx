@@ -2,6 +2,7 @@ import { useMemo, type ComponentType, type ReactNode } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { ChatMessage, ContentChunk } from "#shared/records/chat/index.ts"
 import { useLocale } from "../../base/i18n/index.ts"
+import type { MessagePart } from "../message-model/index.ts"
 import {
   AnswerProviders,
   MessageSources,
@@ -10,11 +11,10 @@ import {
   type ShownPart,
   AnswerOutline,
   resolveSpecialUriContentChunks,
-  SpokenAnswer
+  SpokenAnswer,
+  type PartProps
 } from "../message-parts/index.ts"
-import type { MessagePart } from "../message-model/index.ts"
 import { partComponents } from "./partComponents.ts"
-import type { PartProps } from "../message-parts/index.ts"
 
 interface AssistantMessageProps {
   readonly message: ChatMessage

@@ -5,14 +5,14 @@ import type { UserSession } from "#shared/service/session.ts"
 import { cn } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { handleSelectionCopy } from "../../parts/markdown/index.ts"
-import { AssistantMessage } from "./AssistantMessage.tsx"
+import { MessageContext } from "../message-model/index.ts"
 import {
   WorkChatLinkOpener,
   MessageGuardrailsAlert,
   OmittedContent,
   UserMessage
 } from "../message-parts/index.ts"
-import { MessageContext } from "../message-model/index.ts"
+import { AssistantMessage } from "./AssistantMessage.tsx"
 
 export interface MessageProps {
   readonly message: ChatMessage

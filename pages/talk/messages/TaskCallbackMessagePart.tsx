@@ -6,9 +6,9 @@ import {
   getPendingCallbackKind,
   QuestionAnswerList,
   readQuestionAnswers,
-  PartCard
+  PartCard,
+  type PartProps
 } from "../message-parts/index.ts"
-import type { PartProps } from "../message-parts/index.ts"
 
 /** A place at which the answer waits, or has waited, for the user. */
 export const TaskCallbackMessagePart = memo(function TaskCallbackMessagePart({

@@ -1,9 +1,9 @@
 import { memo } from "react"
 import type { UserSession } from "#shared/service/session.ts"
 import { useAppSetting, useSession } from "../../service/account/index.ts"
-import { WorkflowExecution } from "../workflows/index.ts"
 import { useMessageContext, type WorkflowRunPart } from "../message-model/index.ts"
 import type { PartProps } from "../message-parts/index.ts"
+import { WorkflowExecution } from "../workflows/index.ts"
 
 /** A workflow that the answer runs. */
 export const WorkflowMessagePart = memo(function WorkflowMessagePart({

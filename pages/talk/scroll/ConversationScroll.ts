@@ -8,8 +8,8 @@ import {
   type PositionState,
   type SettledPosition
 } from "./planPosition.ts"
-import { isPrepended, type ItemRange } from "./renderedWindow.ts"
 import { isInUse, ReaderIntents } from "./ReaderIntents.ts"
+import { isPrepended, type ItemRange } from "./renderedWindow.ts"
 import {
   isAtPhysicalEnd,
   scrollDestinationTop,

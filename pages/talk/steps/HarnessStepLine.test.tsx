@@ -1,8 +1,8 @@
 import { expect, it, vi } from "vitest"
 import { page } from "vitest/browser"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
-import { HarnessStepLine, type HarnessStepActions } from "./HarnessStepLine.tsx"
 import type { HarnessStep } from "./HarnessStep.ts"
+import { HarnessStepLine, type HarnessStepActions } from "./HarnessStepLine.tsx"
 
 const base = { id: "a", state: "done" } as const
 const command: HarnessStep = {

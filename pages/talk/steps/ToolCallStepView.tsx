@@ -1,6 +1,6 @@
 import type { MouseEventHandler, ReactNode } from "react"
-import { renderToolCallDetails } from "./details/ToolCallPane.tsx"
 import { UnifiedSearchDetails } from "./details/SearchResultDetails.tsx"
+import { renderToolCallDetails } from "./details/ToolCallPane.tsx"
 import type { HarnessStepOf } from "./HarnessStep.ts"
 import { isUnifiedSearchStep } from "./harnessSummary.ts"
 import { SourceCount } from "./icons/SourceIcon.tsx"

@@ -2,8 +2,8 @@ import { useLayoutEffect, useRef, type ReactNode } from "react"
 import type { GallerySection } from "../../base/design-system/gallery/GallerySection.ts"
 import { exampleSteps } from "./examples/exampleSteps.ts"
 import { Steps } from "./examples/Steps.tsx"
-import type { HarnessStepActions } from "./HarnessStepLine.tsx"
 import type { HarnessStep } from "./HarnessStep.ts"
+import type { HarnessStepActions } from "./HarnessStepLine.tsx"
 
 /** Opens all rows in it, as a click would. */
 function Opened({ children }: { readonly children: ReactNode }) {

@@ -1,15 +1,15 @@
 import { useMemo } from "react"
 import { useTranslations } from "../../base/i18n/index.ts"
-import { useChat } from "../conversation/index.ts"
-import { getMessageItemKey, useRenderMessage } from "./useRenderMessage.tsx"
-import { MessageErrorCard } from "./error-card/MessageErrorCard.tsx"
-import { useChatRequestErrorDisplay } from "./error-card/useChatRequestErrorDisplay.ts"
-import { ChatConnectorDirectory } from "../message-parts/index.ts"
 import { useChatMessagesCache } from "../chat-data/index.ts"
+import { useChat } from "../conversation/index.ts"
+import { ChatConnectorDirectory } from "../message-parts/index.ts"
 import { useReadAloudTracking, useReadingEndsWithChat } from "../messages/index.ts"
 import { ChatShell } from "../scroll/index.ts"
 import { Disclaimer } from "./Disclaimer.tsx"
 import { EndOfListControl } from "./EndOfListControl.tsx"
+import { MessageErrorCard } from "./error-card/MessageErrorCard.tsx"
+import { useChatRequestErrorDisplay } from "./error-card/useChatRequestErrorDisplay.ts"
+import { getMessageItemKey, useRenderMessage } from "./useRenderMessage.tsx"
 
 export interface ChatThreadProps {
   /** Somebody else leads out of the chat. */

@@ -2,8 +2,6 @@ import type { RefObject } from "react"
 import type { ChatMessage, ContentChunk } from "#shared/records/chat/index.ts"
 import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
-import { PendingAppCalls } from "../web-apps/index.ts"
-import { useChat, isWaitingOnUser } from "../conversation/index.ts"
 import {
   asksForConfirmation,
   getPendingQuestion,
@@ -12,8 +10,10 @@ import {
   PendingToolConfirmation,
   type AnswerTaker
 } from "../asking/index.ts"
-import { PendingWorkflowInput } from "../workflows/index.ts"
+import { useChat, isWaitingOnUser } from "../conversation/index.ts"
 import { legacyExecuteToolType } from "../message-model/index.ts"
+import { PendingAppCalls } from "../web-apps/index.ts"
+import { PendingWorkflowInput } from "../workflows/index.ts"
 
 /** The chat's newest answer, while it waits for the user. */
 function useWaitingMessage(): ChatMessage | null {

@@ -1,8 +1,8 @@
 import { useCallback, type ReactNode } from "react"
 import { VISIBILITIES, type ChatMessage } from "#shared/records/chat/index.ts"
 import { useSession } from "../../service/account/index.ts"
-import { MessageWithBar, SentMessageEditor } from "../messages/index.ts"
 import { useChat, useChatCanvas, getAnswerSettings } from "../conversation/index.ts"
+import { MessageWithBar, SentMessageEditor } from "../messages/index.ts"
 
 /**
  * Draws one message of the chat. The function stays the same while an answer grows, so that a list can

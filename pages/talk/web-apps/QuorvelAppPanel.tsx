@@ -1,10 +1,10 @@
 import { useEffect, useRef, useSyncExternalStore } from "react"
-import { AppPage } from "../../parts/apps/index.ts"
 import { IconLayers } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { AppPage } from "../../parts/apps/index.ts"
+import { ChatSidePanel, SidePanelHeader, useFocusOfOpener } from "../../parts/side-panel/index.ts"
 import { useChat } from "../conversation/index.ts"
 import { chatAppController } from "../live-apps/index.ts"
-import { ChatSidePanel, SidePanelHeader, useFocusOfOpener } from "../../parts/side-panel/index.ts"
 import { useReferencesPanel } from "../message-parts/index.ts"
 import { closeWebApp, useOpenWebApp, type OpenWebApp } from "./openWebApps.ts"
 

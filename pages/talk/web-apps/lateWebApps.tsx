@@ -1,5 +1,5 @@
-import { useSession } from "../../service/account/index.ts"
 import { createLateComponent } from "../../base/design-system/index.ts"
+import { useSession } from "../../service/account/index.ts"
 
 const LateChatApps = createLateComponent(
   async () => (await import("./calls/ChatApps.tsx")).ChatApps

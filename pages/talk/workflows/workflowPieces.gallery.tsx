@@ -1,7 +1,7 @@
 import type { ReactNode } from "react"
 import type { GallerySection } from "../../base/design-system/gallery/GallerySection.ts"
-import { ChatInputProvider } from "../composer/index.ts"
 import { openDay, openDayAnswer } from "../asking/schema-form/examples/schemas.ts"
+import { ChatInputProvider } from "../composer/index.ts"
 import { ExamplePage } from "../message-parts/examples/ExamplePage.tsx"
 import {
   ExecutionDoneHeader,

@@ -1,8 +1,8 @@
 import type { ConnectorAuthResult } from "../../records/connectors/ConnectorAuthResult.ts"
-import type { ResolvedShortcuts } from "../keybindings/channels.ts"
-import type { SurfaceAvailability } from "../navigation/surfaceAvailability.ts"
 import type { FeatureFlags } from "../../service/session.ts"
 import type { ServiceSettings } from "../../service/settings.ts"
+import type { ResolvedShortcuts } from "../keybindings/channels.ts"
+import type { SurfaceAvailability } from "../navigation/surfaceAvailability.ts"
 import type {
   Transfer,
   DownloadResult,

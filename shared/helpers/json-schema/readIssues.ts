@@ -1,7 +1,7 @@
 import type { OutputUnit, Schema } from "@cfworker/json-schema"
 import { findAuthoredMessage } from "./findAuthoredMessage.ts"
-import type { SchemaIssue } from "./SchemaIssue.ts"
 import { readRoute, splitPointer } from "./readRoute.ts"
+import type { SchemaIssue } from "./SchemaIssue.ts"
 
 /**
  * The validator names each rule around a fault before the fault itself: "properties", then "minLength".

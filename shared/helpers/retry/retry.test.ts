@@ -1,6 +1,6 @@
 import { TRPCClientError } from "@trpc/client"
-import { TRPC_ERROR_CODES_BY_KEY } from "@trpc/server/rpc"
 import { getHTTPStatusCodeFromError } from "@trpc/server/http"
+import { TRPC_ERROR_CODES_BY_KEY } from "@trpc/server/rpc"
 import { expect, it } from "vitest"
 import {
   computeBackoffDelay,

@@ -1,6 +1,6 @@
+import { isRecord } from "../values/isRecord.ts"
 import { changeDraft } from "./applyPatch.ts"
 import { isEqual } from "./isEqual.ts"
-import { isRecord } from "../values/isRecord.ts"
 import { escapeKey, getKey, isContainer } from "./pointer.ts"
 import { StateDraft } from "./StateDraft.ts"
 import type { RootPatch, StatePatch } from "./StatePatch.ts"

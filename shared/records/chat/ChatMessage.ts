@@ -1,10 +1,10 @@
 import { z } from "zod"
-import { workflowExecutionSchema } from "./workflowRecords.ts"
+import { dateTime } from "../../helpers/values/dateTime.ts"
 import { visibilitySchema } from "./ChatRecord.ts"
 import { contentChunkSchema } from "./ContentChunk.ts"
-import { dateTime } from "../../helpers/values/dateTime.ts"
 import { REACTIONS } from "./kinds.ts"
 import { messageReferenceSchema } from "./MessageReference.ts"
+import { workflowExecutionSchema } from "./workflowRecords.ts"
 
 export const reactionSchema = z.enum(REACTIONS)
 export const generationStatusSchema = z.enum(["in-progress", "success", "canceled", "error"])

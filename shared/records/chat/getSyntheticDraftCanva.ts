@@ -1,5 +1,5 @@
-import type { ChunkOf } from "./ContentChunk.ts"
 import type { CanvasRecord } from "../canvas/CanvasRecord.ts"
+import type { ChunkOf } from "./ContentChunk.ts"
 
 interface DraftPlace {
   readonly chatId?: string | undefined

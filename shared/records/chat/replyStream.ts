@@ -1,6 +1,6 @@
 import { z } from "zod"
-import { canvasRecordSchema } from "../canvas/CanvasRecord.ts"
 import { createPatchSchema, type StatePatch } from "../../helpers/state-patch/index.ts"
+import { canvasRecordSchema } from "../canvas/CanvasRecord.ts"
 import { chatMessageSchema } from "./ChatMessage.ts"
 import { chatRecordSchema } from "./ChatRecord.ts"
 import { otherText, type OtherText } from "./otherText.ts"

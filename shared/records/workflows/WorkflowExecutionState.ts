@@ -1,6 +1,6 @@
-import type { ContentChunk } from "../chat/ContentChunk.ts"
 import type { JsonSchema } from "../../helpers/json-schema/index.ts"
 import type { StatePatch } from "../../helpers/state-patch/index.ts"
+import type { ContentChunk } from "../chat/ContentChunk.ts"
 
 /** The run of a workflow as its event stream tells it. */
 export interface WorkflowExecutionState extends WorkflowSteps {

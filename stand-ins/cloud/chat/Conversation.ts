@@ -1,3 +1,5 @@
+import { TRPCError } from "@trpc/server"
+import { apply } from "#shared/helpers/state-patch/index.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import {
   getMessagesActiveBranch,
@@ -6,8 +8,6 @@ import {
   type MessageKey,
   type MessagePlace
 } from "#shared/records/chat/index.ts"
-import { apply } from "#shared/helpers/state-patch/index.ts"
-import { TRPCError } from "@trpc/server"
 import type { CloudData } from "../CloudData.ts"
 import { stepsUntil, type Beat, type MessagePatches, type Step } from "./answers/Beat.ts"
 

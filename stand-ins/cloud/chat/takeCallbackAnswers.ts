@@ -1,5 +1,5 @@
-import type { ChatMessage, ContentChunk, TaskCallbackAnswer } from "#shared/records/chat/index.ts"
 import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
+import type { ChatMessage, ContentChunk, TaskCallbackAnswer } from "#shared/records/chat/index.ts"
 import {
   getPendingTaskCallbackChunks,
   type TaskCallbackChunk

@@ -1,7 +1,7 @@
+import { expect, it } from "vitest"
 import type { CredentialValue } from "#shared/records/connectors/credentialFields.ts"
 import { connectorProcedures } from "#shared/service/connectors.ts"
 import { router } from "#shared/service/procedures.ts"
-import { expect, it } from "vitest"
 import { CloudData } from "../CloudData.ts"
 import { Account } from "../people/Account.ts"
 import { firstPeople, People } from "../people/People.ts"

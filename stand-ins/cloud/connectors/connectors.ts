@@ -1,3 +1,5 @@
+import { TRPCError } from "@trpc/server"
+import { randomUUID } from "node:crypto"
 import type { AuthMethod, ConsumerType } from "#shared/records/connectors/Connector.ts"
 import {
   CREDENTIALS_REJECTED,
@@ -6,15 +8,13 @@ import {
 } from "#shared/records/connectors/credentialFields.ts"
 import { toTitleCase } from "#shared/records/connectors/toTitleCase.ts"
 import { toUniqueSlug } from "#shared/records/connectors/toUniqueSlug.ts"
-import { withPreferences } from "#shared/service/withPreferences.ts"
 import type {
   ConnectorPreferences,
   ConnectorsHandlers,
   ConnectorTool,
   DetectedAuthMethod
 } from "#shared/service/connectors.ts"
-import { TRPCError } from "@trpc/server"
-import { randomUUID } from "node:crypto"
+import { withPreferences } from "#shared/service/withPreferences.ts"
 import { findOne } from "../areas/findOne.ts"
 import { permission } from "../areas/permission.ts"
 import type { Account } from "../people/Account.ts"

@@ -1,3 +1,4 @@
+import type { IncomingMessage, ServerResponse } from "node:http"
 import {
   ARTIFACT_FILE_PATH,
   ARTIFACT_FILE_PREFLIGHT_HEADER,
@@ -6,7 +7,6 @@ import {
   ARTIFACT_FILE_SIGNED_HEADER,
   ARTIFACT_FILE_SIZE_LIMIT_HEADER
 } from "#shared/records/chat-files/artifactFiles.ts"
-import type { IncomingMessage, ServerResponse } from "node:http"
 
 interface Artifact {
   readonly mimeType: string

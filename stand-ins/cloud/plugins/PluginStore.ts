@@ -1,7 +1,7 @@
+import { TRPCError } from "@trpc/server"
 import type { PluginComponentKind } from "#shared/records/plugins/pluginComponentKinds.ts"
 import type { Plugin } from "#shared/service/plugins.ts"
 import type { PrimitiveRelation } from "#shared/service/shares.ts"
-import { TRPCError } from "@trpc/server"
 import { findOne } from "../areas/findOne.ts"
 import type { CloudData } from "../CloudData.ts"
 import type { Account } from "../people/Account.ts"

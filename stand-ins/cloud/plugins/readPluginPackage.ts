@@ -1,3 +1,5 @@
+import { strFromU8, unzipSync } from "fflate"
+import { z } from "zod"
 import { splitFrontMatter } from "#shared/helpers/front-matter/splitFrontMatter.ts"
 import type { PluginComponentKind } from "#shared/records/plugins/pluginComponentKinds.ts"
 import { pluginComponentNameSchema } from "#shared/records/plugins/pluginIds.ts"
@@ -6,8 +8,6 @@ import {
   type PluginUploadProblem,
   type PluginUploadRefusal
 } from "#shared/records/plugins/pluginUpload.ts"
-import { strFromU8, unzipSync } from "fflate"
-import { z } from "zod"
 import type { PackageComponent, PluginPackage } from "./PluginPackage.ts"
 
 const maxFiles = 1000

@@ -1,5 +1,5 @@
-import type { ContentChunk } from "#shared/records/chat/index.ts"
 import type { JsonSchema } from "#shared/helpers/json-schema/index.ts"
+import type { ContentChunk } from "#shared/records/chat/index.ts"
 import type {
   WorkflowExecutionState,
   WorkflowRunEvent,

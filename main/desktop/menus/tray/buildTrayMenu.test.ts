@@ -1,5 +1,5 @@
-import type { UnreadChat } from "#shared/desktop/notifications/rpc.ts"
 import { expect, it } from "vitest"
+import type { UnreadChat } from "#shared/desktop/notifications/rpc.ts"
 import { outlineOf } from "../fixtures/outlineOf.ts"
 import { buildTrayMenu } from "./buildTrayMenu.ts"
 import { truncatePlainCustomEmojiText } from "./truncatePlainCustomEmojiText.ts"

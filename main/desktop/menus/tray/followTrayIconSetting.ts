@@ -1,6 +1,7 @@
+import { Effect, Stream, SubscriptionRef } from "effect"
 import { CoreChannels } from "#shared/desktop/shell/channels.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
-import { Effect, Stream, SubscriptionRef } from "effect"
+import { getLogger, trackUnsafe } from "../../../base/telemetry/index.ts"
 import {
   DesktopApp,
   isTrayIconEnabled,
@@ -8,7 +9,6 @@ import {
   MainWindow,
   Settings
 } from "../../shell/index.ts"
-import { getLogger, trackUnsafe } from "../../../base/telemetry/index.ts"
 
 const logger = getLogger("tray")
 

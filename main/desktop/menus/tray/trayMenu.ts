@@ -1,5 +1,5 @@
-import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import { Effect, FiberSet, Layer, Stream } from "effect"
+import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import { AuthService } from "../../../service/account/index.ts"
 import { UnreadChats } from "../../notifications/index.ts"
 import { DesktopApp, languageChanges, MainWindow, Navigation, Tray } from "../../shell/index.ts"

@@ -1,6 +1,6 @@
 import type { Session } from "#desktop-shell"
-import { getResolvedDesktopConfig } from "../../../service/account/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
+import { getResolvedDesktopConfig } from "../../../service/account/index.ts"
 import { isCodeAPIPath } from "./apiPaths.ts"
 import { DESKTOP_APP_ORIGIN } from "./desktopApp.ts"
 import { forwardToService } from "./forwardToService.ts"

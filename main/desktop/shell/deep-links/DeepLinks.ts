@@ -1,6 +1,6 @@
+import { Context, Effect, Layer } from "effect"
 import { matchSurfaceHref } from "#shared/desktop/navigation/index.ts"
 import { NavigationChannels } from "#shared/desktop/shell/channels.ts"
-import { Context, Effect, Layer } from "effect"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { DesktopApp } from "../DesktopApp.ts"
 import { openExternalSafely } from "../links/openExternalSafely.ts"

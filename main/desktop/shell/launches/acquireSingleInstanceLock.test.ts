@@ -1,5 +1,5 @@
-import type { App } from "#desktop-shell"
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
+import type { App } from "#desktop-shell"
 import { acquireSingleInstanceLock } from "./acquireSingleInstanceLock.ts"
 
 beforeEach(() => void vi.useFakeTimers())

@@ -1,5 +1,5 @@
-import type { App } from "#desktop-shell"
 import { randomUUID } from "node:crypto"
+import type { App } from "#desktop-shell"
 import { getLogger } from "../../../base/telemetry/index.ts"
 
 const logger = getLogger("launches")

@@ -1,5 +1,5 @@
-import type { App, AppWindow } from "#desktop-shell"
 import { Context, Effect, Layer, type Scope } from "effect"
+import type { App, AppWindow } from "#desktop-shell"
 import { DesktopApp } from "../DesktopApp.ts"
 import { listen } from "../listen.ts"
 

@@ -1,5 +1,5 @@
-import type { App, Preventable } from "#desktop-shell"
 import type { ManagedRuntime } from "effect"
+import type { App, Preventable } from "#desktop-shell"
 import { captureEvent, getLogger } from "../../../base/telemetry/index.ts"
 import type { SettingsStore } from "../settings/SettingsStore.ts"
 import { appState } from "./AppState.ts"

@@ -1,5 +1,5 @@
-import type { ExternalAppLaunchPrompt } from "#shared/desktop/navigation/rpc.ts"
 import { Context, Deferred, Effect, Layer, SubscriptionRef, type Stream } from "effect"
+import type { ExternalAppLaunchPrompt } from "#shared/desktop/navigation/rpc.ts"
 import { MainWindow } from "../main-window/MainWindow.ts"
 import { withFollowers } from "../withFollowers.ts"
 

@@ -1,5 +1,5 @@
-import type { LinkNotOpened } from "#shared/desktop/navigation/rpc.ts"
 import { Cause, Context, Effect, Layer, PubSub, Stream } from "effect"
+import type { LinkNotOpened } from "#shared/desktop/navigation/rpc.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { MainWindow } from "../main-window/MainWindow.ts"
 import { shellFailureLog } from "./shellFailure.ts"

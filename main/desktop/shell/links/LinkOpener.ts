@@ -1,7 +1,7 @@
+import { Context, Effect, Layer } from "effect"
 import { isHomeLink, parseWebUrl, webLinkApps, type EditorId } from "#shared/desktop/links/index.ts"
 import type { LinkOutcome } from "#shared/desktop/navigation/rpc.ts"
 import type { LocalSyncedStoreRuntime } from "#shared/desktop/synced-store/index.ts"
-import { Context, Effect, Layer } from "effect"
 import { trackUnsafe } from "../../../base/telemetry/index.ts"
 import { DesktopApp } from "../DesktopApp.ts"
 import type { MainWindow } from "../main-window/MainWindow.ts"

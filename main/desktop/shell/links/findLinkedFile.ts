@@ -1,3 +1,6 @@
+import { existsSync } from "node:fs"
+import { homedir } from "node:os"
+import { fileURLToPath, pathToFileURL } from "node:url"
 import {
   homeFileUrl,
   isHomeLink,
@@ -5,9 +8,6 @@ import {
   withFragmentInFileName,
   type FileLines
 } from "#shared/desktop/links/index.ts"
-import { existsSync } from "node:fs"
-import { homedir } from "node:os"
-import { fileURLToPath, pathToFileURL } from "node:url"
 
 export interface LinkedFile {
   readonly path: string

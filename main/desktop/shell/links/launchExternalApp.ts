@@ -1,6 +1,6 @@
+import { Effect } from "effect"
 import { parseExternalAppUrl } from "#shared/desktop/links/index.ts"
 import type { LinkOutcome } from "#shared/desktop/navigation/rpc.ts"
-import { Effect } from "effect"
 import { DesktopApp } from "../DesktopApp.ts"
 import { MainWindow } from "../main-window/MainWindow.ts"
 import { ExternalAppLaunch } from "./ExternalAppLaunch.ts"

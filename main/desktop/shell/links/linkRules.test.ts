@@ -1,5 +1,5 @@
-import type { Frame } from "#desktop-shell"
 import { expect, it } from "vitest"
+import type { Frame } from "#desktop-shell"
 import { DESKTOP_APP_ORIGIN } from "../app-origin/desktopApp.ts"
 import { isPinnedFrameNavigation } from "./isPinnedFrameNavigation.ts"
 import { DesktopShellError, shellFailureLog } from "./shellFailure.ts"

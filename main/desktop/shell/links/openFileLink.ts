@@ -1,6 +1,6 @@
+import { Effect } from "effect"
 import { editorFileUrl, editorIds, EDITORS } from "#shared/desktop/links/index.ts"
 import type { LinkOutcome } from "#shared/desktop/navigation/rpc.ts"
-import { Effect } from "effect"
 import type { DesktopApp } from "../DesktopApp.ts"
 import { findLinkedFile } from "./findLinkedFile.ts"
 import { findInstalled, startProgram } from "./systemPrograms.ts"

@@ -1,3 +1,4 @@
+import { Effect } from "effect"
 import {
   matchWebAppLink,
   slackTeamsStore,
@@ -5,9 +6,8 @@ import {
   webLinkAppsStore,
   type LinkTarget
 } from "#shared/desktop/links/index.ts"
-import { getKey } from "#shared/helpers/state-patch/pointer.ts"
 import type { LocalSyncedStoreRuntime } from "#shared/desktop/synced-store/index.ts"
-import { Effect } from "effect"
+import { getKey } from "#shared/helpers/state-patch/pointer.ts"
 import { DesktopApp } from "../DesktopApp.ts"
 import { ExternalAppLaunch } from "./ExternalAppLaunch.ts"
 import { sourceLabel, type LaunchSource } from "./sourceLabel.ts"

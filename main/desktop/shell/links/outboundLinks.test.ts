@@ -1,7 +1,7 @@
-import type { Frame, Page } from "#desktop-shell"
 import { expect, it } from "@effect/vitest"
 import { Effect } from "effect"
 import { TestClock } from "effect/testing"
+import type { Frame, Page } from "#desktop-shell"
 import { getResolvedDesktopConfig } from "../../../service/account/index.ts"
 import { DESKTOP_APP_ORIGIN } from "../app-origin/desktopApp.ts"
 import { fakeWindow, preventable } from "../fixtures/fakeDesktop.ts"

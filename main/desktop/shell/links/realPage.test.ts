@@ -1,10 +1,10 @@
-import { bundleScript } from "#scripts/scriptText.ts"
-import { NavigationRpcs } from "#shared/desktop/navigation/rpc.ts"
 import { Layer, ManagedRuntime } from "effect"
 import { mkdtempSync, rmSync } from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { afterAll, beforeAll, expect, it } from "vitest"
+import { bundleScript } from "#scripts/scriptText.ts"
+import { NavigationRpcs } from "#shared/desktop/navigation/rpc.ts"
 import { soon } from "../../../../desktop-shell/fixtures/soon.ts"
 import {
   appOrigin,

@@ -1,7 +1,7 @@
-import type { LinkSource } from "#shared/desktop/navigation/rpc.ts"
 import { isWebUrl } from "#shared/desktop/links/index.ts"
-import { isDesktopPage } from "./ownAddresses.ts"
+import type { LinkSource } from "#shared/desktop/navigation/rpc.ts"
 import { translate, type MessageKey } from "../texts/translate.ts"
+import { isDesktopPage } from "./ownAddresses.ts"
 
 /** Where a link came from: a place of the app, or a page by its address. */
 export type LaunchSource = LinkSource | { readonly url: string | null }

@@ -1,7 +1,7 @@
-import { ERR_ABORTED } from "#desktop-shell"
 import { expect, it } from "@effect/vitest"
 import { Effect } from "effect"
 import { TestClock } from "effect/testing"
+import { ERR_ABORTED } from "#desktop-shell"
 import { DESKTOP_APP_ORIGIN } from "../app-origin/desktopApp.ts"
 import { startShell } from "../fixtures/startShell.ts"
 

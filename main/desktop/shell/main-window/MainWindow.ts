@@ -1,6 +1,6 @@
-import { WindowControlChannels } from "#shared/desktop/shell/channels.ts"
-import type { AppWindow } from "#desktop-shell"
 import { Context, Effect, FiberHandle, FiberSet, Layer } from "effect"
+import type { AppWindow } from "#desktop-shell"
+import { WindowControlChannels } from "#shared/desktop/shell/channels.ts"
 import { getLogger, logFailure } from "../../../base/telemetry/index.ts"
 import { DesktopApp } from "../DesktopApp.ts"
 import { appState } from "../lifecycle/AppState.ts"

@@ -1,5 +1,5 @@
-import type { AppWindow } from "#desktop-shell"
 import { Deferred, Effect, Option } from "effect"
+import type { AppWindow } from "#desktop-shell"
 import { listen } from "../listen.ts"
 
 /** A desktop that never reports the end of full screen must not keep the caller waiting. */

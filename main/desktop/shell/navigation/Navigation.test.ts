@@ -1,6 +1,6 @@
 import { expect, it } from "@effect/vitest"
-import { NavigationChannels } from "#shared/desktop/shell/channels.ts"
 import { Context, Effect, Stream } from "effect"
+import { NavigationChannels } from "#shared/desktop/shell/channels.ts"
 import { DESKTOP_APP_ORIGIN } from "../app-origin/desktopApp.ts"
 import { startShell } from "../fixtures/startShell.ts"
 import { chooseNewChatSurface } from "./chooseNewChatSurface.ts"

@@ -1,5 +1,5 @@
-import { NavigationRpcs } from "#shared/desktop/navigation/rpc.ts"
 import { Effect } from "effect"
+import { NavigationRpcs } from "#shared/desktop/navigation/rpc.ts"
 import { Subscription } from "../../../base/rpc/index.ts"
 import { ExternalAppLaunch } from "../links/ExternalAppLaunch.ts"
 import { LinkOpener } from "../links/LinkOpener.ts"

@@ -1,7 +1,7 @@
+import { Schema } from "effect"
 import type { App, ChannelEvent } from "#desktop-shell"
 import { SurfaceAvailability } from "#shared/desktop/navigation/surfaceAvailability.ts"
 import { NavigationChannels } from "#shared/desktop/shell/channels.ts"
-import { Schema } from "effect"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { openExternalSafely } from "../links/openExternalSafely.ts"
 import { resolveMainViewLink } from "./mainViewDestination.ts"

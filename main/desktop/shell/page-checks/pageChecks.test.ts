@@ -1,5 +1,5 @@
-import type { Page } from "#desktop-shell"
 import { expect, it } from "vitest"
+import type { Page } from "#desktop-shell"
 import { DESKTOP_APP_ORIGIN } from "../app-origin/desktopApp.ts"
 import { isBundledAppPage } from "./isBundledAppPage.ts"
 import {

@@ -1,7 +1,7 @@
-import { findPaths, ShellApp, type App } from "#desktop-shell"
 import { readFileSync } from "node:fs"
 import { enableCompileCache } from "node:module"
 import { basename, join } from "node:path"
+import { findPaths, ShellApp, type App } from "#desktop-shell"
 import {
   findServiceHost,
   materializeDevInstanceProfile,

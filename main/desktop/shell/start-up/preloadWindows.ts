@@ -1,5 +1,5 @@
-import { ERR_ABORTED, type LoadError } from "#desktop-shell"
 import { Effect, FiberSet, Layer } from "effect"
+import { ERR_ABORTED, type LoadError } from "#desktop-shell"
 import { getLogger, startupTimeline } from "../../../base/telemetry/index.ts"
 import { DeepLinks } from "../deep-links/DeepLinks.ts"
 import { MainWindow } from "../main-window/MainWindow.ts"

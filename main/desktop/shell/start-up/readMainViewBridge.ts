@@ -1,8 +1,8 @@
+import { readFileSync } from "node:fs"
+import { join } from "node:path"
 import type { App } from "#desktop-shell"
 import type { DesktopFacts } from "#shared/desktop/desktop-api/index.ts"
 import type { FeatureFlags } from "#shared/service/session.ts"
-import { readFileSync } from "node:fs"
-import { join } from "node:path"
 import { FILE_PROTOCOL_SCHEME } from "../app-origin/registerWendleScheme.ts"
 import { build } from "./build.ts"
 

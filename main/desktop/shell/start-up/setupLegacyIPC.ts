@@ -1,13 +1,13 @@
 import type { App, AppWindow, Session } from "#desktop-shell"
 import { CoreChannels } from "#shared/desktop/shell/channels.ts"
-import { readClientEnv } from "../../../service/account/index.ts"
 import { limitChannels } from "../../../base/rpc/index.ts"
-import { setupStorageTransferIPC } from "../../../service/storage-transfer/index.ts"
 import {
   setupLocalSyncedStoreIPC,
   type LocalSyncedStores
 } from "../../../base/synced-store/index.ts"
 import { startupTimeline } from "../../../base/telemetry/index.ts"
+import { readClientEnv } from "../../../service/account/index.ts"
+import { setupStorageTransferIPC } from "../../../service/storage-transfer/index.ts"
 import { checkDesktopSenders, limitToMainView } from "../checkDesktopSenders.ts"
 import { setupNavigationIPC } from "../navigation/setupNavigationIPC.ts"
 import { setupI18nIPC } from "../texts/setupI18nIPC.ts"

@@ -1,7 +1,7 @@
 import type { App } from "#desktop-shell"
+import type { LocalSyncedStoreRuntime } from "#shared/desktop/synced-store/index.ts"
 import { I18nChannels } from "#shared/i18n/channels.ts"
 import { languageStore } from "#shared/i18n/languageStore.ts"
-import type { LocalSyncedStoreRuntime } from "#shared/desktop/synced-store/index.ts"
 import { speakLanguage } from "./translate.ts"
 
 /**

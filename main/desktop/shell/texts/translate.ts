@@ -1,5 +1,5 @@
-import { createTranslator, type MessageKeys, type NestedKeyOf } from "use-intl/core"
 import { Effect, SubscriptionRef } from "effect"
+import { createTranslator, type MessageKeys, type NestedKeyOf } from "use-intl/core"
 import english from "#shared/i18n/catalogues/en.ts"
 import { loadMessages } from "#shared/i18n/loadMessages.ts"
 import { getNormalizedLocale } from "#shared/i18n/locales.ts"

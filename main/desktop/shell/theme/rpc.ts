@@ -1,6 +1,6 @@
+import { Effect, Queue, Stream } from "effect"
 import type { ThemeName } from "#desktop-shell"
 import { ShellRpcs } from "#shared/desktop/shell/rpc.ts"
-import { Effect, Queue, Stream } from "effect"
 import { Subscription } from "../../../base/rpc/index.ts"
 import { DesktopApp } from "../DesktopApp.ts"
 

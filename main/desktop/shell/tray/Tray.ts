@@ -1,7 +1,7 @@
-import type { MenuEntry, TrayIcon } from "#desktop-shell"
 import { Context, Effect, Layer, PubSub, Stream } from "effect"
 import { readFileSync } from "node:fs"
 import { join } from "node:path"
+import type { MenuEntry, TrayIcon } from "#desktop-shell"
 import { DesktopApp } from "../DesktopApp.ts"
 
 /** What the user sees of the app in their tray. */

@@ -1,6 +1,6 @@
+import { Schema } from "effect"
 import type { App, AppWindow, Channels, Point } from "#desktop-shell"
 import { WindowControlChannels } from "#shared/desktop/shell/channels.ts"
-import { Schema } from "effect"
 import { modalState } from "./modalState.ts"
 import { handleWindowDragReport } from "./windowDrag.ts"
 

@@ -1,5 +1,5 @@
-import type { AppWindow, Rectangle } from "#desktop-shell"
 import { expect, it } from "vitest"
+import type { AppWindow, Rectangle } from "#desktop-shell"
 import { aDisplay } from "../fixtures/fakeDesktop.ts"
 import { handleWindowDragReport } from "./windowDrag.ts"
 

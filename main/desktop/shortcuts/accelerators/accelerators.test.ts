@@ -1,5 +1,5 @@
-import type { SivoKeyCombo } from "#shared/desktop/keybindings/index.ts"
 import { expect, it } from "vitest"
+import type { SivoKeyCombo } from "#shared/desktop/keybindings/index.ts"
 import { acceleratorToBinding } from "./acceleratorToBinding.ts"
 import { bindingToAccelerator } from "./bindingToAccelerator.ts"
 import { splitAcceleratorParts } from "./splitAcceleratorParts.ts"

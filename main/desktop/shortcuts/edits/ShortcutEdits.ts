@@ -1,5 +1,5 @@
-import { ShortcutEditRejected } from "#shared/desktop/keybindings/index.ts"
 import { Context, Effect, Layer, SubscriptionRef, type Scope } from "effect"
+import { ShortcutEditRejected } from "#shared/desktop/keybindings/index.ts"
 import { trackUnsafe } from "../../../base/telemetry/index.ts"
 import { hostCommands } from "../keymap/desktopCommands.ts"
 import { DesktopKeymap, type StoredPreferences } from "../keymap/DesktopKeymap.ts"

@@ -1,3 +1,4 @@
+import { describe, expect, it } from "vitest"
 import {
   composeSivoKeybindings,
   defineSivoKeybinding,
@@ -5,7 +6,6 @@ import {
   type SivoKeybinding,
   type SivoKeyCombo
 } from "#shared/desktop/keybindings/index.ts"
-import { describe, expect, it } from "vitest"
 import type { StoredPreferences } from "../keymap/DesktopKeymap.ts"
 import {
   applyShortcutEdit,

@@ -1,5 +1,5 @@
-import { globalCommands } from "#shared/desktop/keybindings/index.ts"
 import { Context, Effect, Layer, Stream, SubscriptionRef, type Scope } from "effect"
+import { globalCommands } from "#shared/desktop/keybindings/index.ts"
 import { DesktopKeymap } from "../keymap/DesktopKeymap.ts"
 import { ShortcutListener } from "./ShortcutListener.ts"
 

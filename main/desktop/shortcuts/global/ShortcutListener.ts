@@ -1,3 +1,4 @@
+import { Context, Effect, Layer, Predicate, PubSub, Queue, Stream, SubscriptionRef } from "effect"
 import type { ResolvedShortcuts } from "#shared/desktop/keybindings/channels.ts"
 import type { SivoKeyCombo } from "#shared/desktop/keybindings/index.ts"
 import {
@@ -5,7 +6,6 @@ import {
   type GlobalShortcutsStatus,
   type RecordedKeys
 } from "#shared/desktop/keybindings/rpc.ts"
-import { Context, Effect, Layer, Predicate, PubSub, Queue, Stream, SubscriptionRef } from "effect"
 import { writePortalEntry } from "../../linux-desktop/index.ts"
 import { DesktopApp } from "../../shell/index.ts"
 import { bindingToAccelerator } from "../accelerators/bindingToAccelerator.ts"

@@ -1,5 +1,5 @@
-import { globalCommands } from "#shared/desktop/keybindings/index.ts"
 import { Effect, Layer, Stream } from "effect"
+import { globalCommands } from "#shared/desktop/keybindings/index.ts"
 import { Navigation } from "../../shell/index.ts"
 import { GlobalShortcuts } from "./GlobalShortcuts.ts"
 import { ShortcutListener } from "./ShortcutListener.ts"

@@ -1,5 +1,5 @@
-import type { ShortcutPortal } from "#desktop-shell"
 import { Effect, FiberHandle } from "effect"
+import type { ShortcutPortal } from "#desktop-shell"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { toPortalTrigger } from "../accelerators/toPortalTrigger.ts"
 import { describeCommand } from "./describeCommand.ts"

@@ -1,6 +1,6 @@
+import { Effect } from "effect"
 import type { Appearance, GlobalKeys } from "#desktop-shell"
 import { ShortcutRecordingUnavailable } from "#shared/desktop/keybindings/rpc.ts"
-import { Effect } from "effect"
 import { makeMatcherRegistrar } from "./makeMatcherRegistrar.ts"
 import { makePortalRegistrar } from "./makePortalRegistrar.ts"
 import { makeShellRegistrar } from "./makeShellRegistrar.ts"

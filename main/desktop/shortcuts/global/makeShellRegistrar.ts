@@ -1,5 +1,5 @@
-import type { KeyGrabs } from "#desktop-shell"
 import { Effect, FiberSet } from "effect"
+import type { KeyGrabs } from "#desktop-shell"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { toGlobalShortcutAccelerator } from "../accelerators/toGlobalShortcutAccelerator.ts"
 import type { RegistrarEvents, ShortcutRegistrar } from "./ShortcutRegistrar.ts"

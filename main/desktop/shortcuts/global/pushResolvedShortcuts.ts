@@ -1,5 +1,5 @@
-import { ShortcutChannels } from "#shared/desktop/keybindings/channels.ts"
 import { Effect, Layer, Stream } from "effect"
+import { ShortcutChannels } from "#shared/desktop/keybindings/channels.ts"
 import { DesktopApp, MainWindow } from "../../shell/index.ts"
 import { ShortcutListener } from "./ShortcutListener.ts"
 

@@ -1,9 +1,9 @@
+import { Context, Effect, Layer, SubscriptionRef } from "effect"
 import {
   resolveSivoKeymap,
   type SivoKeymap,
   type SivoShortcutPreference
 } from "#shared/desktop/keybindings/index.ts"
-import { Context, Effect, Layer, SubscriptionRef } from "effect"
 import { Settings } from "../../shell/index.ts"
 import { hostCommands } from "./desktopCommands.ts"
 import { readPreferences } from "./readPreferences.ts"

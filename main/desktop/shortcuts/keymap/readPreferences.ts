@@ -1,6 +1,6 @@
+import { Predicate, Schema } from "effect"
 import type { SivoShortcutPreference } from "#shared/desktop/keybindings/index.ts"
 import { ShortcutPreferenceSchema } from "#shared/desktop/keybindings/rpc.ts"
-import { Predicate, Schema } from "effect"
 import type { DesktopCommands } from "./desktopCommands.ts"
 import { sanitizeLinuxLegacyPreferences } from "./sanitizeLinuxPreferences.ts"
 

@@ -1,5 +1,5 @@
-import type { SivoKeyCombo } from "#shared/desktop/keybindings/index.ts"
 import { describe, expect, it, vi } from "vitest"
+import type { SivoKeyCombo } from "#shared/desktop/keybindings/index.ts"
 import {
   layoutOf,
   type Keyboard

@@ -1,5 +1,5 @@
-import type { KeyInput } from "#desktop-shell"
 import { expect, it } from "vitest"
+import type { KeyInput } from "#desktop-shell"
 import { applicationMenuKeys } from "./applicationMenuKeys.ts"
 
 /** "+ctrl Alt" is Alt that goes down while Ctrl is held. */

@@ -1,5 +1,5 @@
-import type { SivoKeyCombo } from "#shared/desktop/keybindings/index.ts"
 import { expect, it } from "vitest"
+import type { SivoKeyCombo } from "#shared/desktop/keybindings/index.ts"
 import { chooseMenuAccelerator } from "./getMenuAccelerator.ts"
 
 const chord = (key: string, ...modifiers: string[]) =>

@@ -1,5 +1,5 @@
-import type { DownloadProgress, Updater } from "#desktop-shell"
 import { Effect } from "effect"
+import type { DownloadProgress, Updater } from "#desktop-shell"
 import { captureEvent } from "../../../base/telemetry/index.ts"
 import { classifyDownload, observeLogLine, type DownloadSignals } from "./classifyDownload.ts"
 

@@ -1,5 +1,5 @@
-import type { UpdateErrorKind } from "#shared/desktop/updates/states.ts"
 import { Data } from "effect"
+import type { UpdateErrorKind } from "#shared/desktop/updates/states.ts"
 import { isTransientNetworkError, persistentNetworkErrorCode } from "./networkErrors.ts"
 
 export class UpdateCheckFailed extends Data.TaggedError("UpdateCheckFailed")<{

@@ -1,5 +1,5 @@
-import type { MinimumVersionState, UpdateCheckState } from "#shared/desktop/updates/states.ts"
 import { expect, it, test } from "vitest"
+import type { MinimumVersionState, UpdateCheckState } from "#shared/desktop/updates/states.ts"
 import type { UpdateRequest, UpdateSnapshot } from "../UpdateSnapshot.ts"
 import { signedOutNotice } from "./signedOutNotice.ts"
 import { toCheck } from "./toCheck.ts"

@@ -1,5 +1,5 @@
-import { SuffixTrie } from "./SuffixTrie.ts"
 import tables from "./suffixTables.json" with { type: "json" }
+import { SuffixTrie } from "./SuffixTrie.ts"
 
 let trie: SuffixTrie | undefined
 

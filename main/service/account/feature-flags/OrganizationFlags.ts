@@ -1,3 +1,4 @@
+import { Context, Data, Effect, Layer } from "effect"
 import { applyFeatureFlagOverrides } from "#shared/service/feature-flags/applyFeatureFlagOverrides.ts"
 import {
   FLAG_SCHEMAS,
@@ -5,7 +6,6 @@ import {
   type FlagValue
 } from "#shared/service/feature-flags/flagSchemas.ts"
 import type { FeatureFlags } from "#shared/service/session.ts"
-import { Context, Data, Effect, Layer } from "effect"
 import { ApiSessionExpired, type ApiError } from "../service-client/ApiError.ts"
 import { ServiceClient } from "../service-client/ServiceClient.ts"
 import { toEffectClient } from "../service-client/toEffectClient.ts"

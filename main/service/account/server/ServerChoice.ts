@@ -1,5 +1,5 @@
-import type { ServerCheck, ServerChoiceView, ServerUseOutcome } from "#shared/desktop/server/rpc.ts"
 import { Context, Effect, Layer, Option, SubscriptionRef, type Stream } from "effect"
+import type { ServerCheck, ServerChoiceView, ServerUseOutcome } from "#shared/desktop/server/rpc.ts"
 import type { Fetch } from "../service-client/withHeadersDeadline.ts"
 import { storeChosenServer } from "./chosenServer.ts"
 import type { HomeServer } from "./homeServer.ts"

@@ -1,5 +1,5 @@
-import { desktopConfigSchema, type ServerDesktopConfig } from "#shared/service/desktop.ts"
 import { type Duration, Effect, Option } from "effect"
+import { desktopConfigSchema, type ServerDesktopConfig } from "#shared/service/desktop.ts"
 import { callProcedures } from "../service-client/callProcedures.ts"
 import { makeTrpcClient } from "../service-client/makeTrpcClient.ts"
 import type { Fetch } from "../service-client/withHeadersDeadline.ts"

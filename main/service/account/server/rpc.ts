@@ -1,5 +1,5 @@
-import { ServerRpcs } from "#shared/desktop/server/rpc.ts"
 import { Effect } from "effect"
+import { ServerRpcs } from "#shared/desktop/server/rpc.ts"
 import { Subscription } from "../../../base/rpc/index.ts"
 import { ServerChoice } from "./ServerChoice.ts"
 

@@ -1,5 +1,5 @@
-import type { Secrets } from "#desktop-shell"
 import { Effect } from "effect"
+import type { Secrets } from "#desktop-shell"
 import { readManagedServer } from "../managed-preferences/managedServer.ts"
 import { SessionStore, type KeptValues } from "../sign-in/session/SessionStore.ts"
 import { readChosenServer } from "./chosenServer.ts"

@@ -1,6 +1,6 @@
-import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 import type { TRPCUntypedClient } from "@trpc/client"
 import { Effect } from "effect"
+import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 import { ApiRequestError, toApiError, type ApiError } from "./ApiError.ts"
 import { isTimeout } from "./requestFailures.ts"
 

@@ -1,6 +1,6 @@
-import { transformer } from "#shared/service/transformer.ts"
 import { Effect, Logger } from "effect"
 import { expect, it } from "vitest"
+import { transformer } from "#shared/service/transformer.ts"
 import { callProcedures } from "./callProcedures.ts"
 import { makeTrpcClient, type TrpcClientOptions } from "./makeTrpcClient.ts"
 import { isCloudflareBlock, isNetworkFailure } from "./requestFailures.ts"

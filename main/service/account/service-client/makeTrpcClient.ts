@@ -1,4 +1,3 @@
-import { transformer } from "#shared/service/transformer.ts"
 import {
   createTRPCUntypedClient,
   httpLink,
@@ -7,6 +6,7 @@ import {
   type TRPCUntypedClient
 } from "@trpc/client"
 import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
+import { transformer } from "#shared/service/transformer.ts"
 import { errorData } from "./ApiError.ts"
 import { isHTML, QueryTimeout, WebPageAnswered } from "./requestFailures.ts"
 import { withHeadersDeadline, type Fetch } from "./withHeadersDeadline.ts"

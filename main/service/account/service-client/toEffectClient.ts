@@ -1,6 +1,6 @@
-import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 import type { TRPCClient } from "@trpc/client"
 import type { Effect } from "effect"
+import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 import type { ApiError } from "./ApiError.ts"
 import type { ProcedureCalls } from "./callProcedures.ts"
 

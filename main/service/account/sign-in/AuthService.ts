@@ -1,11 +1,3 @@
-import type { App } from "#desktop-shell"
-import {
-  isFormSubmissionCommand,
-  type AccountIdentity,
-  type AuthCommand,
-  type AuthSnapshot
-} from "#shared/desktop/account/index.ts"
-import { parseWebUrl } from "#shared/desktop/links/index.ts"
 import {
   Context,
   Deferred,
@@ -16,6 +8,14 @@ import {
   SubscriptionRef,
   Scope
 } from "effect"
+import type { App } from "#desktop-shell"
+import {
+  isFormSubmissionCommand,
+  type AccountIdentity,
+  type AuthCommand,
+  type AuthSnapshot
+} from "#shared/desktop/account/index.ts"
+import { parseWebUrl } from "#shared/desktop/links/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { getResolvedDesktopConfig } from "../getResolvedDesktopConfig.ts"
 import { ServiceClient } from "../service-client/ServiceClient.ts"

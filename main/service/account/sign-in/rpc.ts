@@ -1,5 +1,5 @@
-import { AuthRpcs } from "#shared/desktop/account/rpc.ts"
 import { Effect } from "effect"
+import { AuthRpcs } from "#shared/desktop/account/rpc.ts"
 import { Subscription } from "../../../base/rpc/index.ts"
 import { AuthService } from "./AuthService.ts"
 import { reconcileAuthSession } from "./runningAuth.ts"

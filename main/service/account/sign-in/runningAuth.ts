@@ -1,8 +1,8 @@
 import { Effect } from "effect"
+import { getResolvedDesktopConfig } from "../getResolvedDesktopConfig.ts"
+import type { IdToken, IdTokenRequest } from "./oidc/OidcSignIn.ts"
 import type { Reconciliation } from "./session/makeSessions.ts"
 import type { DesktopAuthSession } from "./state/DesktopAuthState.ts"
-import type { IdToken, IdTokenRequest } from "./oidc/OidcSignIn.ts"
-import { getResolvedDesktopConfig } from "../getResolvedDesktopConfig.ts"
 
 /** What requests to the service are sent with. */
 export interface WendleBearer {

@@ -19,8 +19,8 @@ import "monaco-editor/features/toggleTabFocusMode/register.js"
 import "monaco-editor/features/wordHighlighter/register.js"
 import "monaco-editor/features/wordOperations/register.js"
 import "monaco-editor/languages/definitions/register.all.js"
-import { configureMinimalLanguageSupport } from "./configureMinimalLanguageSupport.ts"
 import { defineFallbackThemes } from "../colours/defineFallbackThemes.ts"
+import { configureMinimalLanguageSupport } from "./configureMinimalLanguageSupport.ts"
 import { registerFallbackLanguages } from "./registerFallbackLanguages.ts"
 
 /** The editor component, ready for the first editor. Only `loadEditorModule` imports this file. */

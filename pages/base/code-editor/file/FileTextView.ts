@@ -1,6 +1,6 @@
 import type { editor as Editor } from "monaco-editor/editor/editor.api.js"
-import type { EditorModule } from "../editor-module/loadEditorModule.ts"
 import { findLanguage } from "../editor-module/findLanguage.ts"
+import type { EditorModule } from "../editor-module/loadEditorModule.ts"
 import {
   haveSameSyncIdentifierFields,
   type SyncIdentifier

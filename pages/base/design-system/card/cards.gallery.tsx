@@ -6,9 +6,9 @@ import {
   SivoEmptyStateCardAction
 } from "../empty-state/SivoEmptyStateCard.tsx"
 import type { GallerySection } from "../gallery/GallerySection.ts"
-import { IconMicrophone } from "../icons/conversation.ts"
 import { IconMediaRecord } from "../icons/actions.tsx"
 import { IconArrowRight } from "../icons/arrows.ts"
+import { IconMicrophone } from "../icons/conversation.ts"
 import { SivoFlex } from "../layout/SivoFlex.tsx"
 import { SivoTypographyP } from "../text/SivoTypography.tsx"
 import { SivoCard } from "./SivoCard.tsx"

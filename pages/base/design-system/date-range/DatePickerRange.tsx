@@ -1,9 +1,9 @@
 import { useContext, useState } from "react"
 import { SivoButton } from "../button/SivoButton.tsx"
 import { IconCalendar } from "../icons/files.tsx"
+import { createLateComponent } from "../loading/createLateComponent.tsx"
 import { SivoPopover, SivoPopoverContent, SivoPopoverTrigger } from "../popover/SivoPopover.tsx"
 import { SivoTextsContext, useUiTranslations } from "../texts/useUiTranslations.ts"
-import { createLateComponent } from "../loading/createLateComponent.tsx"
 import type { CustomDateTimePickerProps } from "./CustomDateTimePicker.tsx"
 import {
   fromPickerDateRange,

@@ -1,5 +1,5 @@
-import type { GallerySection } from "../gallery/GallerySection.ts"
 import { SivoButton } from "../button/SivoButton.tsx"
+import type { GallerySection } from "../gallery/GallerySection.ts"
 import { SivoTypographyP } from "../text/SivoTypography.tsx"
 import {
   SivoDialog,

@@ -1,5 +1,5 @@
-import { getInitials, getOrganizationInitials } from "./initials.ts"
 import { IdentityItem, type IdentityItemProps } from "./IdentityItem.tsx"
+import { getInitials, getOrganizationInitials } from "./initials.ts"
 
 export interface OrganizationIdentityProps extends Pick<
   IdentityItemProps,

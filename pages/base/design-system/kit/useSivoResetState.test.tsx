@@ -1,6 +1,6 @@
+import { useState } from "react"
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
-import { useState } from "react"
 import { mount } from "../gallery/mount.tsx"
 import { useSivoResetState } from "./useSivoResetState.ts"
 

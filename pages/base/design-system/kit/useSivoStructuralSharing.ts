@@ -1,5 +1,5 @@
-import { shareEqualParts } from "#shared/helpers/values/shareEqualParts.ts"
 import { useLayoutEffect, useMemo, useRef } from "react"
+import { shareEqualParts } from "#shared/helpers/values/shareEqualParts.ts"
 
 /**
  * A value equal to `value` that keeps the objects of the render before wherever they are deeply

@@ -1,7 +1,7 @@
 import { createContext, useContext } from "react"
 import { createTranslator, type NamespaceKeys, type NestedKeyOf } from "use-intl/core"
-import english from "#shared/i18n/texts/design-system/en.json"
 import type { Messages } from "#shared/i18n/messages.ts"
+import english from "#shared/i18n/texts/design-system/en.json"
 
 type UiMessages = typeof english
 

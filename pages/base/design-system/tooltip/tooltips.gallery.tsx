@@ -1,5 +1,5 @@
-import type { GallerySection } from "../gallery/GallerySection.ts"
 import { SivoButton } from "../button/SivoButton.tsx"
+import type { GallerySection } from "../gallery/GallerySection.ts"
 import { IconCopy } from "../icons/actions.tsx"
 import { SivoFlex } from "../layout/SivoFlex.tsx"
 import {

@@ -1,9 +1,9 @@
+import { useEffect, useMemo, useState } from "react"
 import type {
   SivoKeyboardLayout,
   SivoKeymap,
   SivoPlatform
 } from "#shared/desktop/keybindings/index.ts"
-import { useEffect, useMemo, useState } from "react"
 import type { Subscribe } from "../../desktop-api/index.ts"
 import {
   pendingKeymap,

@@ -1,5 +1,5 @@
-import type { SivoPlatform } from "#shared/desktop/keybindings/index.ts"
 import { useMemo } from "react"
+import type { SivoPlatform } from "#shared/desktop/keybindings/index.ts"
 import { useDesktop } from "../../desktop-api/index.ts"
 import { applySafariCloseTabFallback } from "./applySafariCloseTabFallback.ts"
 import { useSivoHostKeymap } from "./hostKeys.ts"

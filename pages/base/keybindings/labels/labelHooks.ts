@@ -1,9 +1,9 @@
+import { useCallback, useMemo } from "react"
 import type {
   SivoKeybinding,
   SivoPlatform,
   SivoShortcutLabel
 } from "#shared/desktop/keybindings/index.ts"
-import { useCallback, useMemo } from "react"
 import { useCommandBindingSources } from "../KeybindingsContext.ts"
 import { formatCommandShortcut, readKeyCombos, type KeyCombos } from "./formatCommandShortcut.ts"
 

@@ -1,10 +1,10 @@
+import { afterEach, expect, it, vi } from "vitest"
 import {
   appCommands,
   type SivoKeyboardLayout,
   type SivoKeyCombo,
   type SivoPlatform
 } from "#shared/desktop/keybindings/index.ts"
-import { afterEach, expect, it, vi } from "vitest"
 import { layoutOf } from "../../../../shared/desktop/keybindings/fixtures/keyboards.ts"
 import { applySafariCloseTabFallback } from "../keymap/applySafariCloseTabFallback.ts"
 import { NO_LAYOUT } from "../keymap/hostKeys.ts"

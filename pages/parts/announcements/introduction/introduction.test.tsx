@@ -1,10 +1,10 @@
-import type { ShownMark, UserMetadata } from "#shared/service/userMetadata.ts"
 import { expect, it } from "vitest"
 import { page } from "vitest/browser"
+import type { ShownMark, UserMetadata } from "#shared/service/userMetadata.ts"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { answerService } from "../../../service/account/examples/answerService.ts"
 import { aSession } from "../../../service/account/examples/aSession.ts"
 import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
-import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import {
   AppNavigationProvider,
   createAppNavigationLocationStore,

@@ -1,5 +1,5 @@
-import type { UserMetadata } from "#shared/service/userMetadata.ts"
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
+import type { UserMetadata } from "#shared/service/userMetadata.ts"
 import { getActiveModal, type ModalSelection } from "./getActiveModal.ts"
 import { isGatingSatisfied } from "./isGatingSatisfied.ts"
 import type { ModalConfig, ModalGating } from "./ModalConfig.ts"

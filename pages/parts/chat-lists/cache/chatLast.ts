@@ -1,5 +1,5 @@
-import type { ListChat } from "#shared/service/chat.ts"
 import type { InfiniteData } from "@tanstack/react-query"
+import type { ListChat } from "#shared/service/chat.ts"
 
 export interface ChatLastPage {
   readonly items: ListChat[]

@@ -1,7 +1,7 @@
+import type { InfiniteData, QueryClient, QueryKey } from "@tanstack/react-query"
 import type { ChatRecord } from "#shared/records/chat/index.ts"
 import type { ListChat } from "#shared/service/chat.ts"
 import type { ProjectChat, ProjectWithChats } from "#shared/service/project.ts"
-import type { InfiniteData, QueryClient, QueryKey } from "@tanstack/react-query"
 import { procedureUtils } from "../../../service/query/index.ts"
 import { getChatLastItems, type ChatLast } from "./chatLast.ts"
 import { toListChat } from "./convertChat.ts"

@@ -1,7 +1,7 @@
+import type { QueryKey } from "@tanstack/react-query"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { PERMISSIONS, VISIBILITIES } from "#shared/records/chat/kinds.ts"
 import type { ProjectChat } from "#shared/service/project.ts"
-import { isRecord } from "#shared/helpers/values/isRecord.ts"
-import type { QueryKey } from "@tanstack/react-query"
 
 /** Which chats a cached list holds. */
 export interface ListFilters {

@@ -1,6 +1,6 @@
+import type { QueryClient } from "@tanstack/react-query"
 import type { ChatRecord } from "#shared/records/chat/index.ts"
 import type { ProjectWithChats } from "#shared/service/project.ts"
-import type { QueryClient } from "@tanstack/react-query"
 import { procedureUtils } from "../../../service/query/index.ts"
 import {
   changeChatLastItem,

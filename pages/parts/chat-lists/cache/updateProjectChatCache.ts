@@ -1,5 +1,5 @@
-import type { ProjectChat, ProjectWithChats } from "#shared/service/project.ts"
 import type { QueryClient } from "@tanstack/react-query"
+import type { ProjectChat, ProjectWithChats } from "#shared/service/project.ts"
 import { procedureUtils } from "../../../service/query/index.ts"
 
 /** Changes a chat wherever the page has a copy of its project. */

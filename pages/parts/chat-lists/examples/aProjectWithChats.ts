@@ -1,5 +1,5 @@
-import type { Project, ProjectWithChats } from "#shared/service/project.ts"
 import type { ListChat } from "#shared/service/chat.ts"
+import type { Project, ProjectWithChats } from "#shared/service/project.ts"
 import { toProjectChat } from "../cache/convertChat.ts"
 
 export const aProject = (project: Partial<Project> = {}): Project => ({

@@ -1,10 +1,10 @@
+import type { QueryClient } from "@tanstack/react-query"
 import type { ProductType } from "#shared/records/chat/kinds.ts"
 import type { UnreadChat } from "#shared/service/notifications.ts"
-import type { QueryClient } from "@tanstack/react-query"
 import { keepForAccount } from "../../../service/account-change/index.ts"
 import { chatAppStore } from "../chatAppStore.ts"
-import { getProjectIdsForChat } from "./unreadProjects.ts"
 import { invalidateUnreadProjects, upsertUnreadChatInCache } from "./unreadChatsCache.ts"
+import { getProjectIdsForChat } from "./unreadProjects.ts"
 
 /** A reply that ended while the user was elsewhere. */
 export interface FinishedReply {

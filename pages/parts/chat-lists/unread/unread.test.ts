@@ -1,6 +1,6 @@
-import type { UnreadChat } from "#shared/service/notifications.ts"
 import { QueryClient } from "@tanstack/react-query"
 import { beforeEach, expect, it, vi } from "vitest"
+import type { UnreadChat } from "#shared/service/notifications.ts"
 import { procedureUtils } from "../../../service/query/index.ts"
 import { chatAppStore } from "../chatAppStore.ts"
 import {

@@ -1,6 +1,6 @@
+import type { QueryClient } from "@tanstack/react-query"
 import type { ProductType } from "#shared/records/chat/kinds.ts"
 import type { UnreadChat } from "#shared/service/notifications.ts"
-import type { QueryClient } from "@tanstack/react-query"
 import { procedureUtils } from "../../../service/query/index.ts"
 
 const queryKey = procedureUtils.notifications.unreadChats.queryKey()

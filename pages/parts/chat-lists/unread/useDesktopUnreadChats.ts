@@ -1,5 +1,5 @@
-import type { UnreadChatsRecord } from "#shared/desktop/notifications/rpc.ts"
 import { useMemo } from "react"
+import type { UnreadChatsRecord } from "#shared/desktop/notifications/rpc.ts"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
 
 export interface DesktopUnreadChats {

@@ -1,6 +1,6 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useId } from "react"
 import { useWatch } from "react-hook-form"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import {
   SivoButton,
   SivoCheckbox,
@@ -17,10 +17,10 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { SecretInput } from "../connect/SecretInput.tsx"
 import { AuthMethodCombobox } from "./AuthMethodCombobox.tsx"
 import { SectionHeader } from "./SectionHeader.tsx"
+import { hasUrlCredentials } from "./urlCredentials.ts"
 import { UrlCredentialWarning } from "./UrlCredentialWarning.tsx"
 import { useAutoTitle } from "./useAutoTitle.ts"
 import { useCreateConnector } from "./useCreateConnector.ts"
-import { hasUrlCredentials } from "./urlCredentials.ts"
 
 export interface CreateConnectionDialogCustomProps {
   readonly onAdded: (connector: Connector) => void

@@ -1,5 +1,5 @@
-import type { DetectedAuthMethod } from "#shared/service/connectors.ts"
 import { expect, it } from "vitest"
+import type { DetectedAuthMethod } from "#shared/service/connectors.ts"
 import {
   authTypes,
   findServerProblem,

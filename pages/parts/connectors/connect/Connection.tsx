@@ -1,7 +1,7 @@
-import { getConnectorAuthFlow } from "#shared/records/connectors/authFlow.ts"
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useEffect } from "react"
+import { getConnectorAuthFlow } from "#shared/records/connectors/authFlow.ts"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import {
   SivoAlert,
   SivoButton,

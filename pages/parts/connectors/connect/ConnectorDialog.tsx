@@ -1,5 +1,5 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useState } from "react"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { SivoDialog, SivoDialogContent, toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { CreateConnectionDialogCustom } from "../add-connector/CreateConnectionDialogCustom.tsx"

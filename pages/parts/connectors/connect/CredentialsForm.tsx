@@ -1,7 +1,7 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
-import { DEFAULT_CREDENTIALS_NAME } from "#shared/records/connectors/credentialFields.ts"
 import { useMemo } from "react"
 import { z } from "zod"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
+import { DEFAULT_CREDENTIALS_NAME } from "#shared/records/connectors/credentialFields.ts"
 import {
   SivoButton,
   SivoDialogFooter,

@@ -1,5 +1,5 @@
-import { CREDENTIALS_REJECTED } from "#shared/records/connectors/credentialFields.ts"
 import { TRPCClientError } from "@trpc/client"
+import { CREDENTIALS_REJECTED } from "#shared/records/connectors/credentialFields.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 

@@ -1,5 +1,5 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useMutation } from "@tanstack/react-query"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { procedureUtils } from "../../../service/query/index.ts"
 import { invalidateConnector, invalidateConnectorLists } from "./connectorReads.ts"
 import { addDefaultIntegration } from "./defaultIntegrations.ts"

@@ -1,7 +1,7 @@
 import { QueryClientProvider } from "@tanstack/react-query"
 import { expect, it } from "vitest"
-import { answerService } from "../../../service/account/examples/answerService.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { answerService } from "../../../service/account/examples/answerService.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { useCreateCredentials } from "./connectionMutations.ts"
 import { useUpdatePreferences } from "./useUpdatePreferences.ts"

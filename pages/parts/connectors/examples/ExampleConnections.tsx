@@ -1,11 +1,11 @@
+import { useState, type ReactNode } from "react"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
 import type { StoreIntegration } from "#shared/records/connectors/StoreIntegration.ts"
-import { useState, type ReactNode } from "react"
+import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
 import { aClientEnv } from "../../../service/account/examples/aClientEnv.ts"
 import { answerService } from "../../../service/account/examples/answerService.ts"
 import { aSession } from "../../../service/account/examples/aSession.ts"
 import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
-import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
 import {
   AppNavigationProvider,
   createAppLinks,

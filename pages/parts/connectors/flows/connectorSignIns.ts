@@ -1,9 +1,9 @@
-import type { ConnectorAuthResult } from "#shared/records/connectors/ConnectorAuthResult.ts"
 import { useSyncExternalStore } from "react"
-import { keepForAccount } from "../../../service/account-change/index.ts"
+import type { ConnectorAuthResult } from "#shared/records/connectors/ConnectorAuthResult.ts"
 import { desktopApi } from "../../../base/desktop-api/index.ts"
-import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
+import { keepForAccount } from "../../../service/account-change/index.ts"
+import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { invalidateConnector, invalidateConnectorLists } from "../data/connectorReads.ts"
 import { getConnectorStatus } from "../model/connectorStatus.ts"
 

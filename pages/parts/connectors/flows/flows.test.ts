@@ -1,5 +1,5 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { expect, it } from "vitest"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { aConnector, ready } from "../examples/aConnector.ts"
 import { buildConnectorStartChatRoute } from "./buildConnectorStartChatRoute.ts"
 import {

@@ -1,6 +1,6 @@
 import { parseWebUrl } from "#shared/desktop/links/index.ts"
-import { useClientEnv } from "../../../service/account/index.ts"
 import { desktopApi } from "../../../base/desktop-api/index.ts"
+import { useClientEnv } from "../../../service/account/index.ts"
 import {
   buildConnectorAuthDesktopCallbackUrl,
   buildConnectorRedirectUrl

@@ -1,6 +1,6 @@
+import { expect, it } from "vitest"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { getDefaultToolPermission } from "#shared/records/connectors/toolPermission.ts"
-import { expect, it } from "vitest"
 import { aConnector, ready } from "../examples/aConnector.ts"
 import { canDeleteConnector } from "./canDeleteConnector.ts"
 import {

@@ -1,12 +1,12 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { expect, it } from "vitest"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { aConnector } from "../examples/aConnector.ts"
-import { connectorTitle, tryToExtractConnectorTitleFromUrl } from "./connectorTitle.ts"
 import {
   getConnectorLocaleMap,
   getLocalizedConnectorDescription,
   getLocalizedConnectorName
 } from "./connectorTexts.ts"
+import { connectorTitle, tryToExtractConnectorTitleFromUrl } from "./connectorTitle.ts"
 
 const card = (name: Record<string, string>, description: Record<string, string> = {}) => ({
   server_card: { meta: { aiQuorvelMevrin: { locale: { name, description } } } }

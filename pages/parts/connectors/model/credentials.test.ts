@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
-import { buildDefaultCredential, slugifyCredentialName } from "./credentialNames.ts"
 import { getSharingScope, getSupportedCredentialVisibilities } from "./credentialFields.ts"
+import { buildDefaultCredential, slugifyCredentialName } from "./credentialNames.ts"
 
 it.each([
   ["Büro Nord", [], "buro_nord"],

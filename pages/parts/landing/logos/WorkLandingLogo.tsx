@@ -1,5 +1,5 @@
-import { LANDING_LOGO_SIZE } from "./landingLogoSize.ts"
 import { ChatLogo } from "./ChatLogo.tsx"
+import { LANDING_LOGO_SIZE } from "./landingLogoSize.ts"
 
 /** Over the work surface's composer. */
 export function WorkLandingLogo() {

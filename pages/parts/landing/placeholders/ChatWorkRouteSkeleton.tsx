@@ -1,5 +1,5 @@
-import type { ProductType } from "#shared/records/chat/kinds.ts"
 import { useRouterState } from "@tanstack/react-router"
+import type { ProductType } from "#shared/records/chat/kinds.ts"
 import { useAppNavigationSelector } from "../../../service/navigation/index.ts"
 import { getUrlChatIdFromPathname } from "../../../service/product-surfaces/index.ts"
 import { ChatSkeleton } from "./ChatSkeleton.tsx"

@@ -1,5 +1,5 @@
-import { isNetworkError } from "../../../service/query/index.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
+import { isNetworkError } from "../../../service/query/index.ts"
 import { readThroughHost, type HostFileReader } from "./fetchFileBlob.ts"
 import { FileFetchError } from "./FileFetchError.ts"
 

@@ -1,5 +1,5 @@
-import type { OpenLinksTarget } from "#shared/desktop/links/open-links/openLinksTarget.ts"
 import { isWebUrl } from "#shared/desktop/links/index.ts"
+import type { OpenLinksTarget } from "#shared/desktop/links/open-links/openLinksTarget.ts"
 import { isLocalAddress } from "./isLocalAddress.ts"
 
 /** "native" is left to the page, and "other" asks for the other place than a plain click. */

@@ -1,9 +1,9 @@
 import { useQueries } from "@tanstack/react-query"
 import type { ReactNode } from "react"
-import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
-import { CustomEmojiText } from "../../markdown/index.ts"
+import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
+import { CustomEmojiText } from "../../markdown/index.ts"
 import { sessionLinksOf } from "./sessionLinksOf.ts"
 
 interface SessionLinkTitleProps {

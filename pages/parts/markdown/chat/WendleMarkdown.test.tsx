@@ -1,9 +1,9 @@
 import { describe, expect, it } from "vitest"
 import { serializeCustomElementPayloadToMarkdownTag } from "#shared/records/chat/index.ts"
-import { draw } from "../fixtures/draw.ts"
-import type { MarkdownComponents } from "../renderer/MarkdownComponents.ts"
 import type { RagReferenceNode } from "../custom-elements/customElementNodes.ts"
 import { CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS } from "../custom-elements/customElementTransforms.ts"
+import { draw } from "../fixtures/draw.ts"
+import type { MarkdownComponents } from "../renderer/MarkdownComponents.ts"
 import { WendleMarkdown } from "./WendleMarkdown.tsx"
 
 function Emoji() {

@@ -1,5 +1,5 @@
-import { DiagramError, findSourceLine, renderMermaidToSvg } from "#engines/diagrams/index.ts"
 import { useMemo } from "react"
+import { DiagramError, findSourceLine, renderMermaidToSvg } from "#engines/diagrams/index.ts"
 import { SivoZoomableSvgPreview } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { CodeOrPicture } from "./CodeOrPicture.tsx"

@@ -1,11 +1,11 @@
 import { describe, expect, it } from "vitest"
 import { EnglishTexts } from "../../../base/i18n/index.ts"
+import { WendleMarkdown } from "../chat/WendleMarkdown.tsx"
 import { draw } from "../fixtures/draw.ts"
 import { createTextHtmlClipboardItem, createTextPlainClipboardItem } from "./copyMessage.ts"
-import { getElementParentMessageMetadata } from "./messageMarks.ts"
-import { handleSelectionCopy } from "./handleSelectionCopy.ts"
-import { WendleMarkdown } from "../chat/WendleMarkdown.tsx"
 import { getTextContent } from "./getTextContent.ts"
+import { handleSelectionCopy } from "./handleSelectionCopy.ts"
+import { getElementParentMessageMetadata } from "./messageMarks.ts"
 import { cleanTextStyles, convertNewlinesToBreaks } from "./preparePaste.ts"
 
 const answers = [

@@ -1,6 +1,6 @@
 import { z } from "zod"
-import { llmUIComponentSchema } from "#shared/records/generated-ui/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { llmUIComponentSchema } from "#shared/records/generated-ui/index.ts"
 
 /** Deeper ones are refused before the schema, which calls itself, sees them. */
 export const MAX_RENDER_COMPONENT_DEPTH = 50

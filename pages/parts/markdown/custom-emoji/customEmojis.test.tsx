@@ -2,10 +2,10 @@ import { expect, it, onTestFinished } from "vitest"
 import { aSession } from "../../../service/account/examples/aSession.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { draw } from "../fixtures/draw.ts"
+import { getCustomEmojiCatalogQueryKey } from "./catalogue/customEmojiCatalogQuery.ts"
 import { buildCustomEmojiPullUpSegments } from "./customEmojiPullUp.tsx"
 import { CustomEmojiText } from "./CustomEmojiText.tsx"
 import { parseCustomEmojiIcon } from "./parseCustomEmojiIcon.ts"
-import { getCustomEmojiCatalogQueryKey } from "./catalogue/customEmojiCatalogQuery.ts"
 
 function openWorkspace(): void {
   const { workspace } = aSession()

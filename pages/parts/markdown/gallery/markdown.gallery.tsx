@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react"
 import { SivoButton, SivoFlex } from "../../../base/design-system/index.ts"
-import { SivoQuorvelMarkdown } from "../SivoQuorvelMarkdown.tsx"
 import { WendleMarkdown } from "../chat/WendleMarkdown.tsx"
+import { SivoQuorvelMarkdown } from "../SivoQuorvelMarkdown.tsx"
 import { answerText } from "./answerText.ts"
 
 /** As in the reading column of a chat: boxes and numbers hang outside the text. */

@@ -1,5 +1,12 @@
-import type { Code, Image, Link, List, ListItem, MarkdownNode } from "#engines/markdown/index.ts"
-import { sanitizeMarkdownUrl } from "#engines/markdown/index.ts"
+import {
+  type Code,
+  type Image,
+  type Link,
+  type List,
+  type ListItem,
+  type MarkdownNode,
+  sanitizeMarkdownUrl
+} from "#engines/markdown/index.ts"
 import type { MarkdownRenderOptions } from "./MarkdownComponents.ts"
 
 export type ElementProps = Readonly<Record<string, unknown>>

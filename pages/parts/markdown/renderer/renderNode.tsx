@@ -1,17 +1,17 @@
 import { createContext, createElement, memo, type ReactElement, type ReactNode } from "react"
-import type {
-  FootnoteReference,
-  Html,
-  InlineCode,
-  List,
-  ListItem,
-  MarkdownNode,
-  Table,
-  TableAlignment,
-  TableRow,
-  Text
+import {
+  type FootnoteReference,
+  type Html,
+  type InlineCode,
+  type List,
+  type ListItem,
+  type MarkdownNode,
+  type Table,
+  type TableAlignment,
+  type TableRow,
+  type Text,
+  extractPlainText
 } from "#engines/markdown/index.ts"
-import { extractPlainText } from "#engines/markdown/index.ts"
 import { getFlagProps, getHProperties, getUrlProps, type ElementProps } from "./elementProps.ts"
 import { getNodeTagName } from "./getNodeTagName.ts"
 import { GrowingText } from "./GrowingText.tsx"

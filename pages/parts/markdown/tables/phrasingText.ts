@@ -1,5 +1,9 @@
-import type { Image, Link, MarkdownNode } from "#engines/markdown/index.ts"
-import { sanitizeMarkdownUrl } from "#engines/markdown/index.ts"
+import {
+  type Image,
+  type Link,
+  type MarkdownNode,
+  sanitizeMarkdownUrl
+} from "#engines/markdown/index.ts"
 
 /** A node that may have any of the fields that hold text. */
 type TextNode = MarkdownNode & { readonly value?: unknown; readonly alt?: unknown }

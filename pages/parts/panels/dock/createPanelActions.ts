@@ -1,5 +1,6 @@
 import { flushSync } from "react-dom"
 import { findActiveTabOfKind } from "../focus/findLiveFocusTarget.ts"
+import { listGroupsBesidePrimary } from "../layout/besidePrimary.ts"
 import type { PanelOpenOptions } from "../layout/changeTabs.ts"
 import { edgeSplitRatio, type PanelEdge } from "../layout/edges.ts"
 import {
@@ -8,7 +9,6 @@ import {
   findTabGroup,
   groupsByTab
 } from "../layout/findInLayout.ts"
-import { listGroupsBesidePrimary } from "../layout/besidePrimary.ts"
 import { PANEL_PRIMARY_NODE_ID } from "../layout/PanelLayoutNode.ts"
 import {
   findPanelTab,

@@ -11,13 +11,13 @@ import { Direction } from "radix-ui"
 import { createContext, useMemo, useState, type ReactNode } from "react"
 import { usePanelContext } from "../dock/PanelContext.ts"
 import { panelCollisionDetection } from "./panelCollisionDetection.ts"
+import { readPanelDndData, tabListId } from "./PanelDndData.ts"
 import {
   panelDragTargetFromOver,
   samePanelDragTarget,
   type PanelDragTarget,
   type Point
 } from "./PanelDragTarget.ts"
-import { readPanelDndData, tabListId } from "./PanelDndData.ts"
 import { PanelPointerSensor } from "./PanelPointerSensor.ts"
 
 export interface PanelDragState {

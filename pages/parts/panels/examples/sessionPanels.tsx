@@ -8,10 +8,10 @@ import {
   type IconComponent
 } from "../../../base/design-system/index.ts"
 import type { PanelDockMenu } from "../bar/PanelDockMenu.ts"
-import type { PanelContribution } from "../dock/PanelContribution.ts"
-import { usePanelSnapshot } from "../dock/PanelContext.ts"
-import { createPanelNewTabContribution } from "../new-tab/createPanelNewTabContribution.tsx"
 import { PanelTabFrame } from "../bar/PanelTabFrame.tsx"
+import { usePanelSnapshot } from "../dock/PanelContext.ts"
+import type { PanelContribution } from "../dock/PanelContribution.ts"
+import { createPanelNewTabContribution } from "../new-tab/createPanelNewTabContribution.tsx"
 
 function contribute(
   kind: string,

@@ -1,6 +1,6 @@
+import type { PanelPaneAtEdge } from "./besidePrimary.ts"
 import { otherSide, paneEdge } from "./edges.ts"
 import { findParentSplit, findTabGroup, hasNode, type PanelSplitSide } from "./findInLayout.ts"
-import type { PanelPaneAtEdge } from "./besidePrimary.ts"
 import type { PanelLayoutNode } from "./PanelLayoutNode.ts"
 import type { PanelState } from "./PanelState.ts"
 

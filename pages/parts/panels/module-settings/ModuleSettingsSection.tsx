@@ -1,6 +1,7 @@
-import type { OskaModule, OskaSettingAction } from "#shared/desktop/modules/index.ts"
 import { Schema } from "effect"
 import { useMemo, type ReactNode } from "react"
+import type { OskaModule, OskaSettingAction } from "#shared/desktop/modules/index.ts"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import {
   SivoButton,
   SivoSetting,
@@ -12,7 +13,6 @@ import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
 import { moduleRuntimes } from "../modules/ModuleContext.ts"
 import { moduleTranslator, type ModuleRenderer } from "../modules/ModuleRenderer.ts"
-import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { areSoundSettings, moduleSettingsForm, soundSettings } from "./moduleSettingsForm.ts"
 import { pathKey, SettingRows, type SettingError } from "./SettingRows.tsx"
 import {

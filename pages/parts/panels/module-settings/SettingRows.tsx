@@ -1,4 +1,5 @@
 import { Fragment, useId, type ReactNode } from "react"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import {
   SivoInput,
   SivoSelect,
@@ -11,7 +12,6 @@ import {
   useSivoResetState
 } from "../../../base/design-system/index.ts"
 import type { ModuleTranslator } from "../modules/ModuleRenderer.ts"
-import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { SettingControl, SettingField } from "./settingFields.ts"
 
 export type SettingError = "number" | "value"

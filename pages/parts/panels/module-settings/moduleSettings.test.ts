@@ -1,7 +1,7 @@
-import { defineOskaModule } from "#shared/desktop/modules/index.ts"
 import { Effect, Schema } from "effect"
 import { RpcGroup } from "effect/rpc"
 import { describe, expect, it } from "vitest"
+import { defineOskaModule } from "#shared/desktop/modules/index.ts"
 import type { ModuleRenderer } from "../modules/ModuleRenderer.ts"
 import {
   decodeOskaModuleSettings,

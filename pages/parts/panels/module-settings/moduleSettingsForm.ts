@@ -1,8 +1,8 @@
-import type { OskaModule, StoredModuleSettings } from "#shared/desktop/modules/index.ts"
 import { Option, Schema } from "effect"
+import type { OskaModule, StoredModuleSettings } from "#shared/desktop/modules/index.ts"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { IconComponent } from "../../../base/design-system/index.ts"
 import { moduleTranslator, type ModuleRenderer } from "../modules/ModuleRenderer.ts"
-import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { fieldsOf, type SettingField } from "./settingFields.ts"
 
 export interface ModuleSettingsForm {

@@ -1,5 +1,5 @@
-import { makeOskaModuleSettingsStore, type OskaModule } from "#shared/desktop/modules/index.ts"
 import { useCallback, useMemo, useSyncExternalStore } from "react"
+import { makeOskaModuleSettingsStore, type OskaModule } from "#shared/desktop/modules/index.ts"
 import { getLocalSyncedStore } from "../../../base/desktop-api/index.ts"
 import { decodeOskaModuleSettings, type ModuleSettings } from "./moduleSettingsForm.ts"
 

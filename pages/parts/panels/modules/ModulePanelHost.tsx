@@ -1,5 +1,5 @@
-import type { OskaModuleScope } from "#shared/desktop/modules/index.ts"
 import { useEffect, useMemo } from "react"
+import type { OskaModuleScope } from "#shared/desktop/modules/index.ts"
 import { useLocale } from "../../../base/i18n/index.ts"
 import { usePanelDockConfig } from "../bar/PanelDockMenus.tsx"
 import { usePanelContext } from "../dock/PanelContext.ts"

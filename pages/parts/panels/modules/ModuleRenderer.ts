@@ -1,7 +1,7 @@
-import type { OskaModule, OskaModuleScope } from "#shared/desktop/modules/index.ts"
-import type { RpcRuntime } from "#shared/desktop/rpc/index.ts"
 import type { ReactNode } from "react"
 import { createTranslator } from "use-intl/core"
+import type { OskaModule, OskaModuleScope } from "#shared/desktop/modules/index.ts"
+import type { RpcRuntime } from "#shared/desktop/rpc/index.ts"
 import type { IconComponent } from "../../../base/design-system/index.ts"
 
 /** The page side of a module. */

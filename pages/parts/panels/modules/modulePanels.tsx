@@ -1,5 +1,5 @@
-import { codeSessionScope, type OskaModuleScope } from "#shared/desktop/modules/index.ts"
 import { createContext, useContext, useMemo, type ReactNode } from "react"
+import { codeSessionScope, type OskaModuleScope } from "#shared/desktop/modules/index.ts"
 import { useLocale } from "../../../base/i18n/index.ts"
 import type { PanelContribution, RenderedPanelTab } from "../dock/PanelContribution.ts"
 import { ModulePanelHost, type ModulePanelHostProps } from "./ModulePanelHost.tsx"

@@ -1,5 +1,5 @@
-import { codeSessionScope, portMessage, tabMessage } from "#shared/desktop/modules/index.ts"
 import { expect, it, onTestFinished, vi } from "vitest"
+import { codeSessionScope, portMessage, tabMessage } from "#shared/desktop/modules/index.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import gallery from "../examples/modules.gallery.tsx"
 import { notesModule } from "../examples/notes/notesModule.ts"

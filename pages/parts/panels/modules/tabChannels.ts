@@ -1,3 +1,4 @@
+import { Schema } from "effect"
 import {
   decodeTabMessage,
   tabRequests,
@@ -5,7 +6,6 @@ import {
   type TabRequest,
   type TabRequestName
 } from "#shared/desktop/modules/index.ts"
-import { Schema } from "effect"
 import { makeTabChannel, tabUnavailable } from "./makeTabChannel.ts"
 
 function tabChannel<Name extends TabRequestName>(name: Name) {

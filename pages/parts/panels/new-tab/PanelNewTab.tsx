@@ -1,3 +1,4 @@
+import { useLocale, useNow, useTranslations } from "../../../base/i18n/index.ts"
 import { usePanelDockConfig } from "../bar/PanelDockMenus.tsx"
 import { usePanelContext } from "../dock/PanelContext.ts"
 import {
@@ -8,7 +9,6 @@ import {
   usePanelState
 } from "../dock/panelHooks.ts"
 import { findPanelTab } from "../layout/PanelState.ts"
-import { useLocale, useNow, useTranslations } from "../../../base/i18n/index.ts"
 import { visitedTabs } from "../stored/visitedTabs.ts"
 import { collectionOffer, type NewTabOffer } from "./buildNewTabSections.ts"
 import { formatAge } from "./formatAge.ts"

@@ -2,8 +2,8 @@ import { Fragment, useEffect, useId, useRef, useState, type KeyboardEvent } from
 import { flushSync } from "react-dom"
 import { IconGlobe, SivoInput, SivoTypographyP } from "../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
-import type { PanelDockMenu } from "../bar/PanelDockMenu.ts"
 import { centeredColumn } from "../bar/centeredColumn.ts"
+import type { PanelDockMenu } from "../bar/PanelDockMenu.ts"
 import { PanelTabFrame } from "../bar/PanelTabFrame.tsx"
 import { slideHeight } from "../bar/slideHeight.ts"
 import { addressOf } from "./addressOf.ts"
@@ -15,8 +15,8 @@ import {
   type NewTabSection
 } from "./buildNewTabSections.ts"
 import { CollectionHeader } from "./CollectionHeader.tsx"
-import { ItemRow, MoreRow } from "./NewTabRowViews.tsx"
 import { countHistory, firstCollectionRowKey, menuSectionId } from "./newTabRows.ts"
+import { ItemRow, MoreRow } from "./NewTabRowViews.tsx"
 
 export interface PanelNewTabContentProps {
   readonly collections: readonly PanelDockMenu[]

@@ -1,5 +1,5 @@
-import type { ModulePanelRequests, ModulePanelSwitch } from "#shared/desktop/desktop-api/index.ts"
 import { useEffect } from "react"
+import type { ModulePanelRequests, ModulePanelSwitch } from "#shared/desktop/desktop-api/index.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
 

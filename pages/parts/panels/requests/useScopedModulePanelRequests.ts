@@ -1,3 +1,4 @@
+import { useEffect } from "react"
 import {
   oskaModuleScopeKey,
   type OskaModuleScope,
@@ -5,7 +6,6 @@ import {
   type TabRequest,
   type TabRequestName
 } from "#shared/desktop/modules/index.ts"
-import { useEffect } from "react"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { usePanelContext } from "../dock/PanelContext.ts"
 import { usePanelActions, usePanelVisibility } from "../dock/panelHooks.ts"

@@ -1,9 +1,9 @@
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { makeTab } from "../layout/changeTabs.ts"
 import { collectTabIds, countPrimaryNodes, findPanelGroup } from "../layout/findInLayout.ts"
 import { primaryNode, type PanelLayoutNode } from "../layout/PanelLayoutNode.ts"
 import type { PanelState, PanelTab, PanelTabInput } from "../layout/PanelState.ts"
 import { layoutView, type PanelView } from "../layout/PanelView.ts"
-import { makeTab } from "../layout/changeTabs.ts"
-import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { parseLayout, withUniqueNodeIds } from "./parseLayout.ts"
 import { pruneLayout } from "./pruneLayout.ts"
 

@@ -1,3 +1,4 @@
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { clampSplitRatio } from "../layout/edges.ts"
 import {
   PANEL_PRIMARY_NODE_ID,
@@ -5,7 +6,6 @@ import {
   type PanelGroup,
   type PanelLayoutNode
 } from "../layout/PanelLayoutNode.ts"
-import { isRecord } from "#shared/helpers/values/isRecord.ts"
 
 /**
  * Reads what is left of a stored layout. `placed` collects the tabs that stand in a group already:

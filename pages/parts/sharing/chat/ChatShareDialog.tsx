@@ -1,7 +1,7 @@
+import { useMutation, useQuery } from "@tanstack/react-query"
 import type { ChatRecord } from "#shared/records/chat/index.ts"
 import { VISIBILITIES } from "#shared/records/chat/kinds.ts"
 import type { SharedCopy } from "#shared/service/chatShare.ts"
-import { useMutation, useQuery } from "@tanstack/react-query"
 import {
   SivoButton,
   SivoDialogContent,

@@ -1,11 +1,10 @@
+import { useRef, useState } from "react"
 import type {
   ChatShare,
   ChatShareSwitch,
   NewChatShare,
   SharedCopy
 } from "#shared/service/chatShare.ts"
-import { useRef, useState } from "react"
-import { useClientEnv } from "../../../service/account/index.ts"
 import {
   IconCheck,
   IconLink,
@@ -16,6 +15,7 @@ import {
   useCopied
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useClientEnv } from "../../../service/account/index.ts"
 import type { ShareLink } from "../copyShareLink.ts"
 import { ShareButton } from "../networks/ShareButton.tsx"
 import { ShareDialogFooter } from "./ShareDialogFooter.tsx"

@@ -1,6 +1,6 @@
-import { useAppSetting } from "../../../service/account/index.ts"
 import { SivoCustomColorLogo } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useAppSetting } from "../../../service/account/index.ts"
 import { AppCustomLogo } from "../../landing/index.ts"
 
 /** Whose service the link leads to: the organization's own sign, or ours. */

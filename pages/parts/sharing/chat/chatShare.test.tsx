@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
 import { page } from "vitest/browser"
-import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { SivoDialog } from "../../../base/design-system/index.ts"
+import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import { answerSharing } from "../examples/answerSharing.ts"
 import { ChatShareDialog } from "./ChatShareDialog.tsx"
 

@@ -1,5 +1,5 @@
-import type { Principal, PrincipalKind } from "#shared/service/principals.ts"
 import { createContext, useContext, type ReactNode } from "react"
+import type { Principal, PrincipalKind } from "#shared/service/principals.ts"
 
 /** What somebody may do with a thing that is shared. */
 export type ShareRelation = "reader" | "editor"

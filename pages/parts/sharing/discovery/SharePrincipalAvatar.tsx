@@ -1,5 +1,5 @@
-import type { Principal } from "#shared/service/principals.ts"
 import type { ReactNode } from "react"
+import type { Principal } from "#shared/service/principals.ts"
 import { IconCrowd, IconKey, SivoInitialsIcon } from "../../../base/design-system/index.ts"
 import { FramedIcon } from "./FramedIcon.tsx"
 import { useShareData } from "./ShareData.ts"

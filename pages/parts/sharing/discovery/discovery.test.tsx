@@ -1,7 +1,7 @@
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
-import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import { answerSharing } from "../examples/answerSharing.ts"
 import { useExampleShareData } from "../examples/useExampleShareData.ts"
 import type { ShareData } from "./ShareData.ts"

@@ -1,6 +1,6 @@
-import type { AgentAvatar } from "#shared/service/agent.ts"
-import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
 import { useState } from "react"
+import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
+import type { AgentAvatar } from "#shared/service/agent.ts"
 import {
   IconDice5,
   SivoButton,

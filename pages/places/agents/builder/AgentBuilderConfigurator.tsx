@@ -1,3 +1,4 @@
+import type { Ref } from "react"
 import { isRetryableError } from "#shared/helpers/retry/index.ts"
 import {
   MAX_AGENT_DESCRIPTION_LENGTH,
@@ -5,8 +6,6 @@ import {
   type AgentContent
 } from "#shared/records/agents/AgentContent.ts"
 import type { AgentWithMembers } from "#shared/service/agent.ts"
-import type { Ref } from "react"
-import { AgentInstructionsField } from "./chat/lateAgentBuilderParts.ts"
 import {
   IconArrowLeft,
   IconTrash,
@@ -21,6 +20,7 @@ import { AgentAvatarEditor } from "../avatar/AgentAvatarEditor.tsx"
 import { AgentSharingCard } from "../sharing/AgentSharingCard.tsx"
 import { AgentTile } from "./AgentTile.tsx"
 import { BuilderSection } from "./BuilderSection.tsx"
+import { AgentInstructionsField } from "./chat/lateAgentBuilderParts.ts"
 import type { AgentDraft, AgentDraftState } from "./draft/AgentDraft.ts"
 import { KnowledgeSection } from "./knowledge/KnowledgeSection.tsx"
 import { SaveIndicator } from "./SaveIndicator.tsx"

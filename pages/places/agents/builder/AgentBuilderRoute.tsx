@@ -1,7 +1,7 @@
-import type { AgentWithMembers } from "#shared/service/agent.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useRef, useState } from "react"
 import { flushSync } from "react-dom"
+import type { AgentWithMembers } from "#shared/service/agent.ts"
 import {
   cn,
   SivoEmptyStateCard,

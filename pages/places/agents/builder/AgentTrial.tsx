@@ -1,5 +1,4 @@
 import type { AgentContent } from "#shared/service/agent.ts"
-import { AgentTrialChat } from "./chat/lateAgentBuilderParts.ts"
 import {
   IconArrowRotateAnticlockwise,
   IconXmark,
@@ -7,6 +6,7 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { AgentTile } from "./AgentTile.tsx"
+import { AgentTrialChat } from "./chat/lateAgentBuilderParts.ts"
 
 export interface AgentTrialProps {
   readonly agentId: string

@@ -1,9 +1,9 @@
-import { enabledChatFeaturesRead } from "../../../talk/chat-data/index.ts"
 import {
   loadRouteReads,
   throwIfRouteReadRefused,
   type AppRouteContext
 } from "../../../service/routes/index.ts"
+import { enabledChatFeaturesRead } from "../../../talk/chat-data/index.ts"
 import { agentRead } from "../reads.ts"
 
 export async function loadAgentPage(

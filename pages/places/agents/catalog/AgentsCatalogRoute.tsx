@@ -1,5 +1,5 @@
-import { useCanUseAgents } from "../useCanUseAgents.ts"
 import { SurfaceRouteNotFound } from "../../../service/routes/index.ts"
+import { useCanUseAgents } from "../useCanUseAgents.ts"
 import { AgentsCatalog, type AgentsCatalogProps } from "./AgentsCatalog.tsx"
 
 /** The catalogue, for those who have one. */

@@ -1,8 +1,8 @@
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { answerService } from "../../../service/account/examples/answerService.ts"
 import { aSession } from "../../../service/account/examples/aSession.ts"
-import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { ExampleAgents } from "../examples/ExampleAgents.tsx"
 import { AgentsCatalogRoute } from "./AgentsCatalogRoute.tsx"
 

@@ -1,6 +1,6 @@
-import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
+import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import {
   ExampleNavigation,
   type ExampleNavigationProps

@@ -1,5 +1,5 @@
-import type { AgentAvatar } from "#shared/service/agent.ts"
 import type { ReactNode } from "react"
+import type { AgentAvatar } from "#shared/service/agent.ts"
 import { AgentTile } from "../builder/AgentTile.tsx"
 
 export interface AgentCardProps {

@@ -1,5 +1,5 @@
-import type { Agent, AgentTemplate } from "#shared/service/agent.ts"
 import { useQuery } from "@tanstack/react-query"
+import type { Agent, AgentTemplate } from "#shared/service/agent.ts"
 import {
   IconBot,
   IconPlus,

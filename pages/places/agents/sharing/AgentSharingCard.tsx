@@ -1,6 +1,5 @@
-import type { AgentWithMembers, GrantedAgentRole } from "#shared/service/agent.ts"
 import { useState } from "react"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import type { AgentWithMembers, GrantedAgentRole } from "#shared/service/agent.ts"
 import {
   SivoButton,
   SivoSelect,
@@ -10,6 +9,7 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { ShareDiscoveryDialog } from "../../../parts/sharing/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { BuilderSection } from "../builder/BuilderSection.tsx"
 import { PrincipalPicker } from "./PrincipalPicker.tsx"
 import { useAgentShareData } from "./useAgentShareData.ts"

@@ -1,6 +1,6 @@
-import type { Principal } from "#shared/service/principals.ts"
 import { keepPreviousData, useQuery } from "@tanstack/react-query"
 import { useState } from "react"
+import type { Principal } from "#shared/service/principals.ts"
 import {
   IconMagnifier,
   SivoBadge,
@@ -16,8 +16,8 @@ import {
   SivoPopoverTrigger
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { useAppliedSearch } from "../../../parts/sharing/index.ts"
+import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 
 export interface PrincipalPickerProps {
   /** Who cannot be chosen. */

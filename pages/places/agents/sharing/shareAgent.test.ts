@@ -1,5 +1,5 @@
-import type { AgentWithMembers, GrantedAgentRole } from "#shared/service/agent.ts"
 import { expect, it } from "vitest"
+import type { AgentWithMembers, GrantedAgentRole } from "#shared/service/agent.ts"
 import { anAgent } from "../examples/anAgent.ts"
 import { shareAgent } from "./shareAgent.ts"
 

@@ -1,11 +1,11 @@
 import type { AgentMembers, AgentSharingUpdate, AgentWithMembers } from "#shared/service/agent.ts"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import type {
   PrincipalShare,
   ShareData,
   ShareRelation,
   ShareSubject
 } from "../../../parts/sharing/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { RELATION_TO_ROLE, toRelation } from "./agentRoles.ts"
 import { useShareAgent } from "./useShareAgent.ts"
 

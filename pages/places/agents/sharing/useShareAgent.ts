@@ -1,14 +1,14 @@
-import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { useMutation } from "@tanstack/react-query"
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { track } from "../../../base/telemetry/index.ts"
 import {
   apiWithoutReact,
   procedureUtils,
   queryClient,
   showChangesAtOnce
 } from "../../../service/query/index.ts"
-import { track } from "../../../base/telemetry/index.ts"
 import { agentRead } from "../reads.ts"
 import { shareAgent, type AgentSharingChange } from "./shareAgent.ts"
 

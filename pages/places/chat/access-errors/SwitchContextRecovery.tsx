@@ -1,7 +1,7 @@
 import { SHARE_CONTEXT_PARAM } from "#shared/desktop/navigation/index.ts"
 import type { ChatPrivateContext } from "#shared/service/chat.ts"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { AppButtonLink, useAppNavigationSelector } from "../../../service/navigation/index.ts"
 
 /** Leads to the same address in the organization and workspace that the chat is in. */

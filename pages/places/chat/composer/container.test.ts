@@ -1,15 +1,15 @@
 import { expect, it } from "vitest"
-import type { KvCachePrewarmInput } from "#shared/service/chat.ts"
 import { aMessage } from "#shared/records/chat/fixtures/aMessage.ts"
+import type { KvCachePrewarmInput } from "#shared/service/chat.ts"
 import {
   coerceSubmitPayloadByMode,
   FORM_DEFAULT_VALUES,
-  CHAT_INPUT_SETTINGS
+  CHAT_INPUT_SETTINGS,
+  type ReviewComment
 } from "../../../talk/composer/index.ts"
-import type { ReviewComment } from "../../../talk/composer/index.ts"
+import { getPendingHarnessDelegateExecution } from "../../../talk/message-model/index.ts"
 import { describeTrackedPrompt, toApprovalEnd } from "./approvalPromptTracking.ts"
 import { getCanvasCommentOpenTarget } from "./getCanvasCommentOpenTarget.ts"
-import { getPendingHarnessDelegateExecution } from "../../../talk/message-model/index.ts"
 import {
   KV_CACHE_PREWARM_MIN_INTERVAL_MS,
   tryClaimKvCachePrewarmSlot

@@ -1,5 +1,5 @@
-import type { UserSession } from "#shared/service/session.ts"
 import type { KvCachePrewarmInput } from "#shared/service/chat.ts"
+import type { UserSession } from "#shared/service/session.ts"
 
 /** The service keeps a prepared chat at least this long. */
 export const KV_CACHE_PREWARM_MIN_INTERVAL_MS = 60_000

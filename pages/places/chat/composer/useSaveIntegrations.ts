@@ -1,10 +1,10 @@
 import { useCallback, type RefObject } from "react"
+import { toast } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   persistSelectedIntegrations,
   readDefaultIntegrations
 } from "../../../parts/connectors/index.ts"
-import { toast } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import type { ChatInputHandle, IntegrationsChange } from "../../../talk/composer/index.ts"
 import { useUpdateChatIntegrations } from "./useUpdateChatIntegrations.ts"

@@ -1,11 +1,10 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useEffect, useEffectEvent, useRef } from "react"
-import { getLocalizedConnectorName } from "../../../parts/connectors/index.ts"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useLocale } from "../../../base/i18n/index.ts"
+import { getLocalizedConnectorName } from "../../../parts/connectors/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { useChatComposer } from "../../../talk/composer/index.ts"
-import type { ChosenItem } from "../../../talk/composer/index.ts"
+import { useChatComposer, type ChosenItem } from "../../../talk/composer/index.ts"
 
 /** In a composer: adds these connectors to the chosen ones, once it is known which of them can be called. */
 export function useSwitchOnConnectors(ids: readonly string[]): void {

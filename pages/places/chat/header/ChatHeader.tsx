@@ -1,9 +1,9 @@
 import { PRODUCT_TYPES, VISIBILITIES } from "#shared/records/chat/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
 import { useChat } from "../../../talk/conversation/index.ts"
+import { WebAppsMenu } from "../../../talk/web-apps/index.ts"
 import { ChatTitleButton, RetentionNotice, TemporaryChatMark } from "../page/latePageParts.tsx"
 import { WorkPanelDock } from "../panels/WorkPanelDock.tsx"
-import { WebAppsMenu } from "../../../talk/web-apps/index.ts"
 import { ProjectCrumb } from "./ProjectCrumb.tsx"
 import { IncognitoButton, WorkModeTemporaryChatButton } from "./temporaryChatButtons.tsx"
 

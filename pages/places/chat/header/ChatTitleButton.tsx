@@ -1,5 +1,5 @@
-import { VISIBILITIES, type ChatRecord } from "#shared/records/chat/index.ts"
 import { useState } from "react"
+import { VISIBILITIES, type ChatRecord } from "#shared/records/chat/index.ts"
 import {
   IconShare,
   IconUsers2,
@@ -11,7 +11,6 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { ChatShareDialog } from "../../../parts/sharing/index.ts"
-import { AnimatedChatTitle, useChatInput } from "../../../talk/composer/index.ts"
 import {
   ChatTitleField,
   getChatTitle,
@@ -19,6 +18,7 @@ import {
   useRenameChat,
   useRenameInPlace
 } from "../../../talk/chat-actions/index.ts"
+import { AnimatedChatTitle, useChatInput } from "../../../talk/composer/index.ts"
 import { isChatShared } from "./isChatShared.ts"
 import { TitleMenu } from "./TitleMenu.tsx"
 

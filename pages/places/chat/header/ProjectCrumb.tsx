@@ -1,5 +1,5 @@
-import type { ProductType } from "#shared/records/chat/index.ts"
 import { useQuery } from "@tanstack/react-query"
+import type { ProductType } from "#shared/records/chat/index.ts"
 import { AppLink, getProductProjectRoute } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { Divider } from "./Divider.tsx"

@@ -1,6 +1,6 @@
-import { getChatRetentionExpiration } from "./getChatRetentionExpiration.ts"
 import { SivoTypographySpan } from "../../../base/design-system/index.ts"
 import { useFormatter, useNow, useTranslations } from "../../../base/i18n/index.ts"
+import { getChatRetentionExpiration } from "./getChatRetentionExpiration.ts"
 
 const MINUTE_MS = 60_000
 

@@ -1,7 +1,7 @@
 import { PRODUCT_TYPES } from "#shared/records/chat/index.ts"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { ChatLogo, useWorkLandingTitle, WorkLandingLogo } from "../../../parts/landing/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useChat } from "../../../talk/conversation/index.ts"
 import { TemporaryChatLandingGreeting } from "./TemporaryChatLandingGreeting.tsx"
 

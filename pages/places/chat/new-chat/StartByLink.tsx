@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react"
 import { useAppNavigation } from "../../../service/navigation/index.ts"
-import { useSwitchOnConnectors } from "../composer/useSwitchOnConnectors.ts"
 import { useChatComposer } from "../../../talk/composer/index.ts"
+import { useSwitchOnConnectors } from "../composer/useSwitchOnConnectors.ts"
 
 const none: readonly string[] = []
 

@@ -1,6 +1,9 @@
 import type { PromptSuggestion } from "#shared/service/chat.ts"
-import { buildSkillSlashNodeAttrs } from "../../../talk/composer/index.ts"
-import type { ChipRun, EditorContent } from "../../../talk/composer/index.ts"
+import {
+  buildSkillSlashNodeAttrs,
+  type ChipRun,
+  type EditorContent
+} from "../../../talk/composer/index.ts"
 
 export interface WorkPromptSuggestion {
   readonly content: string

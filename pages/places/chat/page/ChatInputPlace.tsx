@@ -1,7 +1,9 @@
 import { useEffect, useMemo, useRef, useState } from "react"
 import { PRODUCT_TYPES, VISIBILITIES, type ProductType } from "#shared/records/chat/index.ts"
-import { onNewChatStarted } from "../../../parts/chat-lists/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { onNewChatStarted } from "../../../parts/chat-lists/index.ts"
+import type { AnswerTaker } from "../../../talk/asking/index.ts"
+import { useComposerFiles, useFileDrops } from "../../../talk/attachments/index.ts"
 import {
   getPromptHistory,
   useChatDraft,
@@ -19,20 +21,18 @@ import {
   type ChatInputSettings,
   useChatInputSettings
 } from "../../../talk/composer/index.ts"
+import { useChat, convertChatInputToSubmitPayload } from "../../../talk/conversation/index.ts"
+import { PendingInteraction, useIsAsked } from "../../../talk/thread/index.ts"
 import { useSaveIntegrations } from "../composer/useSaveIntegrations.ts"
 import { WorkPrewarm } from "../composer/WorkPrewarm.tsx"
-import { useChat, convertChatInputToSubmitPayload } from "../../../talk/conversation/index.ts"
-import { readProjectInputValues } from "../projects/settings/projectInputValues.ts"
-import { RememberProjectSettings } from "../projects/settings/RememberProjectSettings.tsx"
-import { PendingInteraction, useIsAsked } from "../../../talk/thread/index.ts"
-import type { AnswerTaker } from "../../../talk/asking/index.ts"
+import { StartByLink } from "../new-chat/StartByLink.tsx"
 import {
   getTemporaryChatPromptHandoff,
   setTemporaryChatPromptHandoff
 } from "../new-chat/temporaryChatPromptHandoff.ts"
-import { useComposerFiles, useFileDrops } from "../../../talk/attachments/index.ts"
-import { StartByLink } from "../new-chat/StartByLink.tsx"
 import { RememberWorkModel } from "../new-chat/work-model/RememberWorkModel.tsx"
+import { readProjectInputValues } from "../projects/settings/projectInputValues.ts"
+import { RememberProjectSettings } from "../projects/settings/RememberProjectSettings.tsx"
 import { GoOnWithAgent } from "./GoOnWithAgent.tsx"
 import { GoOnWithConnectors } from "./GoOnWithConnectors.tsx"
 

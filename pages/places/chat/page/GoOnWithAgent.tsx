@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from "react"
-import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
+import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { useChatComposer } from "../../../talk/composer/index.ts"
 import { useChat } from "../../../talk/conversation/index.ts"
 

@@ -1,7 +1,7 @@
 import { useState } from "react"
 import { readDefaultIntegrations } from "../../../parts/connectors/index.ts"
-import { useSwitchOnConnectors } from "../composer/useSwitchOnConnectors.ts"
 import { useChat } from "../../../talk/conversation/index.ts"
+import { useSwitchOnConnectors } from "../composer/useSwitchOnConnectors.ts"
 
 /** In the composer: a chat goes on with its connectors, and a new one begins with those chosen last. */
 export function GoOnWithConnectors() {

@@ -1,17 +1,16 @@
 import { beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
-import { answerService } from "../../../service/account/examples/answerService.ts"
-import { aSession } from "../../../service/account/examples/aSession.ts"
-import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { aConnector, ready } from "../../../parts/connectors/examples/aConnector.ts"
 import {
   persistSelectedIntegrations,
   readDefaultIntegrations
 } from "../../../parts/connectors/index.ts"
-import { mount } from "../../../base/design-system/gallery/mount.tsx"
-import { SivoInternalToaster } from "../../../base/design-system/index.ts"
+import { answerService } from "../../../service/account/examples/answerService.ts"
+import { aSession } from "../../../service/account/examples/aSession.ts"
+import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { useSaveIntegrations } from "../composer/useSaveIntegrations.ts"
 import {
   ChatInput,
   ChatInputProvider,
@@ -19,6 +18,7 @@ import {
   ChatInputSettingsMenu
 } from "../../../talk/composer/index.ts"
 import { ChatProvider, useChat, type ChatContextValue } from "../../../talk/conversation/index.ts"
+import { useSaveIntegrations } from "../composer/useSaveIntegrations.ts"
 import { GoOnWithConnectors } from "./GoOnWithConnectors.tsx"
 
 function Composer({ isTemporary }: { readonly isTemporary: boolean }) {

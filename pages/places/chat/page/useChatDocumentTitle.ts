@@ -1,7 +1,7 @@
 import { skipToken, useQuery } from "@tanstack/react-query"
 import { useParams } from "@tanstack/react-router"
-import { getAppNameFromSetting, useAppSetting } from "../../../service/account/index.ts"
 import { useLocale } from "../../../base/i18n/index.ts"
+import { getAppNameFromSetting, useAppSetting } from "../../../service/account/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { getChatTitle } from "../../../talk/chat-actions/index.ts"
 

@@ -1,5 +1,5 @@
-import { PERMISSIONS, VISIBILITIES, type ProductType } from "#shared/records/chat/index.ts"
 import { useCallback } from "react"
+import { PERMISSIONS, VISIBILITIES, type ProductType } from "#shared/records/chat/index.ts"
 import { getChatLastItems, getQueryInput, type ChatLast } from "../../../parts/chat-lists/index.ts"
 import { getProductChatRoute, useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"

@@ -1,6 +1,6 @@
-import type { ProductType } from "#shared/records/chat/index.ts"
 import { useRouter } from "@tanstack/react-router"
 import { useCallback } from "react"
+import type { ProductType } from "#shared/records/chat/index.ts"
 import { getProductChatRoute } from "../../../service/navigation/index.ts"
 import { createdChatHistoryState } from "../routes/createdChat.ts"
 

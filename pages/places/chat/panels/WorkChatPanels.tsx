@@ -1,8 +1,8 @@
 import type { ReactNode } from "react"
 import { useChat } from "../../../talk/conversation/index.ts"
 import { McpAppPanelPlace } from "../../../talk/live-apps/index.ts"
-import { ChatApps } from "../../../talk/web-apps/index.ts"
 import { ReferencesPanel, ReferencesPanelProvider } from "../../../talk/message-parts/index.ts"
+import { ChatApps } from "../../../talk/web-apps/index.ts"
 import { workPanelContributions } from "./workPanelContributions.ts"
 import { WorkPanels } from "./WorkPanels.tsx"
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react"
-import type { PanelContribution } from "../../../parts/panels/index.ts"
 import { createLateComponent } from "../../../base/design-system/index.ts"
+import type { PanelContribution } from "../../../parts/panels/index.ts"
 import type { DockedPanelsProps } from "./DockedPanels.tsx"
 
 export interface WorkPanelsProps {

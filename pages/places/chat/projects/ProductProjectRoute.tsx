@@ -1,5 +1,5 @@
-import type { ProductType } from "#shared/records/chat/index.ts"
 import { useQuery } from "@tanstack/react-query"
+import type { ProductType } from "#shared/records/chat/index.ts"
 import { useRequiredRouteStringParam } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { RowSkeletons } from "../../../service/routes/index.ts"

@@ -1,5 +1,5 @@
-import { maxProjectNameLength } from "#shared/records/projects/limits.ts"
 import { useRef, useState } from "react"
+import { maxProjectNameLength } from "#shared/records/projects/limits.ts"
 import { cn, SivoInput } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 

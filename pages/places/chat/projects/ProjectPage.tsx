@@ -1,6 +1,6 @@
+import { useEffect } from "react"
 import type { ProductType } from "#shared/records/chat/index.ts"
 import type { ProjectWithChats } from "#shared/service/project.ts"
-import { useEffect } from "react"
 import { cn, IconFolder } from "../../../base/design-system/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
 import {

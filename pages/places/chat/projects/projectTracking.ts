@@ -1,5 +1,5 @@
-import type { Project } from "#shared/service/project.ts"
 import { PROJECT_EVENT_METADATA, TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import type { Project } from "#shared/service/project.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
 

@@ -1,14 +1,14 @@
-import type { Project } from "#shared/service/project.ts"
 import { beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
+import type { Project } from "#shared/service/project.ts"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { aProjectWithChats } from "../../../parts/chat-lists/examples/aProjectWithChats.ts"
 import { answerService } from "../../../service/account/examples/answerService.ts"
 import { aSession } from "../../../service/account/examples/aSession.ts"
-import { aProjectWithChats } from "../../../parts/chat-lists/examples/aProjectWithChats.ts"
-import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { ExampleProject } from "./examples/ExampleProject.tsx"
-import { ProjectSettings } from "./settings/ProjectSettings.tsx"
 import { readProjectInputValues } from "./settings/projectInputValues.ts"
+import { ProjectSettings } from "./settings/ProjectSettings.tsx"
 import { useProjectChatSettings } from "./settings/useProjectChatSettings.ts"
 
 beforeEach(() => localStorage.clear())

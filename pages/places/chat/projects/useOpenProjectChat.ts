@@ -1,5 +1,5 @@
-import type { ChatRecord, ProductType } from "#shared/records/chat/index.ts"
 import { useCallback } from "react"
+import type { ChatRecord, ProductType } from "#shared/records/chat/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { useMoveToPreloadedCreatedChat } from "../page/useMoveToPreloadedCreatedChat.ts"
 

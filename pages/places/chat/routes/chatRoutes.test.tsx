@@ -1,5 +1,5 @@
-import type { ProductType } from "#shared/records/chat/index.ts"
 import { expect, it } from "vitest"
+import type { ProductType } from "#shared/records/chat/index.ts"
 import type { AppSettings } from "../../../service/account/index.ts"
 import { aRouteContext, outcomeOf } from "../../../service/routes/examples/aRouteContext.ts"
 import { createdChatHistoryState } from "./createdChat.ts"

@@ -1,5 +1,5 @@
-import type { ProductType } from "#shared/records/chat/index.ts"
 import { redirect } from "@tanstack/react-router"
+import type { ProductType } from "#shared/records/chat/index.ts"
 import { getProductChatRoute } from "../../../service/navigation/index.ts"
 import { isChatWorkMigrated } from "../../../service/product-surfaces/index.ts"
 import { loadRouteReads, type AppRouteContext } from "../../../service/routes/index.ts"

@@ -1,5 +1,5 @@
-import type { ProductType } from "#shared/records/chat/index.ts"
 import { notFound, redirect } from "@tanstack/react-router"
+import type { ProductType } from "#shared/records/chat/index.ts"
 import { getProductProjectRoute } from "../../../service/navigation/index.ts"
 import { isChatWorkMigrated } from "../../../service/product-surfaces/index.ts"
 import {

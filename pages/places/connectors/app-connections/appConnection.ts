@@ -1,5 +1,7 @@
-import type { ChatIntegrationInfo } from "../../../parts/connectors/index.ts"
-import { isBuiltinConnectorName } from "../../../parts/connectors/index.ts"
+import {
+  type ChatIntegrationInfo,
+  isBuiltinConnectorName
+} from "../../../parts/connectors/index.ts"
 
 /** How the user is connected to an app that a bot speaks of. */
 export type AppConnection = {

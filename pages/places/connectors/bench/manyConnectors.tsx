@@ -6,8 +6,8 @@ import { EnglishTexts } from "../../../base/i18n/index.ts"
 import { aConnector, ready } from "../../../parts/connectors/examples/aConnector.ts"
 import { ExampleConnections } from "../../../parts/connectors/examples/ExampleConnections.tsx"
 import { ConnectorSortKey } from "../../../parts/connectors/index.ts"
-import { ConnectorList } from "../overview/ConnectorList.tsx"
 import { ConnectionsOverviewV2 } from "../overview/ConnectionsOverviewV2.tsx"
+import { ConnectorList } from "../overview/ConnectorList.tsx"
 import "../../../base/design-system/styles.css"
 
 const words = ["Harbour", "Market", "Ferry", "Dairy", "Tide", "Cellar", "Quay"]

@@ -1,6 +1,6 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useQuery } from "@tanstack/react-query"
 import type { ComponentType } from "react"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import {
   IconArrowLeft,
   PageLayout,
@@ -8,11 +8,11 @@ import {
   SivoEmptyStateCardAction
 } from "../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
+import { connectorRead, getLocalizedConnectorName } from "../../../parts/connectors/index.ts"
 import { AppButtonLink } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { throwIfRouteReadRefused } from "../../../service/routes/index.ts"
 import { ConnectionsLoading } from "../ConnectionsLoading.tsx"
-import { connectorRead, getLocalizedConnectorName } from "../../../parts/connectors/index.ts"
 import { useStartConnectorChat } from "./header/useStartConnectorChat.ts"
 import { useConnectionCheck } from "./useConnectionCheck.ts"
 import { useConnections, type Connections } from "./useConnections.tsx"

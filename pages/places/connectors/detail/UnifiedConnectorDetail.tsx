@@ -1,9 +1,8 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
-import { CONNECTOR_EVENT_METADATA, TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useEffect, useEffectEvent } from "react"
+import { CONNECTOR_EVENT_METADATA, TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { PageLayout } from "../../../base/design-system/index.ts"
-import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
 import {
   connectorPreferencesRead,
@@ -11,11 +10,12 @@ import {
   isAdminBlockedConnector,
   isConnectorEnabledForUser
 } from "../../../parts/connectors/index.ts"
+import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { ConnectorConnectionsSection } from "./connections/ConnectorConnectionsSection.tsx"
 import { ConnectorDetailHeader } from "./ConnectorDetailHeader.tsx"
+import type { ConnectorScreenProps } from "./ConnectorPage.tsx"
 import { SignInNotice } from "./SignInNotice.tsx"
 import { ConnectorToolPreferences } from "./tools/ConnectorToolPreferences.tsx"
-import type { ConnectorScreenProps } from "./ConnectorPage.tsx"
 
 /** Everything about a connector, one thing below the other. */
 export function UnifiedConnectorDetail(props: ConnectorScreenProps) {

@@ -1,5 +1,5 @@
-import type { ConnectionCredential } from "#shared/records/connectors/Connector.ts"
 import { expect, it } from "vitest"
+import type { ConnectionCredential } from "#shared/records/connectors/Connector.ts"
 import { aConnector } from "../../../parts/connectors/examples/aConnector.ts"
 import { buildCredentialReconnectHandler } from "./connections/buildCredentialReconnectHandler.ts"
 import { buildConnectorDebuggerUrl, stripServerUrlCredentials } from "./connectorDebuggerUrl.ts"

@@ -1,15 +1,15 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useEffect, useEffectEvent } from "react"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useAppNavigation } from "../../../service/navigation/index.ts"
-import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
 import {
   connectorRead,
   CONNECTION_CHECK_SEARCH_PARAM,
   getConnectorConnectionState
 } from "../../../parts/connectors/index.ts"
+import { useAppNavigation } from "../../../service/navigation/index.ts"
+import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 
 /** After a way that led out of the app: tells once whether the connector is connected now. */
 export function useConnectionCheck({ name }: Connector): void {

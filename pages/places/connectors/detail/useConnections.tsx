@@ -1,7 +1,7 @@
-import { getConnectorAuthFlow } from "#shared/records/connectors/authFlow.ts"
-import type { ConnectionCredential, Connector } from "#shared/records/connectors/Connector.ts"
 import { useMutation } from "@tanstack/react-query"
 import { useState, type ReactNode } from "react"
+import { getConnectorAuthFlow } from "#shared/records/connectors/authFlow.ts"
+import type { ConnectionCredential, Connector } from "#shared/records/connectors/Connector.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {

@@ -8,8 +8,7 @@ import {
   SivoListItemLeading,
   SivoListItemTrailing
 } from "../../../base/design-system/index.ts"
-import { ConnectorIcon } from "../../../parts/connectors/index.ts"
-import type { ConnectorStatus } from "../../../parts/connectors/index.ts"
+import { ConnectorIcon, type ConnectorStatus } from "../../../parts/connectors/index.ts"
 
 export interface ConnectorRowProps {
   readonly name: string

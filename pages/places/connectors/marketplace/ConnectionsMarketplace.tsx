@@ -1,8 +1,7 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
-import type { StoreIntegration } from "#shared/records/connectors/StoreIntegration.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useState } from "react"
-import { useSession } from "../../../service/account/index.ts"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
+import type { StoreIntegration } from "#shared/records/connectors/StoreIntegration.ts"
 import {
   IconPlug,
   LongSections,
@@ -13,11 +12,6 @@ import {
   SivoEmptyStateCardAction
 } from "../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
-import { AppButtonLink, useAppNavigationActions } from "../../../service/navigation/index.ts"
-import { procedureUtils } from "../../../service/query/index.ts"
-import { classifyConnector } from "./classifyConnector.ts"
-import { buildMarketplaceSections, filterMarketplaceSections } from "./marketplaceSections.ts"
-import { SearchFooter } from "./SearchFooter.tsx"
 import {
   ConnectorDialog,
   connectorsRead,
@@ -26,12 +20,18 @@ import {
   type ConnectorCategory,
   matchesConnectorSearch
 } from "../../../parts/connectors/index.ts"
+import { useSession } from "../../../service/account/index.ts"
+import { AppButtonLink, useAppNavigationActions } from "../../../service/navigation/index.ts"
+import { procedureUtils } from "../../../service/query/index.ts"
 import { UnifiedConnectionsListSkeleton } from "../ConnectionsLoading.tsx"
 import { CategoryFilter } from "../lists/CategoryFilter.tsx"
 import { useStatusTexts } from "../lists/useStatusTexts.ts"
 import { OverviewRow } from "../overview/OverviewRow.tsx"
+import { classifyConnector } from "./classifyConnector.ts"
 import { getLocalizedText } from "./getLocalizedText.ts"
 import { computePrefillParameters, type MarketplaceSearchParams } from "./marketplaceParameters.ts"
+import { buildMarketplaceSections, filterMarketplaceSections } from "./marketplaceSections.ts"
+import { SearchFooter } from "./SearchFooter.tsx"
 import { StoreConnectorDetailPanel } from "./StoreConnectorDetailPanel.tsx"
 import { StoreConnectorRow } from "./StoreConnectorRow.tsx"
 import { useAddFromStore } from "./useAddFromStore.ts"

@@ -1,7 +1,7 @@
-import type { StoreIntegration } from "#shared/records/connectors/StoreIntegration.ts"
-import { toTitleCase } from "#shared/records/connectors/toTitleCase.ts"
 import { useMemo } from "react"
 import { z } from "zod"
+import type { StoreIntegration } from "#shared/records/connectors/StoreIntegration.ts"
+import { toTitleCase } from "#shared/records/connectors/toTitleCase.ts"
 import {
   SivoButton,
   SivoForm,

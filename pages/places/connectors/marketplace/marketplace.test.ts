@@ -1,6 +1,6 @@
+import { expect, it } from "vitest"
 import type { Connector, ConnectorComputedInfo } from "#shared/records/connectors/Connector.ts"
 import type { StoreIntegration } from "#shared/records/connectors/StoreIntegration.ts"
-import { expect, it } from "vitest"
 import { aConnector, ready } from "../../../parts/connectors/examples/aConnector.ts"
 import type { ConnectorCategory } from "../../../parts/connectors/index.ts"
 import { classifyConnector } from "./classifyConnector.ts"

@@ -1,5 +1,5 @@
-import type { StoreParameter } from "#shared/records/connectors/StoreIntegration.ts"
 import { expect, it } from "vitest"
+import type { StoreParameter } from "#shared/records/connectors/StoreIntegration.ts"
 import { aTemplate } from "../../../parts/connectors/examples/aTemplate.ts"
 import {
   computePrefillParameters,

@@ -1,6 +1,6 @@
+import { TRPCClientError } from "@trpc/client"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
 import type { StoreIntegration } from "#shared/records/connectors/StoreIntegration.ts"
-import { TRPCClientError } from "@trpc/client"
 import { toast } from "../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
 import {

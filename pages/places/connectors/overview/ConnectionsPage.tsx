@@ -1,8 +1,8 @@
 import { useState, type ReactNode } from "react"
 import { IconPlug, IconPlus, PageLayout } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { AppButtonLink } from "../../../service/navigation/index.ts"
 import { ConnectorDialog } from "../../../parts/connectors/index.ts"
+import { AppButtonLink } from "../../../service/navigation/index.ts"
 
 /** What stands around the list of connectors: what it is, and how it grows. */
 export function ConnectionsPage({ children }: { readonly children: ReactNode }) {

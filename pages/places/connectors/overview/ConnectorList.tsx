@@ -1,10 +1,10 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import type { ReactNode } from "react"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { LongSections, type LongSection } from "../../../base/design-system/index.ts"
 import { useLocale } from "../../../base/i18n/index.ts"
+import { filterUnifiedConnectors, type ConnectorSortKey } from "../../../parts/connectors/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { useStatusTexts } from "../lists/useStatusTexts.ts"
-import { filterUnifiedConnectors, type ConnectorSortKey } from "../../../parts/connectors/index.ts"
 import { getSortedConnectors } from "./getSortedConnectors.ts"
 import { OverviewRow } from "./OverviewRow.tsx"
 

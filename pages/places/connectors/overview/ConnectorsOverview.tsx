@@ -1,6 +1,5 @@
 import { useQuery } from "@tanstack/react-query"
 import { useState } from "react"
-import { useSession } from "../../../service/account/index.ts"
 import {
   IconPlug,
   PageSearchInput,
@@ -15,15 +14,16 @@ import {
   SivoEmptyStateCardAction
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { procedureUtils } from "../../../service/query/index.ts"
 import {
   connectorsRead,
   storeIntegrationsRead,
-  ConnectorSortKey
+  ConnectorSortKey,
+  type ConnectorCategory
 } from "../../../parts/connectors/index.ts"
+import { useSession } from "../../../service/account/index.ts"
+import { procedureUtils } from "../../../service/query/index.ts"
 import { UnifiedConnectionsListSkeleton } from "../ConnectionsLoading.tsx"
 import { CategoryFilter } from "../lists/CategoryFilter.tsx"
-import type { ConnectorCategory } from "../../../parts/connectors/index.ts"
 import { buildOverviewCategoryFilter, filterByCategory } from "./buildOverviewCategoryFilter.ts"
 import { ConnectorList, type ToSections } from "./ConnectorList.tsx"
 import { OverviewTabs, useOverviewView } from "./OverviewTabs.tsx"

@@ -1,12 +1,12 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { memo } from "react"
-import { ConnectorRow } from "../lists/ConnectorRow.tsx"
-import type { useStatusTexts } from "../lists/useStatusTexts.ts"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import {
   getConnectorStatus,
   getLocalizedConnectorDescription,
   getLocalizedConnectorName
 } from "../../../parts/connectors/index.ts"
+import { ConnectorRow } from "../lists/ConnectorRow.tsx"
+import type { useStatusTexts } from "../lists/useStatusTexts.ts"
 
 export interface OverviewRowProps {
   readonly connector: Connector

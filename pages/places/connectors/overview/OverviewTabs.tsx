@@ -2,13 +2,13 @@ import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { SivoTabs, SivoTabsList, SivoTabsTrigger } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
-  useAppNavigationActions,
-  useAppNavigationSelector
-} from "../../../service/navigation/index.ts"
-import {
   isConnectorsOverviewView,
   type ConnectorsOverviewView
 } from "../../../parts/connectors/index.ts"
+import {
+  useAppNavigationActions,
+  useAppNavigationSelector
+} from "../../../service/navigation/index.ts"
 import { selectTabConnectors } from "./selectTabConnectors.ts"
 import { TabCount } from "./TabCount.tsx"
 

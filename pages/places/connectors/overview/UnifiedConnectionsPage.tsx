@@ -1,10 +1,10 @@
 import { useQuery } from "@tanstack/react-query"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { procedureUtils } from "../../../service/query/index.ts"
 import {
   connectorPreferencesRead,
   partitionUnifiedConnectors
 } from "../../../parts/connectors/index.ts"
+import { procedureUtils } from "../../../service/query/index.ts"
 import { ConnectionsPage } from "./ConnectionsPage.tsx"
 import type { ToSections } from "./ConnectorList.tsx"
 import { ConnectorsOverview } from "./ConnectorsOverview.tsx"

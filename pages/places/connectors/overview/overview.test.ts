@@ -1,6 +1,6 @@
+import { expect, it } from "vitest"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
 import type { StoreIntegration } from "#shared/records/connectors/StoreIntegration.ts"
-import { expect, it } from "vitest"
 import { aConnector, ready } from "../../../parts/connectors/examples/aConnector.ts"
 import { aTemplate } from "../../../parts/connectors/examples/aTemplate.ts"
 import { getConnectorCategories } from "../../../parts/connectors/index.ts"

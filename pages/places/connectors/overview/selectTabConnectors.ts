@@ -1,6 +1,6 @@
 import type { Connector } from "#shared/records/connectors/Connector.ts"
-import { classifyConnector } from "../marketplace/classifyConnector.ts"
 import type { ConnectorsOverviewView } from "../../../parts/connectors/index.ts"
+import { classifyConnector } from "../marketplace/classifyConnector.ts"
 
 type ConnectorTab = "personal" | "shared"
 

@@ -1,5 +1,5 @@
-import type { CustomEmojiItem } from "#shared/service/customEmoji.ts"
 import type { InfiniteData } from "@tanstack/react-query"
+import type { CustomEmojiItem } from "#shared/service/customEmoji.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 
 export const emojiFilters = ["all", "pinned"] as const

@@ -1,5 +1,5 @@
-import type { CustomEmojiChange, CustomEmojiItem } from "#shared/service/customEmoji.ts"
 import { useMutation } from "@tanstack/react-query"
+import type { CustomEmojiChange, CustomEmojiItem } from "#shared/service/customEmoji.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {

@@ -1,10 +1,10 @@
+import { useMemo, useState } from "react"
+import { z } from "zod"
 import {
   customEmojiShortcodeSchema,
   maxCustomEmojiDescriptionLength
 } from "#shared/records/custom-emoji/limits.ts"
 import type { CustomEmojiItem } from "#shared/service/customEmoji.ts"
-import { useMemo, useState } from "react"
-import { z } from "zod"
 import {
   SivoButton,
   SivoDialog,
@@ -24,8 +24,8 @@ import { extractProcedureErrorDetails } from "../../../service/query/index.ts"
 import { useEmojisPage } from "../EmojisPageContext.ts"
 import { createEmoji } from "./createEmoji.ts"
 import { deriveShortcodeFromFilename } from "./deriveShortcodeFromFilename.ts"
-import { PictureField } from "./PictureField.tsx"
 import { findFileProblem, type FileProblem } from "./findFileProblem.ts"
+import { PictureField } from "./PictureField.tsx"
 
 export interface EmojiDialogProps {
   /** Null for a new one. */

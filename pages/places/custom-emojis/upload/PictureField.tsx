@@ -1,5 +1,5 @@
-import { CUSTOM_EMOJI_ALLOWED_CONTENT_TYPES } from "#shared/records/custom-emoji/limits.ts"
 import { useCallback, useRef } from "react"
+import { CUSTOM_EMOJI_ALLOWED_CONTENT_TYPES } from "#shared/records/custom-emoji/limits.ts"
 import { IconFaceSmile, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import type { FileProblem } from "./findFileProblem.ts"

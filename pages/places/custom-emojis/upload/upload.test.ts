@@ -1,5 +1,5 @@
-import { CUSTOM_EMOJI_MAX_RAW_UPLOAD_BYTES as limit } from "#shared/records/custom-emoji/limits.ts"
 import { expect, it } from "vitest"
+import { CUSTOM_EMOJI_MAX_RAW_UPLOAD_BYTES as limit } from "#shared/records/custom-emoji/limits.ts"
 import { deriveShortcodeFromFilename } from "./deriveShortcodeFromFilename.ts"
 import { findFileProblem } from "./findFileProblem.ts"
 

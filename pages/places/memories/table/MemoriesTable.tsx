@@ -1,6 +1,5 @@
-import type { Memory } from "#shared/service/memories.ts"
 import { useMemo, useState } from "react"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import type { Memory } from "#shared/service/memories.ts"
 import {
   IconTrash,
   SivoDataTable,
@@ -10,8 +9,9 @@ import {
   useSivoDataTable
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { createMemoryColumns } from "./memoryColumns.tsx"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { MemoriesTableContext, type MemoriesTableState } from "./MemoriesTableContext.ts"
+import { createMemoryColumns } from "./memoryColumns.tsx"
 import { toMemoryRows } from "./toMemoryRows.ts"
 
 export interface MemoriesTableProps {

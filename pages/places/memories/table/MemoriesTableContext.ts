@@ -1,5 +1,5 @@
-import type { Memory } from "#shared/service/memories.ts"
 import { createContext, use } from "react"
+import type { Memory } from "#shared/service/memories.ts"
 
 export interface MemoriesTableState {
   readonly selection: ReadonlySet<string>

@@ -1,6 +1,6 @@
-import type { Plugin, PluginComponent, PluginComponentRequest } from "#shared/service/plugins.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useMemo } from "react"
+import type { Plugin, PluginComponent, PluginComponentRequest } from "#shared/service/plugins.ts"
 import { PageLayout } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { WendleMarkdown } from "../../../parts/markdown/index.ts"

@@ -1,7 +1,6 @@
-import type { Plugin } from "#shared/service/plugins.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useState } from "react"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import type { Plugin } from "#shared/service/plugins.ts"
 import {
   IconTrash,
   IconUserPen,
@@ -10,10 +9,11 @@ import {
   SivoButton
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { PluginIcon, readPluginIcon } from "../../../parts/plugins/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { throwIfRouteReadRefused } from "../../../service/routes/index.ts"
 import { getPluginTitle } from "../getPluginTitle.ts"
-import { PluginIcon, readPluginIcon } from "../../../parts/plugins/index.ts"
 import { PLUGINS_PATH } from "../pluginPaths.ts"
 import { PluginsListSkeleton } from "../PluginsListSkeleton.tsx"
 import { getListedPlugin, pluginRead } from "../reads.ts"

@@ -1,5 +1,5 @@
-import type { Plugin } from "#shared/service/plugins.ts"
 import { useMutation } from "@tanstack/react-query"
+import type { Plugin } from "#shared/service/plugins.ts"
 import { toast, useSivoConfirmDialog } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"

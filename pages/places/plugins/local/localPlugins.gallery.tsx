@@ -1,7 +1,7 @@
 import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
 import type { GallerySection } from "../../../base/design-system/gallery/GallerySection.ts"
-import { aConnector } from "../../../parts/connectors/examples/aConnector.ts"
 import { PageLayout } from "../../../base/design-system/index.ts"
+import { aConnector } from "../../../parts/connectors/examples/aConnector.ts"
 import { aLocalPlugin, aPluginConnector } from "./examples/aLocalPlugin.ts"
 import type { ExampleHost } from "./examples/createExampleHost.ts"
 import { ExampleLocalPlugins } from "./examples/ExampleLocalPlugins.tsx"

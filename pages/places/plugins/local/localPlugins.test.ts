@@ -1,5 +1,5 @@
-import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { afterEach, expect, it, vi } from "vitest"
+import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { aLocalPlugin, aPluginConnector } from "./examples/aLocalPlugin.ts"
 import { getShownEnabled } from "./model/getShownEnabled.ts"
 import { getTryPrompt } from "./model/getTryPrompt.ts"

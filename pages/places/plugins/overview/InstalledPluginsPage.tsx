@@ -1,7 +1,6 @@
-import type { Plugin } from "#shared/service/plugins.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useState } from "react"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import type { Plugin } from "#shared/service/plugins.ts"
 import {
   IconPuzzlePiece,
   LongSections,
@@ -11,6 +10,7 @@ import {
   SivoEmptyStateCardAction
 } from "../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { PluginsListSkeleton } from "../PluginsListSkeleton.tsx"

@@ -1,5 +1,5 @@
-import type { Plugin } from "#shared/service/plugins.ts"
 import { memo } from "react"
+import type { Plugin } from "#shared/service/plugins.ts"
 import {
   SivoListItem,
   SivoListItemContent,
@@ -7,8 +7,8 @@ import {
   SivoListItemLabel,
   SivoListItemLeading
 } from "../../../base/design-system/index.ts"
-import { getPluginTitle } from "../getPluginTitle.ts"
 import { PluginIcon, readPluginIcon } from "../../../parts/plugins/index.ts"
+import { getPluginTitle } from "../getPluginTitle.ts"
 import { getPluginPath } from "../pluginPaths.ts"
 
 export interface PluginRowProps {

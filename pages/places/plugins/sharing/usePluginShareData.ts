@@ -1,12 +1,12 @@
 import { skipToken, useQuery } from "@tanstack/react-query"
-import { useAuthenticatedSession, usePermission } from "../../../service/account/index.ts"
-import { apiWithoutReact, procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { invalidatePluginLibraryCaches } from "../../../parts/plugins/index.ts"
 import {
   SHARE_TO_PRIMITIVE,
   useStoredShareData,
   type ShareData
 } from "../../../parts/sharing/index.ts"
-import { invalidatePluginLibraryCaches } from "../../../parts/plugins/index.ts"
+import { useAuthenticatedSession, usePermission } from "../../../service/account/index.ts"
+import { apiWithoutReact, procedureUtils, queryClient } from "../../../service/query/index.ts"
 
 const { plugins } = procedureUtils
 

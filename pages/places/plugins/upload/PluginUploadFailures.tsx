@@ -3,8 +3,8 @@ import {
   type PluginUploadRefusal
 } from "#shared/records/plugins/pluginUpload.ts"
 import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
-import { dismissPluginUpload, usePluginUploads } from "./pluginUploads.ts"
 import { PluginUploadFailureNotice } from "./PluginUploadFailureNotice.tsx"
+import { dismissPluginUpload, usePluginUploads } from "./pluginUploads.ts"
 
 /** The files that were not added, until the user has read why. */
 export function PluginUploadFailures() {

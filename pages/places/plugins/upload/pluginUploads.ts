@@ -1,3 +1,4 @@
+import { useMutationState, type MutationOptions } from "@tanstack/react-query"
 import {
   MAX_PLUGIN_UPLOAD_BYTES,
   pluginUploadRefusalSchema,
@@ -5,14 +6,13 @@ import {
   type PluginUploadRefusal
 } from "#shared/records/plugins/pluginUpload.ts"
 import type { Plugin } from "#shared/service/plugins.ts"
-import { useMutationState, type MutationOptions } from "@tanstack/react-query"
+import { invalidatePluginLibraryCaches } from "../../../parts/plugins/index.ts"
 import {
   apiWithoutReact,
   extractProcedureErrorDetails,
   procedureUtils,
   queryClient
 } from "../../../service/query/index.ts"
-import { invalidatePluginLibraryCaches } from "../../../parts/plugins/index.ts"
 
 /** A file that isn't even sent. */
 class UnfitFile extends Error {

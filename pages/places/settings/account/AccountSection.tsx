@@ -1,3 +1,5 @@
+import { SivoSetting } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   AccountForm,
   AccountPagesProvider,
@@ -6,8 +8,6 @@ import {
   useAnviloSharedContext,
   WendleExport
 } from "../../../service/account/index.ts"
-import { SivoSetting } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils } from "../../../service/query/index.ts"
 import { SettingRow } from "../rows/SettingRow.tsx"
 import { SettingsSearchTarget } from "../rows/SettingsSearchTarget.tsx"

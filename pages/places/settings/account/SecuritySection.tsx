@@ -1,9 +1,9 @@
+import { SivoSetting } from "../../../base/design-system/index.ts"
 import {
   AccountPagesProvider,
   ApiKeyList,
   MultiFactorAuthSection
 } from "../../../service/account/index.ts"
-import { SivoSetting } from "../../../base/design-system/index.ts"
 import { SettingsSearchTarget } from "../rows/SettingsSearchTarget.tsx"
 
 /** How well the account is locked. */

@@ -1,6 +1,6 @@
-import { useAppName, useClientEnv } from "../../../service/account/index.ts"
 import { IconShieldCheck, IconUser } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useAppName, useClientEnv } from "../../../service/account/index.ts"
 import { splitKeywords } from "../sections/splitKeywords.ts"
 import { ProfileSidebarMenu, type SettingsDialogSection } from "../SettingsSection.ts"
 import { AccountSection } from "./AccountSection.tsx"

@@ -1,11 +1,11 @@
+import { IconWrench } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   DebugCompletion,
   DebugSettings,
   useAuthenticatedSession,
   useIsDebugEnabled
 } from "../../../service/account/index.ts"
-import { IconWrench } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
 import { SettingsSearchTarget } from "../rows/SettingsSearchTarget.tsx"
 import { splitKeywords } from "../sections/splitKeywords.ts"
 import { ProfileSidebarMenu, type SettingsDialogSection } from "../SettingsSection.ts"

@@ -1,12 +1,12 @@
 import { languageStore } from "#shared/i18n/languageStore.ts"
 import { isLocale } from "#shared/i18n/locales.ts"
-import { useLocalSyncedStore } from "../../../base/desktop-api/index.ts"
 import {
   SivoSelect,
   SivoSelectContent,
   SivoSelectItem,
   SivoSelectTrigger
 } from "../../../base/design-system/index.ts"
+import { useLocalSyncedStore } from "../../../base/desktop-api/index.ts"
 import { useTranslations, writtenLocales } from "../../../base/i18n/index.ts"
 
 const asSystem = "system"

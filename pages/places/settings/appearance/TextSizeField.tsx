@@ -1,7 +1,7 @@
 import type { KeyboardEvent } from "react"
 import { fontSizeStore, normalizeFontSize } from "#shared/desktop/shell/fontSize.ts"
-import { useLocalSyncedStore } from "../../../base/desktop-api/index.ts"
 import { SivoInput, useSivoResetState } from "../../../base/design-system/index.ts"
+import { useLocalSyncedStore } from "../../../base/desktop-api/index.ts"
 
 /** The size of ordinary text in pixels. Counts once the user is done with the field. */
 export function TextSizeField() {

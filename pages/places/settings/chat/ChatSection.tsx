@@ -1,5 +1,5 @@
-import type { ChatSettingChange, ChatSettings } from "#shared/service/personalization.ts"
 import { useSuspenseQuery } from "@tanstack/react-query"
+import type { ChatSettingChange, ChatSettings } from "#shared/service/personalization.ts"
 import { SivoSetting, SivoSwitch } from "../../../base/design-system/index.ts"
 import { apiWithoutReact, procedureUtils } from "../../../service/query/index.ts"
 import { SettingRow } from "../rows/SettingRow.tsx"

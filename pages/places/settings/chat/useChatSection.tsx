@@ -1,6 +1,6 @@
-import { useAppSettings, useAuthenticatedSession } from "../../../service/account/index.ts"
 import { IconMsgContent } from "../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
+import { useAppSettings, useAuthenticatedSession } from "../../../service/account/index.ts"
 import { splitKeywords } from "../sections/splitKeywords.ts"
 import { ProfileSidebarMenu, type SettingsDialogSection } from "../SettingsSection.ts"
 import { ChatSection } from "./ChatSection.tsx"

@@ -1,5 +1,5 @@
-import { useDesktop } from "../../../base/desktop-api/index.ts"
 import { IconCode } from "../../../base/design-system/index.ts"
+import { useDesktop } from "../../../base/desktop-api/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { SettingsSearchTarget } from "../rows/SettingsSearchTarget.tsx"
 import { splitKeywords } from "../sections/splitKeywords.ts"

@@ -1,5 +1,5 @@
-import type { InspectedQuery, QuerySyncRpcs } from "#shared/desktop/query-sync/rpc.ts"
 import { useEffect, useState } from "react"
+import type { InspectedQuery, QuerySyncRpcs } from "#shared/desktop/query-sync/rpc.ts"
 import { useRpcRuntime } from "../../../base/rpc/index.ts"
 
 export type Inspection =

@@ -1,7 +1,7 @@
 import { appCommands } from "#shared/desktop/keybindings/index.ts"
-import { useAccountReturn } from "../../../service/account/index.ts"
 import { createLateComponent } from "../../../base/design-system/index.ts"
 import { useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
+import { useAccountReturn } from "../../../service/account/index.ts"
 import { ProfileSidebarMenu } from "../SettingsSection.ts"
 import { openSettings } from "./settingsPlace.ts"
 

@@ -1,11 +1,11 @@
 import { useState, type ReactNode } from "react"
-import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import type { GallerySection } from "../../../base/design-system/gallery/GallerySection.ts"
-import { PersonalizationSection } from "../personalization/PersonalizationSection.tsx"
-import { PrivacySection } from "../privacy/PrivacySection.tsx"
+import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
+import { ExampleNavigation } from "../../../service/navigation/examples/ExampleNavigation.tsx"
 import { useChatSection } from "../chat/useChatSection.tsx"
 import { answerSettings } from "../examples/answerSettings.ts"
-import { ExampleNavigation } from "../../../service/navigation/examples/ExampleNavigation.tsx"
+import { PersonalizationSection } from "../personalization/PersonalizationSection.tsx"
+import { PrivacySection } from "../privacy/PrivacySection.tsx"
 
 function Around({ children }: { readonly children: ReactNode }) {
   useState(() => answerSettings())

@@ -1,5 +1,5 @@
-import type { UpdateRpcs } from "#shared/desktop/updates/rpc.ts"
 import { useMemo, useSyncExternalStore } from "react"
+import type { UpdateRpcs } from "#shared/desktop/updates/rpc.ts"
 import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useRpcRuntime } from "../../../base/rpc/index.ts"

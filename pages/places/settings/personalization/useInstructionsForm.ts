@@ -1,6 +1,6 @@
-import type { PersonalizationInstructions } from "#shared/service/personalization.ts"
 import { useSuspenseQuery } from "@tanstack/react-query"
 import { useEffect, useState } from "react"
+import type { PersonalizationInstructions } from "#shared/service/personalization.ts"
 import { apiWithoutReact, procedureUtils } from "../../../service/query/index.ts"
 import { useSaveSetting } from "../rows/useSaveSetting.ts"
 import { DelayedSave } from "./DelayedSave.ts"

@@ -1,5 +1,5 @@
-import type { TrainingUse } from "#shared/service/user.ts"
 import { useQuery } from "@tanstack/react-query"
+import type { TrainingUse } from "#shared/service/user.ts"
 import { SivoSetting, SivoSwitch } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { apiWithoutReact, procedureUtils } from "../../../service/query/index.ts"

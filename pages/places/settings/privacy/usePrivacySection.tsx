@@ -1,6 +1,6 @@
-import { usePermission } from "../../../service/account/index.ts"
 import { IconLock } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { usePermission } from "../../../service/account/index.ts"
 import { splitKeywords } from "../sections/splitKeywords.ts"
 import { ProfileSidebarMenu, type SettingsDialogSection } from "../SettingsSection.ts"
 import { PrivacySection } from "./PrivacySection.tsx"

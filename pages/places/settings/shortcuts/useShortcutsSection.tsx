@@ -1,5 +1,5 @@
-import { useDesktop } from "../../../base/desktop-api/index.ts"
 import { IconKeyboard } from "../../../base/design-system/index.ts"
+import { useDesktop } from "../../../base/desktop-api/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useCommandBindingSources } from "../../../base/keybindings/index.ts"
 import { splitKeywords } from "../sections/splitKeywords.ts"

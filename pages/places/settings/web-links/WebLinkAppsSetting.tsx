@@ -1,5 +1,4 @@
 import { webLinkAppsStore } from "#shared/desktop/links/index.ts"
-import { useLocalSyncedStore } from "../../../base/desktop-api/index.ts"
 import {
   SivoSelect,
   SivoSelectContent,
@@ -7,6 +6,7 @@ import {
   SivoSelectTrigger,
   SivoSetting
 } from "../../../base/design-system/index.ts"
+import { useLocalSyncedStore } from "../../../base/desktop-api/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { SettingRow } from "../rows/SettingRow.tsx"
 import type { InstalledWebLinkApp } from "./useWebLinkApps.ts"

@@ -1,5 +1,5 @@
-import type { Skill } from "#shared/service/skills.ts"
 import { useState } from "react"
+import type { Skill } from "#shared/service/skills.ts"
 import {
   IconDots,
   IconDownload,

@@ -1,7 +1,6 @@
-import type { SkillWithText } from "#shared/service/skills.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useState, type KeyboardEvent } from "react"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import type { SkillWithText } from "#shared/service/skills.ts"
 import {
   IconArrowLeft,
   PageLayout,
@@ -10,6 +9,7 @@ import {
   SivoTypographySpan
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { AppButtonLink } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { emptySkill, SKILL_ENTRY_FILE_PATH } from "../files/SkillFormValues.ts"

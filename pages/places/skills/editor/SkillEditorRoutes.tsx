@@ -1,7 +1,7 @@
-import type { SkillWithText } from "#shared/service/skills.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useMemo, useState } from "react"
 import { flushSync } from "react-dom"
+import type { SkillWithText } from "#shared/service/skills.ts"
 import {
   SivoEmptyStateCard,
   SivoEmptyStateCardAction,

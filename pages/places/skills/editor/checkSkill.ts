@@ -1,10 +1,10 @@
-import type { Skill } from "#shared/service/skills.ts"
 import {
   MAX_SKILL_ASSET_BYTES,
   MAX_SKILL_ASSET_COUNT,
   MAX_SKILL_DESCRIPTION_LENGTH,
   MAX_SKILL_TITLE_LENGTH
 } from "#shared/records/skills/limits.ts"
+import type { Skill } from "#shared/service/skills.ts"
 import {
   getOversizedSkillAssetPaths,
   getSkillAssetsSizeErrorMessage,

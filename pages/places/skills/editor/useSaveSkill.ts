@@ -1,5 +1,5 @@
-import type { SkillWithText } from "#shared/service/skills.ts"
 import { useMutation } from "@tanstack/react-query"
+import type { SkillWithText } from "#shared/service/skills.ts"
 import { toast, useSivoConfirmDialog } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {

@@ -1,5 +1,5 @@
-import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
+import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import {
   ExampleNavigation,
   type ExampleNavigationProps

@@ -1,5 +1,5 @@
-import { createRoot } from "react-dom/client"
 import { flushSync } from "react-dom"
+import { createRoot } from "react-dom/client"
 import { ipc } from "../../../base/rpc/index.ts"
 import type { SkillFormValues } from "../files/SkillFormValues.ts"
 import { PrintedSkill } from "./PrintedSkill.tsx"

@@ -1,5 +1,5 @@
-import { MAX_SKILL_ASSET_BYTES, MAX_SKILL_ASSET_COUNT } from "#shared/records/skills/limits.ts"
 import { strFromU8, unzipSync, type Unzipped } from "fflate"
+import { MAX_SKILL_ASSET_BYTES, MAX_SKILL_ASSET_COUNT } from "#shared/records/skills/limits.ts"
 import { SkillFileTooLarge, type PickedFile } from "./parseSkillDirectoryFiles.ts"
 import { isEditableSkillAssetName, isHiddenSkillImportPath } from "./skillAssets.ts"
 import { SKILL_ENTRY_FILE_PATH } from "./SkillFormValues.ts"

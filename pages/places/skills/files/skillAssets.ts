@@ -1,7 +1,7 @@
 import { MAX_SKILL_ASSET_BYTES } from "#shared/records/skills/limits.ts"
 import { sourceTextExtensions, sourceTextFilenames } from "../../../base/directory-editor/index.ts"
-import { SKILL_ENTRY_FILE_PATH, type SkillAssets } from "./SkillFormValues.ts"
 import type { TranslateSkillEditor } from "./skillBody.ts"
+import { SKILL_ENTRY_FILE_PATH, type SkillAssets } from "./SkillFormValues.ts"
 
 const EDITABLE_SKILL_ASSET_FILENAMES = sourceTextFilenames
 const EDITABLE_SKILL_ASSET_EXTENSIONS = sourceTextExtensions

@@ -1,5 +1,5 @@
-import { splitFrontMatter } from "#shared/helpers/front-matter/splitFrontMatter.ts"
 import { stringify } from "yaml"
+import { splitFrontMatter } from "#shared/helpers/front-matter/splitFrontMatter.ts"
 import type { SkillFormValues } from "./SkillFormValues.ts"
 
 /** SKILL.md as a record. */

@@ -1,5 +1,5 @@
-import { MAX_SKILL_ASSET_BYTES } from "#shared/records/skills/limits.ts"
 import { expect, it, vi } from "vitest"
+import { MAX_SKILL_ASSET_BYTES } from "#shared/records/skills/limits.ts"
 import { parseSkillDirectoryFiles, SkillFileTooLarge } from "./parseSkillDirectoryFiles.ts"
 import { deleteSkillEditorAssetPath, renameSkillEditorAssetPath } from "./skillAssetChanges.ts"
 import { getSkillAssetsSizeErrorMessage, isEditableSkillAssetName } from "./skillAssets.ts"

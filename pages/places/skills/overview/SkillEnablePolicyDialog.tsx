@@ -1,9 +1,9 @@
-import type { Skill } from "#shared/service/skills.ts"
+import { useState } from "react"
 import {
   DREVO_SKILL_ENABLE_STATE,
   type SkillEnableState
 } from "#shared/records/skills/enableState.ts"
-import { useState } from "react"
+import type { Skill } from "#shared/service/skills.ts"
 import {
   SivoButton,
   SivoDialog,

@@ -1,6 +1,5 @@
 import { useQuery } from "@tanstack/react-query"
 import { useState } from "react"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import {
   IconSparkle,
   LongSections,
@@ -10,6 +9,7 @@ import {
   SivoSkeleton
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { skillsListRead } from "../reads.ts"
 import { ListSkillShareDialog } from "../sharing/ListSkillShareDialog.tsx"

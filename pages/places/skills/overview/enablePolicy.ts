@@ -1,9 +1,9 @@
-import type { Skill } from "#shared/service/skills.ts"
 import {
   DREVO_SKILL_ENABLE_STATE,
   DREVO_SKILL_ENABLE_STATE_ATTRIBUTE,
   type SkillEnableState
 } from "#shared/records/skills/enableState.ts"
+import type { Skill } from "#shared/service/skills.ts"
 
 /** Undefined while everybody decides alone. */
 export const getSkillEnablePolicy = ({ attributes }: Skill): string | undefined =>

@@ -1,5 +1,5 @@
-import type { Skill } from "#shared/service/skills.ts"
 import { normalizeSkillName } from "#shared/records/skills/normalizeSkillName.ts"
+import type { Skill } from "#shared/service/skills.ts"
 
 /** Another skill that has that name already. */
 export function getDuplicateSkillName({

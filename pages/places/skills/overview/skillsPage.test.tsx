@@ -1,6 +1,6 @@
-import { DREVO_SKILL_ENABLE_STATE } from "#shared/records/skills/enableState.ts"
 import { beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
+import { DREVO_SKILL_ENABLE_STATE } from "#shared/records/skills/enableState.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { answerSkills, aSkill, inWorkspace } from "../examples/answerSkills.ts"

@@ -1,5 +1,5 @@
-import { DREVO_SKILL_ENABLE_STATE } from "#shared/records/skills/enableState.ts"
 import { useState } from "react"
+import { DREVO_SKILL_ENABLE_STATE } from "#shared/records/skills/enableState.ts"
 import type { GallerySection } from "../../../base/design-system/gallery/GallerySection.ts"
 import { answerSkills, aSkill, inWorkspace } from "../examples/answerSkills.ts"
 import { ExampleSkills } from "../examples/ExampleSkills.tsx"

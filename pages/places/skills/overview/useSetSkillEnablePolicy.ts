@@ -1,9 +1,9 @@
-import type { Skill } from "#shared/service/skills.ts"
+import { useMutation } from "@tanstack/react-query"
 import {
   DREVO_SKILL_ENABLE_STATE,
   type SkillEnableState
 } from "#shared/records/skills/enableState.ts"
-import { useMutation } from "@tanstack/react-query"
+import type { Skill } from "#shared/service/skills.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"

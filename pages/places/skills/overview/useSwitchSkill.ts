@@ -1,6 +1,6 @@
-import type { Skill } from "#shared/service/skills.ts"
 import { useMutation } from "@tanstack/react-query"
 import { useCallback } from "react"
+import type { Skill } from "#shared/service/skills.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"

@@ -1,11 +1,11 @@
-import type { Skill } from "#shared/service/skills.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useEffect } from "react"
 import type { UserSession } from "#shared/service/session.ts"
+import type { Skill } from "#shared/service/skills.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { ShareDiscoveryDialog } from "../../../parts/sharing/index.ts"
+import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { skillRead } from "../reads.ts"
 import { useSkillShareData } from "./useSkillShareData.ts"
 

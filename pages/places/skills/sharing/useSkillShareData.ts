@@ -1,12 +1,12 @@
-import type { Skill } from "#shared/service/skills.ts"
 import { useQuery } from "@tanstack/react-query"
 import type { UserSession } from "#shared/service/session.ts"
-import { apiWithoutReact, procedureUtils, queryClient } from "../../../service/query/index.ts"
+import type { Skill } from "#shared/service/skills.ts"
 import {
   SHARE_TO_PRIMITIVE,
   useStoredShareData,
   type ShareData
 } from "../../../parts/sharing/index.ts"
+import { apiWithoutReact, procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { skillSharesRead } from "../reads.ts"
 
 /** With whom one of the user's own skills is shared. */

@@ -1,6 +1,6 @@
-import type { ApiKey } from "#shared/service/apiKey.ts"
 import { expect, it } from "vitest"
 import { page } from "vitest/browser"
+import type { ApiKey } from "#shared/service/apiKey.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { answerService } from "../examples/answerService.ts"
 import { aSession } from "../examples/aSession.ts"

@@ -1,5 +1,5 @@
-import type { AuthRpcs } from "#shared/desktop/account/rpc.ts"
 import { useMemo } from "react"
+import type { AuthRpcs } from "#shared/desktop/account/rpc.ts"
 import { useRpcRuntime } from "../../../base/rpc/index.ts"
 
 export interface OrganizationCommands {

@@ -1,5 +1,5 @@
-import type { NetworkRpcs } from "#shared/desktop/network/rpc.ts"
 import { useCallback } from "react"
+import type { NetworkRpcs } from "#shared/desktop/network/rpc.ts"
 import { useRpcRuntime } from "../../../base/rpc/index.ts"
 
 /** Lets the main process connect anew. It never fails: the next request shows whether it helped. */

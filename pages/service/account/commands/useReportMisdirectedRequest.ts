@@ -1,6 +1,6 @@
-import type { AuthRpcs } from "#shared/desktop/account/rpc.ts"
 import { TRPCClientError } from "@trpc/client"
 import { useEffect } from "react"
+import type { AuthRpcs } from "#shared/desktop/account/rpc.ts"
 import { useRpcRuntime } from "../../../base/rpc/index.ts"
 
 /** Tells the main process, once, when the service wants requests at another address. */

@@ -1,6 +1,6 @@
+import { useCallback } from "react"
 import type { AuthCommand } from "#shared/desktop/account/index.ts"
 import type { AuthRpcs } from "#shared/desktop/account/rpc.ts"
-import { useCallback } from "react"
 import { useRpcRuntime } from "../../../base/rpc/index.ts"
 
 /** Asks something of the sign-in. What comes of it shows in the snapshot. */

@@ -1,5 +1,5 @@
-import type { AuthRpcs } from "#shared/desktop/account/rpc.ts"
 import { useCallback } from "react"
+import type { AuthRpcs } from "#shared/desktop/account/rpc.ts"
 import { useRpcRuntime } from "../../../base/rpc/index.ts"
 
 /** Signs out, and settles when that is done. */

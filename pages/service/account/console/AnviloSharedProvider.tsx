@@ -1,5 +1,5 @@
-import type { ClientEnv } from "#shared/service/client.ts"
 import { createContext, use, useMemo, type ReactNode } from "react"
+import type { ClientEnv } from "#shared/service/client.ts"
 
 /** What the account's pages know of the app around them. */
 export interface AnviloSharedContext {

@@ -1,5 +1,5 @@
-import type { UpdateRpcs } from "#shared/desktop/updates/rpc.ts"
 import { lazy, Suspense, useMemo, useSyncExternalStore } from "react"
+import type { UpdateRpcs } from "#shared/desktop/updates/rpc.ts"
 import { useRpcRuntime } from "../../../base/rpc/index.ts"
 import { UpdateCheckNotice } from "./update-check/UpdateCheckNotice.ts"
 

@@ -1,6 +1,6 @@
-import type { ProcedurePath } from "#shared/service/serviceRouter.ts"
 import { TRPCClientError } from "@trpc/client"
 import { observable } from "@trpc/server/observable"
+import type { ProcedurePath } from "#shared/service/serviceRouter.ts"
 import { installLink, queryClient } from "../../query/index.ts"
 
 type Answers = Partial<Record<ProcedurePath, (input: never) => unknown>>

@@ -1,5 +1,5 @@
-import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { useState } from "react"
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import {
   IconBook,
   IconChatBubble,

@@ -1,5 +1,5 @@
-import type { Workspace } from "#shared/service/workspace.ts"
 import { expect, it } from "vitest"
+import type { Workspace } from "#shared/service/workspace.ts"
 import { answerService } from "../examples/answerService.ts"
 import { createFetchOrganizations, createFetchWorkspaces } from "./fetchContexts.ts"
 

@@ -1,6 +1,6 @@
+import type { QueryClient } from "@tanstack/react-query"
 import { applyFeatureFlagOverrides } from "#shared/service/feature-flags/applyFeatureFlagOverrides.ts"
 import type { FeatureFlags, UserSession } from "#shared/service/session.ts"
-import type { QueryClient } from "@tanstack/react-query"
 import { USER_SESSION_QUERY_KEY } from "./userSessionQuery.ts"
 
 /** Everybody who reads the session sees these flags. The cached one stays as the service sent it. */

@@ -1,14 +1,14 @@
-import type { UserSession } from "#shared/service/session.ts"
 import { QueryClientProvider } from "@tanstack/react-query"
 import { Component, Suspense, type ReactNode } from "react"
 import { createRoot } from "react-dom/client"
 import { beforeEach, expect, it, onTestFinished, vi } from "vitest"
+import type { UserSession } from "#shared/service/session.ts"
 import { queryClient } from "../../query/index.ts"
 import { answerService } from "../examples/answerService.ts"
 import { aSession } from "../examples/aSession.ts"
 import { SessionProvider } from "./SessionProvider.tsx"
-import { useAuthenticatedSession, useSession } from "./useSession.ts"
 import { USER_SESSION_QUERY_KEY } from "./userSessionQuery.ts"
+import { useAuthenticatedSession, useSession } from "./useSession.ts"
 
 let asked: readonly string[]
 let answer: PromiseWithResolvers<UserSession>

@@ -1,6 +1,6 @@
-import type { UserSession } from "#shared/service/session.ts"
 import { QueryClientContext, type QueryClient } from "@tanstack/react-query"
 import { useCallback, useContext, useSyncExternalStore } from "react"
+import type { UserSession } from "#shared/service/session.ts"
 import { USER_SESSION_QUERY_KEY } from "./userSessionQuery.ts"
 
 const unsubscribe = () => {}

@@ -1,6 +1,6 @@
-import type { UserSession } from "#shared/service/session.ts"
 import { QueryObserver, useQuery, useQueryClient } from "@tanstack/react-query"
 import { use } from "react"
+import type { UserSession } from "#shared/service/session.ts"
 import { procedureUtils } from "../../query/index.ts"
 import { accountStaleTime } from "../accountStaleTime.ts"
 import { SessionContext, type SessionState } from "./SessionProvider.tsx"

@@ -1,5 +1,5 @@
-import type { ClientEnv } from "#shared/service/client.ts"
 import { useSuspenseQuery } from "@tanstack/react-query"
+import type { ClientEnv } from "#shared/service/client.ts"
 import { procedureUtils } from "../../query/index.ts"
 import { accountStaleTime } from "../accountStaleTime.ts"
 

@@ -1,6 +1,6 @@
+import { useState } from "react"
 import type { AuthSnapshot } from "#shared/desktop/account/index.ts"
 import type { ServerChoiceView } from "#shared/desktop/server/rpc.ts"
-import { useState } from "react"
 import { IconExternalLink, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { AuthLoadingSkeleton } from "./AuthLoadingSkeleton.tsx"

@@ -1,5 +1,5 @@
-import type { AuthSnapshot } from "#shared/desktop/account/index.ts"
 import { expect, it } from "vitest"
+import type { AuthSnapshot } from "#shared/desktop/account/index.ts"
 import { isSameView, nextSignInView, type SignInView } from "./signInView.ts"
 
 const signIn: SignInView = { type: "signIn", isStarting: false }

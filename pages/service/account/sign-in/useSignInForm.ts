@@ -1,9 +1,9 @@
+import { useState, type FormEvent } from "react"
 import type {
   AuthCommand,
   SignInAttemptView,
   TwoFactorMethod
 } from "#shared/desktop/account/index.ts"
-import { useState, type FormEvent } from "react"
 
 /** What people type while they sign in. It outlives every step and every refusal. */
 export interface SignInFields {

@@ -1,6 +1,6 @@
-import type { AuthSnapshot } from "#shared/desktop/account/index.ts"
 import { expect, it, vi } from "vitest"
 import { page } from "vitest/browser"
+import type { AuthSnapshot } from "#shared/desktop/account/index.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { RpcRuntimeProvider } from "../../../base/rpc/index.ts"
 import { AccountUnavailable } from "./AccountUnavailable.tsx"

@@ -1,5 +1,5 @@
-import type { SurfaceAvailability } from "#shared/desktop/navigation/surfaceAvailability.ts"
 import { useEffect } from "react"
+import type { SurfaceAvailability } from "#shared/desktop/navigation/surfaceAvailability.ts"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
 
 /** Lets the desktop's menus and shortcuts offer the surfaces that the user may enter. */

@@ -1,5 +1,5 @@
-import type { ProductType } from "#shared/records/chat/kinds.ts"
 import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
+import type { ProductType } from "#shared/records/chat/kinds.ts"
 import { productSurfaces } from "../productSurfaces.ts"
 
 export interface UnreadChats {

@@ -1,5 +1,5 @@
-import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
 import { expect, it, vi } from "vitest"
+import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
 import type { Access, AppSettings } from "../../account/index.ts"
 import { resolveHomeHref } from "./resolveHomeHref.ts"
 import { resolveSurfaceGate } from "./resolveSurfaceGate.ts"

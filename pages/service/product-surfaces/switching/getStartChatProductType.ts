@@ -1,5 +1,5 @@
-import { PRODUCT_TYPES, type ProductType } from "#shared/records/chat/kinds.ts"
 import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
+import { PRODUCT_TYPES, type ProductType } from "#shared/records/chat/kinds.ts"
 import { getActiveProductSurface } from "./getActiveProductSurface.ts"
 
 export interface StartChatInputs {

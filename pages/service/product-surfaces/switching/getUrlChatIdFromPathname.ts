@@ -1,5 +1,5 @@
-import { PRODUCT_TYPES } from "#shared/records/chat/kinds.ts"
 import { matchSurfaceRoute } from "#shared/desktop/navigation/index.ts"
+import { PRODUCT_TYPES } from "#shared/records/chat/kinds.ts"
 
 /** The chat that a path opens, or null. */
 export function getUrlChatIdFromPathname(pathname: string): string | null {

@@ -1,5 +1,5 @@
-import { aSession } from "../../account/examples/aSession.ts"
 import { answerService } from "../../account/examples/answerService.ts"
+import { aSession } from "../../account/examples/aSession.ts"
 import type { AppSettings } from "../../account/index.ts"
 import { procedureUtils, queryClient } from "../../query/index.ts"
 import type { AppRouteContext } from "../AppRouteContext.ts"

@@ -1,7 +1,3 @@
-import { useAccess, useAuthenticatedSession } from "../../../service/account/index.ts"
-import { AGENTS_PATH } from "../../../places/agents/index.ts"
-import { hasAppsAccess } from "../../../places/apps/index.ts"
-import { useAppsTitle } from "../../../parts/apps/index.ts"
 import {
   IconBot,
   IconFaceSmile,
@@ -11,14 +7,18 @@ import {
   IconSparkle
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useAppsTitle } from "../../../parts/apps/index.ts"
+import { AGENTS_PATH } from "../../../places/agents/index.ts"
+import { hasAppsAccess } from "../../../places/apps/index.ts"
 import { PLUGINS_PATH } from "../../../places/plugins/index.ts"
+import { SKILLS_PATH } from "../../../places/skills/index.ts"
+import { useAccess, useAuthenticatedSession } from "../../../service/account/index.ts"
 import {
   getUnifiedProductSurfaceFlags,
   readSurfaceInputs,
   useCanUseOskaWorkPlugins,
   useIsChatWorkMigrated
 } from "../../../service/product-surfaces/index.ts"
-import { SKILLS_PATH } from "../../../places/skills/index.ts"
 import { MenuLink } from "./MenuLink.tsx"
 
 /** To what belongs to the open workspace. */

@@ -1,5 +1,4 @@
 import type { ReactNode } from "react"
-import { useAppSetting, useClientEnv } from "../../../service/account/index.ts"
 import {
   IconExternalLink,
   IconGear3,
@@ -8,6 +7,7 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { AppCustomLogo } from "../../../parts/landing/index.ts"
+import { useAppSetting, useClientEnv } from "../../../service/account/index.ts"
 import { AppIconTile, type AppTileConfig } from "./AppIconTile.tsx"
 import { Section } from "./Section.tsx"
 import type { AppAccess } from "./useAppAccess.ts"

@@ -1,10 +1,10 @@
 import { expect, it } from "vitest"
 import { page } from "vitest/browser"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { aClientEnv } from "../../../service/account/examples/aClientEnv.ts"
 import { answerService } from "../../../service/account/examples/answerService.ts"
 import { aSession } from "../../../service/account/examples/aSession.ts"
 import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
-import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { AppSwitcherContainer } from "./AppSwitcherContainer.tsx"
 
 const apps = () => Array.from(document.querySelectorAll("a"), ({ textContent }) => textContent)

@@ -1,5 +1,5 @@
-import { cn } from "../../../base/design-system/index.ts"
 import type { ReactNode } from "react"
+import { cn } from "../../../base/design-system/index.ts"
 
 export interface SectionProps {
   readonly children: ReactNode

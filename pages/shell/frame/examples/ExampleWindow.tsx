@@ -1,11 +1,11 @@
-import type { ServiceSettings } from "#shared/service/settings.ts"
-import type { UserSession } from "#shared/service/session.ts"
 import { useState, type ReactNode } from "react"
+import type { UserSession } from "#shared/service/session.ts"
+import type { ServiceSettings } from "#shared/service/settings.ts"
+import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
 import { aClientEnv } from "../../../service/account/examples/aClientEnv.ts"
 import { answerService } from "../../../service/account/examples/answerService.ts"
 import { aSession } from "../../../service/account/examples/aSession.ts"
 import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
-import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
 import {
   AppNavigationProvider,
   createAppNavigationLocationStore,

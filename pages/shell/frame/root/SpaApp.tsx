@@ -1,11 +1,11 @@
 import { Suspense } from "react"
-import { DesktopDialogs } from "../../../service/account/index.ts"
 import { createLateComponent, SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { DownloadNotices } from "../../../base/downloads/index.ts"
 import { SivoKeybindingProvider, WindowCommands } from "../../../base/keybindings/index.ts"
-import { ExternalAppLaunchDialog, LinkNotOpenedNotices } from "../../../parts/links/index.ts"
 import { ipc, RpcRuntimeProvider } from "../../../base/rpc/index.ts"
+import { ExternalAppLaunchDialog, LinkNotOpenedNotices } from "../../../parts/links/index.ts"
 import { FontSizeCommands } from "../../../places/settings/index.ts"
+import { DesktopDialogs } from "../../../service/account/index.ts"
 import { DesktopBundledApp } from "./DesktopBundledApp.tsx"
 import { SpaProviders } from "./SpaProviders.tsx"
 

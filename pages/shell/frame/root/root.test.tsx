@@ -1,5 +1,5 @@
-import type { SubscriptionSnapshot } from "#shared/desktop/rpc/index.ts"
 import { expect, it } from "vitest"
+import type { SubscriptionSnapshot } from "#shared/desktop/rpc/index.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import {
   InitialClientRenderProvider,

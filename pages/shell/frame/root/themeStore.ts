@@ -1,6 +1,6 @@
 import { themeSourceStore } from "#shared/desktop/shell/theme.ts"
-import { getLocalSyncedStore } from "../../../base/desktop-api/index.ts"
 import type { SivoThemeStore } from "../../../base/design-system/index.ts"
+import { getLocalSyncedStore } from "../../../base/desktop-api/index.ts"
 
 const { subscribe, getItem, setItem } = getLocalSyncedStore(themeSourceStore)
 

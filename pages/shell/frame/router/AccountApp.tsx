@@ -1,16 +1,16 @@
 import { createBrowserHistory, RouterProvider } from "@tanstack/react-router"
 import { useEffect, useState } from "react"
+import { ipc } from "../../../base/rpc/index.ts"
+import { useSendUnsavedAgents } from "../../../places/agents/index.ts"
+import { WendleProfileDialog } from "../../../places/settings/index.ts"
 import {
   enterOrganization,
   useAccess,
   useClientEnv,
   type Access
 } from "../../../service/account/index.ts"
-import { useSendUnsavedAgents } from "../../../places/agents/index.ts"
 import { AppNavigationProvider } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { ipc } from "../../../base/rpc/index.ts"
-import { WendleProfileDialog } from "../../../places/settings/index.ts"
 import { enterContext } from "../account-switch/switchContext.ts"
 import { SidebarLayout } from "../sidebar/SidebarLayout.tsx"
 import { AppInitialPending } from "./AppInitialPending.tsx"

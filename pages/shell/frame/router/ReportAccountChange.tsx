@@ -1,6 +1,6 @@
+import { useEffect } from "react"
 import type { AccountIdentity } from "#shared/desktop/account/index.ts"
 import type { AuthRpcs } from "#shared/desktop/account/rpc.ts"
-import { useEffect } from "react"
 import { useRpcRuntime } from "../../../base/rpc/index.ts"
 
 /** Tells the main process whose data the page shows. */

@@ -1,12 +1,12 @@
-import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
 import { createRoute, notFound, Outlet, redirect } from "@tanstack/react-router"
-import { startChatFeaturesRead } from "../../../talk/chat-data/index.ts"
+import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
 import {
   isChatWorkMigrated,
   resolveSurfaceGate,
   type SurfaceGateResult
 } from "../../../service/product-surfaces/index.ts"
 import { SurfacePending, SurfaceRouteNotFound } from "../../../service/routes/index.ts"
+import { startChatFeaturesRead } from "../../../talk/chat-data/index.ts"
 import { appSurfaces } from "../surfaces/appSurfaces.ts"
 import { rootRoute } from "./rootRoute.tsx"
 

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useState } from "react"
-import { useSignOut } from "../../../service/account/index.ts"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
+import { captureException } from "../../../base/telemetry/index.ts"
+import { useSignOut } from "../../../service/account/index.ts"
 import {
   createAppLinks,
   createAppNavigationLocationStore,
@@ -8,7 +9,6 @@ import {
   type AppNavigationLocation,
   type AppNavigationLocationStore
 } from "../../../service/navigation/index.ts"
-import { captureException } from "../../../base/telemetry/index.ts"
 import type { AppRouter } from "./createAppRouter.ts"
 import { parseSearch } from "./searchText.ts"
 

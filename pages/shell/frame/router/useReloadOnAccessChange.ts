@@ -1,5 +1,5 @@
-import type { UserSession } from "#shared/service/session.ts"
 import { useEffect, useRef } from "react"
+import type { UserSession } from "#shared/service/session.ts"
 import type { AppSettings } from "../../../service/account/index.ts"
 import type { AppRouter } from "./createAppRouter.ts"
 

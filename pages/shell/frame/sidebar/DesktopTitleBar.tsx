@@ -9,10 +9,10 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSivoHandleKeybinding, useSivoKeybindingLabel } from "../../../base/keybindings/index.ts"
-import { HistoryNavButton } from "../window-chrome/HistoryNavButton.tsx"
 import { PageHeaderPlace } from "../../../service/routes/index.ts"
-import { NativeWindowControlsSpace } from "../window-chrome/NativeWindowControlsSpace.tsx"
 import { ChromeButton } from "../window-chrome/ChromeButton.tsx"
+import { HistoryNavButton } from "../window-chrome/HistoryNavButton.tsx"
+import { NativeWindowControlsSpace } from "../window-chrome/NativeWindowControlsSpace.tsx"
 import { useDesktopWindowChrome } from "../window-chrome/useDesktopWindowChrome.ts"
 import { useHistorySteps } from "../window-chrome/useHistorySteps.ts"
 

@@ -1,5 +1,5 @@
-import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import type { ReactNode } from "react"
+import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import { SivoKeybindingLabel } from "../../../base/keybindings/index.ts"
 
 /** Inside the tooltip of a button that begins a chat. */

@@ -1,9 +1,9 @@
 import { beforeEach, expect, it, vi } from "vitest"
 import { page as browser, userEvent } from "vitest/browser"
-import { aSession } from "../../../service/account/examples/aSession.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
-import { commandPaletteState } from "../../sidebar/index.ts"
 import { installTelemetrySink } from "../../../base/telemetry/index.ts"
+import { aSession } from "../../../service/account/examples/aSession.ts"
+import { commandPaletteState } from "../../sidebar/index.ts"
 import { address, ExampleWindow, type SignedInAccount } from "../examples/ExampleWindow.tsx"
 import { SidebarLayout } from "./SidebarLayout.tsx"
 

@@ -1,6 +1,5 @@
-import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import { Suspense, type ReactNode } from "react"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import {
   IconSliders,
   SivoAppShellLayout,
@@ -11,6 +10,7 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSivoKeybindingLabel, useSivoRunKeybinding } from "../../../base/keybindings/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { PageHeaderProvider } from "../../../service/routes/index.ts"
 import { AppAccountMenu } from "../account-switch/AppAccountMenu.tsx"
 import { AppSwitcherContainer } from "../app-switcher/AppSwitcherContainer.tsx"

@@ -1,6 +1,7 @@
+import { useEffect } from "react"
 import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
-import { useEffect } from "react"
+import { track } from "../../../base/telemetry/index.ts"
 import { useAppNavigation } from "../../../service/navigation/index.ts"
 import {
   getProductSurfaceSwitchRoute,
@@ -15,7 +16,6 @@ import {
   usePublishSurfaceAvailability
 } from "../../../service/product-surfaces/index.ts"
 import { commandPaletteState } from "../../sidebar/index.ts"
-import { track } from "../../../base/telemetry/index.ts"
 import { OskaSidebarTabs } from "./OskaSidebarTabs.tsx"
 import type { SurfaceSwitchTrigger } from "./surfaceTabs.ts"
 import { useProductSurfaces, useSurfaceRoutesScope } from "./useProductSurfaces.ts"

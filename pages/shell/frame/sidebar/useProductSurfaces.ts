@@ -1,5 +1,5 @@
-import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
 import { useMemo } from "react"
+import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
 import { useAccess, useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useAppNavigationSelector } from "../../../service/navigation/index.ts"
 import {

@@ -1,5 +1,5 @@
-import type { UserSession } from "#shared/service/session.ts"
 import { lazy, Suspense, type ReactNode } from "react"
+import type { UserSession } from "#shared/service/session.ts"
 import { useSession } from "../../../service/account/index.ts"
 import { SurfaceLayout } from "../../../service/routes/index.ts"
 

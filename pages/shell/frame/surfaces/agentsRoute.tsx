@@ -1,6 +1,6 @@
 import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
-import { AGENTS_PATH, AgentsLoading, loadAgentsOverview } from "../../../places/agents/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { AGENTS_PATH, AgentsLoading, loadAgentsOverview } from "../../../places/agents/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 
 /** All agents that the user may talk to. */

@@ -1,4 +1,6 @@
 import { createRoute } from "@tanstack/react-router"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { ChatWorkRouteSkeleton } from "../../../parts/landing/index.ts"
 import {
   ChatConversationNotFound,
   ChatConversationRoutePage,
@@ -6,13 +8,11 @@ import {
   IncognitoRoutePage,
   loadChatWorkRoute
 } from "../../../places/chat/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
-import { ChatWorkRouteSkeleton } from "../../../parts/landing/index.ts"
 import { SurfaceLayout } from "../../../service/routes/index.ts"
-import type { AppSurface } from "./AppSurface.ts"
 import { createAgentRoute } from "./agentRoute.tsx"
 import { createAgentsRoute } from "./agentsRoute.tsx"
 import { createAppsRoutes } from "./appsRoutes.tsx"
+import type { AppSurface } from "./AppSurface.ts"
 import { createConnectionsRoutes } from "./connectionsRoutes.tsx"
 import { createConnectorRoute } from "./connectorRoute.tsx"
 import { createMemoriesRoute } from "./memoriesRoute.tsx"

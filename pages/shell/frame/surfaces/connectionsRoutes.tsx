@@ -1,6 +1,6 @@
 import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
-import { ConnectionsLoading, loadConnectionsPages } from "../../../places/connectors/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { ConnectionsLoading, loadConnectionsPages } from "../../../places/connectors/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 
 /** The user's connectors, and the store where there are more. */

@@ -1,6 +1,6 @@
 import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
-import { ConnectionsLoading, loadConnectorDetailPage } from "../../../places/connectors/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { ConnectionsLoading, loadConnectorDetailPage } from "../../../places/connectors/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 
 /** The page of one connector, which all surfaces share. */

@@ -1,5 +1,5 @@
-import type { ProductType } from "#shared/records/chat/kinds.ts"
 import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
+import type { ProductType } from "#shared/records/chat/kinds.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 

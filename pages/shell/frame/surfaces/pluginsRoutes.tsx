@@ -1,10 +1,10 @@
+import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
+import { lazy } from "react"
 import {
   PLUGIN_COMPONENT_LISTS,
   pluginComponentKinds,
   type PluginComponentKind
 } from "#shared/records/plugins/pluginComponentKinds.ts"
-import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
-import { lazy } from "react"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { loadPluginPages, PLUGINS_PATH } from "../../../places/plugins/index.ts"
 import { SurfacePending, type AppRouteContext } from "../../../service/routes/index.ts"

@@ -1,8 +1,8 @@
-import type { ProductType } from "#shared/records/chat/kinds.ts"
 import { createRoute, type RouteComponent } from "@tanstack/react-router"
-import { getAppNameFromSetting, useAppSetting } from "../../../service/account/index.ts"
-import { loadProjectPage, useProjectDocumentTitle } from "../../../places/chat/index.ts"
+import type { ProductType } from "#shared/records/chat/kinds.ts"
 import { useLocale } from "../../../base/i18n/index.ts"
+import { loadProjectPage, useProjectDocumentTitle } from "../../../places/chat/index.ts"
+import { getAppNameFromSetting, useAppSetting } from "../../../service/account/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 
 /** The pages of a product's projects. */

@@ -1,11 +1,11 @@
 import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
-import { SurfacePending } from "../../../service/routes/index.ts"
 import {
   loadSkillEditor,
   NEW_SKILL_PATH,
   SKILLS_PATH,
   useSkillDocumentTitle
 } from "../../../places/skills/index.ts"
+import { SurfacePending } from "../../../service/routes/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 
 /** Where a skill is written. */

@@ -1,4 +1,6 @@
 import { createRoute } from "@tanstack/react-router"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { ChatWorkRouteSkeleton } from "../../../parts/landing/index.ts"
 import {
   ChatConversationNotFound,
   loadChatWorkRoute,
@@ -7,8 +9,6 @@ import {
   WorkTemporaryChatRoutePage
 } from "../../../places/chat/index.ts"
 import { CustomEmojisPage } from "../../../places/custom-emojis/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
-import { ChatWorkRouteSkeleton } from "../../../parts/landing/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
 import { createMemoriesRoute } from "./memoriesRoute.tsx"
 import { createProjectRoute } from "./projectRoute.tsx"

@@ -1,5 +1,5 @@
-import type { TelemetryFields } from "#shared/desktop/telemetry/rpc.ts"
 import type { Schema } from "effect"
+import type { TelemetryFields } from "#shared/desktop/telemetry/rpc.ts"
 import { getDesktopAPI } from "../../../base/desktop-api/index.ts"
 import { ipc } from "../../../base/rpc/index.ts"
 import { captureException, installTelemetrySink } from "../../../base/telemetry/index.ts"

@@ -1,18 +1,18 @@
-import type { ListChat } from "#shared/service/chat.ts"
 import { memo, useRef, useState, type DragEvent } from "react"
-import { ChatTitleField, getChatTitle } from "../../../talk/chat-actions/index.ts"
-import { useStore, type DropPosition } from "../../../parts/chat-lists/index.ts"
+import type { ListChat } from "#shared/service/chat.ts"
 import { SivoLoader, SivoSidebar, sidebarMenuVariants } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useStore, type DropPosition } from "../../../parts/chat-lists/index.ts"
 import { getProductChatRoute, useAppNavigationSelector } from "../../../service/navigation/index.ts"
 import { getUrlChatIdFromPathname } from "../../../service/product-surfaces/index.ts"
+import { ChatTitleField, getChatTitle } from "../../../talk/chat-actions/index.ts"
 import { setSidebarDragImage } from "../rows/setSidebarDragImage.ts"
 import { SidebarRow } from "../rows/SidebarRow.tsx"
 import { SidebarSubRowConnector } from "../rows/SidebarSubRows.tsx"
 import { DropIndicator } from "../sections/DropIndicator.tsx"
 import { CHAT_DRAG_TYPE, PINNED_CHAT_DRAG_TYPE } from "../sections/sidebarDrag.ts"
-import { ChatRowMenuItems, type PinnedMoves } from "./ChatRowMenuItems.tsx"
 import { useChatRowActions } from "./ChatRowActions.tsx"
+import { ChatRowMenuItems, type PinnedMoves } from "./ChatRowMenuItems.tsx"
 
 export interface ChatRowProps {
   readonly chat: ListChat

@@ -1,15 +1,15 @@
+import { createContext, useContext, useMemo, type ReactNode } from "react"
 import { PERMISSIONS, VISIBILITIES, type ProductType } from "#shared/records/chat/kinds.ts"
 import type { ListChat } from "#shared/service/chat.ts"
-import { createContext, useContext, useMemo, type ReactNode } from "react"
+import { useSivoConfirmDialog, useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import type { ChatHistoryQueryInput } from "../../../parts/chat-lists/index.ts"
 import {
   getChatTitle,
   useDeleteChat,
   useRenameChat,
   useSetChatPermission
 } from "../../../talk/chat-actions/index.ts"
-import type { ChatHistoryQueryInput } from "../../../parts/chat-lists/index.ts"
-import { useSivoConfirmDialog, useSivoStableCallback } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
 import { useCanPinChat, usePinChatForProductType } from "../pinned/pinHooks.ts"
 import { useMarkChatRead } from "../unread/useMarkChatRead.ts"
 

@@ -1,5 +1,4 @@
 import type { ListChat } from "#shared/service/chat.ts"
-import { useStore } from "../../../parts/chat-lists/index.ts"
 import {
   IconArrowDown,
   IconArrowUp,
@@ -12,6 +11,7 @@ import {
   SivoDropdownMenuSeparator
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useStore } from "../../../parts/chat-lists/index.ts"
 import { ProjectMenuItems } from "../projects/ProjectMenuItems.tsx"
 import { useChatRowActions } from "./ChatRowActions.tsx"
 

@@ -1,5 +1,5 @@
-import type { ListChat } from "#shared/service/chat.ts"
 import { useEffect, useRef, useState } from "react"
+import type { ListChat } from "#shared/service/chat.ts"
 import { SidebarListMotion } from "../rows/SidebarListMotion.tsx"
 import { SidebarMenu } from "../rows/SidebarMenu.tsx"
 import { SIDEBAR_VIEWPORT_SELECTOR } from "../sections/stuckHeaders.ts"

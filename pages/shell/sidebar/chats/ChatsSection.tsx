@@ -1,7 +1,6 @@
-import { PRODUCT_TYPES } from "#shared/records/chat/kinds.ts"
-import { SIDEBAR_EVENT_METADATA, TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { useMemo, useState } from "react"
-import type { ChatHistoryQueryInput } from "../../../parts/chat-lists/index.ts"
+import { SIDEBAR_EVENT_METADATA, TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import { PRODUCT_TYPES } from "#shared/records/chat/kinds.ts"
 import {
   IconChevronDownSm,
   SivoButton,
@@ -10,10 +9,11 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
-import { SidebarRow } from "../rows/SidebarRow.tsx"
+import type { ChatHistoryQueryInput } from "../../../parts/chat-lists/index.ts"
 import { SidebarMenu } from "../rows/SidebarMenu.tsx"
-import { SidebarCategoryBody, SidebarSectionHeaderTitle } from "../sections/SidebarSection.tsx"
+import { SidebarRow } from "../rows/SidebarRow.tsx"
 import { getSidebarOverflow } from "../sections/sidebarOverflow.ts"
+import { SidebarCategoryBody, SidebarSectionHeaderTitle } from "../sections/SidebarSection.tsx"
 import { useHiddenChatsActivity } from "../sections/useHiddenChatsActivity.ts"
 import { ChatMark } from "./ChatRow.tsx"
 import { ChatRows } from "./ChatRows.tsx"

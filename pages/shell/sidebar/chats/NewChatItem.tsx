@@ -1,5 +1,5 @@
-import type { ProductType } from "#shared/records/chat/kinds.ts"
 import { appCommands } from "#shared/desktop/keybindings/index.ts"
+import type { ProductType } from "#shared/records/chat/kinds.ts"
 import { IconSquarePen, SivoSidebar } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { SivoKeybindingLabel, useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"

@@ -1,26 +1,26 @@
+import { useQuery } from "@tanstack/react-query"
+import { Fragment, useEffect, useMemo, useState, type ReactNode } from "react"
 import {
   PERMISSIONS,
   PRODUCT_TYPES,
   VISIBILITIES,
   type ProductType
 } from "#shared/records/chat/kinds.ts"
-import { useQuery } from "@tanstack/react-query"
-import { Fragment, useEffect, useMemo, useState, type ReactNode } from "react"
-import { useAccess } from "../../../service/account/index.ts"
-import { ChatTitleField } from "../../../talk/chat-actions/index.ts"
+import { SivoSidebar, useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   getPinnedChatQueryParams,
   onChatCreated,
   type ChatHistoryQueryInput
 } from "../../../parts/chat-lists/index.ts"
-import { SivoSidebar, useSivoStableCallback } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { useAccess } from "../../../service/account/index.ts"
 import {
   getUnifiedProductSurfaceFlags,
   readSurfaceInputs,
   useIsChatWorkMigrated
 } from "../../../service/product-surfaces/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { ChatTitleField } from "../../../talk/chat-actions/index.ts"
 import { SidebarJumps } from "../jumps/SidebarJumps.tsx"
 import { usePinCreatedChat } from "../pinned/pinHooks.ts"
 import { NewProjectButton } from "../projects/NewProjectButton.tsx"
@@ -33,6 +33,7 @@ import type { WorkSidebarSection } from "../sections/sectionOrder.ts"
 import { SectionDropLine, SectionsProvider } from "../sections/SectionsContext.tsx"
 import { SidebarSection } from "../sections/SidebarSection.tsx"
 import { useSidebarPreferences } from "../sections/useSidebarPreferences.ts"
+import { useUnreadChats } from "../unread/useUnreadChats.ts"
 import { ChatRowActionsProvider } from "./ChatRowActions.tsx"
 import { ChatsSection } from "./ChatsSection.tsx"
 import { ChatsShelf } from "./ChatsShelf.tsx"
@@ -40,7 +41,6 @@ import { NewChatItem } from "./NewChatItem.tsx"
 import { NewPinnedChatButton, PinnedChats } from "./PinnedSection.tsx"
 import type { SidebarContentProps } from "./SidebarContentProps.ts"
 import { listStaleTimeMs } from "./useChatsList.ts"
-import { useUnreadChats } from "../unread/useUnreadChats.ts"
 
 /** What stands below the tabs while the chat surface is open. */
 export function ChatSidebarContent(props: SidebarContentProps) {

@@ -1,6 +1,6 @@
-import type { ListChat } from "#shared/service/chat.ts"
 import { useInfiniteQuery } from "@tanstack/react-query"
 import { useMemo } from "react"
+import type { ListChat } from "#shared/service/chat.ts"
 import { allChatsQueryParams, type ChatHistoryQueryInput } from "../../../parts/chat-lists/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 

@@ -1,10 +1,10 @@
-import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
-import { aSession } from "../../../service/account/examples/aSession.ts"
 import {
   SivoAppShellLayout,
   SivoAppShellSidebarContent
 } from "../../../base/design-system/index.ts"
 import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
+import { aSession } from "../../../service/account/examples/aSession.ts"
+import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import {
   AppNavigationProvider,
   createAppLinks,

@@ -5,14 +5,14 @@ import type {
   ProjectPlace,
   ProjectRequest
 } from "#shared/service/project.ts"
-import { answerService } from "../../../service/account/examples/answerService.ts"
-import { aClientEnv } from "../../../service/account/examples/aClientEnv.ts"
-import { aSession } from "../../../service/account/examples/aSession.ts"
 import { aListChat } from "../../../parts/chat-lists/examples/aListChat.ts"
 import {
   aProject,
   aProjectWithChats
 } from "../../../parts/chat-lists/examples/aProjectWithChats.ts"
+import { aClientEnv } from "../../../service/account/examples/aClientEnv.ts"
+import { answerService } from "../../../service/account/examples/answerService.ts"
+import { aSession } from "../../../service/account/examples/aSession.ts"
 
 const dayMs = 24 * 60 * 60_000
 const switches = ["chatTabEnabled", "codeTabEnabled", "workTabEnabled", "workAccessEnabled"]

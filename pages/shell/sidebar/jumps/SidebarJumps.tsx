@@ -1,5 +1,5 @@
-import { appCommands, type SivoKeybinding } from "#shared/desktop/keybindings/index.ts"
 import { useEffect, useRef, useState, type ReactNode } from "react"
+import { appCommands, type SivoKeybinding } from "#shared/desktop/keybindings/index.ts"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
 import { useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"

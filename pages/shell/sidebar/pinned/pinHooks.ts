@@ -1,6 +1,6 @@
-import type { ProductType } from "#shared/records/chat/kinds.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useCallback } from "react"
+import type { ProductType } from "#shared/records/chat/kinds.ts"
 import {
   chatAppStore,
   type ChatHistoryQueryInput,

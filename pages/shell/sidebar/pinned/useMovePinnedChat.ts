@@ -1,5 +1,7 @@
-import type { PinnedPlace } from "#shared/service/chat.ts"
 import { useMutation } from "@tanstack/react-query"
+import type { PinnedPlace } from "#shared/service/chat.ts"
+import { toast } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   type ChatHistoryQueryInput,
   type ChatLast,
@@ -7,8 +9,6 @@ import {
   getPinnedChatQueryParams,
   restoreQueriesSnapshot
 } from "../../../parts/chat-lists/index.ts"
-import { toast } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { applyPinnedChatReorder } from "./pinnedOrder.ts"
 

@@ -1,6 +1,8 @@
+import { useMutation, type QueryClient } from "@tanstack/react-query"
 import type { ChatRecord, ProductType } from "#shared/records/chat/index.ts"
 import type { ProjectWithChats } from "#shared/service/project.ts"
-import { useMutation, type QueryClient } from "@tanstack/react-query"
+import { toast } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   allChatsQueryParams,
   type ChatHistoryQueryInput,
@@ -19,8 +21,6 @@ import {
   removeChatLastItem,
   restoreQueriesSnapshot
 } from "../../../parts/chat-lists/index.ts"
-import { toast } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 
 export interface PinVariables {

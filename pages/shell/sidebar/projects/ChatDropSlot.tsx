@@ -1,6 +1,6 @@
 import { useState, type ReactNode } from "react"
-import { useAddChatToProject } from "../../../places/chat/index.ts"
 import { cn } from "../../../base/design-system/index.ts"
+import { useAddChatToProject } from "../../../places/chat/index.ts"
 import { CHAT_DRAG_TYPE, getChatIdFromDataTransfer } from "../sections/sidebarDrag.ts"
 
 export interface ChatDropSlotProps {

@@ -1,11 +1,11 @@
 import { useQuery } from "@tanstack/react-query"
 import { useMemo } from "react"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   getProjectChatsQueryInput,
   toListChat,
   type SidePanelChatMode
 } from "../../../parts/chat-lists/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { ChatRows } from "../chats/ChatRows.tsx"
 import { listStaleTimeMs } from "../chats/useChatsList.ts"

@@ -1,10 +1,10 @@
-import { WorkProjectIcon } from "../../../places/chat/index.ts"
 import {
   IconChevronDownSm,
   IconFolder,
   IconFolderOpen,
   cn
 } from "../../../base/design-system/index.ts"
+import { WorkProjectIcon } from "../../../places/chat/index.ts"
 import { SidebarRowLeadingIcon } from "../rows/SidebarRowLeadingIcon.tsx"
 
 export interface ProjectIconProps {

@@ -1,14 +1,5 @@
 import type { ListChat } from "#shared/service/chat.ts"
 import {
-  useAddChatToProject,
-  useRemoveChatFromProject,
-  WorkProjectIcon
-} from "../../../places/chat/index.ts"
-import {
-  isOptimisticProjectId,
-  type ChatHistoryQueryInput
-} from "../../../parts/chat-lists/index.ts"
-import {
   IconFolder,
   SivoDropdownMenuItem,
   SivoDropdownMenuSub,
@@ -16,6 +7,15 @@ import {
   SivoDropdownMenuSubTrigger
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  isOptimisticProjectId,
+  type ChatHistoryQueryInput
+} from "../../../parts/chat-lists/index.ts"
+import {
+  useAddChatToProject,
+  useRemoveChatFromProject,
+  WorkProjectIcon
+} from "../../../places/chat/index.ts"
 import { useProjects } from "./useProjects.ts"
 
 export interface ProjectMenuItemsProps {

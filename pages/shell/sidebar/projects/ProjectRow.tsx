@@ -1,23 +1,23 @@
-import type { ProductType } from "#shared/records/chat/kinds.ts"
-import type { Project } from "#shared/service/project.ts"
-import { SIDEBAR_EVENT_METADATA, TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useRef, useState, type DragEvent } from "react"
-import { ProjectNameField, useUpdateProject } from "../../../places/chat/index.ts"
+import { SIDEBAR_EVENT_METADATA, TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import type { ProductType } from "#shared/records/chat/kinds.ts"
+import type { Project } from "#shared/service/project.ts"
+import { SivoSidebar } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { track } from "../../../base/telemetry/index.ts"
 import {
   isOptimisticProjectId,
   useStore,
   type SidePanelChatMode
 } from "../../../parts/chat-lists/index.ts"
-import { SivoSidebar } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { ProjectNameField, useUpdateProject } from "../../../places/chat/index.ts"
 import {
   getProductProjectRoute,
   useAppNavigationSelector
 } from "../../../service/navigation/index.ts"
 import { getUrlChatIdFromPathname } from "../../../service/product-surfaces/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { track } from "../../../base/telemetry/index.ts"
 import { ChatMark } from "../chats/ChatRow.tsx"
 import { setSidebarDragImage } from "../rows/setSidebarDragImage.ts"
 import { SidebarRow } from "../rows/SidebarRow.tsx"

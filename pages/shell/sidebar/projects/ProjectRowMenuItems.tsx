@@ -1,5 +1,4 @@
 import type { Project } from "#shared/service/project.ts"
-import { useAskToDeleteProject } from "../../../places/chat/index.ts"
 import {
   IconArrowDown,
   IconArrowUp,
@@ -9,6 +8,7 @@ import {
   SivoDropdownMenuSeparator
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useAskToDeleteProject } from "../../../places/chat/index.ts"
 
 /** Null where there is no place to go to. */
 export interface ProjectMoves {

@@ -1,10 +1,10 @@
+import { useState } from "react"
 import type { ProductType } from "#shared/records/chat/kinds.ts"
 import type { Project } from "#shared/service/project.ts"
-import { useState } from "react"
-import { ProjectNameField, useCreateProject } from "../../../places/chat/index.ts"
-import { isOptimisticProjectId, type DropPosition } from "../../../parts/chat-lists/index.ts"
 import { IconPlus, SivoSidebar } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { isOptimisticProjectId, type DropPosition } from "../../../parts/chat-lists/index.ts"
+import { ProjectNameField, useCreateProject } from "../../../places/chat/index.ts"
 import {
   getProductProjectRoute,
   useAppNavigationActions,

@@ -1,5 +1,5 @@
-import type { Project, ProjectWithChats } from "#shared/service/project.ts"
 import { useQueries } from "@tanstack/react-query"
+import type { Project, ProjectWithChats } from "#shared/service/project.ts"
 import {
   getProjectChatsQueryInput,
   isOptimisticProjectId,

@@ -1,8 +1,8 @@
-import type { ProjectPlace } from "#shared/service/project.ts"
 import { useMutation } from "@tanstack/react-query"
-import { editQueries, restoreQueriesSnapshot } from "../../../parts/chat-lists/index.ts"
+import type { ProjectPlace } from "#shared/service/project.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { editQueries, restoreQueriesSnapshot } from "../../../parts/chat-lists/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { applyProjectReorder } from "./projectOrder.ts"
 

@@ -1,5 +1,5 @@
-import type { Project } from "#shared/service/project.ts"
 import { useQuery } from "@tanstack/react-query"
+import type { Project } from "#shared/service/project.ts"
 import type { ChatHistoryQueryInput } from "../../../parts/chat-lists/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { listStaleTimeMs } from "../chats/useChatsList.ts"

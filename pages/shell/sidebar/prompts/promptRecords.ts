@@ -1,5 +1,5 @@
-import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { defineLocalSyncedStore } from "#shared/desktop/synced-store/index.ts"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { getLocalSyncedStore } from "../../../base/desktop-api/index.ts"
 import { hashIdentity } from "./hashIdentity.ts"
 import { parseRecord, type PromptRecord, type PromptStatus } from "./promptRecord.ts"

@@ -15,9 +15,9 @@ import { AppLink } from "../../../service/navigation/index.ts"
 import { useSidebarJumpNumber } from "../jumps/jumpNumbers.ts"
 import { JUMP_ROW_ID_ATTRIBUTE, JUMP_TARGET_ATTRIBUTE } from "../jumps/readJumpRows.ts"
 import { RowText } from "./RowText.tsx"
+import { useSidebarEnterFade } from "./SidebarListMotion.tsx"
 import { SidebarContextMenu, SidebarRowMenuButton, type SidebarRowMenu } from "./SidebarRowMenu.tsx"
 import { useRowActivation, type RowActivation } from "./useRowActivation.ts"
-import { useSidebarEnterFade } from "./SidebarListMotion.tsx"
 
 export interface SidebarRowProps extends RowActivation {
   readonly label: string

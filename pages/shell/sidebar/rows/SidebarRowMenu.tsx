@@ -1,5 +1,5 @@
-import type { SivoKeybindingBoundary as BoundaryDefinition } from "#shared/desktop/keybindings/index.ts"
 import { createContext, useContext, useEffect, useRef, type ReactNode } from "react"
+import type { SivoKeybindingBoundary as BoundaryDefinition } from "#shared/desktop/keybindings/index.ts"
 import {
   IconDots,
   SivoContextMenu,

@@ -1,5 +1,5 @@
-import type { FeatureMetadata } from "#shared/service/featureMetadata.ts"
 import { useMutation, useQuery, type UseMutationOptions } from "@tanstack/react-query"
+import type { FeatureMetadata } from "#shared/service/featureMetadata.ts"
 import { apiWithoutReact, procedureUtils, queryClient } from "../../../service/query/index.ts"
 
 export interface FeatureMetadataChange {

@@ -1,6 +1,6 @@
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
-import { normalizeWorkSidebarSectionOrder, type WorkSidebarSection } from "./sectionOrder.ts"
 import { useFeatureMetadata, useUpdateFeatureMetadata } from "./featureMetadata.ts"
+import { normalizeWorkSidebarSectionOrder, type WorkSidebarSection } from "./sectionOrder.ts"
 
 /** The name under which the service keeps them. */
 const feature = "work_sidebar"

@@ -1,10 +1,10 @@
 import type { UnreadChat as DesktopUnreadChat } from "#shared/desktop/notifications/rpc.ts"
 import type { UnreadChat } from "#shared/service/notifications.ts"
-import { getChatTitle } from "../../../talk/chat-actions/index.ts"
 import { findListChat, findProjectListChat } from "../../../parts/chat-lists/index.ts"
 import { getProductChatRoute } from "../../../service/navigation/index.ts"
 import { getHostProductType } from "../../../service/product-surfaces/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { getChatTitle } from "../../../talk/chat-actions/index.ts"
 
 /** What the desktop shows of an unread chat. One that no list here holds is asked for. */
 export async function describeUnreadChat(

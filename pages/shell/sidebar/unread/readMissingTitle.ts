@@ -1,10 +1,10 @@
-import { getChatTitle } from "../../../talk/chat-actions/index.ts"
 import {
   findListChat,
   findProjectListChat,
   renameChatInLists
 } from "../../../parts/chat-lists/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { getChatTitle } from "../../../talk/chat-actions/index.ts"
 
 /** The service finds a title a little after the answer. */
 const titleDelayMs = 3000

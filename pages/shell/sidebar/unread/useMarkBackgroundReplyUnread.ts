@@ -1,6 +1,6 @@
+import { useDesktop } from "../../../base/desktop-api/index.ts"
 import { type FinishedReply, markUnreadAheadOfServer } from "../../../parts/chat-lists/index.ts"
 import { useSession } from "../../../service/account/index.ts"
-import { useDesktop } from "../../../base/desktop-api/index.ts"
 import { useAppNavigationLocationGetter } from "../../../service/navigation/index.ts"
 import { getUrlChatIdFromPathname } from "../../../service/product-surfaces/index.ts"
 import { queryClient } from "../../../service/query/index.ts"

@@ -1,18 +1,18 @@
-import type { ChunkOf } from "#shared/records/chat/index.ts"
-import { toTitleCase } from "#shared/records/connectors/toTitleCase.ts"
-import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useEffect } from "react"
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import type { ChunkOf } from "#shared/records/chat/index.ts"
+import { toTitleCase } from "#shared/records/connectors/toTitleCase.ts"
+import { IconPlug, useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { useFormatter, useLocale, useTranslations } from "../../../base/i18n/index.ts"
+import { captureException, track } from "../../../base/telemetry/index.ts"
 import {
   ConnectorRequests,
   getLocalizedConnectorName,
   type ConnectorRequestChoices,
   type ConnectorRequestsState
 } from "../../../parts/connectors/index.ts"
-import { IconPlug, useSivoStableCallback } from "../../../base/design-system/index.ts"
-import { useFormatter, useLocale, useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { captureException, track } from "../../../base/telemetry/index.ts"
 import { useMessageContext } from "../../message-model/index.ts"
 import { PartCard } from "../../message-parts/index.ts"
 import { createKeptChoices } from "../createKeptChoices.ts"

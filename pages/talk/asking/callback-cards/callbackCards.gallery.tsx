@@ -1,7 +1,7 @@
 import { useState, type ReactNode } from "react"
-import { answerService } from "../../../service/account/examples/answerService.ts"
 import type { GallerySection } from "../../../base/design-system/gallery/GallerySection.ts"
 import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
+import { answerService } from "../../../service/account/examples/answerService.ts"
 import { ChatInputProvider } from "../../composer/index.ts"
 import { ConnectorRateLimitBlock } from "./ConnectorRateLimitBlock.tsx"
 import {

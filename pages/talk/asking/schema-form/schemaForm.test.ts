@@ -1,5 +1,6 @@
 import { expect, it } from "vitest"
 import type { JsonSchema } from "#shared/helpers/json-schema/index.ts"
+import { openDay, openDayAnswer } from "./examples/schemas.ts"
 import { toValue } from "./fields/entries.ts"
 import { getFormContent, readFormValue } from "./form/formFields.ts"
 import { parsePointer, removeMatchingFields } from "./hidden-fields/removeMatchingFields.ts"
@@ -9,7 +10,6 @@ import { flattenValue, reconstructNestedObject } from "./strategy/flattenValue.t
 import { resolveFormStrategy } from "./strategy/resolveFormStrategy.ts"
 import { resolveAllSchemaRefs } from "./strategy/resolveSchemaRefs.ts"
 import { parseErrorSchema } from "./validation/parseErrorSchema.ts"
-import { openDay, openDayAnswer } from "./examples/schemas.ts"
 
 const text = { type: "string" }
 const aRecord = (properties: JsonSchema, others: JsonSchema = {}) => ({

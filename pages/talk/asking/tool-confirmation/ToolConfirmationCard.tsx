@@ -10,6 +10,7 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { SivoKeybindingBoundary } from "../../../base/keybindings/index.ts"
+import { useChatInput } from "../../composer/index.ts"
 import { InteractionCard } from "../InteractionCard.tsx"
 import { sendLettersToComposer } from "../sendLettersToComposer.ts"
 import { useCardFocus } from "../useCardFocus.ts"
@@ -20,7 +21,6 @@ import type { HeldAnswers } from "./heldAnswers.ts"
 import { ToolArguments } from "./ToolArguments.tsx"
 import type { PendingToolConfirmationItem, ToolConfirmationRequest } from "./ToolConfirmation.ts"
 import type { ToolConfirmationChatInput } from "./useActivePendingToolConfirmationChatInputInteraction.ts"
-import { useChatInput } from "../../composer/index.ts"
 
 export interface ToolConfirmationCardProps extends ToolConfirmationChatInput {
   readonly items: readonly PendingToolConfirmationItem[]

@@ -1,11 +1,11 @@
 import type { ChatMessage, ChunkOf, ContentChunk } from "#shared/records/chat/index.ts"
-import { getIntegrationDisplayName, getToolCallDisplayName } from "../../steps/index.ts"
-import type { MessagePart } from "../../message-model/index.ts"
 import {
+  type MessagePart,
   getSupportedToolCallName,
   taskCallbackToToolCallDisplay,
   type ToolCallDisplay
 } from "../../message-model/index.ts"
+import { getIntegrationDisplayName, getToolCallDisplayName } from "../../steps/index.ts"
 import {
   getPlainPendingCalls,
   isPendingConfirmation,

@@ -1,5 +1,5 @@
-import type { ChunkOf, ContentChunk } from "#shared/records/chat/index.ts"
 import { expect, it } from "vitest"
+import type { ChunkOf, ContentChunk } from "#shared/records/chat/index.ts"
 import { processAssistantMessageChunks } from "../../message-model/index.ts"
 import { collectPersistedBrowserOpenTabOrigins } from "./collectPersistedBrowserOpenTabOrigins.ts"
 import { toCallbackResults } from "./confirmationCallbacks.ts"

@@ -3,7 +3,6 @@ import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { messageAwaitsTaskCallbackResults } from "#shared/records/task-callbacks/index.ts"
 import { useAppSetting } from "../../../service/account/index.ts"
 import { useTalkHost } from "../../host/index.ts"
-import { messageAwaitsToolCallConfirmations } from "./messageAwaitsToolCallConfirmations.ts"
 import type { MessagePart } from "../../message-model/index.ts"
 import {
   getPlainPendingCalls,
@@ -11,6 +10,7 @@ import {
   toCallbackResults
 } from "./confirmationCallbacks.ts"
 import { getPendingToolConfirmationItems } from "./getPendingToolConfirmationItems.ts"
+import { messageAwaitsToolCallConfirmations } from "./messageAwaitsToolCallConfirmations.ts"
 import type { PendingToolConfirmationInteraction } from "./ToolConfirmation.ts"
 
 /** The calls that the chat's newest answer waits with, and how to go on with them. */

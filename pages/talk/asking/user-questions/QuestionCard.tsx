@@ -9,9 +9,9 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   useChatInput,
   ChatInputSuggestions,
-  type ChatInputSuggestionsHandle
+  type ChatInputSuggestionsHandle,
+  type AnswerProgress
 } from "../../composer/index.ts"
-import type { AnswerProgress } from "../../composer/index.ts"
 import { InteractionCard } from "../InteractionCard.tsx"
 import { sendLettersToComposer } from "../sendLettersToComposer.ts"
 import { isLastOpen } from "./answerCurrentQuestion.ts"

@@ -1,6 +1,5 @@
 import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
-import type { EditorContent, AnswerProgress } from "../../composer/index.ts"
-import { isBlank } from "../../composer/index.ts"
+import { type EditorContent, type AnswerProgress, isBlank } from "../../composer/index.ts"
 import {
   getAnswerShown,
   getAskUserQuestionDraftFor,

@@ -6,13 +6,14 @@ import {
   useSyncExternalStore,
   type RefObject
 } from "react"
-import type { ChatMessage } from "#shared/records/chat/index.ts"
-import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { captureException, track } from "../../../base/telemetry/index.ts"
-import type { EditorContent, ChatInputHandle } from "../../composer/index.ts"
 import {
+  type EditorContent,
+  type ChatInputHandle,
   useChatInput,
   isBlank,
   emptyProgress,

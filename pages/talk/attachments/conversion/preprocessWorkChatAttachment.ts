@@ -1,7 +1,7 @@
 import { validateFileSize } from "../checks/fileErrors.ts"
+import { translateFileError } from "../checks/translateFileError.ts"
 import { getExtensionFromMimeType, replaceFileExtension } from "../kinds/acceptedFileTypes.ts"
 import type { ReadyToUploadAttachment } from "../records/toReadyToUploadAttachment.ts"
-import { translateFileError } from "../checks/translateFileError.ts"
 import type { TranslateChat } from "../TranslateChat.ts"
 import { UserFacingFileUploadError } from "../upload/errors.ts"
 import { preprocessFile } from "./preprocessFile.ts"

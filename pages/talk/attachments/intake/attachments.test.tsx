@@ -1,6 +1,6 @@
+import { beforeAll, expect, it } from "vitest"
 import type { DesktopAPI } from "#shared/desktop/desktop-api/index.ts"
 import type { UploadResult } from "#shared/desktop/storage-transfer/index.ts"
-import { beforeAll, expect, it } from "vitest"
 import { answerService } from "../../../service/account/examples/answerService.ts"
 import type { ChatInputFile } from "../../composer/index.ts"
 import { t } from "../fixtures/englishTexts.ts"

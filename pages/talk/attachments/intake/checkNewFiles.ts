@@ -2,6 +2,7 @@ import type { LocalFile } from "../../composer/index.ts"
 import { getFileReadError } from "../checks/fileErrors.ts"
 import { FILE_VALIDATION_LIMITS } from "../checks/fileLimits.ts"
 import { getProspectiveFile, type ProspectiveFile } from "../checks/getProspectiveFile.ts"
+import { getBestEffortMimeType } from "../checks/sniffFile.ts"
 import { translateCountError, translateFileError } from "../checks/translateFileError.ts"
 import { validateAgentFiles } from "../checks/validateAgentFiles.ts"
 import {
@@ -21,7 +22,6 @@ import {
   type FileType
 } from "../kinds/acceptedFileTypes.ts"
 import type { RestrictedFiles } from "../kinds/supportedFiles.ts"
-import { getBestEffortMimeType } from "../checks/sniffFile.ts"
 import type { TranslateChat } from "../TranslateChat.ts"
 
 export interface IntakeRules {

@@ -1,5 +1,5 @@
-import { transformer } from "#shared/service/transformer.ts"
 import type { SuperJSONResult } from "superjson"
+import { transformer } from "#shared/service/transformer.ts"
 import { readRateLimit, type RateLimit } from "../../../service/query/index.ts"
 import type { TranslateChat } from "../TranslateChat.ts"
 

@@ -1,9 +1,9 @@
+import { TRPCClientError } from "@trpc/client"
 import {
   FILE_REJECTIONS,
   FILE_UPLOAD_REJECTED,
   type FileRejection
 } from "#shared/records/chat-files/index.ts"
-import { TRPCClientError } from "@trpc/client"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import type { TranslateChat } from "../TranslateChat.ts"
 import { causesOf, UserFacingFileUploadError } from "./errors.ts"

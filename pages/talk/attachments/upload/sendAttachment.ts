@@ -1,5 +1,5 @@
-import type { UploadPlace } from "#shared/service/file.ts"
 import { isRetryableError } from "#shared/helpers/retry/index.ts"
+import type { UploadPlace } from "#shared/service/file.ts"
 import { getDesktopAPI } from "../../../base/desktop-api/index.ts"
 import { apiWithoutReact } from "../../../service/query/index.ts"
 import type { ReadyToUploadAttachment } from "../records/toReadyToUploadAttachment.ts"

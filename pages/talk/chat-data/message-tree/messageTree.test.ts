@@ -1,6 +1,6 @@
+import { describe, expect, it } from "vitest"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { ChatMessage, MessageKey } from "#shared/records/chat/index.ts"
-import { describe, expect, it } from "vitest"
 import { aMessage, someTurns } from "../../../../shared/records/chat/fixtures/aMessage.ts"
 import { addActiveMessage } from "./addActiveMessage.ts"
 import { getMessageBranchContext, getMessageBranchContextAfterSelection } from "./branchContext.ts"

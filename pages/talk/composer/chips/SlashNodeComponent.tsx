@@ -1,8 +1,8 @@
 import { cn } from "../../../base/design-system/index.ts"
 import { slashAttrsOf } from "../content/composerSchema.ts"
 import type { InlineView } from "../editor/InlineViews.ts"
-import { useChatInputEditorExtensions, type ChipChoice } from "./chipContexts.ts"
 import { chipClasses } from "./chipClasses.ts"
+import { useChatInputEditorExtensions, type ChipChoice } from "./chipContexts.ts"
 import { moveCursorPastSlashNode } from "./moveCursorPastSlashNode.ts"
 import { SlashNodeDisplay } from "./SlashNodeDisplay.tsx"
 

@@ -1,8 +1,8 @@
-import type { ChunkOf } from "#shared/records/chat/index.ts"
 import {
   getLocalFolderMentionLabel,
   isLocalFolderDisplayPath
 } from "#shared/helpers/local-folders/index.ts"
+import type { ChunkOf } from "#shared/records/chat/index.ts"
 import { CHIP_KINDS } from "./chipKinds.ts"
 
 /** Null for a path that must not stand in a message. */

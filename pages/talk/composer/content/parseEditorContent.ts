@@ -7,8 +7,8 @@ import {
   SLASH_NODE_NAME
 } from "./composerSchema.ts"
 import { createMarkdownParser } from "./createMarkdownParser.ts"
-import type { EditorContent, EditorRun, SlashNodeAttrs } from "./EditorContent.ts"
 import { createSerializer } from "./createSerializer.ts"
+import type { EditorContent, EditorRun, SlashNodeAttrs } from "./EditorContent.ts"
 import { markdownEscape, unescapeMarkdown } from "./escapeMarkdown.ts"
 import { hasMarks, serializeDocument } from "./serializeDocument.ts"
 

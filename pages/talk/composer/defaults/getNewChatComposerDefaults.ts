@@ -1,5 +1,5 @@
-import { CHIP_KINDS } from "../content/chipKinds.ts"
 import { createSkillVirtualFilePath } from "../content/buildSkillSlashNodeAttrs.ts"
+import { CHIP_KINDS } from "../content/chipKinds.ts"
 import { inlineEntityToSlashNodeAttrs } from "../content/contentChunks.ts"
 import type { ChipRun, EditorContent } from "../content/EditorContent.ts"
 

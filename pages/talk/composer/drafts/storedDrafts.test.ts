@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
-import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { aMessage } from "#shared/records/chat/fixtures/aMessage.ts"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { EMPTY_SLASH_NODE_ATTRS } from "../content/composerSchema.ts"
 import { getPromptHistory } from "./getPromptHistory.ts"
 import { readDraft } from "./readDraft.ts"

@@ -1,5 +1,5 @@
-import type { CustomEmojiCatalog } from "#shared/records/custom-emoji/index.ts"
 import type { ReactNode, Ref } from "react"
+import type { CustomEmojiCatalog } from "#shared/records/custom-emoji/index.ts"
 import type { EditorContent, SlashNodeAttrs } from "../content/EditorContent.ts"
 import type { RichTextEditorHandle } from "./RichTextEditorHandle.ts"
 

@@ -3,9 +3,9 @@ import { cdp, page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { FORM_DEFAULT_VALUES, type ChatInputRecord } from "../input-data/ChatInputRecord.ts"
 import { CHAT_INPUT_SETTINGS } from "../settings/ChatInputSettings.ts"
-import { MAX_CONTENT_LENGTH } from "./chatInputSchema.ts"
-import type { ChatInputHandle } from "./ChatInputHandle.ts"
 import { ChatInput, type ChatInputProps } from "./ChatInput.tsx"
+import type { ChatInputHandle } from "./ChatInputHandle.ts"
+import { MAX_CONTENT_LENGTH } from "./chatInputSchema.ts"
 
 const text = (content: string) => [{ type: "text" as const, content }]
 

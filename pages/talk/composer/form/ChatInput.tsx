@@ -33,11 +33,11 @@ import { ChatInputQuote } from "./ChatInputQuote.tsx"
 import { chatInputSchema } from "./chatInputSchema.ts"
 import { ChosenItems } from "./ChosenItems.tsx"
 import { collectFieldErrorsDeep } from "./collectFieldErrorsDeep.ts"
-import { isFieldInUse, isOverlayInUse } from "./isOverlayInUse.ts"
 import {
   IntegrationsProviderInternal,
   type IntegrationsProviderInternalProps
 } from "./IntegrationsProviderInternal.tsx"
+import { isFieldInUse, isOverlayInUse } from "./isOverlayInUse.ts"
 import { MessageField } from "./MessageField.tsx"
 import { StopButton, SubmitButton } from "./SubmitButton.tsx"
 

@@ -1,6 +1,6 @@
-import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { useMemo, type ReactNode } from "react"
 import { useFormContext, useWatch } from "react-hook-form"
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
 import { IntegrationsContext } from "../chips/chipContexts.ts"
 import type { ChatInputRecord, ChosenItem } from "../input-data/ChatInputRecord.ts"

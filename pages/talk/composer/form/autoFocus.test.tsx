@@ -1,12 +1,12 @@
 import { useState } from "react"
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import {
   SivoPopover,
   SivoPopoverContent,
   SivoPopoverTrigger
 } from "../../../base/design-system/index.ts"
-import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { ChatInput } from "./ChatInput.tsx"
 
 /** A page whose composer comes when its menu is open. */

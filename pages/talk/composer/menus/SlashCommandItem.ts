@@ -1,5 +1,5 @@
-import type { ConnectorIntegration } from "#shared/service/connectors.ts"
 import type { Agent } from "#shared/service/agent.ts"
+import type { ConnectorIntegration } from "#shared/service/connectors.ts"
 import type { ChosenItem } from "../input-data/ChatInputRecord.ts"
 
 /** A skill of the service's registry. */

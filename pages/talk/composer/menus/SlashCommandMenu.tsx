@@ -1,6 +1,6 @@
 import { useId, useState, type ReactNode } from "react"
-import type { ChatRecord, ProductType } from "#shared/records/chat/index.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import type { ChatRecord, ProductType } from "#shared/records/chat/index.ts"
 import {
   cn,
   IconArrowRotateClockwise,

@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query"
 import { useMemo } from "react"
-import type { Skill } from "#shared/service/skills.ts"
 import { normalizeSkillName } from "#shared/records/skills/normalizeSkillName.ts"
+import type { Skill } from "#shared/service/skills.ts"
 import { getKnowledgeTopicTarget } from "../../../parts/knowledge/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { useGetToolLabels } from "../chips/SlashNodeDisplay.tsx"

@@ -1,5 +1,5 @@
-import type { WorkModelConfig } from "#shared/service/chatWork.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import type { WorkModelConfig } from "#shared/service/chatWork.ts"
 import {
   SivoButton,
   SivoButtonTailIcon,

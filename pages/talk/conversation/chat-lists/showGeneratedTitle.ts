@@ -1,8 +1,8 @@
-import type { ChatRecord } from "#shared/records/chat/index.ts"
 import type { QueryClient } from "@tanstack/react-query"
+import type { ChatRecord } from "#shared/records/chat/index.ts"
+import type { waitForChatStreamResume } from "../../../base/wake/index.ts"
 import { renameChatInLists } from "../../../parts/chat-lists/index.ts"
 import type { procedureUtils } from "../../../service/query/index.ts"
-import type { waitForChatStreamResume } from "../../../base/wake/index.ts"
 
 /** The service finds a title a little after the answer. These are the waits between the questions. */
 const waitsMs = [2500, 5000, 10_000]

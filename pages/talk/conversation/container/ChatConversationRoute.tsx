@@ -1,6 +1,6 @@
-import type { ChatMessagesList } from "#shared/records/chat/index.ts"
 import { useInfiniteQuery, useQuery } from "@tanstack/react-query"
 import { useMemo } from "react"
+import type { ChatMessagesList } from "#shared/records/chat/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import {
   useIsChatMessagesPaged,

@@ -1,15 +1,15 @@
+import { useEffect, useMemo, useState, type ReactNode } from "react"
 import {
   getMessagesActiveBranch,
   PERMISSIONS,
   type ChatMessage,
   type ProductType
 } from "#shared/records/chat/index.ts"
-import { useEffect, useMemo, useState, type ReactNode } from "react"
 import { useReportMisdirectedRequest } from "../../../service/account/index.ts"
 import type { ChatConversation, ConversationState } from "../ChatConversation.ts"
 import { useSetHandleSubmit } from "../sending/HandleSubmitProvider.tsx"
-import { ChatProvider } from "./ChatProvider.tsx"
 import { freshMs, useChatRecord } from "./chatCopies.ts"
+import { ChatProvider } from "./ChatProvider.tsx"
 
 /** A chat, or a new one, whose messages are still to be read. */
 export interface ConversationRouteProps {

@@ -1,12 +1,12 @@
-import { ChatErrorCodes, gatewayHeaders } from "#shared/records/chat/index.ts"
 import { describe, expect, it } from "vitest"
+import { ChatErrorCodes, gatewayHeaders } from "#shared/records/chat/index.ts"
 import { aMessage } from "../../../../shared/records/chat/fixtures/aMessage.ts"
+import { readRateLimit } from "../../../service/query/index.ts"
 import { ChatRequestError, type ChatRequestErrorFields } from "./ChatRequestError.ts"
 import { isExpectedChatRequestError } from "./errorKinds.ts"
 import { formatTimeUntilReset } from "./formatTimeUntilReset.ts"
 import { getRequestSizeLimit } from "./getRequestSizeLimit.ts"
 import { getChatHttpErrorResponse, readChatHttpErrorBody } from "./readHttpError.ts"
-import { readRateLimit } from "../../../service/query/index.ts"
 import {
   getChatErrorNoticeKind,
   selectChatRequestErrorActions,

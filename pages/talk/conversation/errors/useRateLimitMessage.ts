@@ -1,6 +1,6 @@
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { formatTimeUntilReset } from "./formatTimeUntilReset.ts"
 import { readRateLimit, type RateLimit } from "../../../service/query/index.ts"
+import { formatTimeUntilReset } from "./formatTimeUntilReset.ts"
 
 type TranslateChat = ReturnType<typeof useTranslations<"Chat">>
 

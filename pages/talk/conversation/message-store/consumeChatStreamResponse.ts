@@ -1,10 +1,10 @@
+import type { QueryClient } from "@tanstack/react-query"
+import { apply, isRootPatch, type StatePatch } from "#shared/helpers/state-patch/index.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { ChatMessage, ChatRecord } from "#shared/records/chat/index.ts"
-import { apply, isRootPatch, type StatePatch } from "#shared/helpers/state-patch/index.ts"
-import type { QueryClient } from "@tanstack/react-query"
 import type { procedureUtils } from "../../../service/query/index.ts"
+import { type ChatMessagesCache, upsertStoreMessage } from "../../chat-data/index.ts"
 import { hasKnowledgeFileChange } from "../../message-model/index.ts"
-import type { ChatMessagesCache } from "../../chat-data/index.ts"
 import {
   ChatCompletionFrontendError,
   ChatCompletionFrontendErrorStage
@@ -13,7 +13,6 @@ import type { ChatBootstrap, ChatStreamHandlers } from "../reply-stream/parseCom
 import { createStreamedDraftCanvasReporter } from "./createStreamedDraftCanvasReporter.ts"
 import { MessageMutationCache } from "./MessageMutationCache.ts"
 import { createChunkJoiner } from "./reduceChunk.ts"
-import { upsertStoreMessage } from "../../chat-data/index.ts"
 import { recordStreamedCanva } from "./streamedCanvas.ts"
 
 /** The page's copies of what a reply changes. */

@@ -1,6 +1,6 @@
-import type { ChatMessage, ContentChunk } from "#shared/records/chat/index.ts"
 import { QueryClient } from "@tanstack/react-query"
 import { describe, expect, it, vi } from "vitest"
+import type { ChatMessage, ContentChunk } from "#shared/records/chat/index.ts"
 import { aMessage, someTurns } from "../../../../shared/records/chat/fixtures/aMessage.ts"
 import { procedureUtils } from "../../../service/query/index.ts"
 import { getChatMessagesCache, upsertStoreMessage } from "../../chat-data/index.ts"

@@ -1,4 +1,5 @@
 import { computeBackoffDelay, isRetryableHttpStatus } from "#shared/helpers/retry/index.ts"
+import type { waitForChatStreamResume } from "../../../base/wake/index.ts"
 import { ChatRequestError } from "../errors/ChatRequestError.ts"
 import { toAnswerError, toChatRequestError } from "../errors/toChatRequestError.ts"
 import {
@@ -9,7 +10,6 @@ import { ChatCompletionFrontendErrorStage } from "./ChatCompletionFrontendError.
 import { isChatRequestRecoverable, ReplyBrokenOff } from "./isChatRequestRecoverable.ts"
 import { openReply, type ReplyRequest } from "./openReply.ts"
 import { parseComplexResponse } from "./parseComplexResponse.ts"
-import type { waitForChatStreamResume } from "../../../base/wake/index.ts"
 
 export interface FollowAnswerOptions extends ConsumeChatStreamOptions {
   readonly fetch: typeof fetch

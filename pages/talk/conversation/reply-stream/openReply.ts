@@ -4,6 +4,7 @@ import {
   type SendRequest,
   type StopRequest
 } from "#shared/records/chat/index.ts"
+import { startChatStreamResumeConnectTimeout } from "../../../base/wake/index.ts"
 import { toRefusalError } from "../errors/toChatRequestError.ts"
 import {
   ChatCompletionFrontendError,
@@ -12,7 +13,6 @@ import {
 import { combineAbortSignals } from "./combineAbortSignals.ts"
 import { ReplyBrokenOff } from "./isChatRequestRecoverable.ts"
 import type { BodyReader } from "./readDataStream.ts"
-import { startChatStreamResumeConnectTimeout } from "../../../base/wake/index.ts"
 
 type Fetch = typeof globalThis.fetch
 

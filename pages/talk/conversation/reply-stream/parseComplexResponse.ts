@@ -1,3 +1,5 @@
+import type { StatePatch } from "#shared/helpers/state-patch/index.ts"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type {
   ChatError,
   ChatMessage,
@@ -5,8 +7,6 @@ import type {
   ChatStreamPart,
   UnknownStreamPart
 } from "#shared/records/chat/index.ts"
-import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
-import type { StatePatch } from "#shared/helpers/state-patch/index.ts"
 import { readDataStream, type BodyReader, type ReadDataStreamOptions } from "./readDataStream.ts"
 
 /** The chat as a reply begins with it: the newest turns of its messages, and all its documents. */

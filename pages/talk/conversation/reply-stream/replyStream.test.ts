@@ -1,7 +1,11 @@
-import { writeStreamPart } from "#shared/records/chat/replyStream.ts"
-import type { ChatStreamPart } from "#shared/records/chat/index.ts"
 import { describe, expect, it } from "vitest"
+import type { ChatStreamPart } from "#shared/records/chat/index.ts"
+import { writeStreamPart } from "#shared/records/chat/replyStream.ts"
 import { aMessage } from "../../../../shared/records/chat/fixtures/aMessage.ts"
+import {
+  startChatStreamResumeConnectTimeout,
+  waitForChatStreamResume
+} from "../../../base/wake/index.ts"
 import {
   ChatCompletionFrontendError,
   ChatCompletionFrontendErrorStage
@@ -10,10 +14,6 @@ import { findChatStreamResumeTarget } from "./findChatStreamResumeTarget.ts"
 import { isChatRequestRecoverable } from "./isChatRequestRecoverable.ts"
 import { parseComplexResponse } from "./parseComplexResponse.ts"
 import { readDataStream, type BodyReader } from "./readDataStream.ts"
-import {
-  startChatStreamResumeConnectTimeout,
-  waitForChatStreamResume
-} from "../../../base/wake/index.ts"
 
 const notice = (text: string): ChatStreamPart => ({ type: "disclaimer", text })
 const line = (text: string): Uint8Array => new TextEncoder().encode(writeStreamPart(notice(text)))

@@ -7,9 +7,11 @@ import {
   applyAnswerModeToChatFeatures,
   deepResearchFeature,
   isReasoningFeature,
-  normalizeWorkModeFeatures
+  normalizeWorkModeFeatures,
+  type EditorContent,
+  type AnswerMode,
+  type ChatInputData
 } from "../../composer/index.ts"
-import type { EditorContent, AnswerMode, ChatInputData } from "../../composer/index.ts"
 import type { SubmitPayload } from "./SubmitPayload.ts"
 
 export interface ProductContext {

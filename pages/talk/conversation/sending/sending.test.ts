@@ -1,6 +1,5 @@
-import type { ChatMessage } from "#shared/records/chat/index.ts"
-import { getMessagesActiveBranch } from "#shared/records/chat/index.ts"
 import { describe, expect, it } from "vitest"
+import { type ChatMessage, getMessagesActiveBranch } from "#shared/records/chat/index.ts"
 import { aMessage, someTurns } from "../../../../shared/records/chat/fixtures/aMessage.ts"
 import type { AnswerMode, ChatInputData, ChatInputFile } from "../../composer/index.ts"
 import { ChatRequestError } from "../errors/ChatRequestError.ts"

@@ -1,7 +1,7 @@
-import type { ContentChunk } from "#shared/records/chat/index.ts"
 import { expect, it } from "vitest"
-import { markTaskCallbacksSubmitted } from "./markTaskCallbacksSubmitted.ts"
+import type { ContentChunk } from "#shared/records/chat/index.ts"
 import { messageAwaitsToolCallConfirmations } from "../../asking/index.ts"
+import { markTaskCallbacksSubmitted } from "./markTaskCallbacksSubmitted.ts"
 
 const call = (id: string): ContentChunk => ({
   type: "tool_call",

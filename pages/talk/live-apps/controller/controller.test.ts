@@ -1,5 +1,5 @@
-import type { ShownMcpApps } from "#shared/desktop/synced-store/shownMcpAppsStore.ts"
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
+import type { ShownMcpApps } from "#shared/desktop/synced-store/shownMcpAppsStore.ts"
 import { McpAppController } from "./McpAppController.ts"
 import type { McpAppContext, McpAppControllerPart } from "./McpAppControllerPart.ts"
 import { toStoredShownMcpApps } from "./shownMcpApps.ts"

@@ -1,5 +1,5 @@
-import type { McpAppInteractionSource } from "#shared/records/mcp-apps/AppInteractions.ts"
 import { describe, expect, it } from "vitest"
+import type { McpAppInteractionSource } from "#shared/records/mcp-apps/AppInteractions.ts"
 import {
   getMcpAppInteractionSource,
   isSameProvider,

@@ -6,12 +6,12 @@ import {
   useReferenceWidth
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useTalkHost } from "../../host/index.ts"
 import {
   ChatSidePanel,
   SidePanelHeader,
   useFocusOfOpener
 } from "../../../parts/side-panel/index.ts"
+import { useTalkHost } from "../../host/index.ts"
 import { useReferencesPanel } from "../../message-parts/index.ts"
 import {
   getMcpAppControllerPartKey,

@@ -1,5 +1,5 @@
-import { getIntegrationDisplayName } from "../../steps/index.ts"
 import { getMcpAppProvider, type McpAppPart } from "../../message-model/index.ts"
+import { getIntegrationDisplayName } from "../../steps/index.ts"
 
 export interface McpAppNameOptions {
   /** For an app of which nothing is known. */

@@ -1,19 +1,23 @@
 import type { McpUiDisplayMode } from "@modelcontextprotocol/ext-apps/app-bridge"
 import { useMemo } from "react"
+import {
+  McpAppFrame,
+  McpAppErrorState,
+  McpAppLoadingState,
+  type McpAppRequests
+} from "../../../parts/app-host/index.ts"
 import { useChatInput } from "../../composer/index.ts"
-import { extractTextContent } from "./extractTextContent.ts"
-import { McpAppFrame, McpAppErrorState, McpAppLoadingState } from "../../../parts/app-host/index.ts"
-import type { McpAppRequests } from "../../../parts/app-host/index.ts"
-import { getMcpAppInteractionSource } from "../interactions/getMcpAppInteractionSource.ts"
-import { useMcpAppInteractions } from "../interactions/McpAppInteractionsProvider.tsx"
 import { getMcpAppProvider } from "../../message-model/index.ts"
 import {
   getMcpAppControllerPartKey,
   type McpAppControllerPart
 } from "../controller/McpAppControllerPart.ts"
+import { getMcpAppInteractionSource } from "../interactions/getMcpAppInteractionSource.ts"
+import { useMcpAppInteractions } from "../interactions/McpAppInteractionsProvider.tsx"
 import { createMcpAppDownloadHandler } from "../services/createMcpAppDownloadHandler.ts"
 import { useMcpAppTracking } from "../services/useMcpAppTracking.ts"
 import { useMcpAppViewHeight } from "../services/useMcpAppViewHeight.ts"
+import { extractTextContent } from "./extractTextContent.ts"
 import { readContextText } from "./readContextText.ts"
 import { useAppLinks } from "./useAppLinks.tsx"
 import { useMcpAppPage } from "./useMcpAppPage.ts"

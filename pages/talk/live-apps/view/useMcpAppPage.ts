@@ -1,13 +1,12 @@
 import { useQuery } from "@tanstack/react-query"
 import { useMemo } from "react"
+import { type McpAppPage, useSandboxUrl } from "../../../parts/app-host/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import {
   toReadUiResourceInput,
   getMcpAppProvider,
   type McpAppPart
 } from "../../message-model/index.ts"
-import type { McpAppPage } from "../../../parts/app-host/index.ts"
-import { useSandboxUrl } from "../../../parts/app-host/index.ts"
 
 export interface McpAppPageRead {
   /** Null until it is there. */

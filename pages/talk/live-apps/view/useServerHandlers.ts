@@ -1,4 +1,3 @@
-import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
 import type {
   CallToolResult,
   ListResourcesResult,
@@ -6,10 +5,11 @@ import type {
   ReadResourceResult
 } from "@modelcontextprotocol/client"
 import { useMemo } from "react"
-import { apiWithoutReact, queryClient, procedureUtils } from "../../../service/query/index.ts"
+import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
 import type { McpServerHandlers } from "../../../parts/app-host/index.ts"
-import { useToolCallStore } from "../services/McpAppToolCallsProvider.tsx"
+import { apiWithoutReact, queryClient, procedureUtils } from "../../../service/query/index.ts"
 import { toMcpAppHostError } from "../services/McpAppHostError.ts"
+import { useToolCallStore } from "../services/McpAppToolCallsProvider.tsx"
 
 /** Lets an app speak with its own server, through the service. */
 export function useServerHandlers(provider: AppProvider): McpServerHandlers {

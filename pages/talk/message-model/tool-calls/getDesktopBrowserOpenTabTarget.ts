@@ -1,6 +1,6 @@
-import type { ChunkOf } from "#shared/records/chat/index.ts"
 import { canonicalBrowserDomainOrigin } from "#shared/desktop/links/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import type { ChunkOf } from "#shared/records/chat/index.ts"
 import { parseToolCallArguments } from "#shared/records/tool-calls/index.ts"
 
 const DESKTOP_APP_TOOL_INTEGRATION_ID = "desktop_app"

@@ -1,5 +1,5 @@
-import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
 import type { QueryClient } from "@tanstack/react-query"
+import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
 
 /** What the service's `integrations.readUiResource` is asked with. */
 export interface ReadUiResourceInput {

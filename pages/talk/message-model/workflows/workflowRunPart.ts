@@ -1,7 +1,7 @@
 import { z } from "zod"
 import type { ChatMessage, ChunkOf, ContentChunk } from "#shared/records/chat/index.ts"
-import { readDelegateExecution } from "./getPendingHarnessDelegateExecution.ts"
 import type { WorkflowRunPart } from "../MessagePart.ts"
+import { readDelegateExecution } from "./getPendingHarnessDelegateExecution.ts"
 import { getWorkflowToolCall, type WorkflowToolCall } from "./getWorkflowToolCall.ts"
 import {
   getRequestedWorkflowFromLegacyExecuteToolChunk,

@@ -1,5 +1,5 @@
-import { NON_COPYABLE, type RagReferenceNode } from "../../../parts/markdown/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { NON_COPYABLE, type RagReferenceNode } from "../../../parts/markdown/index.ts"
 import { findReference } from "../../message-model/index.ts"
 import { useReferences } from "../ReferencesContext.tsx"
 import { getReferenceHref } from "./referenceLinks.ts"

@@ -1,8 +1,8 @@
 import { expect, it } from "vitest"
 import { page } from "vitest/browser"
-import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
-import { answerForExamples } from "../../../service/account/examples/answerForExamples.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { answerForExamples } from "../../../service/account/examples/answerForExamples.ts"
+import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
 import { anAnswer, aText, MessageView } from "../examples/aMessageView.tsx"
 
 it("shows the passage that a sentence rests on, and leads to its source", async () => {

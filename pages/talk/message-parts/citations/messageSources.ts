@@ -1,12 +1,12 @@
+import { useMemo } from "react"
 import {
   AFP_SOURCE_NAME,
   type ChatMessage,
   type ContentChunk,
   type MessageReference
 } from "#shared/records/chat/index.ts"
-import { useMemo } from "react"
-import { useReferences } from "../ReferencesContext.tsx"
 import { readSearchResults, type SearchResult } from "../../message-model/index.ts"
+import { useReferences } from "../ReferencesContext.tsx"
 import { isAFP } from "./referenceLinks.ts"
 
 export interface MessageSources {

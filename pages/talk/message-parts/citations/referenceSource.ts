@@ -1,3 +1,4 @@
+import { useCallback } from "react"
 import {
   AFP_SOURCE_NAME,
   AP_SOURCE_NAME,
@@ -6,7 +7,6 @@ import {
   MEMORIES_SOURCE_NAME,
   type MessageReference
 } from "#shared/records/chat/index.ts"
-import { useCallback } from "react"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
 import {
   isAFP,

@@ -1,5 +1,5 @@
-import type { MessageReference } from "#shared/records/chat/index.ts"
 import type { MouseEvent } from "react"
+import type { MessageReference } from "#shared/records/chat/index.ts"
 import {
   getReferenceHref,
   getUrlHostname,

@@ -1,5 +1,5 @@
-import type { ChatMessage, ChunkOf, ContentChunk } from "#shared/records/chat/index.ts"
 import { aMessage } from "#shared/records/chat/fixtures/aMessage.ts"
+import type { ChatMessage, ChunkOf, ContentChunk } from "#shared/records/chat/index.ts"
 import { Message, type MessageProps } from "../../messages/index.ts"
 
 const doNothing = () => {}

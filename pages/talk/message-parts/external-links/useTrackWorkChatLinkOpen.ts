@@ -1,8 +1,8 @@
 import { useCallback } from "react"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
-import type { UriCommandDone } from "../../../parts/links/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
+import type { UriCommandDone } from "../../../parts/links/index.ts"
 import { useMessageContext } from "../../message-model/index.ts"
 
 /** Records that a link of a message was opened by the desktop, or could not be. */

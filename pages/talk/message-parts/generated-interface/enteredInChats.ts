@@ -1,10 +1,10 @@
 import type { EnteredValues } from "#shared/records/generated-ui/OpenUiState.ts"
-import { keepForAccount } from "../../../service/account-change/index.ts"
 import {
   createOpenUiStateStore,
   pickSendableOpenUiValues,
   type SavedOpenUiBlock
 } from "../../../parts/generated-interface/index.ts"
+import { keepForAccount } from "../../../service/account-change/index.ts"
 import { enteredValuesSource } from "../../host/index.ts"
 
 /** Of the interfaces in all chats: whoever comes back to a chat finds what they have entered. */

@@ -1,5 +1,5 @@
-import type { GuardrailBlock } from "#shared/records/chat/index.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import type { GuardrailBlock } from "#shared/records/chat/index.ts"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
 

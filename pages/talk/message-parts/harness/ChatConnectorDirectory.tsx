@@ -1,8 +1,8 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useQuery } from "@tanstack/react-query"
 import { createContext, useContext, useMemo, type ReactNode } from "react"
-import { getLocalizedConnectorName } from "../../../parts/connectors/index.ts"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useLocale } from "../../../base/i18n/index.ts"
+import { getLocalizedConnectorName } from "../../../parts/connectors/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import type { ConnectorDirectory } from "./nameConnectors.ts"
 

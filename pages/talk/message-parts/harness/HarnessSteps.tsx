@@ -1,4 +1,6 @@
 import { useId, useMemo, useState } from "react"
+import { cn, IconChevronDownSm } from "../../../base/design-system/index.ts"
+import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
 import {
   formatHarnessStepTitle,
   HarnessStepLine,
@@ -11,8 +13,6 @@ import {
   type StepHost,
   type TranslatedString
 } from "../../steps/index.ts"
-import { cn, IconChevronDownSm } from "../../../base/design-system/index.ts"
-import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
 import { Favicon } from "../citations/SourceIcon.tsx"
 import { MessageLink } from "../external-links/MessageLink.tsx"
 import { extractSnippet } from "../reasoning/extractSnippet.ts"

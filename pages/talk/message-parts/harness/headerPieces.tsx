@@ -1,5 +1,4 @@
-import type { TaskLoaderVariant } from "../../../base/design-system/index.ts"
-import { SivoTaskLoader } from "../../../base/design-system/index.ts"
+import { type TaskLoaderVariant, SivoTaskLoader } from "../../../base/design-system/index.ts"
 import {
   SivoHarnessStepIcon,
   useTranslatedString,

@@ -1,10 +1,10 @@
+import type { TaskLoaderVariant } from "../../../base/design-system/index.ts"
 import {
   getHarnessStepsDurationMs,
   type HarnessStep,
   type HarnessSummary,
   type TranslatedString
 } from "../../steps/index.ts"
-import type { TaskLoaderVariant } from "../../../base/design-system/index.ts"
 import { formatHarnessSummaryStateLabel } from "./formatHarnessSummaryStateLabel.ts"
 
 export interface HeaderPresentation {

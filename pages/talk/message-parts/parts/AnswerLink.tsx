@@ -1,6 +1,6 @@
 import type { Link } from "#engines/markdown/index.ts"
-import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
 import type { MarkdownElementProps } from "../../../parts/markdown/index.ts"
+import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { useLinkSource } from "../citations/LinkSources.tsx"
 import { SourceTooltip } from "../citations/SourceTooltip.tsx"
 import { MessageLink } from "../external-links/MessageLink.tsx"

@@ -1,5 +1,5 @@
-import type { Link } from "#engines/markdown/index.ts"
 import type { ReactNode } from "react"
+import type { Link } from "#engines/markdown/index.ts"
 import {
   SessionLinkTitle,
   useApprovedGitProviderHosts,

@@ -1,8 +1,8 @@
 import { memo } from "react"
 import { IconImage } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { ImageActions, ZoomableImage } from "../../files/index.ts"
 import { NON_COPYABLE } from "../../../parts/markdown/index.ts"
+import { ImageActions, ZoomableImage } from "../../files/index.ts"
 import { PartCard } from "./PartCard.tsx"
 import type { PartProps } from "./PartProps.ts"
 

@@ -1,10 +1,10 @@
 import { memo } from "react"
-import { HarnessStepLine } from "../../steps/index.ts"
 import { useLocale } from "../../../base/i18n/index.ts"
 import {
   adaptWorkingStepsToHarnessSteps,
   toolCallChunkToWorkingStepPart
 } from "../../message-model/index.ts"
+import { HarnessStepLine } from "../../steps/index.ts"
 import type { PartProps } from "./PartProps.ts"
 
 /** Calls that the user has not allowed yet. They are answered above the composer. */

@@ -1,6 +1,6 @@
 import { memo, useMemo } from "react"
-import { HarnessSteps } from "../harness/HarnessSteps.tsx"
 import { adaptWorkingStepsToHarnessSteps } from "../../message-model/index.ts"
+import { HarnessSteps } from "../harness/HarnessSteps.tsx"
 import type { PartProps } from "./PartProps.ts"
 
 /** What the assistant has done, or does. */

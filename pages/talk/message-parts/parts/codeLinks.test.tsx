@@ -1,7 +1,7 @@
 import { expect, it } from "vitest"
 import { page } from "vitest/browser"
-import { CodeProceduresContext } from "../../../service/code-procedures/index.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { CodeProceduresContext } from "../../../service/code-procedures/index.ts"
 import { anAnswer, aText, MessageView } from "../examples/aMessageView.tsx"
 
 const statuses = {

@@ -1,8 +1,8 @@
 import { expect, it } from "vitest"
 import { page } from "vitest/browser"
 import type { ContentChunk } from "#shared/records/chat/index.ts"
-import { answerService } from "../../../service/account/examples/answerService.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { answerService } from "../../../service/account/examples/answerService.ts"
 import { useLibraryPluginMentions } from "./useLibraryPluginMentions.ts"
 
 const Names = ({ chunks }: { readonly chunks: readonly ContentChunk[] }) => (

@@ -1,5 +1,5 @@
-import { formatTime } from "../harness/headerPresentation.ts"
 import type { WorkingStep } from "../../message-model/index.ts"
+import { formatTime } from "../harness/headerPresentation.ts"
 
 interface ThinkingTime {
   readonly timeMs: number

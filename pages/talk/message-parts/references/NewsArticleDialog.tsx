@@ -1,5 +1,5 @@
-import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { skipToken, useQuery } from "@tanstack/react-query"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
 import {
   SivoButton,
   SivoDialog,

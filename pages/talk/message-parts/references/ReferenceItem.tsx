@@ -1,6 +1,5 @@
-import type { ChatMessage } from "#shared/records/chat/index.ts"
-import { KNOWLEDGE_SOURCE_NAME } from "#shared/records/chat/index.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import { type ChatMessage, KNOWLEDGE_SOURCE_NAME } from "#shared/records/chat/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
 import { urlWithoutQuery } from "../../files/index.ts"
 import { getCitableExtracts } from "../citations/citableExtracts.ts"

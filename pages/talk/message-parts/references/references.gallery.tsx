@@ -1,7 +1,7 @@
 import { useState } from "react"
+import type { GallerySection } from "../../../base/design-system/gallery/GallerySection.ts"
 import { answerForExamples } from "../../../service/account/examples/answerForExamples.ts"
 import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
-import type { GallerySection } from "../../../base/design-system/gallery/GallerySection.ts"
 import { aCitingAnswer } from "./examples/aCitingAnswer.ts"
 import { ReferencesPanelContent } from "./ReferencesPanelContent.tsx"
 

@@ -1,5 +1,5 @@
-import type { MessageReference } from "#shared/records/chat/index.ts"
 import { expect, it } from "vitest"
+import type { MessageReference } from "#shared/records/chat/index.ts"
 import { aggregateReferences } from "./aggregateReferences.ts"
 import { withLibraryName } from "./withLibraryName.ts"
 

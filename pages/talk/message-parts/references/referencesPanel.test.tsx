@@ -1,11 +1,11 @@
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { installTelemetrySink } from "../../../base/telemetry/index.ts"
 import { aClientEnv } from "../../../service/account/examples/aClientEnv.ts"
 import { answerService } from "../../../service/account/examples/answerService.ts"
 import { aSession } from "../../../service/account/examples/aSession.ts"
 import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
-import { mount } from "../../../base/design-system/gallery/mount.tsx"
-import { installTelemetrySink } from "../../../base/telemetry/index.ts"
 import { aCitingAnswer } from "./examples/aCitingAnswer.ts"
 import { ReferencesPanelContent } from "./ReferencesPanelContent.tsx"
 

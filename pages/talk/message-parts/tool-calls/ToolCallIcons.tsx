@@ -1,6 +1,9 @@
 import { cn } from "../../../base/design-system/index.ts"
-import type { WorkingStep } from "../../message-model/index.ts"
-import { getSupportedToolCallName, TOOL_CALL_NAME_TO_ICON } from "../../message-model/index.ts"
+import {
+  type WorkingStep,
+  getSupportedToolCallName,
+  TOOL_CALL_NAME_TO_ICON
+} from "../../message-model/index.ts"
 
 interface ToolCallIconProps {
   readonly name: string

@@ -11,8 +11,8 @@ import {
 } from "../../composer/index.ts"
 import { useLibraryPluginMentions } from "../plugin-mentions/useLibraryPluginMentions.ts"
 import { MessageQuotedContent } from "./MessageQuotedContent.tsx"
-import { UserMessageFiles } from "./UserMessageFiles.tsx"
 import { UserMessageExpandableContent } from "./UserMessageExpandableContent.tsx"
+import { UserMessageFiles } from "./UserMessageFiles.tsx"
 
 export function UserMessage({ message }: { readonly message: ChatMessage }) {
   const { content, contentChunks, files, quotedContent, reviewComments } = message

@@ -1,5 +1,5 @@
-import { useClientEnv } from "../../../service/account/index.ts"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
+import { useClientEnv } from "../../../service/account/index.ts"
 
 /** How the service hands on pictures of other sites; undefined when it does not. */
 export function useThumbnailUrlTemplate(): string | undefined {

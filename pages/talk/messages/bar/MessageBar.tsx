@@ -9,16 +9,16 @@ import {
   useSivoConfirmDialog
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { ChatContext } from "../../conversation/index.ts"
 import type { MessageProps } from "../Message.tsx"
 import { ReadAloudAction } from "../read-aloud/ReadAloudAction.tsx"
-import { ChatContext } from "../../conversation/index.ts"
 import { CopyAction } from "./CopyAction.tsx"
 import { MessageAction } from "./MessageAction.tsx"
-import { MessageStatus } from "./MessageStatus.tsx"
 import {
   MessageInteractionContainer,
   MessageInteractionSection
 } from "./MessageInteractionContainer.tsx"
+import { MessageStatus } from "./MessageStatus.tsx"
 import { ReactionDetailPrompt } from "./reactions/ReactionDetailPrompt.tsx"
 import { useMessageReaction } from "./reactions/useMessageReaction.ts"
 import { SatisfactionPulse } from "./satisfaction-pulse/SatisfactionPulse.tsx"

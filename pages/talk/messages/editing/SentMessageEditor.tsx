@@ -1,11 +1,15 @@
 import { useRef } from "react"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
-import { useSession } from "../../../service/account/index.ts"
 import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { ChatInput, useChatInput } from "../../composer/index.ts"
-import type { ChatInputHandle, ChatInputRecord } from "../../composer/index.ts"
+import { useSession } from "../../../service/account/index.ts"
 import { useComposerFiles } from "../../attachments/index.ts"
+import {
+  ChatInput,
+  useChatInput,
+  type ChatInputHandle,
+  type ChatInputRecord
+} from "../../composer/index.ts"
 import {
   useChat,
   getAnswerSettings,

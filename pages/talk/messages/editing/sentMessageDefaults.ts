@@ -3,9 +3,9 @@ import type { UserSession } from "#shared/service/session.ts"
 import {
   contentChunkExtendedToEditorContent,
   buildUploadedLocalFile,
-  type LocalFile
+  type LocalFile,
+  type EditorContent
 } from "../../composer/index.ts"
-import type { EditorContent } from "../../composer/index.ts"
 import { getStorageUrlFromBrowserReadUrl } from "../../conversation/index.ts"
 
 /** What the editor of a sent message begins with. Without a session it is empty. */

@@ -1,9 +1,9 @@
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import {
   getReadAloudUrl,
   SPEECH_SAMPLE_RATE,
   type ReadAloudRequest
 } from "#shared/records/read-aloud/index.ts"
-import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import type {
   StreamingAudioPlayer,
   StreamingAudioPlayerOptions

@@ -1,5 +1,5 @@
-import { HarnessStepLine, type HarnessStepActions } from "../HarnessStepLine.tsx"
 import type { HarnessStep } from "../HarnessStep.ts"
+import { HarnessStepLine, type HarnessStepActions } from "../HarnessStepLine.tsx"
 
 interface StepsProps {
   readonly steps: readonly HarnessStep[]

@@ -1,6 +1,6 @@
+import { mergeActivityTiming } from "../activities/activitySteps.ts"
 import { getCommandDisplayCommand } from "../getCommandDisplayCommand.ts"
 import type { HarnessStepOf, WaitTarget, WorkOutcome } from "../HarnessStep.ts"
-import { mergeActivityTiming } from "../activities/activitySteps.ts"
 
 /** A command that goes on while the session does other things. */
 export interface BackgroundProcess {

@@ -1,18 +1,18 @@
-import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
-import { getAppNameFromSetting, useAppSetting } from "../../../service/account/index.ts"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { SivoAlert, SivoButton, SivoFlex } from "../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
 import { useNowRefreshedAt, watchForWake } from "../../../base/wake/index.ts"
+import { getAppNameFromSetting, useAppSetting } from "../../../service/account/index.ts"
 import {
   useChat,
   getAnswerSettings,
   isRetryAvailable,
   getChatRequestErrorInfo,
-  useRateLimitMessage
+  useRateLimitMessage,
+  type ChatRequestError
 } from "../../conversation/index.ts"
-import type { ChatRequestError } from "../../conversation/index.ts"
 import { ErrorRetryButton } from "./ErrorRetryButton.tsx"
 import { useChatRequestErrorDisplay } from "./useChatRequestErrorDisplay.ts"
 

@@ -1,14 +1,14 @@
-import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { QueryClientProvider } from "@tanstack/react-query"
 import { Suspense } from "react"
 import { expect, it } from "vitest"
 import { page } from "vitest/browser"
-import { answerService } from "../../../service/account/examples/answerService.ts"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
-import { queryClient } from "../../../service/query/index.ts"
 import { installTelemetrySink } from "../../../base/telemetry/index.ts"
-import { anAnswer, aQuestion } from "../../message-parts/examples/aMessageView.tsx"
+import { answerService } from "../../../service/account/examples/answerService.ts"
+import { queryClient } from "../../../service/query/index.ts"
 import { ChatProvider, type ChatContextValue, ChatRequestError } from "../../conversation/index.ts"
+import { anAnswer, aQuestion } from "../../message-parts/examples/aMessageView.tsx"
 import { MessageErrorCard } from "./MessageErrorCard.tsx"
 
 /** The card below these messages. Gives what was done and told. */

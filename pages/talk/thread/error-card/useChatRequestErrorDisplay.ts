@@ -1,9 +1,9 @@
 import {
   useChat,
   selectChatRequestErrorDisplay,
-  type ChatRequestErrorDisplay
+  type ChatRequestErrorDisplay,
+  type ChatRequestError
 } from "../../conversation/index.ts"
-import type { ChatRequestError } from "../../conversation/index.ts"
 
 /** The error that the chat has to show now, if any. */
 export function useChatRequestErrorDisplay(): ChatRequestErrorDisplay | null {

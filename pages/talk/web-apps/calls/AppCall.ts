@@ -1,7 +1,7 @@
 import type { Schema } from "effect"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/index.ts"
-import { isRecord } from "#shared/helpers/values/isRecord.ts"
 
 /** A tool of an app that an answer waits for. */
 export interface AppCall {

@@ -6,15 +6,16 @@ import {
   type AppProvidedToolsApi
 } from "../../../parts/app-provided-tools/index.ts"
 import { appsCatalogRead } from "../../../parts/apps/index.ts"
-import { getToolCallDisplayName } from "../../steps/index.ts"
 import { procedureUtils } from "../../../service/query/index.ts"
-import { useChat } from "../../conversation/index.ts"
 import {
   isWithoutConnection,
   ToolConfirmationCard,
-  useActivePendingToolConfirmationChatInputInteraction
+  useActivePendingToolConfirmationChatInputInteraction,
+  type PendingToolConfirmationItem,
+  type ToolConfirmationAnswer
 } from "../../asking/index.ts"
-import type { PendingToolConfirmationItem, ToolConfirmationAnswer } from "../../asking/index.ts"
+import { useChat } from "../../conversation/index.ts"
+import { getToolCallDisplayName } from "../../steps/index.ts"
 import { openWebApp } from "../openWebApps.ts"
 import type { AppCall } from "./AppCall.ts"
 import { MissingAppCard, RunningAppCard } from "./AppCallCards.tsx"

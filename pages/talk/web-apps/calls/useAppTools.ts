@@ -1,10 +1,10 @@
 import { useMemo } from "react"
 import { VISIBILITIES } from "#shared/records/chat/index.ts"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import {
   useChatAppProvidedToolsApi,
   type AppProvidedToolsApi
 } from "../../../parts/app-provided-tools/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useChat } from "../../conversation/index.ts"
 import { useOpenWebApp } from "../openWebApps.ts"
 

@@ -1,12 +1,11 @@
 import type { RefObject } from "react"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { useAppSetting } from "../../../service/account/index.ts"
-import type { WorkflowRunPart } from "../../message-model/index.ts"
 import type { AnswerTaker } from "../../asking/index.ts"
+import { type WorkflowRunPart, getWorkflowRunPart } from "../../message-model/index.ts"
 import { ActiveWorkflowProvider } from "../run/ActiveWorkflowProvider.tsx"
 import { useWorkflowDefinition } from "../run/useWorkflowDefinition.ts"
 import { useWorkflowExecutionState } from "../run/useWorkflowExecutionState.ts"
-import { getWorkflowRunPart } from "../../message-model/index.ts"
 import { getAskedChatInput } from "./getAskedChatInput.ts"
 import { WorkflowQuestionCard } from "./WorkflowQuestionCard.tsx"
 

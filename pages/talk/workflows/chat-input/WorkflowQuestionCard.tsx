@@ -1,10 +1,13 @@
 import { useImperativeHandle, useState, type RefObject } from "react"
 import { SivoButton, toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import type { ChatInputHandle } from "../../composer/index.ts"
-import { useChatInput, ChatInputSuggestions } from "../../composer/index.ts"
-import { InteractionCard, sendLettersToComposer, useIsArmed } from "../../asking/index.ts"
-import type { AnswerTaker } from "../../asking/index.ts"
+import {
+  InteractionCard,
+  sendLettersToComposer,
+  useIsArmed,
+  type AnswerTaker
+} from "../../asking/index.ts"
+import { type ChatInputHandle, useChatInput, ChatInputSuggestions } from "../../composer/index.ts"
 import { useWorkflowRun } from "../run/WorkflowRunContext.ts"
 import type { AskedChatInput } from "./getAskedChatInput.ts"
 

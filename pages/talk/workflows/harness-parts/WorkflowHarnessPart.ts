@@ -1,6 +1,6 @@
 import type { JsonSchema } from "#shared/helpers/json-schema/index.ts"
-import type { FileOperationDisplay, HarnessStep } from "../../steps/index.ts"
 import type { PartOf } from "../../message-model/index.ts"
+import type { FileOperationDisplay, HarnessStep } from "../../steps/index.ts"
 import type { StepProgressStatus } from "./stepProgress.ts"
 
 /** What a run is drawn from, in the order in which it is read. */

@@ -1,11 +1,12 @@
 import type { WorkflowStep, WorkflowStepOf } from "#shared/records/workflows/index.ts"
-import type { HarnessStep } from "../../steps/index.ts"
-import type { MessagePart, WorkingStep } from "../../message-model/index.ts"
 import {
+  type MessagePart,
+  type WorkingStep,
   processAssistantMessageChunks,
   adaptWorkingStepsToHarnessSteps,
   toolCallChunkToWorkingStepPart
 } from "../../message-model/index.ts"
+import type { HarnessStep } from "../../steps/index.ts"
 import type { WorkflowFileStatus, WorkflowHarnessPart } from "./WorkflowHarnessPart.ts"
 import { attachWorkflowToolConfirmations, bundleFileToolCallParts } from "./workingStepForm.ts"
 

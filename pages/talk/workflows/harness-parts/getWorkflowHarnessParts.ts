@@ -4,8 +4,8 @@ import type {
   WorkflowStepOf,
   WorkflowSteps
 } from "#shared/records/workflows/index.ts"
-import type { HarnessStep, StepBase } from "../../steps/index.ts"
 import { createKeepSame } from "../../message-model/index.ts"
+import type { HarnessStep, StepBase } from "../../steps/index.ts"
 import { assistantMessageStepToParts } from "./assistantMessageStepToParts.ts"
 import { buildWorkflowMcpAppPart } from "./buildWorkflowMcpAppPart.ts"
 import { getCanvasUri } from "./inputSchemas.ts"

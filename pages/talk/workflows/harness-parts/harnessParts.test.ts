@@ -1,11 +1,11 @@
-import type { WorkflowStep } from "#shared/records/workflows/index.ts"
 import { expect, it } from "vitest"
+import type { WorkflowStep } from "#shared/records/workflows/index.ts"
 import { aRun, aStep } from "../examples/aRun.ts"
 import { getWorkflowHarnessPartKey } from "./getWorkflowHarnessPartKey.ts"
 import { getWorkflowHarnessParts } from "./getWorkflowHarnessParts.ts"
 import { getWorkflowInputPart } from "./getWorkflowInputPart.ts"
-import { getWebSearchResults } from "./toolResults.ts"
 import { appendWorkflowHarnessPart } from "./PartList.ts"
+import { getWebSearchResults } from "./toolResults.ts"
 import type { WorkflowHarnessPart } from "./WorkflowHarnessPart.ts"
 
 type Status = WorkflowStep["status"]

@@ -1,12 +1,12 @@
 import { z } from "zod"
 import type { WorkflowStep, WorkflowStepOf } from "#shared/records/workflows/index.ts"
+import { readToolWork, type ToolWork } from "../../message-model/index.ts"
 import {
   getCommandDisplayCommand,
   toFileOperationDisplay,
   type HarnessStep,
   type HarnessStepOf
 } from "../../steps/index.ts"
-import { readToolWork, type ToolWork } from "../../message-model/index.ts"
 import {
   getStepEndTime,
   getStepProgressStatus,

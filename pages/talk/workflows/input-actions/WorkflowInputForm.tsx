@@ -1,11 +1,15 @@
 import { useId, useMemo, useRef, type RefObject } from "react"
-import type { JsonSchema } from "#shared/helpers/json-schema/index.ts"
-import { isRecord } from "#shared/helpers/json-schema/index.ts"
+import { type JsonSchema, isRecord } from "#shared/helpers/json-schema/index.ts"
 import { SivoTypographyH3, SivoTypographyP } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  sendLettersToComposer,
+  useCardFocus,
+  UniversalInputForm,
+  type FieldOption,
+  type FormAction
+} from "../../asking/index.ts"
 import { useChatInput } from "../../composer/index.ts"
-import { sendLettersToComposer, useCardFocus, UniversalInputForm } from "../../asking/index.ts"
-import type { FieldOption, FormAction } from "../../asking/index.ts"
 import { InlineUserInputContainer } from "../../message-parts/index.ts"
 import { WorkflowStatusItem } from "../items/WorkflowStatusItem.tsx"
 import { useWorkflowRun } from "../run/WorkflowRunContext.ts"

@@ -1,5 +1,5 @@
-import type { WorkflowRunEvent } from "#shared/records/workflows/index.ts"
 import { expect, it, vi } from "vitest"
+import type { WorkflowRunEvent } from "#shared/records/workflows/index.ts"
 import { aRun, aStep } from "../examples/aRun.ts"
 import { WorkflowRun } from "./WorkflowRun.ts"
 

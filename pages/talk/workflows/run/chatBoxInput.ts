@@ -1,10 +1,10 @@
 import type { JsonSchema } from "#shared/helpers/json-schema/index.ts"
+import { isObject } from "#shared/records/tool-calls/index.ts"
 import type {
   WorkflowDefinition,
   WorkflowExecutionState,
   WorkflowStepOf
 } from "#shared/records/workflows/index.ts"
-import { isObject } from "#shared/records/tool-calls/index.ts"
 import { getMostRecentRunningWaitForInputStep } from "./waitingStep.ts"
 
 /** What is asked for, where the answer is one text that is typed in the composer. */

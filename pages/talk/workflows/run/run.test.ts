@@ -1,15 +1,15 @@
+import { expect, it, vi } from "vitest"
 import type { StatePatch } from "#shared/helpers/state-patch/index.ts"
 import type { WorkflowExecutionState, WorkflowRunEvent } from "#shared/records/workflows/index.ts"
-import { expect, it, vi } from "vitest"
-import { aRun, aStep, startedAtTimestamp } from "../examples/aRun.ts"
-import { applyPatches } from "./applyPatches.ts"
-import { categorizeTodoList } from "./categorizeTodoList.ts"
-import { getPendingChatInputWorkflowStart } from "./chatBoxInput.ts"
 import {
   getWorkflowToolCall,
   type WorkflowToolCall,
   getRequestedWorkflowFromLegacyExecuteToolChunk
 } from "../../message-model/index.ts"
+import { aRun, aStep, startedAtTimestamp } from "../examples/aRun.ts"
+import { applyPatches } from "./applyPatches.ts"
+import { categorizeTodoList } from "./categorizeTodoList.ts"
+import { getPendingChatInputWorkflowStart } from "./chatBoxInput.ts"
 import { getDisplayStatus } from "./runStatus.ts"
 import { takeRunEvent, takeRunEvents } from "./takeRunEvent.ts"
 import { buildOptimisticHumanInputState } from "./waitingStep.ts"

@@ -4,8 +4,8 @@ import type {
   WorkflowStep,
   WorkflowSteps
 } from "#shared/records/workflows/index.ts"
-import { getChatBoxInputStep } from "./chatBoxInput.ts"
 import type { WorkflowToolCall } from "../../message-model/index.ts"
+import { getChatBoxInputStep } from "./chatBoxInput.ts"
 
 /** The status that a chat shows for a run. */
 export type WorkflowDisplayStatus =

@@ -1,10 +1,10 @@
 import { useMemo } from "react"
+import type { WorkflowExecutionRecord } from "#shared/records/workflows/index.ts"
 import type {
   WorkflowAnswerRequest,
   WorkflowMessageKey,
   WorkflowStartRequest
 } from "#shared/service/workflow.ts"
-import type { WorkflowExecutionRecord } from "#shared/records/workflows/index.ts"
 import { apiWithoutReact, procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { updateStoreMessage, getChatMessagesCache } from "../../chat-data/index.ts"
 

@@ -1,5 +1,5 @@
-import { keepForAccount } from "../../../service/account-change/index.ts"
 import { waitForChatStreamResume } from "../../../base/wake/index.ts"
+import { keepForAccount } from "../../../service/account-change/index.ts"
 import { WorkflowRun } from "./WorkflowRun.ts"
 
 /** By execution id, the one that was asked for last at the end. */

@@ -1,6 +1,6 @@
 import type { WorkflowExecutionState, WorkflowStepOf } from "#shared/records/workflows/index.ts"
-import type { HarnessStep } from "../../steps/index.ts"
 import { createKeepSame } from "../../message-model/index.ts"
+import type { HarnessStep } from "../../steps/index.ts"
 import { getWorkflowHarnessPartKey } from "../harness-parts/getWorkflowHarnessPartKey.ts"
 import {
   isPendingPartInChatInput,

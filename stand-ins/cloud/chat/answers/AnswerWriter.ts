@@ -1,3 +1,4 @@
+import type { CallToolResult } from "@modelcontextprotocol/client"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type {
   ChatMessage,
@@ -5,7 +6,6 @@ import type {
   ContentChunk,
   MessageReference
 } from "#shared/records/chat/index.ts"
-import type { CallToolResult } from "@modelcontextprotocol/client"
 import { endOfText, type Beat, type MessagePatches, type Pace } from "./Beat.ts"
 
 /** One use of a tool, as the answer tells it. */

@@ -1,6 +1,6 @@
+import { Clock, Effect, FiberHandle, SubscriptionRef } from "effect"
 import type { FormSubmission, SignInProblem } from "#shared/desktop/account/index.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
-import { Clock, Effect, FiberHandle, SubscriptionRef } from "effect"
 import { getLogger, trackUnsafe } from "../../../../base/telemetry/index.ts"
 import type { AuthModel, BrowserAttempt, FormAttempt } from "../state/DesktopAuthState.ts"
 import { AuthInvariantError } from "./AuthInvariantError.ts"

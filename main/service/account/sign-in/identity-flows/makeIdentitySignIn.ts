@@ -1,6 +1,6 @@
-import type { FormSubmission } from "#shared/desktop/account/index.ts"
 import { Effect } from "effect"
 import { randomBytes } from "node:crypto"
+import type { FormSubmission } from "#shared/desktop/account/index.ts"
 import type {
   BrowserAttempt,
   FormAttempt,
@@ -10,8 +10,12 @@ import type {
 import { AuthInvariantError } from "./AuthInvariantError.ts"
 import { getProviders } from "./getProviders.ts"
 import { getVerification, type FlowResult } from "./getVerification.ts"
-import { IdentityFailure, readExpiry, readProviderRedirect } from "./IdentityClient.ts"
-import type { IdentityClient } from "./IdentityClient.ts"
+import {
+  IdentityFailure,
+  readExpiry,
+  readProviderRedirect,
+  type IdentityClient
+} from "./IdentityClient.ts"
 import { csrfTokenOf, getInputValue, type IdentityFlow } from "./identityFlow.ts"
 import { toValidationFlow } from "./toValidationFlow.ts"
 import { twoFactorBody } from "./twoFactorBody.ts"

@@ -1,5 +1,5 @@
-import type { SignInProblem } from "#shared/desktop/account/index.ts"
 import { FetchError, isResponseError } from "@ory/client-fetch"
+import type { SignInProblem } from "#shared/desktop/account/index.ts"
 import { IdentityFailure } from "./IdentityClient.ts"
 
 /** What the user is told of a step that broke off. */

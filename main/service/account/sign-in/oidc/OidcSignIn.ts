@@ -1,5 +1,5 @@
-import type { OidcView } from "#shared/desktop/account/index.ts"
 import type { Effect } from "effect"
+import type { OidcView } from "#shared/desktop/account/index.ts"
 
 export interface IdTokenRequest {
   /** The token has to be good for so long still. */

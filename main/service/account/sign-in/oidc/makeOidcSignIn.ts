@@ -1,6 +1,6 @@
-import type { OidcView } from "#shared/desktop/account/index.ts"
 import { Clock, Effect, Option, SubscriptionRef } from "effect"
 import { randomBytes } from "node:crypto"
+import type { OidcView } from "#shared/desktop/account/index.ts"
 import { getLogger } from "../../../../base/telemetry/index.ts"
 import type { ServerOidcSettings } from "../../server/signInScope.ts"
 import type { SessionStore } from "../session/SessionStore.ts"

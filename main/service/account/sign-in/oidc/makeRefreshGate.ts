@@ -1,5 +1,5 @@
-import type { App } from "#desktop-shell"
 import { Effect } from "effect"
+import type { App } from "#desktop-shell"
 import type { Fetch } from "../../service-client/withHeadersDeadline.ts"
 import { makeIssuerProbe } from "./makeIssuerProbe.ts"
 import { RefreshGate } from "./RefreshGate.ts"

@@ -1,6 +1,6 @@
-import type { Secrets } from "#desktop-shell"
 import { Effect } from "effect"
 import { setTimeout } from "node:timers/promises"
+import type { Secrets } from "#desktop-shell"
 import { getLogger } from "../../../../base/telemetry/index.ts"
 
 /** The app's settings, as far as the sign-in uses them. */

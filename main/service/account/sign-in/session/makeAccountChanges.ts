@@ -1,5 +1,5 @@
-import type { AccountIdentity } from "#shared/desktop/account/index.ts"
 import { Effect, PubSub, Stream } from "effect"
+import type { AccountIdentity } from "#shared/desktop/account/index.ts"
 import type { DesktopAuthSession } from "../state/DesktopAuthState.ts"
 
 /** Where a session has begun. `epoch` counts how often that began anew. */

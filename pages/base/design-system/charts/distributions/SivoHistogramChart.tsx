@@ -1,6 +1,6 @@
 import { useMemo } from "react"
-import { SivoBarChart } from "../cartesian/SivoBarChart.tsx"
 import { useUiTranslations } from "../../texts/useUiTranslations.ts"
+import { SivoBarChart } from "../cartesian/SivoBarChart.tsx"
 import { formatChartAxisTick } from "../labels/chartValues.ts"
 import { countBins } from "./countBins.ts"
 

@@ -1,5 +1,5 @@
-import { writeXValue } from "../data/coalesceDataByXAxis.ts"
 import { isWholeDay, readChartTime } from "../data/chartDates.ts"
+import { writeXValue } from "../data/coalesceDataByXAxis.ts"
 
 const dayMs = 86_400_000
 

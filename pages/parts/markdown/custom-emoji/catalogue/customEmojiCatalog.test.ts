@@ -2,8 +2,8 @@ import { createServer } from "node:http"
 import type { AddressInfo } from "node:net"
 import { expect, it, onTestFinished } from "vitest"
 import type { CustomEmojiCatalogEntry } from "#shared/records/custom-emoji/index.ts"
-import { getIndexedCustomEmojis, resolveCustomEmojiEntry } from "./customEmojiEntries.ts"
 import { shouldRetryCustomEmojiCatalogQuery } from "./customEmojiCatalogQuery.ts"
+import { getIndexedCustomEmojis, resolveCustomEmojiEntry } from "./customEmojiEntries.ts"
 import { fetchCustomEmojiCatalog } from "./fetchCustomEmojiCatalog.ts"
 
 const anEmoji = (fields: Partial<CustomEmojiCatalogEntry> = {}): CustomEmojiCatalogEntry => ({

@@ -1,6 +1,6 @@
 import { useQuery, type QueryClient } from "@tanstack/react-query"
-import type { CustomEmojiCatalogResponse } from "#shared/records/custom-emoji/index.ts"
 import { isRetryableHttpStatus } from "#shared/helpers/retry/index.ts"
+import type { CustomEmojiCatalogResponse } from "#shared/records/custom-emoji/index.ts"
 import { queryClient as pageQueryClient } from "../../../../service/query/index.ts"
 import { CustomEmojiCatalogHttpError } from "./fetchCustomEmojiCatalog.ts"
 

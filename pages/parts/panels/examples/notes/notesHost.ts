@@ -1,11 +1,11 @@
+import { Effect, Layer, Queue, Stream, SubscriptionRef } from "effect"
+import { RpcSerialization, RpcServer } from "effect/rpc"
 import {
   portMessage,
   type OskaModuleConnection,
   type OskaModuleTransport
 } from "#shared/desktop/modules/index.ts"
 import { toRpcPort, type RpcPort } from "#shared/desktop/rpc/index.ts"
-import { Effect, Layer, Queue, Stream, SubscriptionRef } from "effect"
-import { RpcSerialization, RpcServer } from "effect/rpc"
 import { notesModule } from "./notesModule.ts"
 
 /**

@@ -1,6 +1,6 @@
-import { defineOskaModule } from "#shared/desktop/modules/index.ts"
 import { Effect, Schema } from "effect"
 import { Rpc, RpcGroup } from "effect/rpc"
+import { defineOskaModule } from "#shared/desktop/modules/index.ts"
 
 /** What the host of the notes answers. */
 class NotesRpcs extends RpcGroup.make(

@@ -1,9 +1,9 @@
 import { Suspense, useMemo, useState } from "react"
 import { cn, IconNotebook, SivoLoaderCentered } from "../../../../base/design-system/index.ts"
 import { useSuspenseSubscription } from "../../../../base/rpc/index.ts"
+import { useStoredOskaModuleSettings } from "../../module-settings/useStoredOskaModuleSettings.ts"
 import { useOskaModule, usePanel } from "../../modules/ModuleContext.ts"
 import type { ModuleRenderer } from "../../modules/ModuleRenderer.ts"
-import { useStoredOskaModuleSettings } from "../../module-settings/useStoredOskaModuleSettings.ts"
 import { notesModule } from "./notesModule.ts"
 
 export const notesRenderer: ModuleRenderer<typeof notesModule> = {

@@ -1,15 +1,16 @@
-import type { ContentChunk } from "#shared/records/chat/index.ts"
-import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
 import { useEffect, useRef, useState } from "react"
+import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
+import type { ContentChunk } from "#shared/records/chat/index.ts"
 import { useCustomEmojiCatalog } from "../../../../parts/markdown/index.ts"
 import {
   contentChunkExtendedToEditorContent,
   editorContentToContentChunkExtended,
   InternalRichTextEditor,
   isFieldInUse,
-  isOverlayInUse
+  isOverlayInUse,
+  type EditorContent,
+  type RichTextEditorHandle
 } from "../../../../talk/composer/index.ts"
-import type { EditorContent, RichTextEditorHandle } from "../../../../talk/composer/index.ts"
 
 export interface AgentInstructionsFieldProps {
   readonly label: string

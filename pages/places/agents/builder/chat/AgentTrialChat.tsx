@@ -1,8 +1,11 @@
-import { PRODUCT_TYPES } from "#shared/records/chat/index.ts"
 import { useEffect, useMemo, useRef, useState, type ReactNode } from "react"
+import { PRODUCT_TYPES } from "#shared/records/chat/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import type { Outbox, ChatInputNotice } from "../../../../talk/composer/index.ts"
+import type { AnswerTaker } from "../../../../talk/asking/index.ts"
+import { useComposerFiles, useFileDrops } from "../../../../talk/attachments/index.ts"
 import {
+  type Outbox,
+  type ChatInputNotice,
   getPromptHistory,
   useChatDraft,
   ChatInput,
@@ -15,13 +18,11 @@ import {
 import {
   ChatContainer,
   useChat,
-  convertChatInputToSubmitPayload
+  convertChatInputToSubmitPayload,
+  type PrepareQuestion
 } from "../../../../talk/conversation/index.ts"
-import type { PrepareQuestion } from "../../../../talk/conversation/index.ts"
-import { useComposerFiles, useFileDrops } from "../../../../talk/attachments/index.ts"
-import { PendingInteraction, ChatThread } from "../../../../talk/thread/index.ts"
 import { ReactionPromptProvider } from "../../../../talk/messages/index.ts"
-import type { AnswerTaker } from "../../../../talk/asking/index.ts"
+import { PendingInteraction, ChatThread } from "../../../../talk/thread/index.ts"
 
 export interface AgentTrialChatProps {
   readonly agentId: string

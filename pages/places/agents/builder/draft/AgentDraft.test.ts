@@ -1,6 +1,6 @@
-import type { Agent, AgentUpdate } from "#shared/service/agent.ts"
 import { TRPCClientError } from "@trpc/client"
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest"
+import type { Agent, AgentUpdate } from "#shared/service/agent.ts"
 import { AgentDraft } from "./AgentDraft.ts"
 import { chooseChangesToRestore, type UnsavedChanges } from "./unsavedAgents.ts"
 

@@ -1,6 +1,6 @@
 import { computeBackoffDelay, isRetryableError } from "#shared/helpers/retry/index.ts"
-import type { Agent, AgentContent, AgentUpdate } from "#shared/service/agent.ts"
 import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
+import type { Agent, AgentContent, AgentUpdate } from "#shared/service/agent.ts"
 import { chooseAgentChanges, type AgentField } from "./chooseAgentChanges.ts"
 import { chooseChangesToRestore, type UnsavedChanges } from "./unsavedAgents.ts"
 

@@ -1,5 +1,5 @@
-import type { AgentContent } from "#shared/service/agent.ts"
 import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
+import type { AgentContent } from "#shared/service/agent.ts"
 
 export type AgentField = keyof AgentContent
 

@@ -1,6 +1,6 @@
-import { agentContentSchema, type AgentContent } from "#shared/records/agents/AgentContent.ts"
-import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
 import { z } from "zod"
+import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
+import { agentContentSchema, type AgentContent } from "#shared/records/agents/AgentContent.ts"
 import { unsavedAgentsStore } from "./unsavedAgentsStore.ts"
 
 const changesSchema = z.object({

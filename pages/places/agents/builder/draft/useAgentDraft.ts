@@ -1,5 +1,5 @@
-import type { Agent } from "#shared/service/agent.ts"
 import { useEffect, useState, useSyncExternalStore } from "react"
+import type { Agent } from "#shared/service/agent.ts"
 import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
 import { agentRead } from "../../reads.ts"
 import type { AgentDraft, AgentDraftState } from "./AgentDraft.ts"

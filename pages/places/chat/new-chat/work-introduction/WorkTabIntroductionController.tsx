@@ -1,15 +1,15 @@
-import { PRODUCT_TYPES } from "#shared/records/chat/kinds.ts"
-import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { useQuery } from "@tanstack/react-query"
-import { useAuthenticatedSession } from "../../../../service/account/index.ts"
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import { PRODUCT_TYPES } from "#shared/records/chat/kinds.ts"
+import { track } from "../../../../base/telemetry/index.ts"
 import { useIsAnnouncementDue } from "../../../../parts/announcements/index.ts"
+import { useAuthenticatedSession } from "../../../../service/account/index.ts"
 import {
   getProductChatRoute,
   useAppNavigationActions
 } from "../../../../service/navigation/index.ts"
 import { useIsChatWorkMigrated } from "../../../../service/product-surfaces/index.ts"
 import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
-import { track } from "../../../../base/telemetry/index.ts"
 import { markOskaWorkTabIntroductionSeen } from "./markOskaWorkTabIntroductionSeen.ts"
 import {
   WORK_ONBOARDING_PROMPT_SUGGESTION_SEARCH_PARAM_VALUE,

@@ -1,6 +1,6 @@
+import { useEffect, useEffectEvent } from "react"
 import { PRODUCT_TYPES } from "#shared/records/chat/kinds.ts"
 import type { PromptSuggestion } from "#shared/service/chat.ts"
-import { useEffect, useEffectEvent } from "react"
 import {
   getProductChatRoute,
   useAppNavigationActions,

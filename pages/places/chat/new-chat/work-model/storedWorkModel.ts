@@ -1,7 +1,9 @@
-import type { WorkModelConfig } from "#shared/service/chatWork.ts"
 import { z } from "zod"
-import type { WorkModelSelection } from "../../../../talk/composer/index.ts"
-import { isSameOskaWorkModelSelection } from "../../../../talk/composer/index.ts"
+import type { WorkModelConfig } from "#shared/service/chatWork.ts"
+import {
+  type WorkModelSelection,
+  isSameOskaWorkModelSelection
+} from "../../../../talk/composer/index.ts"
 
 const storedWorkLandingModelSelectionSchema = z.object({
   /** The service's own choice at that time. */

@@ -1,12 +1,12 @@
 import { useMutation } from "@tanstack/react-query"
+import { toast } from "../../../../base/design-system/index.ts"
+import { useTranslations } from "../../../../base/i18n/index.ts"
 import {
   invalidateSidebarQueries,
   moveChatToProject,
   restoreQueriesSnapshot,
   type QueriesSnapshot
 } from "../../../../parts/chat-lists/index.ts"
-import { toast } from "../../../../base/design-system/index.ts"
-import { useTranslations } from "../../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
 
 export interface ChatInProject {

@@ -1,8 +1,8 @@
-import type { NewProject, Project } from "#shared/service/project.ts"
 import { useMutation } from "@tanstack/react-query"
-import { makeOptimisticProjectId } from "../../../../parts/chat-lists/index.ts"
+import type { NewProject, Project } from "#shared/service/project.ts"
 import { toast } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import { makeOptimisticProjectId } from "../../../../parts/chat-lists/index.ts"
 import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
 import { addToProjectLists, editProjectLists } from "./projectsInLists.ts"
 

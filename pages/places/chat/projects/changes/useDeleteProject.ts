@@ -1,9 +1,9 @@
+import { useMutation } from "@tanstack/react-query"
 import type { ChatRecord, ProductType } from "#shared/records/chat/index.ts"
 import type { Project } from "#shared/service/project.ts"
-import { useMutation } from "@tanstack/react-query"
-import { editQueries } from "../../../../parts/chat-lists/index.ts"
 import { toast, useSivoConfirmDialog } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import { editQueries } from "../../../../parts/chat-lists/index.ts"
 import {
   getProductChatRoute,
   getProductProjectRoute,

@@ -1,8 +1,8 @@
-import type { ProjectChange } from "#shared/service/project.ts"
 import { useMutation } from "@tanstack/react-query"
-import { restoreQueriesSnapshot } from "../../../../parts/chat-lists/index.ts"
+import type { ProjectChange } from "#shared/service/project.ts"
 import { toast } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import { restoreQueriesSnapshot } from "../../../../parts/chat-lists/index.ts"
 import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
 import { editProject, stopReadingProjects } from "./projectsInLists.ts"
 

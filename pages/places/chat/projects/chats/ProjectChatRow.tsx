@@ -1,7 +1,6 @@
 import type { ProductType } from "#shared/records/chat/index.ts"
 import { PERMISSIONS } from "#shared/records/chat/kinds.ts"
 import type { ProjectChat } from "#shared/service/project.ts"
-import { useStore } from "../../../../parts/chat-lists/index.ts"
 import {
   IconBoxArchive,
   IconDots,
@@ -22,6 +21,7 @@ import {
   SivoLoader
 } from "../../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../../base/i18n/index.ts"
+import { useStore } from "../../../../parts/chat-lists/index.ts"
 import {
   getProductChatRoute,
   useAppNavigationActions

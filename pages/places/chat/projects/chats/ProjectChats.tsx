@@ -1,7 +1,7 @@
-import { PERMISSIONS } from "#shared/records/chat/kinds.ts"
-import type { ProjectWithChats } from "#shared/service/project.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useMemo, useState } from "react"
+import { PERMISSIONS } from "#shared/records/chat/kinds.ts"
+import type { ProjectWithChats } from "#shared/service/project.ts"
 import {
   SivoButton,
   SivoListGroup,

@@ -1,6 +1,6 @@
-import type { ProjectWithChats } from "#shared/service/project.ts"
 import { useQuery } from "@tanstack/react-query"
 import type { ComponentType } from "react"
+import type { ProjectWithChats } from "#shared/service/project.ts"
 import { ExampleAccount } from "../../../../service/account/examples/ExampleAccount.tsx"
 import {
   AppNavigationProvider,

@@ -1,5 +1,5 @@
-import { buildCustomEmojiImageUrl } from "#shared/records/custom-emoji/index.ts"
 import { useMemo } from "react"
+import { buildCustomEmojiImageUrl } from "#shared/records/custom-emoji/index.ts"
 import { prepareCustomCategories, SivoEmojiPicker } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { getIndexedCustomEmojis, useCustomEmojiCatalog } from "../../../../parts/markdown/index.ts"

@@ -1,5 +1,5 @@
-import type { Project } from "#shared/service/project.ts"
 import { useState } from "react"
+import type { Project } from "#shared/service/project.ts"
 import {
   createLateComponent,
   IconFolder,

@@ -1,6 +1,6 @@
+import { useState } from "react"
 import { maxProjectNameLength } from "#shared/records/projects/limits.ts"
 import type { Project } from "#shared/service/project.ts"
-import { useState } from "react"
 import {
   SivoButton,
   SivoInput,

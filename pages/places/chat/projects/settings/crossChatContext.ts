@@ -1,5 +1,5 @@
-import type { ProjectWithChats } from "#shared/service/project.ts"
 import { useMutation } from "@tanstack/react-query"
+import type { ProjectWithChats } from "#shared/service/project.ts"
 import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
 
 const { enableCrossChatContext, disableCrossChatContext } = procedureUtils.project

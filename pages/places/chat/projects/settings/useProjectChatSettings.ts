@@ -1,5 +1,5 @@
-import type { Project } from "#shared/service/project.ts"
 import { useCallback } from "react"
+import type { Project } from "#shared/service/project.ts"
 import { usePersistentStore } from "../persistent-store/persistentStore.ts"
 
 type Settings = Readonly<Record<string, unknown>>

@@ -1,7 +1,6 @@
-import type { ConsumerType, IntegrationVisibility } from "#shared/records/connectors/Connector.ts"
 import { useMemo, useState } from "react"
 import { z } from "zod"
-import { usePermission } from "../../../../service/account/index.ts"
+import type { ConsumerType, IntegrationVisibility } from "#shared/records/connectors/Connector.ts"
 import {
   SivoButton,
   SivoCheckbox,
@@ -26,6 +25,7 @@ import {
   toAuthCredentialValue,
   slugifyCredentialName
 } from "../../../../parts/connectors/index.ts"
+import { usePermission } from "../../../../service/account/index.ts"
 import { useGetCredentialTitle } from "../connections/credentialLabels.ts"
 import type { AddCredentialDialogProps } from "./AddCredentialDialog.tsx"
 

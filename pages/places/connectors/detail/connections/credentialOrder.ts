@@ -1,5 +1,5 @@
-import type { ConnectionCredential } from "#shared/records/connectors/Connector.ts"
 import { useState } from "react"
+import type { ConnectionCredential } from "#shared/records/connectors/Connector.ts"
 
 type Credentials = readonly ConnectionCredential[]
 

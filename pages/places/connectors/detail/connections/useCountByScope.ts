@@ -1,5 +1,5 @@
-import type { ConnectionCredential, ConsumerType } from "#shared/records/connectors/Connector.ts"
 import { useMemo } from "react"
+import type { ConnectionCredential, ConsumerType } from "#shared/records/connectors/Connector.ts"
 
 export const useCountByScope = (
   credentials: readonly ConnectionCredential[]

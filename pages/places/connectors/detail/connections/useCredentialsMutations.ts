@@ -1,13 +1,13 @@
-import type { ConnectionCredential, Connector } from "#shared/records/connectors/Connector.ts"
 import { useMutation } from "@tanstack/react-query"
+import type { ConnectionCredential, Connector } from "#shared/records/connectors/Connector.ts"
 import { toast } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
 import {
   useDeleteCredential,
   invalidateConnector,
   invalidateConnectorLists
 } from "../../../../parts/connectors/index.ts"
+import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
 import { useSaveStatus } from "../useSaveStatus.ts"
 import { useGetCredentialTitle } from "./credentialLabels.ts"
 

@@ -1,6 +1,6 @@
+import { useState } from "react"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
 import type { ConnectorTool } from "#shared/service/connectors.ts"
-import { useState } from "react"
 import { aClientEnv } from "../../../../service/account/examples/aClientEnv.ts"
 import { answerService } from "../../../../service/account/examples/answerService.ts"
 import { aSession } from "../../../../service/account/examples/aSession.ts"

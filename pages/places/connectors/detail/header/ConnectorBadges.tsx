@@ -1,13 +1,13 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useQuery } from "@tanstack/react-query"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { SivoBadge } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
 import {
   connectorRead,
   getConnectorConnectionState,
   isAdminBlockedConnector
 } from "../../../../parts/connectors/index.ts"
+import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
 import { getAuthTypeLabelKey } from "./getAuthTypeLabelKey.ts"
 
 const stateColors = {

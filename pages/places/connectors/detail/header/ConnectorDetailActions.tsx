@@ -1,6 +1,5 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useMutation } from "@tanstack/react-query"
-import { useAuthenticatedSession, usePermission } from "../../../../service/account/index.ts"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import {
   IconTrash,
   IconTriangleWarning,
@@ -10,17 +9,18 @@ import {
   useSivoConfirmDialog
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import {
+  useDisconnect,
+  invalidateConnectorLists,
+  canDeleteConnector
+} from "../../../../parts/connectors/index.ts"
+import { useAuthenticatedSession, usePermission } from "../../../../service/account/index.ts"
 import { useAppNavigationActions } from "../../../../service/navigation/index.ts"
 import {
   procedureUtils,
   queryClient,
   removeQueryOnceUnobserved
 } from "../../../../service/query/index.ts"
-import {
-  useDisconnect,
-  invalidateConnectorLists,
-  canDeleteConnector
-} from "../../../../parts/connectors/index.ts"
 
 export interface ConnectorDetailActionsProps {
   readonly connector: Connector

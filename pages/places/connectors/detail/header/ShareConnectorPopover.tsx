@@ -1,6 +1,5 @@
-import type { Connector, IntegrationVisibility } from "#shared/records/connectors/Connector.ts"
 import { useMutation } from "@tanstack/react-query"
-import { useAuthenticatedSession } from "../../../../service/account/index.ts"
+import type { Connector, IntegrationVisibility } from "#shared/records/connectors/Connector.ts"
 import {
   IconShareUpRight,
   SivoButton,
@@ -12,8 +11,9 @@ import {
   toast
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import { procedureUtils } from "../../../../service/query/index.ts"
 import { invalidateConnector } from "../../../../parts/connectors/index.ts"
+import { useAuthenticatedSession } from "../../../../service/account/index.ts"
+import { procedureUtils } from "../../../../service/query/index.ts"
 import {
   useCanShareConnectorToOrg,
   useCanShareConnectorToWorkspace,

@@ -1,4 +1,8 @@
 import type { Connector } from "#shared/records/connectors/Connector.ts"
+import {
+  addDefaultIntegration,
+  buildConnectorStartChatRoute
+} from "../../../../parts/connectors/index.ts"
 import { useAccess } from "../../../../service/account/index.ts"
 import {
   useAppNavigationActions,
@@ -11,10 +15,6 @@ import {
   useIsChatWorkMigrated,
   useLastProductSurface
 } from "../../../../service/product-surfaces/index.ts"
-import {
-  addDefaultIntegration,
-  buildConnectorStartChatRoute
-} from "../../../../parts/connectors/index.ts"
 
 /** Leads to a new chat that uses the connector, where the user last chatted. */
 export function useStartConnectorChat({ id }: Connector): (promptExample?: string) => void {

@@ -1,5 +1,5 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useMutation, useMutationState } from "@tanstack/react-query"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { SivoSwitch } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../../service/query/index.ts"

@@ -1,6 +1,6 @@
+import type { ReactNode } from "react"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
 import type { ToolPermission } from "#shared/records/connectors/toolPermission.ts"
-import type { ReactNode } from "react"
 import {
   SivoBadge,
   SivoButton,

@@ -1,11 +1,11 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useQuery } from "@tanstack/react-query"
 import { useEffect, useMemo } from "react"
-import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import {
   connectorPreferencesRead,
   invalidateConnectorLists
 } from "../../../../parts/connectors/index.ts"
+import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
 import { toToolRows, type ToolRow } from "./toolRows.ts"
 
 interface ToolRows {

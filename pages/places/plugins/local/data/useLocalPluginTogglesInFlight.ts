@@ -1,5 +1,5 @@
-import type { LocalPluginSwitch } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { useMutationState } from "@tanstack/react-query"
+import type { LocalPluginSwitch } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { UNREACHABLE_KEY, useCodeTRPC } from "../../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
 

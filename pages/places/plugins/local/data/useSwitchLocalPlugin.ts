@@ -1,14 +1,14 @@
+import { useMutation } from "@tanstack/react-query"
+import { TRPCClientError } from "@trpc/client"
+import { z } from "zod"
 import type {
   LocalPlugin,
   LocalPluginList,
   LocalPluginSwitch
 } from "#shared/records/local-plugins/LocalPlugin.ts"
-import { useMutation } from "@tanstack/react-query"
-import { TRPCClientError } from "@trpc/client"
-import { z } from "zod"
-import { UNREACHABLE_KEY, useCodeTRPC } from "../../../../service/code-procedures/index.ts"
 import { toast, useSivoConfirmDialog } from "../../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../../base/i18n/index.ts"
+import { UNREACHABLE_KEY, useCodeTRPC } from "../../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
 import { getPluginTitle } from "../../getPluginTitle.ts"
 import { getTitles, type PluginDirectory } from "../model/toPluginDirectory.ts"

@@ -1,5 +1,5 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useState, type ReactNode } from "react"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { answerService } from "../../../../service/account/examples/answerService.ts"
 import { CodeProceduresContext } from "../../../../service/code-procedures/index.ts"
 import { ExampleNavigation } from "../../../../service/navigation/examples/ExampleNavigation.tsx"

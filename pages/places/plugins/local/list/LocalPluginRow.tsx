@@ -10,9 +10,9 @@ import {
   SivoSwitch
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import { PluginIcon, readPluginIcon } from "../../../../parts/plugins/index.ts"
 import { useAppNavigationActions } from "../../../../service/navigation/index.ts"
 import { getPluginTitle } from "../../getPluginTitle.ts"
-import { PluginIcon, readPluginIcon } from "../../../../parts/plugins/index.ts"
 import { getLocalPluginProblem } from "../model/getLocalPluginProblem.ts"
 import { localPluginHref } from "../model/localPluginHref.ts"
 import { getPendingPackage, localPluginKey } from "../model/localPluginRules.ts"

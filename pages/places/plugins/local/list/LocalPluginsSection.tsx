@@ -1,6 +1,6 @@
-import type { LocalPluginList } from "#shared/records/local-plugins/LocalPlugin.ts"
-import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { useEffect, useEffectEvent } from "react"
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import type { LocalPluginList } from "#shared/records/local-plugins/LocalPlugin.ts"
 import {
   IconPuzzlePiece,
   LongSections,
@@ -10,8 +10,8 @@ import {
   SivoListView
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import { RowSkeletons } from "../../../../service/routes/index.ts"
 import { track } from "../../../../base/telemetry/index.ts"
+import { RowSkeletons } from "../../../../service/routes/index.ts"
 import { useConnectorRefresh } from "../data/connectorRefresh.ts"
 import { followPackages, useLocalPluginList } from "../data/useLocalPluginList.ts"
 import { useLocalPluginsHost } from "../data/useLocalPluginsHost.ts"
@@ -23,8 +23,8 @@ import { getPluginCatalogViewedProperties } from "../model/pluginEventProperties
 import { toPluginDirectory } from "../model/toPluginDirectory.ts"
 import { LocalPluginRow } from "./LocalPluginRow.tsx"
 import { LocalPluginsLoadError } from "./LocalPluginsLoadError.tsx"
-import { useKeptOrder } from "./useKeptOrder.ts"
 import { LocalPluginWarningsNotice } from "./LocalPluginWarningsNotice.tsx"
+import { useKeptOrder } from "./useKeptOrder.ts"
 
 /** The plugins of this machine. Nothing where no host keeps any. */
 export function LocalPluginsSection() {

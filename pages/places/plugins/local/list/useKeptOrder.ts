@@ -1,5 +1,5 @@
-import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { useState } from "react"
+import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { keepLocalPluginOrder } from "../model/localPluginOrder.ts"
 import { localPluginKey } from "../model/localPluginRules.ts"
 

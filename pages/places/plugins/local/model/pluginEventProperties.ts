@@ -1,7 +1,7 @@
-import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { PLUGIN_EVENT_METADATA } from "#shared/desktop/telemetry/index.ts"
-import { getConnectorsToConnect } from "./localPluginConnections.ts"
+import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { getStarterText } from "./getTryPrompt.ts"
+import { getConnectorsToConnect } from "./localPluginConnections.ts"
 
 /** What every event of one plugin tells of it. */
 const getPluginProperties = ({ name, projectId, enabled }: LocalPlugin) => ({

@@ -1,7 +1,6 @@
 import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
+import { type PluginIconRecord, readPluginIcon } from "../../../../parts/plugins/index.ts"
 import { getPluginTitle } from "../../getPluginTitle.ts"
-import type { PluginIconRecord } from "../../../../parts/plugins/index.ts"
-import { readPluginIcon } from "../../../../parts/plugins/index.ts"
 
 export interface PluginDirectoryEntry {
   readonly displayName: string

@@ -1,5 +1,5 @@
-import type { LocalPlugin, LocalPluginAddress } from "#shared/records/local-plugins/LocalPlugin.ts"
 import type { ReactNode } from "react"
+import type { LocalPlugin, LocalPluginAddress } from "#shared/records/local-plugins/LocalPlugin.ts"
 import {
   IconAnchor,
   PageLayout,
@@ -13,10 +13,10 @@ import {
   SivoTypographyH2
 } from "../../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../../base/i18n/index.ts"
-import { codeRoutes } from "../../../../service/navigation/index.ts"
-import { getPluginTitle } from "../../getPluginTitle.ts"
-import { PluginPageFrame } from "../../detail/PluginPageFrame.tsx"
 import { PluginIcon, readPluginIcon } from "../../../../parts/plugins/index.ts"
+import { codeRoutes } from "../../../../service/navigation/index.ts"
+import { PluginPageFrame } from "../../detail/PluginPageFrame.tsx"
+import { getPluginTitle } from "../../getPluginTitle.ts"
 import { useConnectorRefresh } from "../data/connectorRefresh.ts"
 import { useLocalPluginDetails } from "../data/useLocalPluginDetails.ts"
 import { followPackages, useLocalPluginList } from "../data/useLocalPluginList.ts"

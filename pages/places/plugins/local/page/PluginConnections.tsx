@@ -10,8 +10,8 @@ import {
   SivoListView
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import { AppButtonLink } from "../../../../service/navigation/index.ts"
 import { ConnectorsLexiconIcon } from "../../../../parts/plugins/index.ts"
+import { AppButtonLink } from "../../../../service/navigation/index.ts"
 import { useForgetConnectorRefresh } from "../data/connectorRefresh.ts"
 import { useConnectorIconUrls } from "../data/useConnectorIconUrls.ts"
 import {

@@ -1,5 +1,5 @@
-import type { LocalPluginDetails } from "#shared/records/local-plugins/LocalPlugin.ts"
 import type { ReactNode } from "react"
+import type { LocalPluginDetails } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { useFormatter, useTranslations } from "../../../../base/i18n/index.ts"
 
 const texts = ["version", "author", "license"] as const

@@ -1,12 +1,12 @@
-import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { IconFlask, SivoButton } from "../../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../../base/i18n/index.ts"
+import { track } from "../../../../base/telemetry/index.ts"
 import {
   newSessionDraftHref,
   useAppNavigationActions
 } from "../../../../service/navigation/index.ts"
-import { track } from "../../../../base/telemetry/index.ts"
 import { getTryPrompt } from "../model/getTryPrompt.ts"
 import { getPluginPromptProperties } from "../model/pluginEventProperties.ts"
 

@@ -1,6 +1,6 @@
-import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
-import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { useEffect, useRef } from "react"
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { track } from "../../../../base/telemetry/index.ts"
 import { getPluginPromptProperties } from "../model/pluginEventProperties.ts"
 

@@ -1,5 +1,5 @@
-import type { LocalPluginPendingKind } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { useEffect, useState } from "react"
+import type { LocalPluginPendingKind } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { ESTIMATE_CEILING, estimatedRingPercent } from "./estimatedRingPercent.ts"
 import { ringStart } from "./ringStart.ts"
 

@@ -1,6 +1,6 @@
-import type { AnswerStyle } from "#shared/service/personalization.ts"
 import { keepPreviousData, useQuery } from "@tanstack/react-query"
 import { useRef, useState } from "react"
+import type { AnswerStyle } from "#shared/service/personalization.ts"
 import { SivoLoaderCentered, SivoTypographyP } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { procedureUtils } from "../../../../service/query/index.ts"

@@ -1,5 +1,5 @@
-import type { AnswerStyle } from "#shared/service/personalization.ts"
 import { useEffect, useMemo, useState } from "react"
+import type { AnswerStyle } from "#shared/service/personalization.ts"
 
 const CUSTOM_DELAY_MS = 3000
 

@@ -1,6 +1,6 @@
+import type { RefObject } from "react"
 import type { SivoKeyboardLayout } from "#shared/desktop/keybindings/index.ts"
 import type { RecordedKeys } from "#shared/desktop/keybindings/rpc.ts"
-import type { RefObject } from "react"
 import { recordedKeysFromKeyboardEvent } from "./recordedKeysFromKeyboardEvent.ts"
 
 export interface RecorderListener {

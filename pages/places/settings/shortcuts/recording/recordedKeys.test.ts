@@ -1,5 +1,5 @@
-import { matchSivoKeystroke, type SivoKeyboardLayout } from "#shared/desktop/keybindings/index.ts"
 import { expect, it } from "vitest"
+import { matchSivoKeystroke, type SivoKeyboardLayout } from "#shared/desktop/keybindings/index.ts"
 import { layoutOf } from "../../../../../shared/desktop/keybindings/fixtures/keyboards.ts"
 import { recordedKeysFromKeyboardEvent } from "./recordedKeysFromKeyboardEvent.ts"
 

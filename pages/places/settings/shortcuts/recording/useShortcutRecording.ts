@@ -1,6 +1,6 @@
+import { useEffect, useRef, useState } from "react"
 import type { SivoKeybinding, SivoKeyCombo } from "#shared/desktop/keybindings/index.ts"
 import type { RecordedKeys, RecordingState, ShortcutRpcs } from "#shared/desktop/keybindings/rpc.ts"
-import { useEffect, useRef, useState } from "react"
 import { useSivoStableCallback } from "../../../../base/design-system/index.ts"
 import { useCommandBindingSources } from "../../../../base/keybindings/index.ts"
 import { useRpcRuntime } from "../../../../base/rpc/index.ts"

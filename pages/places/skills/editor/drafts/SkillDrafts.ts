@@ -1,5 +1,5 @@
-import { keepForAccount } from "../../../../service/account-change/index.ts"
 import { captureException } from "../../../../base/telemetry/index.ts"
+import { keepForAccount } from "../../../../service/account-change/index.ts"
 import type { SkillFormValues } from "../../files/SkillFormValues.ts"
 import { openSkillDraftStorage, type SkillDraftStorage } from "./skillDraftStorage.ts"
 

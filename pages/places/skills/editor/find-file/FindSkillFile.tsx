@@ -1,3 +1,4 @@
+import { useMemo, useState } from "react"
 import {
   fuzzyMatch,
   IconMagnifier,
@@ -12,7 +13,6 @@ import {
   SivoPopoverContent,
   SivoPopoverTrigger
 } from "../../../../base/design-system/index.ts"
-import { useMemo, useState } from "react"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { buildSkillFileTree } from "../../files/buildSkillFileTree.ts"
 import { buildSkillFileTreeItems, type SkillFileTreeItem } from "./buildSkillFileTreeItems.tsx"

@@ -1,10 +1,10 @@
+import type { ReactElement } from "react"
 import {
   fuzzyMatch,
   IconFile,
   IconFolder,
   sortFileNavigationItems
 } from "../../../../base/design-system/index.ts"
-import type { ReactElement } from "react"
 import type { SkillFileTreeNode } from "../../files/buildSkillFileTree.ts"
 import type { SkillFileTreeEntry } from "../../files/skillFileTree.ts"
 

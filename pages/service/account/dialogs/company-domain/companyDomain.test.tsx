@@ -1,6 +1,6 @@
-import type { ServerCheck, ServerUseOutcome } from "#shared/desktop/server/rpc.ts"
 import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
+import type { ServerCheck, ServerUseOutcome } from "#shared/desktop/server/rpc.ts"
 import { mount } from "../../../../base/design-system/gallery/mount.tsx"
 import { signedOut, SignInExample } from "../../sign-in/gallery/SignInExample.tsx"
 

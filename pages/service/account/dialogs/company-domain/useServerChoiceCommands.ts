@@ -1,5 +1,5 @@
-import type { ServerCheck, ServerRpcs, ServerUseOutcome } from "#shared/desktop/server/rpc.ts"
 import { useMemo } from "react"
+import type { ServerCheck, ServerRpcs, ServerUseOutcome } from "#shared/desktop/server/rpc.ts"
 import { valueOf } from "../../../../base/desktop-api/index.ts"
 import { useRpcRuntime } from "../../../../base/rpc/index.ts"
 

@@ -1,6 +1,6 @@
+import { useEffect, useRef } from "react"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import type { UpdateRpcs } from "#shared/desktop/updates/rpc.ts"
-import { useEffect, useRef } from "react"
 import {
   SivoAlertDialog,
   SivoAlertDialogContent,

@@ -1,6 +1,6 @@
+import { useEffect } from "react"
 import type { UpdateRpcs } from "#shared/desktop/updates/rpc.ts"
 import type { UpdateCheckState } from "#shared/desktop/updates/states.ts"
-import { useEffect } from "react"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { onValues, useRpcRuntime } from "../../../../base/rpc/index.ts"
 

@@ -1,7 +1,7 @@
+import { useState } from "react"
 import type { AuthSnapshot } from "#shared/desktop/account/index.ts"
 import type { SubscriptionStore } from "#shared/desktop/rpc/index.ts"
 import type { ServerChoiceView } from "#shared/desktop/server/rpc.ts"
-import { useState } from "react"
 import { RpcRuntimeProvider } from "../../../../base/rpc/index.ts"
 import { SignedOutSignIn } from "../SignedOutSignIn.tsx"
 

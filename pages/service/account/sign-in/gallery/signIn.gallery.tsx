@@ -1,7 +1,7 @@
 import type { AuthSnapshot } from "#shared/desktop/account/index.ts"
 import type { GallerySection } from "../../../../base/design-system/gallery/GallerySection.ts"
-import { SignInPieces } from "./SignInPieces.tsx"
 import { aForm, signedOut, SignInExample, type SignInExampleProps } from "./SignInExample.tsx"
+import { SignInPieces } from "./SignInPieces.tsx"
 
 const providers = [
   { label: "Google", method: "oidc", provider: "google" },

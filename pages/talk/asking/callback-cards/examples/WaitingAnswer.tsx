@@ -1,6 +1,6 @@
 import { useState, type ComponentType } from "react"
-import type { ChunkOf, TaskCallbackAnswer, TaskCallbackResult } from "#shared/records/chat/index.ts"
 import { aMessage } from "#shared/records/chat/fixtures/aMessage.ts"
+import type { ChunkOf, TaskCallbackAnswer, TaskCallbackResult } from "#shared/records/chat/index.ts"
 import { SivoKeybindingProvider } from "../../../../base/keybindings/index.ts"
 import { ChatInput, ChatInputProvider, useChatInput } from "../../../composer/index.ts"
 import { TalkHostContext, type TalkHost } from "../../../host/index.ts"

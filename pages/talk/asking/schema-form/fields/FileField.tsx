@@ -2,13 +2,13 @@ import { useRef, useState } from "react"
 import { useController, useFormContext } from "react-hook-form"
 import { IconPlus, SivoButton } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import { useComposerFiles } from "../../../attachments/index.ts"
 import {
   AttachedFile,
   buildUploadedLocalFile,
-  type ChatInputFile
+  type ChatInputFile,
+  type ChatInputHandle
 } from "../../../composer/index.ts"
-import type { ChatInputHandle } from "../../../composer/index.ts"
-import { useComposerFiles } from "../../../attachments/index.ts"
 import type { FileWithMetadata } from "../strategy/isFileWithMetadataField.ts"
 import { UPLOADING } from "./entries.ts"
 

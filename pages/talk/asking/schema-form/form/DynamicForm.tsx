@@ -8,8 +8,8 @@ import { dynamicFormResolver } from "./dynamicFormResolver.ts"
 import type { FormAction } from "./FormAction.ts"
 import { FormActions, ignore } from "./FormActions.tsx"
 import { getFormContent, type FormField } from "./formFields.ts"
-import { SchemaField } from "./SchemaField.tsx"
 import { sayBrokenSchema } from "./sayBrokenSchema.ts"
+import { SchemaField } from "./SchemaField.tsx"
 import { useSend } from "./useSend.ts"
 
 export interface SchemaFormProps {

@@ -1,5 +1,6 @@
 import { useId, useState, type ReactNode } from "react"
 import { useFormState, type Control } from "react-hook-form"
+import type { JsonSchema } from "#shared/helpers/json-schema/index.ts"
 import {
   IconChevronDownSm,
   IconChevronUpSm,
@@ -21,7 +22,6 @@ import { getJsonDraft } from "./getJsonDraft.ts"
 import { jsonFormResolver } from "./jsonFormResolver.ts"
 import { sayBrokenSchema } from "./sayBrokenSchema.ts"
 import { useSend } from "./useSend.ts"
-import type { JsonSchema } from "#shared/helpers/json-schema/index.ts"
 
 /** For what no field can hold: the value is written as JSON, beside the schema. */
 export function JsonForm({

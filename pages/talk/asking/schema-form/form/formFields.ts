@@ -4,8 +4,8 @@ import { toEntry, toValue, type FieldEntry } from "../fields/entries.ts"
 import { getFieldSpec, simplify, type FieldSpec } from "../fields/FieldSpec.ts"
 import { segmentMatchesJsonPaths } from "../hidden-fields/segmentMatchesJsonPaths.ts"
 import { PATH_JOINER } from "../strategy/createFlattenedSchema.ts"
-import { isFileWithMetadataField } from "../strategy/isFileWithMetadataField.ts"
 import { flattenValue, reconstructNestedObject } from "../strategy/flattenValue.ts"
+import { isFileWithMetadataField } from "../strategy/isFileWithMetadataField.ts"
 import type { DynamicFormStrategy } from "../strategy/resolveFormStrategy.ts"
 
 type Values = Readonly<Record<string, unknown>>

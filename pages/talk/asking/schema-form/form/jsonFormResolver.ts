@@ -1,10 +1,10 @@
 import type { FieldErrors, FieldValues, Resolver } from "react-hook-form"
 import { isRecord, type JsonSchema } from "#shared/helpers/json-schema/index.ts"
-import { getPressedValue, type FormAction } from "./FormAction.ts"
 import { segmentMatchesJsonPaths } from "../hidden-fields/segmentMatchesJsonPaths.ts"
 import { PATH_JOINER } from "../strategy/createFlattenedSchema.ts"
 import { flattenValue, reconstructNestedObject } from "../strategy/flattenValue.ts"
 import { jsonSchemaResolver, type ErrorLocalizer } from "../validation/jsonSchemaResolver.ts"
+import { getPressedValue, type FormAction } from "./FormAction.ts"
 
 export interface JsonFormResolverOptions {
   readonly schema: JsonSchema

@@ -1,5 +1,4 @@
-import type { EditorState } from "prosemirror-state"
-import { Plugin } from "prosemirror-state"
+import { type EditorState, Plugin } from "prosemirror-state"
 import { getTitleText } from "./titleDocument.ts"
 
 /** Lets a change through that comes from elsewhere, such as a new title of the chat. */

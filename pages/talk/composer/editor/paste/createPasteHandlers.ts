@@ -8,8 +8,8 @@ import { CrlfSafeDOMParser } from "../plugins/CrlfSafeDOMParser.ts"
 import { cleanPastedDom } from "./cleanPastedDom.ts"
 import { getImageOnlyClipboardHtmlSources } from "./clipboardImages.ts"
 import { createPastedTextSlice, createPlainSlice } from "./createMarkdownSlice.ts"
-import { markWordLists } from "./restoreWordLists.ts"
 import { createFoldedSlice, FOLDED_TEXT_LENGTH } from "./pastedTextNode.ts"
+import { markWordLists } from "./restoreWordLists.ts"
 
 export interface PasteOptions {
   readonly onTextPasted: (text: string) => void

@@ -1,5 +1,5 @@
-import { useEffect, useEffectEvent } from "react"
 import type { EditorView } from "prosemirror-view"
+import { useEffect, useEffectEvent } from "react"
 import { EMPTY_SLASH_NODE_ATTRS } from "../../content/composerSchema.ts"
 import { replaceRangeWithChip } from "../chipCommands.ts"
 import { useEditor } from "../EditorContext.ts"

@@ -1,5 +1,5 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { createContext, useContext, useMemo, type ReactNode } from "react"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 
 export interface ChatInputSettingsMenuState {
   readonly open: boolean

@@ -1,13 +1,13 @@
-import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { useState } from "react"
 import { useFormContext } from "react-hook-form"
-import { ConnectorDialog, getLocalizedConnectorName } from "../../../../parts/connectors/index.ts"
+import type { Connector } from "#shared/records/connectors/Connector.ts"
 import {
   SivoPopover,
   SivoPopoverAnchor,
   SivoPopoverContent
 } from "../../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../../base/i18n/index.ts"
+import { ConnectorDialog, getLocalizedConnectorName } from "../../../../parts/connectors/index.ts"
 import { useIntegrationsContext } from "../../chips/chipContexts.ts"
 import { useChatComposer, useChatInputSurroundings } from "../../form/ChatInputContext.ts"
 import { isFieldInUse } from "../../form/isOverlayInUse.ts"

@@ -10,8 +10,8 @@ import { useSlashCommandItems } from "../useSlashCommandItems.ts"
 import { useChatInputSettingsMenu } from "./ChatInputSettingsMenuProvider.tsx"
 import { makeLeaveHandler } from "./leaveKeys.ts"
 import { SettingsMenuItem } from "./SettingsMenuItem.tsx"
-import { SubmenuContent, type SubmenuContentProps } from "./SubmenuContent.tsx"
 import { submenuClasses } from "./submenuClasses.ts"
+import { SubmenuContent, type SubmenuContentProps } from "./SubmenuContent.tsx"
 import { SubmenuPopover } from "./SubmenuPopover.tsx"
 import {
   getOnlyVisibleMenuSubmenu,

@@ -1,5 +1,5 @@
-import type { MessageReference } from "#shared/records/chat/index.ts"
 import { useMemo } from "react"
+import type { MessageReference } from "#shared/records/chat/index.ts"
 import { useClientEnv } from "../../../../service/account/index.ts"
 import { readText } from "../../citations/referenceLinks.ts"
 import { useReferences } from "../../ReferencesContext.tsx"
