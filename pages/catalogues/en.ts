@@ -1,16 +1,3 @@
-import sharedDesktopAccount from "#shared/desktop/account/en.json" with { type: "json" }
-import sharedDesktopAlerts from "#shared/desktop/alerts/en.json" with { type: "json" }
-import sharedDesktopDownloads from "#shared/desktop/downloads/en.json" with { type: "json" }
-import sharedDesktopKeybindings from "#shared/desktop/keybindings/en.json" with { type: "json" }
-import sharedDesktopNotifications from "#shared/desktop/notifications/en.json" with { type: "json" }
-import sharedDesktopShell from "#shared/desktop/shell/en.json" with { type: "json" }
-import sharedDesktopUpdates from "#shared/desktop/updates/en.json" with { type: "json" }
-import { joinMessages } from "#shared/i18n/messages.ts"
-import sharedI18nTextsCode from "#shared/i18n/texts/code/en.json" with { type: "json" }
-import sharedI18nTextsDesignSystem from "#shared/i18n/texts/design-system/en.json" with { type: "json" }
-import sharedI18nTextsMenus from "#shared/i18n/texts/menus/en.json" with { type: "json" }
-import sharedI18nTextsPermissions from "#shared/i18n/texts/permissions/en.json" with { type: "json" }
-import sharedI18nTextsSettings from "#shared/i18n/texts/settings/en.json" with { type: "json" }
 // Written by `npm run generate`.
 import pagesBaseDirectoryEditor from "../base/directory-editor/en.json" with { type: "json" }
 import pagesPartsAnnouncements from "../parts/announcements/en.json" with { type: "json" }
@@ -53,6 +40,19 @@ import pagesTalkMessages from "../talk/messages/en.json" with { type: "json" }
 import pagesTalkSteps from "../talk/steps/en.json" with { type: "json" }
 import pagesTalkThread from "../talk/thread/en.json" with { type: "json" }
 import pagesTalkWorkflows from "../talk/workflows/en.json" with { type: "json" }
+import sharedDesktopAccount from "#shared/desktop/account/en.json" with { type: "json" }
+import sharedDesktopAlerts from "#shared/desktop/alerts/en.json" with { type: "json" }
+import sharedDesktopDownloads from "#shared/desktop/downloads/en.json" with { type: "json" }
+import sharedDesktopKeybindings from "#shared/desktop/keybindings/en.json" with { type: "json" }
+import sharedDesktopNotifications from "#shared/desktop/notifications/en.json" with { type: "json" }
+import sharedDesktopShell from "#shared/desktop/shell/en.json" with { type: "json" }
+import sharedDesktopUpdates from "#shared/desktop/updates/en.json" with { type: "json" }
+import sharedI18nTextsCode from "#shared/i18n/texts/code/en.json" with { type: "json" }
+import sharedI18nTextsDesignSystem from "#shared/i18n/texts/design-system/en.json" with { type: "json" }
+import sharedI18nTextsMenus from "#shared/i18n/texts/menus/en.json" with { type: "json" }
+import sharedI18nTextsPermissions from "#shared/i18n/texts/permissions/en.json" with { type: "json" }
+import sharedI18nTextsSettings from "#shared/i18n/texts/settings/en.json" with { type: "json" }
+import { joinMessages } from "#shared/i18n/messages.ts"
 
 export default joinMessages({
   pagesBaseDirectoryEditor,

@@ -5,12 +5,12 @@ import * as sharedDesktopKeybindings from "../../desktop/keybindings/en.json"
 import * as sharedDesktopNotifications from "../../desktop/notifications/en.json"
 import * as sharedDesktopShell from "../../desktop/shell/en.json"
 import * as sharedDesktopUpdates from "../../desktop/updates/en.json"
-import { joinMessages } from "../messages.ts"
 import * as sharedI18nTextsCode from "../texts/code/en.json"
 import * as sharedI18nTextsDesignSystem from "../texts/design-system/en.json"
 import * as sharedI18nTextsMenus from "../texts/menus/en.json"
 import * as sharedI18nTextsPermissions from "../texts/permissions/en.json"
 import * as sharedI18nTextsSettings from "../texts/settings/en.json"
+import { joinMessages } from "../messages.ts"
 
 export default joinMessages({
   sharedDesktopAccount: {
