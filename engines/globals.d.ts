@@ -28,3 +28,37 @@ declare class URL {
   constructor(url: string)
   readonly href: string
 }
+
+declare class Blob {
+  constructor(parts: readonly (Uint8Array | string)[], options?: { type?: string })
+  readonly size: number
+  readonly type: string
+  arrayBuffer(): Promise<ArrayBuffer>
+}
+
+declare namespace WebAssembly {
+  type Module = object & { readonly module?: never }
+  const Module: new (bytes: ArrayBuffer | Uint8Array) => Module
+  class Instance {
+    constructor(module: Module, imports?: Imports)
+    readonly exports: Readonly<Record<string, unknown>>
+  }
+  class Memory {
+    readonly buffer: ArrayBuffer
+    /** By pages of 64 KB. */
+    grow(pages: number): number
+  }
+  class Table {
+    /** Gives the length before. */
+    grow(entries: number): number
+    set(index: number, value: unknown): void
+  }
+  type Imports = Readonly<
+    Record<string, Readonly<Record<string, (...values: number[]) => unknown>>>
+  >
+  function compile(bytes: ArrayBuffer | Uint8Array): Promise<Module>
+}
+
+declare const crypto: {
+  randomUUID(): string
+}

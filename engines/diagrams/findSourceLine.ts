@@ -21,8 +21,8 @@ export function findSourceLine(sourceLines: readonly string[], error: DiagramErr
 function getParsedLineSourceIndexes(sourceLines: readonly string[]): readonly number[] {
   const indexes = [...sourceLines.keys()]
   const start = sourceLines.findIndex((line) => line.trim())
-  if (start !== 0 || !frontMatterLine.test(sourceLines[0]!)) return indexes
-  const end = sourceLines.findIndex((line, index) => index > 0 && frontMatterLine.test(line))
+  if (!frontMatterLine.test(sourceLines[start] ?? "")) return indexes
+  const end = sourceLines.findIndex((line, index) => index > start && frontMatterLine.test(line))
   if (end < 0) return indexes
   // Blank lines after the block go with it.
   const first = sourceLines.findIndex((line, index) => index > end && line !== "")

@@ -1,10 +1,19 @@
 import type { DrawingOptions, RenderResult } from "../RenderOptions.ts"
+import { meetOutline } from "../shapes/meetOutline.ts"
+import type { Shape } from "../shapes/Shape.ts"
 import type { DiagramTexts } from "../source/readTexts.ts"
 import { finishDrawing } from "../svg/finishDrawing.ts"
 import { plainStyle, type ShapeStyle } from "../svg/readShapeStyle.ts"
 import { renderCluster } from "../svg/renderCluster.ts"
 import type { MeasuredLabel } from "../text/Label.ts"
-import { isUpright, type Box, type Direction, type GraphNode, type Size } from "./Graph.ts"
+import {
+  isUpright,
+  type Box,
+  type Direction,
+  type EdgeRoute,
+  type GraphNode,
+  type Size
+} from "./Graph.ts"
 import { layoutGraph } from "./layoutGraph.ts"
 import { renderBesideNote } from "./renderBesideNote.ts"
 import { renderEdges, type EdgeDrawing } from "./renderEdges.ts"
@@ -16,6 +25,8 @@ export interface DrawnNode {
   /** The index of the cluster that holds it, or -1. */
   readonly cluster: number
   readonly lane?: number
+  /** Edges end at its outline; without it at the box. */
+  readonly shape?: Shape | undefined
   readonly render: (box: Box) => string
 }
 
@@ -108,7 +119,15 @@ export function drawGraph(drawing: GraphDrawing, options: DrawingOptions): Rende
         : undefined
   })
 
-  const drawnEdges = renderEdges(layout.edges, edges)
+  const routes = layout.edges.map((route, index) => {
+    const { from, to } = edges[index]!
+    const ends = [from, to].map((id) => indices.get(id)!)
+    return endAtOutlines(
+      route,
+      ends.map((end) => [nodes[end]?.shape, layout.nodes[end]] as const)
+    )
+  })
+  const drawnEdges = renderEdges(routes, edges)
   const drawnClusters = layout.clusters.map((box, index) => {
     const { id, title, style = plainStyle, render } = clusters[index]!
     if (render) return render(box)
@@ -134,6 +153,23 @@ export function drawGraph(drawing: GraphDrawing, options: DrawingOptions): Rende
   ]
   const { width, height } = layout
   return finishDrawing({ kind, content: content.join(""), width, height, links }, drawing, options)
+}
+
+/** Takes the ends of an edge through the corners of boxes that its nodes leave free. */
+function endAtOutlines(
+  route: EdgeRoute,
+  ends: readonly (readonly [shape: Shape | undefined, box: Box | undefined])[]
+): EdgeRoute {
+  const points = [...route.points]
+  for (const [index, [shape, box]] of ends.entries()) {
+    if (!shape || !box) continue
+    const at = index === 0 ? 0 : points.length - 1
+    const { x, y } = points[at]!
+    // A loop leaves at the side.
+    const from = route.isUpright === route.isLoop ? { x: box.x, y } : { x, y: box.y }
+    points[at] = meetOutline(shape, box, from, { x, y })
+  }
+  return { ...route, points }
 }
 
 const fitNote = ({ width, height }: MeasuredLabel): Size => ({

@@ -62,9 +62,8 @@ export function renderEdges(
     const { line, start, end, label, startText, endText, style = plainStyle } = drawings[index]!
     if (line === "invisible") continue
     const ends = writeEdgePath(route, start?.room, end?.room)
-    const marked = /stroke:([^;"]+)/.exec(style.shape)?.[1] ?? color
-    const markers =
-      (start?.render(ends.start, marked) ?? "") + (end?.render(ends.end, marked) ?? "")
+    const own = style.stroke ?? color
+    const markers = (start?.render(ends.start, own) ?? "") + (end?.render(ends.end, own) ?? "")
     under += renderEdgeUnderlay(ends.path, markers, style.shape, line === "thick")
     over += `<g${lineLooks[line]}${style.shape}><path d="${ends.path}"/></g>`
     over += markers && `<g${style.shape}>${markers}</g>`

@@ -6,11 +6,11 @@ import { renderLabel } from "../svg/renderLabel.ts"
 import type { MeasuredLabel } from "../text/Label.ts"
 import type { Shape } from "./Shape.ts"
 
-/** A node: its shape around its middle, with its text. */
+/** A node: its shape around its middle, with texts below each other. */
 export function renderShape(
   shape: Shape,
   { x, y, width, height }: Box,
-  label: MeasuredLabel,
+  labels: readonly MeasuredLabel[],
   style: ShapeStyle,
   id: string
 ): string {
@@ -20,7 +20,12 @@ export function renderShape(
   const outline =
     drawn && `<g ${place} fill="var(--_n)" stroke="var(--_l)"${style.shape}>${drawn}</g>`
   const fill = style.color ? ` fill="${style.color}"` : ""
-  const shift = shape.textShift?.({ width, height }) ?? 0
-  const text = shape.hidesText ? "" : renderLabel(label, x, y + shift, `${fill}${style.text}`)
-  return `<g class="tavrin-node" data-id="${escapeXml(id)}">${outline}${text}</g>`
+  const shown = shape.hidesText ? [] : labels
+  const room = shown.reduce((sum, label) => sum + label.height, 0)
+  let top = y + (shape.textShift?.({ width, height }) ?? 0) - room / 2
+  const texts = shown.map((label) => {
+    top += label.height
+    return renderLabel(label, x, top - label.height / 2, `${fill}${style.text}`)
+  })
+  return `<g class="tavrin-node" data-id="${escapeXml(id)}">${outline}${texts.join("")}</g>`
 }

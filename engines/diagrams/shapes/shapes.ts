@@ -29,34 +29,40 @@ const polygon = (...corners: readonly (readonly [x: number, y: number])[]): stri
   `M${corners.map(([x, y]) => `${n(x)} ${n(y)}`).join("L")}Z`
 const box = (w: number, h: number, radius = 0, x = 0, y = 0): string => {
   const r = Math.min(radius, w / 2, h / 2)
-  if (r === 0) return `M${n(x)} ${n(y)}h${n(w)}v${n(h)}h${n(-w)}Z`
-  const corner = (dx: number, dy: number) => `a${n(r)} ${n(r)} 0 0 1 ${n(dx)} ${n(dy)}`
-  const [across, down] = [n(w - 2 * r), n(h - 2 * r)]
+  const [right, bottom] = [x + w, y + h]
+  if (r === 0) return `M${n(x)} ${n(y)}H${n(right)}V${n(bottom)}H${n(x)}Z`
+  const corner = (toX: number, toY: number) => `A${n(r)} ${n(r)} 0 0 1 ${n(toX)} ${n(toY)}`
   return (
-    `M${n(x + r)} ${n(y)}h${across}${corner(r, r)}v${down}${corner(-r, r)}h-${across}` +
-    `${corner(-r, -r)}v-${down}${corner(r, -r)}Z`
+    `M${n(x + r)} ${n(y)}H${n(right - r)}${corner(right, y + r)}V${n(bottom - r)}` +
+    `${corner(right - r, bottom)}H${n(x + r)}${corner(x, bottom - r)}V${n(y + r)}${corner(x + r, y)}Z`
   )
 }
 const ellipse = (w: number, h: number, inset = 0): string => {
-  const [rx, ry] = [n(w / 2 - inset), n(h / 2 - inset)]
-  const width = n(w - 2 * inset)
-  return `M${n(inset)} ${n(h / 2)}a${rx} ${ry} 0 1 1 ${width} 0a${rx} ${ry} 0 1 1 -${width} 0Z`
+  const half = `A${n(w / 2 - inset)} ${n(h / 2 - inset)} 0 1 1`
+  const [left, right] = [`${n(inset)} ${n(h / 2)}`, `${n(w - inset)} ${n(h / 2)}`]
+  return `M${left}${half} ${right}${half} ${left}Z`
 }
 const line = (x1: number, y1: number, x2: number, y2: number): string =>
   `M${n(x1)} ${n(y1)}L${n(x2)} ${n(y2)}`
-/** A lower edge like that of a torn page. */
-const pageBottom = (w: number, wave: number): string =>
-  `c${n(-w / 4)} ${n(wave * 1.6)} ${n(-w / 2)} ${n(-wave * 1.6)} ${n(-w)} 0`
-const wave = (x: number): string => `c${n(x / 4)} 14 ${n(x / 2)}-14 ${n(x)} 0`
+/** A curve down and up again, from one x to another. */
+const wave = (from: number, to: number, y: number, depth: number): string => {
+  const [first, second] = [from + (to - from) / 4, from + (to - from) / 2]
+  return `C${n(first)} ${n(y + depth)} ${n(second)} ${n(y - depth)} ${n(to)} ${n(y)}`
+}
+/** A box with a lower edge like that of a torn page. */
 const page = (w: number, h: number, x = 0, y = 0): string =>
-  `M${n(x)} ${n(y)}h${n(w)}v${n(h - 6)}${pageBottom(w, 8)}Z`
+  `M${n(x)} ${n(y)}H${n(x + w)}V${n(y + h - 6)}${wave(x + w, x, y + h - 6, 12.8)}Z`
 const drum = (w: number, h: number, depth: number): readonly string[] => {
-  const arc = `a${n(w / 2)} ${n(depth)} 0 0`
+  const arc = `A${n(w / 2)} ${n(depth)} 0 0`
   return [
-    `M0 ${n(depth)}${arc} 1 ${n(w)} 0v${n(h - 2 * depth)}${arc} 1 ${n(-w)} 0Z`,
-    `M0 ${n(depth)}${arc} 0 ${n(w)} 0`
+    `M0 ${n(depth)}${arc} 1 ${n(w)} ${n(depth)}V${n(h - depth)}${arc} 1 0 ${n(h - depth)}Z`,
+    `M0 ${n(depth)}${arc} 0 ${n(w)} ${n(depth)}`
   ]
 }
+/** From its ends over its straight parts to its tip. */
+const brace = (end: number, x: number, tip: number, h: number): string =>
+  `M${n(end)} 0Q${n(x)} 0 ${n(x)} 6V${n(h / 2 - 4)}Q${n(x)} ${n(h / 2)} ${n(tip)} ${n(h / 2)}` +
+  `Q${n(x)} ${n(h / 2)} ${n(x)} ${n(h / 2 + 4)}V${n(h - 6)}Q${n(x)} ${n(h)} ${n(end)} ${n(h)}`
 const drumDepth = (width: number): number => Math.min(12, 4 + width / 24)
 
 const rectangle: Shape = { fit: fit(), draw: (w, h) => [box(w, h, 3)] }
@@ -79,7 +85,7 @@ const shapes: Readonly<Record<string, Shape>> = {
     fit: (text) => fit(0, 2 * drumDepth(text.width + 2 * paddingX) + 6)(text),
     draw: (w, h) => {
       const depth = drumDepth(w)
-      const lower = `M0 ${n(depth + 6)}a${n(w / 2)} ${n(depth)} 0 0 0 ${n(w)} 0`
+      const lower = `M0 ${n(depth + 6)}A${n(w / 2)} ${n(depth)} 0 0 0 ${n(w)} ${n(depth + 6)}`
       return [...drum(w, h, depth), lower]
     },
     textShift: ({ width }) => drumDepth(width) / 2 + 3
@@ -87,8 +93,8 @@ const shapes: Readonly<Record<string, Shape>> = {
   "h-cyl": {
     fit: fit(20),
     draw: (w, h) => [
-      `M8 0h${n(w - 16)}a8 ${n(h / 2)} 0 0 1 0 ${n(h)}h${n(16 - w)}a8 ${n(h / 2)} 0 0 1 0 ${n(-h)}Z`,
-      `M${n(w - 8)} 0a8 ${n(h / 2)} 0 0 0 0 ${n(h)}`
+      `M8 0H${n(w - 8)}A8 ${n(h / 2)} 0 0 1 ${n(w - 8)} ${n(h)}H8A8 ${n(h / 2)} 0 0 1 8 0Z`,
+      `M${n(w - 8)} 0A8 ${n(h / 2)} 0 0 0 ${n(w - 8)} ${n(h)}`
     ]
   },
   circle: { fit: circleAround, draw: (w, h) => [ellipse(w, h)] },
@@ -147,14 +153,8 @@ const shapes: Readonly<Record<string, Shape>> = {
     draw: (w, h) => [polygon([0, 0], [w, 0], [0, h], [w, h])],
     hidesText: true
   },
-  brace: {
-    fit: fit(),
-    draw: (_, h) => [`M10 0q-6 0-6 6V${n(h / 2 - 4)}q0 4-4 4q4 0 4 4V${n(h - 6)}q0 6 6 6`]
-  },
-  "brace-r": {
-    fit: fit(),
-    draw: (w, h) => [`M${n(w - 10)} 0q6 0 6 6V${n(h / 2 - 4)}q0 4 4 4q-4 0-4 4V${n(h - 6)}q0 6-6 6`]
-  },
+  brace: { fit: fit(), draw: (_, h) => [brace(10, 4, 0, h)] },
+  "brace-r": { fit: fit(), draw: (w, h) => [brace(w - 10, w - 4, w, h)] },
   bolt: {
     fit: fixed(32, 48),
     draw: (w, h) => [
@@ -186,16 +186,24 @@ const shapes: Readonly<Record<string, Shape>> = {
   },
   "tag-doc": {
     fit: fit(0, 8),
-    draw: (w, h) => [page(w, h), `M${n(w)} ${n(h - 22)}q-12 2-16 16`],
+    draw: (w, h) => [
+      page(w, h),
+      `M${n(w)} ${n(h - 22)}Q${n(w - 12)} ${n(h - 20)} ${n(w - 16)} ${n(h - 6)}`
+    ],
     textShift: () => -4
   },
   delay: {
     fit: fit(12),
-    draw: (w, h) => [`M0 0h${n(w - h / 2)}a${n(h / 2)} ${n(h / 2)} 0 0 1 0 ${n(h)}H0Z`]
+    draw: (w, h) => {
+      const x = n(w - h / 2)
+      return [`M0 0H${x}A${n(h / 2)} ${n(h / 2)} 0 0 1 ${x} ${n(h)}H0Z`]
+    }
   },
   "curv-trap": {
     fit: fit(28),
-    draw: (w, h) => [`M14 0H${n(w - 14)}q14 ${n(h / 2)} 0 ${n(h)}H14L0 ${n(h / 2)}Z`]
+    draw: (w, h) => [
+      `M14 0H${n(w - 14)}Q${n(w)} ${n(h / 2)} ${n(w - 14)} ${n(h)}H14L0 ${n(h / 2)}Z`
+    ]
   },
   "div-rect": {
     fit: fit(0, 10),
@@ -243,13 +251,13 @@ const shapes: Readonly<Record<string, Shape>> = {
   },
   flag: {
     fit: fit(0, 16),
-    draw: (w, h) => {
-      return [`M0 8${wave(w)}V${n(h - 8)}${wave(-w)}Z`]
-    }
+    draw: (w, h) => [`M0 8${wave(0, w, 8, 14)}V${n(h - 8)}${wave(w, 0, h - 8, -14)}Z`]
   },
   "bow-rect": {
     fit: fit(20),
-    draw: (w, h) => [`M10 0H${n(w)}q-12 ${n(h / 2)} 0 ${n(h)}H10q-12 ${n(-h / 2)} 0 ${n(-h)}Z`]
+    draw: (w, h) => [
+      `M10 0H${n(w)}Q${n(w - 12)} ${n(h / 2)} ${n(w)} ${n(h)}H10Q-2 ${n(h / 2)} 10 0Z`
+    ]
   },
   "cross-circ": {
     fit: fixed(32),
@@ -272,6 +280,16 @@ const shapes: Readonly<Record<string, Shape>> = {
           `C${x(1.06)} ${y(0.46)} ${x(1.04)} ${y(0.96)} ${x(0.8)} ${y(0.9)}Z`
       ]
     }
+  },
+  /** A head over a body that holds the text. */
+  person: {
+    fit: fit(0, 28),
+    draw: (w, h) => {
+      const [left, right] = [n(w / 2 - 18), n(w / 2 + 18)]
+      const head = `M${left} 18A18 18 0 0 1 ${right} 18A18 18 0 0 1 ${left} 18Z`
+      return [head, box(w, h - 28, 10, 0, 28)]
+    },
+    textShift: () => 14
   },
   bang: {
     fit: (text) => ({ width: text.width * 1.3 + 36, height: text.height * 1.5 + 30 }),

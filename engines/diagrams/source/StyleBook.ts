@@ -39,9 +39,17 @@ export class StyleBook {
     return readShapeStyle(this.#classes.get(name) ?? "")
   }
 
-  /** That of its classes, then its own; "default" is the class of what has none. */
+  /** That of the class "default", then that of its classes, then its own. */
   styleOf(id: string): ShapeStyle {
-    const classes = this.#classesOf.get(id) ?? ["default"]
+    return this.#read(id, ["default", ...(this.#classesOf.get(id) ?? [])])
+  }
+
+  /** The same for what stands around others, which has no defaults. */
+  styleOfGroup(id: string): ShapeStyle {
+    return this.#read(id, this.#classesOf.get(id) ?? [])
+  }
+
+  #read(id: string, classes: readonly string[]): ShapeStyle {
     const declarations = [
       ...classes.map((name) => this.#classes.get(name.trim())),
       this.#own.get(id)

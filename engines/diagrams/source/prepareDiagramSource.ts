@@ -1,5 +1,6 @@
 import { parse } from "yaml"
 import { DiagramError } from "../DiagramError.ts"
+import { limits } from "../limits.ts"
 import { isRecord, mergeConfig, type DiagramConfig } from "./DiagramConfig.ts"
 import { readDirectives } from "./readDirectives.ts"
 import type { PositionMap } from "./SourceEdit.ts"
@@ -16,12 +17,13 @@ export interface PreparedSource {
 
 const htmlTag = /<(\w+)([^<>]*)>/g
 const attributeValue = /="([^"]*)"/g
-const frontMatterBlock = /^([^\S\n]*)---[^\S\n]*\n(?:([\s\S]*?)\n)?\1---[^\S\n]*(?:\n+|$)/
+const frontMatterBlock =
+  /^(?:[^\S\n]*\n)*([^\S\n]*)---[^\S\n]*\n(?:([\s\S]*?)\n)?\1---[^\S\n]*(?:\n+|$)/
 const comments = /^[^\S\n]*%%(?!\{)[^\n]*(?:\n|$)/gm
 
 /** Takes front matter, directives and comments off a source. Only lines at its front can be missing then. */
 export function prepareDiagramSource(source: string, positions: PositionMap = []): PreparedSource {
-  const tagged = quoteTags(source.replace(/\r\n?/g, "\n"))
+  const tagged = quoteTags(foldBlanks(source.replace(/\r\n?/g, "\n")))
   const config: DiagramConfig = {}
   const block = tagged.includes("---") ? frontMatterBlock.exec(tagged) : null
   const title = block ? readFrontMatter(block[2] ?? "", block[1]!, config) : undefined
@@ -37,6 +39,10 @@ export function prepareDiagramSource(source: string, positions: PositionMap = []
     lineOffset: countLines(tagged, length)
   }
 }
+
+/** Patterns that allow for blanks here and there would try every way to share a long run of them. */
+const foldBlanks = (text: string): string =>
+  text.replaceAll(/[^\S\n]{200,}/g, (run) => run.slice(0, limits.blanks))
 
 /** A double quote ends a label, so attributes of tags in labels are written with single ones. */
 function quoteTags(text: string): string {

@@ -3,7 +3,8 @@ import { formatNumber as n } from "./formatNumber.ts"
 /** How much wider an underlay is than its edge. */
 export const underlayWidth = 5
 
-const declaration = /["; ](stroke|stroke-width|opacity|stroke-opacity)\s*:([^;"]*);/g
+// The sign before a name also ends the declaration before it, so it is only looked at.
+const declaration = /(?<=[";]\s*)(stroke|stroke-width|opacity|stroke-opacity)\s*:([^;"]*);/g
 const plainWidth = /^([\d.]+)(?:px)?$/
 
 /**

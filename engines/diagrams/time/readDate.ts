@@ -46,8 +46,9 @@ export function makeDateReader(format: string): DateReader {
   return (text) => {
     const found = whole.exec(text.trim())
     if (!found) return undefined
-    const values = new Map(names.map((name, index) => [name, found[index + 1]!]))
-    return makeDate(values)
+    const date = makeDate(new Map(names.map((name, index) => [name, found[index + 1]!])))
+    // The seconds of a time stamp may go beyond all calendars.
+    return Number.isNaN(date?.getTime()) ? undefined : date
   }
 }
 

@@ -7,7 +7,7 @@ import { otherTaskCallbackChunkSchema, taskCallbackChunkSchema } from "./TaskCal
 /** Milliseconds since the epoch, as steps of work carry them. */
 const time = z.number().optional()
 
-const textChunkSchema = z.looseObject({
+export const textChunkSchema = z.looseObject({
   type: z.literal("text"),
   text: z.string(),
   _context: z
@@ -26,7 +26,7 @@ const textChunkSchema = z.looseObject({
 /** By language, such as "en". */
 const localizedText = z.record(z.string(), z.string()).optional()
 
-const toolCallChunkSchema = z.looseObject({
+export const toolCallChunkSchema = z.looseObject({
   type: z.literal("tool_call"),
   id: z.string(),
   name: z.string(),
@@ -172,7 +172,7 @@ const generatedImageChunkSchema = z.looseObject({
 })
 
 /** The live page of the app that belongs to a tool call. */
-const appChunkSchema = z.looseObject({
+export const appChunkSchema = z.looseObject({
   type: z.literal("mcp_app_resource"),
   toolCallId: z.string(),
   /** Of the page, at the app's server. */
@@ -183,7 +183,7 @@ const appChunkSchema = z.looseObject({
 })
 
 /** The service has shortened what the model remembers of the chat. */
-const compactionChunkSchema = z.looseObject({
+export const compactionChunkSchema = z.looseObject({
   type: z.literal("compaction"),
   id: z.string(),
   status: z.enum(["running", "completed", "failed"]),
@@ -214,7 +214,7 @@ type KnownChunk = Declared<
 >
 
 /** The fields that a schema names, without the others that it lets pass. */
-type Declared<Chunk> = Chunk extends unknown
+export type Declared<Chunk> = Chunk extends unknown
   ? { [Key in keyof Chunk as string extends Key ? never : Key]: Chunk[Key] }
   : never
 

@@ -8,3 +8,7 @@ export type OtherText = "(other)"
 
 export const otherText = (known: readonly string[]): z.ZodType<OtherText> =>
   z.custom<OtherText>((value) => typeof value === "string" && !known.includes(value))
+
+/** A text of which this version knows some values. Any other passes too: somebody newer may say it. */
+export const knownText = <Known extends string>() =>
+  z.string() as unknown as z.ZodType<Known | OtherText, Known | OtherText>

@@ -5,12 +5,14 @@ import {
   type Segment
 } from "../../grid/stackParallelEdgeLabels.ts"
 import { widenGridGap } from "../../grid/widenGridGap.ts"
+import type { Box, Point } from "../../layered/Graph.ts"
 import { edgeSign, lineLooks } from "../../layered/renderEdges.ts"
+import { meetOutline } from "../../shapes/meetOutline.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderPlateLabel } from "../../svg/renderPlateLabel.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"
+import { boxOf, type DrawnBlock } from "./DrawnBlock.ts"
 import type { BlockEdge } from "./parseBlocks.ts"
-import type { DrawnBlock } from "./renderBlocks.ts"
 
 /** Straight edges from block to block. Where labels lack room, gaps grow and the caller lays out again. */
 export function drawBlockEdges(
@@ -20,22 +22,22 @@ export function drawBlockEdges(
   parentOf: (index: number) => GridCell | undefined,
   first: Map<string, readonly number[]>
 ): { readonly svg: string; readonly hasWidened: boolean } {
-  const cells = edges.map(({ from, to }) => [blocks.get(from)!.cell, blocks.get(to)!.cell] as const)
-  const segments = cells.map(([from, to]) => join(from, to))
+  const ends = edges.map(({ from, to }) => [blocks.get(from)!, blocks.get(to)!] as const)
+  const segments = ends.map(([from, to]) => join(from, to))
   const places = segments.map(({ x1, y1, x2, y2 }, index) => ({
     label: labels[index]!,
     lx: (x1 + x2) / 2,
     ly: (y1 + y2) / 2
   }))
   const groups = new Map<string, number[]>()
-  for (const [index, [from, to]] of cells.entries()) {
-    const key = [from.index, to.index].toSorted((a, b) => a - b).join(" ")
+  for (const [index, [from, to]] of ends.entries()) {
+    const key = [from.cell.index, to.cell.index].toSorted((a, b) => a - b).join(" ")
     groups.set(key, [...(groups.get(key) ?? []), index])
   }
-  const obstacles = [...blocks.values()].flatMap(({ block, cell }): Rectangle[] => {
-    const { x, y, w, h } = cell
-    const isFree = block.isSpace || block.children.length > 0
-    return isFree ? [] : [[x - w / 2, y - h / 2, x + w / 2, y + h / 2]]
+  const obstacles = [...blocks.values()].flatMap((drawn): Rectangle[] => {
+    if (drawn.block.isSpace || drawn.block.children.length > 0) return []
+    const { x, y, width, height } = boxOf(drawn)
+    return [[x - width / 2, y - height / 2, x + width / 2, y + height / 2]]
   })
   let hasWidened = false
   for (const group of groups.values()) {
@@ -47,8 +49,9 @@ export function drawBlockEdges(
       labelled.length > 1
         ? stackParallelEdgeLabels(labelled, places, segments, obstacles)
         : missingLength(labels[labelled[0]!]!, isVertical, Math.hypot(x2 - x1, y2 - y1))
-    const [from, to] = cells[labelled[0]!]!
-    if (extra > 0 && widenGridGap(parentOf, from, to, isVertical, extra, first)) hasWidened = true
+    const [from, to] = ends[labelled[0]!]!
+    if (extra > 0 && widenGridGap(parentOf, from.cell, to.cell, isVertical, extra, first))
+      hasWidened = true
   }
   const lines = edges.map((edge, index) => drawEdge(edge, segments[index]!))
   const plates = places.map(({ label, lx, ly }) => renderPlateLabel(label, lx, ly))
@@ -62,44 +65,34 @@ const missingLength = (
   length: number
 ): number => Math.max(0, (isVertical ? height : width) + 40 - length)
 
-/** From border to border: straight where the blocks face each other, else from middle to middle. */
-function join(from: GridCell, to: GridCell): Segment {
-  const sharedX = overlap(from.x, from.w, to.x, to.w)
-  const sharedY = overlap(from.y, from.h, to.y, to.h)
-  if (sharedX !== undefined) {
-    const sign = to.y > from.y ? 1 : -1
-    return {
-      x1: sharedX,
-      x2: sharedX,
-      y1: from.y + (sign * from.h) / 2,
-      y2: to.y - (sign * to.h) / 2
-    }
-  }
-  if (sharedY !== undefined) {
-    const sign = to.x > from.x ? 1 : -1
-    return {
-      y1: sharedY,
-      y2: sharedY,
-      x1: from.x + (sign * from.w) / 2,
-      x2: to.x - (sign * to.w) / 2
-    }
-  }
-  const [dx, dy] = [to.x - from.x, to.y - from.y]
-  const reach = ({ w, h }: GridCell) => Math.min(w / 2 / Math.abs(dx), h / 2 / Math.abs(dy))
-  const [start, end] = [reach(from), 1 - reach(to)]
-  return {
-    x1: from.x + dx * start,
-    y1: from.y + dy * start,
-    x2: from.x + dx * end,
-    y2: from.y + dy * end
-  }
+/** From outline to outline: straight where the blocks face each other, else from middle to middle. */
+function join(from: DrawnBlock, to: DrawnBlock): Segment {
+  const [a, b] = [boxOf(from), boxOf(to)]
+  const x = findShared(a.x, a.width, b.x, b.width)
+  const y = x === undefined ? findShared(a.y, a.height, b.y, b.height) : undefined
+  const [start, end] = [a, b].map((box) => ({ x: x ?? box.x, y: y ?? box.y })) as [Point, Point]
+  const { x: x1, y: y1 } = leave(from, a, start, end)
+  const { x: x2, y: y2 } = leave(to, b, end, start)
+  return { x1, y1, x2, y2 }
 }
 
-/** The middle of what two spans share. */
-function overlap(a: number, aSize: number, b: number, bSize: number): number | undefined {
+/** Where the way from a point in a block to another point leaves the block. */
+function leave({ block, shape }: DrawnBlock, box: Box, from: Point, to: Point): Point {
+  const [dx, dy] = [to.x - from.x, to.y - from.y]
+  const part = Math.min(
+    (box.width / 2 + Math.sign(dx) * (box.x - from.x)) / Math.abs(dx),
+    (box.height / 2 + Math.sign(dy) * (box.y - from.y)) / Math.abs(dy)
+  )
+  if (!Number.isFinite(part)) return from
+  const border = { x: from.x + dx * part, y: from.y + dy * part }
+  return block.children.length > 0 ? border : meetOutline(shape, box, from, border)
+}
+
+/** The middle of what two spans share, where that is enough for an edge. */
+function findShared(a: number, aSize: number, b: number, bSize: number): number | undefined {
   const start = Math.max(a - aSize / 2, b - bSize / 2)
   const end = Math.min(a + aSize / 2, b + bSize / 2)
-  return end - start > 8 ? (start + end) / 2 : undefined
+  return end - start > Math.max(8, Math.min(aSize, bSize) / 4) ? (start + end) / 2 : undefined
 }
 
 function drawEdge(

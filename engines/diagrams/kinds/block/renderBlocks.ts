@@ -3,28 +3,20 @@ import { measureGrid } from "../../grid/measureGrid.ts"
 import { placeGridCells } from "../../grid/placeGridCells.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import { renderShape } from "../../shapes/renderShape.ts"
-import type { Shape } from "../../shapes/Shape.ts"
 import { findShape } from "../../shapes/shapes.ts"
 import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderLabel } from "../../svg/renderLabel.ts"
-import type { MeasuredLabel } from "../../text/Label.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
 import { blockArrow } from "./blockArrow.ts"
 import { drawBlockEdges } from "./drawBlockEdges.ts"
+import { boxOf, type DrawnBlock } from "./DrawnBlock.ts"
 import type { Block, BlockDiagram } from "./parseBlocks.ts"
 
 const gap = 20
 const padding = 12
 const limit = 220
 const rounds = 4
-
-export interface DrawnBlock {
-  readonly block: Block
-  readonly cell: GridCell
-  readonly label: MeasuredLabel
-  readonly shape: Shape
-}
 
 export function renderBlocks(diagram: BlockDiagram, options: DrawingOptions): RenderResult {
   const { fontSize, measurer } = options
@@ -34,10 +26,11 @@ export function renderBlocks(diagram: BlockDiagram, options: DrawingOptions): Re
   const parents: GridCell[] = []
 
   const build = (block: Block): GridCell => {
-    const label = measure(block.isSpace || block === diagram.root ? "" : block.label)
+    const { fontSize: size } = diagram.styles.styleOf(block.id)
+    const label = measure(block.isSpace || block === diagram.root ? "" : block.label, size)
     const shape = block.arrows.length > 0 ? blockArrow(block.arrows) : findShape(block.shape)
     const isGroup = block.children.length > 0
-    const size = isGroup ? { width: label.width + 2 * padding, height: 0 } : shape.fit(label)
+    const natural = isGroup ? { width: label.width + 2 * padding, height: 0 } : shape.fit(label)
     const index = blocks.length
     // The place is taken before the children take theirs.
     blocks.push(undefined as never)
@@ -47,8 +40,8 @@ export function renderBlocks(diagram: BlockDiagram, options: DrawingOptions): Re
       span: block.span,
       space: block.isSpace,
       head: isGroup && label.height > 0 ? label.height + 4 : 0,
-      nw: size.width,
-      nh: size.height,
+      nw: natural.width,
+      nh: natural.height,
       children: block.children.map(build)
     })
     for (const child of cell.children) parents[child.index] = cell
@@ -90,18 +83,20 @@ export function renderBlocks(diagram: BlockDiagram, options: DrawingOptions): Re
   )
 }
 
-function renderBlock({ block, cell, label, shape }: DrawnBlock, { styles }: BlockDiagram): string {
+function renderBlock(drawn: DrawnBlock, { styles }: BlockDiagram): string {
+  const { block, label, shape } = drawn
   if (block.isSpace) return ""
-  const { x, y, w, h } = cell
-  const style = styles.styleOf(block.id)
+  const box = boxOf(drawn)
   if (block.children.length === 0) {
-    const isRigid = block.arrows.length > 0 || /circ/.test(block.shape)
-    const size = isRigid ? shape.fit(label) : { width: w, height: h }
-    return renderShape(shape, { x, y, ...size }, label, style, block.id)
+    return renderShape(shape, box, [label], styles.styleOf(block.id), block.id)
   }
-  const corner = `x="${n(x - w / 2)}" y="${n(y - h / 2)}" width="${n(w)}" height="${n(h)}"`
+  const { x, y, width, height } = box
+  const style = styles.styleOfGroup(block.id)
+  const [left, top] = [x - width / 2, y - height / 2]
+  const corner = `x="${n(left)}" y="${n(top)}" width="${n(width)}" height="${n(height)}"`
+  const fill = ` fill="${style.color ?? "var(--_m)"}"`
   return (
     `<rect ${corner} rx="4" fill="var(--_a)" stroke="var(--_b)"${style.shape}/>` +
-    renderLabel(label, x, y - h / 2 + padding / 2 + label.height / 2, ' fill="var(--_m)"')
+    renderLabel(label, x, top + padding / 2 + label.height / 2, fill)
   )
 }

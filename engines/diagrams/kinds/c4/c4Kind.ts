@@ -1,8 +1,11 @@
 import { drawGraph, type DrawnNode } from "../../layered/drawGraph.ts"
+import type { Box } from "../../layered/Graph.ts"
 import { edgeSign } from "../../layered/renderEdges.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
-import { fitSections, renderSections, type Section } from "../../shapes/SectionBox.ts"
+import { renderShape } from "../../shapes/renderShape.ts"
+import { findShape } from "../../shapes/shapes.ts"
 import { readShapeStyle } from "../../svg/readShapeStyle.ts"
+import type { MeasuredLabel } from "../../text/Label.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
 import { TextStyle } from "../../text/TextStyle.ts"
 import type { DiagramKind } from "../kinds.ts"
@@ -14,6 +17,7 @@ export const c4Kind: DiagramKind = {
 }
 
 const limit = 200
+const shapes = { box: "rect", database: "cyl", queue: "h-cyl" }
 
 function renderC4(diagram: C4Diagram, options: DrawingOptions): RenderResult {
   const { fontSize, measurer } = options
@@ -27,19 +31,20 @@ function renderC4(diagram: C4Diagram, options: DrawingOptions): RenderResult {
       ...diagram,
       direction: "TB",
       nodes: diagram.elements.map((element): DrawnNode => {
-        const section = describe(element, measure)
-        const style = readShapeStyle(diagram.styles.get(element.id) ?? lookOf(element))
-        const { width, height } = fitSections([section])
-        return {
-          id: element.id,
-          cluster: element.boundary,
-          size: { width: Math.max(width, 150), height: height + 8 },
-          render: (box) => renderSections([section], box, style, element.id)
-        }
+        const { id, boundary, kind, form } = element
+        const labels = describe(element, measure)
+        const style = readShapeStyle(diagram.styles.get(id) ?? lookOf(element))
+        const shape = findShape(kind === "person" ? kind : shapes[form])
+        const size = shape.fit({
+          width: labels.reduce((most, { width }) => Math.max(most, width), 110),
+          height: labels.reduce((sum, { height }) => sum + height, 0)
+        })
+        const render = (box: Box) => renderShape(shape, box, labels, style, id)
+        return { id, cluster: boundary, size, shape, render }
       }),
       clusters: diagram.boundaries.map(({ id, label, kind, boundary }) => ({
         id,
-        title: measure(`<b>${label}</b> «${kind}»`),
+        title: measure(kind ? `<b>${label}</b> [${kind}]` : `<b>${label}</b>`),
         cluster: boundary
       })),
       edges: diagram.relations.flatMap(({ from, to, label, technology, isMutual }) => {
@@ -66,17 +71,18 @@ function renderC4(diagram: C4Diagram, options: DrawingOptions): RenderResult {
 
 function describe(
   { kind, form, isExternal, label, technology, description }: C4Element,
-  measure: (text: string, factor?: number, style?: number) => ReturnType<typeof measureLabel>
-): Section {
-  const icon = kind === "person" ? "fa:fa-user" : form === "database" ? "fa:fa-database" : ""
+  measure: (text: string, factor?: number, style?: number) => MeasuredLabel
+): readonly MeasuredLabel[] {
   const type = `${isExternal ? "external " : ""}${form === "box" ? kind : `${kind} ${form}`}`
-  const labels = [
-    measure(`${icon} ${label}`.trim(), 0.875, TextStyle.bold),
-    measure(`«${type}${technology ? `: ${technology}` : ""}»`, 0.6875),
+  return [
+    measure(label, 0.875, TextStyle.bold),
+    measure(`[${capitalize(type)}${technology ? `: ${technology}` : ""}]`, 0.6875),
     ...(description ? [measure(description, 0.75)] : [])
   ]
-  return { labels, isCentred: true }
 }
+
+const capitalize = (text: string): string =>
+  text.replaceAll(/\b[a-z]/g, (letter) => letter.toUpperCase())
 
 /** What others run stands back. */
 const lookOf = ({ isExternal }: C4Element): string => (isExternal ? "stroke-dasharray:5 3" : "")

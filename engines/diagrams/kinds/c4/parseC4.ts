@@ -1,6 +1,7 @@
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
+import { splitAtCommas } from "../../source/splitAtCommas.ts"
 
 export interface C4Element {
   readonly id: string
@@ -38,7 +39,6 @@ export interface C4Diagram extends DiagramTexts {
 }
 
 const call = /^(\w+)\s*\((.*)\)\s*(\{)?\s*(\})?$/
-const argument = /\s*(?:\$(\w+)\s*=\s*)?(?:"([^"]*)"|([^,"]*))\s*(?:,|$)/g
 const element = /^(Person|System|Container|Component)(Db|Queue)?(_Ext)?$/
 const boundary = /^(?:(Enterprise|System|Container)_)?Boundary$|^(Deployment_)?Node(?:_[LR])?$/
 const relation = /^(BiRel|Rel|RelIndex)(?:_(Up|Down|Left|Right|U|D|L|R|Back))?$/
@@ -72,12 +72,7 @@ export function parseC4(source: PreparedSource): C4Diagram {
       if (found) elements.push(makeElement(found, values, holder))
       else if (boundary.test(word)) {
         const [id = "", label = id, kind] = values.plain
-        const type =
-          kind ??
-          word
-            .replace(/_?(?:Boundary|[LR])$/, "")
-            .replace("_", " ")
-            .toLowerCase()
+        const type = kind || word.replace(/_?(?:Boundary|[LR])$/, "").replace("_", " ")
         const index = boundaries.push({ id, label, kind: type, boundary: holder }) - 1
         if (!closes) open.push({ index, line })
       } else if (related) relations.push(makeRelation(related, values))
@@ -101,11 +96,11 @@ export function parseC4(source: PreparedSource): C4Diagram {
 function readArguments(written: string): Arguments {
   const plain: string[] = []
   const named = new Map<string, string>()
-  for (const [whole, name, quoted, bare = ""] of written.matchAll(argument)) {
-    if (!whole) continue
-    const value = quoted ?? bare.trim()
-    if (name) named.set(name, value)
-    else plain.push(value)
+  for (const part of splitAtCommas(written)) {
+    const [, name, value = part] = /^\$(\w+)\s*=\s*(.*)$/.exec(part) ?? []
+    const text = value.replace(/^"(.*)"$/, "$1")
+    if (name) named.set(name, text)
+    else plain.push(text)
   }
   return { plain, named }
 }

@@ -1,4 +1,5 @@
 import type { Direction } from "../../layered/Graph.ts"
+import { joinLines } from "../../source/joinLines.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readDirection } from "../../source/readDirection.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
@@ -60,6 +61,7 @@ const declaration = new RegExp(
 const member = new RegExp(`^${name}\\s*:\\s*(.+)$`)
 const annotation = new RegExp(`^<<(.+?)>>\\s*${name}?$`)
 const note = /^note\s+(?:for\s+(\S+)\s+)?"([^"]*)"$/
+const longNote = /^[^\S\n]*note\b[^"\n]*"[^"]*"[^\n]*/gm
 const ignored = /^(?:click|link|callback)\s/
 const withClass = new RegExp(`^${name}:::([\\w-]+)$`)
 
@@ -76,7 +78,7 @@ const ends: Readonly<Record<string, RelationEnd>> = {
 export function parseClassDiagram(source: PreparedSource): ClassDiagram {
   const { rest, texts } = readTexts(source)
   const reader = new ClassReader()
-  for (const line of readSourceLines(rest).slice(1)) reader.read(line)
+  for (const line of readSourceLines(joinLines(rest, longNote)).slice(1)) reader.read(line)
   reader.end()
   const { direction, classes, namespaces, relations, notes, styles } = reader
   return {

@@ -31,7 +31,7 @@ export function renderClassDiagram(diagram: ClassDiagram, options: DrawingOption
     const label = measure(text)
     const shape = findShape("notch-rect")
     const id = `note ${index}`
-    const render: DrawnNode["render"] = (box) => renderShape(shape, box, label, plainStyle, id)
+    const render: DrawnNode["render"] = (box) => renderShape(shape, box, [label], plainStyle, id)
     nodes.push({ id, size: shape.fit(label), cluster: -1, render })
   }
   const edges = diagram.relations.map((relation): DrawnEdge => {

@@ -53,4 +53,6 @@ export interface Flowchart extends DiagramTexts {
   readonly lanes?: readonly Subgraph[]
   /** Declarations by the name of their class. */
   readonly classes: ReadonlyMap<string, string>
+  /** Declarations for all edges. */
+  readonly edgeStyle: string
 }

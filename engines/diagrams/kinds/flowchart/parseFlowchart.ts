@@ -36,7 +36,7 @@ export function parseFlowchart(source: PreparedSource): Flowchart {
   if (!start) throw scanner.error("A flowchart begins with its direction: TB, BT, LR or RL.")
   const reader = new FlowchartReader(scanner)
   reader.readStatements()
-  const { nodes, edges, subgraphs, classes } = reader
+  const { nodes, edges, subgraphs, classes, edgeStyle } = reader
   const direction = directions[start[1] ?? "TB"]!
   return {
     ...texts(),
@@ -44,7 +44,8 @@ export function parseFlowchart(source: PreparedSource): Flowchart {
     nodes,
     edges,
     subgraphs,
-    classes
+    classes,
+    edgeStyle
   }
 }
 
@@ -53,6 +54,8 @@ class FlowchartReader {
   readonly edges: FlowEdge[] = []
   readonly subgraphs: Subgraph[] = []
   readonly classes = new Map<string, string>()
+  /** Declarations for all edges; what an edge has of its own wins. */
+  edgeStyle = ""
   readonly #scanner: SourceScanner
   readonly #edgesById = new Map<string, FlowEdge>()
   readonly #subgraphsById = new Map<string, Subgraph>()
@@ -224,11 +227,13 @@ class FlowchartReader {
   #styleEdges(command: string): void {
     const [, numbers = "", style = ""] =
       /^([\d\s,]+|default)\s+(?:interpolate\s+\w+\s*)?(.*)$/.exec(command) ?? []
-    const styled =
-      numbers === "default"
-        ? this.edges
-        : numbers.split(",").map((index) => this.edges[Number(index)])
-    for (const edge of styled) if (edge) edge.style += `${style};`
+    if (numbers === "default") this.edgeStyle += `${style};`
+    else {
+      for (const index of numbers.split(",")) {
+        const edge = this.edges[Number(index)]
+        if (edge) edge.style += `${style};`
+      }
+    }
   }
 
   #takeRest(): string {

@@ -20,10 +20,12 @@ export function renderFlowchart(chart: Flowchart, options: DrawingOptions): Rend
   const measure = (text: string, limit = labelLimit, size = fontSize * 0.875) =>
     measureLabel(text, { measurer, size, limit })
 
-  /** That of its classes, then its own; "default" is the class of what has none. */
-  const styleOf = (item: { readonly classes: readonly string[]; readonly style: string }) => {
-    const names = item.classes.length > 0 ? item.classes : ["default"]
-    const declarations = [...names.map((name) => chart.classes.get(name)), item.style]
+  /** That of all such things, then that of its classes, then its own. */
+  const styleOf = (
+    { classes, style }: { readonly classes: readonly string[]; readonly style: string },
+    common = ""
+  ) => {
+    const declarations = [common, ...classes.map((name) => chart.classes.get(name)), style]
     return readShapeStyle(declarations.filter(Boolean).join(";"))
   }
 
@@ -35,12 +37,13 @@ export function renderFlowchart(chart: Flowchart, options: DrawingOptions): Rend
       nodes: nodes.map((node): DrawnNode => {
         const { id, subgraph, lane = 0 } = node
         const icon = node.icon?.replace(/^.*:(?:fa-)?/, "") ?? ""
-        const label = measure(hasIcon(icon) ? `fa:fa-${icon} ${node.label}` : node.label)
         const shape = findShape(node.shape)
-        const style = styleOf(node)
+        const style = styleOf(node, chart.classes.get("default"))
+        const text = hasIcon(icon) ? `fa:fa-${icon} ${node.label}` : node.label
+        const label = measure(text, labelLimit, style.fontSize)
         const render = (box: Box) => {
           const picture = options.images && node.image ? renderImage(node.image, box) : ""
-          const drawn = picture + renderShape(shape, box, label, style, id)
+          const drawn = picture + renderShape(shape, box, [label], style, id)
           if (!options.links || !node.link) return drawn
           return `<a href="${escapeXml(sanitizeDiagramUrl(node.link))}">${drawn}</a>`
         }
@@ -49,6 +52,7 @@ export function renderFlowchart(chart: Flowchart, options: DrawingOptions): Rend
           cluster: subgraph,
           lane,
           size: shape.fit(label),
+          shape,
           render
         }
       }),
@@ -59,13 +63,17 @@ export function renderFlowchart(chart: Flowchart, options: DrawingOptions): Rend
         direction: subgraph.direction,
         style: styleOf(subgraph)
       })),
-      edges: chart.edges.map((edge) => ({
-        ...edge,
-        start: edgeSign(edge.startMarker),
-        end: edgeSign(edge.endMarker),
-        label: edge.label ? measure(edge.label, edgeLabelLimit, fontSize * 0.8125) : undefined,
-        style: styleOf(edge)
-      })),
+      edges: chart.edges.map((edge) => {
+        const style = styleOf(edge, chart.edgeStyle)
+        const size = style.fontSize ?? fontSize * 0.8125
+        return {
+          ...edge,
+          start: edgeSign(edge.startMarker),
+          end: edgeSign(edge.endMarker),
+          label: edge.label ? measure(edge.label, edgeLabelLimit, size) : undefined,
+          style
+        }
+      }),
       lanes: chart.lanes?.map((lane) => ({
         id: lane.id,
         title: measure(lane.title, 2 * labelLimit),

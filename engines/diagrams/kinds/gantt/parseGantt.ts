@@ -3,8 +3,9 @@ import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
 import type { TickStep } from "../../time/makeTicks.ts"
-import type { TimeUnitName } from "../../time/timeUnits.ts"
+import { readTimeUnit } from "../../time/readTimeUnit.ts"
 import { makeSchedule, type WrittenTask } from "./makeSchedule.ts"
+import { weekdays } from "./readDaysOff.ts"
 
 export interface Task {
   readonly label: string
@@ -33,9 +34,6 @@ export interface GanttChart extends DiagramTexts {
 }
 
 const flags = new Set(["done", "active", "crit", "milestone", "vert"])
-const weekdays = "sunday monday tuesday wednesday thursday friday saturday".split(" ")
-const interval = /^(\d+)\s*(millisecond|second|minute|hour|day|week|month)s?$/
-const ignored = /^(?:click|inclusiveEndDates\b.*|todayMarker)\s?/
 
 export function parseGantt(source: PreparedSource): GanttChart {
   const { rest, texts } = readTexts(source)
@@ -64,8 +62,11 @@ export function parseGantt(source: PreparedSource): GanttChart {
       value
     ) {
       if (word === "title") heading = value
-      else if (word === "section") sections.push(value)
-      else if (word === "axisFormat") axisFormat = value
+      else if (word === "section") {
+        // What stands before the first section has one without a name.
+        if (sections.length === 0 && written.length > 0) sections.push("")
+        sections.push(value)
+      } else if (word === "axisFormat") axisFormat = value
       else if (word === "tickInterval") tick = value
       else if (word === "weekday") firstDay = Math.max(0, weekdays.indexOf(value))
       else if (word === "excludes") rules.excludes += ` ${value}`
@@ -75,29 +76,29 @@ export function parseGantt(source: PreparedSource): GanttChart {
     } else if (word === "topAxis") hasAxisOnTop = true
     else if (word === "inclusiveEndDates") rules.includesEnd = true
     else if (word === "todayMarker") showsToday = value !== "off"
-    else if (!ignored.test(line.text))
+    else if (!/^click\s/.test(line.text))
       written.push(readTask(line, Math.max(0, sections.length - 1)))
   }
   const { tasks, isOff } = makeSchedule(written, rules)
-  const [, count, unit] = interval.exec(tick) ?? []
-  const isWeek = unit === "week"
   return {
     ...texts(heading),
     sections,
     tasks,
     isOff,
     axisFormat,
-    tickStep: unit
-      ? {
-          unit: isWeek ? "day" : (unit as TimeUnitName),
-          count: Math.max(1, Number(count)) * (isWeek ? 7 : 1),
-          ...(isWeek && { firstDay })
-        }
-      : undefined,
+    tickStep: readTickStep(tick, firstDay),
     isCompact: settings["displayMode"] === "compact",
     hasAxisOnTop,
     showsToday
   }
+}
+
+/** An interval such as "2week". */
+function readTickStep(interval: string, firstDay: number): TickStep | undefined {
+  const [, count, word = ""] = /^(\d+)\s*([a-z]+)$/i.exec(interval) ?? []
+  const [unit, factor = 1] = readTimeUnit(word) ?? []
+  if (!unit) return undefined
+  return { unit, count: Math.max(1, Number(count)) * factor, ...(factor > 1 && { firstDay }) }
 }
 
 /** `name :flags, id, start, end`, of which only the name and one time must be there. */

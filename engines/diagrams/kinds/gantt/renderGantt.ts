@@ -1,8 +1,10 @@
+import { limits } from "../../limits.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
-import { seriesColor } from "../../svg/seriesColor.ts"
+import { seriesGround } from "../../svg/seriesColor.ts"
+import type { MeasuredLabel } from "../../text/Label.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
 import { chooseTickStep, makeTicks, type TickStep } from "../../time/makeTicks.ts"
 import { TIME_UNITS } from "../../time/timeUnits.ts"
@@ -14,7 +16,6 @@ const rowHeight = 28
 const barHeight = 20
 const axisHeight = 24
 const sectionLimit = 150
-const mostDaysOff = 400
 
 export function renderGantt(chart: GanttChart, options: DrawingOptions): RenderResult {
   const { fontSize, measurer } = options
@@ -29,7 +30,13 @@ export function renderGantt(chart: GanttChart, options: DrawingOptions): RenderR
     start + 1
   )
   const sectionLabels = sections.map((name) => measure(name, sectionLimit))
-  const left = sectionLabels.reduce((most, { width }) => Math.max(most, width + 20), 0)
+  const axis = readAxis(chart, new Date(start), new Date(end), measure)
+  // The first and the last date reach half beyond the chart.
+  const edge = [
+    ...axis.map(({ label }) => label),
+    ...tasks.flatMap(({ label, isVertical }) => (isVertical ? measure(label) : []))
+  ].reduce((most, { width }) => Math.max(most, width / 2), 0)
+  const left = sectionLabels.reduce((most, { width }) => Math.max(most, width + 20), edge)
   const xOf = (time: Date) => left + ((time.getTime() - start) / (end - start)) * plotWidth
   const { rows, rowCount, tops } = placeRows(chart)
   const plotTop = chart.hasAxisOnTop ? axisHeight : 0
@@ -46,9 +53,13 @@ export function renderGantt(chart: GanttChart, options: DrawingOptions): RenderR
     body += renderLeftAlignedLabel(label, 4, y + (height - label.height) / 2, ' font-weight="640"')
   }
   body += renderDaysOff(chart, new Date(start), new Date(end), xOf, plotTop, plotBottom)
-  body += renderAxis(chart, new Date(start), new Date(end), measure, xOf, plotTop, plotBottom)
+  const lines = axis.map(({ time }) => `M${n(xOf(time))} ${plotTop}V${n(plotBottom)}`)
+  body += `<path d="${lines.join("")}" stroke="var(--_r)"/>`
+  const axisY = chart.hasAxisOnTop ? axisHeight / 2 : plotBottom + axisHeight / 2
+  for (const { time, label } of axis)
+    body += renderLabel(label, xOf(time), axisY, ' fill="var(--_m)"')
 
-  let right = left + plotWidth
+  let right = left + plotWidth + edge
   for (const [index, task] of tasks.entries()) {
     const y = plotTop + rows[index]! * rowHeight + rowHeight / 2
     const [x1, x2] = [xOf(task.start), xOf(task.end)]
@@ -69,7 +80,7 @@ export function renderGantt(chart: GanttChart, options: DrawingOptions): RenderR
     const textLeft = isInside
       ? (x1 + x2 - label.width) / 2
       : isBefore
-        ? x1 - label.width - 6
+        ? beforeBar - label.width
         : afterBar
     const fill = isInside && !task.isDone ? ' fill="var(--_g)"' : ""
     body += renderLeftAlignedLabel(label, textLeft, y - label.height / 2, fill)
@@ -111,7 +122,7 @@ function placeRows({ tasks, sections, isCompact }: GanttChart) {
 }
 
 function renderBar(task: Task, x1: number, x2: number, y: number): string {
-  const color = seriesColor(task.isCritical ? 1 : 0)
+  const color = seriesGround(task.isCritical ? 1 : 0)
   const look = task.isDone
     ? `fill="var(--_a)" stroke="${task.isCritical ? color : "var(--_b)"}"`
     : `fill="${color}"${task.isActive ? "" : ' fill-opacity="0.82"'}`
@@ -133,10 +144,9 @@ function renderDaysOff(
 ): string {
   const day = new Date(start)
   TIME_UNITS.day.floor(day)
-  if ((end.getTime() - day.getTime()) / TIME_UNITS.day.ms > mostDaysOff) return ""
+  if ((end.getTime() - day.getTime()) / TIME_UNITS.day.ms > limits.daysOff) return ""
   let path = ""
-  for (;;) {
-    if (day >= end) break
+  while (day < end) {
     const next = new Date(day)
     TIME_UNITS.day.offset(next, 1)
     if (isOff(day)) {
@@ -148,28 +158,23 @@ function renderDaysOff(
   return path && `<path d="${path}" fill="var(--_a)"/>`
 }
 
-function renderAxis(
+/** The times at which a line runs through the chart, with what stands below some of them. */
+function readAxis(
   chart: GanttChart,
   start: Date,
   end: Date,
-  measure: (text: string) => ReturnType<typeof measureLabel>,
-  xOf: (time: Date) => number,
-  top: number,
-  bottom: number
-): string {
+  measure: (text: string) => MeasuredLabel
+): readonly { readonly time: Date; readonly label: MeasuredLabel }[] {
   const widest = measure(chart.axisFormat ? writeDate(chart.axisFormat, end) : "28 Sep")
   const most = Math.max(2, Math.floor(plotWidth / (widest.width + 16)))
-  const step = chart.tickStep ?? chooseTickStep(start, end, most)
+  const step = chooseTickStep(start, end, most, chart.tickStep)
   const ticks = makeTicks(start, end, step)
   // A step of the source's own may be too short for every label.
   const every = Math.max(1, Math.ceil(ticks.length / most))
-  const y = chart.hasAxisOnTop ? axisHeight / 2 : bottom + axisHeight / 2
-  const lines = ticks.map((tick) => `M${n(xOf(tick))} ${top}V${n(bottom)}`).join("")
-  const labels = ticks.map((tick, index) => {
-    const text = writeDate(chart.axisFormat ?? chooseFormat(step, tick), tick)
-    return index % every === 0 ? renderLabel(measure(text), xOf(tick), y, ' fill="var(--_m)"') : ""
+  return ticks.map((time, index) => {
+    const text = writeDate(chart.axisFormat ?? chooseFormat(step, time), time)
+    return { time, label: measure(index % every === 0 ? text : "") }
   })
-  return `<path d="${lines}" stroke="var(--_b)" stroke-opacity="0.7"/>${labels.join("")}`
 }
 
 /** The larger unit is named where it begins. */

@@ -2,7 +2,7 @@ import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
-import { seriesColor } from "../../svg/seriesColor.ts"
+import { seriesColor, seriesGround } from "../../svg/seriesColor.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
 import type { DiagramKind } from "../kinds.ts"
@@ -14,7 +14,6 @@ export const gitKind: DiagramKind = {
 }
 
 const radius = 7
-const laneGap = 58
 const leastStep = 40
 
 interface Place {
@@ -35,14 +34,16 @@ function renderGitGraph(graph: GitGraph, options: DrawingOptions): RenderResult 
   // Texts stand below and above their commit, or beside it, and never reach into the next.
   const textSize = (index: number) =>
     isLevel
-      ? Math.max(ids[index]!.width, tags[index]!.width)
+      ? Math.max(ids[index]!.width, tags[index]!.width + 12)
       : ids[index]!.height + tags[index]!.height
   const steps = commits.map((_, index) =>
     index === 0 ? 0 : Math.max(leastStep, (textSize(index - 1) + textSize(index)) / 2 + 14)
   )
+  /** How far the texts of a commit reach to each side of it, along a level graph. */
+  const halfText = (index: number) => (isLevel && commits[index] ? textSize(index) / 2 : 0)
   const lanes = placeLanes(graph, ids, tags, names, isLevel)
   const nameRoom = names.reduce((most, { width }) => Math.max(most, width + 34), 0)
-  let along = isLevel ? nameRoom + 16 : 56
+  let along = isLevel ? nameRoom + 16 + halfText(0) : 56
   const alongs = steps.map((step) => (along += step))
   const end = along + 24
   const places = commits.map(({ branch }, index): Place => {
@@ -53,7 +54,6 @@ function renderGitGraph(graph: GitGraph, options: DrawingOptions): RenderResult 
 
   let [lines, dots] = ["", ""]
   for (const [index, lane] of lanes.entries()) {
-    const color = seriesColor(index)
     const name = names[index]!
     const start = isLevel ? nameRoom : 40
     const way = isLevel ? `M${n(start)} ${n(lane)}H${n(end)}` : `M${n(lane)} ${n(start)}V${n(end)}`
@@ -65,7 +65,7 @@ function renderGitGraph(graph: GitGraph, options: DrawingOptions): RenderResult 
     const box = `x="${n(x - name.width / 2 - 8)}" y="${n(y - name.height / 2 - 3)}"`
     const size = `width="${n(name.width + 16)}" height="${n(name.height + 6)}"`
     dots +=
-      `<rect ${box} ${size} rx="4" fill="${color}"/>` +
+      `<rect ${box} ${size} rx="4" fill="${seriesGround(index)}"/>` +
       renderLabel(name, x, y, ' fill="var(--_g)" font-weight="640"')
   }
   for (const [index, commit] of commits.entries()) {
@@ -81,13 +81,16 @@ function renderGitGraph(graph: GitGraph, options: DrawingOptions): RenderResult 
     dots += renderCommit(commit, to, seriesColor(branches.indexOf(commit.branch)))
     dots += renderTexts(to, ids[index]!, tags[index]!, isLevel)
   }
-  const depth = lanes.at(-1)! + (isLevel ? 40 : lastRoom(graph, ids, tags))
-  const size = isLevel ? { width: end, height: depth } : { width: depth, height: end + 32 }
+  const depth =
+    lanes.at(-1)! + (isLevel ? Math.max(40, tallest(ids) + radius + 8) : lastRoom(graph, ids, tags))
+  const size = isLevel
+    ? { width: Math.max(end, along + halfText(commits.length - 1)), height: depth }
+    : { width: depth, height: end + 32 }
   const body = `<g fill="none">${lines}</g>${dots}`
   return finishDrawing({ kind: "git", content: body, ...size }, graph, options)
 }
 
-/** Going down, a lane is as wide as the texts beside its commits. */
+/** A lane has room for the texts of its commits: above and below them, or beside them. */
 function placeLanes(
   { branches, commits }: GitGraph,
   ids: readonly MeasuredLabel[],
@@ -95,7 +98,12 @@ function placeLanes(
   names: readonly MeasuredLabel[],
   isLevel: boolean
 ): readonly number[] {
-  let at = isLevel ? 32 : (names[0]?.width ?? 0) / 2 + 12
+  // Tags stand above their commit, and ids below.
+  const [above, below] = [tags, ids].map((labels) =>
+    labels.reduce((most, { height }) => Math.max(most, height + radius + 8), 0)
+  ) as [number, number]
+  const laneGap = Math.max(58, above + below)
+  let at = isLevel ? Math.max(32, above) : (names[0]?.width ?? 0) / 2 + 12
   return branches.map((branch, index) => {
     const place = at
     const texts = commits.flatMap((commit, order) =>

@@ -1,5 +1,6 @@
 import { readSettings } from "../../source/DiagramConfig.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
+import { readNumber } from "../../source/readNumber.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
 
@@ -35,7 +36,9 @@ export function parseGitGraph(source: PreparedSource): GitGraph {
   const byId = new Map<string, number>()
   /** The last commit of each branch; a new one has that of the branch it came from. */
   const heads = new Map<string, number | undefined>([[main, undefined]])
-  const orders = new Map<string, number>([[main, Number(settings["mainBranchOrder"] ?? 0)]])
+  const orders = new Map<string, number>([
+    [main, readNumber(String(settings["mainBranchOrder"])) ?? 0]
+  ])
   let current = main
   let heading = source.title
 
@@ -71,7 +74,7 @@ export function parseGitGraph(source: PreparedSource): GitGraph {
       case "branch":
         if (heads.has(name)) throw errorAt(line, `There is a branch "${name}" already.`)
         heads.set(name, head)
-        orders.set(name, Number(options.get("order")?.[0] ?? orders.size))
+        orders.set(name, readNumber(options.get("order")?.[0] ?? "") ?? orders.size)
         current = name
         break
       case "checkout":

@@ -1,5 +1,6 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
+import { readNumber } from "../../source/readNumber.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
 import { finishDrawing } from "../../svg/finishDrawing.ts"
@@ -50,10 +51,13 @@ function parseJourney(source: PreparedSource): Journey {
     else {
       const [, name, score, people = ""] =
         /^(.*?)\s*:\s*(-?[\d.]+)\s*(?::\s*(.*))?$/.exec(line.text) ?? []
-      if (!name) throw errorAt(line, "A step is written as name: score: people.")
+      const value = readNumber(score ?? "")
+      if (!name || value === undefined) {
+        throw errorAt(line, "A step is written as name: score: people.")
+      }
       steps.push({
         name,
-        score: Math.max(1, Math.min(5, Math.round(Number(score)))),
+        score: Math.max(1, Math.min(5, Math.round(value))),
         people: people.split(",").flatMap((person) => person.trim() || []),
         section: sections.length - 1
       })

@@ -1,4 +1,5 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
+import { bracketedText, joinLines } from "../../source/joinLines.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { readSourceLines } from "../../source/SourceLines.ts"
@@ -44,7 +45,7 @@ const priorities: Readonly<Record<string, string>> = {
 
 function parseKanban(source: PreparedSource): Kanban {
   const { rest, texts } = readTexts(source)
-  const lines = readSourceLines(rest).slice(1)
+  const lines = readSourceLines(joinLines(rest, bracketedText)).slice(1)
   const outer = lines.reduce(
     (least, { indent }) => Math.min(least, indent),
     Number.POSITIVE_INFINITY

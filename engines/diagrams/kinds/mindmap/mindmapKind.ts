@@ -57,7 +57,13 @@ function renderMindmap(map: Mindmap, options: DrawingOptions): RenderResult {
     bottom = Math.max(bottom, y + height / 2)
     if (shape) {
       const style = { ...plainStyle, shape: ` style="stroke:${color}"` }
-      nodes += renderShape(shape, { x: middle, y, width, height }, label, style, branch.node.label)
+      nodes += renderShape(
+        shape,
+        { x: middle, y, width, height },
+        [label],
+        style,
+        branch.node.label
+      )
     } else {
       // Plain texts stand on their line.
       const underline = `M${n(x)} ${n(y + height / 2)}h${n(sign * width)}`

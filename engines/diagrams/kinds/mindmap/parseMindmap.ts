@@ -1,3 +1,4 @@
+import { bracketedText, joinLines } from "../../source/joinLines.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
@@ -25,7 +26,7 @@ const brackets: readonly (readonly [opening: string, closing: string, shape: str
 
 /** Who belongs to whom follows from the blanks before a line. */
 export function parseMindmap(source: PreparedSource): Mindmap {
-  const { rest, texts } = readTexts({ ...source, text: joinQuotes(source.text) })
+  const { rest, texts } = readTexts({ ...source, text: joinLines(source.text, bracketedText) })
   const open: { readonly node: MindNode; readonly indent: number }[] = []
   let root: MindNode | undefined
   for (const line of readSourceLines(rest).slice(1)) {
@@ -48,10 +49,6 @@ export function parseMindmap(source: PreparedSource): Mindmap {
   const empty: MindNode = { label: "", shape: "rounded", icon: undefined, children: [] }
   return { ...texts(), root: root ?? empty }
 }
-
-/** A text in quotes may go over several lines. */
-const joinQuotes = (text: string): string =>
-  text.replaceAll(/"[^"]*"/g, (quoted) => quoted.replaceAll(/\s*\n\s*/g, "<br/>"))
 
 function readNode(text: string): MindNode {
   const plain = { icon: undefined, children: [] }

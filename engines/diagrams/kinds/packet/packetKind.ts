@@ -1,3 +1,4 @@
+import { limits } from "../../limits.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import { readSettings } from "../../source/DiagramConfig.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
@@ -29,12 +30,13 @@ export const packetKind: DiagramKind = {
 const bitWidth = 24
 const rowGap = 22
 const fieldPattern = /^(?:\+(\d+)|(\d+)(?:\s*-\s*(\d+))?)\s*:\s*"([^"]*)"$/
-const mostRows = 2000
 
 function parsePacket(source: PreparedSource): Packet {
   const { rest, texts } = readTexts(source)
   const settings = readSettings(source.config, "packet")
   const wanted = Number(settings["bitsPerRow"])
+  const bitsPerRow = wanted >= 1 && wanted <= 128 ? Math.floor(wanted) : 32
+  const mostBits = bitsPerRow * limits.packetRows
   let heading = source.title
   const fields: PacketField[] = []
   for (const line of readSourceLines(rest.replace(/packet(?:-beta)?/, "")).values()) {
@@ -50,9 +52,9 @@ function parsePacket(source: PreparedSource): Packet {
     const end = length === undefined ? Number(to ?? from) : next + Number(length) - 1
     if (end < start) throw errorAt(line, "This field ends before it starts.")
     if (start !== next) throw errorAt(line, `This field has to start at bit ${next}.`)
+    if (end >= mostBits) throw errorAt(line, `A packet has ${mostBits} bits at most.`)
     fields.push({ start, end, label })
   }
-  const bitsPerRow = wanted >= 1 && wanted <= 128 ? Math.floor(wanted) : 32
   return { ...texts(heading), fields, bitsPerRow }
 }
 
@@ -96,7 +98,7 @@ function renderPacket(packet: Packet, options: DrawingOptions): RenderResult {
 /** A field that goes over the end of a row goes on in the next. */
 function splitField(field: PacketField, bitsPerRow: number): readonly PacketField[] {
   const pieces: PacketField[] = []
-  for (let start = field.start; start <= field.end && pieces.length < mostRows;) {
+  for (let start = field.start; start <= field.end;) {
     const rowEnd = Math.floor(start / bitsPerRow) * bitsPerRow + bitsPerRow - 1
     const end = Math.min(field.end, rowEnd)
     pieces.push({ ...field, start, end })

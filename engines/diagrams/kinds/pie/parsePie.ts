@@ -1,5 +1,6 @@
 import { readSettings } from "../../source/DiagramConfig.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
+import { readNumber } from "../../source/readNumber.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
 
@@ -30,7 +31,8 @@ export function parsePie(source: PreparedSource): PieDiagram {
   for (const line of lines) {
     const found = slice.exec(line.text)
     if (found) {
-      const value = Number(found[3])
+      const value = readNumber(found[3]!)
+      if (value === undefined) throw errorAt(line, "This value is too large.")
       if (value <= 0) throw errorAt(line, "A slice needs a value above 0.")
       slices.push({ label: found[1] ?? found[2]!, value })
     } else if (/^title\s/.test(line.text)) {

@@ -2,7 +2,7 @@ import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import { buildSvgDocument } from "../../svg/buildSvgDocument.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
-import { seriesColor } from "../../svg/seriesColor.ts"
+import { seriesGround } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
 import type { PieDiagram } from "./parsePie.ts"
 
@@ -39,7 +39,7 @@ export function renderPieDiagram(diagram: PieDiagram, options: DrawingOptions): 
   const numbers: string[] = []
   for (const [index, { value }] of slices.entries()) {
     const share = value / total
-    body += renderSlice(centreX, centreY, before, share, seriesColor(index))
+    body += renderSlice(centreX, centreY, before, share, seriesGround(index))
     if (share >= smallestLabelled) {
       const angle = (before + share / 2) * 2 * Math.PI
       const distance = radius * diagram.textPosition
@@ -57,7 +57,7 @@ export function renderPieDiagram(diagram: PieDiagram, options: DrawingOptions): 
     const swatchTop = y + (label.lineHeight - swatch) / 2
     body +=
       `<rect x="${n(left)}" y="${n(swatchTop)}" width="${swatch}" height="${swatch}" rx="2"` +
-      ` fill="${seriesColor(index)}"/>` +
+      ` fill="${seriesGround(index)}"/>` +
       renderLeftAlignedLabel(label, left + swatch + 8, y)
     y += label.height + rowGap
   }

@@ -1,5 +1,6 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
+import { readNumber } from "../../source/readNumber.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
 import { finishDrawing } from "../../svg/finishDrawing.ts"
@@ -62,7 +63,7 @@ function parseQuadrant(source: PreparedSource): Quadrant {
     else if (point) {
       const [, label = "", name = "", x, y, own = ""] = point
       const style = `${classes.get(name) ?? ""},${own}`.replaceAll("color:", "fill:")
-      const radius = Number(/radius:\s*([\d.]+)/.exec(style)?.[1] ?? 5)
+      const radius = readNumber(/radius:\s*([\d.]+)/.exec(style)?.[1] ?? "") ?? 5
       points.push({
         label: unquote(label),
         x: clamp(x),

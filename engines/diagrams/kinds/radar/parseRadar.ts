@@ -1,4 +1,5 @@
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
+import { readNumber } from "../../source/readNumber.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { SourceScanner } from "../../source/SourceScanner.ts"
 import { readRadarTokens } from "./radarTokens.ts"
@@ -58,7 +59,11 @@ export function parseRadar(source: PreparedSource): Radar {
     next++
     return token.text
   }
-  const takeNumber = () => Number(take("number", "a number"))
+  const takeNumber = (): number => {
+    const value = readNumber(take("number", "a number"))
+    if (value === undefined) throw fail("The number before this is too large.")
+    return value
+  }
   const takeNamed = () => {
     const id = take("name", "a name")
     if (!skip("[")) return { id, label: id }
@@ -82,7 +87,7 @@ export function parseRadar(source: PreparedSource): Radar {
       options.hasLegend = take("boolean", '"true" or "false"') === "true"
     else if (skip("graticule"))
       options.isRound = take("graticule", '"circle" or "polygon"') === "circle"
-    else if (skip("ticks")) options.ticks = Math.max(1, Math.min(20, takeNumber()))
+    else if (skip("ticks")) options.ticks = Math.max(1, Math.min(20, Math.round(takeNumber())))
     else if (skip("max")) options.max = takeNumber()
     else if (skip("min")) options.min = takeNumber()
     else if (!skip(",")) throw fail("This is neither an axis nor a curve.")

@@ -22,7 +22,7 @@ function renderRadar(chart: Radar, options: DrawingOptions): RenderResult {
   const highest = curves
     .flatMap(({ values }) => values)
     .reduce((most, value) => Math.max(most, value), min)
-  const max = Math.max(chart.max ?? highest, min + Number.EPSILON)
+  const span = Math.max(0, (chart.max ?? highest) - min) || 1
   const angleOf = (axis: number) => (axis / Math.max(1, axes.length)) * 2 * Math.PI
   const point = (axis: number, distance: number) => {
     const angle = angleOf(axis)
@@ -35,8 +35,8 @@ function renderRadar(chart: Radar, options: DrawingOptions): RenderResult {
   for (let tick = 1; tick <= ticks; tick++) {
     const distance = (radius * tick) / ticks
     body += chart.isRound
-      ? `<circle r="${n(distance)}" fill="none" stroke="var(--_b)"/>`
-      : `<path d="${ring(() => distance)}" fill="none" stroke="var(--_b)"/>`
+      ? `<circle r="${n(distance)}" fill="none" stroke="var(--_r)"/>`
+      : `<path d="${ring(() => distance)}" fill="none" stroke="var(--_r)"/>`
   }
   let [left, right, top, bottom] = [-radius, radius, -radius, radius]
   for (const [axis, name] of axes.entries()) {
@@ -50,10 +50,9 @@ function renderRadar(chart: Radar, options: DrawingOptions): RenderResult {
     right = Math.max(right, x + label.width / 2)
     top = Math.min(top, y - label.height / 2)
     bottom = Math.max(bottom, y + label.height / 2)
-    body += `<path d="M0 0L${point(axis, radius)}" stroke="var(--_b)"/>${renderLabel(label, x, y)}`
+    body += `<path d="M0 0L${point(axis, radius)}" stroke="var(--_r)"/>${renderLabel(label, x, y)}`
   }
-  const distanceOf = (value: number) =>
-    (radius * (Math.max(min, Math.min(max, value)) - min)) / (max - min)
+  const distanceOf = (value: number) => radius * Math.max(0, Math.min(1, (value - min) / span))
   for (const [index, { values }] of curves.entries()) {
     const color = seriesColor(index)
     const path = ring((axis) => distanceOf(values[axis]!))

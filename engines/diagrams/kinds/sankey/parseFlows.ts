@@ -1,3 +1,4 @@
+import { readNumber } from "../../source/readNumber.ts"
 import { errorAt } from "../../source/SourceLines.ts"
 
 export interface Flow {
@@ -14,8 +15,8 @@ export function parseFlows(text: string): readonly Flow[] {
     const source = written.replace(/\r$/, "")
     if (!source) return []
     const fields = readFields(source)
-    const value = Number(fields[2])
-    if (fields.length !== 3 || !fields[2]?.trim() || !Number.isFinite(value) || value < 0) {
+    const value = readNumber(fields[2] ?? "")
+    if (fields.length !== 3 || value === undefined || value < 0) {
       throw errorAt(
         { text: source, number: index + 1, indent: 0, source },
         "A line holds a source, a target and a number, with commas between them."

@@ -5,6 +5,7 @@ import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesColor } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
+import { writeNumber } from "../../text/writeNumber.ts"
 import type { DiagramKind } from "../kinds.ts"
 import { parseSankey, type Sankey } from "./parseSankey.ts"
 import { placeSankey } from "./placeSankey.ts"
@@ -35,7 +36,7 @@ function renderSankey(diagram: Sankey, options: DrawingOptions): RenderResult {
     return Math.max(sum("from"), sum("to"))
   })
   const labels = names.map((name, index) => {
-    const text = `${name}<br/>${formatValue(totals[index]!)}`
+    const text = `${name}<br/>${writeNumber(totals[index]!)}`
     return measureLabel(text, { measurer, size: fontSize * 0.75, limit: labelLimit })
   })
   const heights = labels.map(({ height }) => height)
@@ -63,5 +64,3 @@ function renderSankey(diagram: Sankey, options: DrawingOptions): RenderResult {
   }
   return finishDrawing({ kind: "sankey", content: body, width: right, height }, diagram, options)
 }
-
-const formatValue = (value: number): string => String(Math.round(value * 100) / 100)

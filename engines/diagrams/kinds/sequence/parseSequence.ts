@@ -29,7 +29,7 @@ const note = /^note\s+(left of|right of|over)\s+([^:]+?)\s*:\s*(.*)$/i
 const frame = /^(loop|alt|opt|par|par_over|critical|break|rect)\b\s*(.*)$/
 const part = /^(else|and|option)\b\s*(.*)$/
 const activation = /^(activate|deactivate|destroy)\s+(.+)$/
-const numbering = /^autonumber(?:\s+(\d+))?(?:\s+(\d+))?$/
+const numbering = /^autonumber(?:\s+(\d{1,9}))?(?:\s+(\d{1,9}))?$/
 const ignored = /^(?:links?|properties|details)\s/
 const colorWord = /^(?:rgba?\([^)]*\)|hsla?\([^)]*\)|transparent|#[\da-f]{3,8}|[a-z]+)$/i
 

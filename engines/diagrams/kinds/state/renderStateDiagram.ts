@@ -30,10 +30,11 @@ export function renderStateDiagram(diagram: StateDiagram, options: DrawingOption
         if (state.kind !== "state") {
           const label = measure(state.kind === "history" ? id.slice(1, id.indexOf("]")) : "")
           const render = (box: Box) => renderMark(state, box, label, style)
-          return { id, cluster: parent, size: fitMark(state, stands), render }
+          const shape = state.kind === "choice" ? findShape("diam") : undefined
+          return { id, cluster: parent, size: fitMark(state, stands), shape, render }
         }
         const [first = id, ...more] = state.descriptions
-        const title = measure(first, fontSize * 0.875)
+        const title = measure(first, style.fontSize ?? fontSize * 0.875)
         if (more.length > 0) {
           const sections = [
             { labels: [title], isCentred: true },
@@ -43,15 +44,15 @@ export function renderStateDiagram(diagram: StateDiagram, options: DrawingOption
           return { id, cluster: parent, size: fitSections(sections), render }
         }
         const shape = findShape("rounded")
-        const render = (box: Box) => renderShape(shape, box, title, style, id)
-        return { id, cluster: parent, size: shape.fit(title), render }
+        const render = (box: Box) => renderShape(shape, box, [title], style, id)
+        return { id, cluster: parent, size: shape.fit(title), shape, render }
       }),
       clusters: diagram.composites.map(({ id, title, parent, direction, isRegion }) => ({
         id,
         title: measure(title),
         cluster: parent,
         direction,
-        style: diagram.styles.styleOf(id),
+        style: diagram.styles.styleOfGroup(id),
         render: isRegion ? renderRegion : undefined
       })),
       edges: diagram.transitions.map(({ from, to, label }) => ({
@@ -100,7 +101,7 @@ function renderMark(
     case "history":
       return circle(13, 'fill="var(--_n)" stroke="var(--_l)"') + renderLabel(label, x, y)
     case "choice":
-      return renderShape(findShape("diam"), box, label, style, id)
+      return renderShape(findShape("diam"), box, [label], style, id)
     default: {
       const corner = `x="${n(x - width / 2)}" y="${n(y - height / 2)}"`
       const size = `width="${n(width)}" height="${n(height)}"`

@@ -5,7 +5,7 @@ import { readSourceLines } from "../../source/SourceLines.ts"
 import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderLabel } from "../../svg/renderLabel.ts"
-import { seriesColor } from "../../svg/seriesColor.ts"
+import { seriesGround } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
 import type { DiagramKind } from "../kinds.ts"
 
@@ -68,7 +68,7 @@ function renderTimeline(timeline: Timeline, options: DrawingOptions): RenderResu
   for (const [index, { events, section }] of periods.entries()) {
     const left = index * (columnWidth + gap)
     const middle = left + columnWidth / 2
-    const color = seriesColor(sections.length > 0 ? Math.max(section, 0) : index)
+    const color = seriesGround(sections.length > 0 ? Math.max(section, 0) : index)
     const box = `x="${n(left)}" width="${columnWidth}"`
     body +=
       `<rect ${box} y="${n(nameTop)}" height="${n(nameHeight)}" rx="4" fill="${color}"/>` +

@@ -1,13 +1,15 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
+import { readNumber } from "../../source/readNumber.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
-import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
+import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
 import { StyleBook } from "../../source/StyleBook.ts"
 import { finishDrawing } from "../../svg/finishDrawing.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
-import { seriesColor } from "../../svg/seriesColor.ts"
+import { seriesGround } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
+import { writeNumber } from "../../text/writeNumber.ts"
 import type { DiagramKind } from "../kinds.ts"
 import { fillRectangle, type Rectangle } from "./fillRectangle.ts"
 
@@ -48,7 +50,7 @@ function parseTreemap(source: PreparedSource): Treemap {
     if (whole === undefined) throw errorAt(line, 'An item is written as "name" or "name": value.')
     const found: TreeItem = {
       name: double ?? single ?? "",
-      value: Number(value?.replaceAll(/[_,]/g, "") ?? 0) || 0,
+      value: value === undefined ? 0 : readValue(value, line),
       styleClass: early ?? late,
       children: []
     }
@@ -62,6 +64,14 @@ function parseTreemap(source: PreparedSource): Treemap {
   return { ...texts(heading), items, styles }
 }
 
+/** A comma parts thousands only before three digits: "3,5" may mean 3.5. */
+function readValue(written: string, line: SourceLine): number {
+  const isParted = /^\d{1,3}(?:,\d{3})+(?:\.\d+)?$/.test(written)
+  const value = readNumber(written.replaceAll(isParted ? "," : "_", ""))
+  if (value === undefined) throw errorAt(line, `"${written}" is no number that fits a chart.`)
+  return value
+}
+
 function renderTreemap(map: Treemap, options: DrawingOptions): RenderResult {
   const { fontSize, measurer } = options
   let body = ""
@@ -73,7 +83,7 @@ function renderTreemap(map: Treemap, options: DrawingOptions): RenderResult {
     for (const [index, child] of items.entries()) {
       const place = places[index]
       if (!place) continue
-      const own = depth === 0 ? seriesColor(index) : color
+      const own = depth === 0 ? seriesGround(index) : color
       drawItem(
         child,
         {
@@ -96,13 +106,13 @@ function renderTreemap(map: Treemap, options: DrawingOptions): RenderResult {
     const measure = (text: string, size: number) =>
       measureLabel(text, { measurer, size, limit: w - 10 })
     if (child.children.length === 0) {
-      body += `<rect ${box} fill="${color}" fill-opacity="${depth % 2 === 0 ? "0.9" : "0.72"}"${style?.shape ?? ""}/>`
+      body += `<rect ${box} fill="${color}" fill-opacity="${depth % 2 === 0 ? "1" : "0.9"}"${style?.shape ?? ""}/>`
       // Better no name than one that is cut in two.
       const longest = child.name.split(/\s/).reduce((a, b) => (b.length > a.length ? b : a), "")
       const sizes = [fontSize * 0.8125, fontSize * 0.625]
       const fitting = sizes.find((size) => measurer(longest, size, 0) * 1.1 < w - 10)
       const label = measure(fitting ? child.name : "", fitting ?? fontSize)
-      const value = measure(String(child.value), fontSize * 0.75)
+      const value = measure(writeNumber(child.value), fontSize * 0.75)
       const fill = ` fill="${style?.color ?? "var(--_g)"}"`
       const hasValue = label.height + value.height + 6 < h
       if (label.height + 4 < h && label.width + 4 < w) {
@@ -114,7 +124,7 @@ function renderTreemap(map: Treemap, options: DrawingOptions): RenderResult {
       return
     }
     const head = measureLabel(child.name, { measurer, size: fontSize * 0.75 })
-    const total = measureLabel(String(child.value), { measurer, size: fontSize * 0.75 })
+    const total = measureLabel(writeNumber(child.value), { measurer, size: fontSize * 0.75 })
     const hasHead = h > 40 && head.width + 10 < w
     const headHeight = hasHead ? head.height + 6 : 4
     body += `<rect ${box} fill="${color}" fill-opacity="0.14" stroke="${color}" stroke-opacity="0.5"${style?.shape ?? ""}/>`

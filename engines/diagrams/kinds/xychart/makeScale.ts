@@ -6,12 +6,15 @@ export interface Scale {
 
 /** Round numbers from below the least to above the most, about `count` of them. */
 export function makeScale(least: number, most: number, count: number): Scale {
-  const span = most > least ? most - least : Math.abs(most) || 1
-  const rough = span / count
+  const size = Math.max(Math.abs(least), Math.abs(most))
+  // Values that no axis could tell apart run through its middle.
+  const isLevel = most - least <= size * 1e-9
+  const [start, end] = isLevel ? [least - size / 2, least + (size / 2 || 1)] : [least, most]
+  const rough = (end - start) / count
   const power = 10 ** Math.floor(Math.log10(rough))
   const step = ([1, 2, 2.5, 5, 10].find((factor) => factor * power >= rough * 0.999) ?? 10) * power
-  const first = Math.floor(least / step + 1e-9)
-  const last = Math.max(first + 1, Math.ceil(most / step - 1e-9))
+  const first = Math.floor(start / step + 1e-9)
+  const last = Math.max(first + 1, Math.ceil(end / step - 1e-9))
   const ticks = Array.from({ length: last - first + 1 }, (_, index) =>
     Number(((first + index) * step).toPrecision(12))
   )

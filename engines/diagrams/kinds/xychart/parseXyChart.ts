@@ -1,6 +1,9 @@
+import { joinLines } from "../../source/joinLines.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
+import { readNumber } from "../../source/readNumber.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
+import { splitAtCommas } from "../../source/splitAtCommas.ts"
 
 export interface Axis {
   readonly title: string
@@ -25,13 +28,15 @@ export interface XyChart extends DiagramTexts {
 const header = /^xychart(?:-beta)?(?:\s+(horizontal|vertical))?$/
 const axis =
   /^([xy])-axis\s*("[^"]*"|[^[\d"-][^["]*?)?\s*(?:\[(.*)\]|(-?[\d.]+)\s*-->\s*(-?[\d.]+))?$/
+/** May go over several lines. */
+const list = /\[[^\][]*\][^\n]*/g
 const series = /^(bar|line)\s*(?:"([^"]*)"|([^["]+?))?\s*\[(.*)\]$/
 
 const unquote = (text = ""): string => text.trim().replace(/^"(.*)"$/, "$1")
 
 export function parseXyChart(source: PreparedSource): XyChart {
   const { rest, texts } = readTexts(source)
-  const [first, ...lines] = readSourceLines(joinLists(rest))
+  const [first, ...lines] = readSourceLines(joinLines(rest, list, " "))
   const direction = header.exec(first!.text)
   if (!direction)
     throw errorAt(first!, 'After "xychart" only "horizontal" or "vertical" can stand.')
@@ -48,7 +53,7 @@ export function parseXyChart(source: PreparedSource): XyChart {
       axes[side as "x" | "y"] = {
         title: unquote(axisTitle),
         names: names === undefined ? undefined : splitList(names).map(unquote),
-        range: from === undefined ? undefined : [Number(from), Number(to)]
+        range: from === undefined ? undefined : [readValue(from, line), readValue(to!, line)]
       }
     } else if (seriesParts) {
       const [, type, quoted, plain, list = ""] = seriesParts
@@ -67,15 +72,10 @@ export function parseXyChart(source: PreparedSource): XyChart {
 
 const emptyAxis: Axis = { title: "", names: undefined, range: undefined }
 
-/** A list may go over several lines. */
-const joinLists = (text: string): string =>
-  text.replaceAll(/\[[^\]]*\]/g, (list) => list.replaceAll("\n", " "))
-
-const splitList = (text: string): readonly string[] =>
-  (text.match(/"[^"]*"|[^,]+/g) ?? []).map((part) => part.trim()).filter(Boolean)
+const splitList = (text: string): readonly string[] => splitAtCommas(text).filter(Boolean)
 
 function readValue(text: string, line: SourceLine): number {
-  const value = Number(text)
-  if (!Number.isFinite(value)) throw errorAt(line, `"${text}" is no number.`)
+  const value = readNumber(text)
+  if (value === undefined) throw errorAt(line, `"${text}" is no number that fits a chart.`)
   return value
 }

@@ -4,6 +4,7 @@ import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesColor } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
+import { writeNumber } from "../../text/writeNumber.ts"
 import type { DiagramKind } from "../kinds.ts"
 import { makeScale } from "./makeScale.ts"
 import { parseXyChart, type XyChart } from "./parseXyChart.ts"
@@ -72,8 +73,8 @@ function renderXyChart(chart: XyChart, options: DrawingOptions): RenderResult {
   for (const { value, label } of ticks) {
     const at = across(value)
     body += isHorizontal
-      ? `<path d="M${n(at)} 0V${n(plotHeight)}" stroke="var(--_b)"/>${renderLabel(label, at, plotHeight + 6 + label.height / 2, quiet)}`
-      : `<path d="M0 ${n(at)}H${n(plotWidth)}" stroke="var(--_b)"/>${renderLeftAlignedLabel(label, -label.width - 8, at - label.height / 2, quiet)}`
+      ? `<path d="M${n(at)} 0V${n(plotHeight)}" stroke="var(--_r)"/>${renderLabel(label, at, plotHeight + 6 + label.height / 2, quiet)}`
+      : `<path d="M0 ${n(at)}H${n(plotWidth)}" stroke="var(--_r)"/>${renderLeftAlignedLabel(label, -label.width - 8, at - label.height / 2, quiet)}`
   }
   for (const [index, label] of shown.entries()) {
     if (index % every !== 0) continue
@@ -152,5 +153,3 @@ function numberColumns(
     writeNumber(count === 1 ? from : from + ((to - from) * index) / (count - 1))
   )
 }
-
-const writeNumber = (value: number): string => String(Number(value.toPrecision(6)))

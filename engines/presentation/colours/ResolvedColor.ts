@@ -1,0 +1,16 @@
+import type { ColorScheme } from "../source/Theme.ts"
+import type { ColorMap } from "./SourceColor.ts"
+
+export interface ResolvedColor {
+  /** "#" and six hexadecimal digits. */
+  readonly hex: string
+  /** 1 is opaque. A file may say more than 1. */
+  readonly alpha: number
+}
+
+/** What a colour needs to be resolved. */
+export interface ColorContext {
+  readonly theme?: { readonly colorScheme?: ColorScheme }
+  /** A name that it lacks stands for itself. */
+  readonly colorMap: ColorMap
+}

@@ -1,0 +1,38 @@
+/**
+ * The two WebAssembly files of harfbuzzjs. Where they lie is for the host to know: an address in a page or
+ * worker, a path in Node.
+ */
+export interface FontModuleFiles {
+  /** Gives "harfbuzz.wasm", which measures text. */
+  readonly loadShaper: () => Promise<ArrayBuffer | Uint8Array>
+  /** Gives "harfbuzz-subset.wasm", which cuts a font down to some characters. */
+  readonly loadSubsetter: () => Promise<ArrayBuffer | Uint8Array>
+}
+
+type ModuleName = keyof FontModuleFiles
+
+let files: FontModuleFiles | null = null
+const modules = new Map<ModuleName, Promise<WebAssembly.Module>>()
+
+/** Once a thread, before the first slide is drawn. Without it text is measured from tables. */
+export function provideFontModules(from: FontModuleFiles): void {
+  files = from
+  modules.clear()
+}
+
+/** Rejects when no files were provided or one can't be read; the next call tries again. */
+export function fontModule(name: ModuleName): Promise<WebAssembly.Module> {
+  const known = modules.get(name)
+  if (known) return known
+  const loading = compile(name)
+  modules.set(name, loading)
+  loading.catch(() => {
+    if (modules.get(name) === loading) modules.delete(name)
+  })
+  return loading
+}
+
+async function compile(name: ModuleName): Promise<WebAssembly.Module> {
+  if (!files) throw new Error("No font modules were provided.")
+  return WebAssembly.compile(await files[name]())
+}

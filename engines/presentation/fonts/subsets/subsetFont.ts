@@ -1,0 +1,122 @@
+import { pinModifiedTime } from "../files/checkSum.ts"
+import { fontModule } from "../files/fontModules.ts"
+import type { ParsedFont } from "../ParsedFont.ts"
+import type { WarningLogger } from "../WarningLogger.ts"
+
+/** What of harfbuzz-subset.wasm is used here; numbers are addresses. */
+interface Functions {
+  readonly memory: WebAssembly.Memory
+  malloc(bytes: number): number
+  free(at: number): void
+  hb_blob_create(at: number, bytes: number, mode: number, user: number, destroy: number): number
+  hb_blob_destroy(blob: number): void
+  hb_blob_get_data(blob: number, length: number): number
+  hb_blob_get_length(blob: number): number
+  hb_face_create(blob: number, index: number): number
+  hb_face_destroy(face: number): void
+  hb_face_reference_blob(face: number): number
+  hb_set_add(set: number, value: number): void
+  hb_subset_input_create_or_fail(): number
+  hb_subset_input_destroy(input: number): void
+  hb_subset_input_set_flags(input: number, flags: number): void
+  hb_subset_input_unicode_set(input: number): number
+  hb_subset_or_fail(face: number, input: number): number
+}
+
+interface Exports extends Functions {
+  readonly _initialize: () => void
+}
+
+interface StoredFace {
+  readonly face: number
+  readonly at: number
+}
+
+const READ_ONLY = 1
+/** Slides are scaled, so nothing fits the letters to whole pixels. Half the size. */
+const NO_HINTING = 1
+
+/**
+ * A font file with the given characters only, or null when none can be made: the font is damaged or has none
+ * of them, or the host has no module for it.
+ */
+export async function subsetFont(
+  font: ParsedFont,
+  chars: Iterable<string>,
+  family: string,
+  warningLogger: WarningLogger | null,
+  onMissing: (char: string) => void
+): Promise<Uint8Array | null> {
+  const module = await fontModule("loadSubsetter").catch(() => null)
+  const present = Array.from(chars).filter((char) => {
+    if (font.glyphIndex(char) !== 0) return true
+    onMissing(char)
+    return false
+  })
+  if (present.length === 0) return null
+  const bytes = module && subsetterOf(module).subset(font, present)
+  if (!bytes) warningLogger?.warn("font.notFound", `Font can't be embedded: "${family}"`)
+  return bytes
+}
+
+let latest: { readonly module: WebAssembly.Module; readonly subsetter: Subsetter } | null = null
+
+function subsetterOf(module: WebAssembly.Module): Subsetter {
+  if (latest?.module !== module) latest = { module, subsetter: new Subsetter(module) }
+  return latest.subsetter
+}
+
+class Subsetter {
+  readonly #hb: Functions
+  readonly #stored = new WeakMap<ParsedFont, StoredFace>()
+  readonly #unused = new FinalizationRegistry<StoredFace>((stored) => this.#release(stored))
+
+  constructor(module: WebAssembly.Module) {
+    const { _initialize: initialize, ...hb } = new WebAssembly.Instance(module)
+      .exports as unknown as Exports
+    initialize()
+    this.#hb = hb
+  }
+
+  subset(font: ParsedFont, chars: readonly string[]): Uint8Array | null {
+    const stored = this.#store(font)
+    const hb = this.#hb
+    const input = stored && hb.hb_subset_input_create_or_fail()
+    if (!input) return null
+    hb.hb_subset_input_set_flags(input, NO_HINTING)
+    const wanted = hb.hb_subset_input_unicode_set(input)
+    for (const char of chars) hb.hb_set_add(wanted, char.codePointAt(0)!)
+    const made = hb.hb_subset_or_fail(stored.face, input)
+    hb.hb_subset_input_destroy(input)
+    if (made === 0) return null
+    const blob = hb.hb_face_reference_blob(made)
+    const length = hb.hb_blob_get_length(blob)
+    const bytes = new Uint8Array(hb.memory.buffer, hb.hb_blob_get_data(blob, 0), length).slice()
+    hb.hb_blob_destroy(blob)
+    hb.hb_face_destroy(made)
+    if (length === 0) return null
+    pinModifiedTime(bytes)
+    return bytes
+  }
+
+  #store(font: ParsedFont): StoredFace | null {
+    const known = this.#stored.get(font)
+    if (known) return known
+    const hb = this.#hb
+    const file = font.file()
+    const at = hb.malloc(file.length)
+    if (at === 0) return null
+    new Uint8Array(hb.memory.buffer).set(file, at)
+    const blob = hb.hb_blob_create(at, file.length, READ_ONLY, 0, 0)
+    const stored = { face: hb.hb_face_create(blob, 0), at }
+    hb.hb_blob_destroy(blob)
+    this.#stored.set(font, stored)
+    this.#unused.register(font, stored)
+    return stored
+  }
+
+  #release({ face, at }: StoredFace): void {
+    this.#hb.hb_face_destroy(face)
+    this.#hb.free(at)
+  }
+}

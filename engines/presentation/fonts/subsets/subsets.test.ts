@@ -1,0 +1,90 @@
+import { beforeAll, expect, it } from "vitest"
+import { base64ToUint8Array } from "../../base64.ts"
+import { googleFont, parseFont } from "../fixtures/readFonts.ts"
+import { createFontUsageCollector } from "../FontUsage.ts"
+import type { ParsedFont } from "../ParsedFont.ts"
+import { createOpentypeSetupFromBuffers } from "../registry/createOpentypeSetup.ts"
+import { createRendererContext } from "../RendererContext.ts"
+import { cachedSubset } from "./cachedSubset.ts"
+import { FontResolutionRecorder } from "./FontResolutionRecorder.ts"
+import { writeFontFaces } from "./writeFontFaces.ts"
+
+const ODD_NAME = '"</style>'
+let lato: ParsedFont
+
+beforeAll(async () => {
+  lato = await parseFont(googleFont("Lato_400Regular"))
+})
+
+it("keeps the letters that were drawn, as wide as before", async () => {
+  const { base64, missing } = await cachedSubset(
+    lato,
+    { family: "Lato", chars: new Set("AVé한") },
+    createRendererContext()
+  )
+  const bytes = base64ToUint8Array(base64!)
+  const small = await parseFont(bytes)
+  expect(bytes.length).toBeLessThan(10_000)
+  expect(missing).toEqual(["한"])
+  expect(small.advanceWidth("AVé", 100)).toBe(lato.advanceWidth("AVé", 100))
+  expect(small.glyphIndex("B")).toBe(0)
+})
+
+it("cuts out the same letters once, in whatever order they came", async () => {
+  const context = createRendererContext()
+  const subsetOf = (text: string) =>
+    cachedSubset(lato, { family: "Lato", chars: new Set(text) }, context)
+  expect(await subsetOf("abc")).toBe(await subsetOf("cab"))
+  expect(await subsetOf("abc")).not.toBe(await subsetOf("ab"))
+  // Nothing to cut out is asked for anew.
+  expect(await subsetOf("한")).toEqual({ base64: null, missing: ["한"] })
+})
+
+it("writes the fonts of a slide, and tells how well they fit", async () => {
+  const setup = await createOpentypeSetupFromBuffers([
+    { name: "Lato", data: googleFont("Lato_400Regular") },
+    { name: "Lato Bold", data: googleFont("Lato_700Bold") },
+    { name: ODD_NAME, data: googleFont("Lato_400Regular") },
+    { name: "Oswald", data: googleFont("Oswald_400Regular") }
+  ])
+  const context = createRendererContext({
+    textMeasurer: setup!.measurer,
+    textPathFontResolver: setup!.fontResolver
+  })
+  const drawn = createFontUsageCollector()
+  drawn.add(ODD_NAME, "a", false, false)
+  drawn.add("Lato", "ab", false, false)
+  drawn.add("Lato", "c", true, false)
+  drawn.add("Impact", "d", false, false)
+  drawn.add("Impact", "e한", true, false)
+  const recorder = new FontResolutionRecorder()
+  const style = await writeFontFaces(drawn.usages(), context, recorder)
+  const faces = style.matchAll(/font-family:"([^"]*)";font-weight:(\w+);[^}]*base64,([^)]*)/g)
+  const written = await Promise.all(
+    Array.from(faces, async ([, family, weight, base64]) => {
+      const font = await parseFont(base64ToUint8Array(base64!))
+      return `${family} ${weight} ${Array.from("abcde")
+        .filter((char) => font.glyphIndex(char))
+        .join("")}`
+    })
+  )
+  expect(written).toEqual([
+    "\\22 \\3c \\2f style\\3e  normal a",
+    "Lato normal ab",
+    "Lato bold c",
+    "Impact normal de"
+  ])
+  const fits = { syntheticBold: false, syntheticItalic: false, missingGlyphs: {} }
+  expect(recorder.summarize()).toEqual([
+    { ...fits, requested: ODD_NAME, resolved: "Lato", runs: 1 },
+    { ...fits, requested: "Lato", resolved: "Lato", runs: 2 },
+    {
+      ...fits,
+      requested: "Impact",
+      resolved: "Oswald",
+      runs: 2,
+      syntheticBold: true,
+      missingGlyphs: { hangul: 1 }
+    }
+  ])
+})

@@ -1,0 +1,47 @@
+import { getAttr, getChild, getChildArray } from "../xml/readXml.ts"
+import { createFinder } from "./createFinder.ts"
+import type {
+  ContentTypeDefault,
+  ContentTypeOverride,
+  ContentTypes,
+  PartPath
+} from "./PackageGraph.ts"
+import { parsePart } from "./parsePart.ts"
+import type { EntryMap } from "./readArchive.ts"
+
+export const CONTENT_TYPES_PART = "[Content_Types].xml"
+
+export function readContentTypes(entries: EntryMap): ContentTypes {
+  const text = entries.textOf(CONTENT_TYPES_PART)
+  if (text === undefined) return { defaults: [], overrides: [] }
+  const root = getChild(parsePart(CONTENT_TYPES_PART, text).plain, "Types")
+  return {
+    defaults: getChildArray(root, "Default").flatMap((node) => {
+      const extension = getAttr(node, "Extension")
+      const contentType = getAttr(node, "ContentType")
+      return extension === undefined || contentType === undefined
+        ? []
+        : [{ extension, contentType }]
+    }),
+    overrides: getChildArray(root, "Override").flatMap((node) => {
+      const partName = getAttr(node, "PartName")?.replace(/^\//, "")
+      const contentType = getAttr(node, "ContentType")
+      return partName === undefined || contentType === undefined ? [] : [{ partName, contentType }]
+    })
+  }
+}
+
+export function resolveContentType(
+  partPath: PartPath,
+  defaults: readonly ContentTypeDefault[],
+  overrides: readonly ContentTypeOverride[]
+): string {
+  const extension = /\.([^./]*)$/.exec(partPath)?.[1]
+  const entry =
+    findOverride(overrides, partPath) ??
+    (extension === undefined ? undefined : findDefault(defaults, extension.toLowerCase()))
+  return entry?.contentType ?? "application/octet-stream"
+}
+
+const findOverride = createFinder<ContentTypeOverride>(({ partName }) => partName)
+const findDefault = createFinder<ContentTypeDefault>(({ extension }) => extension.toLowerCase())

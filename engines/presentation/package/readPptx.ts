@@ -1,0 +1,262 @@
+import { parseSlide, parseSlideLayout, parseSlideMaster } from "../source/parseDrawingParts.ts"
+import { parseTheme } from "../source/parseTheme.ts"
+import type {
+  Presentation,
+  PptxSourceModel,
+  Slide,
+  SlideLayout,
+  SlideMaster,
+  SlideSize
+} from "../source/PptxSourceModel.ts"
+import { collectUnknownSidecars, createSidecarIdFactory, listed } from "../source/rawSidecars.ts"
+import type { Theme } from "../source/Theme.ts"
+import { parseTextStyle } from "../text/parseTextStyle.ts"
+import { withoutUndefined } from "../withoutUndefined.ts"
+import { navigateOrdered } from "../xml/readOrderedXml.ts"
+import { emuAttr, getChild, getChildArray, getNamespacedAttr } from "../xml/readXml.ts"
+import type { OrderedXml, XmlNode } from "../xml/XmlElement.ts"
+import { CONTENT_TYPES_PART, readContentTypes, resolveContentType } from "./contentTypes.ts"
+import type {
+  ContentTypeOverride,
+  ContentTypes,
+  PackageGraph,
+  PartPath,
+  RelationshipGroup
+} from "./PackageGraph.ts"
+import { parsePart } from "./parsePart.ts"
+import { PptxReadError } from "./PptxReadError.ts"
+import { readArchive, type EntryMap } from "./readArchive.ts"
+import {
+  readRelationships,
+  RELATIONSHIP_TYPES,
+  relationshipsOf,
+  resolveAllRels,
+  resolveInternalRelationshipTarget,
+  resolveSingleRel,
+  sourceOfRelationshipPart
+} from "./relationships.ts"
+import { repairDrawingPartShapeIds } from "./shape-ids/repairDrawingPartShapeIds.ts"
+import type { SourceDiagnostic } from "./SourceDiagnostic.ts"
+
+export interface ReadPptxOptions {
+  /** Of all XML parts together, unpacked. */
+  readonly maxXmlBytes?: number
+}
+
+/**
+ * Throws a `PptxReadError` for what is no presentation or too damaged to be one, and a `PptxXmlLimitError`
+ * for one with too much XML. All other problems stand in the model's `diagnostics`.
+ */
+export function readPptx(bytes: Uint8Array, options: ReadPptxOptions = {}): PptxSourceModel {
+  const entries = readArchive(bytes, options.maxXmlBytes)
+  const contentTypes = readContentTypes(entries)
+  const diagnostics: SourceDiagnostic[] = []
+  repairDrawingPartShapeIds(entries, contentTypes, diagnostics)
+  const relationships = readRelationships(entries)
+  const deck: DeckParts = { entries, relationships, diagnostics }
+  const presentation = readPresentation(deck, contentTypes)
+  return {
+    presentation,
+    ...readDrawingParts(deck, presentation),
+    packageGraph: readPackageGraph(entries, contentTypes, relationships),
+    edits: [],
+    diagnostics
+  }
+}
+
+interface DeckParts {
+  readonly entries: EntryMap
+  readonly relationships: readonly RelationshipGroup[]
+  readonly diagnostics: SourceDiagnostic[]
+}
+
+function readPresentation(deck: DeckParts, { overrides }: ContentTypes): Presentation {
+  const partPath = locatePresentationPart(deck.relationships, overrides)
+  const part =
+    partPath === undefined
+      ? undefined
+      : parsePartRoot(deck.entries, partPath, "presentation", deck.diagnostics)
+  if (partPath === undefined || !part) throw new PptxReadError("The file holds no presentation.")
+  const { root } = part
+  const links = new Map(
+    relationshipsOf(deck.relationships, partPath).map((relationship) => [
+      relationship.id,
+      relationship
+    ])
+  )
+  return withoutUndefined({
+    partPath,
+    slideSize: readSlideSize(root),
+    slidePartPaths: getChildArray(getChild(root, "sldIdLst"), "sldId").flatMap((entry) => {
+      const link = links.get(getNamespacedAttr(entry, "id") ?? "")
+      return (link && resolveInternalRelationshipTarget(partPath, link)) ?? []
+    }),
+    defaultTextStyle: parseTextStyle(getChild(root, "defaultTextStyle")),
+    handle: { partPath },
+    rawSidecars: listed(
+      collectUnknownSidecars(root, KNOWN_PRESENTATION_CHILDREN, createSidecarIdFactory(partPath))
+    )
+  })
+}
+
+const KNOWN_PRESENTATION_CHILDREN: ReadonlySet<string> = new Set([
+  "sldMasterIdLst",
+  "notesMasterIdLst",
+  "handoutMasterIdLst",
+  "sldIdLst",
+  "sldSz",
+  "notesSz",
+  "defaultTextStyle",
+  "extLst"
+])
+
+export function locatePresentationPart(
+  relationships: readonly RelationshipGroup[],
+  overrides: readonly ContentTypeOverride[]
+): PartPath | undefined {
+  return (
+    resolveSingleRel(relationships, "", RELATIONSHIP_TYPES.officeDocument) ??
+    // Templates, shows and decks with macros have types of their own.
+    overrides.find(({ contentType }) =>
+      /^application\/vnd\.(openxmlformats-officedocument\.presentationml|ms-powerpoint)\.\w+(\.macroEnabled)?\.main\+xml$/.test(
+        contentType
+      )
+    )?.partName
+  )
+}
+
+export function readSlideSize(root: XmlNode): SlideSize | undefined {
+  const size = getChild(root, "sldSz")
+  const width = emuAttr(size, "cx")
+  const height = emuAttr(size, "cy")
+  return width === undefined || height === undefined ? undefined : { width, height }
+}
+
+function readDrawingParts(
+  deck: DeckParts,
+  presentation: Presentation
+): Pick<PptxSourceModel, "slides" | "slideLayouts" | "slideMasters" | "themes"> {
+  const { relationships } = deck
+  const linkOf = (partPath: PartPath, type: string) =>
+    resolveSingleRel(relationships, partPath, type)
+  const slides = readEach(deck, presentation.slidePartPaths, "sld", (part): Slide => {
+    const layoutPartPath = linkOf(part.partPath, RELATIONSHIP_TYPES.slideLayout) ?? ""
+    return parseSlide(part.root, part.partPath, layoutPartPath, part.nextId, part.orderedShapes)
+  })
+  const masterOfLayout = (partPath: PartPath) =>
+    linkOf(partPath, RELATIONSHIP_TYPES.slideMaster) ?? ""
+  const masterPartPaths = [
+    ...resolveAllRels(relationships, presentation.partPath, RELATIONSHIP_TYPES.slideMaster),
+    ...slides.map(({ layoutPartPath }) => masterOfLayout(layoutPartPath))
+  ]
+  const slideMasters = readEach(deck, masterPartPaths, "sldMaster", (part): SlideMaster => {
+    const { partPath } = part
+    return parseSlideMaster(
+      part.root,
+      partPath,
+      linkOf(partPath, RELATIONSHIP_TYPES.theme),
+      resolveAllRels(relationships, partPath, RELATIONSHIP_TYPES.slideLayout),
+      part.nextId,
+      part.orderedShapes
+    )
+  })
+  const layoutPartPaths = [
+    ...slideMasters.flatMap(({ layoutPartPaths }) => layoutPartPaths),
+    ...slides.map(({ layoutPartPath }) => layoutPartPath)
+  ]
+  const slideLayouts = readEach(deck, layoutPartPaths, "sldLayout", (part): SlideLayout =>
+    parseSlideLayout(
+      part.root,
+      part.partPath,
+      masterOfLayout(part.partPath),
+      part.nextId,
+      part.orderedShapes
+    )
+  )
+  const themePartPaths = slideMasters.map(({ themePartPath }) => themePartPath ?? "")
+  const themes = readEach(deck, themePartPaths, "theme", (part): Theme =>
+    parseTheme(part.root, part.partPath, part.nextId, part.orderedRoot)
+  )
+  return { slides, slideLayouts, slideMasters, themes }
+}
+
+interface ReadablePart extends PartRoot {
+  readonly partPath: PartPath
+  readonly nextId: () => string
+  readonly orderedShapes: OrderedXml | undefined
+}
+
+/** Reads each part once. An empty path is a missing link, which is no problem of its own. */
+function readEach<Record>(
+  { entries, diagnostics }: DeckParts,
+  partPaths: readonly PartPath[],
+  root: string,
+  read: (part: ReadablePart) => Record
+): Record[] {
+  return [...new Set(partPaths)].flatMap((partPath) => {
+    const part = partPath === "" ? undefined : parsePartRoot(entries, partPath, root, diagnostics)
+    if (!part) return []
+    const orderedShapes = navigateOrdered(part.orderedRoot, ["cSld", "spTree"])
+    return [read({ ...part, partPath, orderedShapes, nextId: createSidecarIdFactory(partPath) })]
+  })
+}
+
+export interface PartRoot {
+  readonly root: XmlNode
+  /** The root's content in order. */
+  readonly orderedRoot: OrderedXml
+}
+
+export function parsePartRoot(
+  entries: EntryMap,
+  partPath: PartPath,
+  root: string,
+  diagnostics: SourceDiagnostic[]
+): PartRoot | undefined {
+  const warn = (code: string, message: string): undefined => {
+    diagnostics.push({ severity: "warning", code, message, handle: { partPath } })
+    return undefined
+  }
+  const text = entries.textOf(partPath)
+  if (text === undefined)
+    return warn("part-missing", `part '${partPath}' referenced by the package graph is missing`)
+  const { plain, ordered } = parsePart(partPath, text)
+  const node = getChild(plain, root)
+  if (node === undefined)
+    return warn(
+      "part-root-unexpected",
+      `part '${partPath}' does not have the expected <${root}> root`
+    )
+  return { root: node, orderedRoot: navigateOrdered(ordered, [root]) ?? [] }
+}
+
+function readPackageGraph(
+  entries: EntryMap,
+  contentTypes: ContentTypes,
+  relationships: readonly RelationshipGroup[]
+): PackageGraph {
+  const parts = [...entries]
+    .filter(([partPath]) => partPath !== CONTENT_TYPES_PART)
+    .map(([partPath, bytes]) => ({
+      partPath,
+      contentType: resolveContentType(partPath, contentTypes.defaults, contentTypes.overrides),
+      bytes
+    }))
+  return {
+    parts: parts.map(({ partPath, contentType }) => ({ partPath, contentType })),
+    contentTypes,
+    relationships,
+    rawParts: parts
+      .filter(({ partPath }) => sourceOfRelationshipPart(partPath) === undefined)
+      .map((part) => ({ kind: "binary", ...part })),
+    media: parts.filter(({ partPath, contentType }) => isMedia(partPath, contentType))
+  }
+}
+
+/** A picture whose type nobody declared is still found by its folder. */
+function isMedia(partPath: PartPath, contentType: string): boolean {
+  return (
+    /^(image|audio|video)\/|fontdata$|obfuscatedFont$/.test(contentType) ||
+    /(^|\/)(media|fonts)\/[^/]+$/.test(partPath)
+  )
+}

@@ -1,0 +1,55 @@
+import type { SidecarIdFactory } from "../source/RawSidecar.ts"
+import { asOoxmlPercent } from "../units.ts"
+import { withoutUndefined } from "../withoutUndefined.ts"
+import { emuAttr, getAttr, getChild, getChildArray, hasChild, numericAttr } from "../xml/readXml.ts"
+import type { XmlNode } from "../xml/XmlElement.ts"
+import { parseFill } from "./parseFill.ts"
+import type { SourceFill } from "./SourceFill.ts"
+import {
+  ARROW_SIZES,
+  ARROW_TYPES,
+  COMPOUND_LINES,
+  type ArrowEndpoint,
+  type ArrowSize,
+  type DashStop,
+  type SourceLine
+} from "./SourceLine.ts"
+
+export function parseLine(line: XmlNode, nextId: SidecarIdFactory): SourceLine {
+  return parseLineWithFill(line, parseFill(line, nextId))
+}
+
+export function parseLineWithFill(line: XmlNode, fill: SourceFill | undefined): SourceLine {
+  return withoutUndefined({
+    width: emuAttr(line, "w"),
+    fill,
+    dashStyle: getAttr(getChild(line, "prstDash"), "val"),
+    customDash: parseCustomDash(getChild(line, "custDash")),
+    lineCap: LINE_CAPS.get(getAttr(line, "cap")),
+    lineJoin: (["round", "bevel", "miter"] as const).find((join) => hasChild(line, join)),
+    compound: COMPOUND_LINES.find((compound) => compound === getAttr(line, "cmpd")),
+    headEnd: parseArrowEndpoint(getChild(line, "headEnd")),
+    tailEnd: parseArrowEndpoint(getChild(line, "tailEnd"))
+  })
+}
+
+const LINE_CAPS: ReadonlyMap<string | undefined, "round" | "square" | "butt"> = new Map([
+  ["rnd", "round"],
+  ["sq", "square"],
+  ["flat", "butt"]
+])
+
+function parseCustomDash(list: XmlNode | undefined): readonly DashStop[] | undefined {
+  const stops = getChildArray(list, "ds").map((stop) => ({
+    dash: asOoxmlPercent(numericAttr(stop, "d") ?? 0),
+    space: asOoxmlPercent(numericAttr(stop, "sp") ?? 0)
+  }))
+  return stops.length > 0 ? stops : undefined
+}
+
+export function parseArrowEndpoint(end: XmlNode | undefined): ArrowEndpoint | undefined {
+  const type = ARROW_TYPES.find((type) => type === getAttr(end, "type"))
+  const size = (name: string): ArrowSize =>
+    ARROW_SIZES.find((size) => size === getAttr(end, name)) ?? "med"
+  return type && { type, width: size("w"), length: size("len") }
+}

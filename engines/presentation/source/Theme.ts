@@ -1,0 +1,44 @@
+import type { SourceColor } from "../colours/SourceColor.ts"
+import type { PartPath } from "../package/PackageGraph.ts"
+import type { EffectList } from "../paint/EffectList.ts"
+import type { SourceFill } from "../paint/SourceFill.ts"
+import type { SourceLine } from "../paint/SourceLine.ts"
+import type { SourceHandle } from "./SourceHandle.ts"
+
+export interface Theme {
+  readonly partPath: PartPath
+  readonly name?: string
+  readonly colorScheme?: ColorScheme
+  readonly fontScheme?: FontScheme
+  readonly formatScheme?: FormatScheme
+  readonly handle: SourceHandle
+}
+
+export interface ColorScheme {
+  readonly name?: string
+  /** By slot: dk1, lt1, dk2, lt2, accent1 to accent6, hlink, folHlink. */
+  readonly colors: Readonly<Record<string, SourceColor>>
+}
+
+/** Typefaces as written; one that is there may still be empty. */
+export interface FontScheme {
+  readonly name?: string
+  readonly majorLatin?: string
+  readonly minorLatin?: string
+  readonly majorEastAsian?: string
+  readonly minorEastAsian?: string
+  readonly majorComplexScript?: string
+  readonly minorComplexScript?: string
+  readonly majorJapanese?: string
+  readonly minorJapanese?: string
+}
+
+/** Style references name the entries by their place, so every list keeps it. */
+export interface FormatScheme {
+  readonly name?: string
+  readonly fillStyles: readonly SourceFill[]
+  readonly lineStyles: readonly SourceLine[]
+  /** One entry for each effect style: an empty list where a style has effects that aren't modelled. */
+  readonly effectStyles: readonly EffectList[]
+  readonly backgroundFillStyles: readonly SourceFill[]
+}

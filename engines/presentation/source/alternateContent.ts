@@ -1,0 +1,110 @@
+import type { PartPath } from "../package/PackageGraph.ts"
+import { childrenInOrder } from "../xml/readOrderedXml.ts"
+import { getAttr, getChildArray, isElement, localName } from "../xml/readXml.ts"
+import type { XmlElement, XmlNode } from "../xml/XmlElement.ts"
+import { parseRawShapeNode } from "./parseRawShapeNode.ts"
+import { parseShapeTreeNode } from "./parseShapeTree.ts"
+import type { SidecarIdFactory } from "./RawSidecar.ts"
+import { sidecarOf } from "./rawSidecars.ts"
+import type { ShapeNode } from "./ShapeNode.ts"
+
+/**
+ * The namespaces whose elements have readers here. Equations (a14), ink (p14) and newer charts (cx1) have
+ * none; their fallback is a picture.
+ */
+const SUPPORTED_NAMESPACES: ReadonlySet<string> = new Set([
+  "http://schemas.openxmlformats.org/presentationml/2006/main",
+  "http://schemas.openxmlformats.org/drawingml/2006/main",
+  "http://schemas.openxmlformats.org/drawingml/2006/chart",
+  "http://schemas.openxmlformats.org/drawingml/2006/diagram",
+  "http://purl.oclc.org/ooxml/presentationml/main",
+  "http://purl.oclc.org/ooxml/drawingml/main",
+  "http://purl.oclc.org/ooxml/drawingml/chart",
+  "http://purl.oclc.org/ooxml/drawingml/diagram",
+  "http://schemas.microsoft.com/office/drawing/2016/SVG/main"
+])
+/** Their usual prefixes, for those that are declared further up. */
+const SUPPORTED_PREFIXES: ReadonlySet<string> = new Set(["p", "a", "c", "dgm", "asvg"])
+
+export interface SelectedBranch {
+  /** Counts the "Choice" elements first, then the "Fallback". */
+  readonly index: number
+  readonly nodes: readonly ShapeNode[]
+}
+
+/** Each node keeps the whole element with it, since no branch alone could be written back. */
+export function parseAlternateContent(
+  element: XmlNode,
+  partPath: PartPath,
+  nextId: SidecarIdFactory,
+  orderingSlot: number
+): ShapeNode[] {
+  const selected = parseSelectedAlternateContentBranch(element, partPath, nextId, orderingSlot)
+  if (!selected)
+    return [parseRawShapeNode("mc:AlternateContent", element, partPath, nextId, orderingSlot)]
+  return selected.nodes.map((node) => ({
+    ...node,
+    rawSidecars: [...(node.rawSidecars ?? []), sidecarOf("mc:AlternateContent", element, nextId)]
+  }))
+}
+
+/** The first branch that requires nothing unknown and holds a drawing that has a reader. */
+export function parseSelectedAlternateContentBranch(
+  element: XmlNode,
+  partPath: PartPath,
+  nextId: SidecarIdFactory,
+  orderingSlot: number
+): SelectedBranch | undefined {
+  const choices = getChildArray(element, "Choice")
+  for (const [index, branch] of [...choices, ...getChildArray(element, "Fallback")].entries()) {
+    if (index < choices.length && !choiceRequirementsSupported(branch, element)) continue
+    const nodes = parseAlternateContentBranch(branch, partPath, nextId, orderingSlot)
+    if (nodes.every(({ kind }) => kind === "raw")) continue
+    if (isElement(element)) selectedIndexes.set(element, index)
+    return { index, nodes }
+  }
+  if (isElement(element)) selectedIndexes.set(element, undefined)
+  return undefined
+}
+
+/** Reading an element tells the branches of all those inside it, so none is read twice to know its branch. */
+const selectedIndexes = new WeakMap<XmlElement, number | undefined>()
+
+export function selectedAlternateContentBranchIndex(element: XmlNode): number | undefined {
+  if (!isElement(element)) return undefined
+  if (!selectedIndexes.has(element)) parseSelectedAlternateContentBranch(element, "", () => "", 0)
+  return selectedIndexes.get(element)
+}
+
+export function choiceRequirementsSupported(choice: XmlNode, element: XmlNode): boolean {
+  const prefixes = (getAttr(choice, "Requires") ?? "")
+    .split(/\s+/)
+    .filter((prefix) => prefix !== "")
+  return prefixes.every((prefix) => {
+    const namespace = getAttr(choice, `xmlns:${prefix}`) ?? getAttr(element, `xmlns:${prefix}`)
+    return namespace === undefined
+      ? SUPPORTED_PREFIXES.has(prefix)
+      : SUPPORTED_NAMESPACES.has(namespace)
+  })
+}
+
+export function parseAlternateContentBranch(
+  branch: XmlNode,
+  partPath: PartPath,
+  nextId: SidecarIdFactory,
+  orderingSlot: number
+): ShapeNode[] {
+  return childrenInOrder(branch, undefined).flatMap(({ name, node }) => {
+    if (localName(name) === "AlternateContent")
+      return parseAlternateContent(node, partPath, nextId, orderingSlot)
+    const parsed = parseShapeTreeNode(
+      localName(name),
+      node,
+      undefined,
+      partPath,
+      nextId,
+      orderingSlot
+    )
+    return parsed.kind === "raw" ? { ...parsed, raw: sidecarOf(name, node, nextId) } : parsed
+  })
+}

@@ -1,0 +1,251 @@
+import type { PartPath } from "../package/PackageGraph.ts"
+import { parseBlipEffects } from "../paint/parseBlipEffects.ts"
+import { parseEffectList } from "../paint/parseEffectList.ts"
+import {
+  parseCrop,
+  parseFill,
+  parseImageFillTile,
+  parseSvgBlipRelationshipId
+} from "../paint/parseFill.ts"
+import { parseLine } from "../paint/parseLine.ts"
+import { parseTransform } from "../paint/parseTransform.ts"
+import { parseTextBody } from "../text/parseTextBody.ts"
+import { withoutUndefined } from "../withoutUndefined.ts"
+import { orderedChildChildren } from "../xml/readOrderedXml.ts"
+import {
+  emuAttr,
+  getAttr,
+  getChild,
+  getChildArray,
+  getNamespacedAttr,
+  hasChild,
+  numericAttr
+} from "../xml/readXml.ts"
+import type { OrderedXml, XmlNode } from "../xml/XmlElement.ts"
+import {
+  collectBlipEffectSidecars,
+  collectEffectSidecars,
+  collectPropertySidecars
+} from "./drawingSidecars.ts"
+import { groupNonVisualPropertiesAreMinimal } from "./groupNonVisualProperties.ts"
+import { parseGeometry } from "./parseGeometry.ts"
+import { parsePlaceholderChild } from "./parsePlaceholder.ts"
+import { parseShapeStyle } from "./parseShapeStyle.ts"
+import { parseContainerNodes } from "./parseShapeTree.ts"
+import type { SidecarIdFactory } from "./RawSidecar.ts"
+import { collectUnknownSidecars, listed, sidecarOf } from "./rawSidecars.ts"
+import type {
+  ChildTransform,
+  Connection,
+  ConnectionEnd,
+  SourceConnector,
+  SourceGroup,
+  SourceImage,
+  SourceShape,
+  StretchRectangle
+} from "./ShapeNode.ts"
+
+/** Where a drawing stands in its part. */
+export interface DrawingPlace {
+  readonly partPath: PartPath
+  readonly nextId: SidecarIdFactory
+  readonly orderingSlot: number
+}
+
+export function parseShape(
+  node: XmlNode,
+  ordered: OrderedXml | undefined,
+  place: DrawingPlace
+): SourceShape {
+  const { nextId } = place
+  const nonVisual = getChild(node, "nvSpPr")
+  const properties = getChild(node, "spPr")
+  const text = getChild(node, "txBody")
+  const identity = identityOf(nonVisual, place)
+  const effects = parseEffectList(getChild(properties, "effectLst"))
+  return withoutUndefined({
+    kind: "shape" as const,
+    ...identity,
+    placeholder: parsePlaceholderChild(getChild(nonVisual, "nvPr")),
+    transform: parseTransform(properties),
+    geometry: parseGeometry(properties, orderedChildChildren(ordered, "spPr")),
+    fill: parseFill(properties, nextId),
+    outline: lineOf(properties, nextId),
+    effects,
+    style: parseShapeStyle(getChild(node, "style")),
+    textBody:
+      text === undefined
+        ? undefined
+        : parseTextBody(text, orderedChildChildren(ordered, "txBody"), {
+            ...place,
+            nodeId: identity.nodeId
+          }),
+    rawSidecars: listed([
+      ...collectUnknownSidecars(node, SHAPE_CHILDREN, nextId),
+      ...collectPropertySidecars(nonVisual, properties, nextId),
+      ...collectEffectSidecars(properties, effects, nextId)
+    ])
+  })
+}
+
+const SHAPE_CHILDREN = new Set(["nvSpPr", "spPr", "style", "txBody"])
+
+export function parseImage(
+  node: XmlNode,
+  ordered: OrderedXml | undefined,
+  place: DrawingPlace
+): SourceImage {
+  const { nextId } = place
+  const nonVisual = getChild(node, "nvPicPr")
+  const properties = getChild(node, "spPr")
+  const blipFill = getChild(node, "blipFill")
+  const blip = getChild(blipFill, "blip")
+  const effects = parseEffectList(getChild(properties, "effectLst"))
+  const blipEffects = parseBlipEffects(blip)
+  return withoutUndefined({
+    kind: "image" as const,
+    ...identityOf(nonVisual, place),
+    placeholder: parsePlaceholderChild(getChild(nonVisual, "nvPr")),
+    blipRelationshipId: getNamespacedAttr(blip, "embed"),
+    svgBlipRelationshipId: parseSvgBlipRelationshipId(blip),
+    blipFillMode:
+      getChildArray(blipFill, "stretch").length === 1
+        ? ("stretch" as const)
+        : hasChild(blipFill, "tile")
+          ? ("tile" as const)
+          : undefined,
+    crop: parseCrop(getChild(blipFill, "srcRect")),
+    stretch: parseStretch(getChild(blipFill, "stretch")),
+    tile: parseImageFillTile(getChild(blipFill, "tile")),
+    blipEffects,
+    transform: parseTransform(properties),
+    geometry: parseGeometry(properties, orderedChildChildren(ordered, "spPr")),
+    fill: parseFill(properties, nextId),
+    outline: lineOf(properties, nextId),
+    effects,
+    style: parseShapeStyle(getChild(node, "style")),
+    rawSidecars: listed([
+      ...collectUnknownSidecars(node, IMAGE_CHILDREN, nextId),
+      ...collectPropertySidecars(nonVisual, properties, nextId),
+      ...collectEffectSidecars(properties, effects, nextId),
+      ...collectBlipEffectSidecars(blip, blipEffects, nextId)
+    ])
+  })
+}
+
+const IMAGE_CHILDREN = new Set(["nvPicPr", "blipFill", "spPr", "style"])
+
+/** Nothing for a picture that fills its whole box. */
+export function parseStretch(stretch: XmlNode | undefined): StretchRectangle | undefined {
+  const rectangle = getChild(stretch, "fillRect")
+  const [left, top, right, bottom] = ["l", "t", "r", "b"].map(
+    (side) => (numericAttr(rectangle, side) ?? 0) / 100000
+  ) as [number, number, number, number]
+  return left || top || right || bottom ? { left, top, right, bottom } : undefined
+}
+
+export function parseConnector(
+  node: XmlNode,
+  ordered: OrderedXml | undefined,
+  place: DrawingPlace
+): SourceConnector {
+  const { nextId } = place
+  const nonVisual = getChild(node, "nvCxnSpPr")
+  const properties = getChild(node, "spPr")
+  const effects = parseEffectList(getChild(properties, "effectLst"))
+  return withoutUndefined({
+    kind: "connector" as const,
+    ...identityOf(nonVisual, place),
+    connection: parseConnectorConnection(getChild(nonVisual, "cNvCxnSpPr")),
+    transform: parseTransform(properties),
+    geometry: parseGeometry(properties, orderedChildChildren(ordered, "spPr")),
+    outline: lineOf(properties, nextId),
+    effects,
+    style: parseShapeStyle(getChild(node, "style")),
+    rawSidecars: listed([
+      ...collectUnknownSidecars(node, CONNECTOR_CHILDREN, nextId),
+      ...collectPropertySidecars(nonVisual, properties, nextId),
+      ...collectEffectSidecars(properties, effects, nextId)
+    ])
+  })
+}
+
+const CONNECTOR_CHILDREN = new Set(["nvCxnSpPr", "spPr", "style"])
+
+export function parseConnectorConnection(properties: XmlNode | undefined): Connection | undefined {
+  const connection: Connection = withoutUndefined({
+    start: parseConnectionEnd(getChild(properties, "stCxn")),
+    end: parseConnectionEnd(getChild(properties, "endCxn"))
+  })
+  return connection.start || connection.end ? connection : undefined
+}
+
+function parseConnectionEnd(end: XmlNode | undefined): ConnectionEnd | undefined {
+  const shapeId = getAttr(end, "id")
+  return shapeId === undefined
+    ? undefined
+    : { shapeId, connectionSiteIndex: numericAttr(end, "idx") ?? 0 }
+}
+
+export function parseGroup(
+  node: XmlNode,
+  ordered: OrderedXml | undefined,
+  place: DrawingPlace
+): SourceGroup {
+  const { nextId } = place
+  const nonVisual = getChild(node, "nvGrpSpPr")
+  const properties = getChild(node, "grpSpPr")
+  const effects = parseEffectList(getChild(properties, "effectLst"))
+  return withoutUndefined({
+    kind: "group" as const,
+    ...identityOf(nonVisual, place),
+    children: parseContainerNodes(node, place.partPath, nextId, ordered),
+    transform: parseTransform(properties),
+    childTransform: parseChildTransform(properties),
+    fill: parseFill(properties, nextId),
+    effects,
+    rawSidecars: listed([
+      // Whoever dissolves the group sees by this that it says more than a name.
+      ...(nonVisual === undefined || groupNonVisualPropertiesAreMinimal(nonVisual)
+        ? []
+        : [sidecarOf("p:nvGrpSpPr", nonVisual, nextId)]),
+      ...collectPropertySidecars(undefined, properties, nextId),
+      ...collectEffectSidecars(properties, effects, nextId)
+    ])
+  })
+}
+
+export function parseChildTransform(properties: XmlNode | undefined): ChildTransform | undefined {
+  const transform = getChild(properties, "xfrm")
+  const offset = getChild(transform, "chOff")
+  const extent = getChild(transform, "chExt")
+  const offsetX = emuAttr(offset, "x")
+  const offsetY = emuAttr(offset, "y")
+  const width = emuAttr(extent, "cx")
+  const height = emuAttr(extent, "cy")
+  return offsetX === undefined ||
+    offsetY === undefined ||
+    width === undefined ||
+    height === undefined
+    ? undefined
+    : { offsetX, offsetY, width, height }
+}
+
+/** What every drawing says about itself: its address, id and name. */
+export function identityOf(
+  nonVisual: XmlNode | undefined,
+  { partPath, orderingSlot }: DrawingPlace
+): Pick<SourceShape, "handle" | "nodeId" | "name"> {
+  const properties = getChild(nonVisual, "cNvPr")
+  const nodeId = getAttr(properties, "id")
+  return withoutUndefined({
+    handle: withoutUndefined({ partPath, nodeId, orderingSlot }),
+    nodeId,
+    name: getAttr(properties, "name")
+  })
+}
+
+function lineOf(properties: XmlNode | undefined, nextId: SidecarIdFactory): SourceShape["outline"] {
+  const line = getChild(properties, "ln")
+  return line === undefined ? undefined : parseLine(line, nextId)
+}

@@ -1,0 +1,83 @@
+import { childrenNamed, elementKeys, isElement, localName, textOf } from "../xml/readXml.ts"
+import type { XmlElement, XmlNode } from "../xml/XmlElement.ts"
+import type { RawSidecar, RawXmlNode, SidecarIdFactory } from "./RawSidecar.ts"
+
+/** `seed` is the part's path, or names a fragment that has no part yet. */
+export function createSidecarIdFactory(seed: string): SidecarIdFactory {
+  let count = 0
+  return () => `${seed}#raw-${++count}`
+}
+
+/**
+ * Keeps an element whole. Most decks are only shown, so the element takes its new form when somebody asks
+ * for it.
+ */
+export function sidecarOf(
+  name: string,
+  element: XmlNode,
+  nextId: SidecarIdFactory,
+  orderingSlot?: number
+): RawSidecar {
+  let node: RawXmlNode | undefined
+  return {
+    id: nextId(),
+    get node() {
+      return (node ??= rawNodeOf(name, element))
+    },
+    ...(orderingSlot === undefined ? {} : { orderingSlot })
+  }
+}
+
+/**
+ * The children that their reader has no record for. Every child takes a slot, known or not, so a writer can
+ * put each back between the same neighbours.
+ */
+export function collectUnknownSidecars(
+  parent: XmlNode | undefined,
+  knownNames: ReadonlySet<string>,
+  nextId: SidecarIdFactory
+): RawSidecar[] {
+  const sidecars: RawSidecar[] = []
+  let slot = 0
+  for (const name of elementKeys(parent)) {
+    const isKnown = knownNames.has(localName(name))
+    for (const node of childrenNamed(parent, name)) {
+      if (!isKnown) sidecars.push(sidecarOf(name, node, nextId, slot))
+      slot++
+    }
+  }
+  return sidecars
+}
+
+/** A record without sidecars has no list of them. */
+export function listed(sidecars: readonly RawSidecar[]): readonly RawSidecar[] | undefined {
+  return sidecars.length > 0 ? sidecars : undefined
+}
+
+export function rawNodeOf(name: string, node: XmlNode): RawXmlNode {
+  if (!isElement(node) || localName(name) !== "AlternateContent") return convert(name, node)
+  // These lie inside each other, and every drawing out of one keeps it whole.
+  let raw = alternateContents.get(node)
+  if (!raw) alternateContents.set(node, (raw = convert(name, node)))
+  return raw
+}
+
+const alternateContents = new WeakMap<XmlElement, RawXmlNode>()
+
+function convert(name: string, node: XmlNode): RawXmlNode {
+  const text = textOf(node)
+  const attributes = isElement(node)
+    ? Object.entries(node).flatMap(([key, value]) =>
+        key.startsWith("@_") ? [[key.slice(2), value as string] as const] : []
+      )
+    : []
+  const children = elementKeys(node).flatMap((childName) =>
+    childrenNamed(node, childName).map((child) => rawNodeOf(childName, child))
+  )
+  return {
+    name,
+    ...(attributes.length > 0 ? { attributes: Object.fromEntries(attributes) } : {}),
+    ...(children.length > 0 ? { children } : {}),
+    ...(text === "" ? {} : { text })
+  }
+}

@@ -1,0 +1,64 @@
+import { escapeXml } from "../../../metafile/index.ts"
+import type { RendererContext } from "../../fonts/RendererContext.ts"
+import type { RendererElement } from "../../renderer/RendererSlide.ts"
+import { PRESENTATION_ELEMENT_ATTRIBUTE } from "../editorAttributes.ts"
+import type { RenderResult } from "../RenderResult.ts"
+import { renderChart } from "./renderChart.ts"
+import { renderConnector } from "./renderConnector.ts"
+import { renderGroup } from "./renderGroup.ts"
+import { renderImage } from "./renderImage.ts"
+import { renderShape } from "./renderShape.ts"
+import { renderTable } from "./renderTable.ts"
+
+/**
+ * Draws an element in the space around it; null for one that shows nothing. `isMirrored` tells whether its
+ * groups are seen in a mirror. An element that can't be drawn is left out, with a warning.
+ */
+export function renderElement(
+  element: RendererElement,
+  context: RendererContext,
+  isMirrored: boolean
+): RenderResult | null {
+  const result = tryToDraw(element, context, isMirrored)
+  if (!result || element.sourceNodeId === undefined) return result
+  const id = escapeXml(element.sourceNodeId)
+  return {
+    content: `<g ${PRESENTATION_ELEMENT_ATTRIBUTE}="${id}">${result.content}</g>`,
+    definitions: result.definitions
+  }
+}
+
+function tryToDraw(
+  element: RendererElement,
+  context: RendererContext,
+  isMirrored: boolean
+): RenderResult | null {
+  try {
+    return draw(element, context, isMirrored)
+  } catch (error) {
+    const reason = error instanceof Error ? error.message : String(error)
+    context.warningLogger.warn("element.failed", `A ${element.type} was not drawn: ${reason}`)
+    return null
+  }
+}
+
+function draw(
+  element: RendererElement,
+  context: RendererContext,
+  isMirrored: boolean
+): RenderResult | null {
+  switch (element.type) {
+    case "shape":
+      return renderShape(element, context, isMirrored)
+    case "connector":
+      return renderConnector(element)
+    case "group":
+      return renderGroup(element, context, isMirrored)
+    case "image":
+      return renderImage(element, context)
+    case "table":
+      return renderTable(element, context)
+    case "chart":
+  }
+  return renderChart(element, context)
+}

@@ -1,0 +1,53 @@
+import type { RendererContext } from "../../fonts/RendererContext.ts"
+import type { RendererElement, RendererGroup } from "../../renderer/RendererSlide.ts"
+import { buildTransformAttr } from "../buildTransformAttr.ts"
+import { renderEffectGroup } from "../effects/renderEffectGroup.ts"
+import { renderEffects } from "../effects/renderEffects.ts"
+import type { RenderResult } from "../RenderResult.ts"
+import { renderElement } from "./renderElement.ts"
+
+/** Effects of a group are those of its children together. */
+export function renderGroup(
+  group: RendererGroup,
+  context: RendererContext,
+  isMirrored: boolean
+): RenderResult {
+  const { transform, children } = group
+  const mirrorsChildren = isMirrored !== (transform.flipH !== transform.flipV)
+  const drawn = children
+    .map((child) => renderElement(placeGroupChild(child, group), context, mirrorsChildren))
+    .filter((child) => child !== null)
+  const effects = renderEffects(group.effects, transform)
+  return {
+    content: renderEffectGroup(
+      buildTransformAttr(transform),
+      effects,
+      drawn.map(({ content }) => content).join("")
+    ),
+    definitions: [...drawn.flatMap(({ definitions }) => definitions), ...effects.filterDefs]
+  }
+}
+
+/** The child with its frame in the group's box. Its turn and flips stay. */
+export function placeGroupChild<Child extends Pick<RendererElement, "transform">>(
+  child: Child,
+  { transform, childTransform }: Pick<RendererGroup, "transform" | "childTransform">
+): Child {
+  const scaleX = scaleOf(transform.extentWidth, childTransform.extentWidth)
+  const scaleY = scaleOf(transform.extentHeight, childTransform.extentHeight)
+  const { offsetX, offsetY, extentWidth, extentHeight } = child.transform
+  return {
+    ...child,
+    transform: {
+      ...child.transform,
+      offsetX: (offsetX - childTransform.offsetX) * scaleX,
+      offsetY: (offsetY - childTransform.offsetY) * scaleY,
+      extentWidth: extentWidth * scaleX,
+      extentHeight: extentHeight * scaleY
+    }
+  }
+}
+
+function scaleOf(extent: number, childExtent: number): number {
+  return childExtent === 0 ? 1 : extent / childExtent
+}

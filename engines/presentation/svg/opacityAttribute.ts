@@ -1,0 +1,4 @@
+/** Nothing for what is opaque. */
+export function opacityAttribute(name: string, alpha: number): string {
+  return alpha < 1 ? ` ${name}="${alpha}"` : ""
+}

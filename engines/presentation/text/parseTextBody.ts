@@ -1,0 +1,251 @@
+import type { PartPath } from "../package/PackageGraph.ts"
+import type { SidecarIdFactory } from "../source/RawSidecar.ts"
+import { collectUnknownSidecars, listed } from "../source/rawSidecars.ts"
+import { withoutUndefined } from "../withoutUndefined.ts"
+import {
+  childrenInOrder,
+  orderedChildChildrenList,
+  type ChildInOrder
+} from "../xml/readOrderedXml.ts"
+import {
+  emuAttr,
+  getAttr,
+  getChild,
+  getChildArray,
+  getChildText,
+  getNamespacedAttr,
+  hasChild,
+  isTrue,
+  localName,
+  numericAttr
+} from "../xml/readXml.ts"
+import type { OrderedXml, XmlNode } from "../xml/XmlElement.ts"
+import { parseParagraphProperties, parseRunProperties, parseTextStyle } from "./parseTextStyle.ts"
+import type {
+  AutoFit,
+  TextBody,
+  TextBodyProperties,
+  TextDirection,
+  TextHyperlink,
+  TextParagraph,
+  TextRun
+} from "./TextBody.ts"
+import { textHandle, textNodeId, type TableCellPlace } from "./textHandles.ts"
+
+/** The drawing that a text belongs to. */
+export interface TextOwnerNode {
+  readonly partPath: PartPath
+  readonly nextId: SidecarIdFactory
+  readonly nodeId?: string | undefined
+  readonly orderingSlot: number
+  readonly tableCell?: TableCellPlace
+}
+
+/** `ordered` is the content of `element` in order. */
+export function parseTextBody(
+  element: XmlNode,
+  ordered: OrderedXml | undefined,
+  owner: TextOwnerNode
+): TextBody {
+  const orderedParagraphs = orderedChildChildrenList(ordered, "p")
+  const paragraphs: TextParagraph[] = []
+  for (const [index, paragraph] of getChildArray(element, "p").entries())
+    paragraphs.push(
+      ...parseParagraph(paragraph, orderedParagraphs[index], owner, index, paragraphs.length)
+    )
+  return withoutUndefined({
+    properties: parseTextBodyProperties(getChild(element, "bodyPr")),
+    listStyle: parseTextStyle(getChild(element, "lstStyle")),
+    paragraphs,
+    rawSidecars: listed(collectUnknownSidecars(element, BODY_CHILDREN, owner.nextId))
+  })
+}
+
+const BODY_CHILDREN: ReadonlySet<string> = new Set(["bodyPr", "lstStyle", "p"])
+
+function parseTextBodyProperties(element: XmlNode | undefined): TextBodyProperties | undefined {
+  if (element === undefined) return undefined
+  const shrink = getChild(element, "normAutofit")
+  const fontScale = numericAttr(shrink, "fontScale")
+  const reduction = numericAttr(shrink, "lnSpcReduction")
+  const wrap = getAttr(element, "wrap")
+  const rotation = numericAttr(element, "rot")
+  const flag = (name: string) => {
+    const written = getAttr(element, name)
+    return written === undefined ? undefined : isTrue(written)
+  }
+  const properties: TextBodyProperties = withoutUndefined({
+    anchor: parseTextAnchor(getAttr(element, "anchor")),
+    marginLeft: emuAttr(element, "lIns"),
+    marginRight: emuAttr(element, "rIns"),
+    marginTop: emuAttr(element, "tIns"),
+    marginBottom: emuAttr(element, "bIns"),
+    wrap: wrap === "none" || wrap === "square" ? wrap : undefined,
+    autoFit: parseAutoFit(element),
+    fontScale: fontScale === undefined ? undefined : fontScale / 100000,
+    lnSpcReduction: reduction === undefined ? undefined : reduction / 100000,
+    numCol: numericAttr(element, "numCol"),
+    spcCol: emuAttr(element, "spcCol"),
+    rtlCol: flag("rtlCol"),
+    rotation: rotation === undefined ? undefined : rotation / 60000,
+    vert: parseTextDirection(getAttr(element, "vert")),
+    spaceFirstLastParagraph: flag("spcFirstLastPara")
+  })
+  return Object.keys(properties).length > 0 ? properties : undefined
+}
+
+export function parseTextAnchor(anchor: string | undefined): TextBodyProperties["anchor"] {
+  return anchor === undefined ? undefined : (ANCHORS.get(anchor) ?? "top")
+}
+
+const ANCHORS: ReadonlyMap<string, "middle" | "bottom"> = new Map([
+  ["ctr", "middle"],
+  ["b", "bottom"]
+])
+
+export function parseTextDirection(direction: string | undefined): TextDirection | undefined {
+  return TEXT_DIRECTIONS.find((known) => known === direction)
+}
+
+const TEXT_DIRECTIONS = [
+  "horz",
+  "vert",
+  "vert270",
+  "wordArtVert",
+  "wordArtVertRtl",
+  "eaVert",
+  "mongolianVert"
+] as const
+
+function parseAutoFit(element: XmlNode): AutoFit | undefined {
+  if (hasChild(element, "normAutofit")) return "normAutofit"
+  if (hasChild(element, "spAutoFit")) return "spAutofit"
+  return hasChild(element, "noAutofit") ? "noAutofit" : undefined
+}
+
+/**
+ * One paragraph as a reader sees it, or several: some programs write a whole list into one element, with new
+ * properties before the text of each bullet. `elementIndex` counts the elements, `firstIndex` the paragraphs.
+ */
+function parseParagraph(
+  element: XmlNode,
+  ordered: OrderedXml | undefined,
+  owner: TextOwnerNode,
+  elementIndex: number,
+  firstIndex: number
+): TextParagraph[] {
+  const children = childrenInOrder(element, ordered)
+  const isSplit = hasMultipleBulletPPr(element, ordered)
+  const pieces: { properties: XmlNode | undefined; readonly runs: TextRun[] }[] = [
+    { properties: isSplit ? undefined : getChild(element, "pPr"), runs: [] }
+  ]
+  let runIndex = 0
+  for (const { name, node } of children) {
+    const local = localName(name)
+    if (local === "pPr" && isSplit && hasBullet(node)) {
+      const first = pieces[0]!
+      // What stands before the first bullet goes with it.
+      if (first.properties === undefined) first.properties = node
+      else pieces.push({ properties: node, runs: [] })
+    }
+    if (local === "r" || local === "fld" || local === "br") {
+      // Runs are found in the file by their element, so their handles count elements.
+      const parse = local === "br" ? parseBreakRun : parseRun
+      pieces.at(-1)!.runs.push(parse(node, owner, elementIndex, runIndex++))
+    }
+  }
+  const end = getChild(element, "endParaRPr")
+  const endParagraphProperties = parseRunProperties(end)
+  return pieces.map(({ properties, runs }, place) => {
+    const index = firstIndex + place
+    const nodeId = textNodeId(
+      "paragraph",
+      owner.nodeId,
+      owner.orderingSlot,
+      index,
+      0,
+      owner.tableCell
+    )
+    return withoutUndefined({
+      properties: parseParagraphProperties(properties),
+      runs,
+      endParagraphProperties,
+      endParagraphFontSize: endParagraphProperties?.fontSize,
+      handle: textHandle(owner.partPath, nodeId, index)
+    })
+  })
+}
+
+/** Whether the element holds a list: at least two property sets have a bullet. */
+export function hasMultipleBulletPPr(element: XmlNode, ordered: OrderedXml | undefined): boolean {
+  if (getChildArray(element, "pPr").length < 2) return false
+  return childrenInOrder(element, ordered).filter(isBulletProperties).length > 1
+}
+
+const isBulletProperties = ({ name, node }: ChildInOrder): boolean =>
+  localName(name) === "pPr" && hasBullet(node)
+
+const hasBullet = (properties: XmlNode): boolean =>
+  hasChild(properties, "buChar") || hasChild(properties, "buAutoNum")
+
+export function parseRun(
+  element: XmlNode,
+  owner: TextOwnerNode,
+  paragraphIndex: number,
+  runIndex: number
+): TextRun {
+  const fieldType =
+    getAttr(element, "type") ?? (getAttr(element, "id") === undefined ? undefined : "")
+  return withoutUndefined({
+    ...parseBreakRun(element, owner, paragraphIndex, runIndex),
+    text: getChildText(element, "t") ?? "",
+    fieldType,
+    hyperlink: parseHyperlink(getChild(getChild(element, "rPr"), "hlinkClick")),
+    rawSidecars: listed([
+      ...collectUnknownSidecars(element, RUN_CHILDREN, owner.nextId),
+      ...collectUnknownSidecars(getChild(element, "rPr"), RUN_PROPERTY_CHILDREN, owner.nextId)
+    ])
+  })
+}
+
+const RUN_CHILDREN: ReadonlySet<string> = new Set(["rPr", "pPr", "t"])
+const RUN_PROPERTY_CHILDREN: ReadonlySet<string> = new Set([
+  "ln",
+  "noFill",
+  "solidFill",
+  "gradFill",
+  "pattFill",
+  "effectLst",
+  "highlight",
+  "uFill",
+  "latin",
+  "ea",
+  "cs",
+  "sym",
+  "hlinkClick"
+])
+
+export function parseBreakRun(
+  element: XmlNode,
+  owner: TextOwnerNode,
+  paragraphIndex: number,
+  runIndex: number
+): TextRun {
+  const { partPath, nodeId, orderingSlot, tableCell } = owner
+  const id = textNodeId("run", nodeId, orderingSlot, paragraphIndex, runIndex, tableCell)
+  return withoutUndefined({
+    kind: "textRun" as const,
+    text: "\n",
+    properties: parseRunProperties(getChild(element, "rPr")),
+    handle: textHandle(partPath, id, runIndex)
+  })
+}
+
+function parseHyperlink(link: XmlNode | undefined): TextHyperlink | undefined {
+  if (link === undefined) return undefined
+  return withoutUndefined({
+    relationshipId: getNamespacedAttr(link, "id") || undefined,
+    action: getAttr(link, "action") || undefined,
+    tooltip: getAttr(link, "tooltip") || undefined
+  })
+}

@@ -1,0 +1,15 @@
+type WithoutUndefined<Fields> = {
+  [Key in keyof Fields as undefined extends Fields[Key] ? never : Key]: Fields[Key]
+} & {
+  [Key in keyof Fields as undefined extends Fields[Key] ? Key : never]?: Exclude<
+    Fields[Key],
+    undefined
+  >
+}
+
+/** Leaves out what has no value: records say "inherit" by an absent field. */
+export function withoutUndefined<Fields extends object>(fields: Fields): WithoutUndefined<Fields> {
+  const present: Record<string, unknown> = {}
+  for (const key in fields) if (fields[key] !== undefined) present[key] = fields[key]
+  return present as WithoutUndefined<Fields>
+}

@@ -1,0 +1,2 @@
+export { type ArchiveLimits, checkArchiveLimits } from "./archive/checkArchiveLimits.ts"
+export { isXlsxRefusal, XlsxRefusalError } from "./XlsxRefusalError.ts"

@@ -1,0 +1,34 @@
+import { scrubText } from "#shared/helpers/redaction/index.ts"
+
+const TAIL_BYTES = 64 * 1024
+
+/** The end of an error stream, however much was written to it. Reports carry it, so secrets go. */
+export class ErrorStreamTail {
+  #pieces: Buffer[] = []
+  #length = 0
+  #isCut = false
+
+  write(chunk: Buffer): void {
+    this.#pieces.push(chunk)
+    this.#length += chunk.length
+    // Joined once for each further tail, so a flood costs no more than its length.
+    if (this.#length > 2 * TAIL_BYTES) this.#cut()
+  }
+
+  read(): string {
+    if (this.#length > TAIL_BYTES) this.#cut()
+    const text = Buffer.concat(this.#pieces).toString()
+    return scrubText(this.#isCut ? withoutFirstLine(text) : text)
+  }
+
+  #cut(): void {
+    const tail = Buffer.concat(this.#pieces).subarray(-TAIL_BYTES)
+    // A copy, or the whole flood would stay in memory with it.
+    this.#pieces = [Buffer.from(tail)]
+    this.#length = tail.length
+    this.#isCut = true
+  }
+}
+
+/** Its beginning is gone, and the rest of a secret no longer looks like one. */
+const withoutFirstLine = (text: string): string => text.slice(text.indexOf("\n") + 1 || text.length)

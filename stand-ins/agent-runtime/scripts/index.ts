@@ -1,0 +1,33 @@
+import { aLongDay } from "./aLongDay.ts"
+import { askAServer } from "./askAServer.ts"
+import { cleanTheBuildFolder } from "./cleanTheBuildFolder.ts"
+import { fixTheFailingTest } from "./fixTheFailingTest.ts"
+import { lookAround } from "./lookAround.ts"
+import { printALot } from "./printALot.ts"
+import { renameEverywhere } from "./renameEverywhere.ts"
+import { reviewWithHelpers } from "./reviewWithHelpers.ts"
+import type { Script } from "./Script.ts"
+import { startASession } from "./startASession.ts"
+import { startTheDevServer } from "./startTheDevServer.ts"
+import { trouble } from "./trouble.ts"
+import { whatHaveIOpen } from "./whatHaveIOpen.ts"
+import { whichDatabase } from "./whichDatabase.ts"
+
+const scripts: readonly Script[] = [
+  fixTheFailingTest,
+  renameEverywhere,
+  startTheDevServer,
+  startASession,
+  reviewWithHelpers,
+  cleanTheBuildFolder,
+  whichDatabase,
+  whatHaveIOpen,
+  printALot,
+  aLongDay,
+  trouble,
+  askAServer
+]
+
+/** The first one that the prompt has words for. Any other prompt gets an honest look at the folder. */
+export const chooseScript = (prompt: string): Script =>
+  scripts.find(({ words }) => words.test(prompt)) ?? lookAround

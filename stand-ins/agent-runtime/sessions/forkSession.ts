@@ -1,0 +1,38 @@
+import type { Runtime } from "../Runtime.ts"
+import { endEntry } from "../turns/RunningTurn.ts"
+import { newSession } from "./Sessions.ts"
+
+/** Copies a session up to an entry, without opening it. Gives the copy's id. */
+export function forkSession(runtime: Runtime, sessionId: string, lastEntryId?: string): string {
+  const { store } = runtime
+  const { conversation, record, details } = store.require(sessionId)
+  const { cwd, project, title, preview } = record
+  const { workspaceRoots, accessRoots, isTrusted, approvalPolicy, modelAlias, usedTokens } = details
+  const fork = newSession(
+    {
+      parentSessionId: record.id,
+      ...(cwd !== undefined && { cwd }),
+      ...(project && { project }),
+      ...(title !== undefined && { title }),
+      ...(preview !== undefined && { preview })
+    },
+    {
+      workspaceRoots,
+      accessRoots,
+      isTrusted,
+      approvalPolicy,
+      usedTokens,
+      ...(modelAlias !== undefined && { modelAlias })
+    }
+  )
+  store.write(fork)
+  const history = store.history(fork.conversation)
+  history.copyFrom(store.history(conversation), lastEntryId)
+  // The turn that is under way goes on in the other session alone.
+  for (const entry of history.readOpen()) history.put(endEntry(entry))
+  const last = history.lastTurn()
+  if (last?.status === "in_progress") history.putTurn({ ...last, status: "interrupted" })
+  history.log.close()
+  runtime.tellStored(fork.record.id, "created")
+  return fork.record.id
+}

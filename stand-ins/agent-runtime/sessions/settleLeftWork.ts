@@ -1,0 +1,45 @@
+import type { AppServerBackgroundProcess } from "#shared/desktop/agent-runtime/sessions.ts"
+import { endEntry } from "../turns/RunningTurn.ts"
+import type { LiveSession } from "./LiveSession.ts"
+import { isAtWork } from "./sessionState.ts"
+
+/**
+ * Puts in order what a process has left that ended in the middle of its work: half a text becomes a
+ * draft, a tool counts as stopped, nobody waits for an answer any more. The turn itself runs again.
+ */
+export function settleLeftWork(session: LiveSession): void {
+  const { history, writer, details, record } = session
+  const open = history.readOpen()
+  const isRunning = details.backgroundProcesses.some(({ status }) => status === "running")
+  if (!isAtWork(record.status) && open.length === 0 && !isRunning) return
+  session.runtime.database.atOnce(() => {
+    for (const entry of open) {
+      if (entry.type === "callback") {
+        const state = { status: "cancelled" as const, reason: "The agent began anew" }
+        writer.put({ ...entry, generationStatus: "completed", state })
+      } else if (entry.type === "effect") writer.put(endEntry(entry))
+      else writer.put({ ...entry, generationStatus: "completed", isRetriedDraft: true })
+    }
+    const { activeTurnId } = record.status
+    const turn = activeTurnId === undefined ? undefined : history.readTurn(activeTurnId)
+    const [input] = details.inputs
+    if (turn && input !== undefined) writer.putTurn({ ...turn, inputEntryId: input })
+    session.change(
+      turn?.status === "in_progress"
+        ? { status: { type: "running", activeTurnId: turn.id } }
+        : { status: session.idleStatus() },
+      {
+        activeCallbacks: [],
+        backgroundProcesses: details.backgroundProcesses.map(stopped)
+      }
+    )
+    for (const subagent of session.runtime.store.subagentsOf(session.conversation)) {
+      if (!subagent.owesReply) continue
+      const status = { type: "failed", failureReason: "Its runtime has ended" } as const
+      session.runtime.store.change(subagent.record.id, { status }, { activeCallbacks: [] })
+    }
+  })
+}
+
+const stopped = (process: AppServerBackgroundProcess): AppServerBackgroundProcess =>
+  process.status === "running" ? { ...process, status: "stopped" } : process

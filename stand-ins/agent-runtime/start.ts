@@ -1,0 +1,18 @@
+import { homedir } from "node:os"
+import { join } from "node:path"
+import { Readable, Writable } from "node:stream"
+import { Runtime } from "./Runtime.ts"
+
+// Keeps its sessions and settings in the folder that is named, and shares it with its like.
+const [home = join(homedir(), ".oska-agent")] = process.argv.slice(2)
+const runtime = new Runtime(
+  home,
+  Writable.toWeb(process.stdout),
+  Readable.toWeb(process.stdin) as ReadableStream<Uint8Array>
+)
+const end = (): void => void runtime.end().finally(() => process.exit())
+process.on("SIGTERM", end)
+// The app that reads is gone.
+process.stdout.on("error", end)
+await runtime.run()
+process.exit()

@@ -1,0 +1,3 @@
+/** The end of the last line begins no other. */
+export const splitLines = (text: string): string[] =>
+  text === "" ? [] : text.replace(/\n$/, "").split("\n")

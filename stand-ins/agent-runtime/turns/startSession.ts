@@ -1,0 +1,20 @@
+import { randomUUID } from "node:crypto"
+import { appRequests } from "#shared/desktop/agent-runtime/appRequests.ts"
+import type { RunningTurn } from "./RunningTurn.ts"
+import { TurnFailed, type SessionOrder, type StartedSession } from "./TurnHost.ts"
+
+/** Has the app start a session for its user; the runtime alone could not show it. */
+export async function startSession(
+  { session, signal }: RunningTurn,
+  order: SessionOrder
+): Promise<StartedSession> {
+  const channels = session.runtime
+    .audience("catalogue")
+    .filter(({ options }) => options?.sessionSpawn)
+  const channel = channels.find(({ purpose }) => purpose === "catalogue") ?? channels[0]
+  if (!channel) throw new TurnFailed("unavailable", "This app starts no sessions for an agent")
+  const { id: parentSessionId, cwd } = session.record
+  const request = { idempotencyKey: randomUUID(), parentSessionId, cwd, ...order }
+  const answer = await channel.ask("sessionSpawn/start", request, signal)
+  return appRequests["sessionSpawn/start"].result.parse(answer)
+}
