@@ -2,11 +2,15 @@ import babel from "@rolldown/plugin-babel"
 import tailwindcss from "@tailwindcss/vite"
 import react, { reactCompilerPreset } from "@vitejs/plugin-react"
 import { playwright } from "@vitest/browser-playwright"
+import { availableParallelism } from "node:os"
 import { resolve } from "node:path"
 import { defineConfig } from "vitest/config"
 import { findBrowser } from "./desktop-shell/browser/findBrowser.ts"
 import { compiledTexts } from "./scripts/compiledTexts.ts"
 import { scriptText } from "./scripts/scriptText.ts"
+
+/** Pages side by side share one browser, where a click waits for its turn: it needs cores of its own. */
+const pagesAtOnce = Math.max(1, Math.floor(availableParallelism() / 2))
 
 export default defineConfig({
   root: "pages",
@@ -44,9 +48,8 @@ export default defineConfig({
         test: {
           name: "pages",
           include: ["**/*.test.tsx"],
-          // Pages side by side share one browser, where a click may wait for its turn.
           sequence: { groupOrder: 1 },
-          maxWorkers: 5,
+          maxWorkers: pagesAtOnce,
           testTimeout: 30_000,
           // What a page loads late comes slowly while all the others run.
           expect: { poll: { timeout: 10_000 } },

@@ -1,6 +1,6 @@
-import type { ConnectorAuthResult } from "#shared/connectors/ConnectorAuthResult.ts"
-import type { DesktopAPI } from "#shared/desktop-api/index.ts"
-import { NavigationChannels } from "#shared/shell/channels.ts"
+import type { DesktopAPI } from "#shared/desktop/desktop-api/index.ts"
+import { NavigationChannels } from "#shared/desktop/shell/channels.ts"
+import type { ConnectorAuthResult } from "#shared/records/connectors/ConnectorAuthResult.ts"
 
 type AppNavigation = Pick<
   DesktopAPI,

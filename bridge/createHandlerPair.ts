@@ -1,4 +1,4 @@
-import type { HandlerPair } from "#shared/desktop-api/index.ts"
+import type { HandlerPair } from "#shared/desktop/desktop-api/index.ts"
 
 /** Lets the page hear an event of the main process as a bare signal. */
 export function createHandlerPair(channel: string): HandlerPair {

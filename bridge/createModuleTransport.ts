@@ -4,7 +4,7 @@ import {
   tabMessage,
   type OskaModuleTransport,
   type TabMessage
-} from "#shared/modules/moduleTransport.ts"
+} from "#shared/desktop/modules/moduleTransport.ts"
 
 /** Leads the page to the hosts of modules, and the main process to the page's panel tabs. */
 export function createModuleTransport(): OskaModuleTransport {

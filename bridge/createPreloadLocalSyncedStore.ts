@@ -1,11 +1,11 @@
-import type { DesktopAPI } from "#shared/desktop-api/index.ts"
+import type { DesktopAPI } from "#shared/desktop/desktop-api/index.ts"
 import {
   createLocalSyncedStoreMirror,
   createLocalSyncedStoreRuntime,
   LocalSyncedStoreChannels,
   localSyncedStoreWireSnapshotSchema,
   localSyncedStoreWireSnapshotsSchema
-} from "#shared/synced-store/index.ts"
+} from "#shared/desktop/synced-store/index.ts"
 
 /** The page's mirror of the values that the main process keeps for all windows. */
 export function createPreloadLocalSyncedStore(): Pick<

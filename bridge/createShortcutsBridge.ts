@@ -1,5 +1,5 @@
-import type { DesktopAPI } from "#shared/desktop-api/index.ts"
-import { ShortcutChannels, type ResolvedShortcuts } from "#shared/keybindings/channels.ts"
+import type { DesktopAPI } from "#shared/desktop/desktop-api/index.ts"
+import { ShortcutChannels, type ResolvedShortcuts } from "#shared/desktop/keybindings/channels.ts"
 
 type ShortcutsBridge = Pick<DesktopAPI, "getResolvedShortcuts" | "onResolvedShortcutsUpdate">
 

@@ -1,4 +1,4 @@
-import { WindowControlChannels } from "#shared/shell/channels.ts"
+import { WindowControlChannels } from "#shared/desktop/shell/channels.ts"
 
 /** Tells whether the window fills the screen, as soon as it is known and after each change. */
 export function followFullScreen(listener: (isFullScreen: boolean) => void): () => void {

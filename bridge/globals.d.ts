@@ -2,4 +2,4 @@
 declare const desktopShell: import("../desktop-shell/in-page/BridgeHost.ts").BridgeHost
 
 /** The main process puts it before the script of the main view. */
-declare const desktopFacts: import("#shared/desktop-api/index.ts").DesktopFacts
+declare const desktopFacts: import("#shared/desktop/desktop-api/index.ts").DesktopFacts

@@ -1,4 +1,4 @@
-import { IpcPortChannels, IpcPortMessages } from "#shared/rpc/index.ts"
+import { IpcPortChannels, IpcPortMessages } from "#shared/desktop/rpc/index.ts"
 
 /** Lets the page ask for a private port to the main process, and hands the port over. */
 export function handOffIpcPort(): void {

@@ -1,6 +1,9 @@
-import type { DesktopApiError } from "#shared/desktop-api/index.ts"
-import { RecordingChannels } from "#shared/recording/channels.ts"
-import type { TranscriptionAnswer, TranscriptionResult } from "#shared/recording/transcription.ts"
+import type { DesktopApiError } from "#shared/desktop/desktop-api/index.ts"
+import { RecordingChannels } from "#shared/desktop/recording/channels.ts"
+import type {
+  TranscriptionAnswer,
+  TranscriptionResult
+} from "#shared/desktop/recording/transcription.ts"
 
 /** Has a clip transcribed for the main process. It gets one result, whatever happens. */
 export async function handleTranscribeRequest(request: unknown): Promise<void> {

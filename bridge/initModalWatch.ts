@@ -1,4 +1,4 @@
-import { WindowControlChannels } from "#shared/shell/channels.ts"
+import { WindowControlChannels } from "#shared/desktop/shell/channels.ts"
 
 const dialogs = ':is([role="dialog"], [role="alertdialog"])'
 /** A dialog that closes is still drawn for a moment. Popovers have the same role and block nothing. */

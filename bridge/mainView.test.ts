@@ -1,6 +1,6 @@
-import { RecordingChannels } from "#shared/recording/channels.ts"
-import { CoreChannels, WindowControlChannels } from "#shared/shell/channels.ts"
 import { afterAll, beforeAll, beforeEach, expect, it } from "vitest"
+import { RecordingChannels } from "#shared/desktop/recording/channels.ts"
+import { CoreChannels, WindowControlChannels } from "#shared/desktop/shell/channels.ts"
 import { soon } from "../desktop-shell/fixtures/soon.ts"
 import { appOrigin, startTestShell } from "../desktop-shell/fixtures/startTestShell.ts"
 import type { AppWindow } from "../desktop-shell/interface/AppWindow.ts"

@@ -3,7 +3,7 @@ import {
   WebMcpChannels,
   type ExecuteRequest,
   type ExecuteResult
-} from "#shared/quorvel-apps/webMcpMessages.ts"
+} from "#shared/desktop/quorvel-apps/webMcpMessages.ts"
 import { installWebMCP, type ModelContext } from "#shared/webmcp/index.ts"
 import type { FrameScriptHost } from "../desktop-shell/in-page/frame-scripts/messages.ts"
 import { throttlePublish } from "./quorvel-app-webmcp/throttlePublish.ts"

@@ -2,7 +2,7 @@ import {
   WindowControlChannels,
   WindowDragReports,
   type WindowDragReport
-} from "#shared/shell/channels.ts"
+} from "#shared/desktop/shell/channels.ts"
 import { isWindowDragHit } from "./isWindowDragHit.ts"
 
 /** Lets the user move the window by those parts of the page that are there for it. */

@@ -1,3 +1,4 @@
+import type { DesktopAPI } from "#shared/desktop/desktop-api/index.ts"
 import {
   StorageUploadChannels,
   type DownloadAnswer,
@@ -8,8 +9,7 @@ import {
   type UploadPart,
   type UploadProgress,
   type UploadResult
-} from "#shared/storage-transfer/index.ts"
-import type { DesktopAPI } from "#shared/desktop-api/index.ts"
+} from "#shared/desktop/storage-transfer/index.ts"
 
 /** Sends a file to the storage through the main process. */
 export const uploadToStorage: DesktopAPI["uploadToStorage"] = (

@@ -2,14 +2,13 @@ import { join } from "node:path"
 import { Displays } from "./displays/Displays.ts"
 import { Emitter } from "./Emitter.ts"
 import { askDesktop } from "./folder-dialog/askDesktop.ts"
+import { startHelper } from "./helpers/startHelper.ts"
 import type { App, AppEvents, AppOptions, Paths, SchemePrivileges } from "./interface/App.ts"
 import type { AppWindow, WindowOptions } from "./interface/AppWindow.ts"
 import type { Display, Point, Rectangle } from "./interface/geometry.ts"
 import type { GlobalKeys } from "./interface/GlobalKeys.ts"
 import type { MessageBox } from "./interface/Menu.ts"
-import { startHelper } from "./helpers/startHelper.ts"
 import type { Port } from "./interface/Port.ts"
-import type { ViewOptions } from "./interface/View.ts"
 import type {
   Clipboard,
   Links,
@@ -18,6 +17,7 @@ import type {
   TrayHost,
   TrayIcon
 } from "./interface/System.ts"
+import type { ViewOptions } from "./interface/View.ts"
 import { Ending } from "./life/Ending.ts"
 import { createPrivateFolders, findPaths } from "./life/findPaths.ts"
 import { InstanceLock } from "./life/InstanceLock.ts"

@@ -1,5 +1,5 @@
-import { chromium } from "playwright"
 import { setTimeout } from "node:timers/promises"
+import { chromium } from "playwright"
 import { findBrowser } from "../desktop-shell/browser/findBrowser.ts"
 import type { Bench } from "../scripts/measure.ts"
 import { KeyRing } from "./driver/KeyRing.ts"

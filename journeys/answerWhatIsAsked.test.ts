@@ -1,6 +1,6 @@
 import { expect } from "vitest"
-import type { OskaApp } from "./driver/OskaApp.ts"
 import { journey } from "./driver/journey.ts"
+import type { OskaApp } from "./driver/OskaApp.ts"
 import { press } from "./driver/press.ts"
 
 async function ask(app: OskaApp, question: string) {

@@ -1,6 +1,6 @@
 import { expect } from "vitest"
-import type { OskaApp } from "./driver/OskaApp.ts"
 import { journey } from "./driver/journey.ts"
+import type { OskaApp } from "./driver/OskaApp.ts"
 
 /** The chat, as somebody uses it who knows only what the window says. */
 async function openChat(app: OskaApp) {

@@ -1,6 +1,6 @@
 import type { Locator } from "playwright"
-import type { OskaApp } from "./driver/OskaApp.ts"
 import { journey } from "./driver/journey.ts"
+import type { OskaApp } from "./driver/OskaApp.ts"
 import { until } from "./driver/until.ts"
 
 /** The question of the answer, with the cloud that it comes from. */

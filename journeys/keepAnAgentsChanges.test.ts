@@ -1,7 +1,7 @@
 import { expect } from "vitest"
-import type { OskaApp } from "./driver/OskaApp.ts"
 import { journey } from "./driver/journey.ts"
 import { openAccountPage } from "./driver/openAccountPage.ts"
+import type { OskaApp } from "./driver/OskaApp.ts"
 
 async function openAgent(app: OskaApp, agentName: string) {
   const page = await openAccountPage(app, "Agents")

@@ -1,6 +1,6 @@
 import { expect } from "vitest"
-import type { OskaApp } from "./driver/OskaApp.ts"
 import { journey } from "./driver/journey.ts"
+import type { OskaApp } from "./driver/OskaApp.ts"
 
 async function openComposer(app: OskaApp) {
   const page = await app.window.page()

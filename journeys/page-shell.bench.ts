@@ -41,7 +41,11 @@ async function measureFirstScripts(): Promise<number> {
     for (const name of chunk.imports) add(chunks.find(({ fileName }) => fileName === name))
   }
   add(chunks.find(({ isEntry }) => isEntry))
-  add(chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith("/chat/page/routePages.tsx")))
+  add(
+    chunks.find(({ facadeModuleId }) =>
+      facadeModuleId?.endsWith("/places/chat/page/routePages.tsx")
+    )
+  )
   return [...first].reduce((sum, { code }) => sum + gzipSync(code).length / 1000, 0)
 }
 

@@ -1,7 +1,7 @@
 import type { Locator } from "playwright"
 import { expect } from "vitest"
-import type { OskaApp } from "./driver/OskaApp.ts"
 import { journey } from "./driver/journey.ts"
+import type { OskaApp } from "./driver/OskaApp.ts"
 
 interface DroppedFile {
   readonly name: string

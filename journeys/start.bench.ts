@@ -119,7 +119,7 @@ function sizeOfFirstScripts(): number {
     readFileSync(join("dist/pages", path), "utf8")
   )
   // The language that everybody has stands among them.
-  const texts = globSync("shared/*/en.json").map((file) =>
+  const texts = globSync("{pages,shared}/**/en.json").map((file) =>
     JSON.stringify(JSON.parse(readFileSync(file, "utf8")))
   )
   return compressedKB(scripts) - compressedKB(texts)

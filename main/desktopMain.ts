@@ -1,17 +1,12 @@
 import { Context, Layer, ManagedRuntime } from "effect"
 import { join } from "node:path"
-import {
-  handleAuthCallback,
-  hasAuthSession,
-  installAuthenticatedTransport,
-  settleFeatureFlagOverrides,
-  settleHomeServer
-} from "./account/index.ts"
-import { followServer } from "./followServer.ts"
-import { introduceToDesktop } from "./linux-desktop/index.ts"
-import { serveLocalFiles } from "./local-files/index.ts"
-import { setupOpenAtLoginIPC } from "./login-item/index.ts"
-import { applicationMenu, trayMenu } from "./menus/index.ts"
+import { LocalSyncedStores } from "./base/synced-store/index.ts"
+import { effectLogger, openLogFile, printLog } from "./base/telemetry/index.ts"
+import { introduceToDesktop } from "./desktop/linux-desktop/index.ts"
+import { serveLocalFiles } from "./desktop/local-files/index.ts"
+import { setupOpenAtLoginIPC } from "./desktop/login-item/index.ts"
+import { applicationMenu, trayMenu } from "./desktop/menus/index.ts"
+import { serverSettings } from "./desktop/server-settings/index.ts"
 import {
   applyFontSizeToDesktopPages,
   applyTheme,
@@ -32,13 +27,18 @@ import {
   setupLegacyIPC,
   shellServices,
   type Launch
-} from "./shell/index.ts"
-import { serverSettings } from "./server-settings/index.ts"
+} from "./desktop/shell/index.ts"
+import { shortcutServices } from "./desktop/shortcuts/index.ts"
+import { initializeUpdates } from "./desktop/updates/index.ts"
+import { followServer } from "./followServer.ts"
 import { servePages } from "./servePages.ts"
-import { shortcutServices } from "./shortcuts/index.ts"
-import { LocalSyncedStores } from "./synced-store/index.ts"
-import { effectLogger, openLogFile, printLog } from "./telemetry/index.ts"
-import { initializeUpdates } from "./updates/index.ts"
+import {
+  handleAuthCallback,
+  hasAuthSession,
+  installAuthenticatedTransport,
+  settleFeatureFlagOverrides,
+  settleHomeServer
+} from "./service/account/index.ts"
 
 /** Builds the app around a browser that is starting. */
 export async function desktopMain(launch: Launch): Promise<void> {

@@ -1,9 +1,9 @@
-import type { AccountIdentity } from "#shared/account/index.ts"
 import { Effect, Layer, Stream } from "effect"
-import { AuthService, OrganizationFlags, runtimeConfig } from "./account/index.ts"
-import { QuerySync } from "./query-sync/index.ts"
-import { DesktopApp, makeForgetPreviousAccount } from "./shell/index.ts"
-import { getLogger } from "./telemetry/index.ts"
+import type { AccountIdentity } from "#shared/desktop/account/index.ts"
+import { getLogger } from "./base/telemetry/index.ts"
+import { DesktopApp, makeForgetPreviousAccount } from "./desktop/shell/index.ts"
+import { AuthService, OrganizationFlags, runtimeConfig } from "./service/account/index.ts"
+import { QuerySync } from "./service/query-sync/index.ts"
 
 const logger = getLogger("account")
 

@@ -1,9 +1,9 @@
-import type { App, AppWindow } from "#desktop-shell"
 import { Effect, Layer } from "effect"
-import { runtimeConfig, setAppIdentityCookies } from "./account/index.ts"
-import { QuerySync } from "./query-sync/index.ts"
-import { makeOriginChangeHandler } from "./shell/index.ts"
-import { getLogger } from "./telemetry/index.ts"
+import type { App, AppWindow } from "#desktop-shell"
+import { getLogger } from "./base/telemetry/index.ts"
+import { makeOriginChangeHandler } from "./desktop/shell/index.ts"
+import { runtimeConfig, setAppIdentityCookies } from "./service/account/index.ts"
+import { QuerySync } from "./service/query-sync/index.ts"
 
 const logger = getLogger("account")
 

@@ -1,8 +1,29 @@
-import type { App, Session } from "#desktop-shell"
-import { DesktopRpcs } from "#shared/rpc/DesktopRpcs.ts"
-import type { FeatureFlags } from "#shared/service/session.ts"
 import { Effect, Layer } from "effect"
 import { join } from "node:path"
+import type { App, Session } from "#desktop-shell"
+import { DesktopRpcs } from "#shared/desktop/rpc/DesktopRpcs.ts"
+import type { FeatureFlags } from "#shared/service/session.ts"
+import { networkRpcs } from "./base/network/index.ts"
+import { IpcPorts, serveRpcs } from "./base/rpc/index.ts"
+import { Sqlite } from "./base/storage/index.ts"
+import { telemetryRpcs } from "./base/telemetry/index.ts"
+import { clipboardImageRpcs } from "./desktop/clipboard-images/index.ts"
+import { downloadRpcs } from "./desktop/downloads/index.ts"
+import { localFileRpcs } from "./desktop/local-files/index.ts"
+import { notificationServices, notificationsRpcs } from "./desktop/notifications/index.ts"
+import { pagePrintingRpcs } from "./desktop/page-printing/index.ts"
+import {
+  AppRestart,
+  DESKTOP_APP_ORIGIN,
+  FILE_PROTOCOL_SCHEME,
+  navigationRpcs,
+  Settings,
+  shellRpcs,
+  translate
+} from "./desktop/shell/index.ts"
+import { shortcutRpcs } from "./desktop/shortcuts/index.ts"
+import { MinimumVersion, updateRpcs, UpdatesService } from "./desktop/updates/index.ts"
+import { followAccount } from "./followAccount.ts"
 import {
   AuthService,
   authRpcs,
@@ -12,32 +33,11 @@ import {
   serverRpcs,
   ServiceClient,
   type HomeServer
-} from "./account/index.ts"
-import { appProvidedToolsRpcs, LocalMcpHost } from "./app-provided-tools/index.ts"
-import { clipboardImageRpcs } from "./clipboard-images/index.ts"
-import { followAccount } from "./followAccount.ts"
-import { downloadRpcs } from "./downloads/index.ts"
-import { installCodeCloudCache } from "./code-cloud-cache/index.ts"
-import { localFileRpcs } from "./local-files/index.ts"
-import { networkRpcs } from "./network/index.ts"
-import { notificationServices, notificationsRpcs } from "./notifications/index.ts"
-import { pagePrintingRpcs } from "./page-printing/index.ts"
-import { QuerySync, querySyncRpcs } from "./query-sync/index.ts"
-import { quorvelAppRpcs } from "./quorvel-apps/index.ts"
-import { IpcPorts, serveRpcs } from "./rpc/index.ts"
-import {
-  AppRestart,
-  DESKTOP_APP_ORIGIN,
-  FILE_PROTOCOL_SCHEME,
-  navigationRpcs,
-  Settings,
-  shellRpcs,
-  translate
-} from "./shell/index.ts"
-import { shortcutRpcs } from "./shortcuts/index.ts"
-import { Sqlite } from "./storage/index.ts"
-import { telemetryRpcs } from "./telemetry/index.ts"
-import { MinimumVersion, updateRpcs, UpdatesService } from "./updates/index.ts"
+} from "./service/account/index.ts"
+import { installCodeCloudCache } from "./service/code-cloud-cache/index.ts"
+import { QuerySync, querySyncRpcs } from "./service/query-sync/index.ts"
+import { appProvidedToolsRpcs, LocalMcpHost } from "./work/app-provided-tools/index.ts"
+import { quorvelAppRpcs } from "./work/quorvel-apps/index.ts"
 
 export interface ServedParts {
   readonly app: App

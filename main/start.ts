@@ -1,4 +1,4 @@
-import { beginLaunch, endFailedStart, guardStandardStreams } from "./shell/index.ts"
+import { beginLaunch, endFailedStart, guardStandardStreams } from "./desktop/shell/index.ts"
 
 // Only what has to come before the browser's launch is loaded here. Everything else loads while the
 // browser starts.

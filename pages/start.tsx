@@ -1,10 +1,10 @@
 import { createRoot } from "react-dom/client"
 import type { $ZodConfig } from "zod/v4/core"
-import "./design-system/styles.css"
-import { overrideSessionFeatureFlags } from "./account/index.ts"
-import { queryClient } from "./query/index.ts"
-import { startQuerySync } from "./query-sync/index.ts"
-import { sendTelemetry, SpaApp } from "./shell/index.ts"
+import "./base/design-system/styles.css"
+import { overrideSessionFeatureFlags } from "./service/account/index.ts"
+import { startQuerySync } from "./service/query-sync/index.ts"
+import { queryClient } from "./service/query/index.ts"
+import { sendTelemetry, SpaApp } from "./shell/frame/index.ts"
 
 // Schemas come late, and read this when they do. The page's policy forbids them to compile
 // themselves, and would report each attempt.

@@ -1,18 +1,71 @@
 import { expect, it } from "vitest"
-import { borderProblem } from "./bordersPlugin.ts"
+import { findBorderProblem } from "./bordersPlugin.ts"
+
+const maps = {
+  pages: ["base/design-system", "talk/steps", "talk/thread", "places/chat", "places/code"],
+  main: ["base/rpc", "desktop/shell"],
+  shared: ["helpers/values", "records/chat", "service", "service/code", "desktop/rpc"]
+}
+
+const chat = "pages/places/chat/ChatPage.tsx"
+const steps = "pages/talk/steps/Step.tsx"
 
 it.each([
-  { file: "pages/chat/ChatPage.tsx", source: "../design-system/index.ts", allowed: true },
-  { file: "pages/chat/ChatPage.tsx", source: "../design-system/Button.tsx", allowed: false },
-  { file: "pages/chat/Chat.test.tsx", source: "../design-system/gallery/mount.tsx", allowed: true },
-  { file: "pages/chat/Chat.tsx", source: "../design-system/gallery/mount.tsx", allowed: false },
-  { file: "pages/chat/attachments/Chip.tsx", source: "../draft/useDraft.ts", allowed: true },
-  { file: "pages/chat/ChatPage.tsx", source: "#engines/markdown/index.ts", allowed: true },
-  { file: "pages/chat/ChatPage.tsx", source: "#engines/markdown/scanBlock.ts", allowed: false },
-  { file: "engines/presentation/read.ts", source: "../metafile/index.ts", allowed: true },
-  { file: "engines/markdown/parse.ts", source: "../metafile/index.ts", allowed: false },
-  { file: "main/start.ts", source: "./shell/index.ts", allowed: true },
-  { file: "main/start.ts", source: "effect/rpc", allowed: true }
-])("$file importing $source: $allowed", ({ file, source, allowed }) => {
-  expect(borderProblem(file, source) === null).toBe(allowed)
+  { file: chat, source: "../../base/design-system/index.ts", problem: null },
+  { file: chat, source: "./attachments/Chip.tsx", problem: null },
+  { file: chat, source: "#engines/markdown/index.ts", problem: null },
+  { file: chat, source: "#shared/records/chat/kinds.ts", problem: null },
+  { file: "pages/start.tsx", source: "./places/chat/index.ts", problem: null },
+  { file: chat, source: "react", problem: null },
+  {
+    file: chat,
+    source: "../../base/design-system/Button.tsx",
+    problem: "Use pages/base/design-system through its index.ts"
+  },
+  {
+    file: chat,
+    source: "#engines/markdown/scanBlock.ts",
+    problem: "Use engines/markdown through its index.ts"
+  },
+  {
+    file: steps,
+    source: "../thread/index.ts",
+    problem: "pages/talk/steps uses pages/talk/thread, which stands below it"
+  },
+  { file: "pages/talk/steps/Step.test.tsx", source: "../thread/index.ts", problem: null },
+  {
+    file: "pages/talk/steps/Step.test.tsx",
+    source: "../thread/examples/aThread.ts",
+    problem: null
+  },
+  {
+    file: chat,
+    source: "../code/index.ts",
+    problem: "pages/places/chat uses pages/places/code, but a place uses no other place"
+  },
+  {
+    file: chat,
+    source: "../notes/index.ts",
+    problem: "pages/places/notes has no line in the map of pages/README.md"
+  },
+  {
+    file: "shared/records/chat/kinds.ts",
+    source: "../../service/user.ts",
+    problem: "shared/records/chat uses shared/service, which stands below it"
+  },
+  { file: "shared/service/code/session.ts", source: "../user.ts", problem: null },
+  {
+    file: "shared/desktop/rpc/index.ts",
+    source: "../../helpers/values/isRecord.ts",
+    problem: null
+  },
+  { file: "engines/presentation/read.ts", source: "../metafile/index.ts", problem: null },
+  {
+    file: "engines/markdown/parse.ts",
+    source: "../metafile/index.ts",
+    problem: "An engine uses no"
+  }
+])("$file importing $source: $problem", ({ file, source, problem }) => {
+  const found = findBorderProblem(file, source, maps)
+  expect(found?.slice(0, problem?.length) ?? null).toBe(problem)
 })

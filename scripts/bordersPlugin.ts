@@ -1,3 +1,4 @@
+import { readFileSync } from "node:fs"
 import { dirname, join, relative } from "node:path"
 
 interface ImportNode {
@@ -8,19 +9,19 @@ interface RuleContext {
   report(problem: { node: ImportNode; message: string }): void
 }
 
-/** Folders whose direct subfolders each open one door, their `index.ts`. */
-const housesWithDoors = new Set(["engines", "main", "pages"])
+/** The rooms of each house, the lowest first. */
+export type HouseMaps = Readonly<Record<string, readonly string[]>>
 
 /**
- * The compiler guards what a top folder may import. This rule guards the rooms inside: another
- * feature, subsystem or engine is used through its `index.ts` only.
+ * The compiler guards what a top folder may import. This rule guards the rooms inside: each uses only
+ * rooms that stand above it in the map of its house, and another room only through its `index.ts`.
  */
-const oneDoor = {
+const roomsInOrder = {
   create(context: RuleContext) {
     const check = (node: ImportNode) => {
       const source = node.source?.value
       if (typeof source !== "string") return
-      const message = borderProblem(relative(process.cwd(), context.filename), source)
+      const message = findBorderProblem(relative(process.cwd(), context.filename), source, maps)
       if (message) context.report({ node, message })
     }
     return {
@@ -32,34 +33,86 @@ const oneDoor = {
   }
 }
 
-export default { meta: { name: "borders" }, rules: { "one-door": oneDoor } }
+export default { meta: { name: "borders" }, rules: { "rooms-in-order": roomsInOrder } }
 
-export function borderProblem(file: string, source: string): string | null {
-  const target = source.startsWith("#")
-    ? source.slice(1)
-    : source.startsWith(".")
-      ? join(dirname(file), source)
-      : null
+const maps: HouseMaps = {
+  pages: readMap("pages/README.md"),
+  main: readMap("main/README.md"),
+  shared: readMap("shared/README.md")
+}
+
+/** The map is a table in the house's README, with one line for each room. */
+function readMap(file: string): string[] {
+  return Array.from(
+    readFileSync(file, "utf8").matchAll(/^\| `([\w/-]+)`/gm),
+    ([, room = ""]) => room
+  )
+}
+
+export function findBorderProblem(file: string, source: string, maps: HouseMaps): string | null {
+  const target = resolve(file, source)
   if (target === null) return null
-  const [house, room, ...inside] = target.split("/")
-  if (!house || !room || !housesWithDoors.has(house) || inside.length === 0) return null
-  const [ownHouse, ownRoom] = file.split("/")
-  if (ownHouse === house && ownRoom === room) return null
-  if (house === "engines" && ownHouse === "engines" && !canUseMetafile(ownRoom, room)) {
+  const own = findRoom(file, maps)
+  const used = findRoom(target, maps)
+  if (used === null || own?.name === used.name) return null
+  return findOrderProblem(file, own, used) ?? findDoorProblem(file, target, used)
+}
+
+function resolve(file: string, source: string): string | null {
+  if (source.startsWith("#")) return source.slice(1)
+  return source.startsWith(".") ? join(dirname(file), source) : null
+}
+
+interface Room {
+  /** Such as `pages/talk/steps`. */
+  readonly name: string
+  readonly house: string
+  /** Its line in the map; -1 while it has none. Null where a house has no map. */
+  readonly line: number | null
+}
+
+/** Null for files that belong to a house as a whole. */
+function findRoom(path: string, maps: HouseMaps): Room | null {
+  const [house = "", floor = "", room, ...inside] = path.split("/")
+  if (house === "engines") {
+    return room === undefined ? null : { name: `${house}/${floor}`, house, line: null }
+  }
+  const map = maps[house]
+  if (!map || room === undefined) return null
+  const isRoom = map.includes(`${floor}/${room}`) || (inside.length > 0 && !map.includes(floor))
+  const name = isRoom ? `${floor}/${room}` : floor
+  const hasFloor = map.some((line) => line.split("/")[0] === floor)
+  return hasFloor ? { name: `${house}/${name}`, house, line: map.indexOf(name) } : null
+}
+
+function findOrderProblem(file: string, own: Room | null, used: Room): string | null {
+  if (own?.house !== used.house || mayLookUp(file)) return null
+  if (own.house === "engines") {
+    const usesMetafile = used.name === "engines/metafile"
+    if (usesMetafile && /\/(?:presentation|spreadsheet)$/.test(own.name)) return null
     return "An engine uses no other engine; only presentation and spreadsheet use metafile"
   }
-  if (inside.length === 1 && inside[0] === "index.ts") return null
+  const missing = [own, used].find(({ line }) => line === -1)
+  if (missing) return `${missing.name} has no line in the map of ${own.house}/README.md`
+  if (isPlace(own) && isPlace(used)) {
+    return `${own.name} uses ${used.name}, but a place uses no other place: what both need stands on a lower floor`
+  }
+  if (used.line! < own.line!) return null
+  return `${own.name} uses ${used.name}, which stands below it in the map of ${own.house}/README.md`
+}
+
+const isPlace = ({ name }: Room): boolean => name.startsWith("pages/places/")
+
+function findDoorProblem(file: string, target: string, used: Room): string | null {
+  if (used.house === "shared" || target === `${used.name}/index.ts`) return null
   // Never part of the app, so its door does not name them.
-  if (/\/(?:examples|fixtures)\/|^pages\/design-system\/gallery\//.test(target) && isForTests(file))
-    return null
-  if (/\.(json|css|svg|html)(\?\w+)?$/.test(target) && ownHouse === house) return null
-  return `Use ${house}/${room} through its index.ts`
+  if (/\/(?:examples|fixtures|gallery)\//.test(target) && mayLookUp(file)) return null
+  const isFile = /\.(?:json|css|svg|html)(?:\?\w+)?$/.test(target)
+  if (isFile && file.startsWith(`${used.house}/`)) return null
+  return `Use ${used.name} through its index.ts`
 }
 
-function isForTests(file: string): boolean {
-  return /\/(?:examples|fixtures)\/|\.(?:test|gallery)\.tsx?$/.test(file)
-}
-
-function canUseMetafile(engine: string | undefined, used: string): boolean {
-  return used === "metafile" && (engine === "presentation" || engine === "spreadsheet")
+/** Tests, benches, examples and galleries are no part of the app. */
+function mayLookUp(file: string): boolean {
+  return /\/(?:examples|fixtures|gallery|bench)\/|\.(?:test|bench|gallery)\.tsx?$/.test(file)
 }

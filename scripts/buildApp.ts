@@ -78,7 +78,7 @@ function messageBoxStyle(outDir: string): InlineConfig {
       assetsInlineLimit: Number.POSITIVE_INFINITY,
       rolldownOptions: {
         checks,
-        input: "pages/shell/messageBox.css",
+        input: "pages/shell/frame/messageBox.css",
         output: { assetFileNames: "style[extname]" }
       }
     }

@@ -1,7 +1,7 @@
 import compile from "icu-minify/compile"
 import type { Plugin } from "vitest/config"
 
-const texts = /\/shared\/[\w-]+\/[a-z]{2}(?:-[\w]+)?\.json$/
+const texts = /^(?!.*\/node_modules\/).*\/(?:pages|shared)\/.*\/[a-z]{2}(?:-\w+)?\.json$/
 
 type Messages = string | { readonly [key: string]: Messages }
 

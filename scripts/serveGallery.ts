@@ -3,7 +3,9 @@ import { createServer } from "vite"
 
 const port = 5180
 const path = "/design-system/gallery/"
-const entry = fileURLToPath(new URL("../pages/design-system/gallery/start.tsx", import.meta.url))
+const entry = fileURLToPath(
+  new URL("../pages/base/design-system/gallery/start.tsx", import.meta.url)
+)
 
 export interface GalleryServer {
   readonly address: string
@@ -24,7 +26,7 @@ export async function serveGallery(): Promise<GalleryServer> {
     // The next free one, when somebody else has it.
     server: { port, strictPort: false },
     // Without this the first visit finds the packages one by one and reloads each time.
-    optimizeDeps: { entries: ["design-system/gallery/index.html"] }
+    optimizeDeps: { entries: ["base/design-system/gallery/index.html"] }
   })
   await server.listen()
   const address = new URL(path, server.resolvedUrls?.local[0]).href

@@ -1,7 +1,7 @@
 import { fileURLToPath } from "node:url"
-import type { X11Window } from "../x11/X11Window.ts"
 import { askPortal, portal, portalVersion } from "../system/bus/askPortal.ts"
 import { Bus } from "../system/bus/Bus.ts"
+import type { X11Window } from "../x11/X11Window.ts"
 
 const fileChooser = portal("FileChooser")
 /** Older ones offer files only. */

@@ -1,5 +1,5 @@
-import type { X11Window } from "../x11/X11Window.ts"
 import { systemProgram } from "../system/systemProgram.ts"
+import type { X11Window } from "../x11/X11Window.ts"
 
 /** It writes the folder to its output. */
 export interface DialogProgram {

@@ -1,14 +1,14 @@
 import { connectBridge } from "./connectBridge.ts"
 import { guardClosing } from "./guardClosing.ts"
-import { hasBridge, type Report, type ShellWorld } from "./messages.ts"
 import { PopupMenus } from "./menu/PopupMenus.ts"
 import { watchContextMenus } from "./menu/watchContextMenus.ts"
+import { hasBridge, type Report, type ShellWorld } from "./messages.ts"
 import { insertStyleSheet, removeStyleSheet } from "./styleSheets.ts"
+import { pickFiles } from "./views/pickFiles.ts"
+import { ViewScreens } from "./views/ViewScreens.ts"
 import { watchInput } from "./watchInput.ts"
 import { watchMoves } from "./watchMoves.ts"
 import { watchSystem } from "./watchSystem.ts"
-import { pickFiles } from "./views/pickFiles.ts"
-import { ViewScreens } from "./views/ViewScreens.ts"
 
 /** The protocol's binding: this world has it, the page's world has not. */
 declare const desktopShellReport: (json: string) => void

@@ -1,5 +1,5 @@
-import type { Point } from "./geometry.ts"
 import type { AppWindow } from "./AppWindow.ts"
+import type { Point } from "./geometry.ts"
 
 export type MenuRole =
   | "undo"

@@ -1,8 +1,8 @@
 import { expect, it } from "vitest"
 import type { MenuEntry } from "../interface/Menu.ts"
 import { drawMenu } from "./drawMenu.ts"
-import { formatAccelerator } from "./formatAccelerator.ts"
 import { englishTexts } from "./englishTexts.ts"
+import { formatAccelerator } from "./formatAccelerator.ts"
 
 const anAction = (label: string, more: object = {}): MenuEntry => ({
   type: "action",

@@ -5,9 +5,9 @@ import type { AddressInfo } from "node:net"
 import { setTimeout as wait } from "node:timers/promises"
 import { connect as connectTLS } from "node:tls"
 import { afterAll, beforeAll, expect, it } from "vitest"
+import { appOrigin, asPage, startTestShell } from "../fixtures/startTestShell.ts"
 import { Addresses } from "./Addresses.ts"
 import { LoopbackServer } from "./LoopbackServer.ts"
-import { appOrigin, asPage, startTestShell } from "../fixtures/startTestShell.ts"
 
 const shell = startTestShell()
 const { page } = shell.openWindow()

@@ -1,8 +1,12 @@
 import { BlockReader } from "./blocks/BlockReader.ts"
 import { isHighSurrogate } from "./inline/characters.ts"
 import type { Root } from "./MarkdownNode.ts"
-import type { MarkdownTransform, MarkdownTransformPlan } from "./transforms/transformPlan.ts"
-import { applyTransformPlan, createMarkdownTransformPlan } from "./transforms/transformPlan.ts"
+import {
+  type MarkdownTransform,
+  type MarkdownTransformPlan,
+  applyTransformPlan,
+  createMarkdownTransformPlan
+} from "./transforms/transformPlan.ts"
 
 export interface ParseOptions {
   /** Tables, strikethrough, bare addresses, tasks and footnotes. */

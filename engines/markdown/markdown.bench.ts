@@ -1,10 +1,9 @@
 import { createIncremarkParser } from "@incremark/core"
 import MarkdownIt from "markdown-it"
-import type { Bench } from "#scripts/measure.ts"
-import { timed } from "#scripts/measure.ts"
+import { type Bench, timed } from "#scripts/measure.ts"
 import { createAnswer } from "./fixtures/texts.ts"
-import type { MarkdownTransform } from "./index.ts"
 import {
+  type MarkdownTransform,
   appendSource,
   createInitialParserState,
   createMarkdownTransformPlan,

@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest"
 import { toHtml } from "./fixtures/toHtml.ts"
-import type { ParserState } from "./index.ts"
 import {
+  type ParserState,
   appendSource,
   compactFinalizedState,
   createInitialParserState,

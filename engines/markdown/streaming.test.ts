@@ -2,8 +2,14 @@ import collection from "commonmark-spec"
 import { isDeepStrictEqual } from "node:util"
 import { describe, expect, it } from "vitest"
 import { createAnswer, createRandom, createRandomText, cutAtRandom } from "./fixtures/texts.ts"
-import type { MarkdownNode, ParserState } from "./index.ts"
-import { appendSource, createInitialParserState, parseMarkdown, parseSource } from "./index.ts"
+import {
+  type MarkdownNode,
+  type ParserState,
+  appendSource,
+  createInitialParserState,
+  parseMarkdown,
+  parseSource
+} from "./index.ts"
 
 const random = createRandom(1)
 const texts = [

@@ -1,6 +1,6 @@
-import { IpcPortMessages } from "../../shared/rpc/ipcPortMessages.ts"
-import type { Page } from "playwright"
 import { setTimeout } from "node:timers/promises"
+import type { Page } from "playwright"
+import { IpcPortMessages } from "../../shared/desktop/rpc/ipcPortMessages.ts"
 
 /** What a page was told that had drawn its first screen. */
 export interface SavedAnswers {

@@ -1,6 +1,6 @@
 /**
- * The sections of the catalogue that the main process and small pages need. They stand in
- * `shared/SUBJECT/en.json` like all others.
+ * The sections of the catalogue that the main process and small pages need. Their texts stand in
+ * `shared/`, where both may look.
  */
 export const desktopSections: readonly string[] = [
   "menu",

@@ -1,4 +1,4 @@
-import { defineLocalSyncedStore } from "../synced-store/index.ts"
+import { defineLocalSyncedStore } from "../desktop/synced-store/index.ts"
 import { isLocale, type Locale } from "./locales.ts"
 
 /** The language that the user has chosen for the app; null for that of the system. */

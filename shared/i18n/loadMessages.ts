@@ -1,4 +1,4 @@
-import english from "./catalogues/en.desktop.ts"
+import english from "./catalogues/en.ts"
 import { desktopTranslations } from "./catalogues/translations.ts"
 import { mergeMessages, type Messages, type Translations } from "./messages.ts"
 

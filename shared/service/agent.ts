@@ -1,6 +1,6 @@
 import { z } from "zod"
-import { agentAvatarSchema, agentContentSchema } from "../agents/AgentContent.ts"
-import { dateTime } from "../chat/schemas.ts"
+import { agentAvatarSchema, agentContentSchema } from "../records/agents/AgentContent.ts"
+import { dateTime } from "../records/chat/schemas.ts"
 import { procedure, router } from "./procedures.ts"
 
 /** What somebody can be given to do with an agent: change it too, or talk to it only. */
@@ -60,7 +60,7 @@ const agentUpdateSchema = agentContentSchema.partial().extend({
   orgSharing: grantedRoleSchema.nullable().optional()
 })
 
-export type { AgentAvatar, AgentContent, AgentTone } from "../agents/AgentContent.ts"
+export type { AgentAvatar, AgentContent, AgentTone } from "../records/agents/AgentContent.ts"
 export type AgentRole = z.infer<typeof roleSchema>
 export type GrantedAgentRole = z.infer<typeof grantedRoleSchema>
 export type Agent = z.infer<typeof agentSchema>

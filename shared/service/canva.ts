@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { canvasRecordSchema } from "../canvas/CanvasRecord.ts"
+import { canvasRecordSchema } from "../records/canvas/CanvasRecord.ts"
 import { procedure, router } from "./procedures.ts"
 
 const canvasListSchema = z.object({ items: z.array(canvasRecordSchema) })

@@ -5,7 +5,7 @@ import {
   permissionSchema,
   productTypeSchema,
   visibilitySchema
-} from "../chat/schemas.ts"
+} from "../records/chat/schemas.ts"
 import { procedure, router } from "./procedures.ts"
 
 const chatId = z.object({ chatId: z.string() })

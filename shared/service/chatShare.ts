@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { visibilitySchema } from "../chat/schemas.ts"
+import { visibilitySchema } from "../records/chat/schemas.ts"
 import { procedure, router } from "./procedures.ts"
 
 const copySchema = z.object({

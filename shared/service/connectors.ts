@@ -6,13 +6,16 @@ import {
   type ConnectionCredential,
   type Connector,
   type IntegrationVisibility
-} from "../connectors/Connector.ts"
+} from "../records/connectors/Connector.ts"
 import {
   credentialValueSchema,
   DEFAULT_CREDENTIALS_NAME,
   MAX_NAME_LENGTH
-} from "../connectors/credentialFields.ts"
-import { storeIntegrationSchema, type StoreIntegration } from "../connectors/StoreIntegration.ts"
+} from "../records/connectors/credentialFields.ts"
+import {
+  storeIntegrationSchema,
+  type StoreIntegration
+} from "../records/connectors/StoreIntegration.ts"
 import { procedure } from "./procedures.ts"
 
 /** A connector as far as a message mentions it. */

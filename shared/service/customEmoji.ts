@@ -1,9 +1,9 @@
 import { z } from "zod"
-import { dateTime } from "../chat/schemas.ts"
+import { dateTime } from "../records/chat/schemas.ts"
 import {
   customEmojiShortcodeSchema,
   maxCustomEmojiDescriptionLength
-} from "../custom-emoji/limits.ts"
+} from "../records/custom-emoji/limits.ts"
 import { procedure, router } from "./procedures.ts"
 
 const emojiSchema = z.object({

@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "../chat-files/index.ts"
+import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "../records/chat-files/index.ts"
 import { procedure, router } from "./procedures.ts"
 
 const attachmentSchema = z.object({

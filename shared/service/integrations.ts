@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { appProviderSchema, type AppProvider } from "../mcp-apps/AppProvider.ts"
+import { appProviderSchema, type AppProvider } from "../records/mcp-apps/AppProvider.ts"
 import { connectorProcedures, type ConnectorsHandlers } from "./connectors.ts"
 import { procedure, router } from "./procedures.ts"
 

@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { dateTime } from "../chat/schemas.ts"
+import { dateTime } from "../records/chat/schemas.ts"
 import { procedure, router } from "./procedures.ts"
 
 const pathSchema = z.array(z.string())

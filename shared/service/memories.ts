@@ -1,6 +1,6 @@
 import { z } from "zod"
-import { dateTime } from "../chat/schemas.ts"
-import { MINIMUM_MEMORY_LENGTH } from "../memories/limits.ts"
+import { dateTime } from "../records/chat/schemas.ts"
+import { MINIMUM_MEMORY_LENGTH } from "../records/memories/limits.ts"
 import { procedure, router } from "./procedures.ts"
 
 /** A short text that the assistant keeps about its user. */

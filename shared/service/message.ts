@@ -4,7 +4,7 @@ import {
   chatMessagesListSchema,
   messageKeySchema,
   reactionSchema
-} from "../chat/schemas.ts"
+} from "../records/chat/schemas.ts"
 import { procedure, router } from "./procedures.ts"
 
 const listRequest = z.object({

@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { productTypeSchema } from "../chat/schemas.ts"
+import { productTypeSchema } from "../records/chat/schemas.ts"
 import { procedure, router } from "./procedures.ts"
 
 const unreadChatSchema = z.object({

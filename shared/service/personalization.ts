@@ -2,7 +2,7 @@ import { z } from "zod"
 import {
   INSTRUCTION_PRESETS,
   MAX_CUSTOM_INSTRUCTIONS_LENGTH
-} from "../personalization/instructions.ts"
+} from "../records/personalization/instructions.ts"
 import { procedure, router } from "./procedures.ts"
 
 const styleSchema = z.object({

@@ -3,7 +3,7 @@ import {
   pluginComponentKindSchema,
   pluginComponentNameSchema,
   pluginIdSchema
-} from "../plugins/pluginIds.ts"
+} from "../records/plugins/pluginIds.ts"
 import { procedure, router } from "./procedures.ts"
 import { proposalRequestSchema, type ProposalRequest } from "./proposals.ts"
 import { primitiveRelationSchema, shareSchema, sharesChangeSchema, type Share } from "./shares.ts"

@@ -1,6 +1,11 @@
 import { z } from "zod"
-import { dateTime, permissionSchema, productTypeSchema, visibilitySchema } from "../chat/schemas.ts"
-import { maxProjectNameLength } from "../projects/limits.ts"
+import {
+  dateTime,
+  permissionSchema,
+  productTypeSchema,
+  visibilitySchema
+} from "../records/chat/schemas.ts"
+import { maxProjectNameLength } from "../records/projects/limits.ts"
 import { procedure, router } from "./procedures.ts"
 
 const projectSchema = z.object({

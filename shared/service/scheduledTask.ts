@@ -1,7 +1,7 @@
 import { z } from "zod"
-import { dateTime } from "../chat/schemas.ts"
-import { taskIdSchema } from "../tasks/taskId.ts"
-import { taskScheduleSchema } from "../tasks/taskSchedule.ts"
+import { dateTime } from "../records/chat/schemas.ts"
+import { taskIdSchema } from "../records/tasks/taskId.ts"
+import { taskScheduleSchema } from "../records/tasks/taskSchedule.ts"
 import { procedure, router } from "./procedures.ts"
 
 const executionSchema = z.object({

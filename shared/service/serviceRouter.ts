@@ -29,8 +29,8 @@ import { scheduledTaskRouter, type ScheduledTaskHandlers } from "./scheduledTask
 import { sessionRouter, type SessionHandlers } from "./session.ts"
 import { settingsRouter, type SettingsHandlers } from "./settings.ts"
 import { skillsRouter, type SkillsHandlers } from "./skills.ts"
-import { userMetadataRouter, type UserMetadataHandlers } from "./userMetadata.ts"
 import { userRouter, type UserHandlers } from "./user.ts"
+import { userMetadataRouter, type UserMetadataHandlers } from "./userMetadata.ts"
 import { workflowRouter, type WorkflowHandlers } from "./workflow.ts"
 import { workspaceRouter, type WorkspaceHandlers } from "./workspace.ts"
 

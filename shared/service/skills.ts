@@ -1,13 +1,13 @@
 import { z } from "zod"
-import { DREVO_SKILL_ENABLE_STATE, type SkillEnableState } from "../skills/enableState.ts"
+import { DREVO_SKILL_ENABLE_STATE, type SkillEnableState } from "../records/skills/enableState.ts"
 import {
   MAX_SKILL_ASSET_BYTES,
   MAX_SKILL_ASSET_COUNT,
   MAX_SKILL_DESCRIPTION_LENGTH,
   MAX_SKILL_TITLE_LENGTH,
   SKILL_BODY_MIN_LENGTH
-} from "../skills/limits.ts"
-import { validateNormalizedRelativePath } from "../skills/validateNormalizedRelativePath.ts"
+} from "../records/skills/limits.ts"
+import { validateNormalizedRelativePath } from "../records/skills/validateNormalizedRelativePath.ts"
 import { procedure, router } from "./procedures.ts"
 import { proposalRequestSchema, type ProposalRequest } from "./proposals.ts"
 import { primitiveRelationSchema, shareSchema, sharesChangeSchema, type Share } from "./shares.ts"

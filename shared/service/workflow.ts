@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { workflowDefinitionSchema, workflowExecutionSchema } from "../workflows/index.ts"
+import { workflowDefinitionSchema, workflowExecutionSchema } from "../records/workflows/index.ts"
 import { procedure, router } from "./procedures.ts"
 
 /** The answer that hosts the run. It hosts one: a second start gives the same run. */

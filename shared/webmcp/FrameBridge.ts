@@ -1,4 +1,4 @@
-import { isRecord } from "../values/isRecord.ts"
+import { isRecord } from "../helpers/values/isRecord.ts"
 import { answerFrame } from "./answerFrame.ts"
 import { askFrame, type Answer } from "./askFrame.ts"
 import { childAllowed } from "./frameAdmission.ts"

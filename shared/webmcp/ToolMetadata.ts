@@ -1,4 +1,4 @@
-import { isRecord } from "../values/isRecord.ts"
+import { isRecord } from "../helpers/values/isRecord.ts"
 
 /** What a tool may say of itself, so that a host knows when to ask the user. */
 export const annotationNames = [

@@ -1,4 +1,4 @@
-import { isRecord } from "../values/isRecord.ts"
+import { isRecord } from "../helpers/values/isRecord.ts"
 import { deadline, readySignal, type FrameResponse } from "./frameMessages.ts"
 import type { Exchange, OpenExchanges } from "./OpenExchanges.ts"
 import { toRunErrorName, type RunErrorName } from "./runErrors.ts"

@@ -1,4 +1,4 @@
-import { isRecord } from "../values/isRecord.ts"
+import { isRecord } from "../helpers/values/isRecord.ts"
 import {
   deadline,
   protocol,

@@ -1,5 +1,5 @@
-import { transformer } from "#shared/service/transformer.ts"
 import { DatabaseSync } from "node:sqlite"
+import { transformer } from "#shared/service/transformer.ts"
 
 /** What the service remembers, each thing under its name. Two runs may share the file. */
 export class CloudData {

@@ -1,8 +1,8 @@
-import { ChatErrorCodes, type ChatError } from "#shared/chat/index.ts"
-import { transformer } from "#shared/service/transformer.ts"
 import { TRPC_ERROR_CODES_BY_KEY } from "@trpc/server/rpc"
 import type { IncomingMessage, ServerResponse } from "node:http"
 import { setTimeout } from "node:timers/promises"
+import { ChatErrorCodes, type ChatError } from "#shared/records/chat/index.ts"
+import { transformer } from "#shared/service/transformer.ts"
 import { chatPath } from "./chat/answerChatRequest.ts"
 
 /** What goes wrong with the requests whose address holds `path`, or with all of them. */

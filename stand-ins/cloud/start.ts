@@ -5,8 +5,8 @@ import { join } from "node:path"
 import { appServers } from "./app-servers/AppServers.ts"
 import { CloudData } from "./CloudData.ts"
 import { CloudService } from "./CloudService.ts"
-import type { IssuerOptions } from "./identity/Issuer.ts"
 import type { Fault } from "./Faults.ts"
+import type { IssuerOptions } from "./identity/Issuer.ts"
 
 /** What the process that started this one has to say. */
 export type CloudRequest =

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from "vitest"
 import { fetchWithCookies } from "../../desktop-shell/session/fetchWithCookies.ts"
 import { PrivateHosts } from "../../desktop-shell/session/PrivateHosts.ts"
 import { CloudService } from "../../journeys/driver/CloudService.ts"
-import { findServiceHost } from "../../main/account/index.ts"
+import { findServiceHost } from "../../main/service/account/index.ts"
 
 const noCookies = { get: async () => [], set: async () => {}, remove: async () => {} }
 

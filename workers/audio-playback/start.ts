@@ -1,4 +1,4 @@
-import { PLAYBACK_PROCESSOR, type PlaybackOrder } from "#shared/read-aloud/index.ts"
+import { PLAYBACK_PROCESSOR, type PlaybackOrder } from "#shared/records/read-aloud/index.ts"
 import { SpeechPlayback } from "./SpeechPlayback.ts"
 
 /** In samples of the output: often enough for whoever shows how far it is. */

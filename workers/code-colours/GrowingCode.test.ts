@@ -1,5 +1,5 @@
 import { expect, it } from "vitest"
-import { codeKinds, type LineColours } from "#shared/code-colours/index.ts"
+import { codeKinds, type LineColours } from "#shared/helpers/code-colours/index.ts"
 import { GrowingCode } from "./GrowingCode.ts"
 import { loadLanguage } from "./loadLanguage.ts"
 

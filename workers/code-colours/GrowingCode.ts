@@ -1,5 +1,5 @@
 import type { GrammarState, HighlighterCore } from "shiki/core"
-import type { ColouredLines, LineColours } from "#shared/code-colours/index.ts"
+import type { ColouredLines, LineColours } from "#shared/helpers/code-colours/index.ts"
 import { codeTheme, kindOfColour } from "./codeTheme.ts"
 
 /** A longer line stays plain: some grammars take ever longer. */

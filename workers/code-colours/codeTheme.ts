@@ -1,5 +1,5 @@
-import { createCodeTheme, type CodeKind } from "#shared/code-colours/createCodeTheme.ts"
-import { codeKinds } from "#shared/code-colours/index.ts"
+import { createCodeTheme, type CodeKind } from "#shared/helpers/code-colours/createCodeTheme.ts"
+import { codeKinds } from "#shared/helpers/code-colours/index.ts"
 
 /** Colours stand for kinds here: the page has the real ones, light and dark. */
 const colours = Object.fromEntries(

@@ -1,5 +1,8 @@
 import type { HighlighterCore } from "shiki/core"
-import { createCodeHighlighter, loadCodeLanguage } from "#shared/code-colours/codeHighlighter.ts"
+import {
+  createCodeHighlighter,
+  loadCodeLanguage
+} from "#shared/helpers/code-colours/codeHighlighter.ts"
 import { codeTheme } from "./codeTheme.ts"
 
 let created: Promise<HighlighterCore> | undefined

@@ -1,4 +1,4 @@
-import type { CodeChange, ColouredLines } from "#shared/code-colours/index.ts"
+import type { CodeChange, ColouredLines } from "#shared/helpers/code-colours/index.ts"
 import { GrowingCode } from "./GrowingCode.ts"
 import { loadLanguage } from "./loadLanguage.ts"
 

@@ -3,7 +3,7 @@ import {
   InvalidJsonSchema,
   type SchemaAnswer,
   type SchemaQuestion
-} from "#shared/json-schema/index.ts"
+} from "#shared/helpers/json-schema/index.ts"
 
 addEventListener("message", ({ data }: MessageEvent<SchemaQuestion>) => postMessage(answer(data)))
 postMessage("ready")

@@ -1,11 +1,11 @@
 import type { DrawingOptions, RenderResult } from "../RenderOptions.ts"
-import type { DiagramTexts } from "../source/readTexts.ts"
-import { plainStyle, type ShapeStyle } from "../svg/readShapeStyle.ts"
-import { renderCluster } from "../svg/renderCluster.ts"
-import { finishDrawing } from "../svg/finishDrawing.ts"
-import type { MeasuredLabel } from "../text/Label.ts"
 import { meetOutline } from "../shapes/meetOutline.ts"
 import type { Shape } from "../shapes/Shape.ts"
+import type { DiagramTexts } from "../source/readTexts.ts"
+import { finishDrawing } from "../svg/finishDrawing.ts"
+import { plainStyle, type ShapeStyle } from "../svg/readShapeStyle.ts"
+import { renderCluster } from "../svg/renderCluster.ts"
+import type { MeasuredLabel } from "../text/Label.ts"
 import {
   isUpright,
   type Box,

@@ -1,3 +1,4 @@
+import { findComponents } from "./findComponents.ts"
 import {
   isUpright,
   type Direction,
@@ -6,10 +7,9 @@ import {
   type Point,
   type Size
 } from "./Graph.ts"
-import { findComponents } from "./findComponents.ts"
 import { layoutLayers, type LayerEdge, type LayerRoute } from "./layoutLayers.ts"
-import type { Lane } from "./placeLanes.ts"
 import { packBoxes } from "./packBoxes.ts"
+import type { Lane } from "./placeLanes.ts"
 import type { Container, Passage } from "./readContainers.ts"
 
 /** A container with everything in its place, as seen from its top left corner. */

@@ -1,5 +1,5 @@
-import { gapBetween, type Gaps } from "./placeNodes.ts"
 import { Kind, type LayeredGraph } from "./LayeredGraph.ts"
+import { gapBetween, type Gaps } from "./placeNodes.ts"
 
 /** Smaller steps to the side look like a mistake. */
 const smallStep = 28

@@ -1,5 +1,5 @@
-import type { TextLine, TextRun } from "./Label.ts"
 import { decodeEntities } from "./decodeEntities.ts"
+import type { TextLine, TextRun } from "./Label.ts"
 import { TextStyle } from "./TextStyle.ts"
 
 const tags: Readonly<Record<string, number>> = {

@@ -1,6 +1,6 @@
-import type { BlockNode, Root, TableAlignment } from "../MarkdownNode.ts"
 import { normalizeReferenceLabel } from "../inline/links.ts"
 import type { Undecided } from "../inline/undecided.ts"
+import type { BlockNode, Root, TableAlignment } from "../MarkdownNode.ts"
 import { AtxHeading } from "./AtxHeading.ts"
 import { CodeBlock } from "./CodeBlock.ts"
 import type { Container } from "./Container.ts"
@@ -17,8 +17,12 @@ import type { Leaf } from "./Leaf.ts"
 import type { ListMarker } from "./lineStarts.ts"
 import { MathBlock } from "./MathBlock.ts"
 import { Paragraph } from "./Paragraph.ts"
-import type { BlockStart, ContainerStart, LineStart } from "./readLineStart.ts"
-import { readLineStart } from "./readLineStart.ts"
+import {
+  type BlockStart,
+  type ContainerStart,
+  type LineStart,
+  readLineStart
+} from "./readLineStart.ts"
 import { Table } from "./Table.ts"
 
 /**

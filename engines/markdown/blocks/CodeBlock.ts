@@ -1,8 +1,6 @@
-import type { Code } from "../MarkdownNode.ts"
-import { OPEN_NODE_DATA } from "../MarkdownNode.ts"
+import { type Code, OPEN_NODE_DATA } from "../MarkdownNode.ts"
 import type { Container } from "./Container.ts"
-import type { Fence } from "./fences.ts"
-import { parseFenceInfo } from "./fences.ts"
+import { type Fence, parseFenceInfo } from "./fences.ts"
 import type { Leaf } from "./Leaf.ts"
 
 /** A code block between fences, or an indented one (without `fence`). */

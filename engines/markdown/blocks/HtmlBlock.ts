@@ -1,5 +1,4 @@
-import type { Html } from "../MarkdownNode.ts"
-import { OPEN_NODE_DATA } from "../MarkdownNode.ts"
+import { type Html, OPEN_NODE_DATA } from "../MarkdownNode.ts"
 import type { Container } from "./Container.ts"
 import type { HtmlBlockEnd } from "./htmlBlocks.ts"
 import type { Leaf } from "./Leaf.ts"

@@ -1,6 +1,5 @@
+import { type InlineContext, InlineText } from "../inline/InlineText.ts"
 import type { BlockNode } from "../MarkdownNode.ts"
-import type { InlineContext } from "../inline/InlineText.ts"
-import { InlineText } from "../inline/InlineText.ts"
 import { setChildren } from "../NodeList.ts"
 import type { Container } from "./Container.ts"
 import type { ReferenceDefinition } from "./definitions.ts"

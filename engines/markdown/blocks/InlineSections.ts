@@ -1,7 +1,6 @@
-import type { PhrasingNode } from "../MarkdownNode.ts"
-import type { InlineContext } from "../inline/InlineText.ts"
-import { InlineText } from "../inline/InlineText.ts"
+import { type InlineContext, InlineText } from "../inline/InlineText.ts"
 import { PhrasingBuilder } from "../inline/PhrasingBuilder.ts"
+import type { PhrasingNode } from "../MarkdownNode.ts"
 import type { NodeList } from "../NodeList.ts"
 
 /** Sections are about this long, or longer where emphasis or a bracket stays open. */

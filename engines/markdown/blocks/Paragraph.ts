@@ -1,12 +1,14 @@
-import type { Heading, Paragraph as ParagraphNode, PhrasingNode } from "../MarkdownNode.ts"
-import { OPEN_NODE_DATA } from "../MarkdownNode.ts"
 import { isLoneHtmlTag } from "../inline/angles.ts"
 import { InlineText } from "../inline/InlineText.ts"
-import type { NodeList } from "../NodeList.ts"
-import { setChildren } from "../NodeList.ts"
+import {
+  type Heading,
+  type Paragraph as ParagraphNode,
+  type PhrasingNode,
+  OPEN_NODE_DATA
+} from "../MarkdownNode.ts"
+import { type NodeList, setChildren } from "../NodeList.ts"
 import type { Container } from "./Container.ts"
-import type { ReferenceDefinition } from "./definitions.ts"
-import { parseLinkReferenceDefinition } from "./definitions.ts"
+import { type ReferenceDefinition, parseLinkReferenceDefinition } from "./definitions.ts"
 import type { InlineContents } from "./InlineContents.ts"
 import type { Leaf } from "./Leaf.ts"
 

@@ -1,6 +1,6 @@
-import type { BlockNode, TableCell, TableRow as TableRowNode } from "../MarkdownNode.ts"
 import { awaitCodeSpan } from "../inline/codeSpans.ts"
 import type { Undecided } from "../inline/undecided.ts"
+import type { BlockNode, TableCell, TableRow as TableRowNode } from "../MarkdownNode.ts"
 import type { NodeList } from "../NodeList.ts"
 import { Container } from "./Container.ts"
 import type { InlineContents } from "./InlineContents.ts"

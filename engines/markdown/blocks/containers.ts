@@ -1,12 +1,12 @@
-import type {
-  Blockquote,
-  BlockNode,
-  FootnoteDefinition,
-  List,
-  ListItem,
-  Root
+import {
+  type Blockquote,
+  type BlockNode,
+  type FootnoteDefinition,
+  type List,
+  type ListItem,
+  type Root,
+  OPEN_NODE_DATA
 } from "../MarkdownNode.ts"
-import { OPEN_NODE_DATA } from "../MarkdownNode.ts"
 import type { NodeList } from "../NodeList.ts"
 import { Container } from "./Container.ts"
 import type { ListMarker } from "./lineStarts.ts"

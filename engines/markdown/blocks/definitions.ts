@@ -6,8 +6,7 @@ import {
   parseReferenceLabelToken,
   skipLinkSpace
 } from "../inline/links.ts"
-import type { MissingClosers } from "../inline/undecided.ts"
-import { isUndecided } from "../inline/undecided.ts"
+import { type MissingClosers, isUndecided } from "../inline/undecided.ts"
 import { skipSpaces } from "../spaces.ts"
 
 export interface ReferenceDefinition {

@@ -1,28 +1,25 @@
-import type { TableAlignment } from "../MarkdownNode.ts"
 import { endOfRun } from "../inline/codeSpans.ts"
 import type { Undecided } from "../inline/undecided.ts"
+import type { TableAlignment } from "../MarkdownNode.ts"
+import { isBlank, skipSpaces } from "../spaces.ts"
 import { CodeBlock } from "./CodeBlock.ts"
 import type { Container } from "./Container.ts"
 import { BlockquoteContainer, FootnoteContainer, ItemContainer } from "./containers.ts"
-import type { Fence } from "./fences.ts"
-import { isFenceCloser, parseFence } from "./fences.ts"
+import { type Fence, isFenceCloser, parseFence } from "./fences.ts"
 import { HtmlBlock } from "./HtmlBlock.ts"
-import type { HtmlBlockEnd } from "./htmlBlocks.ts"
-import { getHtmlBlockEnd, mayBecomeHtmlBlock } from "./htmlBlocks.ts"
+import { type HtmlBlockEnd, getHtmlBlockEnd, mayBecomeHtmlBlock } from "./htmlBlocks.ts"
 import type { Leaf } from "./Leaf.ts"
 import { LineCursor } from "./LineCursor.ts"
-import type { ListMarker } from "./lineStarts.ts"
 import {
+  type ListMarker,
   isAmbiguousStandaloneOpenParagraphText,
   isThematicBreak,
   parseListMarker,
   parseSetextUnderlineMarker,
   parseTaskListMarker
 } from "./lineStarts.ts"
-import type { MathOpener } from "./MathBlock.ts"
-import { MathBlock, awaitMathOpener, parseMathOpener } from "./MathBlock.ts"
+import { type MathOpener, MathBlock, awaitMathOpener, parseMathOpener } from "./MathBlock.ts"
 import { Paragraph } from "./Paragraph.ts"
-import { isBlank, skipSpaces } from "../spaces.ts"
 import { Table } from "./Table.ts"
 import { getTableCells, parseTableDelimiterRow } from "./tableRows.ts"
 

@@ -1,6 +1,6 @@
-import type { TableAlignment } from "../MarkdownNode.ts"
 import { endOfRun, parseCodeSpan } from "../inline/codeSpans.ts"
 import type { MissingClosers } from "../inline/undecided.ts"
+import type { TableAlignment } from "../MarkdownNode.ts"
 import { isBlank } from "../spaces.ts"
 
 /** The alignments that a delimiter row gives, or none when the line is no such row. */

@@ -1,15 +1,19 @@
 import type { PhrasingNode } from "../MarkdownNode.ts"
 import type { NodeList } from "../NodeList.ts"
+import { skipSpacesBefore } from "../spaces.ts"
 import { parseAngleInlineWithStatus } from "./angles.ts"
 import { isAsciiPunctuation } from "./characters.ts"
 import { awaitCodeSpan, endOfRun, OpenCodeSpan, parseCodeSpan } from "./codeSpans.ts"
 import { getDelimiterRun } from "./delimiterRuns.ts"
 import { mayBecomeCharacterReference, readCharacterReference } from "./escapes.ts"
 import { parseParenthesizedInlineMath, scanDollarMath } from "./inlineMath.ts"
-import type { Bracket } from "./LinkBuilder.ts"
-import { LinkBuilder } from "./LinkBuilder.ts"
-import type { LinkDestination } from "./links.ts"
-import { normalizeReferenceLabel, parseLinkResource, parseReferenceLabelToken } from "./links.ts"
+import { type Bracket, LinkBuilder } from "./LinkBuilder.ts"
+import {
+  type LinkDestination,
+  normalizeReferenceLabel,
+  parseLinkResource,
+  parseReferenceLabelToken
+} from "./links.ts"
 import {
   findLiteralAutolinkEnd,
   findLiteralAutolinkStart,
@@ -17,10 +21,8 @@ import {
   LONGEST_LOCAL_PART,
   parseAutolinkLiteral
 } from "./literalAutolinks.ts"
-import { skipSpacesBefore } from "../spaces.ts"
 import { ShownContent } from "./ShownContent.ts"
-import type { MissingClosers, Undecided } from "./undecided.ts"
-import { isUndecided } from "./undecided.ts"
+import { type MissingClosers, type Undecided, isUndecided } from "./undecided.ts"
 import { addUnfinished } from "./unfinished.ts"
 
 export interface InlineContext {

@@ -1,5 +1,9 @@
-import type { Emphasis, PhrasingNode, Text } from "../MarkdownNode.ts"
-import { OPTIMISTIC_INLINE_DATA } from "../MarkdownNode.ts"
+import {
+  type Emphasis,
+  type PhrasingNode,
+  type Text,
+  OPTIMISTIC_INLINE_DATA
+} from "../MarkdownNode.ts"
 import { NodeList, setChildren } from "../NodeList.ts"
 import type { DelimiterRun } from "./delimiterRuns.ts"
 

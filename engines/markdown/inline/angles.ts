@@ -1,10 +1,9 @@
 import type { Html, Link } from "../MarkdownNode.ts"
+import { isBlank } from "../spaces.ts"
 import { normalizeLinkDestination } from "./escapes.ts"
 import { HtmlTag } from "./HtmlTag.ts"
-import { isBlank } from "../spaces.ts"
 import { createText } from "./PhrasingBuilder.ts"
-import type { MissingClosers, Undecided } from "./undecided.ts"
-import { AwaitedSequence, UNDECIDED } from "./undecided.ts"
+import { type MissingClosers, type Undecided, AwaitedSequence, UNDECIDED } from "./undecided.ts"
 
 export interface AngleConstruct {
   readonly nextIndex: number

@@ -1,7 +1,12 @@
 import { isAsciiPunctuation } from "./characters.ts"
 import { decodeText, normalizeLinkDestination } from "./escapes.ts"
-import type { MissingClosers, Undecided } from "./undecided.ts"
-import { AwaitedCharacter, isUndecided, UNDECIDED } from "./undecided.ts"
+import {
+  type MissingClosers,
+  type Undecided,
+  AwaitedCharacter,
+  isUndecided,
+  UNDECIDED
+} from "./undecided.ts"
 
 export interface LinkDestination {
   readonly url: string

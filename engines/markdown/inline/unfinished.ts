@@ -1,5 +1,4 @@
-import type { PhrasingNode } from "../MarkdownNode.ts"
-import { OPTIMISTIC_INLINE_DATA } from "../MarkdownNode.ts"
+import { type PhrasingNode, OPTIMISTIC_INLINE_DATA } from "../MarkdownNode.ts"
 import { parseAngleInlineWithStatus } from "./angles.ts"
 import { getDelimiterRun } from "./delimiterRuns.ts"
 import { parseParenthesizedInlineMath, scanDollarMath } from "./inlineMath.ts"

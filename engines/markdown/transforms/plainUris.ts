@@ -1,6 +1,6 @@
-import type { Link, PhrasingNode, Text } from "../MarkdownNode.ts"
 import { trimLiteralAutolinkSuffix } from "../inline/literalAutolinks.ts"
 import { createText } from "../inline/PhrasingBuilder.ts"
+import type { Link, PhrasingNode, Text } from "../MarkdownNode.ts"
 
 export interface PlainUri {
   readonly start: number

@@ -1,5 +1,5 @@
-import type { List, MarkdownNode, Paragraph } from "../MarkdownNode.ts"
 import { createText } from "../inline/PhrasingBuilder.ts"
+import type { List, MarkdownNode, Paragraph } from "../MarkdownNode.ts"
 import type { MarkdownTransform } from "./transformPlan.ts"
 
 /** A lone numbered line is no list: it becomes a paragraph that begins with its number. */

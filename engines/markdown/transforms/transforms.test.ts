@@ -1,7 +1,10 @@
 import { describe, expect, it } from "vitest"
 import { toHtml } from "../fixtures/toHtml.ts"
-import type { MarkdownNode, MarkdownTransform, Paragraph, Text } from "../index.ts"
 import {
+  type MarkdownNode,
+  type MarkdownTransform,
+  type Paragraph,
+  type Text,
   appendSource,
   createInitialParserState,
   createMarkdownTransformPlan,

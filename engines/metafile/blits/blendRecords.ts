@@ -1,6 +1,6 @@
-import type { MonoBits } from "../codecs/decodeMonoBits.ts"
 import { readDibHeader } from "../codecs/decodeDib.ts"
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
+import type { MonoBits } from "../codecs/decodeMonoBits.ts"
 import { resolveColorRefRgb } from "../gdi-objects/colorRefs.ts"
 import { mulMatrix, type Matrix } from "../geometry/Matrix.ts"
 import { classifyRop3 } from "../pixels/rop3.ts"

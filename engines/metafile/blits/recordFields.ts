@@ -1,5 +1,5 @@
-import type { MonoBits } from "../codecs/decodeMonoBits.ts"
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
+import type { MonoBits } from "../codecs/decodeMonoBits.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { Box } from "./executeBlit.ts"
 import { readMask } from "./readMask.ts"

@@ -1,7 +1,7 @@
 import type { Matrix } from "../geometry/Matrix.ts"
 import { PathRecorder, transformedTarget } from "../geometry/pathCommands.ts"
-import type { PlusPath } from "../plus/PlusPath.ts"
 import { replayEmfPlusPath } from "../plus-fill/replayEmfPlusPath.ts"
+import type { PlusPath } from "../plus/PlusPath.ts"
 import type { ClipDomain, ClipShape } from "./ClipRegion.ts"
 import { emptyClipShape, transformedRectShape } from "./clipShapes.ts"
 import { combineClipRegions, type CombinedClip } from "./combineClipRegions.ts"

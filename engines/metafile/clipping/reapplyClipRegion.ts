@@ -1,7 +1,7 @@
 import { replayGdiPathCmds } from "../geometry/pathCommands.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import { concatClip } from "./combineClipRegions.ts"
 import type { ClipRegion } from "./ClipRegion.ts"
+import { concatClip } from "./combineClipRegions.ts"
 
 /** What a shape costs, in pixels that are painted one by one. */
 const SHAPE_COST = 256

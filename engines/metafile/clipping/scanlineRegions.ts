@@ -2,8 +2,8 @@ import { flattenSegments } from "../geometry/flattenSegments.ts"
 import { PathBuilder } from "../geometry/PathBuilder.ts"
 import { replayGdiPathCmds } from "../geometry/pathCommands.ts"
 import type { ClipDomain, ClipRegion, ClipShape } from "./ClipRegion.ts"
-import type { CombinedClip } from "./combineClipRegions.ts"
 import { emptyClipShape, rectsClipShape } from "./clipShapes.ts"
+import type { CombinedClip } from "./combineClipRegions.ts"
 
 export type CombineOp = "replace" | "intersect" | "union" | "xor" | "exclude" | "complement"
 

@@ -1,4 +1,3 @@
-import { combineClipRegions } from "../clipping/combineClipRegions.ts"
 import type { ClipRegion, ClipShape } from "../clipping/ClipRegion.ts"
 import {
   emptyClipShape,
@@ -7,6 +6,7 @@ import {
   transformedRectShape,
   translateClipRegion
 } from "../clipping/clipShapes.ts"
+import { combineClipRegions } from "../clipping/combineClipRegions.ts"
 import { reapplyPlusClip } from "../clipping/reapplyClipRegion.ts"
 import { opOfRegionMode } from "../clipping/regionModes.ts"
 import { scanlineCombine, type CombineOp } from "../clipping/scanlineRegions.ts"

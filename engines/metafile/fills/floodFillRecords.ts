@@ -1,5 +1,5 @@
-import { scanlineCombineRegions } from "../clipping/scanlineRegions.ts"
 import { effectivePlusClip } from "../clipping/reapplyClipRegion.ts"
+import { scanlineCombineRegions } from "../clipping/scanlineRegions.ts"
 import { resolveColorRefRgb } from "../gdi-objects/colorRefs.ts"
 import { brushPaint2 } from "../pixels/BrushPaint.ts"
 import { flushRasterLayer } from "../pixels/flushRasterLayer.ts"

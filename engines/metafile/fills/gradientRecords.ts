@@ -1,10 +1,10 @@
-import { drawPicture } from "../surface/drawPicture.ts"
 import type { Point } from "../geometry/Matrix.ts"
 import { EMR } from "../replay/emfRecordTypes.ts"
 import { gmapPoint } from "../replay/mapping.ts"
 import { recordFamily } from "../replay/recordFamily.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { drawsPixels } from "../shapes/paintShapePixels.ts"
+import { drawPicture } from "../surface/drawPicture.ts"
 import { paintRectPixels, paintTrianglePixels } from "./paintGradientPixels.ts"
 
 const MOST = 1_000_000

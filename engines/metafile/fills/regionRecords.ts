@@ -1,11 +1,11 @@
+import type { GdiObject } from "../gdi-objects/GdiObject.ts"
 import { selectGdiObject } from "../gdi-objects/selectGdiObject.ts"
 import { stockObjects } from "../gdi-objects/stockObjects.ts"
-import type { GdiObject } from "../gdi-objects/GdiObject.ts"
 import { EMR } from "../replay/emfRecordTypes.ts"
 import { recordFamily, type EmfRecordHandler } from "../replay/recordFamily.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
-import { addPolygon } from "../shapes/shapeRecords.ts"
 import { paintGdiShape } from "../shapes/paintGdiShape.ts"
+import { addPolygon } from "../shapes/shapeRecords.ts"
 import { readRegionRects, type RegionRect } from "./readRegionRects.ts"
 
 const STOCK = 0x80000000

@@ -1,5 +1,5 @@
-import { writeRgb } from "../colour/writeRgb.ts"
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
+import { writeRgb } from "../colour/writeRgb.ts"
 import type { BrushPattern } from "../gdi-objects/GdiObject.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { DrawingSurface, SurfacePattern } from "../surface/DrawingSurface.ts"

@@ -1,5 +1,4 @@
-import type { Matrix, Point } from "../geometry/Matrix.ts"
-import { invertLinear } from "../geometry/Matrix.ts"
+import { type Matrix, type Point, invertLinear } from "../geometry/Matrix.ts"
 import type { GdiFigure, GdiRasterPath } from "../shapes/GdiRasterPath.ts"
 import { cutDashes } from "../software-canvas/cutDashes.ts"
 import { Outliner, type WidenOptions } from "./Outliner.ts"

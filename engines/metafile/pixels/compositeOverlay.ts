@@ -1,6 +1,6 @@
+import type { DrawingSurface } from "../surface/DrawingSurface.ts"
 import { drawPicture } from "../surface/drawPicture.ts"
 import type { CanvasBox } from "./canvasBoxes.ts"
-import type { DrawingSurface } from "../surface/DrawingSurface.ts"
 
 /** Draws a block of straight-alpha pixels over the surface, within its clip. */
 export function compositeOverlay(

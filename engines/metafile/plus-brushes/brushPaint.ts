@@ -3,9 +3,9 @@ import { plusDeviceToCanvas, plusWorldMatrix } from "../plus/plusMatrices.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { DrawingSurface, SurfacePaint } from "../surface/DrawingSurface.ts"
 import { createBrushGradient } from "./createBrushGradient.ts"
+import { createBrushTexture } from "./createBrushTexture.ts"
 import { createHatchPattern } from "./createHatchPattern.ts"
 import type { PlusBrush } from "./PlusBrush.ts"
-import { createBrushTexture } from "./createBrushTexture.ts"
 
 const IS_COLOR = 0x8000
 

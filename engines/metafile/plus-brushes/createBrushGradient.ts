@@ -8,9 +8,9 @@ import type {
   SurfacePaint,
   SurfacePattern
 } from "../surface/DrawingSurface.ts"
+import { createBrushTexture } from "./createBrushTexture.ts"
 import { pathTexture } from "./pathTexture.ts"
 import type { PlusGradient, PlusGradientStop, PlusTexture } from "./PlusBrush.ts"
-import { createBrushTexture } from "./createBrushTexture.ts"
 import { linearRampOf, mixColors, rampColorAt, straightArgb } from "./rampColors.ts"
 
 const MOST_TILES = 64

@@ -1,10 +1,11 @@
 import { argbToCss } from "../colour/cssColors.ts"
-import type { Matrix, Point } from "../geometry/Matrix.ts"
 import { flattenSegments } from "../geometry/flattenSegments.ts"
+import type { Matrix, Point } from "../geometry/Matrix.ts"
 import { PathBuilder } from "../geometry/PathBuilder.ts"
-import type { PlusPath } from "../plus/PlusPath.ts"
 import { replayEmfPlusPath } from "../plus-fill/replayEmfPlusPath.ts"
 import { parsePlusPath } from "../plus/parsePlusPath.ts"
+import type { PlusPath } from "../plus/PlusPath.ts"
+import { parseTextureBrush, type TextureFileReader } from "./parseTextureBrush.ts"
 import type {
   BlendFactors,
   PlusBrush,
@@ -12,9 +13,8 @@ import type {
   PlusGradientStop,
   PresetColors
 } from "./PlusBrush.ts"
-import { readTransform, readWrapMode } from "./readBrushData.ts"
 import { mixColors, straightArgb } from "./rampColors.ts"
-import { parseTextureBrush, type TextureFileReader } from "./parseTextureBrush.ts"
+import { readTransform, readWrapMode } from "./readBrushData.ts"
 
 const BRUSH = { solid: 0, hatch: 1, texture: 2, pathGradient: 3, linearGradient: 4 } as const
 const HAS = {

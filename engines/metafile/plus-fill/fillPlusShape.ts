@@ -1,7 +1,7 @@
-import { inPlusWorld } from "../plus/plusMatrices.ts"
 import { brushPaint } from "../plus-brushes/brushPaint.ts"
 import { brushSampler } from "../plus-brushes/brushSamplers.ts"
 import type { PlusBrush } from "../plus-brushes/PlusBrush.ts"
+import { inPlusWorld } from "../plus/plusMatrices.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { FillRule, PathTarget } from "../surface/DrawingSurface.ts"
 import { fillPlusShapeGdiplus } from "./fillPlusShapeGdiplus.ts"

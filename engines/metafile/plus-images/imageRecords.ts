@@ -1,7 +1,7 @@
 import { mulMatrix, type Matrix, type Point } from "../geometry/Matrix.ts"
+import { plusWorldMatrix } from "../plus/plusMatrices.ts"
 import { plusRecordTable } from "../plus/plusRecordFamily.ts"
 import { PLUS } from "../plus/plusRecordTypes.ts"
-import { plusWorldMatrix } from "../plus/plusMatrices.ts"
 import { readRecordPoints, readRectFromView } from "../plus/readPlusPoints.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { drawPlusImage } from "./drawPlusImage.ts"

@@ -1,17 +1,17 @@
-import { warn } from "../host.ts"
-import { decodeToRgba } from "../codecs/decodeToRgba.ts"
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
+import { decodeToRgba } from "../codecs/decodeToRgba.ts"
 import { readImageSize, sniffImageMime } from "../codecs/sniffImage.ts"
+import { warn } from "../host.ts"
+import { parseEmfPlusBrushObject } from "../plus-brushes/parseEmfPlusBrushObject.ts"
+import { parsePlusPen } from "../plus-pens/parsePlusPen.ts"
 import {
   createContinuationAccumulator,
   feedEmfPlusObjectRecord
 } from "../plus/feedEmfPlusObjectRecord.ts"
-import type { ConversionBudget } from "../replay/ConversionBudget.ts"
 import { PLUS } from "../plus/plusRecordTypes.ts"
 import { plusPayload, plusRecords } from "../plus/plusStream.ts"
+import type { ConversionBudget } from "../replay/ConversionBudget.ts"
 import { emfRecords } from "../replay/emfRecords.ts"
-import { parseEmfPlusBrushObject } from "../plus-brushes/parseEmfPlusBrushObject.ts"
-import { parsePlusPen } from "../plus-pens/parsePlusPen.ts"
 import { parsePlusImage } from "./parsePlusImage.ts"
 
 const BRUSH = 1

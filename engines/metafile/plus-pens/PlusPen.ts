@@ -1,6 +1,6 @@
 import type { Matrix } from "../geometry/Matrix.ts"
-import type { PlusPath } from "../plus/PlusPath.ts"
 import type { PlusBrush } from "../plus-brushes/PlusBrush.ts"
+import type { PlusPath } from "../plus/PlusPath.ts"
 
 export interface PlusPen {
   readonly kind: "plus-pen"

@@ -1,7 +1,7 @@
 import type { Matrix } from "../geometry/Matrix.ts"
 import { parseEmfPlusBrushObject } from "../plus-brushes/parseEmfPlusBrushObject.ts"
-import { readTransform } from "../plus-brushes/readBrushData.ts"
 import type { TextureFileReader } from "../plus-brushes/parseTextureBrush.ts"
+import { readTransform } from "../plus-brushes/readBrushData.ts"
 import { parsePlusLineCap } from "./parsePlusLineCap.ts"
 import type { PlusLineCap, PlusPen } from "./PlusPen.ts"
 

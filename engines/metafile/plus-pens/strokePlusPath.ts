@@ -1,16 +1,16 @@
 import { flattenSegments } from "../geometry/flattenSegments.ts"
 import { scaleAlongX, scaleAlongY, type Matrix } from "../geometry/Matrix.ts"
 import { PathBuilder, replaySegments } from "../geometry/PathBuilder.ts"
+import { brushPaint } from "../plus-brushes/brushPaint.ts"
+import { brushSampler } from "../plus-brushes/brushSamplers.ts"
+import { needsExactPixels } from "../plus-fill/fillPlusShape.ts"
+import { fillFiguresGdiplus } from "../plus-fill/fillPlusShapeGdiplus.ts"
 import {
   getPageUnitMultiplier,
   inPlusWorld,
   plusDeviceToCanvas,
   plusWorldMatrix
 } from "../plus/plusMatrices.ts"
-import { brushPaint } from "../plus-brushes/brushPaint.ts"
-import { brushSampler } from "../plus-brushes/brushSamplers.ts"
-import { needsExactPixels } from "../plus-fill/fillPlusShape.ts"
-import { fillFiguresGdiplus } from "../plus-fill/fillPlusShapeGdiplus.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { DrawingSurface, FillRule, PathTarget } from "../surface/DrawingSurface.ts"
 import { CAP, dashesOf, JOIN, resolvePenTransform } from "./DevicePen.ts"

@@ -1,7 +1,7 @@
 import type { ConversionBudget } from "../replay/ConversionBudget.ts"
 import { emfRecords } from "../replay/emfRecords.ts"
-import { plusPayload, plusRecords } from "./plusStream.ts"
 import { PLUS } from "./plusRecordTypes.ts"
+import { plusPayload, plusRecords } from "./plusStream.ts"
 
 /** Which records of an EMF draw its picture. */
 export type PictureSource = "gdi" | "plus"

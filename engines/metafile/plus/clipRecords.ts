@@ -1,6 +1,6 @@
-import { combineClipRegions } from "../clipping/combineClipRegions.ts"
 import type { ClipRegion } from "../clipping/ClipRegion.ts"
 import { translateClipRegion, transformedRectShape } from "../clipping/clipShapes.ts"
+import { combineClipRegions } from "../clipping/combineClipRegions.ts"
 import { flattenRegionNode, plusPathShape } from "../clipping/flattenRegionNode.ts"
 import { reapplyPlusClip } from "../clipping/reapplyClipRegion.ts"
 import { opOfPlusMode } from "../clipping/regionModes.ts"

@@ -4,10 +4,10 @@ import { plusTextRecords } from "../text/plusTextRecords.ts"
 import { plusClipRecords } from "./clipRecords.ts"
 import { plusDrawingRecords } from "./drawingRecords.ts"
 import { plusObjectRecords } from "./objectRecords.ts"
-import { plusStateRecords } from "./stateRecords.ts"
 import type { PlusRecordTable } from "./plusRecordFamily.ts"
-import { plusRecords } from "./plusStream.ts"
 import { PLUS } from "./plusRecordTypes.ts"
+import { plusRecords } from "./plusStream.ts"
+import { plusStateRecords } from "./stateRecords.ts"
 
 /** Each family adds its table here; no two know the same type. */
 const families = (): readonly PlusRecordTable[] => [

@@ -1,6 +1,6 @@
 import type { ColorAdjustment } from "../blits/ColorAdjustment.ts"
-import { IDENTITY, type Matrix } from "../geometry/Matrix.ts"
 import type { BrushPattern, ColorRef, FontDetails, GdiPalette } from "../gdi-objects/GdiObject.ts"
+import { IDENTITY, type Matrix } from "../geometry/Matrix.ts"
 
 /** What GDI draws with. Colours are CSS hex texts of six digits. */
 export interface DcState {

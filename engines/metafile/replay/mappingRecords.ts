@@ -1,5 +1,4 @@
-import type { Matrix } from "../geometry/Matrix.ts"
-import { IDENTITY, mulMatrix } from "../geometry/Matrix.ts"
+import { type Matrix, IDENTITY, mulMatrix } from "../geometry/Matrix.ts"
 import { EMR } from "./emfRecordTypes.ts"
 import {
   applyEmfMapping,

@@ -1,6 +1,6 @@
+import type { WorkBudget } from "../surface/WorkBudget.ts"
 import { compositeRowOf } from "./compositeRow.ts"
 import type { Shader } from "./paints.ts"
-import type { WorkBudget } from "../surface/WorkBudget.ts"
 import type { VisitBand } from "./scanBands.ts"
 import type { SoftwareRasterCanvas } from "./SoftwareRasterCanvas.ts"
 

@@ -1,10 +1,10 @@
-import { realizeBrush } from "../pens/realizeBrush.ts"
 import { cosmeticStyle } from "../pens/penStyles.ts"
+import { realizeBrush } from "../pens/realizeBrush.ts"
 import { rop2Paint } from "../pixels/rop2Paint.ts"
 import type { DcState } from "../replay/DcState.ts"
 import { cssFamily } from "./cssFont.ts"
-import { faceMetrics } from "./faceMetrics.ts"
 import type { DrawingSurface } from "./DrawingSurface.ts"
+import { faceMetrics } from "./faceMetrics.ts"
 
 const CLEAR = "rgba(0,0,0,0)"
 const NULL_PEN = 5

@@ -1,8 +1,8 @@
 import { createPlatformCanvas } from "../host.ts"
-import type { WorkBudget } from "./WorkBudget.ts"
 import { SoftwareRasterCanvas } from "../software-canvas/SoftwareRasterCanvas.ts"
 import { SoftwareRasterContext } from "../software-canvas/SoftwareRasterContext.ts"
 import type { DrawingSurface } from "./DrawingSurface.ts"
+import type { WorkBudget } from "./WorkBudget.ts"
 
 const MOST_PIXELS = 1 << 26
 

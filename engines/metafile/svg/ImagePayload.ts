@@ -1,6 +1,6 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
-import type { DrawingSurface, SurfaceImage } from "../surface/DrawingSurface.ts"
 import { createPlatformCanvas } from "../host.ts"
+import type { DrawingSurface, SurfaceImage } from "../surface/DrawingSurface.ts"
 
 /** A whole PNG, JPEG, GIF or WebP file that goes into the SVG as it is. */
 export interface EncodedPicture {

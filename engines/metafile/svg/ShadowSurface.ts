@@ -1,7 +1,7 @@
 import { flattenSegments } from "../geometry/flattenSegments.ts"
 import { replaySegments } from "../geometry/PathBuilder.ts"
-import type { WorkBudget } from "../surface/WorkBudget.ts"
 import type { DrawingSurface, FillRule } from "../surface/DrawingSurface.ts"
+import type { WorkBudget } from "../surface/WorkBudget.ts"
 
 /** A clip of an SVG surface: its own path, cut by its parent's. */
 export interface SvgClip {

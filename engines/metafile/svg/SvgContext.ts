@@ -1,5 +1,4 @@
 import { mapSegments, replaySegments } from "../geometry/PathBuilder.ts"
-import type { WorkBudget } from "../surface/WorkBudget.ts"
 import type {
   DrawingSurface,
   FillRule,
@@ -7,14 +6,15 @@ import type {
   SurfaceImage,
   SurfaceTextMetrics
 } from "../surface/DrawingSurface.ts"
-import { measureText } from "../surface/measureText.ts"
 import { drawPicture } from "../surface/drawPicture.ts"
+import { measureText } from "../surface/measureText.ts"
 import { startState } from "../surface/SurfaceWithState.ts"
+import type { WorkBudget } from "../surface/WorkBudget.ts"
 import { fmt, matrixAttr } from "./attributes.ts"
 import { payloadOf, type EncodedPicture, type ImagePayload } from "./ImagePayload.ts"
 import { paintOn } from "./paints.ts"
-import { placeImage, type Box } from "./placeImage.ts"
 import { pathData } from "./pathData.ts"
+import { placeImage, type Box } from "./placeImage.ts"
 import { ShadowSurface, type SvgClip } from "./ShadowSurface.ts"
 import { strokesOf, type SvgStroke } from "./strokesOf.ts"
 import type { SvgNode } from "./SvgNode.ts"

@@ -1,3 +1,4 @@
+import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
 import { IDENTITY, type Matrix } from "../geometry/Matrix.ts"
 import type {
   DrawingSurface,
@@ -7,7 +8,6 @@ import type {
   SurfacePaint,
   SurfacePattern
 } from "../surface/DrawingSurface.ts"
-import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
 import { pictureImage } from "../surface/pictureImage.ts"
 
 let paints = 0

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest"
-import { dib24 } from "../fixtures/writeEmf.ts"
 import { decodeDibToImageData } from "../codecs/decodeDib.ts"
 import { join } from "../fixtures/pack.ts"
+import { dib24 } from "../fixtures/writeEmf.ts"
 import { SvgContext } from "./SvgContext.ts"
 import type { SvgNode } from "./SvgNode.ts"
 import { svgTreeToJsx } from "./svgTreeToJsx.ts"

@@ -1,5 +1,5 @@
-import type { DeviceLogFont } from "../fonts/DeviceLogFont.ts"
 import type { DeviceFont } from "../fonts/DeviceFont.ts"
+import type { DeviceLogFont } from "../fonts/DeviceLogFont.ts"
 import { rotationMatrix, type RotatedSize } from "../fonts/rotationMatrix.ts"
 import type { Point } from "../geometry/Matrix.ts"
 import { applyTextJustification } from "../pens/applyTextJustification.ts"
@@ -8,9 +8,9 @@ import { SpanList } from "../pixels/SpanList.ts"
 import type { DcState } from "../replay/DcState.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
+import { fractionalBars, type DecorationBar } from "./fractionalBars.ts"
 import { alignmentStartOffset, totalGlyphAdvance, type RunAlign } from "./paintRun.ts"
 import { paintSubpixels } from "./paintSubpixels.ts"
-import { fractionalBars, type DecorationBar } from "./fractionalBars.ts"
 
 export interface FontRun {
   readonly characters: readonly string[]

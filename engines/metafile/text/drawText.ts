@@ -1,5 +1,4 @@
-import type { Point } from "../geometry/Matrix.ts"
-import { scaleAlongX, scaleAlongY } from "../geometry/Matrix.ts"
+import { type Point, scaleAlongX, scaleAlongY } from "../geometry/Matrix.ts"
 import { applyTextJustification } from "../pens/applyTextJustification.ts"
 import { gdiDeviceMatrix, gmapPoint, hasWorldRotation } from "../replay/mapping.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"

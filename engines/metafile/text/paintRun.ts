@@ -1,6 +1,6 @@
+import type { DcState } from "../replay/DcState.ts"
 import { applyFont, drawTextDecorations, fontSizePx } from "../surface/applyState.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
-import type { DcState } from "../replay/DcState.ts"
 
 export type RunAlign = "left" | "right" | "center"
 

@@ -1,16 +1,16 @@
 import { IDENTITY, scaleAlongY, type Matrix } from "../geometry/Matrix.ts"
+import { brushPaint, recordBrush } from "../plus-brushes/brushPaint.ts"
 import { getPageUnitMultiplier, plusWorldMatrix, type PlusRect } from "../plus/plusMatrices.ts"
 import { plusRecordTable } from "../plus/plusRecordFamily.ts"
 import { PLUS } from "../plus/plusRecordTypes.ts"
 import { readRectFromView } from "../plus/readPlusPoints.ts"
-import { brushPaint, recordBrush } from "../plus-brushes/brushPaint.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { cssFamily } from "../surface/cssFont.ts"
-import { faceMetrics } from "../surface/faceMetrics.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
+import { faceMetrics } from "../surface/faceMetrics.ts"
+import type { PlusFont, PlusStringFormat } from "./PlusFont.ts"
 import { fontPen, surfacePen, type TextPen } from "./TextPen.ts"
 import { readWide } from "./textRecords.ts"
-import type { PlusFont, PlusStringFormat } from "./PlusFont.ts"
 
 const STYLE = { bold: 1, italic: 2, underline: 4, strikeOut: 8 } as const
 const NO_WRAP = 0x1000

@@ -3,9 +3,9 @@ import { EMR } from "../replay/emfRecordTypes.ts"
 import { gdiDeviceMatrix } from "../replay/mapping.ts"
 import { playEmfRecord } from "../replay/playEmfRecord.ts"
 import { monoAsDeviceColors, readDib, type Dib } from "./dibs.ts"
-import { META } from "./wmfRecordTypes.ts"
 import type { WmfPlayer } from "./WmfPlayer.ts"
 import { wmfRecordTable } from "./wmfRecordFamily.ts"
+import { META } from "./wmfRecordTypes.ts"
 
 /** The records that copy bitmaps. Each is played as its EMF counterpart, in device units. */
 export const wmfBitmapRecords = wmfRecordTable({

@@ -1,16 +1,16 @@
+import type { ClipShape } from "../clipping/ClipRegion.ts"
 import { translateClipRegion, transformedRectShape } from "../clipping/clipShapes.ts"
 import { reapplyPlusClip } from "../clipping/reapplyClipRegion.ts"
-import type { ClipShape } from "../clipping/ClipRegion.ts"
 import { clipRectShape, combineClip } from "../fills/clipRecords.ts"
 import type { GdiRegion } from "../gdi-objects/GdiObject.ts"
-import { gdiDeviceMatrix } from "../replay/mapping.ts"
-import { onSurface } from "../shapes/pathRecords.ts"
-import { paintGdiShape } from "../shapes/paintGdiShape.ts"
 import { replayAsFigures, type PathCommand } from "../geometry/pathCommands.ts"
+import { gdiDeviceMatrix } from "../replay/mapping.ts"
+import { paintGdiShape } from "../shapes/paintGdiShape.ts"
+import { onSurface } from "../shapes/pathRecords.ts"
 import { selectResolved } from "./colors.ts"
-import { META } from "./wmfRecordTypes.ts"
 import type { WmfPlayer } from "./WmfPlayer.ts"
 import { withWords, wmfRecordTable } from "./wmfRecordFamily.ts"
+import { META } from "./wmfRecordTypes.ts"
 
 const INVERT = 6
 

@@ -3,9 +3,9 @@ import { selectGdiObject } from "../gdi-objects/selectGdiObject.ts"
 import { decodeAnsi } from "../text/decodeAnsi.ts"
 import { refreshWmfColors, selectResolved } from "./colors.ts"
 import { dibPattern } from "./dibs.ts"
-import { META } from "./wmfRecordTypes.ts"
 import type { WmfPlayer } from "./WmfPlayer.ts"
 import { withWords, wmfRecordTable, type WmfRecordHandler } from "./wmfRecordFamily.ts"
+import { META } from "./wmfRecordTypes.ts"
 
 const BS_PATTERN = 3
 const GREY = 0x808080

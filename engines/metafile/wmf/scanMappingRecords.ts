@@ -1,5 +1,5 @@
-import { META } from "./wmfRecordTypes.ts"
 import { wmfRecords } from "./wmfRecords.ts"
+import { META } from "./wmfRecordTypes.ts"
 
 const MOST_RECORDS = 1_000_000
 

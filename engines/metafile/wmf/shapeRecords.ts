@@ -17,9 +17,9 @@ import {
   type ArcKind
 } from "../shapes/shapeRecords.ts"
 import { resolveColorRef2 } from "./colors.ts"
-import { META } from "./wmfRecordTypes.ts"
 import type { WmfPlayer } from "./WmfPlayer.ts"
 import { withWords, wmfRecordTable, type WmfRecordHandler } from "./wmfRecordFamily.ts"
+import { META } from "./wmfRecordTypes.ts"
 
 /** The records that draw lines and shapes. Their parameters come in reverse order. */
 export const wmfShapeRecords = wmfRecordTable({

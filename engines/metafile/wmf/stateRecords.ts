@@ -7,9 +7,9 @@ import {
   type MappingRecord
 } from "../replay/mapping.ts"
 import { setWmfColor } from "./colors.ts"
-import { META } from "./wmfRecordTypes.ts"
 import { applyMapping } from "./WmfPlayer.ts"
 import { withWords, wmfRecordTable, type WmfRecordHandler } from "./wmfRecordFamily.ts"
+import { META } from "./wmfRecordTypes.ts"
 
 /** The records that set the mapping and what is drawn with. */
 export const wmfStateRecords = wmfRecordTable({

@@ -1,3 +1,5 @@
+import { parseSlide, parseSlideLayout, parseSlideMaster } from "../source/parseDrawingParts.ts"
+import { parseTheme } from "../source/parseTheme.ts"
 import type {
   Presentation,
   PptxSourceModel,
@@ -6,8 +8,6 @@ import type {
   SlideMaster,
   SlideSize
 } from "../source/PptxSourceModel.ts"
-import { parseSlide, parseSlideLayout, parseSlideMaster } from "../source/parseDrawingParts.ts"
-import { parseTheme } from "../source/parseTheme.ts"
 import { collectUnknownSidecars, createSidecarIdFactory, listed } from "../source/rawSidecars.ts"
 import type { Theme } from "../source/Theme.ts"
 import { parseTextStyle } from "../text/parseTextStyle.ts"

@@ -1,6 +1,6 @@
 import { parseColorElement } from "../colours/parseColor.ts"
-import { sidecarOf } from "../source/rawSidecars.ts"
 import type { SidecarIdFactory } from "../source/RawSidecar.ts"
+import { sidecarOf } from "../source/rawSidecars.ts"
 import { asEmu, asOoxmlAngle } from "../units.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import {

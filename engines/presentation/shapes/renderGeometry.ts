@@ -1,11 +1,11 @@
 import type { RendererGeometry } from "../renderer/RendererSlide.ts"
 import { spliceAttributes } from "../svg/spliceAttributes.ts"
-import type { AdjustValues } from "./presets/evaluateGuides.ts"
 import type { GeometryPath } from "./GeometryPath.ts"
 import { type DrawnPath, pathElement, pathElements } from "./paths/pathElements.ts"
+import { pathScale, scaleCommands } from "./paths/scalePath.ts"
+import type { AdjustValues } from "./presets/evaluateGuides.ts"
 import { presetGeometries } from "./presets/presetGeometries.ts"
 import { presetShapeSvg } from "./presets/presetShape.ts"
-import { pathScale, scaleCommands } from "./paths/scalePath.ts"
 
 /** The markup of a geometry in its box. Line ends are attributes that refer to their markers. */
 export function renderGeometry(

@@ -4,8 +4,8 @@ import { getAttr, getChildArray, isElement, localName } from "../xml/readXml.ts"
 import type { XmlElement, XmlNode } from "../xml/XmlElement.ts"
 import { parseRawShapeNode } from "./parseRawShapeNode.ts"
 import { parseShapeTreeNode } from "./parseShapeTree.ts"
-import { sidecarOf } from "./rawSidecars.ts"
 import type { SidecarIdFactory } from "./RawSidecar.ts"
+import { sidecarOf } from "./rawSidecars.ts"
 import type { ShapeNode } from "./ShapeNode.ts"
 
 /**

@@ -2,8 +2,8 @@ import type { BlipEffects } from "../paint/BlipEffects.ts"
 import type { EffectList } from "../paint/EffectList.ts"
 import { childrenNamed, elementKeys, getChild } from "../xml/readXml.ts"
 import type { XmlNode } from "../xml/XmlElement.ts"
-import { collectUnknownSidecars, sidecarOf } from "./rawSidecars.ts"
 import type { RawSidecar, SidecarIdFactory } from "./RawSidecar.ts"
+import { collectUnknownSidecars, sidecarOf } from "./rawSidecars.ts"
 
 /** What a drawing's non-visual properties and its shape properties say beyond its record, such as a link. */
 export function collectPropertySidecars(

@@ -3,8 +3,8 @@ import { parseFill } from "../paint/parseFill.ts"
 import { getChild, numericAttr } from "../xml/readXml.ts"
 import type { XmlNode } from "../xml/XmlElement.ts"
 import type { Background } from "./Background.ts"
-import { sidecarOf } from "./rawSidecars.ts"
 import type { SidecarIdFactory } from "./RawSidecar.ts"
+import { sidecarOf } from "./rawSidecars.ts"
 
 /** What can't be modelled is kept whole. */
 export function parseBackground(

@@ -7,8 +7,8 @@ import { parseBackground } from "./parseBackground.ts"
 import { parseColorMap, parseColorMapOverride } from "./parseColorMap.ts"
 import { parseShapeTree } from "./parseShapeTree.ts"
 import type { MasterTextStyles, Slide, SlideLayout, SlideMaster } from "./PptxSourceModel.ts"
-import { collectUnknownSidecars, listed } from "./rawSidecars.ts"
 import type { SidecarIdFactory } from "./RawSidecar.ts"
+import { collectUnknownSidecars, listed } from "./rawSidecars.ts"
 
 // In all three, `orderedShapes` is the content of the part's "spTree" in order.
 

@@ -30,10 +30,10 @@ import {
 import { groupNonVisualPropertiesAreMinimal } from "./groupNonVisualProperties.ts"
 import { parseGeometry } from "./parseGeometry.ts"
 import { parsePlaceholderChild } from "./parsePlaceholder.ts"
-import { parseContainerNodes } from "./parseShapeTree.ts"
 import { parseShapeStyle } from "./parseShapeStyle.ts"
-import { collectUnknownSidecars, listed, sidecarOf } from "./rawSidecars.ts"
+import { parseContainerNodes } from "./parseShapeTree.ts"
 import type { SidecarIdFactory } from "./RawSidecar.ts"
+import { collectUnknownSidecars, listed, sidecarOf } from "./rawSidecars.ts"
 import type {
   ChildTransform,
   Connection,

@@ -3,8 +3,8 @@ import { withoutUndefined } from "../withoutUndefined.ts"
 import { getAttr, getChild } from "../xml/readXml.ts"
 import type { XmlNode } from "../xml/XmlElement.ts"
 import { parsePlaceholderChild } from "./parsePlaceholder.ts"
-import { sidecarOf } from "./rawSidecars.ts"
 import type { SidecarIdFactory } from "./RawSidecar.ts"
+import { sidecarOf } from "./rawSidecars.ts"
 import type { SourceRawNode } from "./ShapeNode.ts"
 
 /** Keeps a drawing whole. Its id and placeholder are still read, since others refer to them. */

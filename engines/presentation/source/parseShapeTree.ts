@@ -1,5 +1,5 @@
-import { withReadOnlyUnaddressableGroupedText } from "../text/textHandles.ts"
 import type { PartPath } from "../package/PackageGraph.ts"
+import { withReadOnlyUnaddressableGroupedText } from "../text/textHandles.ts"
 import { childrenInOrder, type ChildInOrder } from "../xml/readOrderedXml.ts"
 import {
   childKeys,

@@ -17,8 +17,8 @@ import {
 } from "../xml/readXml.ts"
 import type { OrderedXml, XmlNode } from "../xml/XmlElement.ts"
 import type { DrawingPlace } from "./parseNodes.ts"
-import { collectUnknownSidecars, listed } from "./rawSidecars.ts"
 import type { SidecarIdFactory } from "./RawSidecar.ts"
+import { collectUnknownSidecars, listed } from "./rawSidecars.ts"
 import type { CellBorders, TableCell, TableData, TableRow, TableStyleOptions } from "./ShapeNode.ts"
 
 export function parseTable(

@@ -1,6 +1,6 @@
-import { collectUnknownSidecars, listed } from "../source/rawSidecars.ts"
 import type { PartPath } from "../package/PackageGraph.ts"
 import type { SidecarIdFactory } from "../source/RawSidecar.ts"
+import { collectUnknownSidecars, listed } from "../source/rawSidecars.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import {
   childrenInOrder,

@@ -1,9 +1,9 @@
 import { collectColorChildren, parseColorElement } from "../colours/parseColor.ts"
+import type { SourceColor } from "../colours/SourceColor.ts"
 import { parseEffectList } from "../paint/parseEffectList.ts"
 import { parseFill } from "../paint/parseFill.ts"
 import { parseLineWithFill } from "../paint/parseLine.ts"
 import type { SourceLine } from "../paint/SourceLine.ts"
-import type { SourceColor } from "../colours/SourceColor.ts"
 import { asEmu } from "../units.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import {

@@ -1,6 +1,7 @@
 import { describe, expect, it } from "vitest"
 import { decodeXml } from "./decodeXml.ts"
 import { parseXmlTrees } from "./parseXml.ts"
+import { childrenInOrder, navigateOrdered } from "./readOrderedXml.ts"
 import {
   emuAttr,
   getAttr,
@@ -11,7 +12,6 @@ import {
   hasChild,
   numericAttr
 } from "./readXml.ts"
-import { childrenInOrder, navigateOrdered } from "./readOrderedXml.ts"
 
 describe("both trees of one text", () => {
   const { plain, ordered } = parseXmlTrees(`<?xml version="1.0"?>

@@ -1,5 +1,5 @@
-import type { OrderedXml, OrderedXmlEntry, XmlNode } from "./XmlElement.ts"
 import { childrenNamed, elementKeys, localName } from "./readXml.ts"
+import type { OrderedXml, OrderedXmlEntry, XmlNode } from "./XmlElement.ts"
 
 export interface ChildInOrder {
   /** As written, with its prefix. */

@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { knownText, otherText } from "../../chat/otherText.ts"
+import { knownText, otherText } from "../../records/chat/otherText.ts"
 
 /** What the user can decide about one thing that the agent wants to do. */
 export const AppServerApprovalDecisionSchema = z.enum([

@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { knownText } from "../../chat/otherText.ts"
+import { knownText } from "../../records/chat/otherText.ts"
 import { AppServerCallbackOutputSchema, AppServerCallbackSchema } from "./callbacks.ts"
 import { AppServerHistoryEntrySchema } from "./entries.ts"
 import { ack, nextCursor, sessionId, sessionIdOnly } from "./fields.ts"

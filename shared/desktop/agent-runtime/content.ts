@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { knownText, otherText } from "../../chat/otherText.ts"
+import { knownText, otherText } from "../../records/chat/otherText.ts"
 
 const textBlock = z.object({ type: z.literal("text"), text: z.string() })
 

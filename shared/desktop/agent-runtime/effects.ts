@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { knownText } from "../../chat/otherText.ts"
+import { knownText } from "../../records/chat/otherText.ts"
 
 /** The kinds of effect whose inputs and outputs have a form of their own. */
 export type KnownEffectKind =

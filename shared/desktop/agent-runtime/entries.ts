@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { knownText, otherText } from "../../chat/otherText.ts"
+import { knownText, otherText } from "../../records/chat/otherText.ts"
 import { MessageContextSchema } from "../../service/code/content.ts"
 import { callbackFields } from "./callbacks.ts"
 import { AppServerContentBlockSchema, UserDisplayContentSchema } from "./content.ts"

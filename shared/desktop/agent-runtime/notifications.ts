@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { knownText } from "../../chat/otherText.ts"
+import { knownText } from "../../records/chat/otherText.ts"
 import { SessionLeaseSchema } from "./catalogue.ts"
 import { AppServerHistoryEntrySchema, AppServerNoticeSchema } from "./entries.ts"
 import { sessionId } from "./fields.ts"

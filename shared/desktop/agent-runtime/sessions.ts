@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { knownText } from "../../chat/otherText.ts"
+import { knownText } from "../../records/chat/otherText.ts"
 import { AppServerCallbackSchema } from "./callbacks.ts"
 import { AppServerTurnQueueSchema } from "./content.ts"
 import { AppServerHistoryEntrySchema } from "./entries.ts"

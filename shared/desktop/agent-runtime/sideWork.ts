@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { knownText } from "../../chat/otherText.ts"
+import { knownText } from "../../records/chat/otherText.ts"
 import { ack, idempotencyKey, sessionId, sessionIdOnly } from "./fields.ts"
 import { GitWorktreeSchema } from "./projects.ts"
 import { AppServerGoalSchema, AppServerLoopSchema } from "./sessions.ts"

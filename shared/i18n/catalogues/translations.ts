@@ -1,6 +1,4 @@
 // Written by `npm run generate`.
 import type { Translations } from "../messages.ts"
 
-export const appTranslations: Translations = {}
-
 export const desktopTranslations: Translations = {}

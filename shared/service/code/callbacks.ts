@@ -1,6 +1,6 @@
 import { z } from "zod"
-import { knownText } from "../../chat/otherText.ts"
-import { taskCallbackChunkSchema } from "../../chat/TaskCallback.ts"
+import { knownText } from "../../records/chat/otherText.ts"
+import { taskCallbackChunkSchema } from "../../records/chat/TaskCallback.ts"
 
 export const PermissionOptionSchema = z.object({
   optionId: z.string(),

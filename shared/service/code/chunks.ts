@@ -6,9 +6,12 @@ import {
   toolCallChunkSchema,
   type Declared,
   type UnknownChunk
-} from "../../chat/ContentChunk.ts"
-import { knownText, otherText } from "../../chat/otherText.ts"
-import { otherTaskCallbackChunkSchema, taskCallbackChunkSchema } from "../../chat/TaskCallback.ts"
+} from "../../records/chat/ContentChunk.ts"
+import { knownText, otherText } from "../../records/chat/otherText.ts"
+import {
+  otherTaskCallbackChunkSchema,
+  taskCallbackChunkSchema
+} from "../../records/chat/TaskCallback.ts"
 import {
   AnnotationContentChunkSchema,
   PluginMentionSchema,

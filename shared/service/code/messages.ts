@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { knownText } from "../../chat/otherText.ts"
+import { knownText } from "../../records/chat/otherText.ts"
 import { ContentChunkSchema } from "./chunks.ts"
 import { MessageContextSchema, UserContentInputSchema } from "./content.ts"
 import { GoalSchema } from "./sessions.ts"

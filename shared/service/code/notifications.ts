@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { otherText } from "../../chat/otherText.ts"
+import { otherText } from "../../records/chat/otherText.ts"
 import { ImportJobSchema } from "./projects.ts"
 import { CodeSessionSchema } from "./sessions.ts"
 import { SessionArtifactJSONSchema, SubscriptionSchema } from "./sideWork.ts"

@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { knownText } from "../../chat/otherText.ts"
+import { knownText } from "../../records/chat/otherText.ts"
 import { MessageContextSchema, UserContentInputSchema } from "./content.ts"
 
 /** When a loop's prompt comes again: exactly one of the two is set. */

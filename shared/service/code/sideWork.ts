@@ -1,5 +1,5 @@
 import { z } from "zod"
-import { knownText } from "../../chat/otherText.ts"
+import { knownText } from "../../records/chat/otherText.ts"
 
 const details = {
   isAutoMergeEnabled: z.boolean().optional(),

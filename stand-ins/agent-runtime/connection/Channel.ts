@@ -1,8 +1,8 @@
+import { randomUUID } from "node:crypto"
+import type { z } from "zod"
 import type { appRequests } from "#shared/desktop/agent-runtime/appRequests.ts"
 import type { ParamsOf } from "#shared/desktop/agent-runtime/methods.ts"
 import type { notifications } from "#shared/desktop/agent-runtime/notifications.ts"
-import type { z } from "zod"
-import { randomUUID } from "node:crypto"
 
 export type Notification = keyof typeof notifications
 export type NotificationParams<Method extends Notification> = z.input<

@@ -1,6 +1,6 @@
-import { appServerMethods, type AppServerMethod } from "#shared/desktop/agent-runtime/methods.ts"
-import { isRecord } from "#shared/values/isRecord.ts"
 import { ndJsonStream, type AnyMessage } from "@agentclientprotocol/sdk"
+import { appServerMethods, type AppServerMethod } from "#shared/desktop/agent-runtime/methods.ts"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { Channel } from "./Channel.ts"
 import { RequestFailed } from "./RequestFailed.ts"
 

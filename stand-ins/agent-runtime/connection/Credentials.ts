@@ -1,8 +1,8 @@
+import { setTimeout as wait } from "node:timers/promises"
 import {
   PlatformCredentialsResolveResponseSchema,
   type PlatformCredentials
 } from "#shared/desktop/agent-runtime/appRequests.ts"
-import { setTimeout as wait } from "node:timers/promises"
 import { TurnFailed } from "../turns/TurnHost.ts"
 import type { Channel } from "./Channel.ts"
 

@@ -1,10 +1,10 @@
-import { isRecord } from "#shared/values/isRecord.ts"
 import { randomUUID } from "node:crypto"
 import { mkdtempSync, rmdirSync, rmSync } from "node:fs"
 import { connect, createServer, type Server, type Socket } from "node:net"
 import { tmpdir } from "node:os"
 import { dirname, join } from "node:path"
 import { createInterface } from "node:readline"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { HomeDatabase } from "./HomeDatabase.ts"
 
 export interface PeerHandlers {

@@ -1,5 +1,5 @@
-import { parse, stringify, type TomlTable, type TomlValue } from "smol-toml"
 import { isDeepStrictEqual } from "node:util"
+import { parse, stringify, type TomlTable, type TomlValue } from "smol-toml"
 
 /** Changes one value of a settings file, and leaves what people have written around it as it is. */
 export function setTomlValue(

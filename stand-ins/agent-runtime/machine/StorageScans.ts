@@ -1,9 +1,9 @@
+import { randomUUID } from "node:crypto"
+import { statfs } from "node:fs/promises"
 import type {
   AppServerStorageSnapshot,
   AppServerStorageUsage
 } from "#shared/desktop/agent-runtime/storage.ts"
-import { randomUUID } from "node:crypto"
-import { statfs } from "node:fs/promises"
 import type { Runtime } from "../Runtime.ts"
 import { measureStorage } from "./measureStorage.ts"
 

@@ -1,5 +1,5 @@
-import type { AppServerStorageSnapshot } from "#shared/desktop/agent-runtime/storage.ts"
 import { basename, dirname, join } from "node:path"
+import type { AppServerStorageSnapshot } from "#shared/desktop/agent-runtime/storage.ts"
 import type { SessionStore, StoredSession } from "../store/SessionStore.ts"
 import { git } from "./git.ts"
 import { sizeOf } from "./sizeOf.ts"

@@ -1,7 +1,7 @@
-import type { AppServerLocalPlugin } from "#shared/desktop/agent-runtime/skills.ts"
 import { existsSync, readdirSync, readFileSync } from "node:fs"
 import { join, parse } from "node:path"
 import { z } from "zod"
+import type { AppServerLocalPlugin } from "#shared/desktop/agent-runtime/skills.ts"
 import { McpServerSettingsSchema, type McpServerSettings } from "../tools/mcp/McpServers.ts"
 import { listFolders } from "./skills.ts"
 

@@ -1,7 +1,3 @@
-import type { AppServerLocalSkill } from "#shared/desktop/agent-runtime/skills.ts"
-import { splitFrontMatter } from "#shared/front-matter/splitFrontMatter.ts"
-import { MAX_SKILL_ASSET_BYTES, MAX_SKILL_ASSET_COUNT } from "#shared/skills/limits.ts"
-import { validateNormalizedRelativePath } from "#shared/skills/validateNormalizedRelativePath.ts"
 import { createHash } from "node:crypto"
 import {
   existsSync,
@@ -16,6 +12,10 @@ import {
 } from "node:fs"
 import { dirname, join, relative, sep } from "node:path"
 import { stringify } from "yaml"
+import type { AppServerLocalSkill } from "#shared/desktop/agent-runtime/skills.ts"
+import { splitFrontMatter } from "#shared/helpers/front-matter/splitFrontMatter.ts"
+import { MAX_SKILL_ASSET_BYTES, MAX_SKILL_ASSET_COUNT } from "#shared/records/skills/limits.ts"
+import { validateNormalizedRelativePath } from "#shared/records/skills/validateNormalizedRelativePath.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 
 /** A skill as it lies on the disk: a folder with SKILL.md, and files beside it. */

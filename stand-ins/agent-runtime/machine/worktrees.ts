@@ -1,7 +1,7 @@
-import { normalizeSkillName } from "#shared/skills/normalizeSkillName.ts"
 import { randomUUID } from "node:crypto"
 import { existsSync, readFileSync, realpathSync, statSync } from "node:fs"
 import { basename, join, relative, resolve, sep } from "node:path"
+import { normalizeSkillName } from "#shared/records/skills/normalizeSkillName.ts"
 import { git } from "./git.ts"
 
 export interface Worktree {

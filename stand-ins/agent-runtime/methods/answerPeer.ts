@@ -1,7 +1,7 @@
+import { setTimeout as wait } from "node:timers/promises"
 import type { AppServerCallbackOutput } from "#shared/desktop/agent-runtime/callbacks.ts"
 import type { PendingCallbackEntry } from "#shared/desktop/agent-runtime/catalogue.ts"
 import type { ResultOf } from "#shared/desktop/agent-runtime/methods.ts"
-import { setTimeout as wait } from "node:timers/promises"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { Runtime } from "../Runtime.ts"
 

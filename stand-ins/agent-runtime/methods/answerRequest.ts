@@ -6,12 +6,12 @@ import { connectionHandlers } from "./connection.ts"
 import { gitHandlers } from "./git.ts"
 import type { Handler, HandlersOf } from "./Handlers.ts"
 import { projectHandlers } from "./projects.ts"
-import { queueHandlers, turnHandlers } from "./turns.ts"
 import { sessionHandlers } from "./sessions.ts"
 import { settingsHandlers } from "./settings.ts"
 import { sideWorkHandlers } from "./sideWork.ts"
 import { pluginHandlers, skillHandlers } from "./skills.ts"
 import { storageHandlers } from "./storage.ts"
+import { queueHandlers, turnHandlers } from "./turns.ts"
 
 const handlers: HandlersOf<Record<AppServerMethod, unknown>> = {
   ...connectionHandlers,

@@ -1,10 +1,10 @@
+import { randomUUID } from "node:crypto"
+import { realpathSync } from "node:fs"
+import { basename, resolve } from "node:path"
 import type {
   AppServerLocalProject,
   projectMethods
 } from "#shared/desktop/agent-runtime/projects.ts"
-import { randomUUID } from "node:crypto"
-import { realpathSync } from "node:fs"
-import { basename, resolve } from "node:path"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { SessionStore } from "../store/SessionStore.ts"
 import type { HandlersOf } from "./Handlers.ts"

@@ -1,5 +1,5 @@
-import type { settingsMethods } from "#shared/desktop/agent-runtime/settings.ts"
 import type { TomlValue } from "smol-toml"
+import type { settingsMethods } from "#shared/desktop/agent-runtime/settings.ts"
 import { describeRuntime, prAutomationsOf } from "../home/Settings.ts"
 import type { Runtime } from "../Runtime.ts"
 import type { McpServerSettings } from "../tools/mcp/McpServers.ts"

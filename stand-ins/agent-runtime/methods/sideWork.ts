@@ -1,10 +1,10 @@
+import { createHash } from "node:crypto"
+import { existsSync } from "node:fs"
 import type { ParamsOf } from "#shared/desktop/agent-runtime/methods.ts"
 import type {
   AppServerSubscription,
   sideWorkMethods
 } from "#shared/desktop/agent-runtime/sideWork.ts"
-import { createHash } from "node:crypto"
-import { existsSync } from "node:fs"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import { listWorktrees } from "../machine/worktrees.ts"
 import type { Runtime } from "../Runtime.ts"

@@ -1,3 +1,4 @@
+import { join } from "node:path"
 import type {
   AppServerLocalPlugin,
   AppServerLocalSkill,
@@ -5,8 +6,7 @@ import type {
   pluginMethods,
   skillMethods
 } from "#shared/desktop/agent-runtime/skills.ts"
-import { normalizeSkillName } from "#shared/skills/normalizeSkillName.ts"
-import { join } from "node:path"
+import { normalizeSkillName } from "#shared/records/skills/normalizeSkillName.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import {
   describePlugins,

@@ -1,6 +1,6 @@
-import type { storageMethods } from "#shared/desktop/agent-runtime/storage.ts"
 import { rm } from "node:fs/promises"
 import { join } from "node:path"
+import type { storageMethods } from "#shared/desktop/agent-runtime/storage.ts"
 import { listWorktreeFolders, worktreeId } from "../machine/measureStorage.ts"
 import { readWorktreeState, removeWorktree } from "../machine/worktrees.ts"
 import { readImportJob, startImport } from "../sessions/importSessions.ts"

@@ -1,6 +1,6 @@
-import type { AppServerQuestion } from "#shared/desktop/agent-runtime/callbacks.ts"
 import { join } from "node:path"
 import { setTimeout as wait } from "node:timers/promises"
+import type { AppServerQuestion } from "#shared/desktop/agent-runtime/callbacks.ts"
 import { runCommand } from "../tools/commands/runCommand.ts"
 import { SeenFiles } from "../tools/files/SeenFiles.ts"
 import type { Tool, ToolContext, ToolHook } from "../tools/Tool.ts"

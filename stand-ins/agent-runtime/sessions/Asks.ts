@@ -1,10 +1,10 @@
+import { randomUUID } from "node:crypto"
 import type {
   AppServerCallback,
   AppServerCallbackOutput
 } from "#shared/desktop/agent-runtime/callbacks.ts"
 import type { PendingCallbackEntry } from "#shared/desktop/agent-runtime/catalogue.ts"
 import type { HistoryEntryOf } from "#shared/desktop/agent-runtime/entries.ts"
-import { randomUUID } from "node:crypto"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { Ask, AskEnd } from "../turns/TurnHost.ts"
 import type { LiveSession } from "./LiveSession.ts"

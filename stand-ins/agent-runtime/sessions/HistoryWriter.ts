@@ -1,9 +1,9 @@
+import { randomUUID } from "node:crypto"
 import type {
   AppServerHistoryEntry,
   HistoryEntryOf
 } from "#shared/desktop/agent-runtime/entries.ts"
 import type { AppServerTurn } from "#shared/desktop/agent-runtime/sessions.ts"
-import { randomUUID } from "node:crypto"
 import type { SessionHistory } from "../store/SessionHistory.ts"
 import type { SessionEvents } from "./SessionEvents.ts"
 

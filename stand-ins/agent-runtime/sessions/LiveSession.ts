@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto"
 import type { AppServerGrantScope } from "#shared/desktop/agent-runtime/callbacks.ts"
 import type {
   AppServerBackgroundProcess,
@@ -7,7 +8,6 @@ import type {
   AppServerTurn
 } from "#shared/desktop/agent-runtime/sessions.ts"
 import type { AppServerRuntime } from "#shared/desktop/agent-runtime/settings.ts"
-import { randomUUID } from "node:crypto"
 import type { Channel } from "../connection/Channel.ts"
 import { describeRuntime, type SettingsFile } from "../home/Settings.ts"
 import type { Runtime } from "../Runtime.ts"

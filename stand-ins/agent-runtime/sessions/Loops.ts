@@ -1,5 +1,5 @@
-import type { AppServerLoop } from "#shared/desktop/agent-runtime/sessions.ts"
 import { randomUUID } from "node:crypto"
+import type { AppServerLoop } from "#shared/desktop/agent-runtime/sessions.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { LiveSession } from "./LiveSession.ts"
 import { nextCronTime } from "./nextCronTime.ts"

@@ -1,5 +1,5 @@
-import type { AppServerSession } from "#shared/desktop/agent-runtime/sessions.ts"
 import { randomUUID } from "node:crypto"
+import type { AppServerSession } from "#shared/desktop/agent-runtime/sessions.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { Runtime } from "../Runtime.ts"
 import type { SessionDetails, StoredSession } from "../store/SessionStore.ts"

@@ -1,8 +1,8 @@
+import { randomUUID } from "node:crypto"
 import type {
   AppServerQueueEntry,
   AppServerQueueItem
 } from "#shared/desktop/agent-runtime/content.ts"
-import { randomUUID } from "node:crypto"
 import type { Channel } from "../connection/Channel.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { LiveSession } from "./LiveSession.ts"

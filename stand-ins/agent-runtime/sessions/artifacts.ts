@@ -1,8 +1,8 @@
+import { randomUUID } from "node:crypto"
 import type {
   AppServerArtifact,
   AppServerSubscription
 } from "#shared/desktop/agent-runtime/sideWork.ts"
-import { randomUUID } from "node:crypto"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { HomeDatabase } from "../home/HomeDatabase.ts"
 import type { LiveSession } from "./LiveSession.ts"

@@ -1,5 +1,5 @@
-import type { CheckpointEntry } from "#shared/desktop/agent-runtime/entries.ts"
 import { randomUUID } from "node:crypto"
+import type { CheckpointEntry } from "#shared/desktop/agent-runtime/entries.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { LiveSession } from "./LiveSession.ts"
 

@@ -1,5 +1,5 @@
-import type { AppServerGoal } from "#shared/desktop/agent-runtime/sessions.ts"
 import { randomUUID } from "node:crypto"
+import type { AppServerGoal } from "#shared/desktop/agent-runtime/sessions.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { RunningTurn } from "../turns/RunningTurn.ts"
 import type { LiveSession } from "./LiveSession.ts"

@@ -1,9 +1,9 @@
+import type { SQLInputValue } from "node:sqlite"
 import type { ParamsOf, ResultOf } from "#shared/desktop/agent-runtime/methods.ts"
 import type { AppServerSession } from "#shared/desktop/agent-runtime/sessions.ts"
 import type { AppServerArtifact } from "#shared/desktop/agent-runtime/sideWork.ts"
-import type { SQLInputValue } from "node:sqlite"
-import type { HomeDatabase } from "../home/HomeDatabase.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
+import type { HomeDatabase } from "../home/HomeDatabase.ts"
 import { readArtifacts } from "./artifacts.ts"
 
 type Query = ParamsOf<"session/list">

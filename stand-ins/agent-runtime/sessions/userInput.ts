@@ -1,12 +1,12 @@
+import { fileURLToPath } from "node:url"
 import type {
   AppServerContentBlock,
   AppServerQueueBlock,
   AppServerQueueEntry
 } from "#shared/desktop/agent-runtime/content.ts"
-import type { HistoryEntryOf } from "#shared/desktop/agent-runtime/entries.ts"
 import { UserDisplayContentSchema } from "#shared/desktop/agent-runtime/content.ts"
+import type { HistoryEntryOf } from "#shared/desktop/agent-runtime/entries.ts"
 import type { ParamsOf } from "#shared/desktop/agent-runtime/methods.ts"
-import { fileURLToPath } from "node:url"
 import type { UserInput } from "../turns/TurnHost.ts"
 import type { NewEntry } from "./HistoryWriter.ts"
 import type { LiveSession } from "./LiveSession.ts"

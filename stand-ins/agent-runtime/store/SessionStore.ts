@@ -1,18 +1,18 @@
-import type { PendingCallbackEntry } from "#shared/desktop/agent-runtime/catalogue.ts"
-import type {
-  AppServerBackgroundProcess,
-  AppServerSession
-} from "#shared/desktop/agent-runtime/sessions.ts"
+import { rmSync } from "node:fs"
+import { join, sep } from "node:path"
 import type {
   AppServerCallback,
   AppServerGrantScope
 } from "#shared/desktop/agent-runtime/callbacks.ts"
+import type { PendingCallbackEntry } from "#shared/desktop/agent-runtime/catalogue.ts"
 import type { AppServerTurnQueue } from "#shared/desktop/agent-runtime/content.ts"
-import { rmSync } from "node:fs"
-import { join, sep } from "node:path"
-import type { ApprovalPolicy } from "../turns/TurnHost.ts"
+import type {
+  AppServerBackgroundProcess,
+  AppServerSession
+} from "#shared/desktop/agent-runtime/sessions.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { HomeDatabase, Row } from "../home/HomeDatabase.ts"
+import type { ApprovalPolicy } from "../turns/TurnHost.ts"
 import { SessionHistory } from "./SessionHistory.ts"
 
 /** What a session needs, beside its record and history, to go on in another process. */

@@ -1,8 +1,8 @@
+import { randomUUID } from "node:crypto"
 import {
   ClientToolResolvePermissionResponseSchema,
   ClientToolResultSchema
 } from "#shared/desktop/agent-runtime/appRequests.ts"
-import { randomUUID } from "node:crypto"
 import type { LiveSession } from "../sessions/LiveSession.ts"
 import type { RunningTurn } from "./RunningTurn.ts"
 import type { ClientTools } from "./TurnHost.ts"

@@ -1,7 +1,7 @@
-import type { HistoryEntryOf } from "#shared/desktop/agent-runtime/entries.ts"
 import { randomUUID } from "node:crypto"
 import { mkdirSync } from "node:fs"
 import { join } from "node:path"
+import type { HistoryEntryOf } from "#shared/desktop/agent-runtime/entries.ts"
 import { addArtifact } from "../sessions/artifacts.ts"
 import { compact } from "../sessions/cutHistory.ts"
 import { completeGoal, setGoal } from "../sessions/goals.ts"

@@ -1,5 +1,5 @@
-import { appRequests } from "#shared/desktop/agent-runtime/appRequests.ts"
 import { randomUUID } from "node:crypto"
+import { appRequests } from "#shared/desktop/agent-runtime/appRequests.ts"
 import type { RunningTurn } from "./RunningTurn.ts"
 import { TurnFailed, type SessionOrder, type StartedSession } from "./TurnHost.ts"
 

@@ -1,10 +1,10 @@
+import { TRPCError } from "@trpc/server"
 import type {
   AgentContent,
   AgentRole,
   AgentSharingUpdate,
   GrantedAgentRole
 } from "#shared/service/agent.ts"
-import { TRPCError } from "@trpc/server"
 import { findOne } from "../areas/findOne.ts"
 import type { Account } from "../people/Account.ts"
 import { groups } from "../people/groups.ts"

@@ -1,6 +1,6 @@
-import { agentRouter, type GrantedAgentRole } from "#shared/service/agent.ts"
-import { getPendingTaskCallbackChunks } from "#shared/task-callbacks/index.ts"
 import { expect, it } from "vitest"
+import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/index.ts"
+import { agentRouter, type GrantedAgentRole } from "#shared/service/agent.ts"
 import { agent } from "../areas/agent.ts"
 import { aQuestion, Reader, startChats } from "../chat/fixtures/startChats.ts"
 import { CloudData } from "../CloudData.ts"

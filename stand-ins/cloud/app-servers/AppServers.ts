@@ -1,7 +1,7 @@
-import type { AppProvider } from "#shared/mcp-apps/AppProvider.ts"
 import type { CallToolResult, Client, Transport } from "@modelcontextprotocol/client"
 import { TRPCError } from "@trpc/server"
 import { fileURLToPath } from "node:url"
+import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
 
 /** A use of a connected server's tool. */
 export interface ServerCall {

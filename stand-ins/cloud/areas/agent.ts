@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto"
 import type {
   Agent,
   AgentHandlers,
@@ -5,7 +6,6 @@ import type {
   AgentUpdate,
   AgentWithMembers
 } from "#shared/service/agent.ts"
-import { randomUUID } from "node:crypto"
 import { AgentStore, share, type KnownAgent, type StoredAgent } from "../agents/AgentStore.ts"
 import { agentTemplates, emptyAgent } from "../agents/firstAgents.ts"
 import type { Account } from "../people/Account.ts"

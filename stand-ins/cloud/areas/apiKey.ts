@@ -1,6 +1,6 @@
-import type { ApiKey, ApiKeyHandlers } from "#shared/service/apiKey.ts"
 import { TRPCError } from "@trpc/server"
 import { randomBytes } from "node:crypto"
+import type { ApiKey, ApiKeyHandlers } from "#shared/service/apiKey.ts"
 import type { Account } from "../people/Account.ts"
 
 const firstKeys: readonly ApiKey[] = [

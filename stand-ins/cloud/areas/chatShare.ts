@@ -1,6 +1,6 @@
-import type { ChatShareHandlers, SharedCopy } from "#shared/service/chatShare.ts"
 import { TRPCError } from "@trpc/server"
 import { randomUUID } from "node:crypto"
+import type { ChatShareHandlers, SharedCopy } from "#shared/service/chatShare.ts"
 import type { Chats } from "../chat/Chats.ts"
 
 export const chatShare = (chats: Chats): ChatShareHandlers => {

@@ -1,8 +1,8 @@
-import type { AppProvider } from "#shared/mcp-apps/AppProvider.ts"
-import type { ConnectorsHandlers } from "#shared/service/connectors.ts"
-import type { IntegrationsHandlers, UiResource } from "#shared/service/integrations.ts"
 import { TRPCError } from "@trpc/server"
 import { createHash } from "node:crypto"
+import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
+import type { ConnectorsHandlers } from "#shared/service/connectors.ts"
+import type { IntegrationsHandlers, UiResource } from "#shared/service/integrations.ts"
 import { toAppPageUrl } from "../app-servers/answerAppPage.ts"
 import { appServers } from "../app-servers/AppServers.ts"
 

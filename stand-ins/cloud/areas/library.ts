@@ -1,6 +1,6 @@
-import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "#shared/chat-files/index.ts"
-import type { Library, LibraryHandlers } from "#shared/service/library.ts"
 import { randomUUID } from "node:crypto"
+import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "#shared/records/chat-files/index.ts"
+import type { Library, LibraryHandlers } from "#shared/service/library.ts"
 import type { Account } from "../people/Account.ts"
 import { findOne } from "./findOne.ts"
 

@@ -1,4 +1,4 @@
-import { AFP_SOURCE_NAME } from "#shared/chat/index.ts"
+import { AFP_SOURCE_NAME } from "#shared/records/chat/index.ts"
 import type { NewsHandlers } from "#shared/service/news.ts"
 import type { Chats } from "../chat/Chats.ts"
 import { findOne } from "./findOne.ts"

@@ -1,5 +1,5 @@
-import { getPendingTaskCallbackChunks } from "#shared/task-callbacks/index.ts"
 import { expect, it } from "vitest"
+import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/index.ts"
 import { aQuestion, Reader, startChats } from "../chat/fixtures/startChats.ts"
 import { plugins } from "./plugins.ts"
 import { skills } from "./skills.ts"

@@ -1,6 +1,6 @@
-import type { SkillsHandlers } from "#shared/service/skills.ts"
-import { DREVO_SKILL_ENABLE_STATE } from "#shared/skills/enableState.ts"
 import { expect, it } from "vitest"
+import { DREVO_SKILL_ENABLE_STATE } from "#shared/records/skills/enableState.ts"
+import type { SkillsHandlers } from "#shared/service/skills.ts"
 import { aQuestion, Reader, startChats } from "../chat/fixtures/startChats.ts"
 import { CloudData } from "../CloudData.ts"
 import { Account } from "../people/Account.ts"

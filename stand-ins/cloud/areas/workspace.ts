@@ -1,7 +1,7 @@
-import type { WorkspaceHandlers, WorkspaceSettings } from "#shared/service/workspace.ts"
 import { TRPCError } from "@trpc/server"
-import type { Account } from "../people/Account.ts"
+import type { WorkspaceHandlers, WorkspaceSettings } from "#shared/service/workspace.ts"
 import type { CloudData } from "../CloudData.ts"
+import type { Account } from "../people/Account.ts"
 import { findByName } from "./findByName.ts"
 
 const pageSize = 10

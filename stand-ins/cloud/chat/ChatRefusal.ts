@@ -1,4 +1,4 @@
-import { ChatErrorCodes, type ChatError } from "#shared/chat/index.ts"
+import { ChatErrorCodes, type ChatError } from "#shared/records/chat/index.ts"
 
 /** The service does not take a chat request. */
 export class ChatRefusal extends Error {

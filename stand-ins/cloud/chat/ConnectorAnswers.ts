@@ -1,5 +1,5 @@
-import type { ResumeRequest, SendRequest } from "#shared/chat/index.ts"
-import { getPendingTaskCallbackChunks } from "#shared/task-callbacks/index.ts"
+import type { ResumeRequest, SendRequest } from "#shared/records/chat/index.ts"
+import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/index.ts"
 import type { ConnectorCall, ConnectorTools, ConnectorUse } from "../connectors/ConnectorTools.ts"
 import type { Chats } from "./Chats.ts"
 import type { Replies } from "./Replies.ts"

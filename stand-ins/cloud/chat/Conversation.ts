@@ -1,13 +1,13 @@
-import type { CanvasRecord } from "#shared/canvas/CanvasRecord.ts"
+import { TRPCError } from "@trpc/server"
+import { apply } from "#shared/helpers/state-patch/index.ts"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import {
   getMessagesActiveBranch,
   type ChatMessage,
   type ChatMessagesList,
   type MessageKey,
   type MessagePlace
-} from "#shared/chat/index.ts"
-import { apply } from "#shared/state-patch/index.ts"
-import { TRPCError } from "@trpc/server"
+} from "#shared/records/chat/index.ts"
 import type { CloudData } from "../CloudData.ts"
 import { stepsUntil, type Beat, type MessagePatches, type Step } from "./answers/Beat.ts"
 

@@ -1,6 +1,6 @@
-import type { NewProject, Project, ProjectPlace } from "#shared/service/project.ts"
 import { TRPCError } from "@trpc/server"
 import { randomUUID } from "node:crypto"
+import type { NewProject, Project, ProjectPlace } from "#shared/service/project.ts"
 import type { Account } from "../people/Account.ts"
 import { firstProjects } from "./first-chats/firstProjects.ts"
 

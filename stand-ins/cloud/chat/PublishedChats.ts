@@ -1,4 +1,4 @@
-import type { ChatMessage } from "#shared/chat/index.ts"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import type { CloudData } from "../CloudData.ts"
 import type { Account } from "../people/Account.ts"

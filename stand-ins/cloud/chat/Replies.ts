@@ -1,5 +1,5 @@
-import { getAppProvidedToolTaskName } from "#shared/app-provided-tools/index.ts"
-import type { OpenUiValues } from "#shared/generated-ui/OpenUiState.ts"
+import type { CallToolResult } from "@modelcontextprotocol/client"
+import { getAppProvidedToolTaskName } from "#shared/records/app-provided-tools/index.ts"
 import {
   ChatErrorCodes,
   getTextContent,
@@ -9,21 +9,21 @@ import {
   type SendRequest,
   type StopRequest,
   type TaskCallbackAnswer
-} from "#shared/chat/index.ts"
+} from "#shared/records/chat/index.ts"
+import type { OpenUiValues } from "#shared/records/generated-ui/OpenUiState.ts"
 import {
   cancelPendingTaskCallbackChunks,
   getPendingTaskCallbackChunks
-} from "#shared/task-callbacks/index.ts"
-import type { CallToolResult } from "@modelcontextprotocol/client"
+} from "#shared/records/task-callbacks/index.ts"
 import type { AgentStore } from "../agents/AgentStore.ts"
 import { AgentVoice } from "../agents/AgentVoice.ts"
 import type { ServerCall } from "../app-servers/AppServers.ts"
-import type { SkillStore } from "../skills/SkillStore.ts"
-import { SkillVoice } from "../skills/SkillVoice.ts"
 import type { CloudData } from "../CloudData.ts"
 import type { ConnectorUse } from "../connectors/ConnectorTools.ts"
 import type { PluginStore } from "../plugins/PluginStore.ts"
 import { readMentionedPlugins } from "../plugins/readMentionedPlugins.ts"
+import type { SkillStore } from "../skills/SkillStore.ts"
+import { SkillVoice } from "../skills/SkillVoice.ts"
 import { AnswerWriter } from "./answers/AnswerWriter.ts"
 import {
   accelerated,

@@ -1,5 +1,5 @@
-import type { ChatRecord } from "#shared/chat/index.ts"
-import { chatRecordSchema } from "#shared/chat/schemas.ts"
+import type { ChatRecord } from "#shared/records/chat/index.ts"
+import { chatRecordSchema } from "#shared/records/chat/schemas.ts"
 
 /** A chat as the service keeps it. Its messages are a `Conversation`. */
 export interface StoredChat extends Omit<ChatRecord, "title" | "generatedTitle" | "pinned"> {

@@ -1,6 +1,3 @@
-import { chatRequestPaths, gatewayHeaders } from "#shared/chat/index.ts"
-import { writeStreamPart } from "#shared/chat/replyStream.ts"
-import { resumeRequestSchema, sendRequestSchema, stopRequestSchema } from "#shared/chat/schemas.ts"
 import { TRPCError } from "@trpc/server"
 import { getHTTPStatusCodeFromError } from "@trpc/server/http"
 import { randomUUID } from "node:crypto"
@@ -11,6 +8,13 @@ import { json } from "node:stream/consumers"
 import { pipeline } from "node:stream/promises"
 import { setImmediate } from "node:timers/promises"
 import { ZodError } from "zod"
+import { chatRequestPaths, gatewayHeaders } from "#shared/records/chat/index.ts"
+import { writeStreamPart } from "#shared/records/chat/replyStream.ts"
+import {
+  resumeRequestSchema,
+  sendRequestSchema,
+  stopRequestSchema
+} from "#shared/records/chat/schemas.ts"
 import { appServers, type ServerCall } from "../app-servers/AppServers.ts"
 import { ChatRefusal } from "./ChatRefusal.ts"
 import type { ConnectorAnswers } from "./ConnectorAnswers.ts"

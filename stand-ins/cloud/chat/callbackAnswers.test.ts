@@ -1,6 +1,6 @@
-import { ChatErrorCodes, type TaskCallbackAnswer } from "#shared/chat/index.ts"
-import { getPendingTaskCallbackChunks } from "#shared/task-callbacks/index.ts"
 import { expect, it } from "vitest"
+import { ChatErrorCodes, type TaskCallbackAnswer } from "#shared/records/chat/index.ts"
+import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/index.ts"
 import { aQuestion, Reader, startChats, textOfAnswer } from "./fixtures/startChats.ts"
 
 const minute = 60_000

@@ -1,6 +1,6 @@
-import type { ChunkOf, ContentChunk } from "#shared/chat/index.ts"
-import type { ProposalRequest } from "#shared/service/proposals.ts"
 import { TRPCError } from "@trpc/server"
+import type { ChunkOf, ContentChunk } from "#shared/records/chat/index.ts"
+import type { ProposalRequest } from "#shared/service/proposals.ts"
 import { findOne } from "../areas/findOne.ts"
 import type { Chats } from "./Chats.ts"
 

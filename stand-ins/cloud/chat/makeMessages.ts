@@ -4,7 +4,7 @@ import type {
   MessageKey,
   MessagePlace,
   SendRequest
-} from "#shared/chat/index.ts"
+} from "#shared/records/chat/index.ts"
 import { toReadUrl } from "../files/StoredFiles.ts"
 import { chatHasChanged } from "./ChatRefusal.ts"
 import type { Conversation } from "./Conversation.ts"

@@ -1,5 +1,5 @@
-import type { ChatMessage } from "#shared/chat/index.ts"
 import { expect, it } from "vitest"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { chat } from "../areas/chat.ts"
 import { chatShare } from "../areas/chatShare.ts"
 import { message } from "../areas/message.ts"

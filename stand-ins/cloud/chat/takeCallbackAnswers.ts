@@ -1,9 +1,9 @@
-import type { ChatMessage, ContentChunk, TaskCallbackAnswer } from "#shared/chat/index.ts"
-import { isEqual } from "#shared/state-patch/isEqual.ts"
+import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
+import type { ChatMessage, ContentChunk, TaskCallbackAnswer } from "#shared/records/chat/index.ts"
 import {
   getPendingTaskCallbackChunks,
   type TaskCallbackChunk
-} from "#shared/task-callbacks/index.ts"
+} from "#shared/records/task-callbacks/index.ts"
 import { chatHasChanged } from "./ChatRefusal.ts"
 
 /** What somebody answered to one callback. */

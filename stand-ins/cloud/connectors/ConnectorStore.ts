@@ -1,11 +1,11 @@
+import type { StoredOAuthClientInformation } from "@modelcontextprotocol/client"
 import type {
   AuthMethod,
   ConsumerType,
   IntegrationVisibility
-} from "#shared/connectors/Connector.ts"
-import { toUniqueSlug } from "#shared/connectors/toUniqueSlug.ts"
+} from "#shared/records/connectors/Connector.ts"
+import { toUniqueSlug } from "#shared/records/connectors/toUniqueSlug.ts"
 import { transformer } from "#shared/service/transformer.ts"
-import type { StoredOAuthClientInformation } from "@modelcontextprotocol/client"
 import { findOne } from "../areas/findOne.ts"
 import type { CloudData } from "../CloudData.ts"
 import type { Account } from "../people/Account.ts"

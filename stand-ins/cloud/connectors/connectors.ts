@@ -1,20 +1,20 @@
-import type { AuthMethod, ConsumerType } from "#shared/connectors/Connector.ts"
+import { TRPCError } from "@trpc/server"
+import { randomUUID } from "node:crypto"
+import type { AuthMethod, ConsumerType } from "#shared/records/connectors/Connector.ts"
 import {
   CREDENTIALS_REJECTED,
   DEFAULT_CREDENTIALS_NAME,
   type CredentialValue
-} from "#shared/connectors/credentialFields.ts"
-import { toTitleCase } from "#shared/connectors/toTitleCase.ts"
-import { toUniqueSlug } from "#shared/connectors/toUniqueSlug.ts"
-import { withPreferences } from "#shared/connectors/withPreferences.ts"
+} from "#shared/records/connectors/credentialFields.ts"
+import { toTitleCase } from "#shared/records/connectors/toTitleCase.ts"
+import { toUniqueSlug } from "#shared/records/connectors/toUniqueSlug.ts"
 import type {
   ConnectorPreferences,
   ConnectorsHandlers,
   ConnectorTool,
   DetectedAuthMethod
 } from "#shared/service/connectors.ts"
-import { TRPCError } from "@trpc/server"
-import { randomUUID } from "node:crypto"
+import { withPreferences } from "#shared/service/withPreferences.ts"
 import { findOne } from "../areas/findOne.ts"
 import { permission } from "../areas/permission.ts"
 import type { Account } from "../people/Account.ts"

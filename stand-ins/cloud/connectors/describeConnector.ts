@@ -1,5 +1,5 @@
-import { getConnectorAuthFlow } from "#shared/connectors/authFlow.ts"
-import type { ConnectionCredential, Connector } from "#shared/connectors/Connector.ts"
+import { getConnectorAuthFlow } from "#shared/records/connectors/authFlow.ts"
+import type { ConnectionCredential, Connector } from "#shared/records/connectors/Connector.ts"
 import type { KnownConnector, KnownCredential } from "./ConnectorStore.ts"
 
 /** What the service tells of a connector: everything but its secrets. */

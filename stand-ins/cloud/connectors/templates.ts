@@ -1,5 +1,5 @@
-import type { StoreIntegration } from "#shared/connectors/StoreIntegration.ts"
 import { TRPCError } from "@trpc/server"
+import type { StoreIntegration } from "#shared/records/connectors/StoreIntegration.ts"
 
 type Parameters = Readonly<Record<string, string>>
 

@@ -1,6 +1,6 @@
-import { CREDENTIALS_REJECTED } from "#shared/connectors/credentialFields.ts"
 import type { Client } from "@modelcontextprotocol/client"
 import { TRPCError } from "@trpc/server"
+import { CREDENTIALS_REJECTED } from "#shared/records/connectors/credentialFields.ts"
 import type { ConnectorStore, StoredCredential } from "./ConnectorStore.ts"
 import { credentialInUse } from "./describeConnector.ts"
 import { OAuthClient } from "./OAuthClient.ts"

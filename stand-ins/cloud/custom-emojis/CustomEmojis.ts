@@ -1,4 +1,4 @@
-import type { CustomEmojiCatalog } from "#shared/custom-emoji/index.ts"
+import type { CustomEmojiCatalog } from "#shared/records/custom-emoji/index.ts"
 import type { CustomEmojiItem } from "#shared/service/customEmoji.ts"
 import type { CloudData } from "../CloudData.ts"
 import { organizations } from "../people/organizations.ts"

@@ -1,5 +1,5 @@
-import { customEmojiPath } from "#shared/custom-emoji/index.ts"
 import type { IncomingMessage, ServerResponse } from "node:http"
+import { customEmojiPath } from "#shared/records/custom-emoji/index.ts"
 import type { CloudData } from "../CloudData.ts"
 import type { Account } from "../people/Account.ts"
 import { CustomEmojis } from "./CustomEmojis.ts"

@@ -1,8 +1,8 @@
-import { FILE_UPLOAD_REJECTED, type FileRejection } from "#shared/chat-files/index.ts"
-import type { UploadAttachment, UploadPlace } from "#shared/service/file.ts"
-import { RefusalDetails } from "#shared/service/procedures.ts"
 import { TRPCError } from "@trpc/server"
 import { createHmac, randomBytes, randomUUID, timingSafeEqual } from "node:crypto"
+import { FILE_UPLOAD_REJECTED, type FileRejection } from "#shared/records/chat-files/index.ts"
+import type { UploadAttachment, UploadPlace } from "#shared/service/file.ts"
+import { RefusalDetails } from "#shared/service/procedures.ts"
 import type { CloudData } from "../CloudData.ts"
 
 /** Begins the addresses of the storage. Whoever has a signed one needs nothing else. */

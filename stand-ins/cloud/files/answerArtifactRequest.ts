@@ -1,3 +1,4 @@
+import type { IncomingMessage, ServerResponse } from "node:http"
 import {
   ARTIFACT_FILE_PATH,
   ARTIFACT_FILE_PREFLIGHT_HEADER,
@@ -5,8 +6,7 @@ import {
   ARTIFACT_FILE_REFUSAL_REASONS,
   ARTIFACT_FILE_SIGNED_HEADER,
   ARTIFACT_FILE_SIZE_LIMIT_HEADER
-} from "#shared/chat-files/artifactFiles.ts"
-import type { IncomingMessage, ServerResponse } from "node:http"
+} from "#shared/records/chat-files/artifactFiles.ts"
 
 interface Artifact {
   readonly mimeType: string

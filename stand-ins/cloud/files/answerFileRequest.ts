@@ -1,7 +1,7 @@
-import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "#shared/chat-files/index.ts"
 import { TRPCError } from "@trpc/server"
 import type { IncomingMessage, ServerResponse } from "node:http"
 import { buffer } from "node:stream/consumers"
+import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "#shared/records/chat-files/index.ts"
 import { readPath, type StoredFile, type StoredFiles } from "./StoredFiles.ts"
 
 /** Takes and gives files by signed addresses, whoever asks. */

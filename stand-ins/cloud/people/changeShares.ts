@@ -1,5 +1,5 @@
-import type { ShareChange } from "#shared/service/shares.ts"
 import { isDeepStrictEqual } from "node:util"
+import type { ShareChange } from "#shared/service/shares.ts"
 
 export interface SharesChange {
   readonly add: readonly ShareChange[]

@@ -1,5 +1,5 @@
+import type { PluginComponentKind } from "#shared/records/plugins/pluginComponentKinds.ts"
 import type { Plugin } from "#shared/service/plugins.ts"
-import type { PluginComponentKind } from "#shared/plugins/pluginComponentKinds.ts"
 
 export interface PackageComponent {
   readonly kind: PluginComponentKind

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest"
-import { CloudData } from "../CloudData.ts"
 import { plugins } from "../areas/plugins.ts"
 import { Chats } from "../chat/Chats.ts"
+import { CloudData } from "../CloudData.ts"
 import { Account } from "../people/Account.ts"
 import { firstPeople, People } from "../people/People.ts"
 import { zipPlugin } from "./fixtures/zipPlugin.ts"

@@ -1,4 +1,4 @@
-import type { ChatMessage } from "#shared/chat/index.ts"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
 import type { AnswerWriter } from "../chat/answers/AnswerWriter.ts"
 import type { PluginStore } from "./PluginStore.ts"
 

@@ -1,5 +1,5 @@
-import { MAX_PLUGIN_UPLOAD_BYTES } from "#shared/plugins/pluginUpload.ts"
 import { expect, it } from "vitest"
+import { MAX_PLUGIN_UPLOAD_BYTES } from "#shared/records/plugins/pluginUpload.ts"
 import { aManifest, zipPlugin } from "./fixtures/zipPlugin.ts"
 import { readPluginPackage } from "./readPluginPackage.ts"
 

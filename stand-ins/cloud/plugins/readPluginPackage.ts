@@ -1,13 +1,13 @@
-import { splitFrontMatter } from "#shared/front-matter/splitFrontMatter.ts"
-import type { PluginComponentKind } from "#shared/plugins/pluginComponentKinds.ts"
-import { pluginComponentNameSchema } from "#shared/plugins/pluginIds.ts"
+import { strFromU8, unzipSync } from "fflate"
+import { z } from "zod"
+import { splitFrontMatter } from "#shared/helpers/front-matter/splitFrontMatter.ts"
+import type { PluginComponentKind } from "#shared/records/plugins/pluginComponentKinds.ts"
+import { pluginComponentNameSchema } from "#shared/records/plugins/pluginIds.ts"
 import {
   MAX_PLUGIN_UPLOAD_BYTES,
   type PluginUploadProblem,
   type PluginUploadRefusal
-} from "#shared/plugins/pluginUpload.ts"
-import { strFromU8, unzipSync } from "fflate"
-import { z } from "zod"
+} from "#shared/records/plugins/pluginUpload.ts"
 import type { PackageComponent, PluginPackage } from "./PluginPackage.ts"
 
 const maxFiles = 1000

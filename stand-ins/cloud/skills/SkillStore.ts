@@ -1,14 +1,14 @@
-import type { PrimitiveRelation } from "#shared/service/shares.ts"
-import type { Skill, SkillText, SkillWithText } from "#shared/service/skills.ts"
+import { TRPCError } from "@trpc/server"
 import {
   DREVO_SKILL_ENABLE_STATE,
   DREVO_SKILL_ENABLE_STATE_ATTRIBUTE,
   type SkillEnableState
-} from "#shared/skills/enableState.ts"
-import { TRPCError } from "@trpc/server"
+} from "#shared/records/skills/enableState.ts"
+import type { PrimitiveRelation } from "#shared/service/shares.ts"
+import type { Skill, SkillText, SkillWithText } from "#shared/service/skills.ts"
+import { findOne } from "../areas/findOne.ts"
 import type { Account } from "../people/Account.ts"
 import { getGivenRelation, type Given } from "../people/getGivenRelation.ts"
-import { findOne } from "../areas/findOne.ts"
 import { builtInSkills, firstChoices, firstSkills } from "./firstSkills.ts"
 
 export interface StoredSkill extends SkillText, Given {

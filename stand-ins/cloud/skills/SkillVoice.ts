@@ -1,5 +1,5 @@
-import type { ChatMessage } from "#shared/chat/index.ts"
-import { normalizeSkillName } from "#shared/skills/normalizeSkillName.ts"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
+import { normalizeSkillName } from "#shared/records/skills/normalizeSkillName.ts"
 import type { AnswerWriter } from "../chat/answers/AnswerWriter.ts"
 import { closeAsTold, openAsTold } from "../chat/answers/instructions.ts"
 import type { KnownSkill, SkillStore } from "./SkillStore.ts"

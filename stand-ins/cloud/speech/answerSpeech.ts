@@ -1,10 +1,10 @@
-import { getTextContent } from "#shared/chat/index.ts"
-import { SPEECH_SAMPLE_RATE } from "#shared/read-aloud/index.ts"
 import { TRPCError } from "@trpc/server"
 import type { IncomingMessage, ServerResponse } from "node:http"
 import { Readable } from "node:stream"
 import { pipeline } from "node:stream/promises"
 import { setTimeout } from "node:timers/promises"
+import { getTextContent } from "#shared/records/chat/index.ts"
+import { SPEECH_SAMPLE_RATE } from "#shared/records/read-aloud/index.ts"
 import type { Chats } from "../chat/Chats.ts"
 import { hum } from "./hum.ts"
 

@@ -1,4 +1,4 @@
-import { SPEECH_SAMPLE_RATE } from "#shared/read-aloud/index.ts"
+import { SPEECH_SAMPLE_RATE } from "#shared/records/read-aloud/index.ts"
 
 const SECONDS_PER_LETTER = 0.06
 /** A soft voice, and what sounds with it. */

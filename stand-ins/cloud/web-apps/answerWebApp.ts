@@ -1,6 +1,6 @@
-import type { AppEntry } from "#shared/service/apps.ts"
 import { readFileSync } from "node:fs"
 import type { IncomingMessage, ServerResponse } from "node:http"
+import type { AppEntry } from "#shared/service/apps.ts"
 import { sandboxUrl } from "../app-sandbox/answerSandbox.ts"
 
 /** What people can open inside of Oska: each has its page beside this file, and a host of its own. */

@@ -1,12 +1,12 @@
-import type { ContentChunk } from "#shared/chat/index.ts"
-import type { JsonSchema } from "#shared/json-schema/index.ts"
+import type { JsonSchema } from "#shared/helpers/json-schema/index.ts"
+import type { ContentChunk } from "#shared/records/chat/index.ts"
 import type {
   WorkflowExecutionState,
   WorkflowRunEvent,
   WorkflowRunStatus,
   WorkflowStep,
   WorkflowTodo
-} from "#shared/workflows/index.ts"
+} from "#shared/records/workflows/index.ts"
 
 /** What a run does at a moment. */
 export interface RunBeat {

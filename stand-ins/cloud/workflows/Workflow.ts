@@ -1,4 +1,4 @@
-import type { WorkflowDefinition } from "#shared/workflows/index.ts"
+import type { WorkflowDefinition } from "#shared/records/workflows/index.ts"
 import type { RunWriter } from "./RunWriter.ts"
 
 /** An automation that the service knows. */

@@ -1,4 +1,15 @@
-import type { ChunkOf } from "#shared/chat/index.ts"
+import { TRPCError } from "@trpc/server"
+import { EventEmitter } from "node:events"
+import { compileJsonSchema, type JsonSchema } from "#shared/helpers/json-schema/index.ts"
+import { apply, type StatePatch } from "#shared/helpers/state-patch/index.ts"
+import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
+import type { ChunkOf } from "#shared/records/chat/index.ts"
+import {
+  runEventsPulseMs,
+  type RunEventsRequest,
+  type WorkflowExecutionState,
+  type WorkflowRunEvent
+} from "#shared/records/workflows/index.ts"
 import type {
   WorkflowAnswerRequest,
   WorkflowCancelRequest,
@@ -6,22 +17,11 @@ import type {
   WorkflowMessageKey,
   WorkflowStartRequest
 } from "#shared/service/workflow.ts"
-import { compileJsonSchema, type JsonSchema } from "#shared/json-schema/index.ts"
-import { apply, type StatePatch } from "#shared/state-patch/index.ts"
-import { isEqual } from "#shared/state-patch/isEqual.ts"
-import {
-  runEventsPulseMs,
-  type RunEventsRequest,
-  type WorkflowExecutionState,
-  type WorkflowRunEvent
-} from "#shared/workflows/index.ts"
-import { TRPCError } from "@trpc/server"
-import { EventEmitter } from "node:events"
-import type { CloudData } from "../CloudData.ts"
 import { findOne } from "../areas/findOne.ts"
 import type { Chats } from "../chat/Chats.ts"
 import type { Clock } from "../chat/Clock.ts"
 import { makeMessageId } from "../chat/messageId.ts"
+import type { CloudData } from "../CloudData.ts"
 import { newRun, RunWriter, type RunBeat } from "./RunWriter.ts"
 import type { Workflow } from "./Workflow.ts"
 import { workflows } from "./workflows.ts"

@@ -1,9 +1,9 @@
-import type { WorkflowRunEvent } from "#shared/workflows/index.ts"
 import { TRPCError } from "@trpc/server"
 import { getHTTPStatusCodeFromError } from "@trpc/server/http"
 import type { IncomingMessage, ServerResponse } from "node:http"
 import { Readable } from "node:stream"
 import { pipeline } from "node:stream/promises"
+import type { WorkflowRunEvent } from "#shared/records/workflows/index.ts"
 import type { WorkflowRuns } from "./WorkflowRuns.ts"
 
 /** Tells what happens in a run, line by line, until it is over. */

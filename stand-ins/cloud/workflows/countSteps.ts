@@ -1,4 +1,4 @@
-import { isRecord } from "#shared/json-schema/index.ts"
+import { isRecord } from "#shared/helpers/json-schema/index.ts"
 import type { Workflow } from "./Workflow.ts"
 
 /** As many steps as somebody asks for, two hundred a second: shows what a long run costs. */

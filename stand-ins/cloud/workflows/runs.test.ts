@@ -1,6 +1,6 @@
-import type { WorkflowExecutionState, WorkflowRunEvent } from "#shared/workflows/index.ts"
-import { apply } from "#shared/state-patch/index.ts"
 import { expect, it } from "vitest"
+import { apply } from "#shared/helpers/state-patch/index.ts"
+import type { WorkflowExecutionState, WorkflowRunEvent } from "#shared/records/workflows/index.ts"
 import { aQuestion, Reader, startChats } from "../chat/fixtures/startChats.ts"
 import { WorkflowRuns } from "./WorkflowRuns.ts"
 

@@ -1,5 +1,5 @@
-import { isRecord } from "#shared/json-schema/index.ts"
-import type { WorkflowTodo } from "#shared/workflows/index.ts"
+import { isRecord } from "#shared/helpers/json-schema/index.ts"
+import type { WorkflowTodo } from "#shared/records/workflows/index.ts"
 import type { Workflow } from "./Workflow.ts"
 
 /** The farm shop's week: a form before it begins, a question in its middle, and one about a file. */

@@ -11,8 +11,8 @@ import { meetOutline } from "../../shapes/meetOutline.ts"
 import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderPlateLabel } from "../../svg/renderPlateLabel.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"
-import type { BlockEdge } from "./parseBlocks.ts"
 import { boxOf, type DrawnBlock } from "./DrawnBlock.ts"
+import type { BlockEdge } from "./parseBlocks.ts"
 
 /** Straight edges from block to block. Where labels lack room, gaps grow and the caller lays out again. */
 export function drawBlockEdges(

@@ -1,7 +1,7 @@
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
-import { splitAtCommas } from "../../source/splitAtCommas.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
+import { splitAtCommas } from "../../source/splitAtCommas.ts"
 
 export interface C4Element {
   readonly id: string

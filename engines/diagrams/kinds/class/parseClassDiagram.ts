@@ -1,7 +1,7 @@
 import type { Direction } from "../../layered/Graph.ts"
-import { readDirection } from "../../source/readDirection.ts"
 import { joinLines } from "../../source/joinLines.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
+import { readDirection } from "../../source/readDirection.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
 import { StyleBook } from "../../source/StyleBook.ts"

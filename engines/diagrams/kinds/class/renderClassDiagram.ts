@@ -1,14 +1,14 @@
 import { drawGraph, type DrawnEdge, type DrawnNode } from "../../layered/drawGraph.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
+import { renderShape } from "../../shapes/renderShape.ts"
 import { fitSections, renderSections, type Section } from "../../shapes/SectionBox.ts"
 import { findShape } from "../../shapes/shapes.ts"
-import { renderShape } from "../../shapes/renderShape.ts"
 import { plainStyle } from "../../svg/readShapeStyle.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
 import { TextStyle } from "../../text/TextStyle.ts"
-import { relationSign } from "./relationSign.ts"
 import type { ClassBox, ClassDiagram } from "./parseClassDiagram.ts"
+import { relationSign } from "./relationSign.ts"
 
 const limit = 360
 

@@ -1,6 +1,6 @@
 import type { Direction } from "../../layered/Graph.ts"
-import { readTexts } from "../../source/readTexts.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
+import { readTexts } from "../../source/readTexts.ts"
 import { SourceScanner } from "../../source/SourceScanner.ts"
 import type { Flowchart, FlowEdge, FlowNode, Subgraph } from "./Flowchart.ts"
 import { readEdge } from "./readEdge.ts"

@@ -1,7 +1,7 @@
 import { limits } from "../../limits.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
-import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { finishDrawing } from "../../svg/finishDrawing.ts"
+import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesGround } from "../../svg/seriesColor.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"

@@ -1,6 +1,6 @@
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
-import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { finishDrawing } from "../../svg/finishDrawing.ts"
+import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesColor, seriesGround } from "../../svg/seriesColor.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"

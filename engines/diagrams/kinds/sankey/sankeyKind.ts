@@ -1,7 +1,7 @@
 import { breakCycles } from "../../layered/breakCycles.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
-import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { finishDrawing } from "../../svg/finishDrawing.ts"
+import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesColor } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"

@@ -2,8 +2,8 @@ import { joinLines } from "../../source/joinLines.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readNumber } from "../../source/readNumber.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
-import { splitAtCommas } from "../../source/splitAtCommas.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
+import { splitAtCommas } from "../../source/splitAtCommas.ts"
 
 export interface Axis {
   readonly title: string

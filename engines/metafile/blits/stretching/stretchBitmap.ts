@@ -2,8 +2,8 @@ import type { DecodedPicture } from "../../codecs/DecodedPicture.ts"
 import type { Placement } from "../axisMap.ts"
 import type { Box } from "../executeBlit.ts"
 import { axisSamples, type SampleRun } from "./axisSamples.ts"
-import { halftoneEnlargeTaps, halftoneReduceTaps, type TapList } from "./halftoneTaps.ts"
 import { halftoneSharpen } from "./halftoneSharpen.ts"
+import { halftoneEnlargeTaps, halftoneReduceTaps, type TapList } from "./halftoneTaps.ts"
 
 export const STRETCH = { blackOnWhite: 1, whiteOnBlack: 2, colorOnColor: 3, halftone: 4 } as const
 

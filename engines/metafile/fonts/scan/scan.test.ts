@@ -1,8 +1,8 @@
 import { expect, it } from "vitest"
 import { monoBox } from "./monoBox.ts"
 import { PREC, Raster, splitConic } from "./Raster.ts"
-import { rasterizeCourierGray, scanGray } from "./scanGray.ts"
 import { scanGlyph } from "./scanGlyph.ts"
+import { rasterizeCourierGray, scanGray } from "./scanGray.ts"
 
 type Points = readonly (readonly [x: number, y: number])[]
 

@@ -1,7 +1,7 @@
+import { pinModifiedTime } from "../files/checkSum.ts"
 import { fontModule } from "../files/fontModules.ts"
 import type { ParsedFont } from "../ParsedFont.ts"
 import type { WarningLogger } from "../WarningLogger.ts"
-import { pinModifiedTime } from "../files/checkSum.ts"
 
 /** What of harfbuzz-subset.wasm is used here; numbers are addresses. */
 interface Functions {

@@ -1,7 +1,7 @@
 import { beforeAll, expect, it } from "vitest"
 import { base64ToUint8Array } from "../../base64.ts"
-import { createFontUsageCollector } from "../FontUsage.ts"
 import { googleFont, parseFont } from "../fixtures/readFonts.ts"
+import { createFontUsageCollector } from "../FontUsage.ts"
 import type { ParsedFont } from "../ParsedFont.ts"
 import { createOpentypeSetupFromBuffers } from "../registry/createOpentypeSetup.ts"
 import { createRendererContext } from "../RendererContext.ts"

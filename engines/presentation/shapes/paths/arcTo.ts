@@ -1,5 +1,5 @@
-import { ellipsePoint, type Point } from "./ellipsePoint.ts"
 import { FULL_TURN, HALF_TURN } from "../guides/evaluateFormula.ts"
+import { ellipsePoint, type Point } from "./ellipsePoint.ts"
 
 /**
  * An arc that goes on from a point, which lies on the ellipse at the angle `start`, and turns by `sweep`,

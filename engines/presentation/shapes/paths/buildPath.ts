@@ -1,7 +1,7 @@
+import type { FillModifier, GeometryPath } from "../GeometryPath.ts"
+import { type GuideTable, resolveOperand } from "../guides/evaluateFormula.ts"
 import { arcTo } from "./arcTo.ts"
 import type { Point } from "./ellipsePoint.ts"
-import { type GuideTable, resolveOperand } from "../guides/evaluateFormula.ts"
-import type { FillModifier, GeometryPath } from "../GeometryPath.ts"
 
 /** How many points follow a command. */
 const pointsOf: Readonly<Record<string, number>> = { M: 1, L: 1, Q: 2, C: 3, Z: 0 }

@@ -1,5 +1,5 @@
-import { ellipsePoint, type Point } from "./ellipsePoint.ts"
 import { FULL_TURN, HALF_TURN } from "../guides/evaluateFormula.ts"
+import { ellipsePoint, type Point } from "./ellipsePoint.ts"
 
 export interface ClockwiseArc {
   readonly start: Point

@@ -1,5 +1,5 @@
-import { fillModifierMark } from "./fillModifierMark.ts"
 import type { GeometryPath } from "../GeometryPath.ts"
+import { fillModifierMark } from "./fillModifierMark.ts"
 
 export interface DrawnPath {
   readonly path: GeometryPath

@@ -1,5 +1,5 @@
-import { clockwiseArc } from "../paths/clockwiseArc.ts"
 import { HALF_TURN } from "../guides/evaluateFormula.ts"
+import { clockwiseArc } from "../paths/clockwiseArc.ts"
 import type { AdjustValues } from "./evaluateGuides.ts"
 
 type DrawPreset = (width: number, height: number, adjustValues: AdjustValues) => string

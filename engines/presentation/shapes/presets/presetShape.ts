@@ -1,10 +1,10 @@
-import { buildPath } from "../paths/buildPath.ts"
-import { resolveOperand } from "../guides/evaluateFormula.ts"
-import { type AdjustValues, evaluateGuides } from "./evaluateGuides.ts"
 import type { GeometryPath } from "../GeometryPath.ts"
+import { resolveOperand } from "../guides/evaluateFormula.ts"
+import { buildPath } from "../paths/buildPath.ts"
 import { pathElements } from "../paths/pathElements.ts"
-import { definitionOf } from "./PresetDefinition.ts"
 import { pathScale, scaleCommands } from "../paths/scalePath.ts"
+import { type AdjustValues, evaluateGuides } from "./evaluateGuides.ts"
+import { definitionOf } from "./PresetDefinition.ts"
 
 export interface Sides {
   readonly left: number

@@ -1,5 +1,5 @@
 import { afterEach, expect, it } from "vitest"
-import { runtimeConfig, type WendleBearer } from "../../../account/index.ts"
+import { runtimeConfig, type WendleBearer } from "../../../service/account/index.ts"
 import { AccountCredentials } from "./AccountCredentials.ts"
 
 const home = runtimeConfig.resolved

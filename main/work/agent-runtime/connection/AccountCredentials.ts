@@ -1,11 +1,11 @@
-import type { PlatformCredentials } from "#shared/desktop/agent-runtime/appRequests.ts"
 import { Effect, Stream } from "effect"
+import type { PlatformCredentials } from "#shared/desktop/agent-runtime/appRequests.ts"
 import {
   AuthService,
   resolveWendleBearer,
   runtimeConfig,
   type WendleBearer
-} from "../../../account/index.ts"
+} from "../../../service/account/index.ts"
 import type { CredentialBroker } from "./startOptions.ts"
 
 export interface SignIn {

@@ -1,11 +1,11 @@
+import type { z } from "zod"
 import {
   connectionMethods,
   InitializeResponseSchema
 } from "#shared/desktop/agent-runtime/connection.ts"
 import type { AppServerMethod, ParamsOf } from "#shared/desktop/agent-runtime/methods.ts"
-import { isRecord } from "#shared/values/isRecord.ts"
-import type { z } from "zod"
-import { getLogger } from "../../../telemetry/index.ts"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { getLogger } from "../../../base/telemetry/index.ts"
 import type { AppServerTransport, JsonRpcMessage } from "../transport/AppServerTransport.ts"
 import { ClientToolCalls } from "./ClientToolCalls.ts"
 import { AppServerConnectionError, AppServerResponseError } from "./failures.ts"

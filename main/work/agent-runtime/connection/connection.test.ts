@@ -1,6 +1,6 @@
-import { TurnStartResponseSchema } from "#shared/desktop/agent-runtime/turns.ts"
 import { afterEach, expect, it, vi } from "vitest"
 import { z } from "zod"
+import { TurnStartResponseSchema } from "#shared/desktop/agent-runtime/turns.ts"
 import { aRuntime, isRunning } from "../fixtures/aRuntime.ts"
 import type { FixtureRuntime } from "../fixtures/runtime.ts"
 import { AppServerResponseError, type AppServerConnectionError } from "./failures.ts"

@@ -1,6 +1,6 @@
 import type { AppServerMethod, ParamsOf } from "#shared/desktop/agent-runtime/methods.ts"
 import { AppServerConnectorCatalogRefreshResponseSchema } from "#shared/desktop/agent-runtime/settings.ts"
-import type { Logger } from "../../../telemetry/index.ts"
+import type { Logger } from "../../../base/telemetry/index.ts"
 import type { RpcAppServerConnection } from "../connection/RpcAppServerConnection.ts"
 import type { AppServerConnectionPool } from "../pools/AppServerConnectionPool.ts"
 

@@ -1,5 +1,5 @@
 import { setImmediate as nextTurn } from "node:timers/promises"
-import { getLogger } from "../../../telemetry/index.ts"
+import { getLogger } from "../../../base/telemetry/index.ts"
 import { AppServerConnectionError } from "../connection/failures.ts"
 import type { RpcAppServerConnection } from "../connection/RpcAppServerConnection.ts"
 import { startAppServerConnection } from "../connection/startAppServerConnection.ts"

@@ -1,4 +1,4 @@
-import { computeBackoffDelay } from "#shared/retry/index.ts"
+import { computeBackoffDelay } from "#shared/helpers/retry/index.ts"
 import type { RpcAppServerConnection } from "../connection/RpcAppServerConnection.ts"
 
 type Opening = Promise<RpcAppServerConnection | null>

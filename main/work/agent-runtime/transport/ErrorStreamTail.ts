@@ -1,4 +1,4 @@
-import { scrubText } from "#shared/redaction/index.ts"
+import { scrubText } from "#shared/helpers/redaction/index.ts"
 
 const TAIL_BYTES = 64 * 1024
 

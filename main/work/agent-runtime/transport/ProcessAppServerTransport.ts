@@ -1,10 +1,10 @@
 import { spawn, type ChildProcessWithoutNullStreams } from "node:child_process"
+import { AppServerEnded } from "./AppServerEnded.ts"
 import type {
   AppServerTransport,
   AppServerTransportListener,
   JsonRpcMessage
 } from "./AppServerTransport.ts"
-import { AppServerEnded } from "./AppServerEnded.ts"
 import { endGroupWithApp } from "./endGroupWithApp.ts"
 import { ErrorStreamTail } from "./ErrorStreamTail.ts"
 import { LineReader } from "./LineReader.ts"

@@ -1,7 +1,7 @@
 import { createWriteStream, mkdirSync, type WriteStream } from "node:fs"
-import { finished } from "node:stream/promises"
 import { dirname } from "node:path"
 import type { Readable } from "node:stream"
+import { finished } from "node:stream/promises"
 import { StringDecoder } from "node:string_decoder"
 import type { EffectEntry } from "../../turns/TurnHost.ts"
 import { PrintedText } from "./PrintedText.ts"

@@ -1,5 +1,5 @@
-import type { McpTool } from "./McpServers.ts"
 import { ToolFailed, type Tool } from "../Tool.ts"
+import type { McpTool } from "./McpServers.ts"
 
 /** A tool of a server from the settings. Gives the text of its answer. */
 export const callServerTool = ({

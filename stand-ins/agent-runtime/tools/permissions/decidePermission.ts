@@ -1,5 +1,5 @@
-import type { AppServerGrantScope } from "#shared/desktop/agent-runtime/callbacks.ts"
 import { matchesGlob } from "node:path"
+import type { AppServerGrantScope } from "#shared/desktop/agent-runtime/callbacks.ts"
 import type { ApprovalPolicy } from "../../turns/TurnHost.ts"
 import { findRoot } from "../files/isWithin.ts"
 import type { Access } from "./Access.ts"

@@ -1,5 +1,5 @@
-import type { AppServerGrantScope } from "#shared/desktop/agent-runtime/callbacks.ts"
 import { dirname } from "node:path"
+import type { AppServerGrantScope } from "#shared/desktop/agent-runtime/callbacks.ts"
 import { findRoot, isWithin } from "../files/isWithin.ts"
 import type { Access } from "./Access.ts"
 import { beginsWith, findCommandPrefix } from "./readCommand.ts"

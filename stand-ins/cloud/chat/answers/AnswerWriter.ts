@@ -1,6 +1,11 @@
-import type { CanvasRecord } from "#shared/canvas/CanvasRecord.ts"
-import type { ChatMessage, ChunkOf, ContentChunk, MessageReference } from "#shared/chat/index.ts"
 import type { CallToolResult } from "@modelcontextprotocol/client"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import type {
+  ChatMessage,
+  ChunkOf,
+  ContentChunk,
+  MessageReference
+} from "#shared/records/chat/index.ts"
 import { endOfText, type Beat, type MessagePatches, type Pace } from "./Beat.ts"
 
 /** One use of a tool, as the answer tells it. */

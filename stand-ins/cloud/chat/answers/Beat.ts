@@ -1,5 +1,5 @@
-import type { ChatMessage, ChatStreamPart } from "#shared/chat/index.ts"
-import type { StatePatch } from "#shared/state-patch/index.ts"
+import type { StatePatch } from "#shared/helpers/state-patch/index.ts"
+import type { ChatMessage, ChatStreamPart } from "#shared/records/chat/index.ts"
 
 export type MessagePatches = readonly StatePatch<ChatMessage>[]
 

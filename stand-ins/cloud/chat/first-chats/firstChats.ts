@@ -1,5 +1,5 @@
-import type { ChatMessage } from "#shared/chat/index.ts"
-import { apply } from "#shared/state-patch/index.ts"
+import { apply } from "#shared/helpers/state-patch/index.ts"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { organizations } from "../../people/organizations.ts"
 import { firstPeople } from "../../people/People.ts"
 import { AnswerWriter } from "../answers/AnswerWriter.ts"

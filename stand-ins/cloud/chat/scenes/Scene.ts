@@ -1,6 +1,6 @@
-import type { OpenUiValues } from "#shared/generated-ui/OpenUiState.ts"
-import type { PromptSuggestion } from "#shared/service/chat.ts"
 import type { CallToolResult } from "@modelcontextprotocol/client"
+import type { OpenUiValues } from "#shared/records/generated-ui/OpenUiState.ts"
+import type { PromptSuggestion } from "#shared/service/chat.ts"
 import type { ServerCall } from "../../app-servers/AppServers.ts"
 import type { ConnectorUse } from "../../connectors/ConnectorTools.ts"
 import type { AnswerWriter } from "../answers/AnswerWriter.ts"

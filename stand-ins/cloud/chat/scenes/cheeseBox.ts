@@ -1,4 +1,4 @@
-import type { OpenUiValues } from "#shared/generated-ui/OpenUiState.ts"
+import type { OpenUiValues } from "#shared/records/generated-ui/OpenUiState.ts"
 import type { Scene } from "./Scene.ts"
 
 /** A small interface to choose with. The next message tells what was chosen. */

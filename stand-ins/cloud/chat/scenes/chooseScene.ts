@@ -1,8 +1,8 @@
 import type { ConnectorUse } from "../../connectors/ConnectorTools.ts"
 import { usualWishes } from "../wishes.ts"
 import { connectors } from "./connectors.ts"
-import type { Question, Scene } from "./Scene.ts"
 import { quotedQuestion } from "./quotedQuestion.ts"
+import type { Question, Scene } from "./Scene.ts"
 import { scenes } from "./scenes.ts"
 
 /** Which scene answers, by what is asked and by the scenes of the answers before it. */

@@ -1,4 +1,4 @@
-import type { InstructionPreset } from "#shared/personalization/instructions.ts"
+import type { InstructionPreset } from "#shared/records/personalization/instructions.ts"
 import type { ChatSettings } from "#shared/service/personalization.ts"
 import type { Wishes } from "../wishes.ts"
 import type { Scene } from "./Scene.ts"

@@ -1,5 +1,5 @@
-import { serializeCustomElementPayloadToMarkdownTag } from "#shared/chat/index.ts"
-import type { LlmUIComponent } from "#shared/generated-ui/index.ts"
+import { serializeCustomElementPayloadToMarkdownTag } from "#shared/records/chat/index.ts"
+import type { LlmUIComponent } from "#shared/records/generated-ui/index.ts"
 import type { Scene } from "./Scene.ts"
 
 /** Cards that the service describes and the page draws. */

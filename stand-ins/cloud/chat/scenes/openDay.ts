@@ -1,4 +1,4 @@
-import { isObject } from "#shared/tool-calls/index.ts"
+import { isObject } from "#shared/records/tool-calls/index.ts"
 import type { AskedQuestion } from "../answers/AnswerWriter.ts"
 import type { Scene } from "./Scene.ts"
 

@@ -2,7 +2,7 @@ import {
   GENERATED_IMAGE_SPECIAL_URI,
   serializeCustomElementPayloadToMarkdownTag,
   type MessageReference
-} from "#shared/chat/index.ts"
+} from "#shared/records/chat/index.ts"
 import { pictureUrl, webPictureUrl } from "../../pictures/answerPicture.ts"
 import type { Scene } from "./Scene.ts"
 import { searchWeb } from "./tools.ts"

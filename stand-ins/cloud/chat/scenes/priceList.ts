@@ -1,4 +1,4 @@
-import { ARTIFACT_FILE_PATH } from "#shared/chat-files/artifactFiles.ts"
+import { ARTIFACT_FILE_PATH } from "#shared/records/chat-files/artifactFiles.ts"
 import type { Scene } from "./Scene.ts"
 import { runPython } from "./tools.ts"
 

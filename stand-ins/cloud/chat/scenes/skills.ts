@@ -1,4 +1,4 @@
-import type { ChunkOf } from "#shared/chat/index.ts"
+import type { ChunkOf } from "#shared/records/chat/index.ts"
 import { skillIds } from "../../skills/firstSkills.ts"
 import type { AnswerWriter } from "../answers/AnswerWriter.ts"
 import type { GivenAnswer } from "../takeCallbackAnswers.ts"

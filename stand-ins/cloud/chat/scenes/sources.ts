@@ -6,7 +6,7 @@ import {
   KNOWLEDGE_SOURCE_NAME,
   MEMORIES_SOURCE_NAME,
   type MessageReference
-} from "#shared/chat/index.ts"
+} from "#shared/records/chat/index.ts"
 import type { Scene } from "./Scene.ts"
 import { searchWeb } from "./tools.ts"
 

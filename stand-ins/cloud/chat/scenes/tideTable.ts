@@ -1,4 +1,4 @@
-import { readAppProvidedToolOutcome } from "#shared/app-provided-tools/index.ts"
+import { readAppProvidedToolOutcome } from "#shared/records/app-provided-tools/index.ts"
 import type { Scene } from "./Scene.ts"
 
 /** Has the web app "Tide table" look something up, when it is open beside the chat. */

@@ -1,0 +1,54 @@
+import { Context, Effect, Layer, Option, Queue, Stream } from "effect"
+import type { App, ChannelEvent } from "#desktop-shell"
+import { IpcPortChannels, toRpcPort, type RpcPort } from "#shared/desktop/rpc/index.ts"
+
+/** A page asks for its private port. */
+export interface IpcPortRequest {
+  readonly webContentsId: number
+  /** Of the page's main frame when it asked. */
+  readonly url: string
+  /** Gives the main process's end, or nothing when the page has gone or navigated meanwhile. */
+  readonly accept: () => Option.Option<RpcPort>
+}
+
+export interface IpcPortOptions {
+  readonly app: Pick<App, "channels" | "createPorts">
+  /** Whose documents may have a port. */
+  readonly origins: readonly string[]
+}
+
+/** Hands private ports to the app's pages. */
+export class IpcPorts extends Context.Service<
+  IpcPorts,
+  { readonly requests: Stream.Stream<IpcPortRequest> }
+>()("rpc/IpcPorts") {
+  static readonly layer = ({ app, origins }: IpcPortOptions) =>
+    Layer.effect(
+      IpcPorts,
+      Effect.gen(function* () {
+        const requests = yield* Queue.unbounded<IpcPortRequest>()
+
+        const hear = ({ sender, senderFrame: frame }: ChannelEvent): void => {
+          if (!frame || frame !== sender.mainFrame || !origins.includes(frame.origin)) return
+          const { url } = frame
+          const accept = () => {
+            const isSamePage =
+              !sender.isDestroyed() &&
+              !frame.isDestroyed() &&
+              frame === sender.mainFrame &&
+              frame.url === url
+            if (!isSamePage) return Option.none()
+            const [own, theirs] = app.createPorts()
+            frame.post(IpcPortChannels.PORT, null, [theirs])
+            return Option.some(toRpcPort(own))
+          }
+          Queue.offerUnsafe(requests, { webContentsId: sender.id, url, accept })
+        }
+        yield* Effect.acquireRelease(
+          Effect.sync(() => app.channels.on(IpcPortChannels.CONNECT, hear)),
+          (stop) => Effect.sync(stop)
+        )
+        return IpcPorts.of({ requests: Stream.fromQueue(requests) })
+      })
+    )
+}

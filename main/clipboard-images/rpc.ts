@@ -1,7 +1,0 @@
-import { ClipboardImageRpcs } from "#shared/clipboard-images/rpc.ts"
-import { Effect } from "effect"
-import { readPublicImage } from "./readPublicImage.ts"
-
-export const clipboardImageRpcs = ClipboardImageRpcs.toLayer({
-  "clipboardImages.read": ({ url }) => Effect.promise((signal) => readPublicImage(url, { signal }))
-})

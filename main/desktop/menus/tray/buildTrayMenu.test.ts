@@ -1,0 +1,58 @@
+import { expect, it } from "vitest"
+import type { UnreadChat } from "#shared/desktop/notifications/rpc.ts"
+import { outlineOf } from "../fixtures/outlineOf.ts"
+import { buildTrayMenu } from "./buildTrayMenu.ts"
+import { truncatePlainCustomEmojiText } from "./truncatePlainCustomEmojiText.ts"
+
+const outlineWith = (unreadChats: readonly UnreadChat[], isSignedIn = true) =>
+  outlineOf(
+    buildTrayMenu(
+      { appName: "Oska", isSignedIn, unreadChats, updateItems: [], troubleshootItems: [] },
+      {
+        openMainWindow: () => {},
+        triggerNewChat: () => {},
+        navigateToPath: () => {},
+        markAllChatsRead: () => {},
+        openDesktopSettings: () => {},
+        quit: () => {}
+      }
+    )
+  )
+const unread = (title: string | null, updatedAt: number): UnreadChat => ({
+  id: `${updatedAt}`,
+  title,
+  route: `/chat/${updatedAt}`,
+  updatedAt
+})
+
+it("names the newest unread chats", () => {
+  const others = Array.from({ length: 9 }, (_, place) => unread(`Chat ${place}`, 10 - place))
+  expect(outlineWith([unread("Oldest", 1), unread(" ", 30), ...others])).toEqual([
+    "Open Oska",
+    "New chat",
+    "11 unread chats",
+    "  Chat without a title",
+    ...others.map(({ title }) => `  ${title}`),
+    "Mark all as read",
+    "-",
+    "Settings",
+    "-",
+    "Quit"
+  ])
+})
+
+it("leads whoever is not signed in to the window alone", () => {
+  const menu = ["Open Oska", "(New chat)", "-", "(Settings)", "-", "Quit"]
+  expect(outlineWith([], false)).toEqual(menu)
+})
+
+it.each([
+  { text: " 0123456789 ", label: "0123456789" },
+  { text: "0123456789a", label: "012345678…" },
+  { text: "01234567 9a", label: "01234567…" },
+  { text: "0123 :our-logo: b", label: "0123…" },
+  { text: ":our-logo-is-long:", label: ":our-logo…" },
+  { text: "01234567👩‍🌾 in the field", label: "01234567…" }
+])("$text becomes $label", ({ text, label }) => {
+  expect(truncatePlainCustomEmojiText(text, 10)).toBe(label)
+})

@@ -1,0 +1,57 @@
+import type { MenuEntry } from "#desktop-shell"
+import type { UnreadChat } from "#shared/desktop/notifications/rpc.ts"
+import { translate } from "../../shell/index.ts"
+import { joinSections } from "../joinSections.ts"
+import { createUnreadItem } from "./createUnreadItem.ts"
+
+export interface TrayActions {
+  readonly openMainWindow: () => void
+  readonly triggerNewChat: () => void
+  readonly navigateToPath: (path: string) => void
+  readonly markAllChatsRead: () => void
+  readonly openDesktopSettings: () => void
+  readonly quit: () => void
+}
+
+export interface TrayMenuState {
+  readonly appName: string
+  /** Whoever is not has no pages to go to yet. */
+  readonly isSignedIn: boolean
+  readonly unreadChats: readonly UnreadChat[]
+  readonly updateItems: readonly MenuEntry[]
+  readonly troubleshootItems: readonly MenuEntry[]
+}
+
+export function buildTrayMenu(
+  { appName, isSignedIn, unreadChats, updateItems, troubleshootItems }: TrayMenuState,
+  actions: TrayActions
+): readonly MenuEntry[] {
+  const { openMainWindow, triggerNewChat, navigateToPath, markAllChatsRead } = actions
+  const unreadItems =
+    unreadChats.length > 0
+      ? [
+          createUnreadItem(unreadChats, navigateToPath),
+          item(translate("tray.menu.markAllRead"), markAllChatsRead)
+        ]
+      : []
+  return joinSections([
+    [
+      item(translate("tray.menu.open", { appName }), openMainWindow),
+      item(translate("tray.menu.newChat"), triggerNewChat, isSignedIn),
+      ...unreadItems
+    ],
+    [
+      item(translate("tray.menu.settings"), actions.openDesktopSettings, isSignedIn),
+      ...updateItems,
+      ...troubleshootItems
+    ],
+    [item(translate("tray.menu.quit"), actions.quit)]
+  ])
+}
+
+const item = (label: string, onClick: () => void, isEnabled = true): MenuEntry => ({
+  type: "action",
+  label,
+  isEnabled,
+  onClick: () => onClick()
+})

@@ -1,0 +1,83 @@
+import { Effect, FiberSet, Layer, Stream } from "effect"
+import { appCommands } from "#shared/desktop/keybindings/index.ts"
+import { AuthService } from "../../../service/account/index.ts"
+import { UnreadChats } from "../../notifications/index.ts"
+import { DesktopApp, languageChanges, MainWindow, Navigation, Tray } from "../../shell/index.ts"
+import { trayUpdateItems, UpdatesService } from "../../updates/index.ts"
+import { createTroubleshootMenu } from "../createTroubleshootMenu.ts"
+import { buildTrayMenu, type TrayActions } from "./buildTrayMenu.ts"
+import { followTrayIconSetting } from "./followTrayIconSetting.ts"
+
+/** The icon talks over a library whose loading must not hold up the first window. */
+const TRAY_DELAY = "2 seconds"
+
+/** A panel that restarts is back by then. */
+const PANEL_RESTART_LIMIT = "10 seconds"
+
+/** Shows the tray icon while the user wants one, with a menu that is always true. */
+export const trayMenu = Layer.effectDiscard(
+  Effect.gen(function* () {
+    const app = yield* DesktopApp
+    const tray = yield* Tray
+    const { mainWindowState, revealMainView, revealMainWindowAcrossSpaces } = yield* MainWindow
+    const { triggerNewChat, navigateToPath, openMainViewDialog } = yield* Navigation
+    const { chats, markAllChatsRead } = yield* UnreadChats
+    const { snapshots } = yield* AuthService
+    const updates = yield* UpdatesService
+    const isWanted = yield* followTrayIconSetting
+    const run = yield* FiberSet.makeRuntime()
+
+    const openMainWindow = Effect.andThen(
+      revealMainWindowAcrossSpaces,
+      Effect.sync(() => mainWindowState.getMainWindow()?.focusForeground())
+    )
+    const openSettings = openMainViewDialog({ commandId: appCommands.openSettings.id })
+    const actions: TrayActions = {
+      openMainWindow: () => void run(openMainWindow),
+      triggerNewChat: () => void run(triggerNewChat),
+      navigateToPath: (path) => void run(navigateToPath(path)),
+      markAllChatsRead: () => void run(markAllChatsRead),
+      openDesktopSettings: () => void run(Effect.andThen(openMainWindow, openSettings)),
+      quit: () => app.quit()
+    }
+
+    const isSignedIn = Stream.changes(Stream.map(snapshots, ({ status }) => status === "signed_in"))
+    const views = Stream.map(
+      Stream.zipLatestAll(chats, isSignedIn, updates.statusChanges, languageChanges),
+      ([unreadChats, signedIn]) => ({
+        tooltip: app.name,
+        menu: buildTrayMenu(
+          {
+            appName: app.name,
+            isSignedIn: signedIn,
+            unreadChats: unreadChats ?? [],
+            updateItems: trayUpdateItems(),
+            troubleshootItems: createTroubleshootMenu(app, () => mainWindowState.getWebContents())
+          },
+          actions
+        )
+      })
+    )
+    yield* isWanted.pipe(
+      Stream.switchMap((isOn) =>
+        isOn ? Stream.mapEffect(views, tray.show) : Stream.fromEffect(tray.hide)
+      ),
+      Stream.runDrain,
+      Effect.delay(TRAY_DELAY),
+      Effect.forkScoped
+    )
+    yield* Effect.forkScoped(Stream.runForEach(tray.clicks, () => openMainWindow))
+
+    /** Without an icon nobody could find a hidden window again. */
+    const bringBackHiddenWindow = Effect.gen(function* () {
+      yield* Effect.sleep(PANEL_RESTART_LIMIT)
+      if (!mainWindowState.isExplicitlyHidden) return
+      if ((yield* Effect.promise(() => app.findTrayHost())) !== "present") yield* revealMainView
+    })
+    yield* tray.losses.pipe(
+      Stream.switchMap(() => Stream.fromEffect(bringBackHiddenWindow)),
+      Stream.runDrain,
+      Effect.forkScoped
+    )
+  })
+)

@@ -1,0 +1,12 @@
+import { resolveServiceURL } from "../../../service/account/index.ts"
+import { isProxiedAPIPath } from "./apiPaths.ts"
+import { DESKTOP_APP_HOST } from "./desktopApp.ts"
+
+/** Where a call to the app origin goes on to, or null when it does not. The service's path stays. */
+export function getWendleAPIProxyURL(requestURL: string, wendleURL: string): string | null {
+  const { host, pathname, search } = new URL(requestURL)
+  if (host !== DESKTOP_APP_HOST || !isProxiedAPIPath(pathname)) return null
+  const target = resolveServiceURL(pathname.slice(1), { wendleURL })
+  target.search = search
+  return target.href
+}

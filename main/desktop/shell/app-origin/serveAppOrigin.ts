@@ -1,0 +1,53 @@
+import type { Session } from "#desktop-shell"
+import { getLogger } from "../../../base/telemetry/index.ts"
+import { getResolvedDesktopConfig } from "../../../service/account/index.ts"
+import { isCodeAPIPath } from "./apiPaths.ts"
+import { DESKTOP_APP_ORIGIN } from "./desktopApp.ts"
+import { forwardToService } from "./forwardToService.ts"
+import { getWendleAPIProxyURL } from "./getWendleAPIProxyURL.ts"
+import { hasTraversal, isAppOriginAssetPath } from "./isAppOriginAssetPath.ts"
+import { readShippedFile } from "./readShippedFile.ts"
+import { desktopAppPolicy, withDesktopAppEntryHeaders } from "./withDesktopAppEntryHeaders.ts"
+
+const logger = getLogger("app-origin")
+
+export interface AppOriginOptions {
+  /** Where the built pages lie. */
+  readonly pagesFolder: string
+  /** Serves the pages from their sources instead, while developing. */
+  readonly devServerURL: string | null
+}
+
+/** Answers every request to the app origin. Calls of the service go on through `service`. */
+export function serveAppOrigin(
+  session: Session,
+  service: Pick<Session, "fetch">,
+  options: AppOriginOptions
+): void {
+  session.on("answer-failed", ({ url, error }) => {
+    logger.error("A request of a page could not be answered", { url, error })
+  })
+  session.serve(DESKTOP_APP_ORIGIN, (request) => answerAppOrigin(request, service, options))
+}
+
+export async function answerAppOrigin(
+  request: Request,
+  service: Pick<Session, "fetch">,
+  { pagesFolder, devServerURL }: AppOriginOptions
+): Promise<Response> {
+  const { pathname, search } = new URL(request.url)
+  const target = getWendleAPIProxyURL(request.url, getResolvedDesktopConfig().wendleURL)
+  if (target) return forwardToService(request, target, service)
+  if (isCodeAPIPath(pathname) || hasTraversal(pathname)) {
+    return new Response("Not found", { status: 404 })
+  }
+  if (request.method !== "GET" && request.method !== "HEAD") {
+    return new Response("Method not allowed", { status: 405, headers: { allow: "GET, HEAD" } })
+  }
+  const read = (path: string): Promise<Response> =>
+    devServerURL ? fetch(new URL(path, devServerURL)) : readShippedFile(pagesFolder, path)
+  if (isAppOriginAssetPath(pathname, { dev: devServerURL !== null })) {
+    return read(devServerURL ? pathname + search : pathname)
+  }
+  return withDesktopAppEntryHeaders(await read("/index.html"), devServerURL, desktopAppPolicy)
+}

@@ -1,0 +1,75 @@
+import {
+  addCspSources,
+  APP_PAGES_SOURCE,
+  getHomeDesktopConfig,
+  getResolvedDesktopConfig
+} from "../../../service/account/index.ts"
+import { FILE_PROTOCOL_SCHEME } from "./registerWendleScheme.ts"
+
+/** The sources that each kind of content may come from, by the policy's own names. */
+export type EntryPolicy = Readonly<Record<string, readonly string[]>>
+
+export const desktopAppPolicy: EntryPolicy = {
+  "default-src": ["'self'"],
+  "script-src": ["'self'", "'wasm-unsafe-eval'"],
+  "style-src": ["'self'", "'unsafe-inline'"],
+  "img-src": ["'self'", "data:", "blob:", `${FILE_PROTOCOL_SCHEME}:`],
+  "font-src": ["'self'"],
+  "connect-src": ["'self'"],
+  "worker-src": ["'self'", "blob:"],
+  "frame-src": [APP_PAGES_SOURCE],
+  "object-src": ["'none'"],
+  "base-uri": ["'none'"],
+  "form-action": ["'none'"],
+  "frame-ancestors": ["'none'"]
+}
+
+/** Gives the app's document its policy. `rendererSource` is the development server, when one runs. */
+export function withDesktopAppEntryHeaders(
+  response: Response,
+  rendererSource: string | null,
+  policy: EntryPolicy
+): Response {
+  const headers = new Headers(response.headers)
+  // Pictures keep their address when an organization has a server of its own.
+  const services = [getHomeDesktopConfig(), getResolvedDesktopConfig()].map(
+    ({ wendleURL }) => new URL(wendleURL).origin
+  )
+  for (const { header, value } of getDesktopAppContentSecurityPolicy(
+    policy,
+    [...new Set(services)],
+    rendererSource
+  )) {
+    headers.set(header, value)
+  }
+  if (isRendererProfilingEnabled()) headers.set("document-policy", "js-profiling")
+  return new Response(response.body, {
+    status: response.status,
+    statusText: response.statusText,
+    headers
+  })
+}
+
+function getDesktopAppContentSecurityPolicy(
+  policy: EntryPolicy,
+  services: readonly string[],
+  rendererSource: string | null
+): { readonly header: string; readonly value: string }[] {
+  const additions: EntryPolicy = {
+    "img-src": services,
+    // The development server writes scripts into the page and tells it of changes over a socket.
+    ...(rendererSource && {
+      "script-src": ["'unsafe-inline'"],
+      "connect-src": [rendererSource.replace(/^http/, "ws")]
+    })
+  }
+  const value = Object.entries(policy)
+    .map(([name, sources]) => [name, ...sources].join(" "))
+    .join("; ")
+  return [{ header: "content-security-policy", value: addCspSources(value, additions) }]
+}
+
+/** Lets the page sample its own scripts; switched on for a run by `OSKA_RENDERER_PROFILING`. */
+function isRendererProfilingEnabled(): boolean {
+  return Boolean(process.env["OSKA_RENDERER_PROFILING"])
+}

@@ -1,0 +1,14 @@
+import { codeSessionIdOf } from "#shared/desktop/navigation/index.ts"
+
+/**
+ * The page that a link names, with query and fragment. `wendle://chat/ID` is the short form of
+ * `wendle://./chat/ID`: what stands in the place of a host is the path's first part.
+ */
+export function appLinkPath(url: URL): string {
+  const sessionId = codeSessionIdOf(url)
+  // Only the code home knows which project a session belongs to.
+  if (sessionId !== null) return `/code?${new URLSearchParams({ session: sessionId }).toString()}`
+  const { host, pathname, search, hash } = url
+  const start = host && host !== "." ? `/${host}` : ""
+  return `${start}${pathname}${search}${hash}`
+}

@@ -1,0 +1,28 @@
+import type { ManagedRuntime } from "effect"
+import type { App, Preventable } from "#desktop-shell"
+import { captureEvent, getLogger } from "../../../base/telemetry/index.ts"
+import type { SettingsStore } from "../settings/SettingsStore.ts"
+import { appState } from "./AppState.ts"
+import { runQuitStep } from "./runQuitStep.ts"
+
+const logger = getLogger("lifecycle")
+
+export interface QuitParts {
+  readonly app: App
+  readonly settings: SettingsStore
+  readonly runtime: ManagedRuntime.ManagedRuntime<never, unknown>
+  /** Each may call a quit off, such as to ask about work that is still going on. */
+  readonly guards: readonly ((event: Preventable) => void)[]
+}
+
+/** Marks the quit that nobody called off, and cleans up before the process ends. */
+export function followQuit({ app, settings, runtime, guards }: QuitParts): void {
+  app.on("before-quit", (event) => {
+    for (const guard of guards) guard(event)
+    if (!event.defaultPrevented) appState.setQuitting()
+  })
+  app.on("will-quit", () => {
+    settings.flushPendingWrites()
+    runQuitStep(runtime, "services", runtime.disposeEffect, { logger, captureEvent })
+  })
+}

@@ -1,0 +1,29 @@
+import { Schema } from "effect"
+import type { App, AppWindow, Channels, Point } from "#desktop-shell"
+import { WindowControlChannels } from "#shared/desktop/shell/channels.ts"
+import { modalState } from "./modalState.ts"
+import { handleWindowDragReport } from "./windowDrag.ts"
+
+const isPoint: (value: unknown) => value is Point = Schema.is(
+  Schema.Struct({ x: Schema.Finite, y: Schema.Finite })
+)
+
+/** What the main window and its page have to tell each other. */
+export function setupWindowControlsIPC(
+  app: Pick<App, "displayNearest">,
+  channels: Channels,
+  window: AppWindow
+): void {
+  channels.on(WindowControlChannels.CLOSE_WINDOW, () => window.close())
+  channels.on(WindowControlChannels.RELOAD_VIEW, (_event, ignoreCache) => {
+    // A load that is called off, or fails, is the main view's affair.
+    window.page.reload({ ignoreCache: ignoreCache === true }).catch(() => {})
+  })
+  channels.handle(WindowControlChannels.IS_FULL_SCREEN, () => window.isFullScreen())
+  channels.on(WindowControlChannels.MODAL_OPEN_CHANGED, (_event, isOpen) => {
+    modalState.isOpen = isOpen === true
+  })
+  channels.on(WindowControlChannels.WINDOW_DRAG, (_event, report, cursor) => {
+    if (isPoint(cursor)) handleWindowDragReport(app, window, report, cursor)
+  })
+}

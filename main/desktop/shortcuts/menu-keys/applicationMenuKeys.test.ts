@@ -1,0 +1,37 @@
+import { expect, it } from "vitest"
+import type { KeyInput } from "#desktop-shell"
+import { applicationMenuKeys } from "./applicationMenuKeys.ts"
+
+/** "+ctrl Alt" is Alt that goes down while Ctrl is held. */
+function toInput(text: string): KeyInput {
+  const [held = "", key = ""] = text.split(" ")
+  const has = (modifier: string) => held.includes(modifier)
+  return {
+    type: held.startsWith("-") ? "keyup" : "keydown",
+    key,
+    code: "",
+    meta: has("meta"),
+    ctrl: has("ctrl"),
+    alt: has("alt"),
+    shift: has("shift"),
+    isRepeat: false
+  }
+}
+
+it.each([
+  { keys: ["+ Alt", "- Alt"], opens: true },
+  { keys: ["+ Alt", "+ Alt", "- Alt"], opens: true },
+  { keys: ["+ Alt", "+alt f", "-alt f", "- Alt"], opens: false },
+  { keys: ["+ctrl Alt", "- Alt"], opens: false },
+  { keys: ["- Alt"], opens: false },
+  { keys: ["+ F10"], opens: true },
+  { keys: ["+shift F10"], opens: false },
+  { keys: ["+ Alt", "- Alt"], isIgnored: true, opens: false }
+])("$keys opens the menu: $opens", ({ keys, isIgnored = false, opens }) => {
+  const { createApplicationMenuKeyFilter } = applicationMenuKeys({
+    menuKeysIgnored: () => isIgnored,
+    popupApplicationMenu: () => {}
+  })
+  const filter = createApplicationMenuKeyFilter()
+  expect(keys.map((key) => filter.isMenuKey(toInput(key))).includes(true)).toBe(opens)
+})

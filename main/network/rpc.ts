@@ -1,8 +1,0 @@
-import type { Session } from "#desktop-shell"
-import { NetworkRpcs } from "#shared/network/rpc.ts"
-import { Effect } from "effect"
-
-export const networkRpcs = (session: Session) =>
-  NetworkRpcs.toLayer({
-    "network.reconnect": () => Effect.sync(() => session.reconnect())
-  })

@@ -1,0 +1,93 @@
+import { it } from "@effect/vitest"
+import { Effect, Logger } from "effect"
+import { afterAll, beforeAll, expect } from "vitest"
+import { CloudService } from "../../../../journeys/driver/CloudService.ts"
+import { aMachine, startSignIn } from "./fixtures/startSignIn.ts"
+import { reconcileAuthSession, resolveWendleBearer } from "./runningAuth.ts"
+
+let cloud: CloudService
+beforeAll(async () => {
+  cloud = await CloudService.start()
+})
+afterAll(() => cloud.remove())
+
+const bearer = Effect.promise(() => resolveWendleBearer())
+const quiet = Logger.layer([])
+
+it.live("knows who signed in at the next start, and nobody after a sign-out", () =>
+  Effect.gen(function* () {
+    const machine = aMachine()
+    const { token } = yield* Effect.scoped(
+      Effect.gen(function* () {
+        const { signIn } = yield* startSignIn(cloud, machine)
+        expect((yield* signIn).status).toBe("signed_in")
+        return yield* bearer
+      })
+    )
+    expect(token).toMatch(/^ory_st_/)
+    expect(JSON.stringify([...machine.settings])).not.toContain(token)
+    yield* Effect.scoped(
+      Effect.gen(function* () {
+        const { auth } = yield* startSignIn(cloud, machine)
+        expect(yield* bearer).toEqual({ token, revision: null })
+        yield* auth.send({ type: "sign_out" })
+        expect(yield* bearer).toEqual({ token: null, revision: null })
+      })
+    )
+    expect(machine.settings.size).toBe(0)
+  }).pipe(Effect.provide(quiet))
+)
+
+it.live("signs in for this run where no key store keeps the session", () =>
+  Effect.gen(function* () {
+    const machine = aMachine(false)
+    const { signIn } = yield* startSignIn(cloud, machine)
+    expect((yield* signIn).status).toBe("signed_in")
+    expect([...machine.settings.keys()]).toEqual(["signInMethod"])
+  }).pipe(Effect.scoped, Effect.provide(quiet))
+)
+
+it.live("asks to sign in again once the service has ended the session", () =>
+  Effect.gen(function* () {
+    const machine = aMachine()
+    yield* Effect.scoped(Effect.flatMap(startSignIn(cloud, machine), ({ signIn }) => signIn))
+    const { waitFor } = yield* startSignIn(cloud, machine)
+    yield* waitFor(({ status }) => status === "signed_in")
+    expect(yield* Effect.promise(reconcileAuthSession)).toBe(false)
+    yield* Effect.promise(() => cloud.expire("sessions"))
+    expect(yield* Effect.promise(reconcileAuthSession)).toBe(true)
+    yield* waitFor(({ status }) => status === "signed_out")
+    // The way back in, which nobody needed to know so far.
+    const { sessionEnd } = yield* waitFor(({ method }) => method === "ory")
+    expect(sessionEnd).toBe("expired")
+    expect(machine.settings.has("signInToken")).toBe(false)
+  }).pipe(Effect.scoped, Effect.provide(quiet))
+)
+
+it.live("gives windows that open together one form", () =>
+  Effect.gen(function* () {
+    const { auth, waitFor } = yield* startSignIn(cloud, aMachine())
+    const ask = auth.send({ type: "start", method: "login", source: "test", isFirst: true })
+    yield* Effect.all([ask, ask], { concurrency: "unbounded" })
+    const { attempt } = yield* waitFor(({ attempt }) => attempt?.status === "form")
+    yield* ask
+    yield* Effect.sleep(50)
+    expect((yield* waitFor(() => true)).attempt).toEqual(attempt)
+  }).pipe(Effect.scoped, Effect.provide(quiet))
+)
+
+it.live("takes no answer to a form that is gone", () =>
+  Effect.gen(function* () {
+    const { auth, waitFor } = yield* startSignIn(cloud, aMachine())
+    const start = { type: "start", method: "login", source: "test" } as const
+    yield* auth.send(start)
+    const { attempt: old } = yield* waitFor(({ attempt }) => attempt?.status === "form")
+    yield* auth.send(start)
+    const { attempt: current } = yield* waitFor(
+      ({ attempt }) => attempt?.status === "form" && attempt.attemptId !== old?.attemptId
+    )
+    const late = { attemptId: old!.attemptId, identifier: "idris@northgate.example" }
+    yield* auth.send({ type: "submit_identifier", ...late })
+    expect((yield* waitFor(() => true)).attempt).toEqual(current)
+  }).pipe(Effect.scoped, Effect.provide(quiet))
+)

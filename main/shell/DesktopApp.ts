@@ -1,5 +1,0 @@
-import type { App } from "#desktop-shell"
-import { Context } from "effect"
-
-/** The app on its desktop: windows, pages and what the system offers. */
-export class DesktopApp extends Context.Service<DesktopApp, App>()("shell/DesktopApp") {}

@@ -1,6 +1,0 @@
-import { useLocale } from "../../i18n/index.ts"
-import { getAppNameFromSetting } from "./appName.ts"
-import { useAppSetting } from "./useAppSettings.ts"
-
-/** What the app is called here, in the user's language. */
-export const useAppName = (): string => getAppNameFromSetting(useAppSetting("appName"), useLocale())

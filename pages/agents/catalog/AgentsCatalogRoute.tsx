@@ -1,7 +1,0 @@
-import { useCanUseAgents } from "../../code/index.ts"
-import { SurfaceRouteNotFound } from "../../routes/index.ts"
-import { AgentsCatalog, type AgentsCatalogProps } from "./AgentsCatalog.tsx"
-
-/** The catalogue, for those who have one. */
-export const AgentsCatalogRoute = (catalog: AgentsCatalogProps) =>
-  useCanUseAgents() ? <AgentsCatalog {...catalog} /> : <SurfaceRouteNotFound />

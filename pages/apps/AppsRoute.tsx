@@ -1,9 +1,0 @@
-import { useAuthenticatedSession } from "../account/index.ts"
-import { AppRedirect } from "../navigation/index.ts"
-import { AppsPage } from "./AppsPage.tsx"
-import { hasAppsAccess } from "./hasAppsAccess.ts"
-
-export function AppsRoute() {
-  const { session } = useAuthenticatedSession()
-  return hasAppsAccess(session) ? <AppsPage /> : <AppRedirect href="/chat" />
-}

@@ -1,0 +1,38 @@
+import { useMemo } from "react"
+import { useUiTranslations } from "../../texts/useUiTranslations.ts"
+import { SivoBarChart } from "../cartesian/SivoBarChart.tsx"
+import { formatChartAxisTick } from "../labels/chartValues.ts"
+import { countBins } from "./countBins.ts"
+
+export interface SivoHistogramChartProps {
+  readonly values: readonly number[]
+  readonly title?: string | undefined
+  readonly className?: string | undefined
+}
+
+const series = ["count"]
+
+/** How many values lie in which range. */
+export function SivoHistogramChart({ values, title, className }: SivoHistogramChartProps) {
+  const t = useUiTranslations("Ui.components.chart")
+  const locale = document.documentElement.lang || "en"
+  const data = useMemo(() => {
+    const write = (value: number) => formatChartAxisTick(value, { locale })
+    return countBins(values).map(({ from, to, count }) => ({
+      range: from === to ? write(from) : `${write(from)}–${write(to)}`,
+      count
+    }))
+  }, [values, locale])
+  const seriesNames = useMemo(() => ({ count: t("count") }), [t])
+  return (
+    <SivoBarChart
+      data={data}
+      xAxis="range"
+      yAxisKeys={series}
+      seriesNames={seriesNames}
+      title={title}
+      className={className}
+      preserveDataOrder
+    />
+  )
+}

@@ -1,0 +1,73 @@
+import type { SivoKeybinding } from "#shared/desktop/keybindings/index.ts"
+import type { FocusedBoundary } from "./boundaryMarks.ts"
+import { selectHandler, type CommandHandler } from "./selectHandler.ts"
+
+/** Where a run came from, such as "keyboard", "palette", "terminal" or "desktop". */
+export type RunSource = string
+
+export interface CommandRun {
+  readonly command: SivoKeybinding
+  readonly source: RunSource
+}
+
+/** What the page can do on command, and who does it. */
+export class CommandHandlers {
+  /** Whoever registered keeps its latest wishes in the reference. */
+  readonly #registrations = new Set<{ readonly current: CommandHandler }>()
+  readonly #listeners = new Set<{ readonly listener: (run: CommandRun) => void }>()
+
+  /** Gives the function that takes the handler off. */
+  register(registration: { readonly current: CommandHandler }): () => void {
+    this.#registrations.add(registration)
+    return () => void this.#registrations.delete(registration)
+  }
+
+  /** Each once, in the order in which they came. */
+  commands(): readonly SivoKeybinding[] {
+    const commands = [...this.#registrations].map(({ current }) => current.keybinding)
+    return [...new Map(commands.map((command) => [command.id, command])).values()]
+  }
+
+  /** The given commands that can run while the focus is in these regions. */
+  filterActive(
+    commands: readonly SivoKeybinding[],
+    focusedBoundaries: readonly FocusedBoundary[]
+  ): readonly SivoKeybinding[] {
+    return commands.filter((command) => this.#select(command, focusedBoundaries) !== undefined)
+  }
+
+  /** False when nobody can do it now. */
+  run(
+    commandId: string,
+    focusedBoundaries: readonly FocusedBoundary[],
+    source: RunSource
+  ): boolean {
+    const command = this.commands().find(({ id }) => id === commandId)
+    const selected = command && this.#select(command, focusedBoundaries)
+    if (!selected) return false
+    selected.handler()
+    this.notifyRun({ command, source })
+    return true
+  }
+
+  /** Tells of a run; somebody else has done the work. */
+  notifyRun(run: CommandRun): void {
+    for (const { listener } of this.#listeners) listener(run)
+  }
+
+  subscribeToRuns(listener: (run: CommandRun) => void): () => void {
+    const entry = { listener }
+    this.#listeners.add(entry)
+    return () => void this.#listeners.delete(entry)
+  }
+
+  #select(
+    command: SivoKeybinding,
+    focusedBoundaries: readonly FocusedBoundary[]
+  ): CommandHandler | undefined {
+    const handlers = [...this.#registrations]
+      .map(({ current }) => current)
+      .filter(({ keybinding }) => keybinding.id === command.id)
+    return selectHandler({ command, handlers }, focusedBoundaries)
+  }
+}

@@ -1,0 +1,106 @@
+import type { SubscriptionSnapshot, SubscriptionStore } from "#shared/desktop/rpc/index.ts"
+
+/** What hears of a subscription. */
+export interface Follower<Value> {
+  readonly onValue: (value: Value) => void
+  /** Values may have changed unseen. */
+  readonly onStale: () => void
+  /** There is no value to come, for now or for good. */
+  readonly onFailure: (error: unknown) => void
+}
+
+/**
+ * Nobody listens for a moment while a waiting view is drawn at last, and while one view gives way to
+ * another. The subscription outlives such moments.
+ */
+const REST_DELAY_MS = 1000
+
+/** The state of one subscription, which is followed only while somebody wants to know. */
+export class SubscriptionState<Value> implements SubscriptionStore<Value> {
+  readonly #follow: (follower: Follower<Value>) => () => void
+  readonly #listeners = new Set<{ readonly listener: () => void }>()
+  #snapshot: SubscriptionSnapshot<Value> = { status: "loading" }
+  #ready = Promise.withResolvers<void>()
+  #isAwaited = false
+  #stop: (() => void) | null = null
+  #restTimer: ReturnType<typeof setTimeout> | undefined
+
+  constructor(follow: (follower: Follower<Value>) => () => void) {
+    this.#follow = follow
+  }
+
+  getSnapshot = (): SubscriptionSnapshot<Value> => this.#snapshot
+
+  subscribe = (listener: () => void): (() => void) => {
+    const entry = { listener }
+    this.#listeners.add(entry)
+    this.#start()
+    return () => {
+      this.#listeners.delete(entry)
+      this.#restSoon()
+    }
+  }
+
+  ready = (): Promise<void> => {
+    if (this.#snapshot.status === "loading") {
+      this.#isAwaited = true
+      this.#start()
+    }
+    return this.#ready.promise
+  }
+
+  #start(): void {
+    clearTimeout(this.#restTimer)
+    this.#restTimer = undefined
+    this.#stop ??= this.#follow({
+      onValue: (value) => this.#change({ status: "ready", value, stale: false }),
+      onStale: () => this.#markStale(),
+      onFailure: (error) => {
+        if (this.#snapshot.status === "loading") this.#change({ status: "failed", error })
+        else this.#markStale()
+      }
+    })
+  }
+
+  #markStale(): void {
+    if (this.#snapshot.status !== "ready" || this.#snapshot.stale) return
+    this.#change({ ...this.#snapshot, stale: true })
+  }
+
+  #change(snapshot: SubscriptionSnapshot<Value>): void {
+    this.#snapshot = snapshot
+    this.#isAwaited = false
+    this.#ready.resolve()
+    for (const { listener } of this.#listeners) callSafely(listener)
+    this.#restSoon()
+  }
+
+  #restSoon(): void {
+    if (this.#isAwaited || this.#listeners.size > 0) return
+    this.#restTimer ??= setTimeout(() => this.#rest(), REST_DELAY_MS)
+  }
+
+  #rest(): void {
+    this.#restTimer = undefined
+    this.#stop?.()
+    this.#stop = null
+    if (this.#snapshot.status === "ready") {
+      this.#snapshot = { ...this.#snapshot, stale: true }
+    } else if (this.#snapshot.status === "failed") {
+      // Whoever asks next gets another try.
+      this.#snapshot = { status: "loading" }
+      this.#ready = Promise.withResolvers()
+    }
+  }
+}
+
+/** A listener's fault is reported as its own and keeps nothing from the others. */
+function callSafely(listener: () => void): void {
+  try {
+    listener()
+  } catch (error) {
+    queueMicrotask(() => {
+      throw error
+    })
+  }
+}

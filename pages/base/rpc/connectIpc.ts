@@ -1,0 +1,12 @@
+import type { RpcGroup } from "effect/rpc"
+import type { RpcRuntime } from "#shared/desktop/rpc/index.ts"
+import { connectIpcPort } from "./connectIpcPort.ts"
+import { makeRpcRuntime } from "./makeRpcRuntime.ts"
+
+/** The one runtime of a page, for as long as the page lives. */
+export function connectIpc<Group extends RpcGroup.Any>(group: Group): RpcRuntime<Group> {
+  return makeRpcRuntime(group, {
+    connect: connectIpcPort,
+    onDiagnostic: (diagnostic) => console.warn("Desktop IPC failure", { diagnostic })
+  })
+}

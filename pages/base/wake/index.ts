@@ -1,0 +1,3 @@
+export { useNowRefreshedAt } from "./useNowRefreshedAt.ts"
+export { watchForWake } from "./watchForWake.ts"
+export { waitForChatStreamResume, startChatStreamResumeConnectTimeout } from "./resumeWaits.ts"

@@ -1,0 +1,125 @@
+// Written by `npm run generate`.
+import pagesBaseDirectoryEditor from "../base/directory-editor/en.json" with { type: "json" }
+import pagesPartsAnnouncements from "../parts/announcements/en.json" with { type: "json" }
+import pagesPartsAppHost from "../parts/app-host/en.json" with { type: "json" }
+import pagesPartsApps from "../parts/apps/en.json" with { type: "json" }
+import pagesPartsConnectors from "../parts/connectors/en.json" with { type: "json" }
+import pagesPartsGeneratedInterface from "../parts/generated-interface/en.json" with { type: "json" }
+import pagesPartsLanding from "../parts/landing/en.json" with { type: "json" }
+import pagesPartsLinks from "../parts/links/en.json" with { type: "json" }
+import pagesPartsMarkdown from "../parts/markdown/en.json" with { type: "json" }
+import pagesPartsPanels from "../parts/panels/en.json" with { type: "json" }
+import pagesPartsSchedules from "../parts/schedules/en.json" with { type: "json" }
+import pagesPartsSharing from "../parts/sharing/en.json" with { type: "json" }
+import pagesPlacesAgentsBuilder from "../places/agents/builder/en.json" with { type: "json" }
+import pagesPlacesAgents from "../places/agents/en.json" with { type: "json" }
+import pagesPlacesApps from "../places/apps/en.json" with { type: "json" }
+import pagesPlacesChat from "../places/chat/en.json" with { type: "json" }
+import pagesPlacesChatNewChatWorkIntroduction from "../places/chat/new-chat/work-introduction/en.json" with { type: "json" }
+import pagesPlacesChatProjects from "../places/chat/projects/en.json" with { type: "json" }
+import pagesPlacesConnectorsDetail from "../places/connectors/detail/en.json" with { type: "json" }
+import pagesPlacesConnectors from "../places/connectors/en.json" with { type: "json" }
+import pagesPlacesCustomEmojis from "../places/custom-emojis/en.json" with { type: "json" }
+import pagesPlacesMemories from "../places/memories/en.json" with { type: "json" }
+import pagesPlacesPlugins from "../places/plugins/en.json" with { type: "json" }
+import pagesPlacesPluginsLocal from "../places/plugins/local/en.json" with { type: "json" }
+import pagesPlacesSettings from "../places/settings/en.json" with { type: "json" }
+import pagesPlacesSettingsPersonalization from "../places/settings/personalization/en.json" with { type: "json" }
+import pagesPlacesSkills from "../places/skills/en.json" with { type: "json" }
+import pagesServiceAccount from "../service/account/en.json" with { type: "json" }
+import pagesServiceAccountMenu from "../service/account/menu/en.json" with { type: "json" }
+import pagesShellFrame from "../shell/frame/en.json" with { type: "json" }
+import pagesShellSidebar from "../shell/sidebar/en.json" with { type: "json" }
+import pagesTalkAsking from "../talk/asking/en.json" with { type: "json" }
+import pagesTalkAttachments from "../talk/attachments/en.json" with { type: "json" }
+import pagesTalkChatActions from "../talk/chat-actions/en.json" with { type: "json" }
+import pagesTalkComposerAnnotations from "../talk/composer/annotations/en.json" with { type: "json" }
+import pagesTalkComposerEditor from "../talk/composer/editor/en.json" with { type: "json" }
+import pagesTalkComposer from "../talk/composer/en.json" with { type: "json" }
+import pagesTalkConversation from "../talk/conversation/en.json" with { type: "json" }
+import pagesTalkFiles from "../talk/files/en.json" with { type: "json" }
+import pagesTalkLiveApps from "../talk/live-apps/en.json" with { type: "json" }
+import pagesTalkMessagePartsCitations from "../talk/message-parts/citations/en.json" with { type: "json" }
+import pagesTalkMessageParts from "../talk/message-parts/en.json" with { type: "json" }
+import pagesTalkMessagePartsReferences from "../talk/message-parts/references/en.json" with { type: "json" }
+import pagesTalkMessages from "../talk/messages/en.json" with { type: "json" }
+import pagesTalkSteps from "../talk/steps/en.json" with { type: "json" }
+import pagesTalkThread from "../talk/thread/en.json" with { type: "json" }
+import pagesTalkWebApps from "../talk/web-apps/en.json" with { type: "json" }
+import pagesTalkWorkflows from "../talk/workflows/en.json" with { type: "json" }
+import sharedDesktopAccount from "#shared/desktop/account/en.json" with { type: "json" }
+import sharedDesktopAlerts from "#shared/desktop/alerts/en.json" with { type: "json" }
+import sharedDesktopDownloads from "#shared/desktop/downloads/en.json" with { type: "json" }
+import sharedDesktopKeybindings from "#shared/desktop/keybindings/en.json" with { type: "json" }
+import sharedDesktopNotifications from "#shared/desktop/notifications/en.json" with { type: "json" }
+import sharedDesktopShell from "#shared/desktop/shell/en.json" with { type: "json" }
+import sharedDesktopUpdates from "#shared/desktop/updates/en.json" with { type: "json" }
+import sharedI18nTextsCode from "#shared/i18n/texts/code/en.json" with { type: "json" }
+import sharedI18nTextsDesignSystem from "#shared/i18n/texts/design-system/en.json" with { type: "json" }
+import sharedI18nTextsMenus from "#shared/i18n/texts/menus/en.json" with { type: "json" }
+import sharedI18nTextsPermissions from "#shared/i18n/texts/permissions/en.json" with { type: "json" }
+import sharedI18nTextsSettings from "#shared/i18n/texts/settings/en.json" with { type: "json" }
+import { joinMessages } from "#shared/i18n/messages.ts"
+
+export default joinMessages({
+  pagesBaseDirectoryEditor,
+  pagesPartsAnnouncements,
+  pagesPartsAppHost,
+  pagesPartsApps,
+  pagesPartsConnectors,
+  pagesPartsGeneratedInterface,
+  pagesPartsLanding,
+  pagesPartsLinks,
+  pagesPartsMarkdown,
+  pagesPartsPanels,
+  pagesPartsSchedules,
+  pagesPartsSharing,
+  pagesPlacesAgentsBuilder,
+  pagesPlacesAgents,
+  pagesPlacesApps,
+  pagesPlacesChat,
+  pagesPlacesChatNewChatWorkIntroduction,
+  pagesPlacesChatProjects,
+  pagesPlacesConnectorsDetail,
+  pagesPlacesConnectors,
+  pagesPlacesCustomEmojis,
+  pagesPlacesMemories,
+  pagesPlacesPlugins,
+  pagesPlacesPluginsLocal,
+  pagesPlacesSettings,
+  pagesPlacesSettingsPersonalization,
+  pagesPlacesSkills,
+  pagesServiceAccount,
+  pagesServiceAccountMenu,
+  pagesShellFrame,
+  pagesShellSidebar,
+  pagesTalkAsking,
+  pagesTalkAttachments,
+  pagesTalkChatActions,
+  pagesTalkComposerAnnotations,
+  pagesTalkComposerEditor,
+  pagesTalkComposer,
+  pagesTalkConversation,
+  pagesTalkFiles,
+  pagesTalkLiveApps,
+  pagesTalkMessagePartsCitations,
+  pagesTalkMessageParts,
+  pagesTalkMessagePartsReferences,
+  pagesTalkMessages,
+  pagesTalkSteps,
+  pagesTalkThread,
+  pagesTalkWebApps,
+  pagesTalkWorkflows,
+  sharedDesktopAccount,
+  sharedDesktopAlerts,
+  sharedDesktopDownloads,
+  sharedDesktopKeybindings,
+  sharedDesktopNotifications,
+  sharedDesktopShell,
+  sharedDesktopUpdates,
+  sharedI18nTextsCode,
+  sharedI18nTextsDesignSystem,
+  sharedI18nTextsMenus,
+  sharedI18nTextsPermissions,
+  sharedI18nTextsSettings
+})

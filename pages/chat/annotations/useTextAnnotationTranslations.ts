@@ -1,6 +1,0 @@
-import { useTranslations } from "../../i18n/index.ts"
-
-/** The texts around comments on a passage. */
-export const useTextAnnotationTranslations = () => useTranslations("ChatUi.text_annotations")
-
-export type TextAnnotationTranslations = ReturnType<typeof useTextAnnotationTranslations>

@@ -1,5 +1,0 @@
-import type { ChatRequestError } from "../conversation/errors/ChatRequestError.ts"
-
-/** The chat sends what got lost by itself as soon as the service can be reached. */
-export const isWithoutConnection = (error: ChatRequestError | null): boolean =>
-  error?.category === "offline" || error?.category === "network"

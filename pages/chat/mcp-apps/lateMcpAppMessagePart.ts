@@ -1,7 +1,0 @@
-import { createLateComponent } from "../../design-system/index.ts"
-import type { PartProps } from "../message-parts/parts/PartProps.ts"
-
-/** Few answers have an app, and it brings the whole protocol along. */
-export const LateMcpAppMessagePart = createLateComponent<PartProps<"mcp_app_resource">>(
-  async () => (await import("./McpAppMessagePart.tsx")).McpAppMessagePart
-)

@@ -1,9 +1,0 @@
-import type { GenerationStatus } from "#shared/chat/index.ts"
-import { useTranslations } from "../../i18n/index.ts"
-
-/** Says so when an answer has not come to its own end. */
-export function GenerationEnd({ status }: { readonly status: GenerationStatus }) {
-  const t = useTranslations("Chat.message.end")
-  if (status === "success") return null
-  return <p className="text-ui-sm text-muted select-none">{t(status)}</p>
-}

@@ -1,8 +1,0 @@
-import { useContext } from "react"
-import { ChatContext } from "../conversation/container/ChatContext.ts"
-
-/** Whether parts of a message may change something. Nobody does while an answer is on its way. */
-export function useCanActOnMessage(): boolean {
-  const chat = useContext(ChatContext)
-  return chat !== null && !chat.isReadOnly && !chat.isGenerating
-}

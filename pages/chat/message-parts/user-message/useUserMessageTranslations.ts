@@ -1,4 +1,0 @@
-import { useTranslations } from "../../../i18n/index.ts"
-
-/** The texts around what the user wrote. */
-export const useUserMessageTranslations = () => useTranslations("Chat.user_message")

@@ -1,6 +1,0 @@
-import { createLateComponent } from "../../design-system/index.ts"
-
-/** They wait for the service anyway. */
-export const NewChatSuggestions = createLateComponent(
-  async () => (await import("./NewChatSuggestions.tsx")).NewChatSuggestions
-)

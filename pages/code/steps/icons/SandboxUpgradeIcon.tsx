@@ -1,5 +1,0 @@
-import { cn, IconMonitor } from "../../../design-system/index.ts"
-
-export function SandboxUpgradeIcon({ isActive }: { readonly isActive: boolean }) {
-  return <IconMonitor size={16} aria-hidden className={cn(isActive && "animate-pulse")} />
-}

@@ -1,9 +1,0 @@
-import type { ReactNode } from "react"
-import { MobileSidebarToggleBar, SurfaceLayout } from "../routes/index.ts"
-
-export const ConnectionsLayout = ({ children }: { readonly children: ReactNode }) => (
-  <SurfaceLayout>
-    <MobileSidebarToggleBar />
-    {children}
-  </SurfaceLayout>
-)

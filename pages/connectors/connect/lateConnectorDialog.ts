@@ -1,6 +1,0 @@
-import { createLateComponent } from "../../design-system/index.ts"
-import type { ConnectorDialogProps } from "./ConnectorDialog.tsx"
-
-export const ConnectorDialog = createLateComponent<ConnectorDialogProps>(
-  async () => (await import("./ConnectorDialog.tsx")).ConnectorDialog
-)

@@ -1,9 +1,0 @@
-import { PageLayout, SivoLoaderCentered } from "../design-system/index.ts"
-
-export const EmojisPageLoading = () => (
-  <PageLayout>
-    <PageLayout.Content>
-      <SivoLoaderCentered />
-    </PageLayout.Content>
-  </PageLayout>
-)

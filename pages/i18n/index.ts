@@ -1,8 +1,0 @@
-export { getDirection } from "#shared/i18n/locales.ts"
-export { useFormatter, useLocale, useNow, useTranslations } from "use-intl"
-export { EnglishTexts } from "./EnglishTexts.tsx"
-export { I18nProvider } from "./I18nProvider.tsx"
-export { loadSpaMessages } from "./loadSpaMessages.ts"
-export { TranslationProvider } from "./TranslationProvider.tsx"
-export { useI18nState } from "./useI18nState.ts"
-export type { I18nState } from "./useI18nState.ts"

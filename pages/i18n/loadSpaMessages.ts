@@ -1,6 +1,0 @@
-import english from "#shared/i18n/catalogues/en.app.ts"
-import { appTranslations } from "#shared/i18n/catalogues/translations.ts"
-import { createLoadTranslations } from "#shared/i18n/loadMessages.ts"
-
-/** Loads all texts of the app in a language. */
-export const loadSpaMessages = createLoadTranslations(english, appTranslations)

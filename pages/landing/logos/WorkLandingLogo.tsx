@@ -1,7 +1,0 @@
-import { LANDING_LOGO_SIZE } from "./landingLogoSize.ts"
-import { ChatLogo } from "./ChatLogo.tsx"
-
-/** Over the work surface's composer. */
-export function WorkLandingLogo() {
-  return <ChatLogo size={LANDING_LOGO_SIZE} />
-}

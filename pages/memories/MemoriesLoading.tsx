@@ -1,9 +1,0 @@
-import { PageLayout, SivoTaskLoader } from "../design-system/index.ts"
-
-export const MemoriesLoading = () => (
-  <PageLayout>
-    <PageLayout.Content className="flex min-h-full items-center justify-center">
-      <SivoTaskLoader variant="thinking" iconSize={16} />
-    </PageLayout.Content>
-  </PageLayout>
-)

@@ -1,0 +1,6 @@
+export { McpAppFrame } from "./McpAppFrame.tsx"
+export type { McpAppRequests, McpServerHandlers } from "./McpAppRequests.ts"
+export { McpAppErrorState, McpAppLoadingState } from "./McpAppStates.tsx"
+export { MCP_APP_DEFAULT_VIEW_HEIGHT_PX } from "./buildMcpHostContext.ts"
+export type { McpAppPage } from "./openMcpApp.ts"
+export { useSandboxUrl } from "./useSandboxUrl.ts"

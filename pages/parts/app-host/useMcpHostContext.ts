@@ -1,0 +1,55 @@
+import type { McpUiHostContext } from "@modelcontextprotocol/ext-apps/app-bridge"
+import { useMemo } from "react"
+import { useMediaQuery, useSivoTheme } from "../../base/design-system/index.ts"
+import { useDesktop } from "../../base/desktop-api/index.ts"
+import { useLocale } from "../../base/i18n/index.ts"
+import { buildMcpHostContext, type McpHostState } from "./buildMcpHostContext.ts"
+
+type Place = Pick<
+  McpHostState,
+  "availableDisplayModes" | "displayMode" | "containerWidth" | "maxHeight"
+>
+
+/** The same object until something of it changes. */
+export function useMcpHostContext({
+  availableDisplayModes,
+  displayMode,
+  containerWidth,
+  maxHeight
+}: Place): McpUiHostContext {
+  const source = useSivoTheme().theme
+  const isSystemDark = useMediaQuery("(prefers-color-scheme: dark)")
+  const theme = source === "system" ? (isSystemDark ? "dark" : "light") : source
+  const locale = useLocale()
+  const platform = useDesktop().isDesktop ? "desktop" : "web"
+  const touch = useMediaQuery("(pointer: coarse)")
+  const hover = useMediaQuery("(hover: hover)")
+  return useMemo(
+    () =>
+      buildMcpHostContext({
+        availableDisplayModes,
+        displayMode,
+        containerWidth,
+        maxHeight,
+        locale,
+        timeZone: readTimeZone(),
+        platform,
+        theme,
+        touch,
+        hover
+      }),
+    [
+      availableDisplayModes,
+      containerWidth,
+      displayMode,
+      hover,
+      touch,
+      locale,
+      maxHeight,
+      platform,
+      theme
+    ]
+  )
+}
+
+const readTimeZone = (): string => new Intl.DateTimeFormat().resolvedOptions().timeZone

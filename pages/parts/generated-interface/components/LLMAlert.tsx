@@ -1,0 +1,39 @@
+import { SivoAlert, type SivoAlertProps } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { lookUp } from "./lookUp.ts"
+import type { OwnProps } from "./OwnProps.ts"
+
+const variantToStatus: Readonly<Record<string, SivoAlertProps["status"]>> = {
+  info: "info",
+  success: "info",
+  warning: "warning",
+  danger: "danger",
+  error: "danger"
+}
+
+const variantToTitle = {
+  info: "info",
+  success: "success",
+  warning: "warning",
+  danger: "danger",
+  error: "danger"
+} as const
+
+interface LLMAlertProps extends OwnProps {
+  readonly title?: string | undefined
+  readonly variant?: string | undefined
+}
+
+export function LLMAlert({ title, variant = "info", children, ...ownProps }: LLMAlertProps) {
+  const t = useTranslations("GeneratedInterface.alert")
+  const status = lookUp(variantToStatus, variant)
+  return (
+    <SivoAlert
+      {...ownProps}
+      {...(status && { status })}
+      title={title || t(lookUp(variantToTitle, variant) ?? "info")}
+    >
+      {children}
+    </SivoAlert>
+  )
+}

@@ -1,0 +1,46 @@
+import { useQueries } from "@tanstack/react-query"
+import type { ReactNode } from "react"
+import { useDesktop } from "../../../base/desktop-api/index.ts"
+import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
+import { queryClient } from "../../../service/query/index.ts"
+import { CustomEmojiText } from "../../markdown/index.ts"
+import { sessionLinksOf } from "./sessionLinksOf.ts"
+
+interface SessionLinkTitleProps {
+  readonly href: string
+  readonly children: ReactNode
+}
+
+/** What stands in a link to a coding session: the session's title as soon as it is known. */
+export function SessionLinkTitle({ href, children }: SessionLinkTitleProps) {
+  const title = useSessionLinkTitles([href]).get(href)
+  return title ? <CustomEmojiText text={title} /> : children
+}
+
+/** The titles that are known, by the links as they are written. */
+export function useSessionLinkTitles(links: readonly string[]): ReadonlyMap<string, string> {
+  const procedures = useCodeTRPC()
+  const scheme = useDesktop().desktopApi?.scheme
+  const sessionLinks = procedures && scheme ? sessionLinksOf(links, scheme) : []
+  const ids = Array.from(new Set(sessionLinks.map(({ sessionId }) => sessionId)))
+  const sessions = useQueries(
+    {
+      queries: ids.map((id) => ({
+        ...procedures!.sessions.byId.queryOptions({ id }),
+        retry: false
+      }))
+    },
+    queryClient
+  )
+  return new Map(
+    sessionLinks.flatMap(({ href, sessionId }) => {
+      const title = readTitle(sessions[ids.indexOf(sessionId)]?.data)
+      return title ? [[href, title]] : []
+    })
+  )
+}
+
+function readTitle(session: unknown): string | null {
+  if (typeof session !== "object" || !session || !("title" in session)) return null
+  return typeof session.title === "string" ? session.title : null
+}

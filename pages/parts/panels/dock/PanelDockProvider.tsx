@@ -1,0 +1,119 @@
+import { createRef, useEffect, useMemo, useState, type ReactNode } from "react"
+import { useSivoResetState, useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { createEmptyPanelState, type PanelTab } from "../layout/PanelState.ts"
+import { layoutView } from "../layout/PanelView.ts"
+import { readStoredPanelState, writeStoredPanelState } from "../stored/panelStorage.ts"
+import { createPanelActions } from "./createPanelActions.ts"
+import { createPanelInternalActions } from "./createPanelInternalActions.ts"
+import { createPanelStore, type PanelStore } from "./createPanelStore.ts"
+import { PanelContext, type PanelContextValue } from "./PanelContext.ts"
+import {
+  buildContributionMap,
+  type PanelContribution,
+  type PanelRegistry
+} from "./PanelContribution.ts"
+import { PanelActionsContext } from "./panelHooks.ts"
+import { useTabVisits } from "./useTabVisits.ts"
+
+export interface PanelDockProviderProps {
+  readonly contributions: readonly PanelContribution[]
+  /** Whose panels these are, such as the id of a session. Another scope has other tabs. */
+  readonly scopeId: string
+  /**
+   * Where the panels are kept; null for a dock that forgets. Names whose they are, where several people
+   * have such a scope.
+   */
+  readonly storageKey: string | null
+  readonly onPanelOpened?: (tab: PanelTab) => void
+  readonly children?: ReactNode
+}
+
+/**
+ * Holds the panels of a page. Inside stand a `PanelLayout` with the page's own content and, wherever
+ * the page wants it, a `PanelDock`.
+ */
+export function PanelDockProvider({
+  contributions,
+  scopeId,
+  storageKey,
+  onPanelOpened,
+  children
+}: PanelDockProviderProps) {
+  const registry = useMemo(() => buildContributionMap(contributions), [contributions])
+  const [rootRef] = useState(createRef<HTMLDivElement>)
+  const [store] = useSivoResetState(
+    () => restorePanelStore(registry, scopeId, storageKey),
+    [scopeId, storageKey]
+  )
+  useStoredPanels(store, registry, storageKey)
+  useTabVisits(store, registry)
+  const tellOpened = useSivoStableCallback((tab: PanelTab) => onPanelOpened?.(tab))
+  const context = useMemo(
+    (): PanelContextValue => ({ registry, store, rootRef, onPanelOpened: tellOpened }),
+    [registry, store, rootRef, tellOpened]
+  )
+  const actions = useMemo(
+    () => ({
+      actions: createPanelActions(context),
+      internalActions: createPanelInternalActions(context)
+    }),
+    [context]
+  )
+  return (
+    <PanelContext value={context}>
+      <PanelActionsContext value={actions}>{children}</PanelActionsContext>
+    </PanelContext>
+  )
+}
+
+function restorePanelStore(
+  registry: PanelRegistry,
+  scopeId: string,
+  storageKey: string | null
+): PanelStore {
+  const restored = readStoredPanelState({ ...storedKinds(registry), scopeId, storageKey })
+  if (!restored)
+    return createPanelStore({ state: createEmptyPanelState(scopeId), view: layoutView })
+  const { view, ...state } = restored
+  return createPanelStore({ state, view })
+}
+
+/** A resize changes the panels at every move of the pointer; they are stored once it rests. */
+const STORE_DELAY_MS = 250
+
+function useStoredPanels(
+  store: PanelStore,
+  registry: PanelRegistry,
+  storageKey: string | null
+): void {
+  const write = useSivoStableCallback((store: PanelStore, storageKey: string | null) =>
+    writeStoredPanelState({ ...storedKinds(registry), ...store.getSnapshot(), storageKey })
+  )
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const writeNow = (): void => {
+      if (timer === undefined) return
+      clearTimeout(timer)
+      timer = undefined
+      write(store, storageKey)
+    }
+    const stopHearing = store.subscribe(() => {
+      timer ??= setTimeout(writeNow, STORE_DELAY_MS)
+    })
+    window.addEventListener("pagehide", writeNow)
+    return () => {
+      stopHearing()
+      window.removeEventListener("pagehide", writeNow)
+      writeNow()
+    }
+  }, [store, storageKey, write])
+}
+
+function storedKinds(registry: PanelRegistry) {
+  const kindsRestoredOn = (...events: readonly PanelContribution["restoreOn"][]) =>
+    new Set([...registry.values()].flatMap((c) => (events.includes(c.restoreOn) ? [c.kind] : [])))
+  return {
+    persistedKinds: kindsRestoredOn("reload"),
+    rememberedKinds: kindsRestoredOn("reload", "navigation")
+  }
+}

@@ -1,0 +1,99 @@
+import { Option, Schema } from "effect"
+import type { OskaModule, StoredModuleSettings } from "#shared/desktop/modules/index.ts"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import type { IconComponent } from "../../../base/design-system/index.ts"
+import { moduleTranslator, type ModuleRenderer } from "../modules/ModuleRenderer.ts"
+import { fieldsOf, type SettingField } from "./settingFields.ts"
+
+export interface ModuleSettingsForm {
+  /** A key of the module's translations. */
+  readonly title: string | null
+  readonly fields: readonly SettingField[]
+}
+
+export function moduleSettingsForm({ settings }: OskaModule): ModuleSettingsForm {
+  if (!settings) return { title: null, fields: [] }
+  const { schema, definitions } = Schema.toJsonSchemaDocument(settings)
+  const whole = withoutReferences(schema, definitions)
+  if (!isRecord(whole)) return { title: null, fields: [] }
+  return { title: typeof whole.title === "string" ? whole.title : null, fields: fieldsOf(whole) }
+}
+
+/** A module's place in the settings. */
+export interface ModuleSettingsEntry {
+  readonly id: string
+  readonly title: string
+  readonly icon: IconComponent
+  readonly renderer: ModuleRenderer
+}
+
+/** One section for each module that has something to set or to do. */
+export function moduleSettingsSections(
+  renderers: readonly ModuleRenderer[],
+  locale: string
+): readonly ModuleSettingsEntry[] {
+  return renderers.flatMap((renderer) => {
+    const { module, icon } = renderer
+    const { title, fields } = moduleSettingsForm(module)
+    if (fields.length === 0 && Object.keys(module.settingActions ?? {}).length === 0) return []
+    const name = title === null ? module.id : moduleTranslator(renderer, locale)(title)
+    return [{ id: `module:${module.id}`, title: name, icon, renderer }]
+  })
+}
+
+/** What is set, with the schema's own values for the rest. */
+export function decodeOskaModuleSettings<Module extends OskaModule>(
+  module: Module,
+  stored: StoredModuleSettings
+): ModuleSettings<Module> {
+  return Option.getOrThrow(decode(module, soundSettings(module, stored))) as ModuleSettings<Module>
+}
+
+/** The stored fields that still fit the schema; another one counts as not set. */
+export function soundSettings(
+  module: OskaModule,
+  stored: StoredModuleSettings
+): StoredModuleSettings {
+  if (areSoundSettings(module, stored)) return stored
+  let kept: StoredModuleSettings = {}
+  for (const [key, value] of Object.entries(stored)) {
+    const next = { ...kept, [key]: value }
+    if (areSoundSettings(module, next)) kept = next
+  }
+  return kept
+}
+
+export function areSoundSettings(module: OskaModule, stored: StoredModuleSettings): boolean {
+  return Option.isSome(decode(module, stored))
+}
+
+function decode({ settings = Schema.Struct({}) }: OskaModule, stored: StoredModuleSettings) {
+  return Schema.decodeUnknownOption(Schema.toCodecJson(settings))(stored)
+}
+
+export type ModuleSettings<Module extends OskaModule> =
+  NonNullable<Module["settings"]> extends Schema.Codec<infer Settings, unknown> ? Settings : unknown
+
+/** Schemas that have a name stand apart in the document, and others refer to them. */
+function withoutReferences(
+  schema: unknown,
+  definitions: Readonly<Record<string, unknown>>,
+  above: readonly unknown[] = []
+): unknown {
+  if (Array.isArray(schema))
+    return schema.map((item) => withoutReferences(item, definitions, above))
+  if (!isRecord(schema)) return schema
+  const { $ref: reference } = schema
+  if (typeof reference === "string") {
+    // One that contains itself has no end, and no control.
+    if (above.includes(reference)) return {}
+    const name = reference.slice(reference.lastIndexOf("/") + 1)
+    return withoutReferences(definitions[name], definitions, [...above, reference])
+  }
+  return Object.fromEntries(
+    Object.entries(schema).map(([key, value]) => [
+      key,
+      withoutReferences(value, definitions, above)
+    ])
+  )
+}

@@ -1,0 +1,20 @@
+import { SivoLoader } from "../../../base/design-system/index.ts"
+import { usePanelContext, usePanelSnapshot } from "../dock/PanelContext.ts"
+
+/** What a tab says of itself in its strip and while it is dragged. */
+export function PanelTabLabel({ tabId }: { readonly tabId: string }) {
+  const { registry } = usePanelContext()
+  const tab = usePanelSnapshot(({ state }) => state.tabs.get(tabId))
+  if (!tab) return null
+  const title = registry.get(tab.kind)?.renderTabTitle?.({ tabId }) ?? tab.title
+  return (
+    <>
+      {tab.isLoading || tab.agentActivity ? (
+        <SivoLoader size="xs" variant="currentColor" aria-hidden />
+      ) : (
+        tab.iconUrl && <img src={tab.iconUrl} alt="" className="size-4 shrink-0 rounded-[3px]" />
+      )}
+      <bdi className="truncate">{title}</bdi>
+    </>
+  )
+}

@@ -1,0 +1,6 @@
+export { PluginIcon } from "./icon/PluginIcon.tsx"
+export type { PluginIconRecord } from "./icon/PluginIconRecord.ts"
+export { parsePluginIcon } from "./icon/getPluginIconDrawing.ts"
+export { WorkflowIcon, LibrariesLexiconIcon, ConnectorsLexiconIcon } from "./icon/lexiconIcons.tsx"
+export { readPluginIcon } from "./icon/readPluginIcon.ts"
+export { invalidatePluginLibraryCaches } from "./invalidatePluginLibraryCaches.ts"

@@ -1,0 +1,6 @@
+export {
+  cronToHumanReadable,
+  type FormatDate,
+  type TranslateSchedule
+} from "./cronToHumanReadable.ts"
+export { useDateFormat } from "./useDateFormat.ts"

@@ -1,0 +1,3 @@
+export { ChatSidePanel } from "./ChatSidePanel.tsx"
+export { SidePanelHeader } from "./SidePanelHeader.tsx"
+export { useFocusOfOpener } from "./useFocusOfOpener.ts"

@@ -1,0 +1,270 @@
+import { computeBackoffDelay, isRetryableError } from "#shared/helpers/retry/index.ts"
+import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
+import type { Agent, AgentContent, AgentUpdate } from "#shared/service/agent.ts"
+import { chooseAgentChanges, type AgentField } from "./chooseAgentChanges.ts"
+import { chooseChangesToRestore, type UnsavedChanges } from "./unsavedAgents.ts"
+
+/** "saving" from the first change on, "success" once the service has all of them. */
+export type AgentSaveStatus = "idle" | "saving" | "success" | "error"
+
+export interface AgentDraftState {
+  readonly values: AgentContent
+  readonly status: AgentSaveStatus
+  /** Of the last save, if it failed. It stays until one succeeds. */
+  readonly error: unknown
+  /** Counts the instructions that came from the service: the editor then shows them. */
+  readonly instructionsTaken: number
+}
+
+export interface AgentDraftServices {
+  readonly save: (update: AgentUpdate) => Promise<Agent>
+  readonly isDocumentLibraryEnabled: () => boolean
+  /** Hears of each save that succeeded. */
+  readonly onSaved: (agent: Agent) => void
+  /** Keeps what may get lost with the page. Null once the service has all of it. */
+  readonly keep: (changes: UnsavedChanges | null) => void
+}
+
+/** After the last change, in milliseconds: so soon it is safe on this machine, */
+const keepMs = 200
+/** and then it goes to the service. */
+const quietMs = 600
+/** Whoever types on and on is saved now and then all the same. */
+const longestWaitMs = 5000
+/** So long it can be seen that something was saved. */
+const successDelayMs = 800
+
+/**
+ * An agent as its form shows it. It saves by itself, one save at a time, and each is compared with the
+ * last that succeeded. It outlives the page, until the service has everything.
+ */
+export class AgentDraft {
+  readonly id: string
+  #state: AgentDraftState
+  #saved: AgentContent
+  #savedAt: Date
+  readonly #unsure = new Set<AgentField>()
+  readonly #services: AgentDraftServices
+  readonly #listeners = new Set<() => void>()
+  #readInstructions: (() => AgentContent["richSystemPrompt"]) | null = null
+  #saving: Promise<boolean> | null = null
+  #timer: ReturnType<typeof setTimeout> | undefined
+  #keepTimer: ReturnType<typeof setTimeout> | undefined
+  #successTimer: ReturnType<typeof setTimeout> | undefined
+  #changedSince: number | null = null
+  #failures = 0
+  #isDiscarded = false
+  #isKept = false
+
+  constructor(agent: Agent, services: AgentDraftServices) {
+    this.id = agent.id
+    this.#saved = toContent(agent)
+    this.#savedAt = agent.updatedAt
+    this.#services = services
+    this.#state = { values: this.#saved, status: "idle", error: null, instructionsTaken: 0 }
+  }
+
+  readonly subscribe = (listener: () => void): (() => void) => {
+    this.#listeners.add(listener)
+    return () => void this.#listeners.delete(listener)
+  }
+
+  readonly getState = (): AgentDraftState => this.#state
+
+  /** The page may be gone before the service has answered. */
+  keepUnsaved(): void {
+    const to = this.#getUnsaved()
+    if (this.#isDiscarded || Object.keys(to).length === 0) return
+    const known = Object.entries(this.#saved).filter(([field]) => field in to)
+    this.#services.keep({ from: Object.fromEntries(known), to })
+    this.#isKept = true
+  }
+
+  hasUnsaved(): boolean {
+    return !this.#isDiscarded && Object.keys(this.#getUnsaved()).length > 0
+  }
+
+  change(fields: Partial<AgentContent>): void {
+    this.#set({ values: { ...this.#state.values, ...fields } })
+    this.#saveSoon()
+  }
+
+  /** The editor writes a long text out only when it is asked to: here with the next save. */
+  changeInstructions(read: () => AgentContent["richSystemPrompt"]): void {
+    this.#readInstructions = read
+    this.#saveSoon()
+  }
+
+  /** Brings back what an earlier page may not have saved. */
+  readonly restore = (kept: UnsavedChanges | null): void => {
+    if (!kept) return
+    this.#isKept = true
+    this.#takeInstructions()
+    const { values, instructionsTaken } = this.#state
+    const missing = Object.entries(chooseChangesToRestore(this.#saved, kept)).filter(([field]) =>
+      isEqual(values[field as AgentField], this.#saved[field as AgentField])
+    )
+    if (missing.length > 0) {
+      const hasInstructions = missing.some(([field]) => field === "richSystemPrompt")
+      this.#set({ instructionsTaken: instructionsTaken + (hasInstructions ? 1 : 0) })
+      this.change(Object.fromEntries(missing))
+    } else if (!this.hasUnsaved()) {
+      this.#forgetKept()
+    }
+  }
+
+  /** Saves now. Tells whether the service has all that stands in the form. */
+  readonly flush = async (): Promise<boolean> => {
+    clearTimeout(this.#timer)
+    this.#changedSince = null
+    // Without one the request goes out at once: the page may be about to close.
+    if (this.#saving) await this.#saving
+    while (this.hasUnsaved()) {
+      if (!(await this.#save())) return false
+    }
+    this.#forgetKept()
+    // What was changed and taken back asks for no save, and none is shown.
+    if (this.#state.status === "saving" && !this.#successTimer) this.#set({ status: "idle" })
+    return true
+  }
+
+  /** Takes what others have changed meanwhile. Whatever the user has changed stays. */
+  takeIn(agent: Agent): void {
+    // The answer to a save brings all there is. An older answer would take the save back.
+    if (this.#saving || agent.updatedAt.getTime() <= this.#savedAt.getTime()) return
+    this.#follow(agent, {})
+  }
+
+  /** There is no agent any more: nothing is saved from now on. */
+  discard(): void {
+    this.#isDiscarded = true
+    clearTimeout(this.#timer)
+    clearTimeout(this.#keepTimer)
+    this.#stopSuccess()
+  }
+
+  #getUnsaved(): Partial<AgentContent> {
+    this.#takeInstructions()
+    return chooseAgentChanges({
+      values: this.#state.values,
+      saved: this.#saved,
+      unsure: this.#unsure,
+      isDocumentLibraryEnabled: this.#services.isDocumentLibraryEnabled()
+    })
+  }
+
+  #save(): Promise<boolean> {
+    this.#saving ??= this.#saveOnce().finally(() => {
+      this.#saving = null
+    })
+    return this.#saving
+  }
+
+  async #saveOnce(): Promise<boolean> {
+    const changes = this.#getUnsaved()
+    this.#stopSuccess()
+    this.#set({ status: "saving" })
+    let agent: Agent
+    try {
+      agent = await this.#services.save({ id: this.id, ...changes })
+    } catch (error) {
+      for (const field of Object.keys(changes)) this.#unsure.add(field as AgentField)
+      this.#set({ status: "error", error })
+      this.keepUnsaved()
+      if (isRetryableError(error)) {
+        this.#saveIn(computeBackoffDelay(++this.#failures, { baseMs: 2000, jitter: "equal" }))
+      }
+      return false
+    }
+    this.#failures = 0
+    this.#unsure.clear()
+    this.#set({ error: null })
+    this.#follow(agent, changes)
+    if (this.hasUnsaved()) this.keepUnsaved()
+    else this.#forgetKept()
+    this.#successTimer = setTimeout(() => this.#set({ status: "success" }), successDelayMs)
+    this.#services.onSaved(agent)
+    return true
+  }
+
+  /** The service's fields become the ones to compare with, and show where the user has changed nothing. */
+  #follow(agent: Agent, sent: Partial<AgentContent>): void {
+    this.#takeInstructions()
+    const { values, instructionsTaken } = this.#state
+    const theirs = toContent(agent)
+    const isUntouched = (field: AgentField): boolean =>
+      !(field in sent) && !this.#unsure.has(field) && isEqual(values[field], this.#saved[field])
+    const taken = Object.fromEntries(
+      Object.entries(theirs).filter(
+        ([field, value]) =>
+          isUntouched(field as AgentField) && !isEqual(value, values[field as AgentField])
+      )
+    )
+    // What was sent counts as it was sent: the service may have trimmed it.
+    this.#saved = { ...theirs, ...sent }
+    this.#savedAt = agent.updatedAt
+    if (Object.keys(taken).length === 0) return
+    this.#set({
+      values: { ...values, ...taken },
+      instructionsTaken: instructionsTaken + ("richSystemPrompt" in taken ? 1 : 0)
+    })
+  }
+
+  #forgetKept(): void {
+    if (this.#isKept) this.#services.keep(null)
+    this.#isKept = false
+  }
+
+  #takeInstructions(): void {
+    const richSystemPrompt = this.#readInstructions?.()
+    this.#readInstructions = null
+    if (richSystemPrompt) this.#set({ values: { ...this.#state.values, richSystemPrompt } })
+  }
+
+  #saveSoon(): void {
+    const now = Date.now()
+    this.#changedSince ??= now
+    this.#stopSuccess()
+    const { status } = this.#state
+    // Most letters change nothing else that is drawn.
+    if (status !== "error" && status !== "saving") this.#set({ status: "saving" })
+    clearTimeout(this.#keepTimer)
+    this.#keepTimer = setTimeout(() => this.keepUnsaved(), keepMs)
+    this.#saveIn(Math.min(quietMs, Math.max(0, this.#changedSince + longestWaitMs - now)))
+  }
+
+  #stopSuccess(): void {
+    clearTimeout(this.#successTimer)
+    this.#successTimer = undefined
+  }
+
+  #saveIn(delayMs: number): void {
+    clearTimeout(this.#timer)
+    if (!this.#isDiscarded) this.#timer = setTimeout(() => void this.flush(), delayMs)
+  }
+
+  #set(change: Partial<AgentDraftState>): void {
+    this.#state = { ...this.#state, ...change }
+    for (const listener of this.#listeners) listener()
+  }
+}
+
+const toContent = ({
+  name,
+  description,
+  richSystemPrompt,
+  tone,
+  features,
+  integrations,
+  libraries,
+  avatar
+}: Agent): AgentContent => ({
+  name,
+  description,
+  richSystemPrompt,
+  tone,
+  features,
+  integrations,
+  libraries,
+  avatar
+})

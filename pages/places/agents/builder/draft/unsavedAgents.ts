@@ -1,0 +1,36 @@
+import { z } from "zod"
+import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
+import { agentContentSchema, type AgentContent } from "#shared/records/agents/AgentContent.ts"
+import { unsavedAgentsStore } from "./unsavedAgentsStore.ts"
+
+const changesSchema = z.object({
+  /** What the service had when it was last heard of. */
+  from: agentContentSchema.partial(),
+  to: agentContentSchema.partial()
+})
+
+/** Fields that the service may not have taken. */
+export type UnsavedChanges = z.infer<typeof changesSchema>
+
+export async function readUnsavedAgent(
+  accountId: string,
+  agentId: string
+): Promise<UnsavedChanges | null> {
+  return changesSchema.safeParse(await unsavedAgentsStore.read(accountId, agentId)).data ?? null
+}
+
+/**
+ * What of it is still to be saved. A field that has changed in the service since is not: the last save
+ * has arrived after all, or somebody has gone on from there.
+ */
+export function chooseChangesToRestore(
+  saved: AgentContent,
+  { from, to }: UnsavedChanges
+): Partial<AgentContent> {
+  const fields = Object.entries(to) as [keyof AgentContent, unknown][]
+  return Object.fromEntries(
+    fields.filter(
+      ([field, value]) => isEqual(saved[field], from[field]) && !isEqual(saved[field], value)
+    )
+  )
+}

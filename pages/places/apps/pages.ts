@@ -1,0 +1,2 @@
+export { AppPageRoute } from "./AppPageRoute.tsx"
+export { AppsRoute } from "./AppsRoute.tsx"

@@ -1,0 +1,164 @@
+import { useEffect, useMemo, useRef, useState } from "react"
+import { PRODUCT_TYPES, VISIBILITIES, type ProductType } from "#shared/records/chat/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { onNewChatStarted } from "../../../parts/chat-lists/index.ts"
+import type { AnswerTaker } from "../../../talk/asking/index.ts"
+import { useComposerFiles, useFileDrops } from "../../../talk/attachments/index.ts"
+import {
+  getPromptHistory,
+  useChatDraft,
+  coerceSubmitPayloadByMode,
+  ChatInput,
+  useChatInput,
+  FORM_DEFAULT_VALUES,
+  type ChatInputRecord,
+  ModelControls,
+  ChatInputSettingsMenu,
+  makeOmitDisabledSettings,
+  SlashCommandMenu,
+  getAvailableToolsAsRecord,
+  isSettingWrite,
+  type ChatInputSettings,
+  useChatInputSettings
+} from "../../../talk/composer/index.ts"
+import { useChat, convertChatInputToSubmitPayload } from "../../../talk/conversation/index.ts"
+import { PendingInteraction, useIsAsked } from "../../../talk/thread/index.ts"
+import { useSaveIntegrations } from "../composer/useSaveIntegrations.ts"
+import { WorkPrewarm } from "../composer/WorkPrewarm.tsx"
+import { StartByLink } from "../new-chat/StartByLink.tsx"
+import {
+  getTemporaryChatPromptHandoff,
+  setTemporaryChatPromptHandoff
+} from "../new-chat/temporaryChatPromptHandoff.ts"
+import { RememberWorkModel } from "../new-chat/work-model/RememberWorkModel.tsx"
+import { readProjectInputValues } from "../projects/settings/projectInputValues.ts"
+import { RememberProjectSettings } from "../projects/settings/RememberProjectSettings.tsx"
+import { GoOnWithAgent } from "./GoOnWithAgent.tsx"
+import { GoOnWithConnectors } from "./GoOnWithConnectors.tsx"
+
+export interface ChatInputPlaceProps {
+  readonly isTemporary: boolean
+  /** Of the project in which a new chat will be. */
+  readonly projectId?: string
+}
+
+/** The chat's composer. */
+export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) {
+  const { chatId, conversation, productType, requestId, ...state } = useChat()
+  const { isGenerating, isStopping } = state
+  // Nothing of a temporary chat may stay on the disk.
+  const newChatId = `new ${projectId ?? productType}`
+  const draftId = isTemporary ? null : (chatId ?? newChatId)
+  const draft = useChatDraft({ chatId: draftId, outbox: conversation })
+  const settings = useChatInputSettings({ productType, isTemporary, hasAttachmentUploader: true })
+  const defaultValues = useFirstValues(isTemporary, projectId)
+  const input = useChatInput()
+  const files = useComposerFiles(input, { productType })
+  const saveIntegrations = useSaveIntegrations({ chatId, isTemporary, input })
+  const [isEarlierChat] = useState(chatId !== null)
+  useFileDrops(isSettingWrite(settings.fileUpload) ? files.onFiles : null)
+  // Whatever was pressed to ask for an answer, the next thing to do is to write.
+  useEffect(() => {
+    if (requestId !== null) input.current?.focus()
+  }, [input, requestId])
+  useEffect(() => onNewChatStarted(() => input.current?.focus()), [input])
+  const chatVisibility = isTemporary ? VISIBILITIES.INCOGNITO : VISIBILITIES.PRIVATE
+  const t = useTranslations("Chat.user_questions")
+  const placeholder = useIsAsked() ? t("placeholder") : undefined
+  const taker = useRef<AnswerTaker>(null)
+  // It is not drawn again with each piece of an answer.
+  const composer = useMemo(
+    () => (
+      <ChatInput
+        {...files}
+        ref={input}
+        hasAutoFocus
+        draft={draft}
+        settings={settings}
+        getPromptHistory={() => getPromptHistory(conversation.messages)}
+        tools={<ChatInputSettingsMenu productType={productType} chatVisibility={chatVisibility} />}
+        controls={<ModelControls productType={productType} />}
+        defaultValues={defaultValues}
+        saveIntegrations={saveIntegrations}
+        isGenerating={isGenerating}
+        isStopping={isStopping}
+        onStopGenerating={() => void conversation.stop()}
+        {...(placeholder !== undefined && { placeholder })}
+        onSubmit={(record) => {
+          if (taker.current) {
+            taker.current.take()
+            return false
+          }
+          return (
+            !isGenerating &&
+            conversation.append(
+              convertChatInputToSubmitPayload(withSettings(record, { productType, settings }), {
+                productType
+              }),
+              record.recordedEvents.pastedTextLengths.length > 0
+            )
+          )
+        }}
+      >
+        <SlashCommandMenu productType={productType} chatVisibility={chatVisibility} />
+        {productType === PRODUCT_TYPES.WORK && chatId === null && <RememberWorkModel />}
+        {productType === PRODUCT_TYPES.WORK && <WorkPrewarm chatId={chatId} />}
+        {chatId === null && <StartByLink />}
+        {isEarlierChat && <GoOnWithAgent />}
+        {isSettingWrite(settings.connectors) && <GoOnWithConnectors />}
+        {projectId !== undefined && <RememberProjectSettings projectId={projectId} />}
+      </ChatInput>
+    ),
+    [
+      chatId,
+      conversation,
+      draft,
+      files,
+      input,
+      isEarlierChat,
+      isGenerating,
+      isStopping,
+      chatVisibility,
+      productType,
+      projectId,
+      defaultValues,
+      placeholder,
+      saveIntegrations,
+      settings
+    ]
+  )
+  return (
+    <>
+      <PendingInteraction isTemporary={isTemporary} taker={taker} />
+      {composer}
+    </>
+  )
+}
+
+/** Only what the composer shows and its place can send. Tools are on until somebody switches them off. */
+function withSettings(
+  record: ChatInputRecord,
+  place: { readonly productType: ProductType; readonly settings: ChatInputSettings }
+): ChatInputRecord {
+  const { tools } = place.settings
+  const available = isSettingWrite(tools) ? getAvailableToolsAsRecord(tools.details) : {}
+  const { libraries, project, agent, connectors, workflow } = FORM_DEFAULT_VALUES
+  const shown = makeOmitDisabledSettings(place.settings)({
+    ...record,
+    tools: { ...available, ...record.tools }
+  })
+  const nothing = { libraries, project, agent, connectors, workflow, tools: {} }
+  return coerceSubmitPayloadByMode({ ...record, ...nothing, ...shown }, place)
+}
+
+/** What the composer begins with: the project's settings, or what was written before a temporary chat. */
+function useFirstValues(isTemporary: boolean, projectId?: string): Partial<ChatInputRecord> {
+  const [message] = useState(() => (isTemporary ? getTemporaryChatPromptHandoff() : null))
+  useEffect(() => {
+    if (message) setTemporaryChatPromptHandoff(null)
+  }, [message])
+  return useMemo(() => {
+    if (projectId !== undefined) return readProjectInputValues(projectId)
+    return message ? { message } : {}
+  }, [message, projectId])
+}

@@ -1,0 +1,8 @@
+import { PanelDock, PrimaryMaximizeButton } from "../../../parts/panels/index.ts"
+
+export const DockRow = () => (
+  <div className="ms-auto [.ms-auto~&]:ms-2 flex shrink-0 items-center [--panel-badge-ring:var(--bg-default)]">
+    <PanelDock />
+    <PrimaryMaximizeButton />
+  </div>
+)

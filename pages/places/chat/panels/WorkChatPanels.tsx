@@ -1,0 +1,33 @@
+import type { ReactNode } from "react"
+import { useChat } from "../../../talk/conversation/index.ts"
+import { McpAppPanelPlace } from "../../../talk/live-apps/index.ts"
+import { ReferencesPanel, ReferencesPanelProvider } from "../../../talk/message-parts/index.ts"
+import { ChatApps } from "../../../talk/web-apps/index.ts"
+import { workPanelContributions } from "./workPanelContributions.ts"
+import { WorkPanels } from "./WorkPanels.tsx"
+
+export interface WorkChatPanelsProps {
+  readonly enabled: boolean
+  readonly children: ReactNode
+}
+
+/** What people open beside a work chat. */
+export function WorkChatPanels(props: WorkChatPanelsProps) {
+  const { chatId } = useChat()
+  return (
+    <ReferencesPanelProvider isEnabled={props.enabled} chatId={chatId}>
+      <WorkPanels
+        {...props}
+        chatId={chatId}
+        contributions={workPanelContributions}
+        side={
+          <>
+            <ReferencesPanel />
+            <McpAppPanelPlace />
+            <ChatApps />
+          </>
+        }
+      />
+    </ReferencesPanelProvider>
+  )
+}

@@ -1,0 +1,93 @@
+import { expect, it } from "vitest"
+import { page, userEvent } from "vitest/browser"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
+import type { PanelContribution } from "../../../parts/panels/index.ts"
+import { ChatSidePanel } from "../../../parts/side-panel/index.ts"
+import { WorkPanelDock } from "./WorkPanelDock.tsx"
+import { WorkPanels } from "./WorkPanels.tsx"
+
+const notes: PanelContribution = {
+  kind: "notes",
+  label: "Notes",
+  icon: null,
+  preferredEdge: "right",
+  restoreOn: "never",
+  createTab: () => ({ instanceId: "1", title: "Notes" }),
+  render: () => <textarea aria-label="Note" />
+}
+
+it.each([
+  { when: "for a chat with panels", enabled: true, contributions: [notes], hasDock: true },
+  { when: "without panels", enabled: true, contributions: [], hasDock: false },
+  { when: "for other chats", enabled: false, contributions: [notes], hasDock: false }
+])("has a dock $when: $hasDock", async ({ enabled, contributions, hasDock }) => {
+  await mount(
+    <SivoKeybindingProvider>
+      <div className="h-screen">
+        <WorkPanels enabled={enabled} chatId={null} contributions={contributions}>
+          <header className="flex">
+            <WorkPanelDock />
+          </header>
+          <input aria-label="Message" />
+        </WorkPanels>
+      </div>
+    </SivoKeybindingProvider>
+  )
+  await expect.element(page.getByRole("textbox", { name: "Message" })).toBeVisible()
+  const open = page.getByRole("button", { name: "Notes" })
+  if (hasDock) {
+    await open.click()
+    await expect.element(page.getByRole("textbox", { name: "Note" })).toBeVisible()
+  } else await expect.element(open).not.toBeInTheDocument()
+})
+
+const side = page.getByRole("complementary")
+const width = () => side.element().getBoundingClientRect().width
+
+it("shares the room with what stands beside the conversation", async () => {
+  await page.viewport(1000, 600)
+  await mount(
+    <WorkPanels
+      enabled
+      chatId="chat"
+      contributions={[]}
+      side={<ChatSidePanel label="Sources">One</ChatSidePanel>}
+    >
+      <p>Text</p>
+    </WorkPanels>
+  )
+  const room = side.element().parentElement!.clientWidth
+  await expect.poll(width).toBeCloseTo(0.36 * room, 0)
+  page.getByRole("separator").element().focus()
+  await userEvent.keyboard("{ArrowLeft}")
+  await expect.poll(width).toBeCloseTo(0.4 * room, 0)
+  await userEvent.keyboard("{ArrowRight>20/}")
+  await expect.poll(width).toBeCloseTo(280, 0)
+  // There is no room for both.
+  await page.viewport(500, 600)
+  await expect.poll(width).toBe(side.element().parentElement!.clientWidth)
+})
+
+it("never covers the conversation with what people use while they write", async () => {
+  await page.viewport(500, 400)
+  await mount(
+    <div className="flex h-screen">
+      <WorkPanels
+        enabled
+        chatId="chat"
+        contributions={[]}
+        side={
+          <ChatSidePanel label="App" isForWriting>
+            <button type="button">Tides</button>
+          </ChatSidePanel>
+        }
+      >
+        <input aria-label="Message" />
+      </WorkPanels>
+    </div>
+  )
+  // A field that is covered takes no click.
+  await page.getByRole("textbox", { name: "Message" }).click({ timeout: 5000 })
+  await page.getByRole("button", { name: "Tides" }).click({ timeout: 5000 })
+})

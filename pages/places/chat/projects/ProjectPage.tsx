@@ -1,0 +1,84 @@
+import { useEffect } from "react"
+import type { ProductType } from "#shared/records/chat/index.ts"
+import type { ProjectWithChats } from "#shared/service/project.ts"
+import { cn, IconFolder } from "../../../base/design-system/index.ts"
+import { PageHeader } from "../../../service/routes/index.ts"
+import {
+  ChatInputProvider,
+  LANDING_CONTENT_MAX_WIDTH_CLASSNAME
+} from "../../../talk/composer/index.ts"
+import { ChatContainer, useChat } from "../../../talk/conversation/index.ts"
+import { ChatThread } from "../../../talk/thread/index.ts"
+import { ChatPageFrame } from "../page/ChatPageFrame.tsx"
+import { ChatInputPlace, preloadConversation } from "../page/latePageParts.tsx"
+import { WorkProjectIcon } from "./icon/WorkProjectIcon.tsx"
+import { ProjectTabs } from "./ProjectTabs.tsx"
+import { ProjectTitleButton } from "./ProjectTitleButton.tsx"
+import { useOpenProjectChat } from "./useOpenProjectChat.ts"
+
+export interface ProjectPageProps {
+  readonly project: ProjectWithChats
+  /** Of the page's address: its chats open there. */
+  readonly productType: ProductType
+}
+
+/** A project: its chats, a composer for another one, and what they all share. */
+export function ProjectPage({ project, productType }: ProjectPageProps) {
+  return (
+    <ChatInputProvider>
+      <ChatContainer productType={productType} projectId={project.id}>
+        <PageHeader>
+          <ProjectTitleButton key={project.id} project={project} />
+        </PageHeader>
+        <Content project={project} productType={productType} />
+      </ChatContainer>
+    </ChatInputProvider>
+  )
+}
+
+function Content({ project, productType }: ProjectPageProps) {
+  const { chatId, messages } = useChat()
+  const openChat = useOpenProjectChat(project.id, productType)
+  useEffect(() => {
+    if (chatId !== null) openChat(chatId)
+  }, [chatId, openChat])
+  useEffect(() => {
+    // The first question must find the place for its answer.
+    const idle = requestIdleCallback(() => void preloadConversation().catch(() => {}))
+    return () => cancelIdleCallback(idle)
+  }, [])
+  // Until the new chat has its own page, it is shown here.
+  const isNew = chatId === null && messages.length === 0
+  return (
+    <ChatPageFrame
+      isNew={isNew}
+      hasListBelow
+      input={<ChatInputPlace isTemporary={false} projectId={project.id} />}
+      below={isNew && <ProjectTabs project={project} productType={productType} />}
+    >
+      {isNew ? <Heading project={project} /> : <ChatThread />}
+    </ChatPageFrame>
+  )
+}
+
+function Heading({ project: { icon, name } }: Pick<ProjectPageProps, "project">) {
+  return (
+    <div
+      className={cn(
+        "mx-auto flex w-full flex-col gap-3 px-hang",
+        LANDING_CONTENT_MAX_WIDTH_CLASSNAME
+      )}
+    >
+      <span className="[@media(max-height:560px)]:hidden">
+        <WorkProjectIcon
+          icon={icon}
+          size="2xl"
+          fallback={<IconFolder size={40} aria-hidden className="icon-accent" />}
+        />
+      </span>
+      <h1 dir="auto" className="text-title-lg text-balance wrap-anywhere">
+        {name}
+      </h1>
+    </div>
+  )
+}

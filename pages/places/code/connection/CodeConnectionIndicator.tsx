@@ -1,0 +1,17 @@
+import { SivoAlert } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useCodeConnection } from "./codeConnection.ts"
+
+/** Says that the code service is out of reach, and whether it is because of this machine's network. */
+export function CodeConnectionIndicator({ className }: { readonly className?: string }) {
+  const t = useTranslations("Code.offline_status")
+  const { status } = useCodeConnection()
+  if (status === "online") return null
+  return (
+    <SivoAlert
+      status="warning"
+      title={t(status === "offline" ? "message" : "unreachable_message")}
+      className={className}
+    />
+  )
+}

@@ -1,0 +1,21 @@
+import { useState } from "react"
+import { useCodeTRPC } from "../../../../service/code-procedures/index.ts"
+import { queryClient } from "../../../../service/query/index.ts"
+import { PluginsLoadError } from "../../overview/PluginsLoadError.tsx"
+
+/** Stands where plugins of this machine would be. Asks again for them, and for the host that keeps them. */
+export function LocalPluginsLoadError() {
+  const procedures = useCodeTRPC()
+  const [isRetrying, setIsRetrying] = useState(false)
+  const retry = async (): Promise<void> => {
+    if (!procedures) return
+    const { hosts, sessionConfig } = procedures
+    setIsRetrying(true)
+    await Promise.all([
+      queryClient.refetchQueries({ queryKey: hosts.list.queryOptions({}).queryKey }),
+      queryClient.refetchQueries(sessionConfig.listHostPlugins.queryFilter())
+    ])
+    setIsRetrying(false)
+  }
+  return <PluginsLoadError isRetrying={isRetrying} onRetry={() => void retry()} />
+}

@@ -1,0 +1,27 @@
+import { appCommands } from "#shared/desktop/keybindings/index.ts"
+import { createLateComponent } from "../../../base/design-system/index.ts"
+import { useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
+import { useAccountReturn } from "../../../service/account/index.ts"
+import { ProfileSidebarMenu } from "../SettingsSection.ts"
+import { openSettings } from "./settingsPlace.ts"
+
+/** The window is drawn before there can be a dialog in it. */
+const SettingsDialog = createLateComponent(
+  async () => (await import("./SettingsDialog.tsx")).SettingsDialog
+)
+
+/** The settings. Stands once in the app; `openSettings` shows it from anywhere. */
+export function WendleProfileDialog() {
+  useSivoHandleKeybinding({
+    keybinding: appCommands.openSettings,
+    enabled: true,
+    handler: () => openSettings()
+  })
+  useSivoHandleKeybinding({
+    keybinding: appCommands.keyboardShortcuts,
+    enabled: true,
+    handler: () => openSettings({ menu: ProfileSidebarMenu.Application, section: "shortcuts" })
+  })
+  useAccountReturn((page) => openSettings({ menu: page }))
+  return <SettingsDialog />
+}

@@ -1,0 +1,41 @@
+import { SivoSetting, SivoSwitch } from "../../../base/design-system/index.ts"
+import { useDesktop } from "../../../base/desktop-api/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { SettingRow } from "../rows/SettingRow.tsx"
+import { ReleaseNotesButton } from "./ReleaseNotesButton.tsx"
+import { useDesktopSwitch } from "./useDesktopSwitch.ts"
+
+/** How the app lives on the desktop. */
+export function GeneralSection() {
+  const t = useTranslations("settings.general")
+  const { desktopApi } = useDesktop()
+  const openAtLogin = useDesktopSwitch(desktopApi?.getOpenAtLogin, desktopApi?.setOpenAtLogin)
+  const trayIcon = useDesktopSwitch(desktopApi?.getShowTrayIcon, desktopApi?.setShowTrayIcon)
+  return (
+    <SivoSetting>
+      <SettingRow
+        searchId="general.openAtLogin"
+        title={t("openAtLogin.title")}
+        description={t("openAtLogin.description")}
+      >
+        <SivoSwitch
+          checked={openAtLogin.isOn ?? false}
+          disabled={openAtLogin.isOn === null}
+          onCheckedChange={openAtLogin.change}
+        />
+      </SettingRow>
+      <SettingRow
+        searchId="general.trayIcon"
+        title={t("trayIcon.title")}
+        description={t("trayIcon.description")}
+      >
+        <SivoSwitch
+          checked={trayIcon.isOn ?? false}
+          disabled={trayIcon.isOn === null}
+          onCheckedChange={trayIcon.change}
+        />
+      </SettingRow>
+      <ReleaseNotesButton />
+    </SivoSetting>
+  )
+}

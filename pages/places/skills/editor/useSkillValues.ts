@@ -1,0 +1,39 @@
+import { useSyncExternalStore } from "react"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { areSkillValuesEqual, type SkillFormValues } from "../files/SkillFormValues.ts"
+import { getSkillDrafts, type SkillDrafts } from "./drafts/SkillDrafts.ts"
+
+/** What was written in the open workspace and not saved. Null until it is there. */
+export function useSkillDrafts(): SkillDrafts | null {
+  const { user, organization, workspace } = useAuthenticatedSession().session
+  const drafts = getSkillDrafts([user.id, organization.id, workspace.id].join())
+  return useSyncExternalStore(drafts.subscribe, drafts.isLoaded) ? drafts : null
+}
+
+export interface SkillBeginning {
+  readonly values: SkillFormValues
+  /** The saved version that the values change; 0 for a new skill. */
+  readonly version: number
+}
+
+export interface SkillValues extends SkillBeginning {
+  readonly isChanged: boolean
+  readonly change: (change: (values: SkillFormValues) => SkillFormValues) => void
+}
+
+/** What an editor shows: what it began with, or what was written since. */
+export function useSkillValues(
+  drafts: SkillDrafts,
+  draftKey: string,
+  beginning: SkillBeginning
+): SkillValues {
+  const draft = useSyncExternalStore(drafts.subscribe, () => drafts.get(draftKey))
+  const change = (change: (values: SkillFormValues) => SkillFormValues): void => {
+    // Two changes may come before the page is drawn again.
+    const last = drafts.get(draftKey) ?? beginning
+    const values = change(last.values)
+    const isBeginning = areSkillValuesEqual(values, beginning.values)
+    drafts.set(draftKey, isBeginning ? null : { values, version: last.version })
+  }
+  return { ...(draft ?? beginning), isChanged: draft !== undefined, change }
+}

@@ -1,5 +1,0 @@
-import { TwoColumnListSkeleton } from "../routes/index.ts"
-
-const SKELETON_ROWS = 6
-
-export const PluginsListSkeleton = () => <TwoColumnListSkeleton rowCount={SKELETON_ROWS} />

@@ -1,8 +1,0 @@
-export { invalidatePluginLibraryCaches } from "./invalidatePluginLibraryCaches.ts"
-export { loadPluginPages } from "./loadPluginPages.ts"
-export { PLUGINS_PATH } from "./pluginPaths.ts"
-export { parsePluginIcon } from "./icon/getPluginIconDrawing.ts"
-export { LibrariesLexiconIcon, WorkflowIcon } from "./icon/lexiconIcons.tsx"
-export { PluginIcon } from "./icon/PluginIcon.tsx"
-export { readPluginIcon } from "./icon/readPluginIcon.ts"
-export type { PluginIconRecord } from "./icon/PluginIconRecord.ts"

@@ -1,5 +1,0 @@
-import { loadRouteReads, type AppRouteContext } from "../routes/index.ts"
-import { pluginsListRead } from "./reads.ts"
-
-export const loadPluginsList = ({ queryClient, procedureUtils }: AppRouteContext): Promise<void> =>
-  loadRouteReads({ required: [queryClient.ensureQueryData(pluginsListRead(procedureUtils))] })

@@ -1,4 +1,0 @@
-import type { ProductSurface } from "#shared/navigation/index.ts"
-
-/** All surfaces, in the order in which people see them. Lists made of it keep the order. */
-export const productSurfaces: readonly ProductSurface[] = ["chat", "work", "code", "bots"]

@@ -1,5 +1,0 @@
-import { DesktopRpcs } from "#shared/rpc/DesktopRpcs.ts"
-import { connectIpc } from "./connectIpc.ts"
-
-/** The main view's runtime. Nothing answers it in a plain browser. */
-export const ipc = connectIpc(DesktopRpcs)

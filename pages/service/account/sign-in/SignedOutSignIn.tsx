@@ -1,0 +1,33 @@
+import { cn, SivoCustomColorLogo } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { DesktopAuthPanel } from "./DesktopAuthPanel.tsx"
+import { SignInCover } from "./SignInCover.tsx"
+
+/** Fills the window while nobody is signed in. Beside the column it moves the window. */
+export function SignedOutSignIn() {
+  const t = useTranslations("desktopAuth")
+  return (
+    <div
+      className={cn(
+        "relative grid h-dvh overflow-hidden bg-cover [--desktop-window-drag:drag]",
+        "min-[960px]:grid-cols-[minmax(0,1fr)_560px]"
+      )}
+    >
+      <SivoCustomColorLogo className="absolute start-60 -top-50 h-auto w-233 opacity-5" />
+      <SignInCover />
+      <main
+        aria-label={t("signInTitle")}
+        className="relative mt-(--size-titlebar) min-h-0 overflow-y-auto rounded-ss-card-md bg-default"
+      >
+        <div className="flex min-h-full items-center justify-center px-6 py-8">
+          <div
+            data-desktop-window-no-drag=""
+            className="w-full max-w-88 [--desktop-window-drag:no-drag]"
+          >
+            <DesktopAuthPanel layout="split" method="login" />
+          </div>
+        </div>
+      </main>
+    </div>
+  )
+}

@@ -1,0 +1,23 @@
+import { OSKA_BOT_ID } from "#shared/records/bots/botIds.ts"
+
+export interface CodeSessionParams {
+  readonly projectId: string
+  readonly sessionId: string
+}
+
+const home = "/code"
+const bots = "/bots"
+
+/** Where the pages of code and bots are. */
+export const codeRoutes = {
+  home: () => home,
+  session: ({ projectId, sessionId }: CodeSessionParams) =>
+    `${home}/${encodeURIComponent(projectId)}/${encodeURIComponent(sessionId)}`,
+  /** Takes a prompt from elsewhere into code. */
+  handoff: () => `${home}/handoff`,
+  /** The page of the bot that everybody has. */
+  bot: () => bots,
+  kivet: ({ botId }: { readonly botId: string }) =>
+    botId === OSKA_BOT_ID ? bots : `${bots}/${encodeURIComponent(botId)}`,
+  plugins: () => `${home}/plugins`
+}

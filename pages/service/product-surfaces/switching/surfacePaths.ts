@@ -1,0 +1,35 @@
+import { AGENTS_ROUTE, type ProductSurface } from "#shared/desktop/navigation/index.ts"
+
+/** Pages that belong to no one surface: people see them beside the one they came from. */
+const sharedRoutes = ["/connections", "/chat-agents", "/libraries", "/plugins", "/skills"]
+const isShared = (pathname: string): boolean => isWithin(pathname, sharedRoutes)
+
+export const isChatWorkSharedRoute = isShared
+/** On these a switch to code stays where it is. */
+export const isCodeSharedRoute = isShared
+export const isCodeVisitedRoute = isShared
+export const isBotsVisitedRoute = isShared
+
+/** Surfaces whose own route takes in nothing that is not theirs. */
+const routeRestrictedProductSurfaces: readonly ProductSurface[] = ["code", "bots", "work", "chat"]
+/** Pages of one surface that lie outside of its own route. */
+const routeRestrictedProductSurfaceAliases: readonly (readonly [string, ProductSurface])[] = [
+  ["/incognito", "chat"]
+]
+
+/** The surface's own first page. */
+export const getProductSurfaceRoute = (surface: ProductSurface): string => `/${surface}`
+
+/** The one surface that a path can be shown on, if there is only one. */
+export function getRouteRestrictedProductSurface(pathname: string): ProductSurface | undefined {
+  if (pathname.startsWith(`${AGENTS_ROUTE}/`)) return "code"
+  return (
+    routeRestrictedProductSurfaces.find((surface) =>
+      isWithin(pathname, [getProductSurfaceRoute(surface)])
+    ) ?? routeRestrictedProductSurfaceAliases.find(([route]) => isWithin(pathname, [route]))?.[1]
+  )
+}
+
+function isWithin(pathname: string, routes: readonly string[]): boolean {
+  return routes.some((route) => pathname === route || pathname.startsWith(`${route}/`))
+}

@@ -1,0 +1,28 @@
+export { coalescedReload, type CoalescedReload } from "./cache/coalescedReload.ts"
+export {
+  createApiKeyCacheUtils,
+  type ApiKeyCacheUtils,
+  type ApiKeyProcedures
+} from "./cache/createApiKeyCacheUtils.ts"
+export {
+  createPendingAskCacheUtils,
+  type PendingAskProcedures
+} from "./cache/createPendingAskCacheUtils.ts"
+export { removeQueryOnceUnobserved } from "./cache/removeQueryOnceUnobserved.ts"
+export { showChangesAtOnce } from "./cache/showChangesAtOnce.ts"
+export { isNetworkError } from "./errors/isNetworkError.ts"
+export {
+  extractProcedureErrorDetails,
+  type ProcedureErrorDetails
+} from "./errors/procedureErrorDetails.ts"
+export { dropAnswersOnTheirWay } from "./lateAnswers.ts"
+export { apiWithoutReact, installLink, procedureUtils } from "./procedures.ts"
+export { queryClient } from "./queryClient.ts"
+export { subscribeToErrors } from "./subscribeToErrors.ts"
+export {
+  installPersistence,
+  persistQuery,
+  restoreQueries,
+  type QueryPersistence
+} from "./queryPersistence.ts"
+export { readRateLimit, type RateLimit } from "./readRateLimit.ts"

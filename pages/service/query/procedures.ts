@@ -1,0 +1,36 @@
+import {
+  createTRPCClient,
+  httpLink,
+  type OperationLink,
+  type TRPCClientRuntime,
+  type TRPCLink
+} from "@trpc/client"
+import { createTRPCOptionsProxy } from "@trpc/tanstack-react-query"
+import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
+import { transformer } from "#shared/service/transformer.ts"
+import { lateAnswersLink } from "./lateAnswers.ts"
+import { queryClient } from "./queryClient.ts"
+
+let runtime: TRPCClientRuntime
+let installedLink: OperationLink<ServiceRouter> | null = null
+
+const slot: TRPCLink<ServiceRouter> = (clientRuntime) => {
+  runtime = clientRuntime
+  return (call) => (installedLink ? installedLink(call) : call.next(call.op))
+}
+
+/** Calls the service's procedures from outside of components. */
+export const apiWithoutReact = createTRPCClient<ServiceRouter>({
+  links: [lateAnswersLink, slot, httpLink({ url: "/api/trpc", transformer })]
+})
+
+/** The options with which components read and change the service's data, and the keys of its copies. */
+export const procedureUtils = createTRPCOptionsProxy<ServiceRouter>({
+  client: apiWithoutReact,
+  queryClient
+})
+
+/** Every call goes through the link before it goes to the service. */
+export function installLink(link: TRPCLink<ServiceRouter>): void {
+  installedLink = link(runtime)
+}

@@ -1,0 +1,6 @@
+import { cn, SivoListView, type SivoListViewProps } from "../../../base/design-system/index.ts"
+
+/** A list whose rows hang outside of the text edge on both sides. */
+export const BleedListView = ({ className, ...listProps }: SivoListViewProps) => (
+  <SivoListView {...listProps} className={cn("-mx-4 w-[calc(100%+2rem)] px-4", className)} />
+)

@@ -1,0 +1,60 @@
+import type { AlertAnswer, AlertCard } from "#shared/desktop/alerts/rpc.ts"
+import { IconXmark, SivoButton, SivoTypographyDiv } from "../../base/design-system/index.ts"
+import { useTranslations } from "../../base/i18n/index.ts"
+
+export interface AlertAppProps {
+  readonly alert: AlertCard
+  readonly onAnswer: (answer: AlertAnswer) => void
+  /** Told whether the pointer is beside the card, where the window lets clicks through. */
+  readonly onClickThroughChange: (clickThrough: boolean) => void
+}
+
+/** One alert on a window that shows nothing else. */
+export function AlertApp({ alert, onAnswer, onClickThroughChange }: AlertAppProps) {
+  const t = useTranslations("alert")
+  const { alertId, title, body, isDismissable, actions } = alert
+  return (
+    <div
+      role="alertdialog"
+      aria-label={title}
+      className="m-3 flex flex-col gap-3 rounded-card-md bg-overlay p-3 text-ui-sm text-default shadow-menu ring-1 ring-darker"
+      onPointerEnter={() => onClickThroughChange(false)}
+      onPointerLeave={() => onClickThroughChange(true)}
+    >
+      <div className="flex items-start gap-2">
+        <div className="min-w-0 flex-1 wrap-anywhere">
+          <div className="font-medium">{title}</div>
+          {body && (
+            <SivoTypographyDiv size="sm" variant="muted" className="whitespace-pre-line">
+              {body}
+            </SivoTypographyDiv>
+          )}
+        </div>
+        {isDismissable && (
+          <SivoButton
+            variant="ghost"
+            size="xs"
+            mode="icon-only"
+            icon={IconXmark}
+            aria-label={t("dismiss")}
+            onClick={() => onAnswer({ alertId, actionId: null })}
+          />
+        )}
+      </div>
+      {actions.length > 0 && (
+        <div className="flex flex-wrap justify-end gap-2">
+          {actions.map(({ id, label, variant }) => (
+            <SivoButton
+              key={id}
+              size="sm"
+              variant={variant ?? "secondary"}
+              onClick={() => onAnswer({ alertId, actionId: id })}
+            >
+              {label}
+            </SivoButton>
+          ))}
+        </div>
+      )}
+    </div>
+  )
+}

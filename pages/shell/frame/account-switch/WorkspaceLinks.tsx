@@ -1,0 +1,59 @@
+import {
+  IconBot,
+  IconFaceSmile,
+  IconLayers,
+  IconPlug,
+  IconPuzzlePiece,
+  IconSparkle
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useAppsTitle } from "../../../parts/apps/index.ts"
+import { AGENTS_PATH } from "../../../places/agents/index.ts"
+import { hasAppsAccess } from "../../../places/apps/index.ts"
+import { PLUGINS_PATH } from "../../../places/plugins/index.ts"
+import { SKILLS_PATH } from "../../../places/skills/index.ts"
+import { useAccess, useAuthenticatedSession } from "../../../service/account/index.ts"
+import {
+  getUnifiedProductSurfaceFlags,
+  readSurfaceInputs,
+  useCanUseOskaWorkPlugins,
+  useIsChatWorkMigrated
+} from "../../../service/product-surfaces/index.ts"
+import { MenuLink } from "./MenuLink.tsx"
+
+/** To what belongs to the open workspace. */
+export function WorkspaceLinks() {
+  const t = useTranslations()
+  const appsTitle = useAppsTitle()
+  const { session } = useAuthenticatedSession()
+  const surfaces = readSurfaceInputs(useAccess(), useIsChatWorkMigrated())
+  return (
+    <>
+      <MenuLink href="/connections" icon={IconPlug}>
+        {t("Connections.overview.title")}
+      </MenuLink>
+      <MenuLink href={AGENTS_PATH} icon={IconBot}>
+        {t("Agents.title")}
+      </MenuLink>
+      <MenuLink href={SKILLS_PATH} icon={IconSparkle}>
+        {t("Skills.overview.title")}
+      </MenuLink>
+      {useCanUseOskaWorkPlugins(session) && (
+        <MenuLink href={PLUGINS_PATH} icon={IconPuzzlePiece}>
+          {t("Plugins.title")}
+        </MenuLink>
+      )}
+      {/* Their page stands on the work surface. */}
+      {getUnifiedProductSurfaceFlags(surfaces).canUseWork && (
+        <MenuLink href="/work/emojis" icon={IconFaceSmile}>
+          {t("CustomEmojis.title")}
+        </MenuLink>
+      )}
+      {hasAppsAccess(session) && (
+        <MenuLink href="/apps" icon={IconLayers}>
+          {appsTitle}
+        </MenuLink>
+      )}
+    </>
+  )
+}

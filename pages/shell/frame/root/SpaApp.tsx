@@ -1,0 +1,39 @@
+import { Suspense } from "react"
+import { createLateComponent, SivoInternalToaster } from "../../../base/design-system/index.ts"
+import { DownloadNotices } from "../../../base/downloads/index.ts"
+import { SivoKeybindingProvider, WindowCommands } from "../../../base/keybindings/index.ts"
+import { ipc, RpcRuntimeProvider } from "../../../base/rpc/index.ts"
+import { ExternalAppLaunchDialog, LinkNotOpenedNotices } from "../../../parts/links/index.ts"
+import { FontSizeCommands } from "../../../places/settings/index.ts"
+import { DesktopDialogs } from "../../../service/account/index.ts"
+import { DesktopBundledApp } from "./DesktopBundledApp.tsx"
+import { SpaProviders } from "./SpaProviders.tsx"
+
+// Nobody points at a link before there is one.
+const LinkUrlPreview = createLateComponent(
+  async () => (await import("./LinkUrlPreview.tsx")).LinkUrlPreview
+)
+
+/** The main window's page. */
+export const SpaApp = () => tree
+
+// Made once: nothing in it depends on anything.
+const tree = (
+  <SpaProviders>
+    <RpcRuntimeProvider runtime={ipc}>
+      <SivoKeybindingProvider>
+        <WindowCommands />
+        <FontSizeCommands />
+        <LinkUrlPreview />
+        <DesktopDialogs />
+        <ExternalAppLaunchDialog />
+        <LinkNotOpenedNotices />
+        <DownloadNotices />
+        <Suspense fallback={null}>
+          <DesktopBundledApp />
+        </Suspense>
+        <SivoInternalToaster />
+      </SivoKeybindingProvider>
+    </RpcRuntimeProvider>
+  </SpaProviders>
+)

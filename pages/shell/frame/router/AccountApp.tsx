@@ -1,0 +1,94 @@
+import { createBrowserHistory, RouterProvider } from "@tanstack/react-router"
+import { useEffect, useState } from "react"
+import { ipc } from "../../../base/rpc/index.ts"
+import { useSendUnsavedAgents } from "../../../places/agents/index.ts"
+import { WendleProfileDialog } from "../../../places/settings/index.ts"
+import {
+  enterOrganization,
+  useAccess,
+  useClientEnv,
+  type Access
+} from "../../../service/account/index.ts"
+import { AppNavigationProvider } from "../../../service/navigation/index.ts"
+import { procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { enterContext } from "../account-switch/switchContext.ts"
+import { SidebarLayout } from "../sidebar/SidebarLayout.tsx"
+import { AppInitialPending } from "./AppInitialPending.tsx"
+import { ContextRestoreNotice } from "./ContextRestoreNotice.tsx"
+import { createAppRouter } from "./createAppRouter.ts"
+import { enterAfterReload } from "./enterAfterReload.ts"
+import { rememberPlace, returnToPlace } from "./placeLeft.ts"
+import { ReportAccountChange } from "./ReportAccountChange.tsx"
+import { ReportMisdirectedRequests } from "./ReportMisdirectedRequests.tsx"
+import { useDeferredPendingMs } from "./useDeferredPendingMs.ts"
+import { useHostNavigation } from "./useHostNavigation.ts"
+import { useReloadOnAccessChange } from "./useReloadOnAccessChange.ts"
+import { useRouterForMount } from "./useRouterForMount.ts"
+import { WindowPending } from "./WindowPending.tsx"
+
+/** The app of one person at one place in the service. */
+export function AccountApp() {
+  const access = useAccess()
+  const identity = identityOf(access)
+  const [ownIdentity] = useState(identity)
+  const isOther = Object.values(identity).join() !== Object.values(ownIdentity).join()
+  return isOther ? <EnterOtherContext /> : <Pages access={access} />
+}
+
+/** Another window, or the service itself, has moved the person. */
+function EnterOtherContext() {
+  useEffect(() => void enterContext(), [])
+  return <WindowPending />
+}
+
+function Pages({ access }: { readonly access: Access }) {
+  const { session, settings } = access
+  const workPluginsDeployed = useClientEnv("WORK_PLUGINS_ENABLED")
+  const identity = Object.values(identityOf(access)).join()
+  const router = useRouterForMount(() => {
+    enterAfterReload(identity)
+    returnToPlace(identity)
+    return createAppRouter(
+      {
+        access,
+        queryClient,
+        procedureUtils,
+        findLanding: () => findLanding(session.organization.id)
+      },
+      createBrowserHistory()
+    )
+  })
+  useEffect(() => () => rememberPlace(identity), [identity])
+  useSendUnsavedAgents()
+  const { store, actions } = useHostNavigation(router)
+  useDeferredPendingMs(router)
+  useReloadOnAccessChange(router, { session, settings, workPluginsDeployed })
+  return (
+    <AppNavigationProvider store={store} actions={actions}>
+      <SidebarLayout>
+        <AppInitialPending router={router} />
+        <RouterProvider router={router} context={{ access }} />
+      </SidebarLayout>
+      <ReportAccountChange {...identityOf(access)} />
+      <ReportMisdirectedRequests />
+      <ContextRestoreNotice />
+      <WendleProfileDialog />
+    </AppNavigationProvider>
+  )
+}
+
+const identityOf = ({ session: { organization, user, workspace } }: Access) => ({
+  organizationId: organization.id,
+  userId: user.id,
+  workspaceId: workspace.id
+})
+
+/** Null when the page is already where it should be. */
+async function findLanding(organizationId: string): Promise<string | null> {
+  try {
+    const landing = await enterOrganization(ipc, organizationId)
+    return landing !== "failed" && landing.status === "open" ? landing.path : null
+  } catch {
+    return null
+  }
+}

@@ -1,0 +1,28 @@
+import { Suspense, useEffect } from "react"
+import { rebuildForAccount, useIsRebuilding } from "../../../service/account-change/index.ts"
+import { queryClient } from "../../../service/query/index.ts"
+import { AccountApp } from "./AccountApp.tsx"
+import { AppErrorBoundary } from "./AppErrorBoundary.tsx"
+import { rememberPlace } from "./placeLeft.ts"
+import { WindowPending } from "./WindowPending.tsx"
+
+/** While the page changes the account, neither the old one nor the new one is to be seen. */
+export function SignedInApp() {
+  const isRebuilding = useIsRebuilding()
+  // Whoever signs in next begins with nothing of this account.
+  useEffect(
+    () => () => {
+      rememberPlace(null)
+      void rebuildForAccount(queryClient)
+    },
+    []
+  )
+  if (isRebuilding) return <WindowPending />
+  return (
+    <AppErrorBoundary>
+      <Suspense fallback={<WindowPending />}>
+        <AccountApp />
+      </Suspense>
+    </AppErrorBoundary>
+  )
+}

@@ -1,0 +1,128 @@
+import { createMemoryHistory, RouterProvider } from "@tanstack/react-router"
+import { TRPCClientError } from "@trpc/client"
+import { beforeAll, expect, it } from "vitest"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { RpcRuntimeProvider, ipc } from "../../../base/rpc/index.ts"
+import { ChatConversationNotFound, WorkConversationRoutePage } from "../../../places/chat/index.ts"
+import { answerService } from "../../../service/account/examples/answerService.ts"
+import { aSession } from "../../../service/account/examples/aSession.ts"
+import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
+import type { Access, AppSettings } from "../../../service/account/index.ts"
+import { AppNavigationProvider } from "../../../service/navigation/index.ts"
+import { procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { createAppRouter } from "./createAppRouter.ts"
+import { useHostNavigation } from "./useHostNavigation.ts"
+
+// Half of the app, which each test would otherwise wait for.
+beforeAll(async () => {
+  await WorkConversationRoutePage.preload?.()
+  await ChatConversationNotFound.preload?.()
+})
+
+const withTabs = (...tabs: readonly ("chat" | "work")[]): Access => ({
+  session: aSession(),
+  servesChat: true,
+  settings: {
+    chatTabEnabled: { value: tabs.includes("chat") },
+    codeTabEnabled: { value: true },
+    workTabEnabled: { value: tabs.includes("work") },
+    workAccessEnabled: { value: true }
+  } as AppSettings
+})
+
+const refuse = () => {
+  const data = { code: "NOT_FOUND", httpStatus: 404 }
+  const error = { code: -32004, message: "There is no such chat", data }
+  throw TRPCClientError.from({ error })
+}
+
+async function open(
+  path: string,
+  access = withTabs("chat", "work"),
+  landing: string | null = null,
+  answers: Parameters<typeof answerService>[0] = {}
+) {
+  answerService({
+    ...answers,
+    "chatWork.isMigrated": () => false,
+    "chat.enabledFeatures": () => [],
+    "settings.get": () => ({ appName: { value: null }, customLogo: { value: null } }),
+    "user.session": () => access.session
+  })
+  const history = createMemoryHistory({ initialEntries: [path] })
+  const router = createAppRouter(
+    { access, queryClient, procedureUtils, findLanding: async () => landing },
+    history
+  )
+  function Page() {
+    return (
+      <AppNavigationProvider {...useHostNavigation(router)}>
+        <RouterProvider router={router} />
+      </AppNavigationProvider>
+    )
+  }
+  await mount(
+    <RpcRuntimeProvider runtime={ipc}>
+      <ExampleAccount>
+        <Page />
+      </ExampleAccount>
+    </RpcRuntimeProvider>
+  )
+  await expect.poll(() => router.state.status, { timeout: 5000 }).toBe("idle")
+  return { router, history, text: () => document.body.innerText }
+}
+
+it.each([
+  { path: "/", leadsTo: "/work" },
+  { path: "/?prompt=12&prompt=a%20b", leadsTo: "/work?prompt=12&prompt=a+b" },
+  { path: "/chat", leadsTo: "/chat" },
+  { path: "/chat", landing: "/work", leadsTo: "/work" },
+  { path: "/chat", tabs: ["work"], leadsTo: "/work" },
+  { path: "/code", leadsTo: "/work" }
+] as const)("$path leads to $leadsTo", async ({ path, leadsTo, ...row }) => {
+  const tabs = "tabs" in row ? row.tabs : (["chat", "work"] as const)
+  const { history } = await open(path, withTabs(...tabs), "landing" in row ? row.landing : null)
+  await expect.poll(() => history.location.href).toBe(leadsTo)
+})
+
+it.each(["/chat/x/y/z", "/code/project/session", "/nothing"])(
+  "says at %s that nothing is there, and leads home",
+  async (path) => {
+    const { history, text } = await open(path)
+    await expect.poll(text).toContain("Nothing is here")
+    expect(history.location.href).toBe(path)
+    document.querySelector<HTMLElement>("a[href='/']")!.click()
+    await expect.poll(() => history.location.href).toBe("/work")
+  }
+)
+
+it.each([
+  { context: null, shown: "Nothing is here" },
+  {
+    context: {
+      organizationId: aSession().organization.id,
+      organizationName: "Tidewater",
+      workspaceId: "other",
+      workspaceName: "Harbour site"
+    },
+    shown: "Go to Harbour site"
+  }
+])("shows for a chat that cannot be read: $shown", async ({ context, shown }) => {
+  const { text } = await open("/work/7", undefined, null, {
+    "chat.byId": refuse,
+    "message.all": refuse,
+    "chat.privateContext": () => context
+  })
+  await expect.poll(text, { timeout: 5000 }).toContain(shown)
+})
+
+it("asks the gate again when the user may see less", async () => {
+  const { router, history } = await open("/chat")
+  expect(history.location.href).toBe("/chat")
+  router.update({
+    ...router.options,
+    context: { ...router.options.context, access: withTabs("work") }
+  })
+  await router.invalidate()
+  await expect.poll(() => history.location.href).toBe("/work")
+})

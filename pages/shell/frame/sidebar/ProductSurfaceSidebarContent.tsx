@@ -1,0 +1,26 @@
+import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
+import {
+  ChatSidebarContent,
+  WorkSidebarContent,
+  type SidebarContentProps
+} from "../../sidebar/index.ts"
+
+export interface ProductSurfaceSidebarContentProps extends SidebarContentProps {
+  readonly activeSurface: ProductSurface
+}
+
+/** What the sidebar shows below its tabs. Code and bots bring their own when they open. */
+export function ProductSurfaceSidebarContent({
+  activeSurface,
+  ...contentProps
+}: ProductSurfaceSidebarContentProps) {
+  switch (activeSurface) {
+    case "chat":
+      return <ChatSidebarContent {...contentProps} />
+    case "work":
+      return <WorkSidebarContent {...contentProps} />
+    case "code":
+    case "bots":
+      return null
+  }
+}

@@ -1,0 +1,11 @@
+import { createRoute } from "@tanstack/react-router"
+import { SurfaceLayout } from "../../../service/routes/index.ts"
+import type { AppSurface } from "./AppSurface.ts"
+
+/** Closed: its gate leads everybody home, and no page is behind it. */
+export const code: AppSurface = {
+  Layout: SurfaceLayout,
+  createRoutes: (surfaceRoute) => [
+    createRoute({ getParentRoute: () => surfaceRoute, path: "/code" })
+  ]
+}

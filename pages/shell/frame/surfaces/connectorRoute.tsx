@@ -1,0 +1,16 @@
+import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { ConnectionsLoading, loadConnectorDetailPage } from "../../../places/connectors/index.ts"
+import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
+
+/** The page of one connector, which all surfaces share. */
+export const createConnectorRoute = (surfaceRoute: SurfaceRoute) =>
+  createRoute({
+    getParentRoute: () => surfaceRoute,
+    path: "/connections/$connectorName",
+    loader: async ({ context, params }) =>
+      (await loadConnectorDetailPage()).loadConnectorDetail(context, params.connectorName),
+    component: lazyRouteComponent(loadConnectorDetailPage, "ConnectorDetailRoute"),
+    pendingComponent: ConnectionsLoading,
+    staticData: { useDocumentTitle: () => useTranslations("Shared.connectors.detail")("back") }
+  })

@@ -1,0 +1,31 @@
+import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
+import {
+  loadSkillEditor,
+  NEW_SKILL_PATH,
+  SKILLS_PATH,
+  useSkillDocumentTitle
+} from "../../../places/skills/index.ts"
+import { SurfacePending } from "../../../service/routes/index.ts"
+import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
+
+/** Where a skill is written. */
+export const createSkillEditorRoutes = (surfaceRoute: SurfaceRoute) => [
+  createRoute({
+    getParentRoute: () => surfaceRoute,
+    path: NEW_SKILL_PATH,
+    // No other skill may have its name.
+    loader: async ({ context }) => (await loadSkillEditor()).loadSkillsList(context),
+    component: lazyRouteComponent(loadSkillEditor, "NewSkillRoute"),
+    pendingComponent: SurfacePending,
+    staticData: { useDocumentTitle: useSkillDocumentTitle }
+  }),
+  createRoute({
+    getParentRoute: () => surfaceRoute,
+    path: `${SKILLS_PATH}/$skillId`,
+    loader: async ({ context, params }) =>
+      (await loadSkillEditor()).loadSkillPage(context, params.skillId),
+    component: lazyRouteComponent(loadSkillEditor, "SkillRoute"),
+    pendingComponent: SurfacePending,
+    staticData: { useDocumentTitle: useSkillDocumentTitle }
+  })
+]

@@ -1,8 +1,0 @@
-import { themeSourceStore } from "#shared/shell/theme.ts"
-import { getLocalSyncedStore } from "../../desktop-api/index.ts"
-import type { SivoThemeStore } from "../../design-system/index.ts"
-
-const { subscribe, getItem, setItem } = getLocalSyncedStore(themeSourceStore)
-
-/** The theme that the user has chosen, the same in all windows. */
-export const themeStore: SivoThemeStore = { subscribe, get: getItem, set: setItem }

@@ -1,7 +1,0 @@
-import { isNetworkError } from "../../query/index.ts"
-import { captureException } from "../../telemetry/index.ts"
-
-/** The user already sees that the page did not come. */
-export function reportAppRouteError(error: unknown): void {
-  if (!isNetworkError(error)) captureException(error, { tags: { source: "app-route" } })
-}

@@ -1,0 +1,119 @@
+import { memo, useRef, useState, type DragEvent } from "react"
+import type { ListChat } from "#shared/service/chat.ts"
+import { SivoLoader, SivoSidebar, sidebarMenuVariants } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useStore, type DropPosition } from "../../../parts/chat-lists/index.ts"
+import { getProductChatRoute, useAppNavigationSelector } from "../../../service/navigation/index.ts"
+import { getUrlChatIdFromPathname } from "../../../service/product-surfaces/index.ts"
+import { ChatTitleField, getChatTitle } from "../../../talk/chat-actions/index.ts"
+import { setSidebarDragImage } from "../rows/setSidebarDragImage.ts"
+import { SidebarRow } from "../rows/SidebarRow.tsx"
+import { SidebarSubRowConnector } from "../rows/SidebarSubRows.tsx"
+import { DropIndicator } from "../sections/DropIndicator.tsx"
+import { CHAT_DRAG_TYPE, PINNED_CHAT_DRAG_TYPE } from "../sections/sidebarDrag.ts"
+import { useChatRowActions } from "./ChatRowActions.tsx"
+import { ChatRowMenuItems, type PinnedMoves } from "./ChatRowMenuItems.tsx"
+
+export interface ChatRowProps {
+  readonly chat: ListChat
+  /** Stands below its project. */
+  readonly isSubRow?: boolean
+  /** Of a pinned chat among pinned ones. */
+  readonly moves?: PinnedMoves
+  /** Where a dragged chat would come to stand. */
+  readonly dropPosition?: DropPosition | null
+}
+
+export const ChatRow = memo(function ChatRow({
+  chat,
+  isSubRow = false,
+  moves,
+  dropPosition
+}: ChatRowProps) {
+  const t = useTranslations("Chat.left_panel")
+  const { productType, rename } = useChatRowActions()
+  const [isRenaming, setIsRenaming] = useState(false)
+  const [isBackByKey, setIsBackByKey] = useState(false)
+  /** What was picked in the menu. It waits for the focus to be back, which would miss a row that has gone. */
+  const picked = useRef<(() => void) | null>(null)
+  const isActive = useAppNavigationSelector(
+    ({ pathname }) => getUrlChatIdFromPathname(pathname) === chat.id
+  )
+  const isUnread = useStore(({ unreadChatIdsMap }) => chat.id in unreadChatIdsMap) && !isActive
+  const isWorking = useStore(({ isGeneratingByChatId }) => chat.id in isGeneratingByChatId)
+  const title = getChatTitle(chat) || t("untitled")
+  const href = getProductChatRoute(productType, chat.id)
+
+  if (isRenaming) {
+    return (
+      <SivoSidebar.MenuItem>
+        <ChatTitleField
+          title={getChatTitle(chat)}
+          className="ps-7"
+          onClose={(next, isByKey) => {
+            setIsRenaming(false)
+            setIsBackByKey(isByKey)
+            if (next !== null) rename(chat, next)
+          }}
+        />
+      </SivoSidebar.MenuItem>
+    )
+  }
+  return (
+    <SidebarRow
+      label={title}
+      href={href}
+      jumpTarget={href}
+      isActive={isActive}
+      isUnread={isUnread}
+      leadingIcon={<ChatMark isWorking={isWorking} isUnread={isUnread} />}
+      hasFocusAtFirst={isBackByKey}
+      onDoubleClick={() => setIsRenaming(true)}
+      onDragStart={(event) => startDrag(event, chat)}
+      menu={{
+        label: t("more", { name: title }),
+        items: (
+          <ChatRowMenuItems
+            chat={chat}
+            moves={moves}
+            onRename={() => setIsRenaming(true)}
+            onPick={(action) => {
+              picked.current = action
+            }}
+          />
+        ),
+        boundary: null
+      }}
+      onMenuClosed={() => {
+        picked.current?.()
+        picked.current = null
+      }}
+    >
+      {isSubRow && <SidebarSubRowConnector isActive={isActive} />}
+      {dropPosition && <DropIndicator position={dropPosition} />}
+    </SidebarRow>
+  )
+})
+
+interface ChatMarkProps {
+  readonly isWorking: boolean
+  readonly isUnread: boolean
+}
+
+/** What goes on in a chat, in the gutter of its row. */
+export function ChatMark({ isWorking, isUnread }: ChatMarkProps) {
+  const t = useTranslations("Chat.left_panel")
+  if (isWorking) return <SivoLoader size="xs" aria-label={t("working")} />
+  if (!isUnread) return null
+  return <span role="img" aria-label={t("unread")} className={sidebarMenuVariants().unreadDot()} />
+}
+
+function startDrag(event: DragEvent<HTMLElement>, { id, pinned }: ListChat): void {
+  const { dataTransfer } = event
+  // Only what the sidebar says: the browser would add the link's address.
+  dataTransfer.clearData()
+  dataTransfer.setData(CHAT_DRAG_TYPE, id)
+  if (pinned) dataTransfer.setData(PINNED_CHAT_DRAG_TYPE, id)
+  dataTransfer.effectAllowed = "move"
+  setSidebarDragImage(event, { className: "rounded-control bg-desk" })
+}

@@ -1,5 +1,0 @@
-import type { IconComponent } from "../../design-system/index.ts"
-
-export function SidebarRowLeadingIcon({ icon: Icon }: { readonly icon: IconComponent }) {
-  return <Icon size={16} aria-hidden />
-}

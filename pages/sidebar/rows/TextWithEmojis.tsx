@@ -1,5 +1,0 @@
-import { CustomEmojiText } from "../../markdown/index.ts"
-
-export const TextWithEmojis = ({ text }: { readonly text: string }) => (
-  <CustomEmojiText text={text} size="compact" />
-)

@@ -1,0 +1,38 @@
+import { useSyncExternalStore } from "react"
+import { keepForAccount } from "../../service/account-change/index.ts"
+
+export interface KeptChoices<Choices> {
+  readonly get: (question: string) => Choices
+  readonly change: (question: string, change: Partial<Choices>) => void
+  readonly drop: (question: string) => void
+  readonly useChoices: (question: string) => Choices
+}
+
+/** What the user has chosen, by question. It outlasts the chat being left and the connection being lost. */
+export function createKeptChoices<Choices extends object>(nothing: Choices): KeptChoices<Choices> {
+  const kept = new Map<string, Choices>()
+  const listeners = new Set<() => void>()
+
+  const get = (question: string): Choices => kept.get(question) ?? nothing
+  const subscribe = (listener: () => void): (() => void) => {
+    listeners.add(listener)
+    return () => void listeners.delete(listener)
+  }
+  const tell = (): void => {
+    for (const listener of listeners) listener()
+  }
+
+  keepForAccount({ reset: () => kept.clear() })
+  return {
+    get,
+    change(question: string, change: Partial<Choices>): void {
+      kept.set(question, { ...get(question), ...change })
+      tell()
+    },
+    drop(question: string): void {
+      kept.delete(question)
+      tell()
+    },
+    useChoices: (question: string): Choices => useSyncExternalStore(subscribe, () => get(question))
+  }
+}

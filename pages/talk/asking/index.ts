@@ -1,0 +1,28 @@
+export { InteractionCard } from "./InteractionCard.tsx"
+export { CallbackTrouble } from "./callback-cards/CallbackTrouble.tsx"
+export {
+  hasPendingCallbackCard,
+  ConnectorRateLimitBlock,
+  EnableConnectorBlock,
+  EnableSkillBlock
+} from "./callback-cards/lateCallbackCards.ts"
+export { createKeptChoices } from "./createKeptChoices.ts"
+export { isWithoutConnection } from "./isWithoutConnection.ts"
+export { UniversalInputForm } from "./schema-form/UniversalInputForm.tsx"
+export { type FieldOption, getFieldSpec } from "./schema-form/fields/FieldSpec.ts"
+export type { FormAction } from "./schema-form/form/FormAction.ts"
+export { sendLettersToComposer } from "./sendLettersToComposer.ts"
+export type {
+  PendingToolConfirmationItem,
+  ToolConfirmationAnswer
+} from "./tool-confirmation/ToolConfirmation.ts"
+export { PendingToolConfirmation } from "./tool-confirmation/latePendingToolConfirmation.ts"
+export { ToolConfirmationCard } from "./tool-confirmation/ToolConfirmationCard.tsx"
+export { asksForConfirmation } from "./tool-confirmation/confirmationCallbacks.ts"
+export { messageAwaitsToolCallConfirmations } from "./tool-confirmation/messageAwaitsToolCallConfirmations.ts"
+export { useActivePendingToolConfirmationChatInputInteraction } from "./tool-confirmation/useActivePendingToolConfirmationChatInputInteraction.ts"
+export { useCardFocus } from "./useCardFocus.ts"
+export { useIsArmed } from "./useIsArmed.ts"
+export { getPendingQuestion } from "./user-questions/PendingQuestion.ts"
+export type { AnswerTaker } from "./user-questions/PendingQuestions.tsx"
+export { PendingQuestions } from "./user-questions/latePendingQuestions.ts"

@@ -1,0 +1,3 @@
+export type { TranslateChat } from "./TranslateChat.ts"
+export { useComposerFiles } from "./intake/useComposerFiles.ts"
+export { useFileDrops } from "./intake/useFileDrops.ts"

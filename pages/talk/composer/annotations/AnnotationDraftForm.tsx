@@ -1,0 +1,127 @@
+import { useEffect, useEffectEvent, useRef, useState, type KeyboardEvent } from "react"
+import { IconArrowUp, SivoButton, SivoTextarea } from "../../../base/design-system/index.ts"
+import { isComposing } from "../editor/isComposing.ts"
+import { AnnotationSelectedText } from "./AnnotationSelectedText.tsx"
+import { isNonInteractiveTarget } from "./isNonInteractiveTarget.ts"
+import {
+  useTextAnnotationTranslations,
+  type TextAnnotationTranslations
+} from "./useTextAnnotationTranslations.ts"
+
+export interface SimplifiedAnnotationDraftFormProps {
+  /** Never blank. */
+  readonly onSubmit: (comment: string) => void
+  readonly onCancel: () => void
+  /** In place of the page's own texts. */
+  readonly translations?: TextAnnotationTranslations
+}
+
+export interface AnnotationDraftFormProps extends SimplifiedAnnotationDraftFormProps {
+  /** What the comment will be about. */
+  readonly selectedText: string
+}
+
+/** In which a comment on a passage is written. */
+export function AnnotationDraftForm(props: AnnotationDraftFormProps) {
+  const { translations, ...form } = props
+  return translations ? <DraftForm {...form} t={translations} /> : <DraftFormWithTexts {...form} />
+}
+
+/** The same on one line, where the passage can be seen beside it. */
+export function SimplifiedAnnotationDraftForm(props: SimplifiedAnnotationDraftFormProps) {
+  const { translations, ...form } = props
+  return translations ? <DraftForm {...form} t={translations} /> : <DraftFormWithTexts {...form} />
+}
+
+type DraftFormProps = Omit<SimplifiedAnnotationDraftFormProps, "translations"> & {
+  readonly selectedText?: string
+}
+
+function DraftFormWithTexts(form: DraftFormProps) {
+  return <DraftForm {...form} t={useTextAnnotationTranslations()} />
+}
+
+function DraftForm({
+  selectedText,
+  onSubmit,
+  onCancel,
+  t
+}: DraftFormProps & { readonly t: TextAnnotationTranslations }) {
+  const [comment, setComment] = useState("")
+  const form = useRef<HTMLFormElement>(null)
+  const field = useRef<HTMLTextAreaElement>(null)
+  const isBlank = comment.trim() === ""
+  const submit = () => {
+    if (!isBlank) onSubmit(comment.trim())
+  }
+  const leave = useEffectEvent((event: PointerEvent) => {
+    const isOutside = !form.current?.contains(event.target as Node)
+    // Nothing that was written is lost by a press beside it.
+    if (isOutside && isBlank && isNonInteractiveTarget(event.target)) onCancel()
+  })
+  useEffect(() => {
+    field.current?.focus()
+    const listen = (event: PointerEvent) => leave(event)
+    document.addEventListener("pointerdown", listen)
+    return () => document.removeEventListener("pointerdown", listen)
+  }, [])
+  const handleKeyDown = (event: KeyboardEvent) => {
+    const isDone = event.key === "Enter" && !event.shiftKey && !isComposing(event.nativeEvent)
+    if (event.key !== "Escape" && !isDone) return
+    event.preventDefault()
+    event.stopPropagation()
+    if (isDone) submit()
+    else onCancel()
+  }
+  const isSimple = selectedText === undefined
+  const input = (
+    <SivoTextarea
+      ref={field}
+      rows={isSimple ? 1 : 3}
+      aria-label={t("comment")}
+      placeholder={t("placeholder")}
+      value={comment}
+      onChange={({ target }) => setComment(target.value)}
+      onKeyDown={handleKeyDown}
+      className="min-w-0 flex-1"
+    />
+  )
+  return (
+    <form
+      ref={form}
+      aria-label={t("comment")}
+      onSubmit={(event) => {
+        event.preventDefault()
+        event.stopPropagation()
+        submit()
+      }}
+      className="grid w-80 max-w-full gap-2 rounded-card-md bg-overlay p-3 shadow-menu ring-1 ring-darker"
+    >
+      {isSimple ? (
+        <div className="flex items-end gap-1.5">
+          {input}
+          <SivoButton
+            type="submit"
+            mode="icon-only"
+            icon={IconArrowUp}
+            aria-label={t("add")}
+            isDisabled={isBlank}
+          />
+        </div>
+      ) : (
+        <>
+          <AnnotationSelectedText selectedText={selectedText} />
+          {input}
+          <div className="flex flex-wrap justify-end gap-2">
+            <SivoButton variant="ghost" onClick={onCancel}>
+              {t("cancel")}
+            </SivoButton>
+            <SivoButton type="submit" isDisabled={isBlank}>
+              {t("add")}
+            </SivoButton>
+          </div>
+        </>
+      )}
+    </form>
+  )
+}

@@ -1,0 +1,32 @@
+import { cn, IconNotebook } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import type { InlineView } from "../editor/InlineViews.ts"
+import { expandPastedTextNode } from "../editor/paste/pastedTextNode.ts"
+
+/** A long pasted text, folded to one line. */
+export function PastedTextNode({ view }: { readonly view: InlineView }) {
+  const t = useTranslations("Chat.editor.pasted_text")
+  const text = view.node.attrs.text as string
+  const unfold = () => {
+    const nodePos = view.getPos()
+    if (nodePos === undefined) return
+    expandPastedTextNode({ nodePos, nodeSize: view.node.nodeSize, text, view: view.view })
+  }
+  return (
+    <button
+      type="button"
+      title={t("unfold")}
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={unfold}
+      className={cn(
+        "inline-flex max-w-full items-center gap-1.5 rounded-control bg-muted px-2 align-baseline text-ui-sm text-muted",
+        "hover:bg-state-hover hover:text-default",
+        view.isSelected && "ring-2 ring-focus"
+      )}
+    >
+      <IconNotebook size={14} aria-hidden className="shrink-0" />
+      <span className="max-w-60 truncate">{text.slice(0, 200).trim()}</span>
+      <span className="shrink-0 text-subtle">{t("name", { characters: text.length })}</span>
+    </button>
+  )
+}

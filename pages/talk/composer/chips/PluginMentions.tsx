@@ -1,0 +1,24 @@
+import { createContext, useContext, type ReactNode } from "react"
+import type { PluginIconRecord } from "../../../parts/plugins/index.ts"
+
+export interface PluginMention {
+  readonly icon: PluginIconRecord | null
+}
+
+const PluginMentionsContext = createContext<ReadonlyMap<string, PluginMention>>(new Map())
+
+/** What is known of the plugins that a text may name, by plugin name. */
+export function PluginMentionsProvider({
+  mentions,
+  children
+}: {
+  readonly mentions: ReadonlyMap<string, PluginMention>
+  readonly children: ReactNode
+}) {
+  return <PluginMentionsContext value={mentions}>{children}</PluginMentionsContext>
+}
+
+export function usePluginMention(pluginName: string | undefined): PluginMention | undefined {
+  const mentions = useContext(PluginMentionsContext)
+  return pluginName ? mentions.get(pluginName) : undefined
+}

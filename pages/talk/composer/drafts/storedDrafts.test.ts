@@ -1,0 +1,67 @@
+import { expect, it } from "vitest"
+import { aMessage } from "#shared/records/chat/fixtures/aMessage.ts"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
+import { EMPTY_SLASH_NODE_ATTRS } from "../content/composerSchema.ts"
+import { getPromptHistory } from "./getPromptHistory.ts"
+import { readDraft } from "./readDraft.ts"
+import { keepMostRecentDrafts, type DraftsByChat } from "./StoredDraft.ts"
+import { withQuotaExceededFallback } from "./withQuotaExceededFallback.ts"
+
+const aDraft = (updatedAt?: number) => ({
+  serializedMessage: "[]",
+  serializedFiles: "[]",
+  ...(updatedAt !== undefined && { updatedAt })
+})
+
+it("drops the drafts that are oldest or have no time, in the order of the store", () => {
+  const drafts = { a: aDraft(3), b: aDraft(), c: aDraft(1), d: aDraft(), e: aDraft(2) }
+  expect(Object.keys(keepMostRecentDrafts(drafts, 4))).toEqual(["d", "c", "e", "a"])
+  expect(Object.keys(keepMostRecentDrafts(drafts, 2))).toEqual(["e", "a"])
+  expect(keepMostRecentDrafts(drafts, 5)).toBe(drafts)
+  expect(keepMostRecentDrafts(drafts, 0)).toEqual({})
+})
+
+it.each([
+  { when: "room for two", room: 2, kept: ["c", "d"] },
+  { when: "no room at all", room: 0, kept: [] }
+])("writes as many drafts as fit: $when", async ({ room, kept }) => {
+  let written: DraftsByChat = {}
+  const storage = withQuotaExceededFallback({
+    getItem: async () => written,
+    removeItem: async () => {},
+    setItem: async (drafts) => {
+      if (Object.keys(drafts).length > room) throw new DOMException("Full", "QuotaExceededError")
+      written = drafts
+    }
+  })
+  await storage.setItem({ a: aDraft(1), b: aDraft(2), c: aDraft(3), d: aDraft(4) })
+  expect(Object.keys(written)).toEqual(kept)
+})
+
+it("reads the text of a draft whose files are damaged, without their chips", () => {
+  const file = { ...EMPTY_SLASH_NODE_ATTRS, slashType: "inline-file", selectedValue: "plan" }
+  const message = [
+    { type: "text", content: "See " },
+    { type: "slash", content: file }
+  ]
+  const draft = { serializedMessage: JSON.stringify(message), serializedFiles: "[{" }
+  expect(readDraft(draft)).toEqual({ message: [message[0]], files: [] })
+  expect(readDraft({ ...draft, serializedMessage: '{"type":"text"}' }).message).toEqual([])
+})
+
+const sent = (content: string, fields: Partial<ChatMessage> = {}) =>
+  aMessage({ content, ...fields })
+
+it("lists each prompt of a chat once, where it was sent last", () => {
+  const messages = [
+    sent("Again"),
+    sent("Once"),
+    sent("Again"),
+    sent("Answer", { role: "assistant" }),
+    sent("", { contentChunks: [{ type: "text", text: "Chunks" }] }),
+    sent("")
+  ]
+  expect(getPromptHistory(messages)).toEqual(
+    ["Once", "Again", "Chunks"].map((content) => [{ type: "text", content }])
+  )
+})

@@ -1,0 +1,42 @@
+import { useImperativeHandle, useLayoutEffect, useRef, useState } from "react"
+import { cn } from "../../../base/design-system/index.ts"
+import { CustomEmojiPopover } from "../custom-emoji/CustomEmojiPopover.tsx"
+import { ComposerEditor } from "./ComposerEditor.ts"
+import { DrawnNodes } from "./DrawnNodes.tsx"
+import { EditorContext, useEditorState } from "./EditorContext.ts"
+import { FormattingToolbar } from "./formatting/FormattingToolbar.tsx"
+import { GhostText } from "./ghost-text/GhostText.tsx"
+import { isEmptyDocument } from "./plugins/placeholderPlugin.ts"
+import type { RichTextEditorProps } from "./RichTextEditorProps.ts"
+import "./editor.css"
+
+/** The field in which messages are written, with formatting and chips. */
+export function InternalRichTextEditor({
+  ref,
+  children,
+  className,
+  ...options
+}: RichTextEditorProps) {
+  const [editor] = useState(() => new ComposerEditor(options))
+  const place = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => editor.setOptions(options))
+  useLayoutEffect(() => (place.current ? editor.mount(place.current) : undefined), [editor])
+  useImperativeHandle(ref, () => editor, [editor])
+  return (
+    <EditorContext value={editor}>
+      <div className={cn("composer-editor", className)}>
+        <div ref={place} />
+        {options.suggestion && <Suggestion suggestion={options.suggestion} />}
+      </div>
+      <DrawnNodes views={editor.inlineViews} />
+      <FormattingToolbar />
+      {options.customEmojiCatalog && <CustomEmojiPopover catalog={options.customEmojiCatalog} />}
+      {children}
+    </EditorContext>
+  )
+}
+
+function Suggestion({ suggestion }: { readonly suggestion: string }) {
+  const isEmpty = useEditorState(({ doc }) => isEmptyDocument(doc))
+  return isEmpty && <GhostText suggestion={suggestion} />
+}

@@ -1,0 +1,44 @@
+import type { RefObject } from "react"
+import { useCustomEmojiCatalog } from "../../../parts/markdown/index.ts"
+import type { EditorContent } from "../content/EditorContent.ts"
+import { InternalRichTextEditor } from "../editor/InternalRichTextEditor.tsx"
+import type { RichTextEditorProps } from "../editor/RichTextEditorProps.ts"
+import { useChatComposer } from "./ChatInputContext.ts"
+import { handleSubmitEvent, type SubmitKeyOptions } from "./messageKeys.ts"
+
+export interface MessageFieldProps
+  extends
+    Pick<RichTextEditorProps, "label" | "placeholder" | "onFiles" | "children">,
+    Omit<SubmitKeyOptions, "submitButton"> {
+  readonly initialContent: EditorContent
+  readonly submitButton: RefObject<HTMLButtonElement | null>
+}
+
+/** Where the message is written. */
+export function MessageField({
+  submitsOnEnter,
+  leavesModEnterToCommands,
+  submitButton,
+  ...editorProps
+}: MessageFieldProps) {
+  const composer = useChatComposer()
+  const { emojis } = useCustomEmojiCatalog()
+  const handleKeyDown = (event: KeyboardEvent): boolean => {
+    const submit = { submitsOnEnter, leavesModEnterToCommands, submitButton: submitButton.current }
+    if (event.key === "Escape") return composer.handleEscape({ allowReset: true })
+    return handleSubmitEvent(event, submit) || composer.handleArrow(event)
+  }
+  return (
+    <InternalRichTextEditor
+      {...editorProps}
+      {...(emojis && { customEmojiCatalog: emojis })}
+      ref={composer.setEditor}
+      onChange={composer.handleEditorChange}
+      onKeyDown={handleKeyDown}
+      onTextPasted={composer.handleTextPasted}
+      deleteFileByInlinePositionId={composer.removeFile}
+      restoreFileByInlinePositionId={composer.restoreFile}
+      className="max-h-[40vh] overflow-y-auto px-4 pt-1.5 pb-0.5"
+    />
+  )
+}

@@ -1,0 +1,83 @@
+export { AnnotationCards } from "./annotations/AnnotationCards.tsx"
+export { type PluginMention, PluginMentionsProvider } from "./chips/PluginMentions.tsx"
+export { ReadOnlyEditorContent } from "./chips/ReadOnlyEditorContent.tsx"
+export type { EditorContent, TextRun, ChipRun } from "./content/EditorContent.ts"
+export { buildSkillSlashNodeAttrs } from "./content/buildSkillSlashNodeAttrs.ts"
+export { CHIP_KINDS } from "./content/chipKinds.ts"
+export {
+  contentChunkExtendedToEditorContent,
+  editorContentToContentChunkExtended
+} from "./content/contentChunks.ts"
+export { AnimatedChatTitle } from "./custom-emoji/title/AnimatedChatTitle.tsx"
+export { CustomEmojiTitleInput } from "./custom-emoji/title/CustomEmojiTitleInput.tsx"
+export type { Outbox } from "./drafts/ChatDraft.ts"
+export { DraftStore, getDraftStore } from "./drafts/DraftStore.ts"
+export { getPromptHistory } from "./drafts/getPromptHistory.ts"
+export { useChatDraft } from "./drafts/useChatDraft.ts"
+export { InternalRichTextEditor } from "./editor/InternalRichTextEditor.tsx"
+export type { RichTextEditorHandle } from "./editor/RichTextEditorHandle.ts"
+export { readFiles } from "./editor/paste/createPasteHandlers.ts"
+export { AttachedFile } from "./form/AttachedFiles.tsx"
+export { ChatInput } from "./form/ChatInput.tsx"
+export {
+  ChatInputContainer,
+  LANDING_CONTENT_MAX_WIDTH_CLASSNAME,
+  CHAT_RAIL_PADDING_CLASSNAME
+} from "./form/ChatInputContainer.tsx"
+export { useChatComposer, useHasMessage } from "./form/ChatInputContext.ts"
+export type { ChatInputHandle } from "./form/ChatInputHandle.ts"
+export type { ChatInputNotice } from "./form/ChatInputNotification.tsx"
+export { ChatInputProvider, useChatInput } from "./form/ChatInputProvider.tsx"
+export type { IntegrationsChange } from "./form/IntegrationsProviderInternal.tsx"
+export { coerceSubmitPayloadByMode } from "./form/coerceSubmitPayloadByMode.ts"
+export { isFieldInUse, isOverlayInUse } from "./form/isOverlayInUse.ts"
+export { isBlank } from "./form/joinMessages.ts"
+export { useChatInputFormController } from "./form/useChatInputFormController.ts"
+export type { AnswerMode, ChatInputData } from "./input-data/ChatInputData.ts"
+export {
+  type ChatInputFile,
+  getLocalFilePreviewUrl,
+  buildUploadedLocalFile,
+  type LocalFile,
+  getFileId
+} from "./input-data/ChatInputFile.ts"
+export {
+  FORM_DEFAULT_VALUES,
+  type ChosenItem,
+  type ChatInputRecord,
+  type WorkModelSelection
+} from "./input-data/ChatInputRecord.ts"
+export type { ReviewComment } from "./input-data/ReviewComment.ts"
+export { editorContentSchema } from "./input-data/schemas.ts"
+export { ChatInputSettingsMenu } from "./menus/ChatInputSettingsMenu.tsx"
+export { SlashCommandMenu } from "./menus/SlashCommandMenu.tsx"
+export { makeOmitDisabledSettings } from "./menus/makeOmitDisabledSettings.ts"
+export { useGetChatToolLabel } from "./menus/useGetChatToolLabel.ts"
+export { ModelControls } from "./model-controls/ModelControls.tsx"
+export {
+  agenticFastFeature,
+  agenticHarnessFeature,
+  applyAnswerModeToChatFeatures,
+  deepResearchFeature,
+  isReasoningFeature,
+  normalizeWorkModeFeatures
+} from "./model-controls/answerModeFeatures.ts"
+export { isSameOskaWorkModelSelection } from "./model-controls/workModels.ts"
+export {
+  CHAT_INPUT_SETTINGS,
+  type ChatInputSettings,
+  getAvailableToolsAsRecord,
+  isSettingWrite
+} from "./settings/ChatInputSettings.ts"
+export { useChatInputSettings } from "./settings/useChatInputSettings.ts"
+export {
+  ChatInputSuggestions,
+  type ChatInputSuggestionsHandle
+} from "./suggestions/ChatInputSuggestions.tsx"
+export {
+  emptyProgress,
+  type AnswerProgress,
+  recordAnswer,
+  toggleSelection
+} from "./suggestions/answerProgress.ts"
+export { useAskUserQuestionFlow } from "./suggestions/useAskUserQuestionFlow.ts"

@@ -1,0 +1,16 @@
+export { type PrepareQuestion, ChatConversation } from "./ChatConversation.ts"
+export { ChatContainer } from "./container/ChatContainer.tsx"
+export { useChat, ChatContext, type ChatContextValue } from "./container/ChatContext.ts"
+export { ChatProvider } from "./container/ChatProvider.tsx"
+export { useChatCanvas } from "./container/chatCopies.ts"
+export { getAnswerSettings } from "./container/getAnswerSettings.ts"
+export { ChatRequestError } from "./errors/ChatRequestError.ts"
+export { isRetryAvailable, isWaitingOnUser } from "./errors/errorKinds.ts"
+export { getChatRequestErrorInfo } from "./errors/getChatRequestErrorInfo.ts"
+export {
+  selectChatRequestErrorDisplay,
+  type ChatRequestErrorDisplay
+} from "./errors/selectChatRequestError.ts"
+export { useRateLimitMessage } from "./errors/useRateLimitMessage.ts"
+export { convertChatInputToSubmitPayload } from "./sending/convertChatInputToSubmitPayload.ts"
+export { getStorageUrlFromBrowserReadUrl } from "./sending/messageFiles.ts"

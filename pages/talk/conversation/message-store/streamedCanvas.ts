@@ -1,0 +1,49 @@
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { keepForAccount } from "../../../service/account-change/index.ts"
+
+/** The documents that the latest answer of a chat has written so far. */
+export interface StreamedCanvas {
+  readonly answerKey: string
+  /** The last one that was told. */
+  readonly canva: CanvasRecord
+  readonly canvaIds: ReadonlySet<string>
+  /** Its draft has become a record, which whoever shows the draft has to take over. */
+  readonly isMovePending: boolean
+  /** The user has closed the answer's documents and does not want them to open again. */
+  readonly isDismissed: boolean
+}
+
+const byChat = new Map<string, StreamedCanvas>()
+const listeners = new Set<() => void>()
+
+keepForAccount({ reset: () => byChat.clear() })
+
+export function recordStreamedCanva(canva: CanvasRecord, kind: "draft" | "saved"): void {
+  const answerKey = getAnswerKey(canva)
+  const known = byChat.get(canva.chatId)
+  const isSameAnswer = known?.answerKey === answerKey
+  change(canva.chatId, {
+    answerKey,
+    canva,
+    canvaIds: new Set([...(isSameAnswer ? known.canvaIds : []), canva.id]),
+    isMovePending: kind === "saved",
+    isDismissed: isSameAnswer && known.isDismissed
+  })
+}
+
+export const getStreamedCanvas = (chatId: string): StreamedCanvas | undefined => byChat.get(chatId)
+
+/** Calls back after every change, of any chat. */
+export function subscribeToStreamedCanvas(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+/** Names the answer that wrote the document. */
+export const getAnswerKey = ({ chatId, messageId, messageVersion }: CanvasRecord): string =>
+  `${chatId}/${messageId}@${messageVersion}`
+
+function change(chatId: string, canvas: StreamedCanvas): void {
+  byChat.set(chatId, canvas)
+  for (const listener of listeners) listener()
+}

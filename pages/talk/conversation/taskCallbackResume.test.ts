@@ -1,0 +1,55 @@
+import { afterEach, beforeEach, expect, it } from "vitest"
+import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/index.ts"
+import type { Fault } from "../../../stand-ins/cloud/Faults.ts"
+import { startChatService } from "./fixtures/startChatService.ts"
+
+let service: Awaited<ReturnType<typeof startChatService>>
+beforeEach(async () => {
+  service = await startChatService()
+})
+afterEach(() => service.stop())
+
+type Page = ReturnType<typeof service.openPage>
+
+const pendingIn = ({ conversation }: Page) =>
+  getPendingTaskCallbackChunks(conversation.messages.at(-1)?.contentChunks ?? [])
+
+const answerAll = (page: Page, confirmation: "allow" | "deny") =>
+  page.conversation.onTaskCallbackResume(
+    page.conversation.messages.at(-1)!,
+    pendingIn(page).map(({ callbackId, callbackName }) => ({
+      callbackId,
+      callbackName,
+      result: { confirmation }
+    }))
+  )
+
+it.each<{ when: string; fault: Fault }>([
+  { when: "the service is not there", fault: { path: "/resume", status: 503 } },
+  { when: "its reply got lost", fault: { path: "/resume", isLost: true } }
+])("asks again when $when, and sends the same answers once it is back", async ({ fault }) => {
+  const page = service.openPage()
+  await page.ask("Send the reminders")
+  service.cloud.fault = fault
+  expect(await answerAll(page, "allow")).toBe(false)
+  expect(pendingIn(page)).toHaveLength(4)
+  expect(page.conversation.getState().error).not.toBe(null)
+
+  service.cloud.fault = {}
+  expect(await page.conversation.tryAgain()).toBe(true)
+  await page.settled()
+  expect(pendingIn(page)).toEqual([])
+  expect(page.lastAnswer).toContain("All of it is done")
+})
+
+it("lets one window answer, and shows the other what came of it", async () => {
+  const page = service.openPage()
+  await page.ask("Send the reminders")
+  const other = service.openPage()
+  await other.open(page.chatId)
+  await answerAll(page, "allow")
+  await page.settled()
+  expect(await answerAll(other, "deny")).toBe(false)
+  await other.until(() => pendingIn(other).length === 0)
+  expect(other.lastAnswer).toContain("All of it is done")
+})

@@ -1,0 +1,36 @@
+import { useEffect, useState, useSyncExternalStore } from "react"
+import { watchForWake } from "../../base/wake/index.ts"
+import type { ChatConversation, ConversationState } from "./ChatConversation.ts"
+import {
+  getChatConversation,
+  getChatPlaceKey,
+  showChatConversation,
+  type ChatPlace
+} from "./chatConversations.ts"
+
+/** A new chat stays the same conversation when it is made and its address changes. */
+export function useConversationAt(place: ChatPlace): ChatConversation {
+  const key = getChatPlaceKey(place)
+  const [shown, setShown] = useState(() => ({ key, conversation: getChatConversation(place) }))
+  if (shown.key === key) return shown.conversation
+  const conversation = getChatConversation(place)
+  setShown({ key, conversation })
+  return conversation
+}
+
+/** The conversation counts as shown from now on. */
+export function useChatConversation(conversation: ChatConversation): ConversationState {
+  useEffect(() => showChatConversation(conversation), [conversation])
+  useEffect(() => onReconnect(() => void conversation.reconnect()), [conversation])
+  return useSyncExternalStore(conversation.subscribe, conversation.getState)
+}
+
+/** Calls back when the network may be there again. */
+function onReconnect(callBack: () => void): () => void {
+  addEventListener("online", callBack)
+  const stop = watchForWake(callBack)
+  return () => {
+    removeEventListener("online", callBack)
+    stop()
+  }
+}

@@ -1,0 +1,5 @@
+export { ImageActions } from "./ImageActions.tsx"
+export { MultiFilesPreview } from "./MultiFilesPreview.tsx"
+export { ZoomableImage } from "./ZoomableImage.tsx"
+export { urlWithoutQuery } from "./urlWithoutQuery.ts"
+export { useOpenWorkAttachment } from "./useOpenWorkAttachment.ts"

@@ -1,0 +1,14 @@
+import type { McpAppInteractionsFeature } from "#shared/records/mcp-apps/AppInteractions.ts"
+
+/** What apps of a chat want its next message to carry. */
+export interface TakenAppContext {
+  readonly features: McpAppInteractionsFeature[]
+  readonly accept: () => void
+  /** The message did not get through: the next one takes it. */
+  readonly restore: () => void
+}
+
+/** Set by the first app that is shown: until then there is nothing to take, and nothing to load. */
+export const appContextSource: { take: ((chatId: string) => TakenAppContext) | null } = {
+  take: null
+}

@@ -1,0 +1,163 @@
+import { useEffect, useLayoutEffect, useRef, useState } from "react"
+import {
+  IconArrowsReduceDiagonal,
+  IconExpand,
+  SivoButton,
+  useReferenceWidth
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  ChatSidePanel,
+  SidePanelHeader,
+  useFocusOfOpener
+} from "../../../parts/side-panel/index.ts"
+import { useTalkHost } from "../../host/index.ts"
+import { useReferencesPanel } from "../../message-parts/index.ts"
+import {
+  getMcpAppControllerPartKey,
+  type McpAppControllerPart
+} from "../controller/McpAppControllerPart.ts"
+import {
+  useMcpAppController,
+  useMcpAppControllerState
+} from "../controller/McpAppControllerProvider.tsx"
+import { McpAppIcon } from "../services/McpAppIcon.tsx"
+import { pinOver } from "../services/pinOver.ts"
+import { McpAppProviders } from "../view/McpAppProviders.tsx"
+import { McpAppView } from "../view/McpAppView.tsx"
+import { useMcpAppDisplayName } from "../view/useMcpAppDisplayName.ts"
+
+/** The app that is open beside the chat, if there is one. */
+export function McpAppPanel() {
+  const { chatId } = useTalkHost()
+  if (chatId === null) return null
+  return (
+    <McpAppProviders chatId={chatId}>
+      <OpenApp key={chatId} chatId={chatId} />
+    </McpAppProviders>
+  )
+}
+
+const host = { canDisplay: ({ context }: McpAppControllerPart) => context.surface === "chat" }
+
+function OpenApp({ chatId }: { readonly chatId: string }) {
+  const controller = useMcpAppController()
+  const { activeMcpAppInCurrentContext: active, requestedClose } = useMcpAppControllerState()
+  useEffect(() => controller.attachMcpAppDisplayHost(host), [controller])
+  useEffect(() => {
+    const leave = controller.enterMcpAppContext({ surface: "chat", contextId: chatId })
+    return () => {
+      leave()
+      controller.requestCloseMcpApp()
+    }
+  }, [controller, chatId])
+  useEffect(() => {
+    if (requestedClose) controller.closeMcpApp()
+  }, [controller, requestedClose])
+  useOnePanelAtATime()
+  return active && <AppPanel key={getMcpAppControllerPartKey(active)} part={active} />
+}
+
+/** An app comes back where nothing else stands by now. Whatever is opened takes the other one's place. */
+function useOnePanelAtATime(): void {
+  const controller = useMcpAppController()
+  const { activeMcpAppInCurrentContext: active, incomingMcpAppInCurrentContext: incoming } =
+    useMcpAppControllerState()
+  const references = useReferencesPanel()
+  const areReferencesOpen = (references?.message ?? null) !== null
+  const latest = useRef({ references, areReferencesOpen })
+  useLayoutEffect(() => {
+    latest.current = { references, areReferencesOpen }
+  })
+  useEffect(() => {
+    if (!incoming) return
+    if (latest.current.areReferencesOpen) controller.dismissIncomingMcpApp()
+    else controller.acceptIncomingMcpApp()
+  }, [controller, incoming])
+  const isOpen = active !== null
+  useEffect(() => {
+    if (isOpen) latest.current.references?.setMessage(null)
+  }, [isOpen])
+  useEffect(() => {
+    if (areReferencesOpen) controller.closeMcpApp()
+  }, [controller, areReferencesOpen])
+}
+
+/** In pixels. Where the window is narrower, an app covers the chat. */
+const MIN_ROOM_FOR_BOTH = 680
+
+function AppPanel({ part }: { readonly part: McpAppControllerPart }) {
+  const t = useTranslations("Chat.mcp_app")
+  const { closeMcpApp } = useMcpAppController()
+  const name = useMcpAppDisplayName(part)
+  const [mode, setMode] = useState<"responsive" | "fullscreen">("responsive")
+  const [slot, setSlot] = useState<HTMLElement | null>(null)
+  const [app, setApp] = useState<HTMLElement | null>(null)
+  const isFullScreen = mode === "fullscreen"
+  const room = useReferenceWidth(app?.parentElement) ?? Number.POSITIVE_INFINITY
+  const hasRoomForBoth = room >= MIN_ROOM_FOR_BOTH
+  const coversChat = isFullScreen || !hasRoomForBoth
+  useLayoutEffect(() => (slot && app ? pinOver(app, slot) : undefined), [slot, app])
+  useFocusOfOpener()
+  useEffect(() => {
+    if (!isFullScreen) return undefined
+    const leave = (event: KeyboardEvent): void => {
+      if (event.key !== "Escape") return
+      event.stopPropagation()
+      event.preventDefault()
+      setMode("responsive")
+    }
+    document.addEventListener("keydown", leave, { capture: true })
+    return () => document.removeEventListener("keydown", leave, { capture: true })
+  }, [isFullScreen])
+
+  const sizeLabel = isFullScreen ? t("make_smaller") : t("make_larger")
+  const content = (
+    <>
+      <SidePanelHeader
+        title={name}
+        icon={<McpAppIcon name={name} src={part.toolCall.icon} />}
+        closeLabel={t("close")}
+        onClose={closeMcpApp}
+      >
+        {hasRoomForBoth && (
+          <SivoButton
+            variant="ghost"
+            size="xs"
+            mode="icon-only"
+            icon={isFullScreen ? IconArrowsReduceDiagonal : IconExpand}
+            aria-label={sizeLabel}
+            title={sizeLabel}
+            onClick={() => setMode(isFullScreen ? "responsive" : "fullscreen")}
+          />
+        )}
+      </SidePanelHeader>
+      <div ref={setSlot} className="min-h-0 flex-1" />
+    </>
+  )
+  return (
+    <>
+      {coversChat ? (
+        <aside aria-label={name} className="absolute inset-0 z-dock flex flex-col bg-default">
+          {content}
+        </aside>
+      ) : (
+        <ChatSidePanel label={name}>{content}</ChatSidePanel>
+      )}
+      {/* Stands over its place, and keeps running while that changes. */}
+      <div ref={setApp} className="fixed z-dock">
+        <McpAppView
+          part={part}
+          name={name}
+          displayMode="fullscreen"
+          onCloseRequest={closeMcpApp}
+          onDisplayModeRequest={(next) => {
+            if (next !== "inline") return "fullscreen"
+            setTimeout(closeMcpApp)
+            return "inline"
+          }}
+        />
+      </div>
+    </>
+  )
+}

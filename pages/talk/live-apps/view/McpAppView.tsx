@@ -1,0 +1,125 @@
+import type { McpUiDisplayMode } from "@modelcontextprotocol/ext-apps/app-bridge"
+import { useMemo } from "react"
+import {
+  McpAppFrame,
+  McpAppErrorState,
+  McpAppLoadingState,
+  type McpAppRequests
+} from "../../../parts/app-host/index.ts"
+import { useChatInput } from "../../composer/index.ts"
+import { getMcpAppProvider } from "../../message-model/index.ts"
+import {
+  getMcpAppControllerPartKey,
+  type McpAppControllerPart
+} from "../controller/McpAppControllerPart.ts"
+import { getMcpAppInteractionSource } from "../interactions/getMcpAppInteractionSource.ts"
+import { useMcpAppInteractions } from "../interactions/McpAppInteractionsProvider.tsx"
+import { createMcpAppDownloadHandler } from "../services/createMcpAppDownloadHandler.ts"
+import { useMcpAppTracking } from "../services/useMcpAppTracking.ts"
+import { useMcpAppViewHeight } from "../services/useMcpAppViewHeight.ts"
+import { extractTextContent } from "./extractTextContent.ts"
+import { readContextText } from "./readContextText.ts"
+import { useAppLinks } from "./useAppLinks.tsx"
+import { useMcpAppPage } from "./useMcpAppPage.ts"
+import { useServerHandlers } from "./useServerHandlers.ts"
+
+export interface McpAppViewProps {
+  readonly part: McpAppControllerPart
+  readonly name: string
+  readonly displayMode: McpUiDisplayMode
+  /** The app wants another place. Gives the one that it gets. */
+  readonly onDisplayModeRequest: (mode: McpUiDisplayMode) => McpUiDisplayMode
+  /** Where the app can go away. */
+  readonly onCloseRequest?: () => void
+}
+
+/** A live app of a chat, with all that it may ask of the page. */
+export function McpAppView({
+  part,
+  name,
+  displayMode,
+  onDisplayModeRequest,
+  onCloseRequest
+}: McpAppViewProps) {
+  const { context, toolCall, uri, provider: ownProvider, integrationId } = part
+  const viewKey = getMcpAppControllerPartKey(part)
+  const provider = useMemo(
+    () => getMcpAppProvider({ provider: ownProvider, integrationId }),
+    [ownProvider, integrationId]
+  )
+  const { page, sandboxUrl, hasFailed } = useMcpAppPage(part, context.contextId)
+  const server = useServerHandlers(provider)
+  const { initialHeight, rememberHeight } = useMcpAppViewHeight(
+    displayMode === "inline" ? viewKey : undefined
+  )
+  const tracking = useMcpAppTracking(viewKey, part)
+  const interactions = useMcpAppInteractions(context)
+  const composer = useChatInput()
+  const { openLink, question } = useAppLinks()
+
+  const saveFiles = useMemo(
+    () =>
+      createMcpAppDownloadHandler(async (linked) => server.readResource({ uri: linked }), ignore),
+    [server]
+  )
+
+  const requests: McpAppRequests = {
+    ...server,
+    callTool: tracking.callTool(server.callTool),
+    openLink,
+    downloadFile: async (params) => {
+      if (!navigator.userActivation.isActive) return { isError: true }
+      return saveFiles(params)
+    },
+    // It speaks in the user's name: only at the user's own click.
+    sendMessage: tracking.sendMessage(async ({ content }) => {
+      const message = extractTextContent(content)
+      const isSent =
+        message.length > 0 &&
+        navigator.userActivation.isActive &&
+        (await composer.current?.submitWithOverride({ message }))
+      return isSent ? {} : { isError: true }
+    }),
+    updateModelContext: async (params) => {
+      const source = getMcpAppInteractionSource({ provider, toolCall, resourceUri: uri })
+      const content = readContextText(params)
+      const outcome = interactions?.update({ source, content }, "replace") ?? "unavailable"
+      if (outcome !== "taken") throw new Error(`The context was not taken: ${outcome}`)
+      return {}
+    },
+    requestDisplayMode: async ({ mode }) => ({ mode: onDisplayModeRequest(mode) })
+  }
+
+  const toolCallForApp = useMemo(() => {
+    const { publicResult, publicMetadata } = toolCall
+    return { ...toolCall, resultSignature: JSON.stringify([publicResult, publicMetadata]) }
+  }, [toolCall])
+
+  if (hasFailed) return <McpAppErrorState inline />
+  if (!page || sandboxUrl === undefined) {
+    return (
+      <McpAppLoadingState inline fullHeight={displayMode !== "inline"} height={initialHeight} />
+    )
+  }
+  return (
+    <>
+      <McpAppFrame
+        title={name}
+        page={page}
+        sandboxUrl={sandboxUrl}
+        toolCall={toolCallForApp}
+        requests={requests}
+        displayMode={displayMode}
+        initialHeight={initialHeight}
+        onHeight={rememberHeight}
+        onInitialized={() => tracking.initialized(displayMode)}
+        onCloseRequest={onCloseRequest}
+        onEnded={(reason) => tracking.ended(reason)}
+      />
+      {question}
+    </>
+  )
+}
+
+/** The window itself tells of what it saves. */
+const ignore = (): void => {}

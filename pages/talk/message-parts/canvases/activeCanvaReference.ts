@@ -1,0 +1,54 @@
+import { createContext, useContext } from "react"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import type { ChunkOf } from "#shared/records/chat/index.ts"
+
+export type CanvaReference = Pick<CanvasRecord, "id" | "version">
+
+interface CanvaContextValue {
+  /** The document that is open beside the conversation. */
+  readonly openCanva: CanvaReference | null
+  /** The document that an answer is still writing. */
+  readonly lastDraftCanvaPart: ChunkOf<"draft_canva"> | null
+}
+
+export const CanvaContext = createContext<CanvaContextValue>({
+  openCanva: null,
+  lastDraftCanvaPart: null
+})
+
+interface MessageCanvas {
+  /** Of the message. */
+  readonly id: string
+  readonly version: number
+  /** All documents of the chat, in all their versions. */
+  readonly canvas: readonly CanvasRecord[] | undefined
+}
+
+/** The document of a message that is open beside the conversation, or null. */
+export function useActiveCanvaReference(message: MessageCanvas): CanvaReference | null {
+  const { openCanva, lastDraftCanvaPart } = useContext(CanvaContext)
+  const hasLastDraftCanvaPart = lastDraftCanvaPart !== null
+  return resolveActiveCanvaReference({ ...message, openCanva, hasLastDraftCanvaPart })
+}
+
+export function resolveActiveCanvaReference({
+  id,
+  version,
+  canvas,
+  openCanva,
+  hasLastDraftCanvaPart
+}: MessageCanvas & {
+  readonly openCanva: CanvaReference | null
+  readonly hasLastDraftCanvaPart: boolean
+}): CanvaReference | null {
+  // What is being written takes the place beside the conversation.
+  if (!openCanva || hasLastDraftCanvaPart) return null
+  const isOfMessage = canvas?.some(
+    (record) =>
+      record.id === openCanva.id &&
+      record.version === openCanva.version &&
+      record.messageId === id &&
+      record.messageVersion === version
+  )
+  return isOfMessage ? { id: openCanva.id, version: openCanva.version } : null
+}

@@ -1,0 +1,129 @@
+import { Suspense } from "react"
+import type { ChatMessage, MessageReference } from "#shared/records/chat/index.ts"
+import {
+  cn,
+  SivoButton,
+  SivoPopover,
+  SivoPopoverContent,
+  SivoPopoverTrigger
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { ReferencesPanelButton } from "../references/ReferencesPanelButton.tsx"
+import { useReferences } from "../ReferencesContext.tsx"
+import { numberSources, sourceKey, useMessageSources } from "./messageSources.ts"
+import { getReferenceHref } from "./referenceLinks.ts"
+import { useReferenceSourceDisplayName } from "./referenceSource.ts"
+import { SourceIcon, SourceIconStack } from "./SourceIcon.tsx"
+import { toSourceListItem } from "./sourceItems.ts"
+import { SourceLink } from "./SourceLink.tsx"
+import { SourceNumber } from "./SourceNumber.tsx"
+
+export interface MessageSourcesProps extends Pick<ChatMessage, "contentChunks"> {
+  /** More may be cited yet. */
+  readonly isGenerating: boolean
+  readonly className: string
+}
+
+/** What the answer's numbers stand for. Without numbers, the pages that it has looked at. */
+export function MessageSources({ contentChunks, isGenerating, className }: MessageSourcesProps) {
+  const t = useTranslations("Chat.message")
+  const { references } = useReferences()
+  const { sources, citedSearchResults } = useMessageSources({ contentChunks })
+  if (sources.length === 0) return null
+  if (citedSearchResults) {
+    if (isGenerating) return null
+    return (
+      <Suspense fallback={null}>
+        <SearchedPages pages={citedSearchResults} className={className} />
+      </Suspense>
+    )
+  }
+  const numbers = numberSources(references ?? [])
+  return (
+    <div className={cn("flex flex-col gap-3 text-ui-sm", className)}>
+      <ol aria-label={t("sources")} className="flex flex-col gap-4">
+        {sources.map((source) => (
+          <li key={sourceKey(source)} className="flex items-start gap-2">
+            <SourceNumber number={numbers.get(sourceKey(source)) ?? 0} className="mt-px shrink-0" />
+            <SourceText source={source} />
+          </li>
+        ))}
+      </ol>
+      {!isGenerating && <ReferencesPanelButton />}
+    </div>
+  )
+}
+
+function SourceText({ source }: { readonly source: MessageReference }) {
+  const ownSources = useTranslations("Chat.message.own_sources")
+  const { getReferenceSourceDisplayName } = useReferenceSourceDisplayName()
+  const { title, description, source: name } = source
+  return (
+    <span className="min-w-0 wrap-anywhere">
+      <SourceLink
+        href={getReferenceHref(source)}
+        className="font-medium text-default no-underline any-link:hover:underline"
+      >
+        {title}
+      </SourceLink>
+      <span className="line-clamp-3 text-muted">
+        {description ??
+          (ownSources.has(name as "AFP")
+            ? ownSources(name as "AFP")
+            : getReferenceSourceDisplayName(source))}
+      </span>
+    </span>
+  )
+}
+
+const MAX_ICONS = 4
+
+/** Pages without an icon of their own would all show the same one. */
+function chooseIcons(pages: readonly MessageReference[]): readonly MessageReference[] {
+  const withIcon = pages.filter(({ favicon, metadata }) => favicon ?? metadata?.["favicon"])
+  return withIcon.length > 0 ? withIcon.slice(0, MAX_ICONS) : pages.slice(0, 1)
+}
+
+interface SearchedPagesProps {
+  readonly pages: readonly MessageReference[]
+  readonly className: string
+}
+
+function SearchedPages({ pages, className }: SearchedPagesProps) {
+  const t = useTranslations("Chat.sources")
+  return (
+    <div className={cn("flex items-start", className)}>
+      <SivoPopover>
+        <SivoPopoverTrigger asChild>
+          <SivoButton variant="ghost" className="-ms-2.75">
+            <SourceIconStack sources={chooseIcons(pages)} />
+            {t("searched", { count: pages.length })}
+          </SivoButton>
+        </SivoPopoverTrigger>
+        <SivoPopoverContent className="w-80">
+          <ul className="flex flex-col gap-3">
+            {pages.map((page) => {
+              const item = toSourceListItem({ ...page, url: page.url ?? "" })
+              return (
+                <li key={sourceKey(page)} className="flex items-start gap-2">
+                  <SourceIcon reference={page} />
+                  <span className="min-w-0 wrap-anywhere">
+                    <SourceLink
+                      href={item.href}
+                      className="font-medium text-default no-underline any-link:hover:underline"
+                    >
+                      {item.title}
+                    </SourceLink>
+                    <span className="line-clamp-2 text-muted">
+                      {item.content ?? item.sourceDisplayName}
+                    </span>
+                  </span>
+                </li>
+              )
+            })}
+          </ul>
+        </SivoPopoverContent>
+      </SivoPopover>
+    </div>
+  )
+}

@@ -1,0 +1,122 @@
+import { expect, it } from "vitest"
+import type { HarnessStep, HarnessStepState } from "../../steps/index.ts"
+import { getCollapsedHeaderDisplayKey, getStepCenterFingerprint } from "./collapsedHeaderKeys.ts"
+import { getHarnessStepsDuration } from "./headerPresentation.ts"
+import { namePlugins } from "./namePlugins.ts"
+import { prepareHarnessSteps } from "./prepareHarnessSteps.ts"
+
+const thought = (content: string, state: HarnessStepState): HarnessStep => ({
+  id: content,
+  kind: "reasoning",
+  content,
+  state
+})
+const command = (state: HarnessStepState, output = ""): HarnessStep => ({
+  id: "command",
+  kind: "command_tool",
+  command: "ls",
+  output,
+  state
+})
+const generic = (state: HarnessStepState): HarnessStep => ({
+  id: "generic",
+  kind: "generic_action",
+  state
+})
+const knowledge = (state: HarnessStepState): HarnessStep => ({
+  id: state,
+  kind: "knowledge_file_change",
+  operations: [],
+  state
+})
+
+const isOver = { isActive: false }
+
+it.each<{
+  when: string
+  steps: HarnessStep[]
+  options?: Parameters<typeof prepareHarnessSteps>[1]
+  shown: string[]
+}>([
+  {
+    when: "a retry has worked",
+    steps: [knowledge("failed"), knowledge("done")],
+    shown: ["knowledge_file_change done"]
+  },
+  {
+    when: "a retry runs",
+    steps: [knowledge("failed"), knowledge("running")],
+    shown: ["knowledge_file_change failed", "knowledge_file_change running"]
+  },
+  {
+    when: "a retry never ended",
+    steps: [knowledge("failed"), knowledge("running")],
+    options: isOver,
+    shown: ["knowledge_file_change failed"]
+  },
+  {
+    when: "the turn is over",
+    steps: [command("running")],
+    options: isOver,
+    shown: ["command_tool done"]
+  },
+  {
+    when: "the user is asked",
+    steps: [command("running"), thought("a", "running")],
+    options: { pendingCallbackName: "ask_user_question" },
+    shown: ["command_tool running", "a done"]
+  },
+  {
+    when: "the desktop has to allow it",
+    steps: [command("running"), thought("a", "running")],
+    options: { pendingCallbackName: "await_desktop_approval" },
+    shown: ["command_tool done", "a done"]
+  },
+  {
+    when: "it thinks around something general",
+    steps: [thought("a", "done"), generic("running"), thought("b", "running")],
+    shown: ["a\n\nb running"]
+  },
+  {
+    when: "nothing has followed a thought yet",
+    steps: [thought(" ", "done"), command("done"), thought("a", "done")],
+    shown: ["command_tool done", "a running"]
+  }
+])("prepares the steps when $when", ({ steps, options, shown }) => {
+  const prepared = prepareHarnessSteps(steps, options)
+  expect(
+    prepared.map((step) => `${step.kind === "reasoning" ? step.content : step.kind} ${step.state}`)
+  ).toEqual(shown)
+})
+
+it("names plugins that it knows, and gives the same list when there are none", () => {
+  const plugin = { name: "log" }
+  const steps: HarnessStep[] = [
+    { id: "a", kind: "tool_call", toolName: "read", plugin, state: "done" }
+  ]
+  const directory = new Map([["log", { displayName: "Cheese log" }]])
+  expect(namePlugins({ directory, steps })).toMatchObject([
+    { plugin: { name: "log", displayName: "Cheese log" } }
+  ])
+  expect(namePlugins({ directory: new Map([["x", { displayName: "X" }]]), steps })).toBe(steps)
+})
+
+it.each([
+  { endTime: 9000, duration: "9s" },
+  { endTime: 59_600, duration: "1min 0s" },
+  { endTime: 7_200_000, duration: "120min 0s" },
+  { endTime: undefined, duration: null }
+])("lasts $duration", ({ endTime, duration }) => {
+  expect(getHarnessStepsDuration([{ ...command("done"), startTime: 0, endTime }])).toBe(duration)
+})
+
+it("knows when the line above the steps has something else to show", () => {
+  const summary = { state: "working", activeStepCount: 2, center: null, integrations: [] } as const
+  expect(getCollapsedHeaderDisplayKey(summary)).toBe("working:2:none:none:none:none::none")
+  expect(getStepCenterFingerprint(command("running", "a"))).not.toBe(
+    getStepCenterFingerprint(command("running", "ab"))
+  )
+  expect(getStepCenterFingerprint(generic("running"))).toBe(
+    getStepCenterFingerprint(generic("running"))
+  )
+})

@@ -1,0 +1,50 @@
+import { skipToken, useQuery } from "@tanstack/react-query"
+import { useEffect, type Ref } from "react"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
+import { SivoSkeleton } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { useChatMessagesCache, storeLoadedMessageContent } from "../../chat-data/index.ts"
+import { useIsNear } from "./useIsNear.ts"
+
+interface OmittedContentProps {
+  readonly message: ChatMessage
+}
+
+/** Stands for a message's content, which is read as soon as somebody comes near. */
+export function OmittedContent({ message }: OmittedContentProps) {
+  const [isNear, watch] = useIsNear()
+  return isNear ? <ContentOnItsWay message={message} /> : <Placeholder ref={watch} />
+}
+
+function ContentOnItsWay({ message }: OmittedContentProps) {
+  const { hasFailed } = useOmittedMessageContent(message)
+  const t = useTranslations("Chat.message")
+  return hasFailed ? <p className="text-ui-sm text-muted">{t("not_loaded")}</p> : <Placeholder />
+}
+
+function Placeholder({ ref }: { readonly ref?: Ref<HTMLDivElement> }) {
+  return (
+    <div ref={ref} aria-hidden className="flex flex-col gap-3 py-2">
+      <SivoSkeleton className="h-2.5 w-full" />
+      <SivoSkeleton className="h-2.5 w-full" />
+      <SivoSkeleton className="h-2.5 w-2/3" />
+    </div>
+  )
+}
+
+/** Reads a shown message whose content the list has left out, and keeps it with the others. */
+export function useOmittedMessageContent(message: ChatMessage): { readonly hasFailed: boolean } {
+  const { chatId, id: messageId, version: messageVersion, contentOmitted } = message
+  const cache = useChatMessagesCache()
+  const { data: loaded, isError: hasFailed } = useQuery(
+    procedureUtils.message.get.queryOptions(
+      contentOmitted ? { chatId, messageId, messageVersion } : skipToken
+    ),
+    queryClient
+  )
+  useEffect(() => {
+    if (loaded) storeLoadedMessageContent(cache, loaded)
+  }, [cache, loaded])
+  return { hasFailed }
+}

@@ -1,0 +1,30 @@
+import type { Link } from "#engines/markdown/index.ts"
+import type { MarkdownElementProps } from "../../../parts/markdown/index.ts"
+import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
+import { useLinkSource } from "../citations/LinkSources.tsx"
+import { SourceTooltip } from "../citations/SourceTooltip.tsx"
+import { MessageLink } from "../external-links/MessageLink.tsx"
+import {
+  SpecialUriContentChunkRendererInternal,
+  useSpecialUriContentChunk
+} from "../special-uris/SpecialUriContentChunkContext.tsx"
+import { CodeLinkText } from "./CodeLinkText.tsx"
+
+/** A link in an answer: it can place something of the message, and shows the source that it leads to. */
+export function AnswerLink({ node, children, ...linkProps }: MarkdownElementProps<"a">) {
+  const link = node?.type === "link" ? (node as Link) : undefined
+  const url = link?.url
+  const chunk = useSpecialUriContentChunk(url)
+  const source = useLinkSource(url)
+  const hasCode = useCodeTRPC() !== null
+  if (chunk) return <SpecialUriContentChunkRendererInternal chunk={chunk} />
+  const text = hasCode && link ? <CodeLinkText link={link}>{children}</CodeLinkText> : children
+  if (!source) return <MessageLink {...linkProps}>{text}</MessageLink>
+  return (
+    <SourceTooltip reference={source}>
+      <MessageLink tabIndex={0} {...linkProps}>
+        {text}
+      </MessageLink>
+    </SourceTooltip>
+  )
+}

@@ -1,0 +1,30 @@
+import type { ReactNode } from "react"
+import type { Link } from "#engines/markdown/index.ts"
+import {
+  SessionLinkTitle,
+  useApprovedGitProviderHosts,
+  RichLinkText
+} from "../../../parts/links/index.ts"
+
+interface CodeLinkTextProps {
+  readonly link: Link
+  readonly children: ReactNode
+}
+
+/** What stands in a link that may lead to a coding session, a pull request or an issue. */
+export function CodeLinkText({ link, children }: CodeLinkTextProps) {
+  const { github, gitlab } = useApprovedGitProviderHosts()
+  const { url: href } = link
+  const [text, ...rest] = link.children
+  const isBare = text?.type === "text" && text.value === href && rest.length === 0
+  const hosts = { github: toSet(github), gitlab: toSet(gitlab) }
+  return (
+    <SessionLinkTitle href={href}>
+      <RichLinkText href={href} hosts={hosts} isBare={isBare}>
+        {children}
+      </RichLinkText>
+    </SessionLinkTitle>
+  )
+}
+
+const toSet = (host: string | undefined): ReadonlySet<string> => new Set(host ? [host] : [])

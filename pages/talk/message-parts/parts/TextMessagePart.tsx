@@ -1,0 +1,29 @@
+import { memo } from "react"
+import {
+  CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS,
+  WendleMarkdown
+} from "../../../parts/markdown/index.ts"
+import { GENERATED_IMAGE_MARKDOWN_TRANSFORMS } from "../special-uris/createGeneratedImageLinkTransform.ts"
+import { answerMarkdownComponents } from "./answerMarkdownComponents.ts"
+import type { PartProps } from "./PartProps.ts"
+
+const transforms = [...CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS, ...GENERATED_IMAGE_MARKDOWN_TRANSFORMS]
+
+/** What the assistant says. */
+export const TextMessagePart = memo(function TextMessagePart({
+  part,
+  isActive
+}: PartProps<"text">) {
+  if (!part.text.trim()) return null
+  return (
+    <div data-message-part-type="answer" className="[--markdown-hang:var(--hang)]">
+      <WendleMarkdown
+        isDone={!isActive}
+        components={answerMarkdownComponents}
+        unstable_transforms={transforms}
+      >
+        {part.text}
+      </WendleMarkdown>
+    </div>
+  )
+})

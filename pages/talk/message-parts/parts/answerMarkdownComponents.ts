@@ -1,0 +1,13 @@
+import type { MarkdownComponents } from "../../../parts/markdown/index.ts"
+import { Citation } from "../citations/Citation.tsx"
+import { CustomElementBlock } from "../custom-elements/CustomElementBlock.tsx"
+import { AnswerCodeBlock } from "./AnswerCodeBlock.tsx"
+import { AnswerLink } from "./AnswerLink.tsx"
+
+/** Who draws what only answers have in their text. */
+export const answerMarkdownComponents: MarkdownComponents = {
+  "custom-element": CustomElementBlock,
+  a: AnswerLink,
+  pre: AnswerCodeBlock,
+  ragReference: Citation
+}

@@ -1,0 +1,72 @@
+import { useEffect, useRef, useState } from "react"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
+import { SivoScrollArea } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { ChatSidePanel, SidePanelHeader } from "../../../parts/side-panel/index.ts"
+import { sourceKey } from "../citations/messageSources.ts"
+import type { AggregatedReference } from "./aggregateReferences.ts"
+import { NewsArticleDialog } from "./NewsArticleDialog.tsx"
+import { ReferenceItem } from "./ReferenceItem.tsx"
+import { useListedReferences } from "./useListedReferences.ts"
+
+export interface ReferencesPanelContentProps {
+  readonly message: ChatMessage
+  readonly onClose: () => void
+}
+
+export function ReferencesPanelContent({ message, onClose }: ReferencesPanelContentProps) {
+  const t = useTranslations("Chat.references")
+  const references = useListedReferences(message)
+  const [article, setArticle] = useState<AggregatedReference | null>(null)
+  const panel = useFocusWhileOpen()
+  return (
+    <ChatSidePanel label={t("title")}>
+      <div
+        ref={panel}
+        tabIndex={-1}
+        onKeyDown={(event) => {
+          if (event.key !== "Escape" || event.defaultPrevented) return
+          event.preventDefault()
+          onClose()
+        }}
+        className="flex min-h-0 flex-1 flex-col outline-none"
+      >
+        <SidePanelHeader title={t("title")} closeLabel={t("close")} onClose={onClose} />
+        <SivoScrollArea className="min-h-0 flex-1">
+          <ol aria-label={t("title")} className="flex flex-col gap-5 px-5 pt-1 pb-6 text-ui-sm">
+            {references.map((reference) => (
+              <ReferenceItem
+                key={sourceKey(reference)}
+                reference={reference}
+                message={message}
+                onOpenArticle={setArticle}
+              />
+            ))}
+          </ol>
+        </SivoScrollArea>
+      </div>
+      <NewsArticleDialog
+        key={article && sourceKey(article)}
+        reference={article}
+        message={message}
+        onClose={() => setArticle(null)}
+      />
+    </ChatSidePanel>
+  )
+}
+
+/** Keys reach the panel as soon as it opens, and go back to where they came from. */
+function useFocusWhileOpen() {
+  const panel = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    const opener = document.activeElement
+    const element = panel.current
+    element?.focus({ preventScroll: true })
+    return () => {
+      const isLeft =
+        element?.contains(document.activeElement) || document.activeElement === document.body
+      if (isLeft && opener instanceof HTMLElement) opener.focus({ preventScroll: true })
+    }
+  }, [])
+  return panel
+}

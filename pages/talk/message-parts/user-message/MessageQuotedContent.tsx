@@ -1,0 +1,30 @@
+import { cn } from "../../../base/design-system/index.ts"
+
+export interface MessageQuotedContentProps {
+  /** As the service keeps it: a text, or a record with one. */
+  readonly quotedContent: unknown
+  readonly className?: string | undefined
+}
+
+/** What a message answers. */
+export function MessageQuotedContent({ quotedContent, className }: MessageQuotedContentProps) {
+  const text = readQuote(quotedContent)
+  if (!text) return null
+  return (
+    <blockquote
+      dir="auto"
+      className={cn(
+        "line-clamp-3 border-s border-darker ps-3 text-ui-sm wrap-anywhere whitespace-pre-wrap text-muted",
+        className
+      )}
+    >
+      {text}
+    </blockquote>
+  )
+}
+
+function readQuote(quotedContent: unknown): string | undefined {
+  if (typeof quotedContent === "string") return quotedContent.trim()
+  if (typeof quotedContent !== "object" || quotedContent === null) return undefined
+  return "content" in quotedContent ? readQuote(quotedContent.content) : undefined
+}

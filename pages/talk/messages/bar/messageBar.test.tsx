@@ -1,0 +1,92 @@
+import { useEffect, useState } from "react"
+import { flushSync } from "react-dom"
+import { expect, it, vi } from "vitest"
+import { page } from "vitest/browser"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { answerService } from "../../../service/account/examples/answerService.ts"
+import { anAnswer, aText } from "../../message-parts/examples/aMessageView.tsx"
+import type { MessageProps } from "../Message.tsx"
+import { MessageWithBar } from "./MessageWithBar.tsx"
+import { ReactionPromptProvider } from "./reactions/ReactionPromptContext.tsx"
+
+const doNothing = () => {}
+const buttons = (name: string) => page.getByRole("button", { name })
+
+const Answer = (props: Pick<MessageProps, "message"> & Partial<MessageProps>) => (
+  <MessageWithBar
+    isGenerating={false}
+    isReadOnly={false}
+    isLastTurn
+    isLastMessage
+    handleEdit={doNothing}
+    handleRewrite={doNothing}
+    handleToolCallConfirmation={doNothing}
+    user={null}
+    session={null}
+    productType="chat"
+    {...props}
+  />
+)
+
+it("leaves the question about another answer open when the thanks for the first are over", async () => {
+  const asked = answerService({ "message.react": () => undefined })
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] })
+  await mount(
+    <ReactionPromptProvider>
+      <Answer message={anAnswer([aText("First")], { id: "first" })} isLastMessage={false} />
+      <Answer message={anAnswer([aText("Second")], { id: "second" })} />
+    </ReactionPromptProvider>
+  )
+  await buttons("Bad answer").first().click()
+  await page.getByRole("radio", { name: "Too long" }).click()
+  await buttons("Send").click()
+  await expect.element(page.getByText("Thank you. That helps.")).toBeVisible()
+  await buttons("Bad answer").last().click()
+  await vi.advanceTimersByTimeAsync(2000)
+  vi.useRealTimers()
+  await expect.element(page.getByText("What was wrong?")).toBeVisible()
+  expect(asked.map((call) => JSON.parse(call.slice(call.indexOf("{"))) as object)).toMatchObject([
+    { id: "first", reaction: "dislike" },
+    { id: "first", reactionDetail: "too_long", reactionComment: "" },
+    { id: "second", reaction: "dislike" }
+  ])
+})
+
+/** An answer that is on its way until `finish` is called. */
+function GrowingAnswer({ onReady }: { readonly onReady: (finish: () => void) => void }) {
+  const [isGenerating, setIsGenerating] = useState(true)
+  useEffect(() => onReady(() => flushSync(() => setIsGenerating(false))), [onReady])
+  const generationStatus = isGenerating ? "in-progress" : "success"
+  return (
+    <Answer message={anAnswer([aText("Yes")], { generationStatus })} isGenerating={isGenerating} />
+  )
+}
+
+it.each([
+  { says: { show: true, pulseId: "7" }, isShown: true },
+  { says: { show: true, pulseId: null }, isShown: false },
+  { says: { show: false, pulseId: "7" }, isShown: false }
+])("asks how an answer was that the user saw arrive, when the service says $says", async (row) => {
+  const asked = answerService({
+    "message.checkSatisfactionPulse": () => row.says,
+    "message.answerSatisfactionPulse": () => undefined
+  })
+  const finish = await new Promise<() => void>((onReady) => {
+    void mount(<GrowingAnswer onReady={onReady} />)
+  })
+  expect(asked).toEqual([])
+  finish()
+  await expect.poll(() => asked.length).toBe(1)
+  const skip = page.getByRole("button", { name: "Don't say" })
+  await expect.poll(() => skip.elements().length).toBe(row.isShown ? 1 : 0)
+  if (!row.isShown) return
+  await skip.click()
+  await expect.poll(() => skip.elements().length).toBe(0)
+  expect(asked.at(-1)).toContain('"pulseId":"7","reaction":null')
+})
+
+it("asks nothing about an answer that was there before", async () => {
+  const asked = answerService({})
+  await mount(<Answer message={anAnswer([aText("Yes")])} />)
+  expect(asked).toEqual([])
+})

@@ -1,0 +1,5 @@
+export { Message, type MessageProps } from "./Message.tsx"
+export { MessageWithBar } from "./bar/MessageWithBar.tsx"
+export { ReactionPromptProvider } from "./bar/reactions/ReactionPromptContext.tsx"
+export { SentMessageEditor } from "./editing/SentMessageEditor.tsx"
+export { useReadAloudTracking, useReadingEndsWithChat } from "./read-aloud/useReadAloudTracking.ts"

@@ -1,0 +1,3 @@
+export { ChatShell } from "./ChatShell.tsx"
+export type { FloatingSlotProps } from "./ChatShellConversation.tsx"
+export { useChatShellStopFollowing } from "./useChatShellStopFollowing.ts"

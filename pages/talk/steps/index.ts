@@ -1,0 +1,37 @@
+export { toFileOperationDisplay } from "./activities/toFileOperationDisplay.ts"
+export type { FileOperation } from "./activities/toFileOperationDisplay.ts"
+export { getTurnTextRole } from "./getTurnTextRole.ts"
+export type { TurnPartKind } from "./getTurnTextRole.ts"
+export type {
+  FileOperationDisplay,
+  HarnessStep,
+  HarnessStepOf,
+  HarnessStepState,
+  StepBase,
+  StepConnector,
+  StepPlugin
+} from "./HarnessStep.ts"
+export { applyBlocks, computeChangedLineStats, splitLines } from "./lineChanges.ts"
+export type { EditBlock, LineStats } from "./lineChanges.ts"
+export { useTranslatedString } from "./TranslatedString.ts"
+export type { RootTranslator, TranslatedString } from "./TranslatedString.ts"
+export { formatHarnessStepTitle } from "./formatHarnessStepTitle.ts"
+export { getCommandDisplayCommand } from "./getCommandDisplayCommand.ts"
+export { HarnessStepLine } from "./HarnessStepLine.tsx"
+export {
+  getCenterForStep,
+  getHarnessStepsDurationMs,
+  getHarnessSummaryIntegrations,
+  getLoaderVariant,
+  pickNextHarnessSummary
+} from "./harnessSummary.ts"
+export type {
+  HarnessCenter,
+  HarnessSummary,
+  HarnessSummaryState,
+  StepIntegration
+} from "./harnessSummary.ts"
+export { getIntegrationDisplayName, getToolCallDisplayName, sentenceCase } from "./toolNames.ts"
+export { SivoHarnessStepIcon } from "./SivoHarnessStepIcon.tsx"
+export { StepHostProvider } from "./StepHost.tsx"
+export type { StepHost } from "./StepHost.tsx"

@@ -1,0 +1,55 @@
+import { isObject, parseJson, parseToolCallError } from "#shared/records/tool-calls/index.ts"
+
+/** What a tool has answered, as its details show it. */
+export type ToolCallResponse =
+  | { readonly kind: "json"; readonly json: unknown; readonly isError: boolean }
+  | { readonly kind: "error"; readonly message: string; readonly code?: string | undefined }
+
+export function getToolCallResponse(result: unknown, isFailed: boolean): ToolCallResponse {
+  if (isFailed && typeof result === "string" && result.trim()) {
+    const error = parseToolCallError(result)
+    return error.kind === "json"
+      ? { kind: "json", json: error.json, isError: true }
+      : { kind: "error", message: error.message, ...(error.code && { code: error.code }) }
+  }
+  return { kind: "json", json: getPublicResultJSON(result), isError: false }
+}
+
+export function hasToolCallResponse(response: ToolCallResponse): boolean {
+  return response.kind === "error" || hasContent(response.json)
+}
+
+/** Whether there is anything to see in a value that a tool got or gave. */
+export function hasContent(json: unknown): boolean {
+  if (isObject(json)) return Object.keys(json).length > 0
+  return json !== undefined && json !== null && json !== ""
+}
+
+/** JSON in texts becomes its value. */
+export function getPublicResultJSON(result: unknown): unknown {
+  const { output, structuredResult } = partitionResult(result)
+  const value = output === undefined ? undefined : (parseJson(output) ?? output)
+  if (structuredResult === undefined) return value ?? null
+  return value === undefined ? structuredResult : { output: value, result: structuredResult }
+}
+
+export interface PartitionedResult {
+  readonly output?: string
+  readonly structuredResult?: unknown
+}
+
+/** A tool may answer with text, with a value, or with pieces of both. */
+export function partitionResult(result: unknown): PartitionedResult {
+  if (typeof result === "string") return { output: result }
+  if (result === null || result === undefined) return {}
+  if (!Array.isArray(result)) return { structuredResult: result }
+  const texts = result.flatMap((chunk: unknown) => (isTextChunk(chunk) ? [chunk.text] : []))
+  const others = result.filter((chunk: unknown) => !isTextChunk(chunk))
+  return {
+    ...(texts.length > 0 && { output: texts.join("\n") }),
+    ...(others.length > 0 && { structuredResult: others })
+  }
+}
+
+const isTextChunk = (chunk: unknown): chunk is { readonly text: string } =>
+  isObject(chunk) && chunk["type"] === "text" && typeof chunk["text"] === "string"

@@ -1,0 +1,66 @@
+import { useMemo } from "react"
+import { useTranslations } from "../../base/i18n/index.ts"
+import { useChatMessagesCache } from "../chat-data/index.ts"
+import { useChat } from "../conversation/index.ts"
+import { ChatConnectorDirectory } from "../message-parts/index.ts"
+import { useReadAloudTracking, useReadingEndsWithChat } from "../messages/index.ts"
+import { ChatShell } from "../scroll/index.ts"
+import { Disclaimer } from "./Disclaimer.tsx"
+import { EndOfListControl } from "./EndOfListControl.tsx"
+import { MessageErrorCard } from "./error-card/MessageErrorCard.tsx"
+import { useChatRequestErrorDisplay } from "./error-card/useChatRequestErrorDisplay.ts"
+import { getMessageItemKey, useRenderMessage } from "./useRenderMessage.tsx"
+
+export interface ChatThreadProps {
+  /** Somebody else leads out of the chat. */
+  readonly hasOwnEnd?: boolean
+}
+
+/** What was said in the chat. */
+export function ChatThread({ hasOwnEnd = false }: ChatThreadProps) {
+  const { chatId, conversation, messages, hasOlder, ...state } = useChat()
+  const { disclaimer, isGenerating, requestId } = state
+  const hasError = useChatRequestErrorDisplay() !== null
+  const renderItem = useRenderMessage()
+  useReadAloudTracking()
+  useReadingEndsWithChat(chatId)
+  const t = useTranslations("Chat.page")
+  const cache = useChatMessagesCache()
+  const question = messages.findLast(({ role }) => role === "user")
+  const earlierHistory = useMemo(
+    () =>
+      hasOlder && chatId !== null
+        ? ({
+            status: "available",
+            loadWithinScreen: true,
+            load: () => cache.loadOlder({ chatId })
+          } as const)
+        : undefined,
+    [cache, chatId, hasOlder]
+  )
+  return (
+    <ChatConnectorDirectory>
+      <ChatShell
+        conversationKey={conversation.name}
+        label={t("conversation")}
+        items={messages}
+        getItemKey={getMessageItemKey}
+        renderItem={renderItem}
+        activeExchange={question && { itemKey: getMessageItemKey(question), isGenerating }}
+        requestKey={requestId}
+        earlierHistory={earlierHistory}
+        contentEndSlot={
+          (hasError || disclaimer) && (
+            <>
+              {disclaimer && <Disclaimer>{disclaimer}</Disclaimer>}
+              <MessageErrorCard />
+            </>
+          )
+        }
+        renderFloatingSlot={({ isAtEnd, scrollToEnd }) => (
+          <EndOfListControl isAtEnd={isAtEnd} scrollToEnd={scrollToEnd} hasOwnEnd={hasOwnEnd} />
+        )}
+      />
+    </ChatConnectorDirectory>
+  )
+}

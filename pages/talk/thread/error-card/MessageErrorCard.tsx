@@ -1,0 +1,83 @@
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import type { ChatMessage } from "#shared/records/chat/index.ts"
+import { SivoAlert, SivoButton, SivoFlex } from "../../../base/design-system/index.ts"
+import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
+import { track } from "../../../base/telemetry/index.ts"
+import { useNowRefreshedAt, watchForWake } from "../../../base/wake/index.ts"
+import { getAppNameFromSetting, useAppSetting } from "../../../service/account/index.ts"
+import {
+  useChat,
+  getAnswerSettings,
+  isRetryAvailable,
+  getChatRequestErrorInfo,
+  useRateLimitMessage,
+  type ChatRequestError
+} from "../../conversation/index.ts"
+import { ErrorRetryButton } from "./ErrorRetryButton.tsx"
+import { useChatRequestErrorDisplay } from "./useChatRequestErrorDisplay.ts"
+
+/** Says what became of the last request, and offers what the user can do about it. */
+export function MessageErrorCard() {
+  const { chat, chatId, conversation, messages, setEditMessageId } = useChat()
+  const t = useTranslations("Chat")
+  const appName = getAppNameFromSetting(useAppSetting("appName"), useLocale())
+  const toRateLimitMessage = useRateLimitMessage()
+  const display = useChatRequestErrorDisplay()
+  const retryAt = display?.error.retryAt
+  const now = useNowRefreshedAt(retryAt, watchForWake)
+  if (!display) return null
+  const { error, hasUserFiles, messageToEdit } = display
+  const latest = messages.at(-1)
+  const info = getChatRequestErrorInfo({ t, error, hasUserFiles, appName })
+  const text =
+    retryAt && now >= retryAt
+      ? t("rate_limit.retry_now")
+      : (toRateLimitMessage(error, t("rate_limit.this_chat")) ?? info.text)
+
+  const retry = (): void => {
+    if (latest?.role === "assistant" && latest.generationStatus === "error") {
+      void conversation.rewrite(latest, getAnswerSettings(chat, latest))
+    } else {
+      void conversation.tryAgain()
+    }
+    track(TrackingEventName.RETRIED_ANSWER, {
+      ...toFields(chatId, latest),
+      reason: reasonOf(error)
+    })
+  }
+  const edit = (message: ChatMessage): void => {
+    setEditMessageId(message.id)
+    track(TrackingEventName.STARTING_EDIT_AFTER_ERROR, toFields(chatId, latest))
+  }
+
+  return (
+    <div className="mx-auto w-[min(var(--measure),100%-2*(var(--hang)+var(--rail,16px)))] py-3">
+      <SivoAlert status="warning" title={info.title} className="-mx-hang">
+        {text}
+        <SivoFlex gap={1} className="-ms-2.75 pt-1">
+          {isRetryAvailable(error) && <ErrorRetryButton onRetry={retry} />}
+          {messageToEdit && (
+            <SivoButton variant="ghost" onClick={() => edit(messageToEdit)}>
+              {t("message_error_card.edit_cta")}
+            </SivoButton>
+          )}
+        </SivoFlex>
+      </SivoAlert>
+    </div>
+  )
+}
+
+/** Which answer an event speaks of, if there is one. */
+function toFields(chatId: string | null, latest: ChatMessage | undefined) {
+  return {
+    chat_id: chatId,
+    ...(latest?.role === "assistant" && {
+      answer_id: latest.id,
+      answer_version: latest.version,
+      model: latest.model
+    })
+  }
+}
+
+const reasonOf = ({ category, httpCode }: ChatRequestError): string =>
+  httpCode === null ? category : `${category}_${httpCode}`

@@ -1,0 +1,20 @@
+import {
+  useChat,
+  selectChatRequestErrorDisplay,
+  type ChatRequestErrorDisplay,
+  type ChatRequestError
+} from "../../conversation/index.ts"
+
+/** The error that the chat has to show now, if any. */
+export function useChatRequestErrorDisplay(): ChatRequestErrorDisplay | null {
+  const { conversation, error: chatRequestError, isGenerating, isReadOnly, ...shown } = useChat()
+  // The question whose answer got lost says so itself, and offers to send it again.
+  const isToldElsewhere = conversation.hasUnsentAnswers && isConnectionError(chatRequestError)
+  if (isGenerating || isToldElsewhere) return null
+  // The answer that was to be replaced is still there, but it does not make up for the error.
+  const messages = conversation.hasUnsentRewrite ? shown.messages.slice(0, -1) : shown.messages
+  return selectChatRequestErrorDisplay({ chatRequestError, messages, isGenerating, isReadOnly })
+}
+
+const isConnectionError = (error: ChatRequestError | null): boolean =>
+  error !== null && ["offline", "network", "server_error"].includes(error.category)

@@ -1,0 +1,3 @@
+export { ChatScrollToBottomButton } from "./ChatScrollToBottomButton.tsx"
+export { ChatThread } from "./lateChatThread.tsx"
+export { PendingInteraction, useIsAsked } from "./PendingInteraction.tsx"

@@ -1,0 +1,2 @@
+export { PendingAppCalls } from "./calls/latePendingAppCalls.ts"
+export { WebAppsMenu, ChatApps } from "./lateWebApps.tsx"

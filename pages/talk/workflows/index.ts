@@ -1,0 +1,2 @@
+export { PendingWorkflowInput } from "./chat-input/latePendingWorkflowInput.ts"
+export { WorkflowExecution } from "./view/lateWorkflowExecution.ts"

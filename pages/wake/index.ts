@@ -1,2 +1,0 @@
-export { useNowRefreshedAt } from "./useNowRefreshedAt.ts"
-export { watchForWake } from "./watchForWake.ts"

@@ -1,0 +1,37 @@
+import { RpcGroup } from "effect/rpc"
+import { AppProvidedToolsRpcs } from "../../records/app-provided-tools/rpc.ts"
+import { AuthRpcs } from "../account/rpc.ts"
+import { ClipboardImageRpcs } from "../clipboard-images/rpc.ts"
+import { DownloadRpcs } from "../downloads/rpc.ts"
+import { ShortcutRpcs } from "../keybindings/rpc.ts"
+import { LocalFileRpcs } from "../local-files/rpc.ts"
+import { NavigationRpcs } from "../navigation/rpc.ts"
+import { NetworkRpcs } from "../network/rpc.ts"
+import { NotificationsRpcs } from "../notifications/rpc.ts"
+import { PagePrintingRpcs } from "../page-printing/rpc.ts"
+import { QuerySyncRpcs } from "../query-sync/rpc.ts"
+import { QuorvelAppRpcs } from "../quorvel-apps/rpc.ts"
+import { ServerRpcs } from "../server/rpc.ts"
+import { ShellRpcs } from "../shell/rpc.ts"
+import { TelemetryRpcs } from "../telemetry/rpc.ts"
+import { UpdateRpcs } from "../updates/rpc.ts"
+
+/** All that pages can ask the main process for. Every group joins here. */
+export const DesktopRpcs = RpcGroup.make().merge(
+  AppProvidedToolsRpcs,
+  AuthRpcs,
+  ClipboardImageRpcs,
+  DownloadRpcs,
+  LocalFileRpcs,
+  NavigationRpcs,
+  NetworkRpcs,
+  NotificationsRpcs,
+  PagePrintingRpcs,
+  QuerySyncRpcs,
+  QuorvelAppRpcs,
+  ServerRpcs,
+  ShellRpcs,
+  ShortcutRpcs,
+  TelemetryRpcs,
+  UpdateRpcs
+)
