@@ -1,9 +1,10 @@
 import { readFileSync } from "node:fs"
-import { readPptx } from "../engines/presentation/package/readPptx.ts"
-import type { RawSidecar } from "../engines/presentation/source/RawSidecar.ts"
-import type { ShapeNode } from "../engines/presentation/source/ShapeNode.ts"
-import type { TextBody } from "../engines/presentation/text/TextBody.ts"
-import { decodeXml } from "../engines/presentation/xml/decodeXml.ts"
+import {
+  flattenSourceShapeTree,
+  readPptx,
+  type ShapeNode,
+  type TextBody
+} from "../engines/presentation/index.ts"
 
 // Says what decks hold, slide by slide, and what was left out:
 //   node scripts/deckReport.ts FILE ...
@@ -26,22 +27,18 @@ function reportDeck(file: string): void {
   )
   for (const [index, partPath] of deck.presentation.slidePartPaths.entries()) {
     const slide = slides.find((slide) => slide.partPath === partPath)
-    const nodes = (slide?.shapes ?? []).flatMap(withDescendants)
+    const nodes = flattenSourceShapeTree(slide?.shapes ?? [])
     console.log(`  ${index + 1}. ${countBy(nodes.map(({ kind }) => kind)) || "nothing"}`)
     const raw = nodes.flatMap((node) => (node.kind === "raw" ? [node.raw.node.name] : []))
     if (raw.length > 0) console.log(`     kept whole: ${countBy(raw)}`)
     const part = packageGraph.rawParts?.find((part) => part.partPath === partPath)
     if (part?.kind !== "binary") continue
-    const missing = missingTexts(decodeXml(part.bytes), nodes)
+    const missing = missingTexts(new TextDecoder().decode(part.bytes), nodes)
     if (missing.length > 0) console.log(`     texts left out: ${missing.join(" | ")}`)
   }
-  const sidecars = [...slides, ...slideLayouts, ...slideMasters].flatMap(
-    ({ shapes, rawSidecars }) => [
-      ...(rawSidecars ?? []),
-      ...shapes.flatMap(withDescendants).flatMap((node) => node.rawSidecars ?? [])
-    ]
-  )
-  const names = sidecars.map(({ node }: RawSidecar) => node.name)
+  const parts = [...slides, ...slideLayouts, ...slideMasters]
+  const holders = [...parts, ...parts.flatMap(({ shapes }) => flattenSourceShapeTree(shapes))]
+  const names = holders.flatMap(({ rawSidecars = [] }) => rawSidecars.map(({ node }) => node.name))
   if (names.length > 0) console.log(`  kept but not read: ${countBy(names)}`)
   for (const { severity, code, message } of diagnostics)
     console.log(`  ${severity} ${code}: ${message}`)
@@ -74,10 +71,6 @@ function unescape(text: string): string {
     .replaceAll("&quot;", '"')
     .replaceAll("&apos;", "'")
     .replaceAll("&amp;", "&")
-}
-
-function withDescendants(node: ShapeNode): ShapeNode[] {
-  return [node, ...(node.kind === "group" ? node.children.flatMap(withDescendants) : [])]
 }
 
 function countBy(names: readonly string[]): string {

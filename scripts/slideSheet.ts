@@ -1,7 +1,7 @@
+import { initWasm, Resvg } from "@resvg/resvg-wasm"
 import { existsSync, globSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs"
 import { basename, dirname, extname, join, resolve } from "node:path"
 import { pathToFileURL } from "node:url"
-import { initWasm, Resvg } from "@resvg/resvg-wasm"
 import { chromium } from "playwright"
 import { findBrowser } from "../desktop-shell/browser/findBrowser.ts"
 import {

@@ -20,6 +20,18 @@ const textsOf = (deck: ReturnType<typeof readPptx>) =>
     )
   )
 
+const repaired = (shapes: string) => {
+  const model = read({ slides: [[shapes]] })
+  const xml = decodeXml(partBytesAt(model.packageGraph, SLIDE)!)
+  return {
+    message: model.diagnostics[0]?.message,
+    xml: xml.slice(xml.indexOf("<p:grpSpPr/>") + 12)
+  }
+}
+const sp = (id: number) => `<p:sp><p:nvSpPr><p:cNvPr id="${id}" name="a > b"/></p:nvSpPr></p:sp>`
+const copy = (group: number, id: number) =>
+  `<p:grpSp><p:nvGrpSpPr><p:cNvPr id="${group}"/></p:nvGrpSpPr>${sp(id)}<p:cxnSp><p:nvCxnSpPr><p:cNvPr id="${group + 1}"/><p:cNvCxnSpPr><a:stCxn id="${id}" idx="0"/></p:cNvCxnSpPr></p:nvCxnSpPr></p:cxnSp></p:grpSp>`
+
 it("links slides, layouts, masters and themes, and keeps every part as it was", () => {
   const deck: Deck = {
     slides: [{ shapes: [picture(new Uint8Array([1, 2]))], layout: 1 }, [textBox("Two")]],
@@ -64,16 +76,6 @@ it("finds the presentation by its type, and each type by its part or extension",
 })
 
 describe("shapes that share an id", () => {
-  const repaired = (shapes: string) => {
-    const model = read({ slides: [[shapes]] })
-    const xml = decodeXml(partBytesAt(model.packageGraph, SLIDE)!)
-    return {
-      message: model.diagnostics[0]?.message,
-      xml: xml.slice(xml.indexOf("<p:grpSpPr/>") + 12)
-    }
-  }
-  const sp = (id: number) => `<p:sp><p:nvSpPr><p:cNvPr id="${id}" name="a > b"/></p:nvSpPr></p:sp>`
-
   it("leaves the first its id and all other bytes as they were", () => {
     const { message, xml } = repaired(`${sp(4)}<!-- id="4" -->${sp(4)}${sp(7)}`)
     expect(xml.startsWith(`${sp(4)}<!-- id="4" -->${sp(8)}${sp(7)}</p:spTree>`)).toBe(true)
@@ -90,8 +92,6 @@ describe("shapes that share an id", () => {
   })
 
   it("keeps a copied group's connectors with its own shapes", () => {
-    const copy = (group: number, id: number) =>
-      `<p:grpSp><p:nvGrpSpPr><p:cNvPr id="${group}"/></p:nvGrpSpPr>${sp(id)}<p:cxnSp><p:nvCxnSpPr><p:cNvPr id="${group + 1}"/><p:cNvCxnSpPr><a:stCxn id="${id}" idx="0"/></p:cNvCxnSpPr></p:nvCxnSpPr></p:cxnSp></p:grpSp>`
     expect(repaired(copy(10, 4) + copy(20, 4)).xml.startsWith(copy(10, 4) + copy(20, 22))).toBe(
       true
     )

@@ -8,6 +8,9 @@ const nextId = () => "1"
 const color = (hex: string) => `<a:srgbClr val="${hex}"/>`
 const solid = (hex: string) => `<a:solidFill>${color(hex)}</a:solidFill>`
 
+const slide = (more: string) =>
+  parseSlide(elementOf(`<p:sld showMasterSp="0">${more}</p:sld>`), "s", "l", nextId, undefined)
+
 it("keeps the order of a theme's fills, since references count them", () => {
   const gradient = `<a:gradFill><a:gsLst><a:gs pos="0">${color("22")}</a:gs></a:gsLst></a:gradFill>`
   const xml = `<a:theme name="T"><a:themeElements><a:clrScheme><a:dk1>${color("00")}</a:dk1></a:clrScheme><a:fontScheme><a:majorFont><a:latin typeface="Big"/><a:ea typeface=""/><a:font script="Jpan" typeface="J"/></a:majorFont></a:fontScheme><a:fmtScheme><a:fillStyleLst>${solid("11")}${gradient}${solid("33")}<a:extLst/></a:fillStyleLst><a:lnStyleLst><a:ln w="5"/></a:lnStyleLst><a:effectStyleLst><a:effectStyle><a:effectDag/></a:effectStyle></a:effectStyleLst></a:fmtScheme></a:themeElements></a:theme>`
@@ -64,8 +67,6 @@ it("reads a master's map and styles, and keeps what it doesn't know", () => {
 })
 
 it("reads what a slide changes of its master", () => {
-  const slide = (more: string) =>
-    parseSlide(elementOf(`<p:sld showMasterSp="0">${more}</p:sld>`), "s", "l", nextId, undefined)
   expect(slide(`<p:clrMapOvr><a:overrideClrMapping bg1="dk1"/></p:clrMapOvr>`)).toEqual({
     partPath: "s",
     handle: { partPath: "s" },

@@ -38,7 +38,7 @@ export function parseGraphicFrame(
     return { kind: "table", ...common(), table: parseTable(table, orderedTable, owner) }
   }
   // Newer kinds of charts have an element of that name too, but of another namespace.
-  const chartRelationshipId = /\/chart$/.test(getAttr(data, "uri") ?? "")
+  const chartRelationshipId = getAttr(data, "uri")?.endsWith("/chart")
     ? getNamespacedAttr(getChild(data, "chart"), "id")
     : undefined
   if (chartRelationshipId !== undefined) return { kind: "chart", ...common(), chartRelationshipId }

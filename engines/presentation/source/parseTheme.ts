@@ -54,8 +54,6 @@ export function parseFontScheme(scheme: XmlNode | undefined): FontScheme | undef
   if (scheme === undefined) return undefined
   const major = getChild(scheme, "majorFont")
   const minor = getChild(scheme, "minorFont")
-  const typeface = (fonts: XmlNode | undefined, name: string) =>
-    getAttr(getChild(fonts, name), "typeface")
   return withoutUndefined({
     name: getAttr(scheme, "name"),
     majorLatin: typeface(major, "latin"),
@@ -67,6 +65,10 @@ export function parseFontScheme(scheme: XmlNode | undefined): FontScheme | undef
     majorJapanese: japaneseTypeface(major),
     minorJapanese: japaneseTypeface(minor)
   })
+}
+
+function typeface(fonts: XmlNode | undefined, name: string): string | undefined {
+  return getAttr(getChild(fonts, name), "typeface")
 }
 
 function japaneseTypeface(fonts: XmlNode | undefined): string | undefined {

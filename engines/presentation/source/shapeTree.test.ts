@@ -4,9 +4,9 @@ import { groupNonVisualPropertiesAreMinimal } from "./groupNonVisualProperties.t
 import { parseGeometry } from "./parseGeometry.ts"
 import { parseShapeTree } from "./parseShapeTree.ts"
 import { createSidecarIdFactory } from "./rawSidecars.ts"
-import { sourceHandlesEqual } from "./sourceHandlesEqual.ts"
-import { slideNumberFieldId } from "./slideNumberFieldId.ts"
 import type { ShapeNode } from "./ShapeNode.ts"
+import { slideNumberFieldId } from "./slideNumberFieldId.ts"
+import { sourceHandlesEqual } from "./sourceHandlesEqual.ts"
 
 const PROPERTIES = "<p:nvGrpSpPr/><p:grpSpPr/>"
 const treeOf = (content: string) => {
@@ -19,6 +19,16 @@ const pic = (id: number) =>
   `<p:pic><p:nvPicPr><p:cNvPr id="${id}"/></p:nvPicPr><p:blipFill><a:blip r:embed="rId${id}"/></p:blipFill></p:pic>`
 const kindsAndSlots = (nodes: readonly ShapeNode[]) =>
   nodes.map(({ kind, nodeId, handle }) => [kind, nodeId, handle?.orderingSlot])
+
+const group = (content: string) =>
+  `<p:grpSp><p:nvGrpSpPr/><p:grpSpPr><a:xfrm><a:chOff x="1" y="2"/><a:chExt cx="3" cy="4"/></a:xfrm></p:grpSpPr>${content}</p:grpSp>`
+const alternate = (...branches: string[]) =>
+  `<mc:AlternateContent xmlns:n="new" xmlns:p1="http://purl.oclc.org/ooxml/presentationml/main">${branches.join("")}</mc:AlternateContent>`
+const choice = (requires: string, content: string) =>
+  `<mc:Choice Requires="${requires}">${content}</mc:Choice>`
+const fallback = (content: string) => `<mc:Fallback>${content}</mc:Fallback>`
+const cell = (attributes: string, properties = "") =>
+  `<a:tc ${attributes}><a:txBody><a:p><a:r><a:t>x</a:t></a:r></a:p></a:txBody><a:tcPr anchor="b" marL="0">${properties}</a:tcPr></a:tc>`
 
 it("keeps the drawing order, and counts slots kind by kind", () => {
   expect(
@@ -34,8 +44,6 @@ it("keeps the drawing order, and counts slots kind by kind", () => {
 })
 
 it("reads groups in groups", () => {
-  const group = (content: string) =>
-    `<p:grpSp><p:nvGrpSpPr/><p:grpSpPr><a:xfrm><a:chOff x="1" y="2"/><a:chExt cx="3" cy="4"/></a:xfrm></p:grpSpPr>${content}</p:grpSp>`
   const [outer] = treeOf(group(pic(2) + group(sp(3) + pic(4)) + sp(5)))
   expect(outer).toMatchObject({
     kind: "group",
@@ -46,12 +54,6 @@ it("reads groups in groups", () => {
 })
 
 describe("alternate contents", () => {
-  const alternate = (...branches: string[]) =>
-    `<mc:AlternateContent xmlns:n="new" xmlns:p1="http://purl.oclc.org/ooxml/presentationml/main">${branches.join("")}</mc:AlternateContent>`
-  const choice = (requires: string, content: string) =>
-    `<mc:Choice Requires="${requires}">${content}</mc:Choice>`
-  const fallback = (content: string) => `<mc:Fallback>${content}</mc:Fallback>`
-
   it.each([
     { when: "it is understood", content: [choice("p1 a", sp(2)), fallback(sp(3))], taken: "2" },
     { when: "nothing is required", content: [choice("", sp(2)), fallback(sp(3))], taken: "2" },
@@ -118,8 +120,6 @@ describe("geometry", () => {
 })
 
 it("reads a table with its spans, borders and texts", () => {
-  const cell = (attributes: string, properties = "") =>
-    `<a:tc ${attributes}><a:txBody><a:p><a:r><a:t>x</a:t></a:r></a:p></a:txBody><a:tcPr anchor="b" marL="0">${properties}</a:tcPr></a:tc>`
   const [table] = treeOf(
     `<p:graphicFrame><p:nvGraphicFramePr><p:cNvPr id="7"/></p:nvGraphicFramePr><a:graphic><a:graphicData uri="t"><a:tbl><a:tblPr firstRow="1" bandRow="0"><a:tableStyleId>{A}</a:tableStyleId></a:tblPr><a:tblGrid><a:gridCol w="5"/><a:gridCol w="6"/></a:tblGrid><a:tr h="9">${cell(`gridSpan="2"`, `<a:lnT w="1"/><a:noFill/>`)}${cell(`hMerge="1"`)}</a:tr></a:tbl></a:graphicData></a:graphic></p:graphicFrame>`
   )

@@ -10,6 +10,8 @@ const bodyOf = (xml: string, other: Partial<TextOwnerNode> = {}) => {
 }
 const run = (text: string) => `<a:r><a:t>${text}</a:t></a:r>`
 
+const bullet = (char: string) => `<a:pPr><a:buChar char="${char}"/></a:pPr>`
+
 it("reads runs, breaks and fields in their order, each with its address", () => {
   const { paragraphs } = bodyOf(
     `<a:p>${run("one")}<a:br/><a:fld id="{1}" type="slidenum"><a:rPr lang="en"/><a:t> 2</a:t></a:fld><a:fld id="{2}"/><a:endParaRPr sz="1800"/></a:p><a:p/>`
@@ -45,7 +47,6 @@ it.each([
 })
 
 it("splits a list that one element holds", () => {
-  const bullet = (char: string) => `<a:pPr><a:buChar char="${char}"/></a:pPr>`
   const { paragraphs } = bodyOf(
     `<a:p>${bullet("-")}${run("a")}${run("b")}${bullet("+")}${run("c")}</a:p><a:p>${bullet("*")}<a:pPr/>${run("d")}</a:p>`
   )

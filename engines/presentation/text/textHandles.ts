@@ -33,14 +33,9 @@ export function textHandleNodeId({ owner, paragraphIndex, runIndex }: TextHandle
 }
 
 function ownerId(owner: TextOwner): string {
-  switch (owner.kind) {
-    case "shape":
-      return `text:shape:${owner.nodeId}`
-    case "shapeSlot":
-      return `text:slot:${owner.orderingSlot}`
-    case "table":
-      return `text:table:${owner.nodeId}:${owner.rowIndex}:${owner.cellIndex}`
-  }
+  if (owner.kind === "shape") return `text:shape:${owner.nodeId}`
+  if (owner.kind === "shapeSlot") return `text:slot:${owner.orderingSlot}`
+  return `text:table:${owner.nodeId}:${owner.rowIndex}:${owner.cellIndex}`
 }
 
 /** None for a text that nobody could find again: a cell of a table without an id. */
@@ -104,11 +99,16 @@ function withAddressableText(
 }
 
 export function withoutTextHandles(textBody: TextBody): TextBody {
-  return {
-    ...textBody,
-    paragraphs: textBody.paragraphs.map(({ handle: _, ...paragraph }) => ({
-      ...paragraph,
-      runs: paragraph.runs.map(({ handle: _, ...run }) => run)
-    }))
-  }
+  const paragraphs = textBody.paragraphs.map((paragraph) => {
+    const runs = paragraph.runs.map((run) => withoutHandle(run))
+    return { ...withoutHandle(paragraph), runs }
+  })
+  return { ...textBody, paragraphs }
+}
+
+function withoutHandle<Item extends { readonly handle?: SourceHandle }>(
+  item: Item
+): Omit<Item, "handle"> {
+  const { handle: _handle, ...others } = item
+  return others
 }

@@ -62,7 +62,10 @@ function googleFamily(name: string, styles: Readonly<Record<string, string>>) {
   const stem = name.replaceAll(" ", "")
   return family(
     name,
-    mapValues(styles, (style) => `node_modules/@expo-google-fonts/${folder}/${style}/${stem}_${style}.ttf`)
+    mapValues(
+      styles,
+      (style) => `node_modules/@expo-google-fonts/${folder}/${style}/${stem}_${style}.ttf`
+    )
   )
 }
 

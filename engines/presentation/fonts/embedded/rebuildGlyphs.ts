@@ -1,8 +1,8 @@
 import { viewOf } from "../files/fontTables.ts"
 import { EotDecodeError } from "./EotDecodeError.ts"
-import { GlyphReader } from "./GlyphReader.ts"
-import { GlyphWriter } from "./GlyphWriter.ts"
+import { Reader } from "./Reader.ts"
 import { TRIPLET_ENCODINGS } from "./tripletEncodings.ts"
+import { Writer } from "./Writer.ts"
 
 /** Instead of the number of contours: the glyph's bounds are given. */
 const EXPLICIT_BOUNDS = 0x7fff
@@ -35,8 +35,8 @@ export function rebuildGlyphs(
   ctfGlyphs: Uint8Array,
   glyphCount: number
 ): { readonly glyf: Uint8Array; readonly loca: Uint8Array } {
-  const reader = new GlyphReader(ctfGlyphs)
-  const writer = new GlyphWriter(ctfGlyphs.length * 3)
+  const reader = new Reader(ctfGlyphs)
+  const writer = new Writer(ctfGlyphs.length * 3)
   const loca = new Uint8Array(4 * (glyphCount + 1))
   const places = viewOf(loca)
   for (let glyph = 0; glyph < glyphCount; glyph++) {
@@ -54,7 +54,7 @@ export function rebuildGlyphs(
   return { glyf: writer.bytes(), loca }
 }
 
-function copyCompositeGlyph(reader: GlyphReader, writer: GlyphWriter): void {
+function copyCompositeGlyph(reader: Reader, writer: Writer): void {
   writer.int16(COMPOSITE)
   writer.copy(reader, 8)
   let flags: number
@@ -74,14 +74,14 @@ function transformBytes(flags: number): number {
 }
 
 /** Two sizes. What they are the sizes of lies in other blocks. */
-function skipHinting(reader: GlyphReader): void {
+function skipHinting(reader: Reader): void {
   reader.uint255()
   reader.uint255()
 }
 
 function writeSimpleGlyph(
-  reader: GlyphReader,
-  writer: GlyphWriter,
+  reader: Reader,
+  writer: Writer,
   contourCount: number,
   storedBounds?: Bounds
 ): void {
@@ -109,7 +109,7 @@ function writeSimpleGlyph(
 }
 
 function readTriplet(
-  reader: GlyphReader,
+  reader: Reader,
   flag: number,
   dx: Int32Array,
   dy: Int32Array,
@@ -149,7 +149,7 @@ function deltaFlags(delta: number, short: number, sameOrPositive: number): numbe
   return isShort(delta) ? short | (delta > 0 ? sameOrPositive : 0) : 0
 }
 
-function writeDeltas(writer: GlyphWriter, deltas: Int32Array): void {
+function writeDeltas(writer: Writer, deltas: Int32Array): void {
   for (const delta of deltas) {
     if (isShort(delta)) writer.uint8(Math.abs(delta))
     else if (delta !== 0) writer.int16(delta)

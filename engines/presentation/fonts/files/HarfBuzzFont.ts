@@ -132,9 +132,7 @@ export class HarfBuzzFont implements ParsedFont {
 
   #measurePair(pair: string): number {
     return (
-      this.#harfBuzz.width(this.#open(), pair) -
-      this.#advance(pair[0]!) -
-      this.#advance(pair[1]!)
+      this.#harfBuzz.width(this.#open(), pair) - this.#advance(pair[0]!) - this.#advance(pair[1]!)
     )
   }
 

@@ -43,6 +43,7 @@ export function faceFamily(font: ParsedFont): string | undefined {
   return Object.values(font.preferredFamily)[0] ?? Object.values(font.fontFamily)[0]
 }
 
+const NONE: readonly string[] = []
 let googleFonts: ReadonlySet<string> | null = null
 
 export function isGoogleFontsFamily(name: FontFamily): boolean {
@@ -50,18 +51,24 @@ export function isGoogleFontsFamily(name: FontFamily): boolean {
   return !!name && googleFonts.has(name.toLowerCase())
 }
 
-/** What a system may have instead, by the end of a mapped family's name. */
-const CJK_FALLBACKS: Readonly<Record<string, readonly string[]>> = {
+/** What a system may have instead of the families that CJK fonts are mapped to. */
+const CJK_FONTS = {
   KR: ["Noto Sans KR", "Malgun Gothic", "Apple SD Gothic Neo", "NanumGothic", "UnDotum"],
   JP: ["Noto Sans JP", "Yu Gothic", "Meiryo", "Hiragino Sans", "MS PGothic", "IPAexGothic"],
   SC: ["Noto Sans SC", "Microsoft YaHei", "PingFang SC", "SimSun", "WenQuanYi Zen Hei"],
   TC: ["Noto Sans TC", "Microsoft JhengHei", "PingFang TC", "PMingLiU"]
 }
+const ANY_REGION = Object.keys(CJK_FONTS).map((region) => `Noto Sans CJK ${region}`)
+const cjkFallbacks = new Map(
+  Object.entries(CJK_FONTS).flatMap(([region, fonts]) =>
+    ["Sans", "Serif"].map((kind) => [
+      `Noto ${kind} CJK ${region}`,
+      [`Noto Sans CJK ${region}`, ...fonts, ...ANY_REGION]
+    ])
+  )
+)
 
 /** Families to try in order when the one for Chinese, Japanese or Korean is not there. */
 export function getCjkFallbackFonts(mappedFamily: string): readonly string[] {
-  const region = /^Noto (?:Sans|Serif) CJK (KR|JP|SC|TC)$/.exec(mappedFamily)?.[1]
-  if (!region) return []
-  const others = Object.keys(CJK_FALLBACKS).map((other) => `Noto Sans CJK ${other}`)
-  return [`Noto Sans CJK ${region}`, ...CJK_FALLBACKS[region]!, ...others]
+  return cjkFallbacks.get(mappedFamily) ?? NONE
 }

@@ -17,6 +17,8 @@ export function findFont(
   if (own) return own
   const mapped = getMappedFont(name, mapping)
   if (!mapped) return null
-  const family = [mapped, ...getCjkFallbackFonts(mapped)].find((family) => fonts.has(family))
+  const standIn = fonts.get(mapped)
+  if (standIn) return standIn
+  const family = getCjkFallbackFonts(mapped).find((family) => fonts.has(family))
   return family ? fonts.get(family)! : null
 }

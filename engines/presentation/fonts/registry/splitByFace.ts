@@ -40,29 +40,39 @@ function chooseFace(
   fonts: FontsByName
 ): ParsedFont | null {
   if (wanted && wanted.glyphIndex(char) !== 0) return wanted
-  // A blank or a control character needs no glyph.
-  if (wanted && /^[\s\p{C}]/u.test(char)) return wanted
-  return fallbackFace(char, wanted, fonts)
+  const known = fallbacksOf(fonts, wanted)
+  let font = known.get(char)
+  if (font === undefined) {
+    // A blank or a control character needs no glyph.
+    font = wanted && /^[\s\p{C}]/u.test(char) ? wanted : findFallback(char, wanted, fonts)
+    if (known.size >= MOST_FALLBACKS) known.clear()
+    known.set(char, font)
+  }
+  return font
 }
 
-const fallbacks = new WeakMap<FontsByName, Map<string, ParsedFont | null>>()
+type Fallbacks = Map<string, ParsedFont | null>
+
 const MOST_FALLBACKS = 10_000
+const NO_FONT = {}
+const fallbacks = new WeakMap<FontsByName, WeakMap<object, Fallbacks>>()
+
+function fallbacksOf(fonts: FontsByName, wanted: ParsedFont | null): Fallbacks {
+  let byFont = fallbacks.get(fonts)
+  if (!byFont) fallbacks.set(fonts, (byFont = new WeakMap()))
+  let known = byFont.get(wanted ?? NO_FONT)
+  if (!known) byFont.set(wanted ?? NO_FONT, (known = new Map()))
+  return known
+}
 
 /** Of all faces with the character, one in the wanted style if there is any. */
-function fallbackFace(
+function findFallback(
   char: string,
   wanted: ParsedFont | null,
   fonts: FontsByName
 ): ParsedFont | null {
-  let known = fallbacks.get(fonts)
-  if (!known) fallbacks.set(fonts, (known = new Map()))
   const style = wanted ? faceStyleSuffix(wanted) : ""
-  const key = char + style
-  const found = known.get(key)
-  if (found !== undefined) return found
-  const able = [...new Set(fonts.values())].filter((font) => font.glyphIndex(char) !== 0)
-  const best = able.find((font) => faceStyleSuffix(font) === style) ?? able[0] ?? null
-  if (known.size >= MOST_FALLBACKS) known.clear()
-  known.set(key, best)
-  return best
+  const faces = [...new Set(fonts.values())]
+  const inStyle = faces.filter((font) => faceStyleSuffix(font) === style)
+  return [...inStyle, ...faces].find((font) => font.glyphIndex(char) !== 0) ?? null
 }

@@ -3,7 +3,7 @@ import { connector, group, picture, shape, textBox } from "../../fixtures/deckEl
 import { writeDeck, type DeckElement } from "../../fixtures/writeDeck.ts"
 import { readPptx } from "../../package/readPptx.ts"
 import { flattenSourceShapeTree } from "../flattenSourceShapeTree.ts"
-import type { SourceGroup, SourceImage } from "../ShapeNode.ts"
+import type { SourceGroup } from "../ShapeNode.ts"
 import { editableImageReplacement } from "./editableImageReplacement.ts"
 import { isDeletableShape } from "./isDeletableShape.ts"
 import { placeGroupChild } from "./placeGroupChild.ts"
@@ -70,7 +70,7 @@ it("counts all that shows a picture before it is replaced", () => {
     },
     picture(new Uint8Array(1), "image/x-emf")
   )
-  const images = deck.slides[0]!.shapes.filter((node) => node.kind === "image") as SourceImage[]
+  const images = deck.slides[0]!.shapes.filter((node) => node.kind === "image")
   expect(images.map((image) => editableImageReplacement(deck, image))).toEqual([
     {
       editableImageReplacement: {

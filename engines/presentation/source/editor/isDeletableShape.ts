@@ -17,9 +17,8 @@ export function isShapeReferencedByConnector(
   shape: ShapeNode,
   slideShapes: readonly ShapeNode[]
 ): boolean {
-  // Ids are compared as texts, though an editor may hold numbers.
-  const ids = new Set(flattenSourceShapeTree([shape]).map(({ nodeId }) => String(nodeId)))
-  const isInside = (id: string | undefined) => id !== undefined && ids.has(String(id))
+  const ids = new Set(flattenSourceShapeTree([shape]).map(({ nodeId }) => nodeId))
+  const isInside = (id: string | undefined) => id !== undefined && ids.has(id)
   return flattenSourceShapeTree(slideShapes).some(
     (node) =>
       node.kind === "connector" &&

@@ -1,9 +1,9 @@
-import type { GlyphReader } from "./GlyphReader.ts"
+import type { Reader } from "./Reader.ts"
 
 const SMALLEST = 64
 
 /** A row of bytes that grows. */
-export class GlyphWriter {
+export class Writer {
   #bytes: Uint8Array
   length = 0
 
@@ -25,7 +25,7 @@ export class GlyphWriter {
     this.uint16(value & 0xffff)
   }
 
-  copy(reader: GlyphReader, length: number): void {
+  copy(reader: Reader, length: number): void {
     const bytes = reader.take(length)
     this.#makeRoom(length)
     this.#bytes.set(bytes, this.length)

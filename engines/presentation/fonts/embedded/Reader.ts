@@ -2,7 +2,7 @@ import { viewOf } from "../files/fontTables.ts"
 import { EotDecodeError } from "./EotDecodeError.ts"
 
 /** Reads glyph data from front to back, never past its end. */
-export class GlyphReader {
+export class Reader {
   readonly #bytes: Uint8Array
   readonly #view: DataView
   #position = 0
