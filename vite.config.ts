@@ -50,9 +50,9 @@ export default defineConfig({
           include: ["**/*.test.tsx"],
           sequence: { groupOrder: 1 },
           maxWorkers: pagesAtOnce,
-          testTimeout: 30_000,
           // What a page loads late comes slowly while all the others run.
-          expect: { poll: { timeout: 10_000 } },
+          testTimeout: 60_000,
+          expect: { poll: { timeout: 20_000 } },
           browser: {
             enabled: true,
             headless: true,

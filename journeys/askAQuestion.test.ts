@@ -112,6 +112,8 @@ journey("stop an answer: it stays as it was, here and in the service", async ({ 
   await chat.page.getByText("You asked:").waitFor()
   await chat.stop()
   await chat.page.getByText("You stopped this answer.").waitFor()
+  // Its bar comes when nothing more is written.
+  await chat.page.getByRole("button", { name: "Answer again" }).waitFor()
   const [, stopped] = await chat.thread()
   await app.end()
   await app.startSignedIn("--headless")

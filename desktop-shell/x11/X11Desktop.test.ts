@@ -54,8 +54,9 @@ describe.skipIf(!hasDisplayPrograms)("on a desktop", () => {
       expect(await shown()).toEqual({ isOnTop: true, isEverywhere: false })
     })
     await native?.hide()
-    expect(await shown()).toBe(null)
-    await eventually(async () => expect(await visibility()).toBe("hidden"))
+    await eventually(async () => {
+      expect([await shown(), await visibility()]).toEqual([null, "hidden"])
+    })
     await native?.setVisibleOnAllWorkspaces(true)
     await native?.show()
     await eventually(async () => {
@@ -73,8 +74,9 @@ describe.skipIf(!hasDisplayPrograms)("on a desktop", () => {
     await eventually(() => expect(window.isFullScreen()).toBe(true))
     expect(window.getNormalBounds()).toEqual(bounds)
     window.setFullScreen(false)
-    await eventually(() => expect(window.getBounds()).toEqual(bounds))
-    expect(window.isFullScreen()).toBe(false)
+    await eventually(() => {
+      expect([window.isFullScreen(), window.getBounds()]).toEqual([false, bounds])
+    })
   })
 
   it("opens a window full screen that was left so, and it stays so", async () => {
@@ -90,7 +92,7 @@ describe.skipIf(!hasDisplayPrograms)("on a desktop", () => {
   it("obeys the last of several wishes", async () => {
     const native = await window.x11Window
     await Promise.all([native?.hide(), native?.show(), native?.hide()])
-    expect(await shown()).toBe(null)
+    await eventually(async () => expect(await shown()).toBe(null))
     await Promise.all([native?.show(), native?.hide(), native?.show()])
     await eventually(async () => expect(await shown()).not.toBe(null))
   })

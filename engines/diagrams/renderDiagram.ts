@@ -1,4 +1,5 @@
 import { DiagramError } from "./DiagramError.ts"
+import { limits } from "./limits.ts"
 import { kinds } from "./kinds/kinds.ts"
 import type { DrawingOptions, RenderOptions, RenderResult } from "./RenderOptions.ts"
 import { prepareDiagramSource } from "./source/prepareDiagramSource.ts"
@@ -6,12 +7,21 @@ import { createTextMeasurer } from "./text/TextMeasurer.ts"
 
 /** Draws a source, whichever kind of diagram it begins. */
 export function renderDiagram(source: string, options: RenderOptions = {}): RenderResult {
+  if (source.length > limits.characters) {
+    throw tooLarge(`A diagram has ${limits.characters} characters at most.`)
+  }
   const prepared = prepareDiagramSource(source)
   const start = prepared.text.trimStart()
   const kind = kinds.find(({ keyword }) => keyword.test(start))
   if (!kind) throw unknownKind(prepared.text)
-  return kind.render(prepared, complete(options))
+  const lineCount = prepared.text.match(/^.*\S/gm)?.length ?? 0
+  if (lineCount > limits.lines) throw tooLarge(`A diagram has ${limits.lines} lines at most.`)
+  const result = kind.render(prepared, complete(options))
+  if (result.svg.length > limits.drawing) throw tooLarge("This drawing would be too large to show.")
+  return result
 }
+
+const tooLarge = (sentence: string) => new DiagramError(sentence, "too_large")
 
 function complete(options: RenderOptions): DrawingOptions {
   const { links = true, images = true, fontSize = 16, padding = 8 } = options

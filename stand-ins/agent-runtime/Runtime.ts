@@ -101,7 +101,7 @@ export class Runtime {
   async #end(): Promise<void> {
     const roots = [...this.sessions].filter(({ parent }) => !parent)
     const ended = [...roots.map((session) => session.close()), this.mcpServers.close()]
-    await Promise.race([Promise.allSettled(ended), wait(END_TIMEOUT_MS, undefined, { ref: false })])
+    await Promise.race([Promise.allSettled(ended), wait(END_TIMEOUT_MS)])
     this.journal.note("ended")
     this.peers.leave()
     this.database.close()

@@ -17,8 +17,8 @@ export const loadPresentationFonts = createPresentationFontLoader(({ path }) => 
 /** Text is measured with these from then on. */
 export function provideShippedFontModules(): void {
   provideFontModules({
-    loadShaper: () => readBytes("node_modules/harfbuzzjs/dist/harfbuzz.wasm"),
-    loadSubsetter: () => readBytes("node_modules/harfbuzzjs/dist/harfbuzz-subset.wasm")
+    shaper: () => readBytes("node_modules/harfbuzzjs/dist/harfbuzz.wasm"),
+    subsetter: () => readBytes("node_modules/harfbuzzjs/dist/harfbuzz-subset.wasm")
   })
 }
 

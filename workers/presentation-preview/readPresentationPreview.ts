@@ -4,7 +4,7 @@ import {
   checkArchiveLimits,
   isXlsxRefusal
 } from "#engines/spreadsheet/index.ts"
-import type { PresentationPreview } from "#shared/presentation-preview/index.ts"
+import type { PresentationPreview } from "#shared/records/presentations/index.ts"
 import { renderPresentationPreview } from "./renderPresentationPreview.ts"
 
 const DECK_ARCHIVE_LIMITS: ArchiveLimits = { entries: 50_000, unpackedBytes: 1_000_000_000 }

@@ -4,7 +4,7 @@ import {
   type PptxSourceModel,
   renderPptxSourceModelToSvg
 } from "#engines/presentation/index.ts"
-import { PRESENTATION_MAX_SLIDE_COUNT } from "#shared/presentation-preview/index.ts"
+import { PRESENTATION_MAX_SLIDE_COUNT } from "#shared/records/presentations/index.ts"
 import { base64Length, inlinedMediaCharacters } from "./inlinedMediaCharacters.ts"
 
 const PRESENTATION_PREVIEW_MAX_SVG_CHARACTERS = 100_000_000

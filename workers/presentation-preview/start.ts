@@ -1,4 +1,4 @@
-import type { PreviewAnswer, PreviewQuestion } from "#shared/presentation-preview/index.ts"
+import type { PreviewAnswer, PreviewQuestion } from "#shared/records/presentations/index.ts"
 import {
   loadPresentationFonts,
   provideShippedFontModules

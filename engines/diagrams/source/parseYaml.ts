@@ -5,5 +5,6 @@ import { limits } from "../limits.ts"
 export function parseYaml(text: string): unknown {
   if (text.length > limits.yaml) throw new Error(`It is longer than ${limits.yaml} characters.`)
   // Where an error is gets looked up for each one, and a bad text has thousands.
-  return parse(text, { logLevel: "error", prettyErrors: false })
+  // Aliases may unfold without end, and no diagram needs them.
+  return parse(text, { logLevel: "error", prettyErrors: false, maxAliasCount: 0 })
 }

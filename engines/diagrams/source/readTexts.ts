@@ -9,7 +9,7 @@ export interface DiagramTexts {
 
 const titleLine = /^[^\S\n]*accTitle[^\S\n]*:[^\S\n]*([^\n]*)$/m
 const descriptionLine = /^[^\S\n]*accDescr[^\S\n]*:[^\S\n]*([^\n]*)$/m
-const descriptionBlock = /^[^\S\n]*accDescr[^\S\n]*\{([^}]*)\}/m
+const descriptionBlock = /^[^\S\n]*accDescr[^\S\n]*\{([^{}]*)\}/m
 
 /**
  * Takes the lines for screen readers out of a text, which keeps its line numbers. Every kind of diagram may

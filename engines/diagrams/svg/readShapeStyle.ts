@@ -85,6 +85,6 @@ function readDeclarations(declarations: string): readonly (readonly [string, str
       .slice(colon + 1)
       .replace(/!important/i, "")
       .trim()
-    return colon > 0 && plainValue.test(value) ? [[name, value] as const] : []
+    return colon > 0 && value.length < 100 && plainValue.test(value) ? [[name, value] as const] : []
   })
 }

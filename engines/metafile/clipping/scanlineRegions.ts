@@ -1,6 +1,7 @@
 import { flattenSegments } from "../geometry/flattenSegments.ts"
 import { PathBuilder } from "../geometry/PathBuilder.ts"
 import { replayGdiPathCmds } from "../geometry/pathCommands.ts"
+import type { WorkBudget } from "../surface/WorkBudget.ts"
 import type { ClipDomain, ClipRegion, ClipShape } from "./ClipRegion.ts"
 import { emptyClipShape, rectsClipShape } from "./clipShapes.ts"
 import type { CombinedClip } from "./combineClipRegions.ts"
@@ -21,7 +22,11 @@ const FINITE_LIMIT = 1e7
 /** Far from all geometry: what is inside there has no end. */
 const FAR_PROBE: ClipDomain = { x: 2e7, y: 2e7, w: 1, h: 1 }
 
-/** For each row the ascending x at which inside and outside change places. */
+/** What a corner costs, and what an edge costs again in each row, in pixels. */
+const CORNER_COST = 20
+const CROSSING_COST = 12
+
+/** For each row the ascending x at which inside and outside change places. Rows that are alike may be one. */
 type RowSpans = readonly (readonly number[])[]
 
 interface Edge {
@@ -35,15 +40,16 @@ interface Edge {
   readonly dir: number
 }
 
-/** The combination as a region of whole pixels. */
+/** The combination as a region of whole pixels. What the budget has no room for counts as empty. */
 export function scanlineCombine(
   current: ClipRegion | null,
   incoming: ClipRegion | null,
   op: CombineOp,
-  domain?: ClipDomain
+  domain?: ClipDomain,
+  budget?: WorkBudget
 ): CombinedClip {
   const within = domain ?? deriveClipDomain(current, incoming)
-  const rects = scanlineCombineRegions(current, incoming, op, within)
+  const rects = scanlineCombineRegions(current, incoming, op, within, budget)
   const isEndless = !domain && scanlineCombineRegions(current, incoming, op, FAR_PROBE).length > 0
   return {
     region: [rects.length > 0 ? rectsClipShape(rects) : emptyClipShape()],
@@ -56,15 +62,22 @@ export function scanlineCombineRegions(
   current: ClipRegion | null,
   incoming: ClipRegion | null,
   op: CombineOp,
-  domain: ClipDomain
+  domain: ClipDomain,
+  budget?: WorkBudget
 ): ClipDomain[] {
   if (!(domain.w > 0 && domain.h > 0)) return []
-  const a = regionRowSpans(current, domain)
-  const b = regionRowSpans(incoming, domain)
-  return rowsToRects(
-    a.map((row, index) => mergeSpans(row, b[index]!, tests[op])),
-    domain.y
-  )
+  const a = regionRowSpans(current, domain, budget)
+  const b = regionRowSpans(incoming, domain, budget)
+  return rowsToRects(mergeRows(a, b, op), domain.y)
+}
+
+function mergeRows(a: RowSpans, b: RowSpans, op: CombineOp): RowSpans {
+  const merged: (readonly number[])[] = []
+  for (const [i, row] of a.entries()) {
+    const isRepeated = i > 0 && row === a[i - 1] && b[i] === b[i - 1]
+    merged.push(isRepeated ? merged[i - 1]! : mergeSpans(row, b[i]!, tests[op]))
+  }
+  return merged
 }
 
 /** The whole pixels around all that the regions draw. */
@@ -95,44 +108,73 @@ function polygonsOf(shape: ClipShape) {
   return flattenSegments(path.segs)
 }
 
-export function regionRowSpans(region: ClipRegion | null, domain: ClipDomain): RowSpans {
-  const whole = domain.w > 0 ? [domain.x, domain.x + domain.w] : []
-  let rows: RowSpans = Array.from({ length: domain.h }, () => whole)
+export function regionRowSpans(
+  region: ClipRegion | null,
+  domain: ClipDomain,
+  budget?: WorkBudget
+): RowSpans {
+  let rows = sameRows(domain, domain.w > 0 ? [domain.x, domain.x + domain.w] : [])
   for (const shape of region ?? []) {
-    const inside = shapeRowSpans(shape, domain)
-    rows = rows.map((row, index) =>
-      row.length === 0 ? row : mergeSpans(row, inside[index]!, tests.intersect)
-    )
+    rows = mergeRows(rows, shapeRowSpans(shape, domain, budget), "intersect")
   }
   return rows
 }
 
+function sameRows({ h }: ClipDomain, spans: readonly number[]): RowSpans {
+  return Array.from({ length: h }, () => spans)
+}
+
 /** The pixels whose centres the shape covers. */
-function shapeRowSpans(shape: ClipShape, { x, y, w, h }: ClipDomain): RowSpans {
+function shapeRowSpans(
+  shape: ClipShape,
+  domain: ClipDomain,
+  budget: WorkBudget | undefined
+): RowSpans {
+  const { x, y, w, h } = domain
+  if (budget?.takePixels(shape.cmds.length * CORNER_COST) === false) return sameRows(domain, [])
   const edges = buildEdges(shape, y, y + h)
-  const rows: number[][] = []
-  let active: Edge[] = []
+  const crossings = edges.reduce((sum, { row0, row1 }) => sum + row1 - row0, 0)
+  if (budget?.takePixels(crossings * CROSSING_COST) === false) return sameRows(domain, [])
+  const rows: (readonly number[])[] = []
+  // Twice the column, and one more downwards, so that plain numbers can be sorted.
+  const crossed = new Float64Array(edges.length)
+  let active: readonly Edge[] = []
   let next = 0
+  let isUpright = true
   for (let row = y; row < y + h; row++) {
-    while (next < edges.length && edges[next]!.row0 <= row) active.push(edges[next++]!)
-    active = active.filter((edge) => edge.row1 > row)
-    const crossings = active
-      .map((edge) => ({ x: edge.x + edge.slope * (row - edge.row0), dir: edge.dir }))
-      .toSorted((one, other) => one.x - other.x)
-    const spans: number[] = []
-    let winding = 0
-    for (const crossing of crossings) {
-      const before = isInside(winding, shape)
-      winding += crossing.dir
-      if (before === isInside(winding, shape)) continue
-      // The first pixel whose centre is not left of the edge.
-      const column = Math.min(x + w, Math.max(x, Math.ceil(crossing.x - 0.5)))
-      if (spans.at(-1) === column) spans.pop()
-      else spans.push(column)
+    const started = next
+    while (next < edges.length && edges[next]!.row0 <= row) next++
+    if (next > started || active.some(({ row1 }) => row1 <= row)) {
+      active = [...active, ...edges.slice(started, next)].filter(({ row1 }) => row1 > row)
+      isUpright = active.every(({ slope }) => slope === 0)
+    } else if (isUpright && rows.length > 0) {
+      // Between the corners of rectangles, which most regions are made of, nothing changes.
+      rows.push(rows.at(-1)!)
+      continue
     }
-    rows.push(spans)
+    for (const [i, edge] of active.entries()) {
+      // The first pixel whose centre is not left of the edge.
+      const column = Math.ceil(edge.x + edge.slope * (row - edge.row0) - 0.5)
+      crossed[i] = Math.min(x + w, Math.max(x, column)) * 2 + (edge.dir > 0 ? 1 : 0)
+    }
+    rows.push(spansBetween(crossed.subarray(0, active.length).sort(), shape))
   }
   return rows
+}
+
+/** Where a row changes between inside and outside. A crossing is twice its column, and one more downwards. */
+function spansBetween(crossings: Float64Array, shape: ClipShape): readonly number[] {
+  const spans: number[] = []
+  let winding = 0
+  for (const crossing of crossings) {
+    const before = isInside(winding, shape)
+    winding += crossing % 2 === 0 ? -1 : 1
+    if (before === isInside(winding, shape)) continue
+    const column = Math.floor(crossing / 2)
+    if (spans.at(-1) === column) spans.pop()
+    else spans.push(column)
+  }
+  return spans
 }
 
 function isInside(winding: number, { fillRule }: ClipShape): boolean {
@@ -201,5 +243,5 @@ export function rowsToRects(rows: RowSpans, y0: number): ClipDomain[] {
 }
 
 function sameSpans(a: readonly number[], b: readonly number[]): boolean {
-  return a.length === b.length && a.every((x, index) => x === b[index])
+  return a === b || (a.length === b.length && a.every((x, index) => x === b[index]))
 }

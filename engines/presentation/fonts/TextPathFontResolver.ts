@@ -20,6 +20,8 @@ export interface TextPathFontResolver {
   ): ParsedFont | null
   /** Cuts a text where its own face lacks characters and another one draws on. */
   splitByFace?(text: string, fonts: RunFonts): readonly FacePiece[]
+  /** All faces as font files, for a rasteriser that has none of its own. */
+  fontFiles?(): readonly Uint8Array[]
 }
 
 export interface RunFonts {

@@ -17,9 +17,12 @@ import { emuAttr, getChild, getChildArray, getNamespacedAttr } from "../xml/read
 import type { OrderedXml, XmlNode } from "../xml/XmlElement.ts"
 import { CONTENT_TYPES_PART, readContentTypes, resolveContentType } from "./contentTypes.ts"
 import type {
+  BinaryPart,
   ContentTypeOverride,
   ContentTypes,
+  MediaPart,
   PackageGraph,
+  PackagePart,
   PartPath,
   RelationshipGroup
 } from "./PackageGraph.ts"
@@ -235,22 +238,19 @@ function readPackageGraph(
   contentTypes: ContentTypes,
   relationships: readonly RelationshipGroup[]
 ): PackageGraph {
-  const parts = [...entries]
-    .filter(([partPath]) => partPath !== CONTENT_TYPES_PART)
-    .map(([partPath, bytes]) => ({
-      partPath,
-      contentType: resolveContentType(partPath, contentTypes.defaults, contentTypes.overrides),
-      bytes
-    }))
-  return {
-    parts: parts.map(({ partPath, contentType }) => ({ partPath, contentType })),
-    contentTypes,
-    relationships,
-    rawParts: parts
-      .filter(({ partPath }) => sourceOfRelationshipPart(partPath) === undefined)
-      .map((part) => ({ kind: "binary", ...part })),
-    media: parts.filter(({ partPath, contentType }) => isMedia(partPath, contentType))
+  const parts: PackagePart[] = []
+  const rawParts: BinaryPart[] = []
+  const media: MediaPart[] = []
+  for (const [partPath, bytes] of entries) {
+    if (partPath === CONTENT_TYPES_PART) continue
+    const { defaults, overrides } = contentTypes
+    const contentType = resolveContentType(partPath, defaults, overrides)
+    parts.push({ partPath, contentType })
+    if (sourceOfRelationshipPart(partPath) === undefined)
+      rawParts.push({ kind: "binary", partPath, contentType, bytes })
+    if (isMedia(partPath, contentType)) media.push({ partPath, contentType, bytes })
   }
+  return { parts, contentTypes, relationships, rawParts, media }
 }
 
 /** A picture whose type nobody declared is still found by its folder. */

@@ -42,10 +42,10 @@ export function parseAlternateContent(
   const selected = parseSelectedAlternateContentBranch(element, partPath, nextId, orderingSlot)
   if (!selected)
     return [parseRawShapeNode("mc:AlternateContent", element, partPath, nextId, orderingSlot)]
-  return selected.nodes.map((node) => ({
-    ...node,
-    rawSidecars: [...(node.rawSidecars ?? []), sidecarOf("mc:AlternateContent", element, nextId)]
-  }))
+  return selected.nodes.map((node) => {
+    const whole = sidecarOf("mc:AlternateContent", element, nextId)
+    return Object.assign(node, { rawSidecars: [...(node.rawSidecars ?? []), whole] })
+  })
 }
 
 /** The first branch that requires nothing unknown and holds a drawing that has a reader. */
@@ -105,6 +105,7 @@ export function parseAlternateContentBranch(
       nextId,
       orderingSlot
     )
-    return parsed.kind === "raw" ? { ...parsed, raw: sidecarOf(name, node, nextId) } : parsed
+    if (parsed.kind !== "raw") return parsed
+    return parseRawShapeNode(name, node, partPath, nextId, orderingSlot)
   })
 }

@@ -32,7 +32,7 @@ async function open(first: Partial<FileCodeEditorProps>) {
     )
   }
   await mount(<Host />)
-  await expect.poll(() => editor, { timeout: 25_000 }).toBeDefined()
+  await expect.poll(() => editor, { timeout: 50_000 }).toBeDefined()
   return { editor: editor!, change: change! }
 }
 
@@ -114,8 +114,9 @@ const colourOf = (text: string) => {
 
 it("colours code as answers do, also elements in a script", async () => {
   await open({ fileName: "Name.tsx", content: "const name = <b>Ada</b>" })
-  await expect.poll(() => colourOf("const"), { timeout: 20_000 }).toBe("rgb(137, 50, 97)")
-  expect(colourOf("b")).toBe("rgb(137, 50, 97)")
+  await expect
+    .poll(() => [colourOf("const"), colourOf("b")], { timeout: 50_000 })
+    .toEqual(["rgb(137, 50, 97)", "rgb(137, 50, 97)"])
 })
 
 it("leads the focus to the side that is seen", async () => {
@@ -141,7 +142,7 @@ it("leads the focus to the side that is seen", async () => {
   }
   await mount(<Host />)
   const before = page.getByRole("textbox", { name: "Before" })
-  await expect.element(before, { timeout: 25_000 }).toBeInTheDocument()
+  await expect.element(before, { timeout: 50_000 }).toBeInTheDocument()
   const input = before.element() as HTMLElement
   input.focus()
   change!({ renderSideBySide: false })

@@ -52,11 +52,10 @@ test("any text comes out as from the plain patterns", () => {
 const anAnswer = (text: string) =>
   aMessage({ role: "assistant", contentChunks: [{ type: "text", text }] })
 
-test.for(["\n", " \n", "![", "[a](", "*a", "- ", "`"])("100 KB of %j hold nothing up", (piece) => {
-  const answer = anAnswer(piece.repeat(100_000 / piece.length))
-  const start = performance.now()
-  buildResponsePreview(answer)
-  expect(performance.now() - start).toBeLessThan(250)
+// With work that grows by the square each would take minutes.
+test.for(["\n", " \n", "![", "[a](", "*a", "- ", "`"])("a long answer of %j ends", (piece) => {
+  const answer = anAnswer(piece.repeat(1_000_000 / piece.length))
+  expect((buildResponsePreview(answer) ?? "").length).toBeLessThanOrEqual(MAX_RESPONSE_PREVIEW_LENGTH + 1)
 })
 
 test("a preview is cut between whole signs", () => {

@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from "node:fs"
 import { join } from "node:path"
 import { expect, it } from "vitest"
 import { aHome } from "../fixtures/aHome.ts"
-import { RuntimeProcess, startSession, work } from "../fixtures/RuntimeProcess.ts"
+import { RuntimeProcess, readState, startSession, work } from "../fixtures/RuntimeProcess.ts"
 
 it("refuses what it can't answer, and goes on", async () => {
   const { home, folder, start } = aHome()
@@ -43,7 +43,7 @@ it("asks for the account's credential before it works, and writes it nowhere", a
   await runtime.ask("platformCredentials/invalidate", {})
   runtime.answerApp = () => ({ status: "unavailable", reason: "signed_out" })
   await work(runtime, sessionId, "What is here?")
-  const { state } = await runtime.ask("session/state/read", { sessionId, historyLimit: 50 })
+  const state = await readState(runtime, sessionId)
   expect(state.turns).toMatchObject([
     { status: "completed" },
     { status: "completed" },

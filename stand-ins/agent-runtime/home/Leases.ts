@@ -34,8 +34,8 @@ export class Leases {
 
   holderOf(conversation: string): number | undefined {
     const row = this.#database.get("SELECT process FROM lease WHERE conversation = ?", conversation)
-    const holder = Number(row?.["process"])
-    return this.#peers.lives(holder) ? holder : undefined
+    const holder = row && Number(row["process"])
+    return holder !== undefined && this.#peers.lives(holder) ? holder : undefined
   }
 
   list(): SessionLease[] {

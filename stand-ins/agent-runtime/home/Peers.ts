@@ -67,7 +67,10 @@ export class Peers {
   }
 
   lives(processId: number): boolean {
-    return processId === process.pid || this.#links.has(processId)
+    if (processId === process.pid || this.#links.has(processId)) return true
+    // One that has only just begun may hold something before it has said hello.
+    const sql = "SELECT 1 FROM process WHERE id = ?"
+    return this.#database.get(sql, processId) !== undefined && isRunning(processId)
   }
 
   tell(news: unknown): void {
@@ -148,6 +151,14 @@ export class Peers {
     } catch {
       // Gone already.
     }
+  }
+}
+
+function isRunning(processId: number): boolean {
+  try {
+    return process.kill(processId, 0)
+  } catch {
+    return false
   }
 }
 

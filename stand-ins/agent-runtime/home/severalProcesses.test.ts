@@ -3,7 +3,7 @@ import { writeFileSync } from "node:fs"
 import { join } from "node:path"
 import { expect, it } from "vitest"
 import { aHome } from "../fixtures/aHome.ts"
-import { aMessage, startSession, turnEnd, work } from "../fixtures/RuntimeProcess.ts"
+import { aMessage, readState, startSession, turnEnd, work } from "../fixtures/RuntimeProcess.ts"
 
 const cancelled = {
   type: "user_input" as const,
@@ -98,7 +98,7 @@ it("ends what it has started, however it ends itself", { timeout: 120_000 }, asy
     const runtime = await start()
     const sessionId = await startSession(runtime, folder)
     await work(runtime, sessionId, "Start the dev server")
-    const { state } = await runtime.ask("session/state/read", { sessionId, historyLimit: 50 })
+    const state = await readState(runtime, sessionId)
     expect(state.backgroundProcesses).toMatchObject([{ status: "running" }])
     await runtime[way]()
     await expect.poll(() => processesIn(folder), { timeout: 30_000 }).toEqual([])

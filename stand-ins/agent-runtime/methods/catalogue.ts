@@ -27,11 +27,13 @@ export const catalogueHandlers: HandlersOf<typeof catalogueMethods> = {
       }
     }
   },
-  "session/history/list": ({ sessionId, page }, { store }) => {
+  "session/history/list": ({ sessionId, page }, { store, sessions }) => {
     const { conversation } = store.require(sessionId)
     const found = store.history(conversation).readPage(page.limit, page.cursor)
     if (!found) throw staleCursor()
-    return { history: { entries: [...found.entries], cursor: { before: found.before } } }
+    const writer = sessions.find(sessionId)?.writer
+    const entries = found.entries.map((entry) => writer?.current(entry) ?? entry)
+    return { history: { entries, cursor: { before: found.before } } }
   },
   "session/turns/list": ({ sessionId, page }, { store }) => {
     const { conversation } = store.require(sessionId)

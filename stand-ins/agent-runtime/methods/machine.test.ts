@@ -3,7 +3,7 @@ import { existsSync, mkdirSync, readFileSync, symlinkSync, writeFileSync } from 
 import { join } from "node:path"
 import { expect, it } from "vitest"
 import { aHome } from "../fixtures/aHome.ts"
-import { startSession, type RuntimeProcess } from "../fixtures/RuntimeProcess.ts"
+import { readState, startSession, type RuntimeProcess } from "../fixtures/RuntimeProcess.ts"
 
 const git = (cwd: string, ...args: readonly string[]) =>
   String(execFileSync("git", ["-c", "user.name=A", "-c", "user.email=a@b", ...args], { cwd }))
@@ -19,7 +19,7 @@ const startInWorktree = async (runtime: RuntimeProcess, cwd: string, prompt: str
   const worktree = { kind: "auto" as const, prompt }
   const agentConfig = { cwd, workspaceRoots: [cwd], worktree }
   const sessionId = await startSession(runtime, cwd, { agentConfig })
-  const { state } = await runtime.ask("session/state/read", { sessionId, historyLimit: 1 })
+  const state = await readState(runtime, sessionId)
   return { sessionId, path: state.session.cwd ?? "" }
 }
 

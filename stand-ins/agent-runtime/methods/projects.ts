@@ -50,9 +50,8 @@ export const projectHandlers: HandlersOf<typeof projectMethods> = {
   }),
   "projects/rename": ({ id, name }, { store }) => ({ project: changeProject(store, id, { name }) }),
   "projects/setRoots": ({ id, rootPaths }, { store }) => {
-    if (rootPaths.length === 0)
-      throw new RequestFailed("invalid_params", "A project needs a folder")
     const folders = [...new Set(rootPaths.map(resolveFolder))]
+    if (folders.length === 0) throw new RequestFailed("invalid_params", "No folder is left")
     return { project: changeProject(store, id, { rootPaths: folders }) }
   },
   "projects/remove": ({ id }, { store }) =>

@@ -1,4 +1,5 @@
 import { existsSync } from "node:fs"
+import { join } from "node:path"
 import type { sessionMethods } from "#shared/desktop/agent-runtime/changes.ts"
 import type { CheckpointEntry } from "#shared/desktop/agent-runtime/entries.ts"
 import type { ParamsOf } from "#shared/desktop/agent-runtime/methods.ts"
@@ -174,7 +175,7 @@ async function chooseFolder(
   if (!existsSync(cwd)) throw new RequestFailed("invalid_params", `There is no folder ${cwd}`)
   if (!worktree) return cwd
   try {
-    return await createWorktree(`${home}/worktrees`, cwd, worktree.prompt)
+    return await createWorktree(join(home, "worktrees"), cwd, worktree.prompt)
   } catch (error) {
     const reason = error instanceof Error ? error.message : String(error)
     throw new RequestFailed("invalid_params", `No worktree could be made: ${reason}`)
@@ -204,8 +205,9 @@ function readApprovalPolicy(name: string): ApprovalPolicy {
   throw new RequestFailed("invalid_params", `No approval policy is called "${name}"`)
 }
 
-function assertIdle({ turn }: LiveSession): void {
-  if (turn) throw new RequestFailed("conflict", "The agent is at work")
+function assertIdle({ record }: LiveSession): void {
+  if (record.status.activeTurnId !== undefined)
+    throw new RequestFailed("conflict", "The agent is at work")
 }
 
 function changeRecord(
@@ -216,9 +218,9 @@ function changeRecord(
   const live = runtime.sessions.find(sessionId)
   if (live) live.change(changes)
   else {
-    runtime.store.require(sessionId)
-    const changed = runtime.store.change(sessionId, changes)
-    if (changed) runtime.tellStored(changed.record.id, "changed")
+    const { store } = runtime
+    const { record } = store.change(sessionId, changes) ?? store.require(sessionId)
+    runtime.tellStored(record.id, "changed")
   }
 }
 

@@ -39,6 +39,7 @@ export const sideWorkHandlers: HandlersOf<typeof sideWorkMethods> = {
       const isInTheWay = goal && goal.status !== "complete" && expectedGoalId === undefined
       if (isChanged || isInTheWay) throw new RequestFailed("conflict", "The goal has changed")
       const set = setGoal(session, params, replace || !goal)
+      session.turnsAlone = 0
       session.goOn()
       return { goal: set }
     })

@@ -79,6 +79,11 @@ export class LiveSession {
     return this.turn?.id ?? this.history.lastTurn()?.id ?? ""
   }
 
+  /** Nothing works for it any more, in the background neither. */
+  get isQuiescent(): boolean {
+    return this.#describeSide().isQuiescent === true
+  }
+
   /** Whoever follows a session follows its subagents, too. */
   followers(): ReadonlySet<Channel> {
     return this.parent ? new Set([...this.channels, ...this.parent.followers()]) : this.channels
@@ -157,18 +162,18 @@ export class LiveSession {
   }
 
   #run(turn: AppServerTurn, inputs: readonly string[], work?: TurnWork): RunningTurn {
+    const running = new RunningTurn(this, turn, inputs, { work })
+    this.turn = running
+    const preview = shorten(running.prompt.text)
     this.change(
       {
         status: { type: "running", activeTurnId: turn.id },
         bumpedAt: turn.startedAt,
-        awaitingAnswer: false
+        awaitingAnswer: false,
+        ...(preview && { preview, title: this.record.title ?? preview })
       },
       { inputs }
     )
-    const running = new RunningTurn(this, turn, { work })
-    this.turn = running
-    const preview = shorten(running.prompt.text)
-    if (preview) this.change({ preview, title: this.record.title ?? preview })
     // Answers of this moment still show the turn as not begun.
     setImmediate(() => void running.run())
     return running
@@ -180,7 +185,7 @@ export class LiveSession {
     const { activeTurnId } = this.record.status
     const turn = activeTurnId === undefined ? undefined : this.history.readTurn(activeTurnId)
     if (turn) {
-      const running = new RunningTurn(this, turn, { isBegunAgain: true })
+      const running = new RunningTurn(this, turn, this.details.inputs, { isBegunAgain: true })
       this.turn = running
       setImmediate(() => void running.run())
     } else this.goOn()

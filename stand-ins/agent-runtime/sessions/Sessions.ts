@@ -6,7 +6,7 @@ import type { SessionDetails, StoredSession } from "../store/SessionStore.ts"
 import { LiveSession } from "./LiveSession.ts"
 import { settleLeftWork } from "./settleLeftWork.ts"
 
-export const emptyDetails: SessionDetails = {
+const emptyDetails: SessionDetails = {
   workspaceRoots: [],
   accessRoots: [],
   isTrusted: false,
@@ -78,11 +78,11 @@ export class Sessions {
   /** A turn that is under way stays owed. */
   async close(session: LiveSession): Promise<void> {
     await session.close()
-    this.forget(session)
+    this.#forget(session)
   }
 
-  forget(session: LiveSession): void {
-    for (const child of session.children) this.forget(child)
+  #forget(session: LiveSession): void {
+    for (const child of session.children) this.#forget(child)
     this.#live.delete(session.conversation)
     this.#runtime.leases.release(session.conversation)
   }

@@ -4,6 +4,7 @@ import { expect, it } from "vitest"
 import { aHome } from "../fixtures/aHome.ts"
 import {
   aMessage,
+  readState,
   startSession,
   textOf,
   turnEnd,
@@ -11,11 +12,8 @@ import {
   type RuntimeProcess
 } from "../fixtures/RuntimeProcess.ts"
 
-const stateOf = async (runtime: RuntimeProcess, sessionId: string) =>
-  (await runtime.ask("session/state/read", { sessionId, historyLimit: 500 })).state
-
 const askedIn = async (runtime: RuntimeProcess, sessionId: string) => {
-  const { history = [] } = await stateOf(runtime, sessionId)
+  const { history = [] } = await readState(runtime, sessionId)
   return history.filter((entry) => entry.type === "message" && entry.role === "user").map(textOf)
 }
 
@@ -54,7 +52,7 @@ it("goes on under a new id after a compaction, and answers to the old one", asyn
   const runtime = await start()
   const first = await startSession(runtime, folder)
   await work(runtime, first, "One")
-  const earlier = await stateOf(runtime, first)
+  const earlier = await readState(runtime, first)
   const { state } = await runtime.ask("session/compact", { sessionId: first })
   expect(state).toMatchObject({
     session: { formerIds: [first] },
@@ -79,7 +77,7 @@ it("copies a session up to an entry, while the first one goes on", async () => {
   const runtime = await start()
   const sessionId = await startSession(runtime, folder, { title: "Both" })
   await work(runtime, sessionId, "One")
-  const entryId = (await stateOf(runtime, sessionId)).history?.at(-1)?.id ?? ""
+  const entryId = (await readState(runtime, sessionId)).history?.at(-1)?.id ?? ""
   const { turn } = await runtime.ask("turn/start", { sessionId, ...aMessage("Which database?") })
   await runtime.hear("session/state/updated", ({ changes }) =>
     Boolean(changes?.activeCallbacks?.length)
@@ -89,11 +87,11 @@ it("copies a session up to an entry, while the first one goes on", async () => {
   expect(await askedIn(runtime, short.sessionId)).toEqual(["One"])
   expect(await askedIn(runtime, whole.sessionId)).toEqual(["One", "Which database?"])
 
-  const copy = await stateOf(runtime, whole.sessionId)
+  const copy = await readState(runtime, whole.sessionId)
   expect(copy).toMatchObject({
     session: { title: "Both", status: { type: "idle" }, parentSessionId: sessionId },
     activeCallbacks: []
   })
   expect(copy.turns?.map(({ status }) => status)).toEqual(["completed", "interrupted"])
-  expect((await stateOf(runtime, sessionId)).session.status.activeTurnId).toBe(turn.id)
+  expect((await readState(runtime, sessionId)).session.status.activeTurnId).toBe(turn.id)
 })

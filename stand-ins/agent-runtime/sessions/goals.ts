@@ -70,7 +70,7 @@ export function continueGoal(session: LiveSession): void {
   const { lastTurnId } = session
   session.beginTurn({
     type: "notice",
-    message: describeEvent.continued,
+    message: eventTexts.continued,
     detail: { kind: "goal", goalId: goal.goalId, turnId: lastTurnId, event: "continued" }
   })
 }
@@ -91,7 +91,7 @@ export function countWork(
   }
 }
 
-const describeEvent = {
+const eventTexts = {
   set: "A goal was set",
   continued: "The agent goes on with the goal",
   paused: "The goal is paused",
@@ -100,10 +100,10 @@ const describeEvent = {
   completed: "The goal is met"
 }
 
-function tell(session: LiveSession, goal: AppServerGoal, event: keyof typeof describeEvent): void {
+function tell(session: LiveSession, goal: AppServerGoal, event: keyof typeof eventTexts): void {
   session.writer.add<"notice">({
     type: "notice",
-    message: describeEvent[event],
+    message: eventTexts[event],
     detail: { kind: "goal", goalId: goal.goalId, turnId: session.lastTurnId, event },
     ...(session.turn && { turnId: session.turn.id })
   })

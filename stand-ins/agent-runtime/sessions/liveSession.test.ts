@@ -6,24 +6,23 @@ import { aHome } from "../fixtures/aHome.ts"
 import { followSession } from "../fixtures/followSession.ts"
 import {
   aMessage,
+  readState,
   startSession,
   textOf,
+  turnEnd,
   work,
   type RuntimeProcess
 } from "../fixtures/RuntimeProcess.ts"
-
-const stateOf = async (runtime: RuntimeProcess, sessionId: string) =>
-  (await runtime.ask("session/state/read", { sessionId, historyLimit: 5000 })).state
 
 it("tells each change of a session once and in order", async () => {
   const { folder, start } = aHome()
   writeFileSync(join(folder, "notes.md"), "One\nTwo\n")
   const runtime = await start()
   const sessionId = await startSession(runtime, folder)
-  const before = await stateOf(runtime, sessionId)
+  const before = await readState(runtime, sessionId)
   await work(runtime, sessionId, "What is here?")
   await work(runtime, sessionId, "Print a lot")
-  const after = await stateOf(runtime, sessionId)
+  const after = await readState(runtime, sessionId)
 
   expect(followSession(runtime, before)).toEqual(after)
   const times = after.history?.map(({ createdAt }) => createdAt) ?? []
@@ -66,7 +65,7 @@ it("gives a running turn the messages that steer it, and the others their turn",
     some.some(({ queueItemId, status }) => queueItemId === second && status === "completed")
   )
   expect(turns).toHaveLength(1)
-  expect((await stateOf(runtime, sessionId)).turnQueue?.items).toHaveLength(1)
+  expect((await readState(runtime, sessionId)).turnQueue?.items).toHaveLength(1)
   await runtime.ask("session/turn/queue/edit/save", {
     sessionId,
     queueItemId: fourth,
@@ -78,7 +77,7 @@ it("gives a running turn the messages that steer it, and the others their turn",
     some.some(({ queueItemId, status }) => queueItemId === fourth && status === "completed")
   )
 
-  const { history = [], turns: all = [] } = await stateOf(runtime, sessionId)
+  const { history = [], turns: all = [] } = await readState(runtime, sessionId)
   const asked = history.filter((entry) => entry.type === "message" && entry.role === "user")
   expect(asked.map(textOf)).toEqual(["Which database?", "Be quick", "second", "changed"])
   expect(all.map(({ inputEntryId }) => inputEntryId)).toContain("steer")
@@ -105,7 +104,7 @@ it("stops a turn with all that it does, and keeps what waits", async () => {
     turnQueue,
     activeCallbacks,
     history = []
-  } = await stateOf(runtime, sessionId)
+  } = await readState(runtime, sessionId)
   expect({ session, turns, turnQueue, activeCallbacks }).toMatchObject({
     session: { status: { type: "idle" } },
     turns: [{ status: "interrupted" }],
@@ -152,3 +151,34 @@ const waitForAsk = async (runtime: RuntimeProcess): Promise<string> => {
 
 const answer = (runtime: RuntimeProcess, sessionId: string, callbackId: string) =>
   runtime.ask("callback/result", { sessionId, result: { callbackId, output: anAnswer } })
+
+it("shows the questions of subagents with their parent, and takes their results into its history", async () => {
+  const { folder, start } = aHome()
+  writeFileSync(join(folder, "notes.md"), "One\n")
+  const runtime = await start()
+  const sessionId = await startSession(runtime, folder)
+  const review = { sessionId, ...aMessage("Review this with three helpers") }
+  const { turn } = await runtime.ask("turn/start", review)
+  const { changes } = await runtime.hear(
+    "session/state/updated",
+    (params) => params.sessionId === sessionId && (params.changes?.activeCallbacks?.length ?? 0) > 0
+  )
+  const [ask] = changes?.activeCallbacks ?? []
+  expect(changes?.childSessions?.map(({ id }) => id)).toContain(ask?.sessionId)
+  await answer(runtime, ask?.sessionId ?? "", ask?.callbackId ?? "")
+  await turnEnd(runtime, turn.id)
+
+  const state = await readState(runtime, sessionId)
+  const results = state.history?.flatMap((entry) =>
+    entry.type === "agent_result" ? entry.outcome : []
+  )
+  expect(results?.toSorted()).toEqual(["completed", "completed", "failed"])
+  expect(state.childSessions.map(({ status }) => status.type).toSorted()).toEqual([
+    "failed",
+    "idle",
+    "idle"
+  ])
+  expect(state).toMatchObject({ activeCallbacks: [], isQuiescent: true })
+  // They are no sessions of their own in a list.
+  expect((await runtime.ask("session/list", { limit: 10 })).items).toHaveLength(1)
+})

@@ -1,7 +1,8 @@
+import { join } from "node:path"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import { removeWorktree, worktreeOf } from "../machine/worktrees.ts"
 import type { Runtime } from "../Runtime.ts"
-import type { StoredSession } from "../store/SessionStore.ts"
+import type { SessionStore, StoredSession } from "../store/SessionStore.ts"
 
 /** Puts a session away, or takes it back. Gives the first ids of those that it had started, which went along. */
 export async function archiveSession(
@@ -46,17 +47,25 @@ export async function deleteSession(runtime: Runtime, sessionId: string): Promis
     throw new RequestFailed("conflict", "Another process works with the session", data)
   }
   if (live) await sessions.close(live)
-  for (const { conversation } of store.subagentsOf(stored.conversation)) store.delete(conversation)
-  store.delete(stored.conversation)
+  deleteFamily(store, stored.conversation)
   runtime.tellStored(stored.record.id, "deleted")
   await clearWorktree(runtime, stored)
+}
+
+function deleteFamily(store: SessionStore, conversation: string): void {
+  for (const subagent of store.subagentsOf(conversation)) deleteFamily(store, subagent.conversation)
+  store.delete(conversation)
 }
 
 const isAtWork = ({ leases }: Runtime, { conversation, owesReply }: StoredSession): boolean =>
   owesReply && leases.holderOf(conversation) !== undefined
 
 /** Removes the worktree that was made for a session, unless another one uses it or work would be lost. */
-async function clearWorktree({ home, store }: Runtime, { record }: StoredSession): Promise<void> {
-  const path = worktreeOf(`${home}/worktrees`, record.cwd)
-  if (path !== undefined && store.usersOf(path).length === 0) await removeWorktree(path)
+async function clearWorktree(
+  { home, store, sessions }: Runtime,
+  { conversation, record }: StoredSession
+): Promise<void> {
+  const path = worktreeOf(join(home, "worktrees"), record.cwd)
+  const isFree = sessions.find(conversation)?.isQuiescent ?? true
+  if (path !== undefined && isFree && store.usersOf(path).length === 0) await removeWorktree(path)
 }

@@ -14,11 +14,8 @@ export function settleLeftWork(session: LiveSession): void {
   if (!isAtWork(record.status) && open.length === 0 && !isRunning) return
   session.runtime.database.atOnce(() => {
     for (const entry of open) {
-      if (entry.type === "callback") {
-        const state = { status: "cancelled" as const, reason: "The agent began anew" }
-        writer.put({ ...entry, generationStatus: "completed", state })
-      } else if (entry.type === "effect") writer.put(endEntry(entry))
-      else writer.put({ ...entry, generationStatus: "completed", isRetriedDraft: true })
+      const isText = entry.type === "message" || entry.type === "reasoning"
+      writer.put({ ...endEntry(entry), ...(isText && { isRetriedDraft: true }) })
     }
     const { activeTurnId } = record.status
     const turn = activeTurnId === undefined ? undefined : history.readTurn(activeTurnId)

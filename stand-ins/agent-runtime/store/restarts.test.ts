@@ -4,15 +4,13 @@ import { expect, it } from "vitest"
 import { aHome } from "../fixtures/aHome.ts"
 import {
   aMessage,
+  readState,
   startSession,
   textOf,
   turnEnd,
   work,
   type RuntimeProcess
 } from "../fixtures/RuntimeProcess.ts"
-
-const stateOf = async (runtime: RuntimeProcess, sessionId: string, historyLimit = 5000) =>
-  (await runtime.ask("session/state/read", { sessionId, historyLimit })).state
 
 const resume = (runtime: RuntimeProcess, sessionId: string, folder: string, trigger = "view") =>
   runtime.ask("session/resume", {
@@ -44,7 +42,7 @@ it("finds every session whole after a kill, and goes on with what it owes", pati
     runtime = await start()
     const { items } = await runtime.ask("session/list", { owesReply: true, limit: 10 })
     expect(items.map(({ id }) => id)).toEqual([sessionId])
-    const left = await stateOf(runtime, sessionId)
+    const left = await readState(runtime, sessionId)
     expect(left.history?.filter(({ type }) => type === "message")).not.toEqual([])
     expect(left.eventId).toBeGreaterThan(eventId)
 
@@ -53,10 +51,10 @@ it("finds every session whole after a kill, and goes on with what it owes", pati
     expect(state.session.status).toMatchObject({ type: "running", activeTurnId: turn.id })
     await runtime.hear("session/state/updated", ({ entries = [] }) => entries.length > 0)
     await runtime.ask("turn/interrupt", { sessionId, expectedTurnId: turn.id })
-    eventId = (await stateOf(runtime, sessionId)).eventId
+    eventId = (await readState(runtime, sessionId)).eventId
   }
 
-  const { history = [], session } = await stateOf(runtime, sessionId)
+  const { history = [], session } = await readState(runtime, sessionId)
   const messages = history.filter((entry) => entry.type === "message" && entry.role === "user")
   expect(messages.map(textOf)).toEqual(asked)
   expect(new Set(history.map(({ id }) => id)).size).toBe(history.length)
@@ -97,7 +95,7 @@ it("does the work of a request once, over a restart too", async () => {
   expect(await second.ask("session/turn/enqueue", enqueue)).toEqual(queued)
   expect(await second.ask("session/fork", fork)).toEqual(copy)
   expect(await second.ask("goals/set", goal)).toEqual(set)
-  const { turns, turnQueue } = await stateOf(second, sessionId)
+  const { turns, turnQueue } = await readState(second, sessionId)
   expect({ turns: turns?.length, items: turnQueue?.items }).toEqual({ turns: 2, items: [] })
   expect((await second.ask("session/list", { limit: 10 })).items).toHaveLength(2)
 
@@ -130,7 +128,7 @@ it("reads a long history page by page, until a cut makes its cursors stale", asy
   expect(items).toMatchObject([{ title: "Long", harness: "notebook" }])
 
   const sessionId = items[0]?.id ?? ""
-  const state = await stateOf(runtime, sessionId, 300)
+  const state = await readState(runtime, sessionId, 300)
   const texts = [...(state.history ?? [])]
   const page = { limit: 300, direction: "backward" as const }
   let cursor = state.historyBeforeCursor
@@ -152,7 +150,7 @@ it("reads a long history page by page, until a cut makes its cursors stale", asy
   expect(await runtime.refusalOf("session/history/list", stale)).toMatchObject({
     code: "stale_cursor"
   })
-  const left = await stateOf(runtime, sessionId)
+  const left = await readState(runtime, sessionId)
   expect(left.history?.[0]).toEqual(checkpoint)
   expect(left.history).toHaveLength(100)
   expect(left.historyBeforeCursor).toBeNull()

@@ -41,12 +41,14 @@ export class RunningTurn {
   constructor(
     session: LiveSession,
     turn: AppServerTurn,
+    /** The message that has begun it, then those that steer it. */
+    inputs: readonly string[],
     options: { readonly isBegunAgain?: boolean; readonly work?: TurnWork | undefined } = {}
   ) {
     this.session = session
     this.isBegunAgain = options.isBegunAgain ?? false
     this.#turn = turn
-    this.prompt = this.#read(session.details.inputs[0] ?? turn.inputEntryId)
+    this.prompt = this.#read(inputs[0] ?? turn.inputEntryId)
     this.#work = options.work ?? ((host) => chooseScript(this.prompt.text).run(host))
   }
 
@@ -88,8 +90,7 @@ export class RunningTurn {
     const end = describeEnd(signal.aborted ? signal.reason : failure, signal.aborted)
     const unread = end.status === "completed" ? this.#unread() : []
     // Where the process goes, the turn stays as it is, and runs again.
-    if (!session.isLeaving)
-      this.#finish(end, failure instanceof TurnFailed ? failure.code : undefined)
+    if (!session.isLeaving) this.#finish(end, failure)
     session.turn = undefined
     this.#ended.resolve(end)
     if (session.isLeaving) return
@@ -105,8 +106,8 @@ export class RunningTurn {
 
   /** Throws once the turn is over: what a script does later counts no more. */
   assertRunning(): void {
-    if (this.#isOver)
-      throw this.signal.reason ?? new TurnFailed("interrupted", "The turn has ended")
+    if (!this.#isOver) return
+    throw this.signal.reason ?? new TurnFailed("interrupted", "The turn has ended")
   }
 
   /** Gives the agent a message in the middle of its work. */
@@ -146,8 +147,9 @@ export class RunningTurn {
     await wait(STOP_TIMEOUT_MS, undefined, { ref: false })
   }
 
-  #finish({ status, message }: TurnEnd, code = "internal_error"): void {
+  #finish({ status, message }: TurnEnd, failure: unknown): void {
     const { session } = this
+    const code = failure instanceof TurnFailed ? failure.code : "internal_error"
     session.runtime.database.atOnce(() => {
       for (const entry of session.writer.openEntries()) {
         if (entry.turnId === this.id) session.writer.put(endEntry(entry))
@@ -208,7 +210,12 @@ function describeEnd(failure: unknown, isStopped: boolean): TurnEnd {
 }
 
 /** How an entry looks once nobody works on it any more. */
-export const endEntry = (entry: AppServerHistoryEntry): AppServerHistoryEntry =>
-  entry.type === "effect"
-    ? { ...entry, generationStatus: "completed", state: { ...entry.state, status: "cancelled" } }
-    : { ...entry, generationStatus: "completed" }
+export function endEntry(entry: AppServerHistoryEntry): AppServerHistoryEntry {
+  const generationStatus = "completed"
+  if (entry.type === "effect") {
+    return { ...entry, generationStatus, state: { ...entry.state, status: "cancelled" } }
+  }
+  return entry.type === "callback"
+    ? { ...entry, generationStatus, state: { status: "cancelled" } }
+    : { ...entry, generationStatus }
+}

@@ -56,10 +56,13 @@ function renderArchitecture(diagram: Architecture, options: DrawingOptions): Ren
     }
   }
   // Groups come before what they hold, so the last ones are the innermost.
+  const held = new Map<string | undefined, ArchitectureItem[]>([[undefined, []]])
+  for (const { id } of items) held.set(id, [])
+  for (const item of items) held.get(item.parent)!.push(item)
   for (const group of items.filter(({ kind }) => kind === "group").toReversed()) {
-    layouts.set(group.id, layOut(diagram, group.id, sizeOf))
+    layouts.set(group.id, layOut(diagram, held.get(group.id)!, sizeOf))
   }
-  layouts.set(undefined, layOut(diagram, undefined, sizeOf))
+  layouts.set(undefined, layOut(diagram, held.get(undefined)!, sizeOf))
 
   const boxes = new Map<string, Box>()
   const place = (group: string | undefined, left: number, top: number) => {
@@ -99,10 +102,9 @@ const groupHead = ({ icon }: ArchitectureItem, label: MeasuredLabel): Size => ({
 /** Puts what a group holds on a grid, whose columns and rows are as large as their largest item. */
 function layOut(
   diagram: Architecture,
-  group: string | undefined,
+  held: readonly ArchitectureItem[],
   sizeOf: (item: ArchitectureItem) => Size
 ): Layout {
-  const held = [...diagram.items.values()].filter(({ parent }) => parent === group)
   const index = new Map(held.map(({ id }, at) => [id, at]))
   /** The item of this group that holds another one, however deep. */
   const heldBy = (id: string): number | undefined => {
@@ -112,9 +114,10 @@ function layOut(
     }
     return undefined
   }
+  const edges = held.length > 1 ? diagram.edges : []
   const cells = placeOnGrid(
     held.length,
-    diagram.edges.flatMap(({ from, to }) => {
+    edges.flatMap(({ from, to }) => {
       const [a, b] = [heldBy(from.id), heldBy(to.id)]
       if (a === undefined || b === undefined || a === b) return []
       return [{ from: a, to: b, fromSide: from.side, toSide: to.side }]

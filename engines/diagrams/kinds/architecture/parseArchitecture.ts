@@ -1,3 +1,4 @@
+import { limits, tooDeep } from "../../limits.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines } from "../../source/SourceLines.ts"
@@ -40,6 +41,7 @@ export function parseArchitecture(source: PreparedSource): Architecture {
   const { rest, texts } = readTexts(source)
   let heading = source.title
   const items = new Map<string, ArchitectureItem>()
+  const depths = new Map<string, number>()
   const edges: ArchitectureEdge[] = []
   for (const line of readSourceLines(rest).slice(1)) {
     const [, name] = /^title\s+(.*)$/.exec(line.text) ?? []
@@ -51,6 +53,9 @@ export function parseArchitecture(source: PreparedSource): Architecture {
       if (items.has(id)) throw errorAt(line, `There is something called "${id}" already.`)
       if (parent && items.get(parent)?.kind !== "group")
         throw errorAt(line, `There is no group "${parent}".`)
+      const depth = parent ? depths.get(parent)! + 1 : 0
+      if (depth > limits.depth) throw errorAt(line, tooDeep)
+      depths.set(id, depth)
       items.set(id, {
         id,
         parent,

@@ -32,7 +32,9 @@ export function drawBlockEdges(
   const groups = new Map<string, number[]>()
   for (const [index, [from, to]] of ends.entries()) {
     const key = [from.cell.index, to.cell.index].toSorted((a, b) => a - b).join(" ")
-    groups.set(key, [...(groups.get(key) ?? []), index])
+    const group = groups.get(key)
+    if (group) group.push(index)
+    else groups.set(key, [index])
   }
   const obstacles = [...blocks.values()].flatMap((drawn): Rectangle[] => {
     if (drawn.block.isSpace || drawn.block.children.length > 0) return []

@@ -1,3 +1,4 @@
+import { limits, tooDeep, tooMany } from "../../limits.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { SourceScanner } from "../../source/SourceScanner.ts"
@@ -45,17 +46,21 @@ export function parseBlocks(source: PreparedSource): BlockDiagram {
   const styles = new StyleBook()
   const edges: BlockEdge[] = []
   const known = new Map<string, Block>()
-  const make = (id: string, parts: Partial<Block> = {}): Block => ({
-    id,
-    label: id,
-    shape: "rect",
-    arrows: [],
-    span: 1,
-    isSpace: false,
-    columns: 0,
-    children: [],
-    ...parts
-  })
+  let count = 0
+  const make = (id: string, parts: Partial<Block> = {}): Block => {
+    if (count++ > limits.items) throw scanner.error(tooMany)
+    return {
+      id,
+      label: id,
+      shape: "rect",
+      arrows: [],
+      span: 1,
+      isSpace: false,
+      columns: 0,
+      children: [],
+      ...parts
+    }
+  }
   const root = make("")
   const open = [{ block: root, start: 0 }]
 
@@ -85,10 +90,11 @@ export function parseBlocks(source: PreparedSource): BlockDiagram {
     scanner.take(blanks)
     if (scanner.isAtEnd) break
     const start = scanner.at
+    if (open.length > limits.depth) throw scanner.error(tooDeep)
     const current = open.at(-1)!.block
-    const [, count] = scanner.take(columns) ?? []
-    if (count) {
-      current.columns = count === "auto" ? 0 : Number(count)
+    const [, wanted] = scanner.take(columns) ?? []
+    if (wanted) {
+      current.columns = wanted === "auto" ? 0 : Number(wanted)
       continue
     }
     const styled = scanner.take(styling)
@@ -123,6 +129,7 @@ export function parseBlocks(source: PreparedSource): BlockDiagram {
     for (let look = readEdge(scanner); look; look = readEdge(scanner)) {
       scanner.take(blanks)
       const to = readBlock()
+      if (edges.length >= limits.items) throw scanner.error(tooMany)
       edges.push({ ...look, from: from.id, to: to.id })
       from = to
     }

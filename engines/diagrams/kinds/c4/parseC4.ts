@@ -1,3 +1,4 @@
+import { limits, tooDeep } from "../../limits.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
@@ -74,6 +75,7 @@ export function parseC4(source: PreparedSource): C4Diagram {
         const [id = "", label = id, kind] = values.plain
         const type = kind || word.replace(/_?(?:Boundary|[LR])$/, "").replace("_", " ")
         const index = boundaries.push({ id, label, kind: type, boundary: holder }) - 1
+        if (open.length >= limits.depth) throw errorAt(line, tooDeep)
         if (!closes) open.push({ index, line })
       } else if (related) relations.push(makeRelation(related, values))
       else if (word === "UpdateElementStyle") {

@@ -1,3 +1,4 @@
+import { limits, tooDeep, tooMany } from "../../limits.ts"
 import type { Direction } from "../../layered/Graph.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readTexts } from "../../source/readTexts.ts"
@@ -135,6 +136,7 @@ class FlowchartReader {
 
   #openSubgraph(start: number): void {
     const scanner = this.#scanner
+    if (this.#open.length >= limits.depth) throw scanner.error(tooDeep, start)
     scanner.take(blanks)
     const found = scanner.take(
       /(?:([^\s["]+)?[^\S\n]*\[\s*(?:"([^"]*)"|([^\]\n]*))\s*\]|"([^"\n]*)"|([^\n;[]*))/y
@@ -189,6 +191,7 @@ class FlowchartReader {
     let node = this.nodes.get(id)
     const subgraph = this.#open.at(-1) ?? -1
     if (!node) {
+      if (this.nodes.size >= limits.items) throw scanner.error(tooMany, start)
       node = {
         id,
         label: id,
@@ -214,6 +217,7 @@ class FlowchartReader {
   }
 
   #addEdge(edge: FlowEdge): void {
+    if (this.edges.length >= limits.items) throw this.#scanner.error(tooMany)
     this.edges.push(edge)
     if (edge.id) this.#edgesById.set(edge.id, edge)
   }

@@ -1,3 +1,4 @@
+import { limits, tooDeep } from "../../limits.ts"
 import { bracketedText, joinLines } from "../../source/joinLines.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
@@ -40,6 +41,7 @@ export function parseMindmap(source: PreparedSource): Mindmap {
     if (line.text.startsWith(":::") || icon) continue
     const node = readNode(line.text)
     while (open.length > 0 && open.at(-1)!.indent >= line.indent) open.pop()
+    if (open.length >= limits.depth) throw errorAt(line, tooDeep)
     const parent = open.at(-1)?.node
     if (parent) parent.children.push(node)
     else if (root) throw errorAt(line, "A mindmap has one root only; indent this line.")

@@ -1,10 +1,11 @@
 import type { Point, Size } from "../../layered/Graph.ts"
+import { limits } from "../../limits.ts"
 
 interface Dot extends Point {
   readonly radius: number
 }
 
-interface Area {
+export interface Area {
   readonly left: number
   readonly right: number
   readonly top: number
@@ -15,16 +16,21 @@ interface Area {
 export function placePointLabels(
   dots: readonly Dot[],
   labels: readonly Size[],
-  area: Area
+  area: Area,
+  obstacles: readonly Area[]
 ): readonly Point[] {
-  const taken: Area[] = dots.map(({ x, y, radius }) => ({
-    left: x - radius,
-    right: x + radius,
-    top: y - radius,
-    bottom: y + radius
-  }))
+  const taken: Area[] = [
+    ...obstacles,
+    ...dots.map(({ x, y, radius }) => ({
+      left: x - radius,
+      right: x + radius,
+      top: y - radius,
+      bottom: y + radius
+    }))
+  ]
   return dots.map(({ x, y, radius }, index) => {
     const { width, height } = labels[index]!
+    if (dots.length > limits.placedLabels) return { x, y: y + radius + 3 + height / 2 }
     const places = [
       { x, y: y + radius + 3 + height / 2 },
       { x, y: y - radius - 3 - height / 2 },

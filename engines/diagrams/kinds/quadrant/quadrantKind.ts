@@ -9,7 +9,7 @@ import { readShapeStyle } from "../../svg/readShapeStyle.ts"
 import { renderLabel } from "../../svg/renderLabel.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
 import type { DiagramKind } from "../kinds.ts"
-import { placePointLabels } from "./placePointLabels.ts"
+import { placePointLabels, type Area } from "./placePointLabels.ts"
 
 interface QuadrantPoint {
   readonly label: string
@@ -89,6 +89,10 @@ function renderQuadrant(chart: Quadrant, options: DrawingOptions): RenderResult 
   const half = size / 2
   const left = chart.yAxis.length > 0 ? 26 : 0
   let body = ""
+  const obstacles: Area[] = [
+    { left: left + half, right: left + half, top: 0, bottom: size },
+    { left, right: left + size, top: half, bottom: half }
+  ]
   const corners = [
     [half, 0],
     [0, 0],
@@ -102,7 +106,14 @@ function renderQuadrant(chart: Quadrant, options: DrawingOptions): RenderResult 
     // With points in it, the name stands at the top.
     const isFree = chart.points.length === 0
     const nameY = isFree ? y + half / 2 : y + 10 + name.height / 2
-    body += renderLabel(name, left + x + half / 2, nameY, ' fill="var(--_m)" font-weight="640"')
+    const nameX = left + x + half / 2
+    body += renderLabel(name, nameX, nameY, ' fill="var(--_m)" font-weight="640"')
+    obstacles.push({
+      left: nameX - name.width / 2,
+      right: nameX + name.width / 2,
+      top: nameY - name.height / 2,
+      bottom: nameY + name.height / 2
+    })
   }
   body += `<path d="M${left} ${half}h${size}M${left + half} 0v${size}" stroke="var(--_b)"/>`
   body += `<rect x="${left}" y="0" width="${size}" height="${size}" fill="none" stroke="var(--_b)"/>`
@@ -113,7 +124,8 @@ function renderQuadrant(chart: Quadrant, options: DrawingOptions): RenderResult 
     y: (1 - y) * size,
     radius
   }))
-  const places = placePointLabels(dots, labels, { left, right: left + size, top: 0, bottom: size })
+  const area = { left, right: left + size, top: 0, bottom: size }
+  const places = placePointLabels(dots, labels, area, obstacles)
   for (const [index, { x, y, radius }] of dots.entries()) {
     const style = readShapeStyle(chart.points[index]!.style).shape
     const { x: textX, y: textY } = places[index]!

@@ -30,11 +30,12 @@ function renderSankey(diagram: Sankey, options: DrawingOptions): RenderResult {
   const forward = links.flatMap(({ from, to, value }, index) =>
     from === to ? [] : isTurned[index] ? [{ from: to, to: from, value }] : [{ from, to, value }]
   )
-  const totals = names.map((_, index) => {
-    const sum = (end: "from" | "to") =>
-      forward.reduce((total, link) => (link[end] === index ? total + link.value : total), 0)
-    return Math.max(sum("from"), sum("to"))
-  })
+  const [outgoing, incoming] = [new Float64Array(names.length), new Float64Array(names.length)]
+  for (const { from, to, value } of forward) {
+    outgoing[from]! += value
+    incoming[to]! += value
+  }
+  const totals = names.map((_, index) => Math.max(outgoing[index]!, incoming[index]!))
   const labels = names.map((name, index) => {
     const text = `${name}<br/>${writeNumber(totals[index]!)}`
     return measureLabel(text, { measurer, size: fontSize * 0.75, limit: labelLimit })

@@ -1,3 +1,4 @@
+import { limits, tooDeep, tooMany } from "../../limits.ts"
 import { readSettings } from "../../source/DiagramConfig.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readTexts } from "../../source/readTexts.ts"
@@ -77,6 +78,8 @@ class SequenceReader {
 
   read(line: SourceLine): void {
     const { text } = line
+    if (this.#open.length > limits.depth) throw errorAt(line, tooDeep)
+    if (this.events.length > limits.items) throw errorAt(line, tooMany)
     if (ignored.test(text)) return
     const [, heading] = /^title\b\s*:?\s*(.*)$/.exec(text) ?? []
     const [, start, step] = numbering.exec(text) ?? []

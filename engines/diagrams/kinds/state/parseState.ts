@@ -1,3 +1,4 @@
+import { limits, tooDeep } from "../../limits.ts"
 import type { Direction } from "../../layered/Graph.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readDirection } from "../../source/readDirection.ts"
@@ -147,6 +148,7 @@ class StateReader {
   }
 
   #openComposite(state: Pick<CompositeState, "id" | "title" | "isRegion">, line: SourceLine): void {
+    if (this.#open.length >= limits.depth) throw errorAt(line, tooDeep)
     const index = this.composites.push({ ...state, parent: this.#parent, direction: undefined })
     this.#open.push({ index: index - 1, line })
   }

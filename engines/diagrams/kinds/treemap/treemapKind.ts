@@ -1,3 +1,4 @@
+import { limits, tooDeep } from "../../limits.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readNumber } from "../../source/readNumber.ts"
@@ -55,6 +56,7 @@ function parseTreemap(source: PreparedSource): Treemap {
       children: []
     }
     while (open.length > 0 && open.at(-1)!.indent >= line.indent) open.pop()
+    if (open.length >= limits.depth) throw errorAt(line, tooDeep)
     const parent = open.at(-1)?.item
     if (parent) parent.children.push(found)
     else items.push(found)

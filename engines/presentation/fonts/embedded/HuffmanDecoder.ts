@@ -11,9 +11,9 @@ const FIRST_COPY = 256
 export class HuffmanDecoder {
   readonly #bits: BitReader
   readonly #parents: Uint16Array
-  /** The left child, whose sibling comes next; 0 for a leaf. */
+  /** The first of two children, which stay side by side; 0 for a leaf. */
   readonly #children: Uint16Array
-  readonly #rights: Uint16Array
+  /** Of a leaf; below 0 for other nodes. */
   readonly #symbols: Int16Array
   readonly #weights: Int32Array
 
@@ -21,7 +21,6 @@ export class HuffmanDecoder {
     this.#bits = bits
     this.#parents = Uint16Array.from({ length: 2 * range }, (_, i) => i >> 1)
     this.#children = Uint16Array.from({ length: 2 * range }, (_, i) => (i < range ? 2 * i : 0))
-    this.#rights = Uint16Array.from({ length: 2 * range }, (_, i) => (i < range ? 2 * i + 1 : 0))
     this.#symbols = Int16Array.from({ length: 2 * range }, (_, i) => i - range)
     this.#weights = new Int32Array(2 * range).fill(1)
     this.#weights[0] = 0
@@ -29,24 +28,17 @@ export class HuffmanDecoder {
       this.#weights[i] = this.#weights[2 * i]! + this.#weights[2 * i + 1]!
     }
     for (const [symbol, times] of likelySymbols(range)) {
-      for (let i = 0; i < times; i++) this.#grow(this.#leafOf(symbol))
+      for (let i = 0; i < times; i++) this.#grow(this.#symbols.indexOf(symbol))
     }
   }
 
   readSymbol(): number {
+    const children = this.#children
     let node = ROOT
-    while (this.#children[node] !== 0) {
-      node = this.#bits.readBit() ? this.#rights[node]! : this.#children[node]!
-    }
+    while (children[node] !== 0) node = children[node]! + this.#bits.readBit()
     const symbol = this.#symbols[node]!
     this.#grow(node)
     return symbol
-  }
-
-  #leafOf(symbol: number): number {
-    return this.#symbols.findIndex(
-      (found, node) => found === symbol && this.#children[node] === 0 && node >= ROOT
-    )
   }
 
   #grow(start: number): void {
@@ -68,16 +60,21 @@ export class HuffmanDecoder {
 
   /** Each takes what hangs below it along. */
   #swap(a: number, b: number): void {
-    for (const row of [this.#children, this.#rights, this.#symbols]) {
-      const kept = row[a]!
-      row[a] = row[b]!
-      row[b] = kept
-    }
-    for (const node of [a, b]) {
-      if (this.#children[node] === 0) continue
-      this.#parents[this.#children[node]!] = node
-      this.#parents[this.#rights[node]!] = node
-    }
+    const children = this.#children
+    const [childrenOfA, symbolOfA] = [children[a]!, this.#symbols[a]!]
+    children[a] = children[b]!
+    this.#symbols[a] = this.#symbols[b]!
+    children[b] = childrenOfA
+    this.#symbols[b] = symbolOfA
+    this.#adopt(a)
+    this.#adopt(b)
+  }
+
+  #adopt(node: number): void {
+    const child = this.#children[node]!
+    if (child === 0) return
+    this.#parents[child] = node
+    this.#parents[child + 1] = node
   }
 }
 

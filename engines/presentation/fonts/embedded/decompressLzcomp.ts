@@ -38,8 +38,8 @@ export function decompressLzcomp(block: Uint8Array): Uint8Array {
       if (distance >= FAR) length++
       // The distance counts from the end of what is copied.
       const from = at - distance - length + 1
-      if (from < 0 || at + length > window.length) {
-        throw new EotDecodeError("The LZCOMP data ends early.")
+      if (from < 0 || length < SHORTEST_COPY || at + length > window.length) {
+        throw new EotDecodeError("An LZCOMP copy does not fit the data.")
       }
       for (let i = 0; i < length; i++) window[at + i] = window[from + i]!
       at += length

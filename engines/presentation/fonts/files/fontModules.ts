@@ -1,12 +1,12 @@
 /**
- * The two WebAssembly files of harfbuzzjs. Where they lie is for the host to know: an address in a page or
- * worker, a path in Node.
+ * Reads the two WebAssembly files of harfbuzzjs. Where they lie is for the host to know: at an address in a page
+ * or worker, at a path in Node.
  */
 export interface FontModuleFiles {
-  /** Gives "harfbuzz.wasm", which measures text. */
-  readonly loadShaper: () => Promise<ArrayBuffer | Uint8Array>
-  /** Gives "harfbuzz-subset.wasm", which cuts a font down to some characters. */
-  readonly loadSubsetter: () => Promise<ArrayBuffer | Uint8Array>
+  /** "harfbuzz.wasm" measures text. */
+  readonly shaper: () => Promise<ArrayBuffer | Uint8Array>
+  /** "harfbuzz-subset.wasm" cuts a font down to some characters. */
+  readonly subsetter: () => Promise<ArrayBuffer | Uint8Array>
 }
 
 type ModuleName = keyof FontModuleFiles

@@ -17,7 +17,7 @@ let loaded: { readonly module: WebAssembly.Module; readonly parser: FontParser }
 /** Loaded on first need and kept; null when the host has no module for it. */
 export async function tryLoadOpentype(): Promise<FontParser | null> {
   try {
-    const module = await fontModule("loadShaper")
+    const module = await fontModule("shaper")
     if (loaded?.module !== module) loaded = { module, parser: createParser(new HarfBuzz(module)) }
     return loaded.parser
   } catch {

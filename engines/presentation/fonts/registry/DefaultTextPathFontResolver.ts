@@ -53,6 +53,10 @@ export class DefaultTextPathFontResolver implements TextPathFontResolver {
   splitByFace(text: string, fonts: RunFonts): readonly FacePiece[] {
     return splitByFace(text, fonts, this.#fonts)
   }
+
+  fontFiles(): readonly Uint8Array[] {
+    return Array.from(new Set(this.#fonts.values()), (font) => font.file())
+  }
 }
 
 function mappingOf(context?: RendererContext): FontMapping {

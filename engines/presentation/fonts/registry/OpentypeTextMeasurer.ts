@@ -6,7 +6,12 @@ import {
   LINE_HEIGHT_RATIO,
   PX_PER_PT
 } from "../measuring/DefaultTextMeasurer.ts"
-import { isHeavyFace, isHeavyWeightName, isMetricCompatible } from "../names/fontFamilies.ts"
+import {
+  faceFamily,
+  isHeavyFace,
+  isHeavyWeightName,
+  isMetricCompatible
+} from "../names/fontFamilies.ts"
 import { getMappedFont } from "../names/getMappedFont.ts"
 import type { ParsedFont } from "../ParsedFont.ts"
 import { legacySettings, type RendererContext } from "../RendererContext.ts"
@@ -38,10 +43,12 @@ export class OpentypeTextMeasurer implements TextMeasurer {
     fontFamilyEa?: FontFamily,
     context?: RendererContext
   ): number {
-    const latin = this.resolveFont(fontFamily, context) ?? this.#firstFont
+    const own = this.resolveFont(fontFamily, context)
+    const latin = own ?? this.#firstFont
     const drawnBold = this.#drawsBold(bold, fontFamily, context) && !(latin && isHeavyFace(latin))
+    const family = own ? fontFamily : latin && faceFamily(latin)
     const fonts = {
-      latin: (drawnBold && this.resolveBoldFont(fontFamily, context)) || latin,
+      latin: (drawnBold && this.resolveBoldFont(family, context)) || latin,
       eastAsian: this.resolveFont(fontFamilyEa, context) ?? latin
     }
     const sizePx = fontSizePt * PX_PER_PT

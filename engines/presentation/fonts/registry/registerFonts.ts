@@ -6,6 +6,8 @@ export interface OpentypeSetupState {
   readonly fonts: Map<string, ParsedFont>
   /** Names of families that only a bold or italic face serves, until a regular one comes. */
   readonly standInNames: Set<string>
+  /** Names of decks' fonts that a look-alike serves, until the font itself comes. */
+  readonly lookAlikeNames: Set<string>
   /** Serves where nothing else does. */
   firstFont: ParsedFont | null
 }
@@ -17,7 +19,12 @@ type ReverseMapping = ReadonlyMap<string, readonly string[]>
 type Claim = "regular" | "stand-in" | "variant"
 
 export function createOpentypeSetupState(): OpentypeSetupState {
-  return { fonts: new Map(), standInNames: new Set(), firstFont: null }
+  return {
+    fonts: new Map(),
+    standInNames: new Set(),
+    lookAlikeNames: new Set(),
+    firstFont: null
+  }
 }
 
 /** An explicit name is the face's own, whatever its style. */
@@ -56,14 +63,15 @@ function claimName(
   claim: Claim,
   isOwn: boolean
 ): void {
-  const holder = state.fonts.get(name)
+  const { fonts, standInNames, lookAlikeNames } = state
   const isReleased =
-    claim === "regular" &&
-    (state.standInNames.has(name) || (isOwn && !!holder && !isNameOf(holder, name)))
-  if (holder && !isReleased) return
-  state.fonts.set(name, font)
-  if (claim === "stand-in") state.standInNames.add(name)
-  else state.standInNames.delete(name)
+    claim === "regular" && (standInNames.has(name) || (isOwn && lookAlikeNames.has(name)))
+  if (fonts.has(name) && !isReleased) return
+  fonts.set(name, font)
+  if (claim === "stand-in") standInNames.add(name)
+  else standInNames.delete(name)
+  if (isOwn) lookAlikeNames.delete(name)
+  else lookAlikeNames.add(name)
 }
 
 export function isNameOf(font: ParsedFont, name: string): boolean {

@@ -47,7 +47,7 @@ export async function subsetFont(
   warningLogger: WarningLogger | null,
   onMissing: (char: string) => void
 ): Promise<Uint8Array | null> {
-  const module = await fontModule("loadSubsetter").catch(() => null)
+  const module = await fontModule("subsetter").catch(() => null)
   const present = Array.from(chars).filter((char) => {
     if (font.glyphIndex(char) !== 0) return true
     onMissing(char)

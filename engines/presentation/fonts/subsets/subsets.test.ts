@@ -55,6 +55,7 @@ it("writes the fonts of a slide, and tells how well they fit", async () => {
   drawn.add(ODD_NAME, "a", false, false)
   drawn.add("Lato", "ab", false, false)
   drawn.add("Lato", "c", true, false)
+  drawn.add("Unheard Of", "b", true, false)
   drawn.add("Impact", "d", false, false)
   drawn.add("Impact", "e한", true, false)
   const recorder = new FontResolutionRecorder()
@@ -72,12 +73,14 @@ it("writes the fonts of a slide, and tells how well they fit", async () => {
     "\\22 \\3c \\2f style\\3e  normal a",
     "Lato normal ab",
     "Lato bold c",
+    "Unheard Of bold b",
     "Impact normal de"
   ])
   const fits = { syntheticBold: false, syntheticItalic: false, missingGlyphs: {} }
   expect(recorder.summarize()).toEqual([
     { ...fits, requested: ODD_NAME, resolved: "Lato", runs: 1 },
     { ...fits, requested: "Lato", resolved: "Lato", runs: 2 },
+    { ...fits, requested: "Unheard Of", resolved: "Lato", runs: 1 },
     {
       ...fits,
       requested: "Impact",

@@ -1,4 +1,5 @@
 import type { FontUsage } from "../FontUsage.ts"
+import { faceFamily } from "../names/fontFamilies.ts"
 import type { ParsedFont } from "../ParsedFont.ts"
 import { faceStyleSuffix } from "../registry/registerFonts.ts"
 import type { RendererContext } from "../RendererContext.ts"
@@ -41,11 +42,14 @@ export async function writeFontFaces(
   return css && `<style>${css}</style>`
 }
 
+/** The default font serves for one that nobody has, so that the text is as wide as it was measured. */
 function findFace(usage: FontUsage, context: RendererContext): ParsedFont | null {
-  const { family, bold, italic } = usage
   const resolver = context.textPathFontResolver
-  const styled = (bold || italic) && resolver?.resolveVariantFont?.(family, bold, italic, context)
-  return styled || (resolver?.resolveFont(family, null, null, context) ?? null)
+  const own = resolver?.resolveFont(usage.family, null, null, context)
+  const regular = own ?? resolver?.resolveFont(null, null) ?? null
+  const family = own ? usage.family : regular && faceFamily(regular)
+  if (!family || !(usage.bold || usage.italic)) return regular
+  return resolver?.resolveVariantFont?.(family, usage.bold, usage.italic, context) ?? regular
 }
 
 async function writeFace(
@@ -70,7 +74,7 @@ async function writeFace(
 /** Also harmless in XML. */
 function escapeCss(name: string): string {
   return name.replaceAll(
-    /[^\w \-\u0080-\uffff]/g,
-    (char) => `\\${char.charCodeAt(0).toString(16)} `
+    /[^\w \-\u00a0-\ud7ff\uf900-\ufffd]/gu,
+    (char) => `\\${char.codePointAt(0)!.toString(16)} `
   )
 }

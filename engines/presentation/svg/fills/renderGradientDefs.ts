@@ -27,13 +27,39 @@ export function writeStop({ position, color }: RendererGradientStop): string {
   return `<stop offset="${offset}" stop-color="${color.hex}"${opacityAttribute("stop-opacity", color.alpha)}/>`
 }
 
-/** From the centre to the corner that lies farthest from it. */
+/**
+ * It begins at its centre and ends on the circle around the box, so that all corners have its last colour. One
+ * that begins at an edge or a corner goes on behind that edge, as far again.
+ */
 function radialVector(
   { centerX = 0.5, centerY = 0.5 }: RendererGradientFill,
   { width, height }: Size
 ): string {
-  const x = centerX * width
-  const y = centerY * height
-  const radius = Math.hypot(Math.max(x, width - x), Math.max(y, height - y))
-  return `gradientUnits="userSpaceOnUse" cx="${round(x)}" cy="${round(y)}" r="${round(radius)}"`
+  const across = circleAlong(centerX, width)
+  const down = circleAlong(centerY, height)
+  const isInside = across.isInside && down.isInside
+  const focus = { x: centerX * width, y: centerY * height }
+  // No circle of SVG holds a beginning outside it.
+  const circle = isInside ? { x: across.middle, y: down.middle } : focus
+  const radius = isInside
+    ? Math.hypot(across.reach, down.reach)
+    : Math.hypot(farther(focus.x, width), farther(focus.y, height))
+  return [
+    'gradientUnits="userSpaceOnUse"',
+    `cx="${round(circle.x)}" cy="${round(circle.y)}" r="${round(radius)}"`,
+    `fx="${round(focus.x)}" fy="${round(focus.y)}"`
+  ].join(" ")
+}
+
+function circleAlong(center: number, length: number) {
+  const isAtEdge = center === 0 || center === 1
+  return {
+    isInside: center >= 0 && center <= 1,
+    middle: isAtEdge ? center * length : length / 2,
+    reach: isAtEdge ? length : length / 2
+  }
+}
+
+function farther(place: number, length: number): number {
+  return Math.max(Math.abs(place), Math.abs(length - place))
 }

@@ -10,6 +10,9 @@ type StrokeStyle = Omit<RendererOutline, "compound" | "headEnd" | "tailEnd">
 /** The thinnest line there is, which a file asks for with a width of 0. */
 const HAIRLINE = 0.5
 
+/** In pixels. Nobody can tell shorter ones from a line, and a long line would have millions. */
+const SHORTEST_DASHES = 0.5
+
 /** The length of dashes and of the gaps after them, in widths of the line. */
 const dashes: Readonly<Record<string, readonly number[]>> = {
   dot: [1, 3],
@@ -58,7 +61,8 @@ function dashAttribute(outline: StrokeStyle, width: number, hasCap: boolean): st
     const capped = hasCap ? length + (index % 2 === 0 ? -1 : 1) : length
     return round(Math.max(0, capped) * width)
   })
-  return drawn.some((length) => length > 0) ? `stroke-dasharray="${drawn.join(" ")}"` : ""
+  const total = drawn.reduce((sum, length) => sum + length, 0)
+  return total >= SHORTEST_DASHES ? `stroke-dasharray="${drawn.join(" ")}"` : ""
 }
 
 function customLengths({ dash, space }: DashStop): readonly number[] {

@@ -65,6 +65,33 @@ it("opens the page of a link in the first organization, until the page has gone 
   expect(memory.enterOrganization("a")).toEqual(held)
 })
 
+const elsewhere = `share_context=${encodeURIComponent('{"organizationId":"b"}')}`
+
+it("leaves an organization by a link, and comes back to the page before it", () => {
+  memory.enterOrganization("a")
+  goTo("/work/1")
+  goTo(`/work/2?${elsewhere}`)
+  expect(memory.enterOrganization("b")).toEqual({ status: "new" })
+  expect(memory.enterOrganization("a")).toEqual({ status: "open", path: "/work/1" })
+  // This time from the page that tells where the chat is.
+  goTo("/work/2")
+  goTo(`/work/2?${elsewhere}`)
+  memory.enterOrganization("b")
+  expect(memory.enterOrganization("a")).toEqual({ status: "new" })
+  goTo("/work?context_restore=failed&x=1")
+  expect(getBundledMainViewURL(settings)).toBe(at("/work?x=1"))
+})
+
+it("drops the links to other organizations that older versions have stored", () => {
+  settings.setSetting("lastOrganizationId", "b")
+  settings.setSetting("mainViewRoutes", {
+    a: at(`/work/2?${elsewhere}`),
+    b: at(`/work/3?${elsewhere}`)
+  })
+  expect(getBundledMainViewURL(settings)).toBe(at("/"))
+  expect(memory.enterOrganization("a")).toEqual({ status: "new" })
+})
+
 it("outlives settings that somebody has damaged", () => {
   settings.setSetting("lastOrganizationId", { a: 1 })
   settings.setSetting("mainViewRoutes", ["x"])

@@ -2,7 +2,7 @@ import type { LandingResult } from "#shared/desktop/navigation/rpc.ts"
 import { readDesktopRoute } from "../app-origin/desktopApp.ts"
 import type { SettingsStore } from "../settings/SettingsStore.ts"
 import { pathOf } from "./mainViewDestination.ts"
-import { readMainViewRoutes } from "./mainViewRoutes.ts"
+import { readLastPlace, readMainViewRoutes } from "./mainViewRoutes.ts"
 
 /** Whatever ends the app, the view comes back to where it was at most a second before. */
 const LAST_ROUTE_WRITE_DEBOUNCE_MS = 250
@@ -33,12 +33,18 @@ export class RouteMemory {
     const organizationId = this.#settings.getSetting("lastOrganizationId")
     if (!route || typeof organizationId !== "string") return
     if (inPage) this.#heldLaunch = null
-    const remembered = readMainViewRoutes(this.#settings).get(organizationId)
+    const routes = readMainViewRoutes(this.#settings)
+    const remembered = routes.get(organizationId)
     // A page may load before it knows whose it is, so a load says nothing of a new organization.
-    if (route.href === remembered || (!inPage && remembered === undefined)) return
+    if (!inPage && remembered === undefined) return
+    const place = readLastPlace(rawURL)
+    if (place) routes.set(organizationId, place.href)
+    // Whoever follows a link out of a page that is elsewhere does not want to come back to that page.
+    else if (readDesktopRoute(remembered)?.pathname === route.pathname) routes.delete(organizationId)
+    if (routes.get(organizationId) === remembered) return
     this.#settings.setSettingDebounced(
       "mainViewRoutes",
-      this.#routesWith(organizationId, route.href),
+      Object.fromEntries(routes),
       LAST_ROUTE_WRITE_DEBOUNCE_MS
     )
   }
@@ -61,7 +67,7 @@ export class RouteMemory {
     const settings = this.#settings
     const previous = settings.getSetting("lastOrganizationId")
     if (previous !== organizationId) settings.setSetting("lastOrganizationId", organizationId)
-    const remembered = readDesktopRoute(readMainViewRoutes(settings).get(organizationId))
+    const remembered = readLastPlace(readMainViewRoutes(settings).get(organizationId))
     if (!remembered && this.#adoptLegacyRoute(organizationId)) return { status: "stay" }
     settings.deleteSetting("lastMainViewURL")
     if (!remembered) return { status: "new" }
@@ -71,14 +77,11 @@ export class RouteMemory {
 
   /** Older versions knew one route, and of no organization. */
   #adoptLegacyRoute(organizationId: string): boolean {
-    const route = readDesktopRoute(this.#settings.getSetting("lastMainViewURL"))
-    if (!route) return false
-    this.#settings.setSetting("mainViewRoutes", this.#routesWith(organizationId, route.href))
+    const place = readLastPlace(this.#settings.getSetting("lastMainViewURL"))
+    if (!place) return false
+    const routes = readMainViewRoutes(this.#settings).set(organizationId, place.href)
+    this.#settings.setSetting("mainViewRoutes", Object.fromEntries(routes))
     this.#settings.deleteSetting("lastMainViewURL")
     return true
-  }
-
-  #routesWith(organizationId: string, url: string): Readonly<Record<string, unknown>> {
-    return Object.fromEntries(readMainViewRoutes(this.#settings).set(organizationId, url))
   }
 }

@@ -1,12 +1,12 @@
-import { getDesktopAppURL, readDesktopRoute } from "../app-origin/desktopApp.ts"
+import { getDesktopAppURL } from "../app-origin/desktopApp.ts"
 import type { SettingsStore } from "../settings/SettingsStore.ts"
-import { readMainViewRoutes } from "./mainViewRoutes.ts"
+import { readLastPlace, readMainViewRoutes } from "./mainViewRoutes.ts"
 
 /** The first address of the main view: where the last organization was left, else the app's root. */
 export function getBundledMainViewURL(settings: SettingsStore): string {
   const organizationId = settings.getSetting("lastOrganizationId")
   const routes = readMainViewRoutes(settings)
   const remembered = typeof organizationId === "string" && routes.get(organizationId)
-  const route = readDesktopRoute(remembered || settings.getSetting("lastMainViewURL"))
-  return route?.href ?? getDesktopAppURL()
+  const place = readLastPlace(remembered || settings.getSetting("lastMainViewURL"))
+  return place?.href ?? getDesktopAppURL()
 }

@@ -1,6 +1,5 @@
+import { CONTEXT_RESTORE_PARAM } from "#shared/desktop/navigation/index.ts"
 import { withQuery } from "../switching/productRouteSearchParams.ts"
-
-const CONTEXT_RESTORE_PARAM = "context_restore"
 
 /** What the page has to tell of a link that belongs to another organization or workspace. */
 export type ContextRestoreNotification = "failed"

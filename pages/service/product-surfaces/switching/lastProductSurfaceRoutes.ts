@@ -1,5 +1,9 @@
 import { useMemo } from "react"
-import { matchSurfaceRoute, type ProductSurface } from "#shared/desktop/navigation/index.ts"
+import {
+  getLastPlaceQuery,
+  matchSurfaceRoute,
+  type ProductSurface
+} from "#shared/desktop/navigation/index.ts"
 import { defineLocalSyncedStore } from "#shared/desktop/synced-store/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { getLocalSyncedStore, useLocalSyncedStore } from "../../../base/desktop-api/index.ts"
@@ -41,16 +45,29 @@ export function rememberProductSurfaceRoute(
 ): void {
   const owner = getRouteRestrictedProductSurface(pathname)
   if (!matchSurfaceRoute(pathname) || (owner && owner !== surface)) return
-  const route = withQuery(pathname, queryString)
   const store = getLocalSyncedStore(lastProductSurfaceRoutesStore, scope)
-  const routes = readRoutes(store.getSnapshot().value)
-  if (routes[surface] !== route) store.setItem({ ...routes, [surface]: route })
+  const { [surface]: remembered, ...others } = readRoutes(store.getSnapshot().value)
+  const query = getLastPlaceQuery(queryString)
+  const route = query === null ? undefined : withQuery(pathname, query)
+  if (route) {
+    if (route !== remembered) store.setItem({ ...others, [surface]: route })
+    // Whoever follows a link out of a page that is elsewhere does not want to come back to that page.
+  } else if (remembered?.split("?")[0] === pathname) store.setItem(others)
 }
 
 function readRoutes(stored: Readonly<Record<string, unknown>>): LastProductSurfaceRoutes {
   return Object.fromEntries(
-    productSurfaces
-      .map((surface) => [surface, stored[surface]] as const)
-      .filter(([, route]) => typeof route === "string" && route.startsWith("/"))
+    productSurfaces.flatMap((surface) => {
+      const route = readRoute(stored[surface])
+      return route === null ? [] : [[surface, route]]
+    })
   )
+}
+
+/** Older versions stored links that lead to another organization. */
+function readRoute(stored: unknown): string | null {
+  const isPath = typeof stored === "string" && stored.startsWith("/")
+  const url = isPath ? URL.parse(stored, location.origin) : null
+  const query = url && getLastPlaceQuery(url.search)
+  return url && query !== null ? withQuery(url.pathname, query) : null
 }

@@ -59,6 +59,25 @@ it("switches to where the user was on the other surface, by mouse and keys", asy
   await expect.element(tab("Chat")).toHaveAttribute("aria-selected", "true")
 })
 
+it("does not come back to a link that leads to another organization", async () => {
+  await open("/chat")
+  const projects = "/work/projects"
+  const context = encodeURIComponent('{"organizationId":"o","workspaceId":"w"}')
+  const elsewhere = `${projects}/theirs?share_context=${context}`
+  const leaveAndReturn = async (href: string) => {
+    address.go(href)
+    await tab("Chat").click()
+    await tab("Work").click()
+    return address.read()
+  }
+  await expect.element(tab("Work"), { timeout: 20_000 }).toBeVisible()
+  expect(await leaveAndReturn(`${projects}/plans`)).toBe(`${projects}/plans`)
+  expect(await leaveAndReturn(elsewhere)).toBe(`${projects}/plans`)
+  // This time from the page that tells where it is.
+  expect(await leaveAndReturn(`${projects}/theirs`)).toBe(`${projects}/theirs`)
+  expect(await leaveAndReturn(elsewhere)).toBe("/work")
+})
+
 it("stays on the surface that a page of all surfaces was opened from", async () => {
   await open("/work/a")
   await expect.element(tab("Work"), { timeout: 20_000 }).toHaveAttribute("aria-selected", "true")

@@ -31,15 +31,12 @@ export interface QuestionDrafts extends AskUserQuestionDraftStore {
 
 /** Half-answered questions lie beside half-written messages, under a name of their own. */
 export function useQuestionDrafts(key: string, isTemporary: boolean): QuestionDrafts {
-  const accountId = useSession()?.session.user.id
-  const isKept = accountId !== undefined && !isTemporary
-  const store = useMemo(
-    () => (isKept ? getDraftStore(`${accountId} questions`) : new DraftStore(forgetfulStorage)),
-    [accountId, isKept]
-  )
+  const session = useSession()?.session
+  const kept = session && !isTemporary ? getDraftStore(session, "questions") : null
+  const store = useMemo(() => kept ?? new DraftStore(forgetfulStorage), [kept])
   const isLoaded = useSyncExternalStore(store.subscribe, store.isLoaded)
   // The composer gets its own draft first, or that would be added to the answer.
-  const messages = isKept ? getDraftStore(accountId) : store
+  const messages = session && kept ? getDraftStore(session) : store
   const hasMessages = useSyncExternalStore(messages.subscribe, messages.isLoaded)
   return useMemo(
     () => ({

@@ -1,3 +1,4 @@
+import type { UserSession } from "#shared/service/session.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
 import { keepForAccount } from "../../../service/account-change/index.ts"
 import { openDraftStorage } from "./openDraftStorage.ts"
@@ -32,7 +33,12 @@ export class DraftStore {
   readonly isLoaded = (): boolean => this.#isLoaded
 
   get(chatId: string): StoredDraft | undefined {
-    return this.#drafts[chatId]
+    const draft = this.#drafts[chatId]
+    if (!draft?.isUnclaimed) return draft
+    // Whoever reads it first shows it, and so nobody else may.
+    const { isUnclaimed: _, ...own } = draft
+    this.set(chatId, own)
+    return own
   }
 
   /** Once it is loaded. */
@@ -77,8 +83,15 @@ const stores = new Map<string, DraftStore>()
 
 keepForAccount({ reset: () => stores.clear() })
 
-export function getDraftStore(accountId: string): DraftStore {
-  const store = stores.get(accountId) ?? new DraftStore(openDraftStorage(accountId))
+/** What was typed for the chats of one person in one workspace. Half-answered questions lie beside the messages. */
+export function getDraftStore(
+  { user, organization, workspace }: Pick<UserSession, "user" | "organization" | "workspace">,
+  kind: "messages" | "questions" = "messages"
+): DraftStore {
+  const suffix = kind === "questions" ? " questions" : ""
+  const accountId = `${user.id} ${organization.id} ${workspace.id}${suffix}`
+  const store =
+    stores.get(accountId) ?? new DraftStore(openDraftStorage(accountId, `${user.id}${suffix}`))
   stores.set(accountId, store)
   return store
 }

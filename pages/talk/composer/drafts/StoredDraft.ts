@@ -6,6 +6,8 @@ export interface StoredDraft {
   readonly serializedFiles: string
   /** In milliseconds since 1970. */
   readonly updatedAt?: number
+  /** Read, and never written: an older version kept it for the person, whatever the organization. */
+  readonly isUnclaimed?: true
 }
 
 export type DraftsByChat = Readonly<Record<string, StoredDraft>>

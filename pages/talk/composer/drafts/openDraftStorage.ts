@@ -6,13 +6,14 @@ const storeName = "drafts"
 
 /**
  * The drafts of one account. They lie in a database, not in `localStorage`, which reaches the disk half
- * a minute late: what was typed until the app was killed would be gone.
+ * a minute late: what was typed until the app was killed would be gone. `formerId` names what older
+ * versions kept; each of those drafts moves to the first account that writes it.
  */
-export function openDraftStorage(accountId: string): DraftStorage {
+export function openDraftStorage(accountId: string, formerId?: string): DraftStorage {
   const database = openDatabase()
   // What has never opened, such as in a page without storage, is asked only once.
   database.catch(() => {})
-  const drafts = IDBKeyRange.bound([accountId], [accountId, []])
+  const drafts = draftsOf(accountId)
   let written: DraftsByChat = {}
 
   const run = async (mode: IDBTransactionMode, work: (store: IDBObjectStore) => void) => {
@@ -23,24 +24,28 @@ export function openDraftStorage(accountId: string): DraftStorage {
 
   return {
     async getItem() {
-      const stored: [string, StoredDraft][] = []
+      const stored: Record<string, StoredDraft> = {}
       await run("readonly", (store) => {
-        const request = store.openCursor(drafts)
-        request.addEventListener("success", () => {
-          const cursor = request.result
-          if (!cursor) return
-          stored.push([(cursor.key as string[])[1] ?? "", cursor.value as StoredDraft])
-          cursor.continue()
+        // The account's own are read last, and count.
+        if (formerId !== undefined) {
+          readEach(store, draftsOf(formerId), (chatId, draft) => {
+            stored[chatId] = { ...draft, isUnclaimed: true }
+          })
+        }
+        readEach(store, drafts, (chatId, draft) => {
+          stored[chatId] = draft
         })
       })
-      written = Object.fromEntries(stored)
+      written = stored
       return written
     },
     /** Writes only what has changed since the last time. */
     async setItem(next) {
       const before = written
       await run("readwrite", (store) => {
-        for (const chatId of Object.keys(before)) {
+        for (const [chatId, draft] of Object.entries(before)) {
+          if (next[chatId] === draft) continue
+          if (draft.isUnclaimed && formerId !== undefined) store.delete([formerId, chatId])
           if (!(chatId in next)) store.delete([accountId, chatId])
         }
         for (const [chatId, draft] of Object.entries(next)) {
@@ -54,6 +59,23 @@ export function openDraftStorage(accountId: string): DraftStorage {
       written = {}
     }
   }
+}
+
+const draftsOf = (accountId: string): IDBKeyRange =>
+  IDBKeyRange.bound([accountId], [accountId, []])
+
+function readEach(
+  store: IDBObjectStore,
+  drafts: IDBKeyRange,
+  read: (chatId: string, draft: StoredDraft) => void
+): void {
+  const request = store.openCursor(drafts)
+  request.addEventListener("success", () => {
+    const cursor = request.result
+    if (!cursor) return
+    read((cursor.key as string[])[1] ?? "", cursor.value as StoredDraft)
+    cursor.continue()
+  })
 }
 
 function openDatabase(): Promise<IDBDatabase> {

@@ -1,4 +1,5 @@
 import { useLayoutEffect } from "react"
+import type { UserSession } from "#shared/service/session.ts"
 import { useSession } from "../../../service/account/index.ts"
 import { ChatDraft, type Outbox } from "./ChatDraft.ts"
 import { getDraftStore } from "./DraftStore.ts"
@@ -14,17 +15,16 @@ export interface ChatDraftOptions {
 
 /** For a `ChatInput`: finds again what was typed in the chat and has not reached the service. */
 export function useChatDraft({ chatId, outbox }: ChatDraftOptions): ChatDraft | undefined {
-  const accountId = useSession()?.session.user.id
-  const draft =
-    accountId === undefined || chatId === null ? undefined : draftOf(outbox, chatId, accountId)
+  const session = useSession()?.session
+  const draft = session && chatId !== null ? draftOf(outbox, chatId, session) : undefined
   useLayoutEffect(() => {
     if (chatId !== null) draft?.moveTo(chatId)
   }, [draft, chatId])
   return draft
 }
 
-function draftOf(outbox: Outbox, chatId: string, accountId: string): ChatDraft {
-  const draft = drafts.get(outbox) ?? new ChatDraft(chatId, getDraftStore(accountId), outbox)
+function draftOf(outbox: Outbox, chatId: string, session: UserSession): ChatDraft {
+  const draft = drafts.get(outbox) ?? new ChatDraft(chatId, getDraftStore(session), outbox)
   drafts.set(outbox, draft)
   return draft
 }

@@ -81,6 +81,7 @@ it("puts what is chosen by keys into the text, and Enter sends again after that"
   await expect.element(option(/^Letters/)).not.toBeInTheDocument()
   // Plugins are found by their description, after everything else.
   await expect.element(option(/^harbour/)).toBeVisible()
+  await expect.element(option(/^Weekly minutes/)).toHaveAttribute("aria-selected", "true")
   await userEvent.keyboard("{ArrowDown}{ArrowDown}{Enter}")
   await expect.element(menu).not.toBeInTheDocument()
   expect(getValues()?.message).toMatchObject([
@@ -94,7 +95,7 @@ it("puts what is chosen by keys into the text, and Enter sends again after that"
     }
   ])
   await userEvent.keyboard("{Enter}")
-  expect(getValues()?.message).toEqual([])
+  await expect.poll(() => getValues()?.message).toEqual([])
 })
 
 it("stays out of the way of paths, of what matches nothing, and after Escape", async () => {
