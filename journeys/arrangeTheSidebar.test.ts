@@ -90,6 +90,7 @@ journey("an answer goes on while another chat is open, and is then unread", asyn
   await app.startSignedIn("--headless")
   const { page, row, section } = await openSidebar(app)
   const cloud = await app.cloud()
+  await cloud.answerSlowly(3)
   await cloud.arrived()
   await page
     .getByRole("textbox", { name: "Message" })

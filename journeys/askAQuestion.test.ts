@@ -107,14 +107,19 @@ journey("edit a question, ask for another answer, and go back to the first", asy
 journey("stop an answer: it stays as it was, here and in the service", async ({ app }) => {
   await app.startSignedIn("--headless")
   const chat = await openChat(app)
-  // The answer quotes it first, which takes its time.
-  await chat.ask("Good morning ".repeat(20))
+  await (await app.cloud()).answerSlowly()
+  await chat.ask("Good morning")
   await chat.page.getByText("You asked:").waitFor()
   await chat.stop()
   await chat.page.getByText("You stopped this answer.").waitFor()
-  // Its bar comes when nothing more is written.
-  await chat.page.getByRole("button", { name: "Answer again" }).waitFor()
-  const [, stopped] = await chat.thread()
+  let stopped: string | undefined
+  // The page may still be writing out what it has read.
+  const isAtRest = async () => {
+    const before = stopped
+    stopped = (await chat.thread())[1]
+    return stopped === before
+  }
+  await expect.poll(isAtRest, { interval: 500 }).toBe(true)
   await app.end()
   await app.startSignedIn("--headless")
   const later = await openChat(app)

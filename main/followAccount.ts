@@ -14,18 +14,21 @@ export const followAccount = Layer.effectDiscard(
     const { clear } = yield* QuerySync
     const { forget } = yield* OrganizationFlags
     const app = yield* DesktopApp
+    const forgetOrTell = (what: string, forget: () => Promise<void>) =>
+      Effect.promise(() =>
+        forget().catch((cause: unknown) => logger.error(`${what} is still there`, { cause }))
+      )
     /** People are signed in there, too. */
-    const forgetWebApps = Effect.promise(() =>
-      app.forgetViews().catch((cause: unknown) => {
-        logger.error("What web apps have kept is still there", { cause })
-      })
-    )
+    const forgetWebApps = forgetOrTell("What web apps have kept", () => app.forgetViews())
+    // It would give the next person the files of this one without asking the service.
+    const forgetFiles = forgetOrTell("The browser's cache", () => app.session.clearCache())
     const forgetPreviousAccount = makeForgetPreviousAccount<AccountIdentity>([
       () => forget,
       () => Effect.sync(() => runtimeConfig.settleRuntimeOrigin())
     ])
     yield* forgetWith(clear)
     yield* forgetWith(forgetWebApps)
+    yield* forgetWith(forgetFiles)
     yield* Effect.forkScoped(Stream.runForEach(accountChanges, forgetPreviousAccount))
 
     // The next person may belong to another organization, whose data is elsewhere.

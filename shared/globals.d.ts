@@ -18,7 +18,10 @@ declare class URL {
 }
 
 declare class URLSearchParams {
+  constructor(query: string)
+  delete(name: string): void
   get(name: string): string | null
+  has(name: string): boolean
   set(name: string, value: string): void
 }
 

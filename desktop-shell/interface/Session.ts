@@ -108,6 +108,8 @@ export interface Session extends Events<SessionEvents> {
   fetch(url: string, init?: RequestInit): Promise<Response>
   /** Lets the next requests of the main process go over new connections. Those that run go on. */
   reconnect(): void
+  /** Drops the answers that the browser would give a page again. A window has to be open. */
+  clearCache(): Promise<void>
   /** Storage, databases, caches and cookies of the app's own origins. A window has to be open. */
   clearData(): Promise<void>
 }

@@ -76,6 +76,29 @@ it("sends what it was given once, however often it is sent on", async () => {
   expect(seen).toEqual(["POST /form", "GET /done", "GET /home"])
 })
 
+it("asks again for what was cached, also for pictures that the page has shown", async () => {
+  let asked = 0
+  const headers = { "cache-control": "max-age=600", "content-type": "image/svg+xml" }
+  session.serve(`${appOrigin.replace("app.", "files.")}`, () => {
+    asked++
+    return new Response('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>', { headers })
+  })
+  const address = JSON.stringify(`${appOrigin.replace("app.", "files.")}/plan.svg`)
+  const show = () =>
+    page.evaluate(`(async () => {
+      const image = new Image()
+      image.src = ${address}
+      await image.decode()
+      document.body.append(image)
+    })()`)
+  await show()
+  await show()
+  expect(asked).toBe(1)
+  await session.clearCache()
+  await show()
+  expect(asked).toBe(2)
+})
+
 it("clears what pages stored, and goes on", async () => {
   await page.evaluate("localStorage.a = document.cookie = 'a=1'")
   await session.clearData()

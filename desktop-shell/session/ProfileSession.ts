@@ -127,14 +127,16 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
     this.#hosts.reconnect()
   }
 
+  async clearCache(): Promise<void> {
+    await this.#findPage().send("Network.clearBrowserCache")
+  }
+
   async clearData(): Promise<void> {
-    // The browser clears only what a page could have stored, and asks which one.
-    const session = Array.from(this.pages, (page) => page.target?.session).find(Boolean)
-    if (!session) throw new Error("A window has to be open for it")
+    const page = this.#findPage()
     await Promise.all([
-      session.send("Network.clearBrowserCache"),
+      this.clearCache(),
       ...this.#server.origins.map((origin) =>
-        session.send("Storage.clearDataForOrigin", { origin, storageTypes: "all" })
+        page.send("Storage.clearDataForOrigin", { origin, storageTypes: "all" })
       )
     ])
     await (await this.browser()).admit(this.#server.admissionCookies)
@@ -212,6 +214,13 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
     const browser = await this.#browser?.catch(() => null)
     await browser?.process.close()
     this.#server.close()
+  }
+
+  /** The browser clears only what a page could have stored, and asks which one. */
+  #findPage() {
+    const session = Array.from(this.pages, (page) => page.target?.session).find(Boolean)
+    if (!session) throw new Error("A window has to be open for it")
+    return session
   }
 
   async #end(browser: Promise<RunningBrowser> | null, earlier: Promise<void>): Promise<void> {

@@ -10,6 +10,10 @@ export const limits = {
   items: 10_000,
   /** How deep things stand in each other. */
   depth: 100,
+  /** Borders of groups that edges cross, all edges together. */
+  crossings: 50_000,
+  /** Places where edges pass a layer, beyond which the longest ones go straight through. */
+  passes: 12_000,
   /** Characters of a drawing: a page has to hold all of it. */
   drawing: 10_000_000,
   /** Blanks in a row. */

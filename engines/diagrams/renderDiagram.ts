@@ -1,6 +1,6 @@
 import { DiagramError } from "./DiagramError.ts"
-import { limits } from "./limits.ts"
 import { kinds } from "./kinds/kinds.ts"
+import { limits } from "./limits.ts"
 import type { DrawingOptions, RenderOptions, RenderResult } from "./RenderOptions.ts"
 import { prepareDiagramSource } from "./source/prepareDiagramSource.ts"
 import { createTextMeasurer } from "./text/TextMeasurer.ts"

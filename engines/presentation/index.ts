@@ -1,3 +1,4 @@
+export type { ComputedSlide } from "./computed/ComputedView.ts"
 export { collectPresentationFontFamilies } from "./fonts/deck/collectPresentationFontFamilies.ts"
 export { createPresentationFontLoader } from "./fonts/deck/createPresentationFontLoader.ts"
 export {

@@ -67,7 +67,12 @@ export class CloudService {
 
   /** The chat's answers then come whole, not as somebody would write them. */
   async answerAtOnce(): Promise<void> {
-    await this.#ask({ answersAtOnce: true })
+    await this.#ask({ answersTimesLonger: 0 })
+  }
+
+  /** Nobody then has to hurry to see an answer that is being written. */
+  async answerSlowly(timesLonger = 20): Promise<void> {
+    await this.#ask({ answersTimesLonger: timesLonger })
   }
 
   /** Takes everybody for the first person: for tests of what lies below the sign-in. */

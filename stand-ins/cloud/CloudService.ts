@@ -95,8 +95,8 @@ const forPages = [`${picturePath}/`, `${storagePath}/`]
 export class CloudService {
   /** What tests want to go wrong. */
   fault: Fault = {}
-  /** Whether tests want the chat's answers whole at once, not as somebody would write them. */
-  answersAtOnce = false
+  /** How many times longer than usual the chat's answers take, for tests. With 0 they come whole. */
+  answersTimesLonger = 1
   /** Method and address of each request, in their order. */
   readonly arrived: string[] = []
   /** Whether tests of what lies below the sign-in want everybody to be taken for the first person. */
@@ -183,10 +183,15 @@ export class CloudService {
       new SkillStore(account),
       account.own,
       systemClock,
-      () => this.answersAtOnce
+      () => this.answersTimesLonger
     )
     const connectorAnswers = new ConnectorAnswers(chats, replies, new ConnectorTools(account))
-    const runs = new WorkflowRuns(chats, account.own, systemClock, () => this.answersAtOnce)
+    const runs = new WorkflowRuns(
+      chats,
+      account.own,
+      systemClock,
+      () => this.answersTimesLonger === 0
+    )
     const procedure = createHTTPHandler({
       basePath: "/api/trpc/",
       // Of what is larger, no more is read.

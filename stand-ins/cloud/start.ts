@@ -13,8 +13,8 @@ export type CloudRequest =
   | "listen"
   | "tell what arrived"
   | { readonly fault: Fault }
-  /** Whether the chat's answers come whole, not as somebody would write them. */
-  | { readonly answersAtOnce: boolean }
+  /** How many times longer than usual the chat's answers take. With 0 they come whole. */
+  | { readonly answersTimesLonger: number }
   /** For tests of what lies below the sign-in. */
   | { readonly welcomesStrangers: boolean }
   /** People then sign in through an issuer of the service's own. */
@@ -52,7 +52,8 @@ process.on("message", async (request: CloudRequest, socket: Server) => {
   else if (request === "tell what arrived") process.send?.(service.arrived.splice(0))
   else {
     if ("fault" in request) service.fault = request.fault
-    else if ("answersAtOnce" in request) service.answersAtOnce = request.answersAtOnce
+    else if ("answersTimesLonger" in request)
+      service.answersTimesLonger = request.answersTimesLonger
     else if ("welcomesStrangers" in request) service.welcomesStrangers = request.welcomesStrangers
     else if ("issuer" in request) await service.identity.openIssuer(request.issuer)
     else service.identity.expire(request.expire)

@@ -1,9 +1,4 @@
-import {
-  createComputedView,
-  type FontOptions,
-  type PptxSourceModel,
-  renderPptxSourceModelToSvg
-} from "#engines/presentation/index.ts"
+import type { ComputedSlide, MediaPart } from "#engines/presentation/index.ts"
 import { PRESENTATION_MAX_SLIDE_COUNT } from "#shared/records/presentations/index.ts"
 import { base64Length, inlinedMediaCharacters } from "./inlinedMediaCharacters.ts"
 
@@ -12,23 +7,34 @@ const PRESENTATION_PREVIEW_MAX_SVG_CHARACTERS = 100_000_000
 export const PRESENTATION_PREVIEW_OMITTED_IMAGE_HREF =
   "data:image/gif;base64,R0lGODlhAQABAIAAAODg4ODg4CH5BAAAAAAALAAAAAABAAEAAAICRAEAOw=="
 
+/** The slides of one deck, by their numbers from 1 on. */
+export interface PreviewDeck {
+  readonly slideCount: number
+  /** Undefined when the slide's part is missing. */
+  computeSlide(slideNumber: number): ComputedSlide | undefined
+  /** `imageHref` is asked for each picture. Without an answer the picture becomes a part of the slide. */
+  renderSlide(
+    slideNumber: number,
+    imageHref: (media: MediaPart) => string | undefined
+  ): Promise<string | undefined>
+}
+
 /**
- * The first slides that fit into the budget together. The first one is kept whatever it costs, if it needs be
+ * The first slides that fit into the budget together. The first one is kept whatever it costs, if need be
  * without some of its pictures; the others are kept whole or not at all.
  */
 export async function renderPreviewSlides(
-  model: PptxSourceModel,
-  options: FontOptions,
+  deck: PreviewDeck,
   maxCharacters = PRESENTATION_PREVIEW_MAX_SVG_CHARACTERS
 ): Promise<readonly string[]> {
   const slides: string[] = []
-  const slideCount = Math.min(model.slides.length, PRESENTATION_MAX_SLIDE_COUNT)
+  const slideCount = Math.min(deck.slideCount, PRESENTATION_MAX_SLIDE_COUNT)
   let characters = 0
   for (let slideNumber = 1; slideNumber <= slideCount; slideNumber++) {
     const isFirst = slides.length === 0
     let slide: PreviewSlide | undefined
     try {
-      slide = await renderPreviewSlide(model, options, slideNumber, maxCharacters - characters)
+      slide = await renderPreviewSlide(deck, slideNumber, maxCharacters - characters)
     } catch (error) {
       if (isFirst) throw error
       break
@@ -48,31 +54,24 @@ interface PreviewSlide {
 
 /** Undefined for a slide whose pictures alone are too much. */
 async function renderPreviewSlide(
-  model: PptxSourceModel,
-  options: FontOptions,
+  deck: PreviewDeck,
   slideNumber: number,
   budget: number
 ): Promise<PreviewSlide | undefined> {
-  const view = createComputedView(model, { slides: [slideNumber] })
-  const computed = view.slides.find((slide) => slide.slideNumber === slideNumber)
+  const computed = deck.computeSlide(slideNumber)
   const estimate = computed ? inlinedMediaCharacters(computed) : 0
   if (estimate > budget) return undefined
   let pictureBudget = budget - estimate
   let imagesOmitted = false
-  const report = await renderPptxSourceModelToSvg(model, {
-    ...options,
-    slides: [slideNumber],
-    imageHref: ({ bytes }) => {
-      const cost = base64Length(bytes.length)
-      if (cost <= pictureBudget) {
-        pictureBudget -= cost
-        return undefined
-      }
-      imagesOmitted = true
-      return PRESENTATION_PREVIEW_OMITTED_IMAGE_HREF
+  const svg = await deck.renderSlide(slideNumber, ({ bytes }) => {
+    const cost = base64Length(bytes.length)
+    if (cost <= pictureBudget) {
+      pictureBudget -= cost
+      return undefined
     }
+    imagesOmitted = true
+    return PRESENTATION_PREVIEW_OMITTED_IMAGE_HREF
   })
-  const svg = report.slides.find((slide) => slide.slideNumber === slideNumber)?.svg
   if (svg === undefined) throw new Error(`Slide ${slideNumber} could not be rendered.`)
   return { svg, imagesOmitted }
 }

@@ -6,19 +6,23 @@ export interface Size {
   readonly height: number
 }
 
-export interface GraphNode extends Size {
-  /** The index of the cluster that holds it, or -1. */
-  readonly cluster: number
-  /** Room beside it for what belongs to it: left and right of it, or above and below in "LR" and "RL". */
+/** What belongs to a node or a cluster and stands beside it. */
+export interface RoomBeside {
+  /** Left and right of it, or above and below in "LR" and "RL". */
   readonly before?: number
   readonly after?: number
   /** The room that this takes in the other direction, when that is more than the node's own. */
   readonly depth?: number
+}
+
+export interface GraphNode extends Size, RoomBeside {
+  /** The index of the cluster that holds it, or -1. */
+  readonly cluster: number
   readonly lane?: number
 }
 
 /** A box around nodes and other boxes. */
-export interface GraphCluster {
+export interface GraphCluster extends RoomBeside {
   /** The index of the cluster that holds it, or -1. */
   readonly cluster: number
   /** Its own way, which only a cluster can go that no edge enters or leaves. */

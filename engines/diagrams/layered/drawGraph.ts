@@ -91,7 +91,8 @@ export function drawGraph(drawing: GraphDrawing, options: DrawingOptions): Rende
     nodes: nodes.map(({ id, size, cluster, lane = 0 }): GraphNode => {
       return { ...size, cluster, lane, ...rooms.get(id) }
     }),
-    clusters: clusters.map(({ cluster, direction: own, title }, index) => ({
+    clusters: clusters.map(({ id, cluster, direction: own, title }, index) => ({
+      ...rooms.get(id),
       cluster,
       direction: own,
       head: bands[index]!,

@@ -45,7 +45,8 @@ export function layoutContainer(
   const place = new Map(items.map((item, index) => [item, index]))
   const boxes = items.map((item): ItemBox => {
     const node = graph.nodes[item]
-    const { before = 0, after = 0, depth = 0, lane = 0 } = node ?? {}
+    const { lane = 0 } = node ?? {}
+    const { before = 0, after = 0, depth = 0 } = node ?? graph.clusters[item - graph.nodes.length]!
     const { width, height } = turn(node ?? layoutOf(item)!)
     return { width, height, before, after, depth, lane }
   })

@@ -1,3 +1,4 @@
+import { limits } from "../limits.ts"
 import { alignEndLayerStubs } from "./alignEndLayerStubs.ts"
 import { assignRanks } from "./assignRanks.ts"
 import type { Point } from "./Graph.ts"
@@ -9,6 +10,7 @@ import {
   type SpanningEdge
 } from "./LayeredGraph.ts"
 import { orderLayers } from "./orderLayers.ts"
+import { rowLength } from "./packBoxes.ts"
 import { placeLanes, type Lane } from "./placeLanes.ts"
 import { placeNodes } from "./placeNodes.ts"
 import { spreadEnds } from "./spreadEnds.ts"
@@ -68,8 +70,6 @@ const edgeGap = 18
 /** A bend may be so many times as wide as it is high: it would run almost level otherwise. */
 const flattestBend = 4
 const stubGap = 10
-/** So many places where edges pass a layer are laid out; more would take seconds, and nobody could follow them. */
-const mostPasses = 12_000
 
 /** Lays out boxes in layers, with the edges between them. */
 export function layoutLayers(
@@ -86,6 +86,7 @@ export function layoutLayers(
       top === undefined || bottom === undefined ? [] : [{ top, bottom, length: length * step }]
     )
   )
+  if (options.lanes.length === 0) spreadLooseBoxes(ranks, boxes, edges, options.nodeGap, step)
   const above = edges.some(({ top }) => top === undefined) ? 1 : 0
   const lowest = ranks.reduce((most, rank) => Math.max(most, rank), 0) + above
   const items: LayerItem[] = boxes.map((box, index) => ({
@@ -147,6 +148,29 @@ export function layoutLayers(
   }
 }
 
+/** Boxes without edges would all stand in the first layer. They fill the layers in turn, as lines fill a page. */
+function spreadLooseBoxes(
+  ranks: Int32Array,
+  boxes: readonly LayerBox[],
+  edges: readonly LayerEdge[],
+  gap: number,
+  step: number
+): void {
+  const isHeld = new Set(edges.flatMap(({ top, bottom }) => [top, bottom]))
+  const lengths: number[] = []
+  for (const [index, { width }] of boxes.entries()) {
+    const rank = ranks[index]!
+    if (isHeld.has(index)) lengths[rank] = (lengths[rank] ?? 0) + width + gap
+  }
+  let rank = 0
+  for (const [index, { width }] of boxes.entries()) {
+    if (isHeld.has(index)) continue
+    while ((lengths[rank] ?? 0) > 0 && lengths[rank]! + width > rowLength) rank += step
+    ranks[index] = rank
+    lengths[rank] = (lengths[rank] ?? 0) + width + gap
+  }
+}
+
 /** The indices of the edges that are led around what lies between their ends: all, or the shortest ones. */
 function chooseFollowed(
   items: readonly LayerItem[],
@@ -154,8 +178,8 @@ function chooseFollowed(
 ): readonly number[] {
   const lengthOf = ({ top, bottom }: SpanningEdge) => items[bottom]!.rank - items[top]!.rank
   const indices = [...edges.keys()]
-  if (edges.reduce((sum, edge) => sum + lengthOf(edge), 0) <= mostPasses) return indices
-  let left = mostPasses
+  if (edges.reduce((sum, edge) => sum + lengthOf(edge), 0) <= limits.passes) return indices
+  let left = limits.passes
   return indices
     .toSorted((a, b) => lengthOf(edges[a]!) - lengthOf(edges[b]!) || a - b)
     .filter((index) => (left -= lengthOf(edges[index]!)) >= 0)

@@ -1,9 +1,12 @@
 import type { Point, Size } from "./Graph.ts"
 
 /** Rows that are shorter than this stay one row. */
-const rowLength = 960
+export const rowLength = 960
 
-/** Puts boxes side by side, in rows once they would get too long together. Gives their top left corners. */
+/**
+ * Puts boxes side by side, in rows once they would get too long together, and below each other where a higher
+ * one leaves the room. Gives their top left corners.
+ */
 export function packBoxes(
   boxes: readonly Size[],
   gap: number
@@ -12,18 +15,26 @@ export function packBoxes(
   const area = boxes.reduce((sum, { width, height }) => sum + (width + gap) * (height + gap), 0)
   const widest = boxes.reduce((most, { width }) => Math.max(most, width), 0)
   const limit = total <= rowLength ? total : Math.max(widest, rowLength, Math.sqrt(area * 1.8))
-  let [x, y, rowHeight, width] = [0, 0, 0, 0]
-  const corners = boxes.map((box) => {
-    if (x > 0 && x + box.width > limit + 0.01) {
-      y += rowHeight + gap
-      x = 0
-      rowHeight = 0
+  let [width, rowTop, rowBottom] = [0, 0, 0]
+  /** The last column of the row. */
+  let column = { left: 0, right: -gap, bottom: 0 }
+  const corners = boxes.map((box): Point => {
+    const left = column.right + gap
+    const isLow = column.bottom > 0 && column.bottom + gap + box.height <= rowBottom
+    if (isLow && column.left + box.width <= limit) {
+      const corner = { x: column.left, y: column.bottom + gap }
+      column.right = Math.max(column.right, column.left + box.width)
+      column.bottom = corner.y + box.height
+      width = Math.max(width, column.right)
+      return corner
     }
-    const corner = { x, y }
-    x += box.width + gap
-    width = Math.max(width, x - gap)
-    rowHeight = Math.max(rowHeight, box.height)
+    const isNewRow = left > 0 && left + box.width > limit + 0.01
+    if (isNewRow) rowTop = rowBottom + gap
+    const corner = { x: isNewRow ? 0 : left, y: rowTop }
+    column = { left: corner.x, right: corner.x + box.width, bottom: corner.y + box.height }
+    rowBottom = Math.max(rowBottom, column.bottom)
+    width = Math.max(width, column.right)
     return corner
   })
-  return { width, height: y + rowHeight, corners }
+  return { width, height: rowBottom, corners }
 }

@@ -11,12 +11,19 @@ const lanePadding = 18
 
 /** Places the nodes of each lane by themselves, and then the lanes side by side. */
 export function placeLanes(graph: LayeredGraph, gaps: Gaps, lengths: readonly number[]) {
+  const { order, LANE, EF, ET } = graph
   const positions = new Float64Array(graph.nodeCount)
   const lanes: Lane[] = []
+  const nodesOf: number[][] = lengths.map(() => [])
+  const edgesOf: number[][] = lengths.map(() => [])
+  for (const node of order) nodesOf[LANE[node]!]!.push(node)
+  for (const [edge, from] of EF.entries()) {
+    if (LANE[from] === LANE[ET[edge]!]) edgesOf[LANE[from]!]!.push(edge)
+  }
   let start = 0
   for (const [lane, length] of lengths.entries()) {
-    const nodes = graph.order.filter((node) => graph.LANE[node] === lane)
-    const placed = placeNodes(pickNodes(graph, nodes), gaps)
+    const nodes = nodesOf[lane]!
+    const placed = placeNodes(pickNodes(graph, nodes, edgesOf[lane]!), gaps)
     let [left, right] = [Number.POSITIVE_INFINITY, Number.NEGATIVE_INFINITY]
     for (const [index, node] of nodes.entries()) {
       left = Math.min(left, placed[index]! - graph.WIDTH[node]! / 2)
@@ -34,11 +41,12 @@ export function placeLanes(graph: LayeredGraph, gaps: Gaps, lengths: readonly nu
 }
 
 /** The graph of some nodes, given in their order, with the edges between them. */
-function pickNodes(graph: LayeredGraph, nodes: Int32Array): LayeredGraph {
-  const indices = new Map(Array.from(nodes, (node, index) => [node, index]))
-  const edges = Array.from(graph.EF.keys()).filter(
-    (edge) => indices.has(graph.EF[edge]!) && indices.has(graph.ET[edge]!)
-  )
+function pickNodes(
+  graph: LayeredGraph,
+  nodes: readonly number[],
+  edges: readonly number[]
+): LayeredGraph {
+  const indices = new Map(nodes.map((node, index) => [node, index]))
   const nodeCount = nodes.length
   const EF = Int32Array.from(edges, (edge) => indices.get(graph.EF[edge]!)!)
   const ET = Int32Array.from(edges, (edge) => indices.get(graph.ET[edge]!)!)

@@ -1,3 +1,5 @@
+import { DiagramError } from "../DiagramError.ts"
+import { limits } from "../limits.ts"
 import { breakCycles } from "./breakCycles.ts"
 import type { Direction, Graph } from "./Graph.ts"
 
@@ -76,7 +78,15 @@ export function readContainers({ nodes, clusters, edges, direction }: Graph): Co
     }
     return { container: holderOf(a), from: a, to: b, left, entered }
   }
-  const ends = edges.map(({ from, to }) => findEnds(from, to))
+  let crossings = 0
+  const ends = edges.map(({ from, to }) => {
+    const found = findEnds(from, to)
+    crossings += found.left.length + found.entered.length
+    if (crossings > limits.crossings) {
+      throw new DiagramError("The edges cross too many borders.", "too_large")
+    }
+    return found
+  })
 
   // Which end is the upper one is decided where both ends meet.
   const isTurned = edges.map(() => false)

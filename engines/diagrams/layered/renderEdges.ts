@@ -11,6 +11,8 @@ import { writeEdgePath, type EdgeEnd } from "./writeEdgePath.ts"
 export interface EdgeSign {
   /** How far the line stays away from the tip. */
   readonly room: number
+  /** How far the sign reaches back, where the line goes into it. */
+  readonly length?: number
   readonly render: (end: EdgeEnd, color: string) => string
 }
 
@@ -67,8 +69,9 @@ export function renderEdges(
     under += renderEdgeUnderlay(ends.path, markers, style.shape, line === "thick")
     over += `<g${lineLooks[line]}${style.shape}><path d="${ends.path}"/></g>`
     over += markers && `<g${style.shape}>${markers}</g>`
-    if (startText) labels += renderEndLabel(startText, ends.start, (start?.room ?? 0) + 4)
-    if (endText) labels += renderEndLabel(endText, ends.end, (end?.room ?? 0) + 4)
+    const { path } = ends
+    if (startText) labels += renderEndLabel(startText, ends.start, lengthOf(start), path)
+    if (endText) labels += renderEndLabel(endText, ends.end, lengthOf(end), path)
     if (label && route.label) {
       const fill = style.color ? ` fill="${style.color}"` : ""
       labels += renderPlateLabel(label, route.label.x, route.label.y, `${fill}${style.text}`)
@@ -79,6 +82,8 @@ export function renderEdges(
     labels
   }
 }
+
+const lengthOf = (sign: EdgeSign | undefined): number => sign?.length ?? sign?.room ?? 0
 
 const group = (width: number, stroke: string, content: string): string =>
   content && `<g fill="none" stroke="${stroke}" stroke-width="${width}">${content}</g>`

@@ -7,6 +7,7 @@ import type { Shape } from "./Shape.ts"
  * end of the way where the shape has no outline there.
  */
 export function meetOutline(shape: Shape, box: Box, from: Point, to: Point): Point {
+  if (shape.isBox) return to
   const [left, top] = [box.x - box.width / 2, box.y - box.height / 2]
   const [wayX, wayY] = [to.x - from.x, to.y - from.y]
   let furthest = -1

@@ -65,12 +65,12 @@ const brace = (end: number, x: number, tip: number, h: number): string =>
   `Q${n(x)} ${n(h / 2)} ${n(x)} ${n(h / 2 + 4)}V${n(h - 6)}Q${n(x)} ${n(h)} ${n(end)} ${n(h)}`
 const drumDepth = (width: number): number => Math.min(12, 4 + width / 24)
 
-const rectangle: Shape = { fit: fit(), draw: (w, h) => [box(w, h, 3)] }
+const rectangle: Shape = { fit: fit(), draw: (w, h) => [box(w, h, 3)], isBox: true }
 const slant = 14
 
 const shapes: Readonly<Record<string, Shape>> = {
   rect: rectangle,
-  rounded: { fit: fit(), draw: (w, h) => [box(w, h, 10)] },
+  rounded: { fit: fit(), draw: (w, h) => [box(w, h, 10)], isBox: true },
   stadium: { fit: fit(8), draw: (w, h) => [box(w, h, h / 2)] },
   "fr-rect": {
     fit: fit(16),

@@ -16,6 +16,6 @@ export const styleSheet =
   "--_3:var(--tavrin-series-3,#3258a0);--_4:var(--tavrin-series-4,#ba8b25);" +
   "--_5:var(--tavrin-series-5,#853566);--_6:var(--tavrin-series-6,#3299bc);" +
   "--_7:var(--tavrin-series-7,#60813a);--_8:var(--tavrin-series-8,#6d4933);--_tw:640;" +
-  "fill:var(--_t);font-family:var(--tavrin-font,system-ui,sans-serif);max-width:100%;height:auto}" +
+  "direction:ltr;fill:var(--_t);font-family:var(--tavrin-font,system-ui,sans-serif);max-width:100%;height:auto}" +
   ".tavrin-mono{font-family:var(--tavrin-font-mono,ui-monospace,monospace)}" +
   ".tavrin-icon{fill:none;stroke:var(--_t);stroke-width:1.7;stroke-linejoin:round;stroke-linecap:round}"

@@ -68,7 +68,10 @@ function breakLine(
     left = limit
   }
   for (const run of whole) {
-    if (run.icon) take(run, widthOf(run))
+    if (run.icon) {
+      if (widthOf(run) > left && left < limit) startLine()
+      take(run, widthOf(run))
+    }
     for (const [word] of run.text.matchAll(words)) {
       const piece = { text: word, style: run.style }
       const width = widthOf(piece)

@@ -37,7 +37,7 @@ export function chooseTickStep(
 /** The times between two others at which the step's units begin. */
 export function makeTicks(start: Date, end: Date, step: TickStep): readonly Date[] {
   const { floor, offset, field } = TIME_UNITS[step.unit]
-  const tick = new Date(start)
+  let tick = new Date(start)
   floor(tick)
   if (step.firstDay !== undefined) offset(tick, -((tick.getDay() + 7 - step.firstDay) % 7))
   else if (step.unit === "year") offset(tick, -(tick.getFullYear() % step.count))
@@ -45,7 +45,8 @@ export function makeTicks(start: Date, end: Date, step: TickStep): readonly Date
   const ticks: Date[] = []
   // A step beyond all calendars ends here too.
   while (tick <= end) {
-    if (tick >= start) ticks.push(new Date(tick))
+    if (tick >= start) ticks.push(tick)
+    tick = new Date(tick)
     offset(tick, step.count)
     // Two days a step would leave one day where a month ends.
     if (step.unit === "day" && step.count < 7 && step.count > 1 && tick.getDate() < step.count) {

@@ -38,7 +38,9 @@ export function makeDateReader(format: string): DateReader {
   for (const { 0: name, index } of format.matchAll(parts)) {
     steps.push({ plain: format.slice(end, index).toLowerCase() })
     // What stands in brackets is meant as it is.
-    steps.push(name.startsWith("[") ? { plain: name.slice(1, -1).toLowerCase() } : { plain: "", name })
+    steps.push(
+      name.startsWith("[") ? { plain: name.slice(1, -1).toLowerCase() } : { plain: "", name }
+    )
     end = index + name.length
   }
   steps.push({ plain: format.slice(end).toLowerCase() })

@@ -1,5 +1,5 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
-import { realizeBrush } from "../pens/realizeBrush.ts"
+import { affordedBrush } from "../pens/realizeBrush.ts"
 import { patternOperand } from "../pixels/BrushPaint.ts"
 import { combineBits } from "../pixels/rop3.ts"
 import { writePixels } from "../pixels/writePixels.ts"
@@ -23,7 +23,7 @@ export function combinePixels(
   const place = placementOf(rCtx, dest, from)
   if (!place || !canReadBack(rCtx.ctx)) return
   const { box, col, row } = axisMap(place, from)
-  const pattern = patternOperand(rCtx, realizeBrush(rCtx.state))
+  const pattern = patternOperand(rCtx, affordedBrush(rCtx))
   writePixels(rCtx, box, (x, y, destination) => {
     const column = col[x - box.x]!
     const line = row[y - box.y]!

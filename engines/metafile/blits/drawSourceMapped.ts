@@ -3,6 +3,7 @@ import { compositeOverlay } from "../pixels/compositeOverlay.ts"
 import { gdiDeviceMatrix } from "../replay/mapping.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { drawPicture } from "../surface/drawPicture.ts"
+import { isSvg } from "../surface/isSvg.ts"
 import { placementOf } from "./axisMap.ts"
 import { colorAdjustRgb } from "./color-adjustment/colorAdjustRgb.ts"
 import { isIdentityColorAdjustment } from "./ColorAdjustment.ts"
@@ -14,7 +15,7 @@ const STRETCH_COST = 4
 
 /** Whether bitmaps show the very pixels that GDI sets, instead of being scaled smoothly. */
 export function setsOwnPixels({ ctx, gdiAntialias }: ReplayContext): boolean {
-  return gdiAntialias === false && !("svgContext" in ctx.canvas)
+  return gdiAntialias === false && !isSvg(ctx)
 }
 
 /** Draws the source rectangle into the destination, mirrored and turned as the mapping has it. */

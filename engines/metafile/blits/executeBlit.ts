@@ -1,7 +1,7 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
 import { mapPoint } from "../geometry/Matrix.ts"
 import { applyBrushTile } from "../pens/applyBrushTile.ts"
-import { realizeBrush } from "../pens/realizeBrush.ts"
+import { hasBrush } from "../pens/realizeBrush.ts"
 import type { Rop3Plan } from "../pixels/rop3.ts"
 import { gdiDeviceMatrix } from "../replay/mapping.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
@@ -72,8 +72,7 @@ function executeTernary(
 ): void {
   const { ctx, state } = rCtx
   if (index === PATCOPY) {
-    const hasBrush = realizeBrush(state).kind !== "none"
-    if (hasBrush) fillDest(rCtx, request, state.brushColor, "source-over", true)
+    if (hasBrush(state)) fillDest(rCtx, request, state.brushColor, "source-over", true)
     return
   }
   const picture = usesSource ? request.decodeSource() : null

@@ -47,6 +47,23 @@ export function transformedRectShape(
   }
 }
 
+/** The rectangle that a shape is, or null for any other. */
+export function uprightBox({ cmds, simple }: ClipShape): ClipDomain | null {
+  const [first, second, third, fourth] = cmds
+  if (cmds.length === 1 && first?.op === "rect")
+    return boxBetween(first.x, first.y, first.x + first.w, first.y + first.h)
+  // As `transformedRectShape` writes it.
+  const isFigure = simple && cmds.length === 5 && first?.op === "moveTo" && second?.op === "lineTo"
+  if (!isFigure || third?.op !== "lineTo" || fourth?.op !== "lineTo") return null
+  const isUpright =
+    first.y === second.y && second.x === third.x && third.y === fourth.y && fourth.x === first.x
+  return isUpright ? boxBetween(first.x, first.y, third.x, third.y) : null
+}
+
+function boxBetween(ax: number, ay: number, bx: number, by: number): ClipDomain {
+  return { x: Math.min(ax, bx), y: Math.min(ay, by), w: Math.abs(bx - ax), h: Math.abs(by - ay) }
+}
+
 export function translateClipRegion(region: ClipRegion, dx: number, dy: number): ClipRegion {
   return region.map((shape) => translateClipShape(shape, dx, dy))
 }

@@ -2,6 +2,7 @@ import type { Matrix } from "../geometry/Matrix.ts"
 import { PathRecorder, transformedTarget } from "../geometry/pathCommands.ts"
 import { replayEmfPlusPath } from "../plus-fill/replayEmfPlusPath.ts"
 import type { PlusPath } from "../plus/PlusPath.ts"
+import type { WorkBudget } from "../surface/WorkBudget.ts"
 import type { ClipDomain, ClipShape } from "./ClipRegion.ts"
 import { emptyClipShape, transformedRectShape } from "./clipShapes.ts"
 import { combineClipRegions, type CombinedClip } from "./combineClipRegions.ts"
@@ -9,15 +10,23 @@ import type { PlusRegionNode } from "./PlusRegion.ts"
 import { opOfPlusMode } from "./regionModes.ts"
 
 const MAX_REGION_FLATTEN_DEPTH = 64
+/** What a part of a region and each point of its paths cost, in pixels. */
+const NODE_COST = 50
+const POINT_COST = 20
 
-/** A tree of regions as one region in surface pixels. */
+/** A tree of regions as one region in surface pixels, as far as the budget has room for it. */
 export function flattenRegionNode(
   node: PlusRegionNode,
   matrix: Matrix,
   depth: number,
-  domain: ClipDomain
+  domain: ClipDomain,
+  budget?: WorkBudget
 ): CombinedClip {
-  if (depth > MAX_REGION_FLATTEN_DEPTH) return { region: [emptyClipShape()], exact: false }
+  const points = node.type === "path" ? node.path.points.length : 0
+  const canAfford = budget?.takePixels(NODE_COST + points * POINT_COST) !== false
+  if (depth > MAX_REGION_FLATTEN_DEPTH || !canAfford) {
+    return { region: [emptyClipShape()], exact: false }
+  }
   switch (node.type) {
     case "rect": {
       const { x, y, width, height } = node
@@ -28,10 +37,10 @@ export function flattenRegionNode(
     case "infinite":
       return { region: null, exact: true }
     case "combine": {
-      const left = flattenRegionNode(node.left, matrix, depth + 1, domain)
-      const right = flattenRegionNode(node.right, matrix, depth + 1, domain)
+      const left = flattenRegionNode(node.left, matrix, depth + 1, domain, budget)
+      const right = flattenRegionNode(node.right, matrix, depth + 1, domain, budget)
       const op = node.combineMode === 0 ? "intersect" : opOfPlusMode(node.combineMode)
-      const combined = combineClipRegions(left.region, right.region, op, domain)
+      const combined = combineClipRegions(left.region, right.region, op, domain, budget)
       return { ...combined, exact: combined.exact && left.exact && right.exact }
     }
     default:

@@ -1,10 +1,14 @@
 import { replayGdiPathCmds } from "../geometry/pathCommands.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
+import type { DrawingSurface } from "../surface/DrawingSurface.ts"
+import { isSvg } from "../surface/isSvg.ts"
+import type { WorkBudget } from "../surface/WorkBudget.ts"
 import type { ClipRegion } from "./ClipRegion.ts"
 import { concatClip } from "./combineClipRegions.ts"
 
-/** What a shape costs, in pixels that are painted one by one. */
+/** What a shape of a clip and each of its corners cost, in pixels that are painted one by one. */
 const SHAPE_COST = 256
+const CORNER_COST = { svg: 100, pixels: 1000 }
 
 /** Puts a region on the surface in place of the one that it holds; null leaves it unclipped. */
 export function reapplyClipRegion(
@@ -22,11 +26,16 @@ export function reapplyClipRegion(
   holder.clipSaveDepth = 1
   if (identityTransform) ctx.setTransform(1, 0, 0, 1, 0, 0)
   const added = goesOn ? region.slice(held.length) : region
-  holder.budget.takePixels(added.length * SHAPE_COST)
-  for (const shape of added) {
+  addClip(ctx, added, holder.budget)
+}
+
+/** Narrows the clip of the surface to a region, or to nothing when that would cost too much. */
+export function addClip(ctx: DrawingSurface, region: ClipRegion, budget: WorkBudget): void {
+  const cornerCost = isSvg(ctx) ? CORNER_COST.svg : CORNER_COST.pixels
+  for (const { cmds, fillRule } of region) {
     ctx.beginPath()
-    replayGdiPathCmds(ctx, shape.cmds)
-    ctx.clip(shape.fillRule)
+    if (budget.takePixels(SHAPE_COST + cmds.length * cornerCost)) replayGdiPathCmds(ctx, cmds)
+    ctx.clip(fillRule)
   }
 }
 

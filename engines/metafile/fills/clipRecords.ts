@@ -6,10 +6,10 @@ import {
   transformedRectShape,
   translateClipRegion
 } from "../clipping/clipShapes.ts"
-import { combineClipRegions } from "../clipping/combineClipRegions.ts"
+import { combineClip } from "../clipping/combineClip.ts"
+import { clipsWholePixels } from "../clipping/pixelSnapPlusClip.ts"
 import { reapplyPlusClip } from "../clipping/reapplyClipRegion.ts"
 import { opOfRegionMode } from "../clipping/regionModes.ts"
-import { scanlineCombine, type CombineOp } from "../clipping/scanlineRegions.ts"
 import { EMR } from "../replay/emfRecordTypes.ts"
 import { gdiDeviceMatrix, gmx, gmy, hasWorldRotation } from "../replay/mapping.ts"
 import { recordFamily } from "../replay/recordFamily.ts"
@@ -34,21 +34,6 @@ export const handleEmfGdiClipRecord = recordFamily({
   }
 })
 
-/** A clip of more shapes than this becomes one of whole pixels, since each change puts all of them anew. */
-const MOST_SHAPES = 12
-/** What a corner of the clip costs, in pixels. */
-const CORNER_COST = 200
-
-export function combineClip(rCtx: ReplayContext, incoming: ClipRegion | null, op: CombineOp): void {
-  const domain = { x: 0, y: 0, w: rCtx.canvasW, h: rCtx.canvasH }
-  const { region } = combineClipRegions(rCtx.clipRegion, incoming, op, domain)
-  const corners = (region ?? []).reduce((sum, { cmds }) => sum + cmds.length, 0)
-  if (!rCtx.budget.takePixels(corners * CORNER_COST)) return
-  const isLong = region !== null && region.length > MOST_SHAPES
-  rCtx.clipRegion = isLong ? scanlineCombine(region, null, "intersect", domain).region : region
-  reapplyPlusClip(rCtx)
-}
-
 function readClipRectShape(rCtx: ReplayContext, dataOff: number): ClipShape {
   const at = (index: number) => rCtx.view.getInt32(dataOff + index * 4, true)
   return clipRectShape(rCtx, at(0), at(1), at(2), at(3))
@@ -66,7 +51,7 @@ export function clipRectShape(
     return transformedRectShape(left, top, right - left, bottom - top, gdiDeviceMatrix(rCtx))
   }
   // GDI clips whole pixels.
-  const snap = rCtx.gdiAntialias === false ? Math.round : (value: number) => value
+  const snap = clipsWholePixels(rCtx) ? Math.round : (value: number) => value
   const x = snap(gmx(rCtx, left))
   const y = snap(gmy(rCtx, top))
   return rectClipShape(x, y, snap(gmx(rCtx, right)) - x, snap(gmy(rCtx, bottom)) - y)
@@ -75,12 +60,17 @@ export function clipRectShape(
 /** Its rectangles are in device units, whatever the mapping. */
 function readDeviceRegion(rCtx: ReplayContext, at: number, size: number): ClipRegion {
   const { bounds, sx, sy } = rCtx
-  const rects = readRegionRects(rCtx.view, at, size).map(([left, top, right, bottom]) => ({
-    x: (left - bounds.left) * sx,
-    y: (top - bounds.top) * sy,
-    w: (right - left) * sx,
-    h: (bottom - top) * sy
-  }))
+  const snap = clipsWholePixels(rCtx) ? Math.round : (value: number) => value
+  const rects = readRegionRects(rCtx.view, at, size).map(([left, top, right, bottom]) => {
+    const x = snap((left - bounds.left) * sx)
+    const y = snap((top - bounds.top) * sy)
+    return {
+      x,
+      y,
+      w: snap((right - bounds.left) * sx) - x,
+      h: snap((bottom - bounds.top) * sy) - y
+    }
+  })
   return [rects.length > 0 ? rectsClipShape(rects) : emptyClipShape()]
 }
 

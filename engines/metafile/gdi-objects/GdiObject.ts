@@ -67,7 +67,11 @@ export interface GdiOther {
 export type BrushPattern =
   | { readonly kind: "hatch"; readonly hatch: number }
   | ({ readonly kind: "mono" } & MonoBits)
-  | ({ readonly kind: "bitmap" } & PixelTile)
+  | {
+      readonly kind: "bitmap"
+      /** Decodes it when first asked: most brushes never paint. Null for one that cannot be read. */
+      readonly tile: () => PixelTile | null
+    }
 
 /** One 0xRRGGBB number a pixel, top row first. */
 export interface PixelTile {

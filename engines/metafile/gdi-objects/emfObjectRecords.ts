@@ -11,7 +11,11 @@ import { stockObjects } from "./stockObjects.ts"
 const STOCK = 0x80000000
 const NULL_BRUSH = 1
 const NULL_PEN = 5
+/** GDI takes no more lengths for the dashes and gaps of a pen. */
+const MOST_DASHES = 16
 const DIB_PAL_COLORS = 1
+/** What a pattern brush paints whose bitmap cannot be read. */
+const UNREADABLE = 0x808080
 
 /** The records that make, select and delete pens, brushes, fonts and palettes. */
 export const handleEmfObjectRecord = recordFamily({
@@ -66,7 +70,7 @@ export const handleEmfObjectRecord = recordFamily({
     if (recSize < 16) return
     const palette = paletteAt(rCtx, rCtx.view.getUint32(dataOff, true))
     const count = Math.min(rCtx.view.getUint32(dataOff + 4, true), 0xffff)
-    if (!palette) return
+    if (!palette || !rCtx.budget.takePixels(count)) return
     while (palette.entries.length < count) palette.entries.push(0)
     palette.entries.length = count
     refreshPaletteColors(rCtx.state)
@@ -88,7 +92,8 @@ function readExtPen(view: DataView, at: number): GdiObject {
   const pen = at + 16
   const style = view.getUint32(pen, true)
   const brushStyle = view.getUint32(pen + 8, true)
-  const count = Math.min(view.getUint32(pen + 20, true), (view.byteLength - pen - 24) >> 2)
+  const given = Math.min(view.getUint32(pen + 20, true), (view.byteLength - pen - 24) >> 2)
+  const count = Math.min(given, MOST_DASHES)
   return {
     kind: "pen",
     style: brushStyle === NULL_BRUSH ? NULL_PEN : style,
@@ -102,20 +107,17 @@ function readExtPen(view: DataView, at: number): GdiObject {
 }
 
 function makePatternBrush(mono: boolean): EmfRecordHandler {
-  return ({ view, gdiObjects, state }, dataOff, recSize) => {
+  return ({ view, gdiObjects, state, budget }, dataOff, recSize) => {
     if (recSize < 32) return
     const usage = view.getUint32(dataOff + 4, true)
     const colors =
       usage === DIB_PAL_COLORS
         ? paletteColors(view, view.getUint32(dataOff + 8, true), state.palette)
         : null
-    const pattern = parsePatternBrush(view, 0, dataOff, mono, colors)
-    gdiObjects.set(
-      view.getUint32(dataOff, true),
-      pattern
-        ? { kind: "brush", style: 3, color: 0, hatch: 0, pattern }
-        : { kind: "brush", style: 0, color: 0x808080, hatch: 0 }
-    )
+    const pattern = parsePatternBrush(view, 0, dataOff, mono, budget, colors)
+    const style = pattern ? 3 : 0
+    const brush = { kind: "brush", style, color: UNREADABLE, hatch: 0, pattern } as const
+    gdiObjects.set(view.getUint32(dataOff, true), brush)
   }
 }
 

@@ -190,7 +190,8 @@ export function mapSegments(segs: readonly number[], m: Matrix): number[] {
   return mapped
 }
 
-function segmentLength(kind: number | undefined): number {
+/** Of a segment with its kind. */
+export function segmentLength(kind: number | undefined): number {
   if (kind === SEGMENT.curve) return 7
   return kind === SEGMENT.close ? 1 : 3
 }

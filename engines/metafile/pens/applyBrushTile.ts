@@ -4,25 +4,25 @@ import type { BrushPattern } from "../gdi-objects/GdiObject.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { DrawingSurface, SurfacePattern } from "../surface/DrawingSurface.ts"
 import { pictureImage } from "../surface/pictureImage.ts"
-import { hatchBit, realizeBrush } from "./realizeBrush.ts"
+import { affordedBrush, hatchBit } from "./realizeBrush.ts"
 
 const TRANSPARENT = 1
 
-/** The paints that a surface has already, by pattern and then by all else that they depend on. */
-type TilePaints = Map<BrushPattern | number, Map<string, SurfacePattern | null>>
+/** The picture of a tile in some colours, and its paints by where they lie. */
+interface Tile {
+  readonly picture: DecodedPicture | null
+  readonly paints: Map<string, SurfacePattern | null>
+}
 
-const paintsOfSurfaces = new WeakMap<DrawingSurface, TilePaints>()
+/** By pattern, and then by colours. */
+const tilesOfSurfaces = new WeakMap<DrawingSurface, Map<BrushPattern | number, Map<string, Tile>>>()
 
 /** Makes a pattern or hatch brush the fill style of the surface; other brushes leave it as it is. */
 export function applyBrushTile(rCtx: ReplayContext): void {
   const { ctx, state, bounds, sx, sy } = rCtx
   const pattern = state.brushPattern
   if (!pattern) return
-  const paints: TilePaints = paintsOfSurfaces.get(ctx) ?? new Map()
-  paintsOfSurfaces.set(ctx, paints)
-  const key = pattern.kind === "hatch" ? pattern.hatch : pattern
-  const ofPattern = paints.get(key) ?? new Map<string, SurfacePattern>()
-  paints.set(key, ofPattern)
+  const { picture, paints } = tileOf(rCtx, pattern)
   // A cell of the tile is a device pixel, counted from the brush origin.
   const place = {
     a: sx,
@@ -30,21 +30,36 @@ export function applyBrushTile(rCtx: ReplayContext): void {
     e: (state.brushOrgX - bounds.left) * sx,
     f: (state.brushOrgY - bounds.top) * sy
   }
-  const { brushColor, bkColor, textColor, bkMode } = state
-  const look = [brushColor, bkColor, textColor, bkMode, ...Object.values(place)].join()
-  let paint = ofPattern.get(look)
+  const key = Object.values(place).join()
+  let paint = paints.get(key)
   if (paint === undefined) {
-    paint = createTilePaint(rCtx)
+    paint = picture && createTilePaint(rCtx, picture)
     paint?.setTransform(place)
-    ofPattern.set(look, paint)
+    paints.set(key, paint)
   }
   if (paint) ctx.fillStyle = paint
 }
 
-function createTilePaint(rCtx: ReplayContext): SurfacePattern | null {
-  const { ctx } = rCtx
-  const picture = tilePicture(rCtx)
-  const image = picture && pictureImage(ctx, picture)
+function tileOf(rCtx: ReplayContext, pattern: BrushPattern): Tile {
+  const { ctx, state } = rCtx
+  const tiles = tilesOfSurfaces.get(ctx) ?? new Map<BrushPattern | number, Map<string, Tile>>()
+  tilesOfSurfaces.set(ctx, tiles)
+  const key = pattern.kind === "hatch" ? pattern.hatch : pattern
+  const looks = tiles.get(key) ?? new Map<string, Tile>()
+  tiles.set(key, looks)
+  const { brushColor, bkColor, textColor, bkMode } = state
+  const look = pattern.kind === "bitmap" ? "" : [brushColor, bkColor, textColor, bkMode].join()
+  const tile = looks.get(look) ?? { picture: tilePicture(rCtx), paints: new Map() }
+  looks.set(look, tile)
+  return tile
+}
+
+function createTilePaint(
+  { ctx, budget }: ReplayContext,
+  picture: DecodedPicture
+): SurfacePattern | null {
+  const canAfford = budget.takePixels(picture.width * picture.height)
+  const image = canAfford ? pictureImage(ctx, picture) : null
   if (!image) return null
   const smooth = ctx.imageSmoothingEnabled
   ctx.imageSmoothingEnabled = false
@@ -53,8 +68,9 @@ function createTilePaint(rCtx: ReplayContext): SurfacePattern | null {
   return paint
 }
 
-function tilePicture({ state }: ReplayContext): DecodedPicture | null {
-  const brush = realizeBrush(state)
+function tilePicture(rCtx: ReplayContext): DecodedPicture | null {
+  const { state } = rCtx
+  const brush = affordedBrush(rCtx)
   if (brush.kind !== "tile") return null
   const { width, height, rgb } = brush
   const hatch = state.brushPattern?.kind === "hatch" ? state.brushPattern.hatch : null

@@ -1,6 +1,7 @@
 import { cssHexToRgb } from "../colour/cssColors.ts"
 import type { PixelTile } from "../gdi-objects/GdiObject.ts"
 import type { DcState } from "../replay/DcState.ts"
+import type { ReplayContext } from "../replay/ReplayContext.ts"
 
 export type RealizedBrush =
   | { readonly kind: "none" }
@@ -9,15 +10,26 @@ export type RealizedBrush =
 
 const HOLLOW = 1
 
+export function hasBrush({ brushStyle }: DcState): boolean {
+  return brushStyle !== HOLLOW
+}
+
+/** What the brush paints with now, as long as the budget has room: one brush can paint thousands of times. */
+export function affordedBrush({ state, budget }: ReplayContext): RealizedBrush {
+  const { brushPattern } = state
+  const pixels = brushPattern?.kind === "mono" ? brushPattern.bits.length : 0
+  return budget.takePixels(pixels) ? realizeBrush(state) : { kind: "none" }
+}
+
 /** What the brush of a device context paints with now. */
 export function realizeBrush(state: DcState): RealizedBrush {
   const { brushPattern: pattern } = state
-  if (state.brushStyle === HOLLOW) return { kind: "none" }
+  if (!hasBrush(state)) return { kind: "none" }
   const color = cssHexToRgb(state.brushColor)
   if (!pattern) return { kind: "solid", rgb: color }
   if (pattern.kind === "bitmap") {
-    const { width, height, rgb } = pattern
-    return { kind: "tile", width, height, rgb }
+    const tile = pattern.tile()
+    return tile ? { kind: "tile", ...tile } : { kind: "solid", rgb: color }
   }
   const background = cssHexToRgb(state.bkColor)
   if (pattern.kind === "hatch") {

@@ -1,5 +1,5 @@
 import type { PixelTile } from "../gdi-objects/GdiObject.ts"
-import { hatchBit, realizeBrush, type RealizedBrush } from "../pens/realizeBrush.ts"
+import { affordedBrush, hatchBit, type RealizedBrush } from "../pens/realizeBrush.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { PatternOperand } from "./rop3.ts"
 
@@ -22,7 +22,7 @@ const TRANSPARENT = 1
 /** The paint of the current brush, or null for one that paints nothing. */
 export function brushPaint2(rCtx: ReplayContext): BrushPaint | null {
   const { state } = rCtx
-  const brush = realizeBrush(state)
+  const brush = affordedBrush(rCtx)
   if (brush.kind === "none") return null
   if (brush.kind === "solid") return brush
   const hatch = state.brushPattern?.kind === "hatch" ? state.brushPattern.hatch : null

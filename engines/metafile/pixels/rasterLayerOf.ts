@@ -1,4 +1,5 @@
 import type { ReplayContext } from "../replay/ReplayContext.ts"
+import { isSvg } from "../surface/isSvg.ts"
 import { LAYER_TILE, type RasterLayer } from "./RasterLayer.ts"
 
 const MAX_LAYER_PIXELS = 1 << 25
@@ -10,9 +11,9 @@ export function rasterLayerOf(rCtx: ReplayContext): RasterLayer | null {
 }
 
 function createLayer({ ctx, gdiAntialias, canvasW, canvasH }: ReplayContext): RasterLayer | null {
-  const isSvg = "svgContext" in ctx.canvas
   const pixels = canvasW * canvasH
-  if (gdiAntialias !== false || isSvg || !(pixels > 0 && pixels <= MAX_LAYER_PIXELS)) return null
+  if (gdiAntialias !== false || isSvg(ctx) || !(pixels > 0 && pixels <= MAX_LAYER_PIXELS))
+    return null
   const data = new Uint8ClampedArray(pixels * 4)
   return {
     w: canvasW,

@@ -1,6 +1,7 @@
 import { writeRgb } from "../colour/writeRgb.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { canReadBack } from "../surface/canReadBack.ts"
+import { isSvg } from "../surface/isSvg.ts"
 import type { CanvasBox } from "./canvasBoxes.ts"
 import { compositeOverlay } from "./compositeOverlay.ts"
 
@@ -19,12 +20,12 @@ const WHITE = 0xffffff
  * paper, so it counts as white. Where the surface cannot be read, the destination counts as black.
  */
 export function writePixels(rCtx: ReplayContext, box: CanvasBox, op: PixelOperation): void {
-  const isSvg = "svgContext" in rCtx.ctx.canvas
-  const rows = isSvg ? box.h : Math.max(1, Math.floor(STRIP / box.w))
+  const isWhole = isSvg(rCtx.ctx)
+  const rows = isWhole ? box.h : Math.max(1, Math.floor(STRIP / box.w))
   const bottom = box.y + box.h
   for (let y = box.y; y < bottom; y += rows) {
     const strip = { ...box, y, h: Math.min(rows, bottom - y) }
-    if (!rCtx.budget.takePixels(strip.w * strip.h * (isSvg ? SVG_COST : COST))) return
+    if (!rCtx.budget.takePixels(strip.w * strip.h * (isWhole ? SVG_COST : COST))) return
     writeStrip(rCtx, strip, op)
   }
 }

@@ -4,6 +4,7 @@ import type { PlusBrush } from "../plus-brushes/PlusBrush.ts"
 import { inPlusWorld } from "../plus/plusMatrices.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { FillRule, PathTarget } from "../surface/DrawingSurface.ts"
+import { isSvg } from "../surface/isSvg.ts"
 import { fillPlusShapeGdiplus } from "./fillPlusShapeGdiplus.ts"
 
 const SOURCE_COPY = 1
@@ -31,6 +32,5 @@ export function fillPlusShape(
 
 /** An SVG has no pixels, and others get exact ones on request or where a surface can't do what is asked. */
 export function needsExactPixels({ ctx, ext, gdiAntialias }: ReplayContext): boolean {
-  const isSvg = "svgContext" in ctx.canvas
-  return !isSvg && (gdiAntialias === false || ext?.compositingMode === SOURCE_COPY)
+  return !isSvg(ctx) && (gdiAntialias === false || ext?.compositingMode === SOURCE_COPY)
 }

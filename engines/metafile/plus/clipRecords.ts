@@ -1,11 +1,13 @@
 import type { ClipRegion } from "../clipping/ClipRegion.ts"
 import { translateClipRegion, transformedRectShape } from "../clipping/clipShapes.ts"
-import { combineClipRegions } from "../clipping/combineClipRegions.ts"
+import { combineClip, surfaceDomain } from "../clipping/combineClip.ts"
 import { flattenRegionNode, plusPathShape } from "../clipping/flattenRegionNode.ts"
+import { pixelSnapPlusClip } from "../clipping/pixelSnapPlusClip.ts"
 import { reapplyPlusClip } from "../clipping/reapplyClipRegion.ts"
 import { opOfPlusMode } from "../clipping/regionModes.ts"
 import { scaleAlongX, scaleAlongY } from "../geometry/Matrix.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
+import { pathAt } from "./pathAt.ts"
 import { plusWorldMatrix } from "./plusMatrices.ts"
 import { plusRecordTable } from "./plusRecordFamily.ts"
 import { PLUS } from "./plusRecordTypes.ts"
@@ -23,15 +25,14 @@ export const plusClipRecords = plusRecordTable({
     combine(rCtx, [transformedRectShape(x, y, w, h, plusWorldMatrix(rCtx))], flags)
   },
   [PLUS.setClipPath]: (rCtx, flags) => {
-    const path = rCtx.objectTable.get(flags & 0xff)
-    if (path?.kind === "plus-path") {
-      combine(rCtx, [plusPathShape(path, plusWorldMatrix(rCtx))], flags)
-    }
+    const path = pathAt(rCtx, flags)
+    if (path) combine(rCtx, [plusPathShape(path, plusWorldMatrix(rCtx))], flags)
   },
   [PLUS.setClipRegion]: (rCtx, flags) => {
     const region = rCtx.objectTable.get(flags & 0xff)
     if (region?.kind !== "plus-region") return
-    const flat = flattenRegionNode(region.root, plusWorldMatrix(rCtx), 0, domainOf(rCtx))
+    const world = plusWorldMatrix(rCtx)
+    const flat = flattenRegionNode(region.root, world, 0, surfaceDomain(rCtx), rCtx.budget)
     combine(rCtx, flat.region, flags)
   },
   [PLUS.offsetClip]: (rCtx, _, dataOff, dataSize) => {
@@ -46,11 +47,5 @@ export const plusClipRecords = plusRecordTable({
 
 /** The mode of the combination stands in the flags. */
 function combine(rCtx: ReplayContext, incoming: ClipRegion | null, flags: number): void {
-  const op = opOfPlusMode((flags >> 8) & 15)
-  rCtx.clipRegion = combineClipRegions(rCtx.clipRegion, incoming, op, domainOf(rCtx)).region
-  reapplyPlusClip(rCtx)
-}
-
-function domainOf({ canvasW, canvasH }: ReplayContext) {
-  return { x: 0, y: 0, w: canvasW, h: canvasH }
+  combineClip(rCtx, pixelSnapPlusClip(rCtx, incoming), opOfPlusMode((flags >> 8) & 15))
 }

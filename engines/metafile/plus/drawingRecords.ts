@@ -1,7 +1,8 @@
+import { surfaceDomain, withFewShapes } from "../clipping/combineClip.ts"
 import { flattenRegionNode } from "../clipping/flattenRegionNode.ts"
+import { addClip } from "../clipping/reapplyClipRegion.ts"
 import { argbToCss } from "../colour/cssColors.ts"
 import type { Point } from "../geometry/Matrix.ts"
-import { replayGdiPathCmds } from "../geometry/pathCommands.ts"
 import { brushPaint, recordBrush } from "../plus-brushes/brushPaint.ts"
 import { fillPlusShape } from "../plus-fill/fillPlusShape.ts"
 import { replayEmfPlusPath } from "../plus-fill/replayEmfPlusPath.ts"
@@ -11,8 +12,8 @@ import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { FillRule, PathTarget } from "../surface/DrawingSurface.ts"
 import { addCardinalSpline } from "./cardinalSpline.ts"
 import { ellipseArcAngles } from "./ellipseArcAngles.ts"
+import { pathAt } from "./pathAt.ts"
 import { plusWorldMatrix, type PlusRect } from "./plusMatrices.ts"
-import type { PlusPath } from "./PlusPath.ts"
 import { plusRecordTable, type PlusRecordHandler } from "./plusRecordFamily.ts"
 import { PLUS } from "./plusRecordTypes.ts"
 import { readRecordPoints, readRectFromView } from "./readPlusPoints.ts"
@@ -132,15 +133,6 @@ function penAt({ objectTable }: ReplayContext, id: number): PlusPen | null {
   return object?.kind === "plus-pen" ? object : null
 }
 
-/** What a point of a path costs each time it is drawn, in pixels. */
-const POINT_COST = 160
-
-function pathAt({ objectTable, budget }: ReplayContext, id: number): PlusPath | null {
-  const object = objectTable.get(id & 0xff)
-  if (object?.kind !== "plus-path") return null
-  return budget.takePixels(object.points.length * POINT_COST) ? object : null
-}
-
 /** A count, then so many points, as far as they fit. */
 function readPoints(
   { view }: ReplayContext,
@@ -247,18 +239,13 @@ function strokeFillPath(
 function fillRegion(rCtx: ReplayContext, flags: number, dataOff: number, dataSize: number): void {
   const region = rCtx.objectTable.get(flags & 0xff)
   if (region?.kind !== "plus-region" || dataSize < 4) return
-  const { ctx, canvasW, canvasH } = rCtx
+  const { ctx, canvasW, canvasH, budget } = rCtx
   const brush = recordBrush(rCtx, flags, rCtx.view.getUint32(dataOff, true))
   if (!brush) return
   const matrix = plusWorldMatrix(rCtx)
-  const domain = { x: 0, y: 0, w: canvasW, h: canvasH }
-  const flat = flattenRegionNode(region.root, matrix, 0, domain)
+  const flat = flattenRegionNode(region.root, matrix, 0, surfaceDomain(rCtx), budget)
   ctx.save()
-  for (const shape of flat.region ?? []) {
-    ctx.beginPath()
-    replayGdiPathCmds(ctx, shape.cmds)
-    ctx.clip(shape.fillRule)
-  }
+  addClip(ctx, withFewShapes(rCtx, flat.region) ?? [], budget)
   ctx.beginPath()
   ctx.rect(0, 0, canvasW, canvasH)
   ctx.setTransform(...matrix)

@@ -1,3 +1,4 @@
+import { withFewShapes } from "../clipping/combineClip.ts"
 import { concatClip } from "../clipping/combineClipRegions.ts"
 import { reapplyPlusClip } from "../clipping/reapplyClipRegion.ts"
 import { IDENTITY, mulMatrix, type Matrix } from "../geometry/Matrix.ts"
@@ -49,7 +50,7 @@ export function beginContainer(
   pushState(rCtx, stackId)
   Object.assign(plusExt(rCtx), {
     containerTransform: rectTransform ? mulMatrix(rectTransform, outer) : outer,
-    containerClip: outerClip,
+    containerClip: withFewShapes(rCtx, outerClip),
     tsDevice: undefined,
     compositingMode: undefined,
     compositingQuality: undefined,

@@ -1,5 +1,6 @@
 import { PathRecorder } from "../geometry/pathCommands.ts"
 import { applyBrushTile } from "../pens/applyBrushTile.ts"
+import { hasBrush } from "../pens/realizeBrush.ts"
 import { flushRasterLayer } from "../pixels/flushRasterLayer.ts"
 import { gmapPoint } from "../replay/mapping.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
@@ -11,7 +12,6 @@ import { applyGdiPenGeometry, gdiStrokeAlign } from "./penGeometry.ts"
 import { RasterPathBuilder } from "./RasterPathBuilder.ts"
 
 const NULL_PEN = 5
-const HOLLOW = 1
 
 export interface GdiShape {
   /** Adds the path; `map` takes its logical points to the target. */
@@ -31,7 +31,7 @@ export function paintGdiShape(rCtx: ReplayContext, shape: GdiShape): void {
     return
   }
   const { ctx, state } = rCtx
-  const fills = shape.fill && state.brushStyle !== HOLLOW
+  const fills = shape.fill && hasBrush(state)
   const strokes = shape.stroke && (state.penStyle & 15) !== NULL_PEN
   if (!fills && !strokes) return
   if (drawsPixels(rCtx)) {

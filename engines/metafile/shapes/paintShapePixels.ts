@@ -12,6 +12,7 @@ import { gdiDeviceMatrix, hasWorldRotation } from "../replay/mapping.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { canReadBack } from "../surface/canReadBack.ts"
 import type { FillRule } from "../surface/DrawingSurface.ts"
+import { isSvg } from "../surface/isSvg.ts"
 import { FIXED } from "./fixedBoxes.ts"
 import type { GdiFigure, GdiRasterPath } from "./GdiRasterPath.ts"
 import { penIsCosmetic, penScale, penWidenOptions } from "./penGeometry.ts"
@@ -34,7 +35,7 @@ export function drawsPixels(rCtx: ReplayContext): boolean {
 }
 
 function drawsWithoutSmoothing({ ctx, gdiAntialias }: ReplayContext): boolean {
-  return gdiAntialias === false && !("svgContext" in ctx.canvas)
+  return gdiAntialias === false && !isSvg(ctx)
 }
 
 /** Reading what is below a shape may cost too much; then the surface mixes the colours, as well as it can. */

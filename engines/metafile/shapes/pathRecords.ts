@@ -1,5 +1,4 @@
-import { combineClipRegions } from "../clipping/combineClipRegions.ts"
-import { reapplyPlusClip } from "../clipping/reapplyClipRegion.ts"
+import { combineClip } from "../clipping/combineClip.ts"
 import { opOfRegionMode } from "../clipping/regionModes.ts"
 import { PathRecorder, replayAsFigures, type PathCommand } from "../geometry/pathCommands.ts"
 import { widenPath } from "../pens/widenPath.ts"
@@ -41,10 +40,7 @@ export const handleEmfGdiPathRecord = recordFamily({
   [EMR.selectClipPath]: (rCtx, dataOff, recSize) => {
     if (recSize < 12) return
     const shape = { cmds: rCtx.pathCmds, fillRule: polyFillRule(rCtx), simple: false }
-    const op = opOfRegionMode(rCtx.view.getUint32(dataOff, true))
-    const domain = { x: 0, y: 0, w: rCtx.canvasW, h: rCtx.canvasH }
-    rCtx.clipRegion = combineClipRegions(rCtx.clipRegion, [shape], op, domain).region
-    reapplyPlusClip(rCtx)
+    combineClip(rCtx, [shape], opOfRegionMode(rCtx.view.getUint32(dataOff, true)))
     clearPath(rCtx)
   }
 })

@@ -1,5 +1,5 @@
 import { cosmeticStyle } from "../pens/penStyles.ts"
-import { realizeBrush } from "../pens/realizeBrush.ts"
+import { hasBrush } from "../pens/realizeBrush.ts"
 import { rop2Paint } from "../pixels/rop2Paint.ts"
 import type { DcState } from "../replay/DcState.ts"
 import { cssFamily } from "./cssFont.ts"
@@ -29,7 +29,7 @@ export function applyPen(surface: DrawingSurface, state: DcState): void {
 export function applyBrush(surface: DrawingSurface, state: DcState): void {
   const { operation, color } = rop2Paint(state.rop2)
   surface.globalCompositeOperation = operation
-  surface.fillStyle = realizeBrush(state).kind === "none" ? CLEAR : color(state.brushColor)
+  surface.fillStyle = hasBrush(state) ? color(state.brushColor) : CLEAR
 }
 
 /** `scale` is surface pixels a logical unit. */

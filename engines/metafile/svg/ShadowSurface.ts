@@ -1,19 +1,14 @@
 import { flattenSegments } from "../geometry/flattenSegments.ts"
 import { replaySegments } from "../geometry/PathBuilder.ts"
-import type { DrawingSurface, FillRule } from "../surface/DrawingSurface.ts"
+import type { DrawingSurface } from "../surface/DrawingSurface.ts"
 import type { WorkBudget } from "../surface/WorkBudget.ts"
-
-/** A clip of an SVG surface: its own path, cut by its parent's. */
-export interface SvgClip {
-  readonly id: string
-  readonly parent: SvgClip | null
-  readonly segs: readonly number[]
-  readonly rule: FillRule
-}
+import type { SvgClip } from "./SvgClip.ts"
 
 /** In pixels that are mixed one by one. */
 const DRAWING_COST = 200
 const FILLED_COST = 1 / 48
+/** Each number of a clip's path. */
+const CLIP_COST = 300
 /** Only the size of a shape is asked for. */
 const FLATNESS = 100
 
@@ -64,22 +59,27 @@ function drawAll(
   surface.save()
   for (const { clip, around, draw } of drawings) {
     // Our own surface counts by itself what it paints.
-    if (!surface.takesPictures && budget?.takePixels(costOf(around, surface.canvas)) === false)
-      break
-    if (clip && clip !== held && clip.parent === held) {
-      // Most clips are kept for many drawings, or only become narrower.
-      addClip(surface, clip)
-    } else if (clip !== held) {
+    const painting = surface.takesPictures ? 0 : costOf(around, surface.canvas)
+    // Most clips are kept for many drawings, or only become narrower.
+    const isNarrower = clip !== null && clip !== held && clip.parent === held
+    const added = clip === held ? [] : isNarrower ? [clip] : partsOf(clip)
+    const clipping = added.reduce((sum, { segs }) => sum + segs.length * CLIP_COST, 0)
+    if (budget?.takePixels(painting + clipping) === false) break
+    if (clip !== held && !isNarrower) {
       surface.restore()
       surface.save()
-      for (let part = clip; part; part = part.parent) addClip(surface, part)
     }
+    for (const part of added) addClip(surface, part)
     held = clip
     surface.save()
     draw(surface)
     surface.restore()
   }
   surface.restore()
+}
+
+function partsOf(clip: SvgClip | null): readonly SvgClip[] {
+  return clip ? [clip, ...partsOf(clip.parent)] : []
 }
 
 /** What a drawing costs on a canvas of the platform: mostly the memory that it goes through. */

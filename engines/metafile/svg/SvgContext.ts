@@ -2,24 +2,26 @@ import { mapSegments, replaySegments } from "../geometry/PathBuilder.ts"
 import type {
   DrawingSurface,
   FillRule,
+  PatternRepetition,
   PixelBlock,
   SurfaceImage,
   SurfaceTextMetrics
 } from "../surface/DrawingSurface.ts"
 import { drawPicture } from "../surface/drawPicture.ts"
 import { measureText } from "../surface/measureText.ts"
-import { startState } from "../surface/SurfaceWithState.ts"
+import { startState, type SurfaceState } from "../surface/SurfaceWithState.ts"
 import type { WorkBudget } from "../surface/WorkBudget.ts"
 import { fmt, matrixAttr } from "./attributes.ts"
 import { payloadOf, type EncodedPicture, type ImagePayload } from "./ImagePayload.ts"
-import { paintOn } from "./paints.ts"
+import { paintOn, type SvgPattern } from "./paints.ts"
 import { pathData } from "./pathData.ts"
 import { placeImage, type Box } from "./placeImage.ts"
-import { ShadowSurface, type SvgClip } from "./ShadowSurface.ts"
+import { ShadowSurface } from "./ShadowSurface.ts"
 import { strokesOf, type SvgStroke } from "./strokesOf.ts"
+import { narrowClip, rectangleOf, type ClipPath, type SvgClip } from "./SvgClip.ts"
 import type { SvgNode } from "./SvgNode.ts"
 import { SvgPaintServers } from "./SvgPaintServers.ts"
-import { textNode } from "./textNode.ts"
+import { isSameText, textNode } from "./textNode.ts"
 
 export interface SvgContextOptions {
   /** Makes the surface of pixels that raster operations read; without it they see nothing. */
@@ -48,8 +50,10 @@ interface FilledPath {
 /** Text that further characters of the same run may join. */
 interface OpenText {
   readonly node: SvgNode
-  readonly key: string
-  xs: string
+  readonly state: SurfaceState<SvgClip>
+  readonly y: number
+  readonly letters: string[]
+  readonly xs: number[]
 }
 
 /** Records what is drawn on it as a tree of SVG nodes. */
@@ -61,7 +65,8 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
   readonly #shadow: ShadowSurface | null
   readonly #budget: WorkBudget | null
   readonly #pictures = new WeakSet<ImagePayload>()
-  readonly #clips = new Map<string, SvgClip>()
+  /** By the clip that they narrow, and then by their paths. */
+  readonly #clips = new Map<SvgClip | null, Map<string, SvgClip>>()
   #openText: OpenText | null = null
   #filled: FilledPath | null = null
 
@@ -98,7 +103,7 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
   }
 
   isPointInPath(x: number, y: number, rule: FillRule = "nonzero"): boolean {
-    const surface = this.#shadow?.drawn()
+    const surface = this.#drawn()
     if (!surface) return false
     surface.beginPath()
     replaySegments(surface, this.path.segs)
@@ -110,19 +115,22 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
   }
 
   #clipTo(segs: readonly number[], rule: FillRule): void {
-    const parent = this.state.clip
+    const path = narrowClip(this.state.clip, segs, rule, this.canvas)
+    this.state.clip = path && !("d" in path) ? this.#clipOf(path) : path
+  }
+
+  /** Saving and restoring brings the same clips again and again. */
+  #clipOf(path: ClipPath): SvgClip {
+    const { parent, segs, rule } = path
     const d = pathData(segs) || "M0 0"
-    // Saving and restoring brings the same clips again and again.
-    const id = this.define(`c${parent?.id ?? ""}:${rule}:${d}`, "c", (id) => {
-      this.#clips.set(id, { id, parent, segs: [...segs], rule })
-      const attrs = {
-        d,
-        ...(parent && { "clip-path": `url(#${parent.id})` }),
-        ...(rule === "evenodd" && { "clip-rule": rule })
-      }
-      return { tag: "clipPath", attrs: { id }, children: [{ tag: "path", attrs }] }
-    })
-    this.state.clip = this.#clips.get(id)!
+    if (parent?.d === d && parent.rule === rule) return parent
+    const siblings = this.#clips.get(parent) ?? new Map<string, SvgClip>()
+    this.#clips.set(parent, siblings)
+    // The path may go on after it has clipped.
+    const made = { ...path, segs: [...segs], d, depth: (parent?.depth ?? 0) + 1 }
+    const clip = siblings.get(rule + d) ?? made
+    siblings.set(rule + d, clip)
+    return clip
   }
 
   fillPath(segs: readonly number[], rule: FillRule): void {
@@ -137,7 +145,12 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
       const node = { tag: "path", attrs }
       this.emitBlended(node)
       const { gco, clip } = this.state
-      if (gco === "source-over") this.#filled = { node, segs, length: segs.length, clip }
+      if (gco === "source-over") {
+        this.#filled = { node, segs, length: segs.length, clip }
+        const isPlain = paint.opacity === 1 && typeof this.state.fillStyle === "string"
+        const hidden = isPlain && clip ? rectangleOf(segs) : null
+        if (hidden) this.hideBelow(hidden)
+      }
     }
     const { transform, fillStyle } = this.state
     const end = segs.length
@@ -195,34 +208,34 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
     return isSame && gco === "source-over" && filled.clip === clip ? filled.node : null
   }
 
+  /** Runs come character by character; one element with a list of places holds them all. */
   fillText(text: string, x: number, y: number): void {
     if (!text.trim() || !Number.isFinite(x) || !Number.isFinite(y)) return
-    const paint = this.resolvePaint(this.state.fillStyle, this.state.transform)
-    if (paint) this.#emitText(textNode(this.state, text, x, y, paint))
-    const { transform, fillStyle, font, textAlign, textBaseline } = this.state
+    const { state } = this
+    const open = this.#openText
+    if (open && text.length === 1 && open.y === y && isSameText(open.state, state)) {
+      open.node.attrs["x"] += ` ${fmt(x)}`
+      open.node.text += text
+      open.letters.push(text)
+      open.xs.push(x)
+      return
+    }
+    const paint = this.resolvePaint(state.fillStyle, state.transform)
+    const node = paint && textNode(state, text, x, y, paint)
+    if (node) this.emitBlended(node)
+    const [letters, xs] = [[text], [x]]
+    const { transform, fillStyle, font, textAlign, textBaseline } = state
     this.#mirror([], (surface) => {
       const paint = paintOn(surface, fillStyle)
       if (!paint) return
       surface.setTransform(...transform)
       Object.assign(surface, { font, textAlign, textBaseline, fillStyle: paint })
-      surface.fillText(text, x, y)
+      for (const [i, letter] of letters.entries()) surface.fillText(letter, xs[i]!, y)
     })
-  }
-
-  /** Runs come character by character; one element with a list of places holds them all. */
-  #emitText(node: SvgNode): void {
-    const { attrs, text = "" } = node
-    const joins = text.length === 1 && !attrs["text-anchor"] && this.state.gco === "source-over"
-    const key = joins ? `${this.state.clip?.id}|${Object.values(attrs).slice(1).join("|")}` : ""
-    const open = this.#openText
-    if (open && joins && open.key === key) {
-      open.xs += ` ${attrs["x"]}`
-      open.node.attrs["x"] = open.xs
-      open.node.text += text
-      return
+    const joins = text.length === 1 && node && !node.attrs["text-anchor"]
+    if (joins && state.gco === "source-over") {
+      this.#openText = { node, state: { ...state }, y, letters, xs }
     }
-    this.emitBlended(node)
-    this.#openText = joins ? { node, key, xs: `${attrs["x"]}` } : null
   }
 
   measureText(text: string): SurfaceTextMetrics {
@@ -272,6 +285,11 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
     this.state.clip = clip
   }
 
+  override createPattern(image: SurfaceImage, repetition: PatternRepetition): SvgPattern | null {
+    const pattern = super.createPattern(image, repetition)
+    return pattern?.shapes || (pattern && this.#takePicture(pattern.payload)) ? pattern : null
+  }
+
   putImageData(pixels: PixelBlock, x: number, y: number): void {
     const payload = { ...pixels, data: pixels.data.slice() }
     const { state } = this
@@ -283,12 +301,18 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
   }
 
   getImageData(x: number, y: number, w: number, h: number): PixelBlock {
-    return this.#shadow?.drawn()?.getImageData(x, y, w, h) ?? this.createImageData(w, h)
+    return this.#drawn()?.getImageData(x, y, w, h) ?? this.createImageData(w, h)
   }
 
   /** Whether `getImageData` gives what was drawn. */
   canReadBack(): boolean {
-    return Boolean(this.#shadow?.drawn())
+    return this.#drawn() !== null
+  }
+
+  /** The pixels so far, with the text of the last run. */
+  #drawn(): DrawingSurface | null {
+    this.#openText = null
+    return this.#shadow?.drawn() ?? null
   }
 
   createImageData(w: number, h: number): PixelBlock {

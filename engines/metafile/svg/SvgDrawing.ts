@@ -1,10 +1,16 @@
 import { isIdentity, type Matrix } from "../geometry/Matrix.ts"
+import type { FillRule } from "../surface/DrawingSurface.ts"
 import { SurfaceWithState } from "../surface/SurfaceWithState.ts"
 import { fmt, matrixAttr } from "./attributes.ts"
 import { finishTree } from "./finishTree.ts"
 import type { ImagePayload } from "./ImagePayload.ts"
-import type { SvgClip } from "./ShadowSurface.ts"
+import { joinTiles, type Tile } from "./joinTiles.ts"
+import { pathData } from "./pathData.ts"
+import { rectangleSegments, type Sides, type SvgClip } from "./SvgClip.ts"
 import type { SvgNode } from "./SvgNode.ts"
+
+/** Only neighbours in the drawing order can be neighbours on the surface. */
+const MOST_TILES = 16
 
 /** The tree of an SVG document while it grows: what is drawn, and the definitions that it refers to. */
 export class SvgDrawing extends SurfaceWithState<SvgClip> {
@@ -18,7 +24,10 @@ export class SvgDrawing extends SurfaceWithState<SvgClip> {
   readonly images: { readonly node: SvgNode; readonly payload: ImagePayload }[] = []
   readonly idPrefix: string
   readonly #defKeys = new Map<string, string>()
-  #group: { readonly node: SvgNode; readonly clipId: string } | null = null
+  /** The group of each clip in force at the last node, the outermost first. */
+  readonly #open: { readonly clip: SvgClip; readonly nodes: SvgNode[] }[] = []
+  /** The last groups under rectangles. */
+  readonly #tiles: Tile[] = []
   #nextId = 0
 
   constructor(width: number, height: number, idPrefix: string) {
@@ -39,18 +48,50 @@ export class SvgDrawing extends SurfaceWithState<SvgClip> {
 
   /** Appends a drawn node. Neighbours under one clip share one group. */
   emit(node: SvgNode): void {
-    const { clip } = this.state
-    if (!clip) {
-      this.#group = null
-      this.body.push(node)
-      return
+    this.#nodesUnder(this.state.clip).push(node)
+  }
+
+  /** Tells that the last node, a plain path, hides what is below these sides. */
+  protected hideBelow(hidden: Sides): void {
+    const tile = this.#tiles.at(-1)
+    if (!tile || tile.group.children!.length > 1 || this.#open.length !== 1) return
+    const { width, height } = this.canvas
+    const surface = { left: 0, top: 0, right: width, bottom: height }
+    joinTiles(this.#tiles.slice(0, -1), tile, hidden, surface, (sides) =>
+      this.#clipUrl(pathData(rectangleSegments(sides)), "nonzero")
+    )
+  }
+
+  #clipGroup({ d, rule }: Pick<SvgClip, "d" | "rule">, children: SvgNode[]): SvgNode {
+    return { tag: "g", attrs: { "clip-path": this.#clipUrl(d, rule) }, children }
+  }
+
+  #clipUrl(d: string, rule: FillRule): string {
+    const id = this.define(`c${rule}:${d}`, "c", (id) => {
+      const attrs = { d, ...(rule === "evenodd" && { "clip-rule": rule }) }
+      return { tag: "clipPath", attrs: { id }, children: [{ tag: "path", attrs }] }
+    })
+    return `url(#${id})`
+  }
+
+  /** Where the next node under a clip belongs. Groups lie in each other as the clips do. */
+  #nodesUnder(clip: SvgClip | null): SvgNode[] {
+    const depth = clip?.depth ?? 0
+    const open = clip && this.#open[depth - 1]
+    if (!clip || open?.clip === clip) {
+      this.#open.length = depth
+      return open?.nodes ?? this.body
     }
-    if (this.#group?.clipId !== clip.id) {
-      const group = { tag: "g", attrs: { "clip-path": `url(#${clip.id})` }, children: [] }
-      this.body.push(group)
-      this.#group = { node: group, clipId: clip.id }
+    const outer = this.#nodesUnder(clip.parent)
+    const nodes: SvgNode[] = []
+    const group = this.#clipGroup(clip, nodes)
+    outer.push(group)
+    this.#open.push({ clip, nodes })
+    if (clip.sides && !clip.parent) {
+      this.#tiles.push({ group, sides: clip.sides })
+      if (this.#tiles.length > MOST_TILES) this.#tiles.shift()
     }
-    this.#group.node.children!.push(node)
+    return nodes
   }
 
   /** Emits a node under the composite operation, as far as SVG has it. */
@@ -69,9 +110,12 @@ export class SvgDrawing extends SurfaceWithState<SvgClip> {
       return
     }
     // A clipped group blends as a whole, so the node needs one of its own.
-    this.#group = null
-    const attrs = { "clip-path": `url(#${clip.id})`, style }
-    this.body.push({ tag: "g", attrs, children: [node] })
+    let group = node
+    for (let part: SvgClip | null = clip; part; part = part.parent)
+      group = this.#clipGroup(part, [group])
+    group.attrs["style"] = style
+    this.#open.length = 0
+    this.body.push(group)
   }
 
   /** Its picture is filled in when the tree is finished. */

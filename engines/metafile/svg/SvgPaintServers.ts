@@ -19,12 +19,13 @@ export interface ResolvedPaint {
 
 /** An SVG drawing with the gradients and patterns that its shapes are filled with. */
 export class SvgPaintServers extends SvgDrawing {
-  readonly #tiles = new Map<ImagePayload, { readonly id: string; readonly pixelated: boolean }>()
+  /** The first pattern with each picture, by the picture or the shapes that show it. */
+  readonly #tiles = new Map<ImagePayload | string, string>()
 
   createPattern(image: SurfaceImage, repetition: PatternRepetition): SvgPattern | null {
     const payload = payloadOf(image)
     if (!payload || payload.kind === "encoded") return null
-    return new SvgPattern(payload, repetition || "repeat", !this.state.imageSmoothingEnabled)
+    return new SvgPattern(payload, repetition || "repeat")
   }
 
   createLinearGradient(x0: number, y0: number, x1: number, y1: number): SvgGradient {
@@ -60,7 +61,7 @@ export class SvgPaintServers extends SvgDrawing {
   }
 
   patternNode(pattern: SvgPattern, id: string, space: Matrix): SvgNode {
-    const { repetition, payload, pixelated } = pattern
+    const { repetition, payload, shapes } = pattern
     const { width, height } = payload
     const m = mulMatrix(pattern.matrix, space)
     let u = width
@@ -84,16 +85,17 @@ export class SvgPaintServers extends SvgDrawing {
       height: repeatsY ? height : Math.ceil(2 * (v + height) + 1)
     }
     // The picture stands in the document once, however many places it has.
-    const same = this.#tiles.get(payload)
-    if (same?.pixelated === pixelated) {
-      const attrs = { id, href: `#${same.id}`, ...place, patternTransform: matrixAttr(m) }
+    const key = shapes?.flatMap(({ attrs }) => Object.values(attrs)).join() ?? payload
+    const same = this.#tiles.get(key)
+    if (same !== undefined) {
+      const attrs = { id, href: `#${same}`, ...place, patternTransform: matrixAttr(m) }
       return { tag: "pattern", attrs }
     }
-    this.#tiles.set(payload, { id, pixelated })
+    this.#tiles.set(key, id)
     return {
       tag: "pattern",
       attrs: { id, ...place, ...(!isIdentity(m) && { patternTransform: matrixAttr(m) }) },
-      children: [this.imageNode(payload, 0, 0, width, height, pixelated)]
+      children: shapes ? [...shapes] : [this.imageNode(payload, 0, 0, width, height, false)]
     }
   }
 }

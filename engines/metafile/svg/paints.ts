@@ -9,6 +9,8 @@ import type {
   SurfacePattern
 } from "../surface/DrawingSurface.ts"
 import { pictureImage } from "../surface/pictureImage.ts"
+import type { SvgNode } from "./SvgNode.ts"
+import { tileShapes } from "./tileShapes.ts"
 
 let paints = 0
 
@@ -49,14 +51,14 @@ export class SvgPattern implements SurfacePattern {
   readonly uid = ++paints
   readonly payload: DecodedPicture
   readonly repetition: PatternRepetition
-  /** Its pixels show as squares when it is enlarged. */
-  readonly pixelated: boolean
+  /** What shows its picture, for one that is no more than a hatch. */
+  readonly shapes: readonly SvgNode[] | null
   matrix: Matrix = IDENTITY
 
-  constructor(payload: DecodedPicture, repetition: PatternRepetition, pixelated: boolean) {
+  constructor(payload: DecodedPicture, repetition: PatternRepetition) {
     this.payload = payload
     this.repetition = repetition
-    this.pixelated = pixelated
+    this.shapes = tileShapes(payload)
   }
 
   setTransform({ a = 1, b = 0, c = 0, d = 1, e = 0, f = 0 }: PatternTransform): void {

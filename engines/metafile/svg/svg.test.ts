@@ -54,9 +54,31 @@ it.each<{ when: string; draw: (ctx: SvgContext) => void; svg: string }>([
       }
     },
     svg:
-      '<defs><clipPath id="t-c0"><path d="M0 0L5 0L5 5L0 5Z"/></clipPath><clipPath id="t-c1"><path d="M0 0"/></clipPath></defs>' +
+      '<defs><clipPath id="t-c0"><path d="M-1 -1L5 -1L5 5L-1 5Z"/></clipPath><clipPath id="t-c1"><path d="M0 0"/></clipPath></defs>' +
       '<g clip-path="url(#t-c0)"><path d="M0 0L9 0L9 9L0 9Z" fill="#000000"/><path d="M0 0L9 0L9 9L0 9Z" fill="#000000"/></g>' +
       '<g clip-path="url(#t-c1)"><path d="M0 0L9 0L9 9L0 9Z" fill="#000000"/></g>'
+  },
+  {
+    when: "clips that change nothing are left out, and others lie in each other",
+    draw: (ctx) => {
+      const clipTo = (...corners: readonly number[]) => {
+        ctx.beginPath()
+        for (let i = 0; i < corners.length; i += 2) ctx.lineTo(corners[i]!, corners[i + 1]!)
+        ctx.closePath()
+        ctx.clip()
+      }
+      clipTo(0, 0, 200, 0, 200, 200, 0, 200)
+      ctx.fillRect(0, 0, 9, 9)
+      clipTo(5, 5, 40, 5, 40, 40, 5, 40)
+      clipTo(9, 0, 90, 0, 90, 90, 9, 90)
+      clipTo(10, 10, 20, 10, 20, 20)
+      for (let i = 0; i < 3; i++) clipTo(10, 0, 30, 0, 10, 20)
+      ctx.fillRect(0, 0, 9, 9)
+    },
+    svg:
+      '<defs><clipPath id="t-c0"><path d="M10 10L20 10L20 20Z"/></clipPath><clipPath id="t-c1"><path d="M10 0L30 0L10 20Z"/></clipPath></defs>' +
+      '<path d="M0 0L9 0L9 9L0 9Z" fill="#000000"/>' +
+      '<g clip-path="url(#t-c0)"><g clip-path="url(#t-c1)"><path d="M0 0L9 0L9 9L0 9Z" fill="#000000"/></g></g>'
   },
   {
     when: "a blend under a clip gets a group of its own",
@@ -67,7 +89,7 @@ it.each<{ when: string; draw: (ctx: SvgContext) => void; svg: string }>([
       ctx.fillRect(0, 0, 9, 9)
     },
     svg:
-      '<defs><clipPath id="t-c0"><path d="M0 0L5 0L5 5L0 5Z"/></clipPath></defs>' +
+      '<defs><clipPath id="t-c0"><path d="M-1 -1L5 -1L5 5L-1 5Z"/></clipPath></defs>' +
       '<g clip-path="url(#t-c0)" style="mix-blend-mode:difference"><path d="M0 0L9 0L9 9L0 9Z" fill="#000000"/></g>'
   }
 ])("records drawings as SVG: $when", async ({ draw, svg }) => {

@@ -39,3 +39,17 @@ export function textNode(
   attrs["xml:space"] = "preserve"
   return { tag: "text", attrs, text }
 }
+
+/** Whether text looks the same in two states, and lies under the same clip. */
+export function isSameText(one: SurfaceState<unknown>, other: SurfaceState<unknown>): boolean {
+  return (
+    one.font === other.font &&
+    one.fillStyle === other.fillStyle &&
+    one.transform === other.transform &&
+    one.clip === other.clip &&
+    one.globalAlpha === other.globalAlpha &&
+    one.gco === other.gco &&
+    one.textAlign === other.textAlign &&
+    one.textBaseline === other.textBaseline
+  )
+}

@@ -23,6 +23,10 @@ export const ETO = {
   pdy: 0x2000
 } as const
 
+/** What a letter costs in a run, and one with a place of its own, in pixels. */
+const LETTER_COST = 20
+const PLACED_LETTER_COST = 150
+
 const TA = { updateCp: 1, right: 2, center: 6, bottom: 8, baseline: 24 } as const
 
 export interface LogicalRect {
@@ -56,7 +60,9 @@ export function drawText(rCtx: ReplayContext, call: TextCall): void {
     addRect(rCtx, rect)
     ctx.fill()
   }
-  if (call.characters.length === 0) return
+  const letters = call.characters.length
+  const cost = letters * (call.dx ? PLACED_LETTER_COST : LETTER_COST)
+  if (letters === 0 || !rCtx.budget.takePixels(cost)) return
   const isClipped = hasBox && (options & ETO.clipped) !== 0
   if (isClipped) {
     ctx.save()

@@ -173,12 +173,15 @@ function linesOf(pen: TextPen, text: string, width: number): readonly string[] {
     if (width === Infinity || pen.width(paragraph) <= width) return [paragraph]
     const lines: string[] = []
     let line = ""
+    let taken = 0
     for (const word of paragraph.split(/(?<=\s)/)) {
-      if (line && pen.width((line + word).trimEnd()) > width) {
+      if (line && taken + pen.width(word.trimEnd()) > width) {
         lines.push(line.trimEnd())
         line = ""
+        taken = 0
       }
       line += word
+      taken += pen.width(word)
     }
     lines.push(line)
     return lines

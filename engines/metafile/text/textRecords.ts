@@ -7,6 +7,8 @@ import { drawText, ETO, type LogicalRect, type TextCall } from "./drawText.ts"
 const GLYPH_TO_CHARACTER = 29
 /** No run is longer, and a call takes no more arguments. */
 const MOST_CHARACTERS = 50_000
+/** What reading a letter costs, in pixels: a record may name the same letters thousands of times. */
+const LETTER_COST = 20
 
 /** The records that draw text. */
 export function handleEmfGdiDrawTextRecord(
@@ -51,13 +53,13 @@ function playEmrText(
   recSize: number,
   wide: boolean
 ): void {
-  const { view, state } = rCtx
+  const { view, state, budget } = rCtx
   const end = Math.min(view.byteLength, offset + recSize)
   if (at + 40 > end) return
   const count = view.getUint32(at + 8, true)
   const start = offset + view.getUint32(at + 12, true)
   const options = view.getUint32(at + 16, true)
-  if (start + count * (wide ? 2 : 1) > end) return
+  if (start + count * (wide ? 2 : 1) > end || !budget.takePixels(count * LETTER_COST)) return
   const dx = readDxArray(view, offset, at + 36, count, end, options)
   const text = wide
     ? readWide(view, start, count)

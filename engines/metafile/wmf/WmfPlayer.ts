@@ -22,6 +22,8 @@ export interface WmfPlayer {
   /** The whole file. */
   readonly view: DataView
   readonly objects: (GdiObject | undefined)[]
+  /** No slot before it is free. */
+  firstFree: number
   palette: GdiPalette | null
   pen: GdiPen | null
   brush: GdiBrush | null
@@ -80,6 +82,7 @@ export function createWmfPlayer(
     rCtx,
     view,
     objects: [],
+    firstFree: 0,
     palette: null,
     pen: null,
     brush: null,

@@ -1,7 +1,6 @@
-import { decodeDibToImageData } from "../codecs/decodeDib.ts"
 import { decodeMonoBits } from "../codecs/decodeMonoBits.ts"
 import type { BrushPattern } from "../gdi-objects/GdiObject.ts"
-import { pixelTile } from "../pens/parsePatternBrush.ts"
+import { bitmapPattern } from "../pens/parsePatternBrush.ts"
 import { resolveColorRef2 } from "./colors.ts"
 import type { WmfPlayer } from "./WmfPlayer.ts"
 
@@ -94,6 +93,5 @@ export function dibPattern(
   const view = new DataView(joined.buffer)
   const mono = monoAsText ? decodeMonoBits(view, 0, dib.bmi.length) : null
   if (mono) return { kind: "mono", ...mono }
-  const picture = decodeDibToImageData(view, 0, dib.bmi.length, dib.bits.length)
-  return picture && { kind: "bitmap", ...pixelTile(picture) }
+  return bitmapPattern(view, 0, dib.bmi.length, dib.bits.length, p.rCtx.budget)
 }

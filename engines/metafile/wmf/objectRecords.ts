@@ -41,6 +41,7 @@ export const wmfObjectRecords = wmfRecordTable({
   }),
   [META.deleteObject]: withWords(1, (p, slot = 0) => {
     p.objects[slot] = undefined
+    if (slot >= 0) p.firstFree = Math.min(p.firstFree, slot)
   }),
   [META.selectPalette]: withWords(1, (p, slot = 0) => {
     const object = p.objects[slot]
@@ -51,7 +52,7 @@ export const wmfObjectRecords = wmfRecordTable({
   [META.setPalEntries]: (p, dataOff, recEnd) => setPaletteEntries(p, dataOff, recEnd, false),
   [META.animatePalette]: (p, dataOff, recEnd) => setPaletteEntries(p, dataOff, recEnd, true),
   [META.resizePalette]: withWords(1, (p, count = 0) => {
-    if (!p.palette) return
+    if (!p.palette || !p.rCtx.budget.takePixels(Math.max(0, count))) return
     while (p.palette.entries.length < count) p.palette.entries.push(0)
     p.palette.entries.length = Math.max(0, count)
     refreshWmfColors(p)
@@ -59,10 +60,9 @@ export const wmfObjectRecords = wmfRecordTable({
 })
 
 /** A new object takes the lowest free slot, so one that cannot be read must take its own. */
-function addObject({ objects }: WmfPlayer, object: GdiObject): void {
-  let slot = 0
-  while (objects[slot]) slot++
-  objects[slot] = object
+function addObject(p: WmfPlayer, object: GdiObject): void {
+  while (p.objects[p.firstFree]) p.firstFree++
+  p.objects[p.firstFree++] = object
 }
 
 function make(

@@ -1,4 +1,4 @@
-import { childrenNamed, elementKeys, getAttr, localName, numericAttr } from "../xml/readXml.ts"
+import { forEachChild, getAttr, localName, numericAttr } from "../xml/readXml.ts"
 import type { XmlNode } from "../xml/XmlElement.ts"
 import { presetColorHex } from "./presetColorHex.ts"
 import { COLOR_TRANSFORM_KINDS, type ColorTransform, type SourceColor } from "./SourceColor.ts"
@@ -9,9 +9,12 @@ export function parseColorElement(element: XmlNode | undefined): SourceColor | u
 }
 
 export function collectColorChildren(element: XmlNode | undefined): SourceColor[] {
-  return elementKeys(element).flatMap((name) =>
-    childrenNamed(element, name).flatMap((child) => parseColorChild(name, child) ?? [])
-  )
+  const colors: SourceColor[] = []
+  forEachChild(element, (name, child) => {
+    const color = parseColorChild(name, child)
+    if (color) colors.push(color)
+  })
+  return colors
 }
 
 /** Nothing when the name is none of a colour. */
@@ -77,13 +80,11 @@ export function parseHslColor(element: XmlNode): SourceColor {
 
 /** Transforms of one kind stand together, the kinds in order of first appearance. */
 export function withTransforms(color: SourceColor, element: XmlNode): SourceColor {
-  const transforms = elementKeys(element).flatMap((name): ColorTransform[] => {
+  const transforms: ColorTransform[] = []
+  forEachChild(element, (name, transform) => {
     const kind = COLOR_TRANSFORM_KINDS.find((kind) => kind === localName(name))
-    if (!kind) return []
-    return childrenNamed(element, name).flatMap((transform) => {
-      const value = numericAttr(transform, "val")
-      return value === undefined ? [] : [{ kind, value }]
-    })
+    const value = kind && numericAttr(transform, "val")
+    if (kind && value !== undefined) transforms.push({ kind, value })
   })
   return transforms.length > 0 ? { ...color, transforms } : color
 }

@@ -6,10 +6,8 @@ export class PptxReadError extends Error {
 /** The deck holds more XML than its reader was allowed to take, or far more than its size explains. */
 export class PptxXmlLimitError extends Error {
   override readonly name = "PptxXmlLimitError"
-  readonly maxXmlBytes: number
 
-  constructor(maxXmlBytes: number) {
-    super(`The presentation holds more than ${maxXmlBytes} bytes of XML.`)
-    this.maxXmlBytes = maxXmlBytes
+  constructor(options?: ErrorOptions) {
+    super("The presentation holds too much XML.", options)
   }
 }

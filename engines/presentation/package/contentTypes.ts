@@ -1,20 +1,17 @@
 import { getAttr, getChild, getChildArray } from "../xml/readXml.ts"
 import { createFinder } from "./createFinder.ts"
+import type { EntryMap } from "./EntryMap.ts"
 import type {
   ContentTypeDefault,
   ContentTypeOverride,
   ContentTypes,
   PartPath
 } from "./PackageGraph.ts"
-import { parsePart } from "./parsePart.ts"
-import type { EntryMap } from "./readArchive.ts"
 
 export const CONTENT_TYPES_PART = "[Content_Types].xml"
 
 export function readContentTypes(entries: EntryMap): ContentTypes {
-  const text = entries.textOf(CONTENT_TYPES_PART)
-  if (text === undefined) return { defaults: [], overrides: [] }
-  const root = getChild(parsePart(CONTENT_TYPES_PART, text).plain, "Types")
+  const root = getChild(entries.parse(CONTENT_TYPES_PART)?.plain, "Types")
   return {
     defaults: getChildArray(root, "Default").flatMap((node) => {
       const extension = getAttr(node, "Extension")

@@ -1,45 +1,25 @@
 import { unzipSync, type UnzipFileInfo } from "fflate"
-import { decodeXml } from "../xml/decodeXml.ts"
-import type { PartPath } from "./PackageGraph.ts"
+import { EntryMap } from "./EntryMap.ts"
 import { PptxReadError, PptxXmlLimitError } from "./PptxReadError.ts"
-
-/** Parts by their paths, in the order of the archive. */
-export class EntryMap extends Map<PartPath, Uint8Array> {
-  readonly #texts = new Map<PartPath, string>()
-
-  /** Decoded once, though several steps read a part. */
-  textOf(partPath: PartPath): string | undefined {
-    const known = this.#texts.get(partPath)
-    if (known !== undefined) return known
-    const bytes = this.get(partPath)
-    if (!bytes) return undefined
-    const text = decodeXml(bytes)
-    this.#texts.set(partPath, text)
-    return text
-  }
-
-  override set(partPath: PartPath, bytes: Uint8Array): this {
-    this.#texts.delete(partPath)
-    return super.set(partPath, bytes)
-  }
-}
 
 const MEGABYTE = 1_000_000
 const MAX_ENTRIES = 100_000
 
 /**
- * What a packed byte may become. Real XML packs to a tenth or a thirtieth, but a packed megabyte of nothing
- * would fill the memory. Small archives may be packed better.
+ * What a packed byte may become, beside what any archive may hold. Real decks have some 5 bytes of XML and a
+ * tenth of an element for each packed byte, decks made by a program up to ten times that. A packed megabyte
+ * of nothing would fill the memory.
  */
 const LIMITS = {
-  xml: { free: 16 * MEGABYTE, perPackedByte: 30 },
-  all: { free: 50 * MEGABYTE, perPackedByte: 50 }
+  elements: { free: 400_000, perPackedByte: 0.5 },
+  xmlBytes: { free: 16 * MEGABYTE, perPackedByte: 30 },
+  bytes: { free: 50 * MEGABYTE, perPackedByte: 50 }
 }
 
 export function readArchive(bytes: Uint8Array, maxXmlBytes = Infinity): EntryMap {
   try {
     checkSizes(bytes, maxXmlBytes)
-    const entries = new EntryMap()
+    const entries = new EntryMap(limitFor(bytes, LIMITS.elements))
     const files = unzipSync(bytes, { filter: ({ name }) => !name.endsWith("/") })
     for (const [name, content] of Object.entries(files))
       entries.set(name.replace(/^\//, ""), content)
@@ -52,8 +32,8 @@ export function readArchive(bytes: Uint8Array, maxXmlBytes = Infinity): EntryMap
 
 /** Before anything is unpacked. An entry that says less than it holds is cut short later. */
 function checkSizes(bytes: Uint8Array, maxXmlBytes: number): void {
-  const xmlLimit = Math.min(maxXmlBytes, limitFor(bytes, LIMITS.xml))
-  const byteLimit = limitFor(bytes, LIMITS.all)
+  const xmlLimit = Math.min(maxXmlBytes, limitFor(bytes, LIMITS.xmlBytes))
+  const byteLimit = limitFor(bytes, LIMITS.bytes)
   let entryCount = 0
   let xmlBytes = 0
   let allBytes = 0
@@ -62,7 +42,7 @@ function checkSizes(bytes: Uint8Array, maxXmlBytes: number): void {
     entryCount++
     allBytes += unpackedSize
     if (/\.(xml|rels)$/i.test(name)) xmlBytes += unpackedSize
-    if (xmlBytes > xmlLimit) throw new PptxXmlLimitError(xmlLimit)
+    if (xmlBytes > xmlLimit) throw new PptxXmlLimitError()
     if (allBytes > byteLimit || entryCount > MAX_ENTRIES)
       throw new PptxReadError("The archive unpacks to far more than its size explains.")
     return false

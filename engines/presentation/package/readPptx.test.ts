@@ -142,7 +142,7 @@ describe("what can't be read fails with one clear error", () => {
 
   it("more XML than allowed", () => {
     expect(() => readPptx(writeDeck({ slides: [[]] }), { maxXmlBytes: 1000 })).toThrow(
-      expect.objectContaining({ name: "PptxXmlLimitError", maxXmlBytes: 1000 })
+      expect.objectContaining({ name: "PptxXmlLimitError" })
     )
   })
 })

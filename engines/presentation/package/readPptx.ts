@@ -16,6 +16,7 @@ import { navigateOrdered } from "../xml/readOrderedXml.ts"
 import { emuAttr, getChild, getChildArray, getNamespacedAttr } from "../xml/readXml.ts"
 import type { OrderedXml, XmlNode } from "../xml/XmlElement.ts"
 import { CONTENT_TYPES_PART, readContentTypes, resolveContentType } from "./contentTypes.ts"
+import type { EntryMap } from "./EntryMap.ts"
 import type {
   BinaryPart,
   ContentTypeOverride,
@@ -26,9 +27,8 @@ import type {
   PartPath,
   RelationshipGroup
 } from "./PackageGraph.ts"
-import { parsePart } from "./parsePart.ts"
 import { PptxReadError } from "./PptxReadError.ts"
-import { readArchive, type EntryMap } from "./readArchive.ts"
+import { readArchive } from "./readArchive.ts"
 import {
   readRelationships,
   RELATIONSHIP_TYPES,
@@ -220,17 +220,16 @@ export function parsePartRoot(
     diagnostics.push({ severity: "warning", code, message, handle: { partPath } })
     return undefined
   }
-  const text = entries.textOf(partPath)
-  if (text === undefined)
+  const trees = entries.parse(partPath)
+  if (!trees)
     return warn("part-missing", `part '${partPath}' referenced by the package graph is missing`)
-  const { plain, ordered } = parsePart(partPath, text)
-  const node = getChild(plain, root)
+  const node = getChild(trees.plain, root)
   if (node === undefined)
     return warn(
       "part-root-unexpected",
       `part '${partPath}' does not have the expected <${root}> root`
     )
-  return { root: node, orderedRoot: navigateOrdered(ordered, [root]) ?? [] }
+  return { root: node, orderedRoot: navigateOrdered(trees.ordered, [root]) ?? [] }
 }
 
 function readPackageGraph(

@@ -1,8 +1,7 @@
 import { getAttr, getChild, getChildArray } from "../xml/readXml.ts"
 import { createFinder } from "./createFinder.ts"
+import type { EntryMap } from "./EntryMap.ts"
 import type { PartPath, Relationship, RelationshipGroup } from "./PackageGraph.ts"
-import { parsePart } from "./parsePart.ts"
-import type { EntryMap } from "./readArchive.ts"
 
 const LINK = "http://schemas.openxmlformats.org/officeDocument/2006/relationships/"
 const STRICT_LINK = "http://purl.oclc.org/ooxml/officeDocument/relationships/"
@@ -29,7 +28,7 @@ export function readRelationships(entries: EntryMap): RelationshipGroup[] {
   for (const partPath of entries.keys()) {
     const sourcePartPath = sourceOfRelationshipPart(partPath)
     if (sourcePartPath === undefined) continue
-    const root = getChild(parsePart(partPath, entries.textOf(partPath)!).plain, "Relationships")
+    const root = getChild(entries.parse(partPath)?.plain, "Relationships")
     const relationships = getChildArray(root, "Relationship").flatMap((node): Relationship[] => {
       const id = getAttr(node, "Id")
       const type = getAttr(node, "Type")

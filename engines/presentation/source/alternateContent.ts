@@ -40,12 +40,20 @@ export function parseAlternateContent(
   orderingSlot: number
 ): ShapeNode[] {
   const selected = parseSelectedAlternateContentBranch(element, partPath, nextId, orderingSlot)
-  if (!selected)
-    return [parseRawShapeNode("mc:AlternateContent", element, partPath, nextId, orderingSlot)]
+  if (!selected) return [keepWhole(element, partPath, nextId, orderingSlot)]
   return selected.nodes.map((node) => {
     const whole = sidecarOf("mc:AlternateContent", element, nextId)
     return Object.assign(node, { rawSidecars: [...(node.rawSidecars ?? []), whole] })
   })
+}
+
+function keepWhole(
+  element: XmlNode,
+  partPath: PartPath,
+  nextId: SidecarIdFactory,
+  orderingSlot: number
+): ShapeNode {
+  return parseRawShapeNode("mc:AlternateContent", element, partPath, nextId, orderingSlot)
 }
 
 /** The first branch that requires nothing unknown and holds a drawing that has a reader. */
@@ -96,7 +104,11 @@ export function parseAlternateContentBranch(
 ): ShapeNode[] {
   return childrenInOrder(branch, undefined).flatMap(({ name, node }) => {
     if (localName(name) === "AlternateContent")
-      return parseAlternateContent(node, partPath, nextId, orderingSlot)
+      // Its nodes keep the outermost element, which holds this one too.
+      return (
+        parseSelectedAlternateContentBranch(node, partPath, nextId, orderingSlot)?.nodes ??
+        keepWhole(node, partPath, nextId, orderingSlot)
+      )
     const parsed = parseShapeTreeNode(
       localName(name),
       node,

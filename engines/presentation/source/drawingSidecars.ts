@@ -1,6 +1,6 @@
 import type { BlipEffects } from "../paint/BlipEffects.ts"
 import type { EffectList } from "../paint/EffectList.ts"
-import { childrenNamed, elementKeys, getChild } from "../xml/readXml.ts"
+import { forEachChild, getChild } from "../xml/readXml.ts"
 import type { XmlNode } from "../xml/XmlElement.ts"
 import type { RawSidecar, SidecarIdFactory } from "./RawSidecar.ts"
 import { collectUnknownSidecars, sidecarOf } from "./rawSidecars.ts"
@@ -11,14 +11,11 @@ export function collectPropertySidecars(
   properties: XmlNode | undefined,
   nextId: SidecarIdFactory
 ): RawSidecar[] {
-  return [
-    ...elementKeys(nonVisual).flatMap((name) =>
-      childrenNamed(nonVisual, name).flatMap((child) =>
-        collectUnknownSidecars(child, NON_VISUAL_CHILDREN, nextId)
-      )
-    ),
-    ...collectUnknownSidecars(properties, PROPERTY_CHILDREN, nextId)
-  ]
+  const sidecars: RawSidecar[] = []
+  forEachChild(nonVisual, (_, child) =>
+    sidecars.push(...collectUnknownSidecars(child, NON_VISUAL_CHILDREN, nextId))
+  )
+  return sidecars.concat(collectUnknownSidecars(properties, PROPERTY_CHILDREN, nextId))
 }
 
 const NON_VISUAL_CHILDREN = new Set(["ph", "stCxn", "endCxn"])
@@ -42,14 +39,7 @@ export function collectEffectSidecars(
   effects: EffectList | undefined,
   nextId: SidecarIdFactory
 ): RawSidecar[] {
-  const list = getChild(properties, "effectLst")
-  return collectUnread(list, nextId, {
-    outerShdw: effects?.outerShadow !== undefined,
-    innerShdw: effects?.innerShadow !== undefined,
-    glow: effects?.glow !== undefined,
-    softEdge: effects?.softEdge !== undefined,
-    reflection: effects?.reflection !== undefined
-  })
+  return collectUnread(getChild(properties, "effectLst"), EFFECT_FIELDS, effects, nextId)
 }
 
 export function collectBlipEffectSidecars(
@@ -57,25 +47,37 @@ export function collectBlipEffectSidecars(
   effects: BlipEffects | undefined,
   nextId: SidecarIdFactory
 ): RawSidecar[] {
-  return collectUnread(blip, nextId, {
-    grayscl: effects?.grayscale === true,
-    biLevel: effects?.biLevel !== undefined,
-    blur: effects?.blur !== undefined,
-    lum: effects?.lum !== undefined,
-    duotone: effects?.duotone !== undefined,
-    clrChange: effects?.clrChange !== undefined
-  })
+  return collectUnread(blip, BLIP_EFFECT_FIELDS, effects, nextId)
 }
 
-/** `wasRead` tells by name which of the known effects have a record. */
-function collectUnread(
+/** The fields of the record by the names of the elements. */
+const EFFECT_FIELDS: ReadonlyMap<string, keyof EffectList> = new Map([
+  ["outerShdw", "outerShadow"],
+  ["innerShdw", "innerShadow"],
+  ["glow", "glow"],
+  ["softEdge", "softEdge"],
+  ["reflection", "reflection"]
+])
+const BLIP_EFFECT_FIELDS: ReadonlyMap<string, keyof BlipEffects> = new Map([
+  ["grayscl", "grayscale"],
+  ["biLevel", "biLevel"],
+  ["blur", "blur"],
+  ["lum", "lum"],
+  ["duotone", "duotone"],
+  ["clrChange", "clrChange"]
+])
+
+function collectUnread<Effects extends object>(
   parent: XmlNode | undefined,
-  nextId: SidecarIdFactory,
-  wasRead: Readonly<Record<string, boolean>>
+  fields: ReadonlyMap<string, keyof Effects>,
+  effects: Effects | undefined,
+  nextId: SidecarIdFactory
 ): RawSidecar[] {
-  const unread = Object.keys(wasRead).flatMap((name) => {
-    const effect = wasRead[name] ? undefined : getChild(parent, name)
-    return effect === undefined ? [] : [sidecarOf(`a:${name}`, effect, nextId)]
-  })
-  return [...collectUnknownSidecars(parent, new Set(Object.keys(wasRead)), nextId), ...unread]
+  const sidecars = collectUnknownSidecars(parent, fields, nextId)
+  if (parent === undefined) return sidecars
+  for (const [name, field] of fields) {
+    const effect = effects?.[field] ? undefined : getChild(parent, name)
+    if (effect !== undefined) sidecars.push(sidecarOf(`a:${name}`, effect, nextId))
+  }
+  return sidecars
 }

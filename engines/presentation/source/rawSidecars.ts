@@ -1,4 +1,4 @@
-import { childrenNamed, elementKeys, isElement, localName, textOf } from "../xml/readXml.ts"
+import { forEachChild, isElement, localName, textOf } from "../xml/readXml.ts"
 import type { XmlElement, XmlNode } from "../xml/XmlElement.ts"
 import type { RawSidecar, RawXmlNode, SidecarIdFactory } from "./RawSidecar.ts"
 
@@ -34,18 +34,15 @@ export function sidecarOf(
  */
 export function collectUnknownSidecars(
   parent: XmlNode | undefined,
-  knownNames: ReadonlySet<string>,
+  knownNames: Pick<ReadonlySet<string>, "has">,
   nextId: SidecarIdFactory
 ): RawSidecar[] {
   const sidecars: RawSidecar[] = []
   let slot = 0
-  for (const name of elementKeys(parent)) {
-    const isKnown = knownNames.has(localName(name))
-    for (const node of childrenNamed(parent, name)) {
-      if (!isKnown) sidecars.push(sidecarOf(name, node, nextId, slot))
-      slot++
-    }
-  }
+  forEachChild(parent, (name, child) => {
+    if (!knownNames.has(localName(name))) sidecars.push(sidecarOf(name, child, nextId, slot))
+    slot++
+  })
   return sidecars
 }
 
@@ -71,9 +68,8 @@ function convert(name: string, node: XmlNode): RawXmlNode {
         key.startsWith("@_") ? [[key.slice(2), value as string] as const] : []
       )
     : []
-  const children = elementKeys(node).flatMap((childName) =>
-    childrenNamed(node, childName).map((child) => rawNodeOf(childName, child))
-  )
+  const children: RawXmlNode[] = []
+  forEachChild(node, (childName, child) => children.push(rawNodeOf(childName, child)))
   return {
     name,
     ...(attributes.length > 0 ? { attributes: Object.fromEntries(attributes) } : {}),

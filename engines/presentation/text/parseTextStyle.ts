@@ -13,6 +13,7 @@ import {
   getChild,
   getChildArray,
   hasChild,
+  isElement,
   isTrue,
   numericAttr
 } from "../xml/readXml.ts"
@@ -27,13 +28,14 @@ import type {
   TextStyle
 } from "./TextBody.ts"
 
+const LEVELS = Array.from({ length: 9 }, (_, index) => `lvl${index + 1}pPr`)
+
 /** A list style: of a text, of a master or of the whole deck. */
 export function parseTextStyle(element: XmlNode | undefined): TextStyle | undefined {
-  if (element === undefined) return undefined
+  // Most texts have an empty one.
+  if (!isElement(element)) return undefined
   const defaultParagraph = parseParagraphProperties(getChild(element, "defPPr"))
-  const levels = Array.from({ length: 9 }, (_, index) =>
-    parseParagraphProperties(getChild(element, `lvl${index + 1}pPr`))
-  )
+  const levels = LEVELS.map((name) => parseParagraphProperties(getChild(element, name)))
   if (!defaultParagraph && levels.every((level) => !level)) return undefined
   return withoutUndefined({ defaultParagraph, levels })
 }

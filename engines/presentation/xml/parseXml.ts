@@ -12,24 +12,30 @@ const MAX_DEPTH = 1000
 
 /** A text that is no well-formed XML, uses entities of its own, or is nested too deeply. */
 export class XmlError extends Error {
-  override readonly name = "XmlError"
+  override readonly name: string = "XmlError"
+}
+
+export class XmlSizeError extends XmlError {
+  override readonly name = "XmlSizeError"
 }
 
 export interface XmlTrees {
   /** Holds the root under its name. */
   readonly plain: XmlElement
   readonly ordered: OrderedXml
+  readonly elementCount: number
 }
 
 /**
  * Texts and attributes stay as written: neither trimmed nor turned into numbers. Only the white space that
  * sets elements apart is left out.
  */
-export function parseXmlTrees(text: string): XmlTrees {
+export function parseXmlTrees(text: string, maxElements = Infinity): XmlTrees {
   const attributeKeys = new Map<string, `@_${string}`>()
   const document = new OpenElement("", undefined, undefined)
   let current = document
   let depth = 0
+  let elementCount = 0
   let attributes: Record<`@_${string}`, string> | undefined
   const addText = (text: string): void => {
     current.text += text
@@ -46,6 +52,8 @@ export function parseXmlTrees(text: string): XmlTrees {
   })
   parser.on("opentag", ({ name }) => {
     depth++
+    elementCount++
+    if (elementCount > maxElements) throw new XmlSizeError("XML holds too many elements.")
     if (depth > MAX_DEPTH) throw new XmlError(`XML is nested more than ${MAX_DEPTH} elements deep.`)
     current.endText(true)
     current = new OpenElement(name, attributes, current)
@@ -60,7 +68,7 @@ export function parseXmlTrees(text: string): XmlTrees {
     current = parent
   })
   parser.write(text).close()
-  return { plain: document.children as XmlElement, ordered: document.ordered }
+  return { plain: document.children as XmlElement, ordered: document.ordered, elementCount }
 }
 
 export const parseXml = (text: string): XmlElement => parseXmlTrees(text).plain

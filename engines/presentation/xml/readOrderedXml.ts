@@ -1,4 +1,4 @@
-import { childrenNamed, elementKeys, localName } from "./readXml.ts"
+import { childrenNamed, elementKeys, hasLocalName } from "./readXml.ts"
 import type { OrderedXml, OrderedXmlEntry, XmlNode } from "./XmlElement.ts"
 
 export interface ChildInOrder {
@@ -67,10 +67,12 @@ export function orderedChildChildrenList(
   ordered: OrderedXml | undefined,
   name: string
 ): OrderedXml[] {
-  return (ordered ?? []).flatMap((entry) => {
+  const contents: OrderedXml[] = []
+  for (const entry of ordered ?? []) {
     const content = contentOf(entry, name)
-    return content ? [content] : []
-  })
+    if (content) contents.push(content)
+  }
+  return contents
 }
 
 /** The content of a child of this one entry, which must have the parent's name. */
@@ -83,6 +85,6 @@ export function orderedNestedChildChildren(
 }
 
 function contentOf(entry: OrderedXmlEntry, name: string): OrderedXml | undefined {
-  const key = orderedElementKey(entry)
-  return key !== undefined && localName(key) === name ? (entry[key] as OrderedXml) : undefined
+  for (const key in entry) if (hasLocalName(key, name) && key !== ":@") return entry[key] as OrderedXml
+  return undefined
 }

@@ -78,11 +78,11 @@ const EMU_OF_UNIT: Readonly<Record<string, number>> = {
 /** A length is a number of EMU, or has its unit with it: "2.5cm". */
 export function emuAttr(node: XmlNode | undefined, name: string): Emu | undefined {
   const number = numericAttr(node, name)
-  if (number !== undefined) return asEmu(number)
-  const measure = /^(-?[\d.]+)(in|cm|mm|pt|pc|pi)$/.exec(getAttr(node, name) ?? "")
-  if (!measure) return undefined
-  const length = Math.round(Number(measure[1]) * EMU_OF_UNIT[measure[2]!]!)
-  return Number.isFinite(length) ? asEmu(length) : undefined
+  const text = number === undefined ? getAttr(node, name) : undefined
+  if (text === undefined) return number
+  const [, length, unit] = /^(-?[\d.]+)(in|cm|mm|pt|pc|pi)$/.exec(text) ?? []
+  const emu = Math.round(Number(length) * (EMU_OF_UNIT[unit ?? ""] ?? NaN))
+  return Number.isFinite(emu) ? asEmu(emu) : undefined
 }
 
 /** The yes of an XML Schema boolean. */
@@ -103,6 +103,20 @@ export function qualifiedChildKey(
 ): string | undefined {
   const key = prefix === "" ? name : `${prefix}:${name}`
   return isElement(node) && node[key] !== undefined ? key : undefined
+}
+
+/** All children of one name together, the names in order of first appearance. */
+export function forEachChild(
+  node: XmlNode | undefined,
+  visit: (name: string, child: XmlNode) => void
+): void {
+  if (!isElement(node)) return
+  for (const name in node) {
+    if (!isElementKey(name)) continue
+    const children = node[name]!
+    if (isList(children)) for (const child of children) visit(name, child)
+    else visit(name, children)
+  }
 }
 
 /** The names of the children, in order of first appearance. */
@@ -134,7 +148,7 @@ function childValue(
   return undefined
 }
 
-function hasLocalName(key: string, name: string): boolean {
+export function hasLocalName(key: string, name: string): boolean {
   const start = key.length - name.length
   return start === 0 ? key === name : key.charCodeAt(start - 1) === COLON && key.endsWith(name)
 }

@@ -1,4 +1,4 @@
-import { Clock, Effect } from "effect"
+import { Clock, Duration, Effect } from "effect"
 import type { SyncedKey } from "#shared/desktop/query-sync/rpc.ts"
 import {
   Sqlite,
@@ -62,24 +62,27 @@ const trim = `DELETE FROM queries WHERE rowid IN (
 export const makeStoredQueries = Effect.fnUntraced(function* (databaseName: string) {
   const sqlite = yield* Sqlite
   let untrimmedBytes = 0
-  const open = yield* Effect.cached(
+  const [open, forgetOpened] = yield* Effect.cachedInvalidateWithTTL(
     Effect.gen(function* () {
       const database = yield* sqlite.open(databaseName, VERSION)
       yield* database.exec(createTable)
       yield* database.run(trim, [MAX_STORED_BYTES])
       return database
-    })
+    }),
+    Duration.infinity
   )
+  const orElse = <Value>(
+    fallback: Value,
+    work: Effect.Effect<Value, SqliteFailed>
+  ): Effect.Effect<Value> =>
+    Effect.catchTag(work, "SqliteFailed", ({ message }) => {
+      logger.warn("The stored queries cannot be used", { message })
+      return Effect.succeed(fallback)
+    })
   const use = <Value>(
     fallback: Value,
     work: (database: SqliteDatabase) => Effect.Effect<Value, SqliteFailed>
-  ): Effect.Effect<Value> =>
-    Effect.flatMap(open, work).pipe(
-      Effect.catchTag("SqliteFailed", ({ message }) => {
-        logger.warn("The stored queries cannot be used", { message })
-        return Effect.succeed(fallback)
-      })
-    )
+  ): Effect.Effect<Value> => orElse(fallback, Effect.flatMap(open, work))
 
   const read = ({ path, type, input }: SyncedKey): Effect.Effect<StoredQuery | null> =>
     use<StoredQuery | null>(null, (database) =>
@@ -126,7 +129,8 @@ export const makeStoredQueries = Effect.fnUntraced(function* (databaseName: stri
       use<void>(undefined, (database) =>
         Effect.asVoid(database.run(removeAbout, [JSON.stringify(id)]))
       ),
-    clear: use<void>(undefined, (database) => Effect.asVoid(database.run("DELETE FROM queries")))
+    /** With its file, where the texts of deleted rows can still be read. */
+    clear: orElse<void>(undefined, Effect.andThen(sqlite.remove(databaseName), forgetOpened))
   }
 })
 

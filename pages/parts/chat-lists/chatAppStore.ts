@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from "react"
 import type { ProductType } from "#shared/records/chat/kinds.ts"
 import type { UnreadChat } from "#shared/service/notifications.ts"
-import { keepForAccount } from "../../service/account-change/index.ts"
+import { PageStore } from "../../service/account-change/index.ts"
 import {
   removeChatFromUnreadProjects,
   setUnreadChatProject,
@@ -28,25 +28,17 @@ const empty: ChatAppState = {
   pinNextNewChat: false
 }
 
-let state = empty
-const listeners = new Set<() => void>()
+const store = new PageStore(empty)
 
-const set = (change: Partial<ChatAppState>): void => {
-  state = { ...state, ...change }
-  for (const listener of listeners) listener()
-}
+const set = (change: Partial<ChatAppState>): void => store.set({ ...store.get(), ...change })
 
 /** What the page knows of chats that it does not show. */
 export const chatAppStore = {
-  getState: (): ChatAppState => state,
-
-  subscribe: (listener: () => void): (() => void) => {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  },
+  getState: store.get,
+  subscribe: store.subscribe,
 
   markChatUnread(chatId: string, productType: ProductType | null): void {
-    const { unreadChatIdsMap, unreadChatProductTypes } = state
+    const { unreadChatIdsMap, unreadChatProductTypes } = store.get()
     set({
       unreadChatIdsMap: { ...unreadChatIdsMap, [chatId]: true },
       ...(productType && {
@@ -56,17 +48,18 @@ export const chatAppStore = {
   },
 
   setUnreadChatProject(chatId: string, projectId: string | null): void {
-    const { unreadProjectChatIdsMap } = state
+    const { unreadProjectChatIdsMap } = store.get()
     set({
       unreadProjectChatIdsMap: setUnreadChatProject(unreadProjectChatIdsMap, chatId, projectId)
     })
   },
 
   markChatReadInStore(chatId: string): void {
+    const { unreadChatIdsMap, unreadChatProductTypes, unreadProjectChatIdsMap } = store.get()
     set({
-      unreadChatIdsMap: withoutKey(state.unreadChatIdsMap, chatId),
-      unreadChatProductTypes: withoutKey(state.unreadChatProductTypes, chatId),
-      unreadProjectChatIdsMap: removeChatFromUnreadProjects(state.unreadProjectChatIdsMap, chatId)
+      unreadChatIdsMap: withoutKey(unreadChatIdsMap, chatId),
+      unreadChatProductTypes: withoutKey(unreadChatProductTypes, chatId),
+      unreadProjectChatIdsMap: removeChatFromUnreadProjects(unreadProjectChatIdsMap, chatId)
     })
   },
 
@@ -85,7 +78,7 @@ export const chatAppStore = {
   },
 
   setGenerating(chatId: string, isGenerating: boolean): void {
-    const { isGeneratingByChatId } = state
+    const { isGeneratingByChatId } = store.get()
     if (Boolean(isGeneratingByChatId[chatId]) === isGenerating) return
     set({
       isGeneratingByChatId: isGenerating
@@ -99,8 +92,6 @@ export const chatAppStore = {
   }
 }
 
-keepForAccount({ reset: () => set(empty) })
-
 /** One value of the store. It has to be the same one as long as nothing has changed. */
 export const useStore = <Value>(select: (state: ChatAppState) => Value): Value =>
-  useSyncExternalStore(chatAppStore.subscribe, () => select(state))
+  useSyncExternalStore(store.subscribe, () => select(store.get()))

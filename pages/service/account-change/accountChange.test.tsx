@@ -1,6 +1,7 @@
 import { MutationObserver, QueryClient } from "@tanstack/react-query"
 import { beforeEach, expect, it, vi } from "vitest"
 import { keepForAccount } from "./accountChange.ts"
+import { PageStore } from "./PageStore.ts"
 import { rebuildForAccount } from "./rebuildForAccount.ts"
 
 const chats = [["chat", "last"]]
@@ -19,6 +20,10 @@ it("forgets the account, and what it still saves when the time is over", async (
     stop: () => order.push("stop"),
     reset: () => order.push("reset")
   })
+  const tried = new PageStore("")
+  const width = new PageStore(200, { outlivesAccount: true })
+  tried.set("another model")
+  width.set(300)
   const { promise: answer, reject } = Promise.withResolvers<never>()
   const saving = new MutationObserver(queryClient, {
     mutationFn: () => answer,
@@ -28,6 +33,7 @@ it("forgets the account, and what it still saves when the time is over", async (
   await rebuildForAccount(queryClient, { timeoutMs: 20 })
   forget()
   expect(order).toEqual(["stop", "reset"])
+  expect([tried.get(), width.get()]).toEqual(["", 300])
   expect(location.pathname).toBe("/")
 
   reject(new Error("too late"))

@@ -1,34 +1,38 @@
 /** Leads home, whatever that is for the new account. */
 const REBUILD_PATH = "/"
 const indexKey = "__TSR_index"
-
-/** The first entry that belongs to the account of now; null while the page has had only one. */
-let historyStart: { readonly index: number; readonly key: string } | null = null
+/** The browser's name for the first entry that belongs to the account of now. Like the history, it outlives a reload. */
+const historyStartKey = "history-start"
 
 /** Lets the window's history begin anew: the entries before it belong to another account. */
 export function restartHistory(): void {
-  const index = indexOf(history.state) + 1
+  const { [indexKey]: index = 0 } = (history.state ?? {}) as { readonly [indexKey]?: number }
   const key = crypto.randomUUID()
-  history.pushState({ [indexKey]: index, __TSR_key: key, key }, "", REBUILD_PATH)
-  // Captured, so that the router hears nothing of it.
-  if (!historyStart) addEventListener("popstate", stayInRebuiltHistory, { capture: true })
-  historyStart = { index, key: navigation.currentEntry!.key }
+  history.pushState({ [indexKey]: index + 1, __TSR_key: key, key }, "", REBUILD_PATH)
+  sessionStorage.setItem(historyStartKey, navigation.currentEntry!.key)
 }
 
 /** Whether everything before the present entry belongs to another account. */
-export const isAtHistoryStart = (): boolean =>
-  historyStart !== null && indexOf(history.state) <= historyStart.index
+export const isAtHistoryStart = (): boolean => stepsFromStart() <= 0
 
-function stayInRebuiltHistory(event: PopStateEvent): void {
-  if (!historyStart || indexOf(event.state) >= historyStart.index) return
-  event.stopImmediatePropagation()
+/** Infinite while the window has had only one account. */
+function stepsFromStart(): number {
+  const start = sessionStorage.getItem(historyStartKey)
+  const index = navigation.entries().findIndex(({ key }) => key === start)
+  return index === -1 ? Infinity : navigation.currentEntry!.index - index
+}
+
+/** Also at the start of a page: the way back may lead to another document. */
+function stayInRebuiltHistory(event?: PopStateEvent): void {
+  if (stepsFromStart() >= 0) return
+  event?.stopImmediatePropagation()
   // By name and not by distance: several steps back may still be on their way.
-  const { committed, finished } = navigation.traverseTo(historyStart.key)
+  const { committed, finished } = navigation.traverseTo(sessionStorage.getItem(historyStartKey)!)
   for (const end of [committed, finished]) end?.catch(() => {})
 }
 
-/** Where the router counts its entries. */
-function indexOf(state: unknown): number {
-  const { [indexKey]: index = 0 } = (state ?? {}) as { readonly [indexKey]?: number }
-  return index
+if ("navigation" in globalThis) {
+  stayInRebuiltHistory()
+  // Captured, so that the router hears nothing of it.
+  addEventListener("popstate", stayInRebuiltHistory, { capture: true })
 }

@@ -14,7 +14,7 @@ import { captureException } from "../../base/telemetry/index.ts"
 import type { waitForChatStreamResume } from "../../base/wake/index.ts"
 import { addCreatedChatToLists } from "../../parts/chat-lists/index.ts"
 import { updateStoreMessage } from "../chat-data/index.ts"
-import { appContextSource, type TakenAppContext, enteredValuesSource } from "../host/index.ts"
+import { appContextSource, enteredValuesSource, type TakenAppContext } from "../host/index.ts"
 import { setChatActivityInCache } from "./chat-lists/setChatActivityInCache.ts"
 import { showGeneratedTitle } from "./chat-lists/showGeneratedTitle.ts"
 import { ChatRequestError } from "./errors/ChatRequestError.ts"
@@ -22,22 +22,23 @@ import { isExpectedChatRequestError, isRetryAvailable } from "./errors/errorKind
 import { selectChatRequestErrorActions } from "./errors/selectChatRequestError.ts"
 import { toChatRequestError } from "./errors/toChatRequestError.ts"
 import type { ChatStores } from "./message-store/consumeChatStreamResponse.ts"
+import type { AskedChat, RequestStore } from "./outbox/keptRequests.ts"
+import { Outbox } from "./outbox/Outbox.ts"
+import {
+  getUnsentQuestionKey,
+  hasTaken,
+  showUnsent,
+  type SentRequest,
+  type Unsent
+} from "./outbox/showUnsent.ts"
 import { findChatStreamResumeTarget } from "./reply-stream/findChatStreamResumeTarget.ts"
 import { requestStop, type ReplyRequest } from "./reply-stream/openReply.ts"
 import type { ChatBootstrap } from "./reply-stream/parseComplexResponse.ts"
 import { getDisabledFeatures, type ChatInitMetadata } from "./sending/getDisabledFeatures.ts"
 import { mergeServerMessages } from "./sending/mergeServerMessages.ts"
 import { toOptimisticMessageFiles } from "./sending/messageFiles.ts"
-import {
-  getSentQuestionKey,
-  hideSentAnswer,
-  hideSentRequest,
-  showSentRequest,
-  type SentRequest
-} from "./sending/showSentRequest.ts"
 import type { AnswerSettings, SubmitPayload } from "./sending/SubmitPayload.ts"
 import { toSentMessage } from "./sending/toSentMessage.ts"
-import { rememberUnsentChatRequest, unsentChatRequests } from "./sending/unsentChatRequests.ts"
 
 export interface ConversationServices extends ChatStores {
   readonly fetch: typeof fetch
@@ -62,11 +63,9 @@ export type ListAppTools = () => Promise<Pick<SendRequest, "appProvidedTools">>
 /** Never fails: a question goes even when there is nothing to be done for it. */
 export type PrepareQuestion = () => Promise<unknown>
 
-export interface ConversationState {
+export interface ConversationState extends Unsent {
   /** Null until the service has made the chat. */
   readonly chatId: string | null
-  /** What is shown of a chat that the service has not made yet. */
-  readonly newMessages: readonly ChatMessage[]
   /** Changes with whatever the user asks here. */
   readonly requestId: string | null
   /** An answer is on its way. */
@@ -80,12 +79,12 @@ export interface ConversationState {
   readonly disclaimer: string | null
 }
 
-const idle = { isGenerating: false, isStopping: false, isReconnecting: false }
+const idle = { isGenerating: false, isSending: false, isStopping: false, isReconnecting: false }
 const stopAttempts = 3
 
 /**
- * A chat as it is being written: asks the service, reads its answers into the page's copies, and keeps
- * what has not got through. It outlives the components that show it.
+ * A chat as it is being written: asks the service, and reads its answers into the page's copies. What has
+ * not got through waits in its `Outbox`. It outlives the components that show it.
  */
 export class ChatConversation {
   /** Tells it from all others, also before it has an id. */
@@ -93,7 +92,7 @@ export class ChatConversation {
   #state: ConversationState = {
     ...idle,
     chatId: null,
-    newMessages: [],
+    unsent: null,
     requestId: null,
     error: null,
     disclaimer: null
@@ -103,12 +102,7 @@ export class ChatConversation {
   readonly #listeners = new Set<() => void>()
   #reading: AbortController | null = null
   readonly #life = new AbortController()
-  /** Not taken by the service, as far as the page knows. */
-  #unsent: SentRequest | null = null
-  /** What apps have told the unsent message to carry. */
-  #appContext: TakenAppContext | null = null
-  /** Sends again what the user has answered to a question of the chat. */
-  #unsentAnswers: (() => Promise<boolean>) | null = null
+  readonly #outbox = new Outbox()
   /** The answer that was being written when a reply failed last. */
   #endedByStreamError: MessageKey | null = null
   #listAppTools: ListAppTools | null = null
@@ -150,16 +144,27 @@ export class ChatConversation {
     return this.#newChat.isTemporary === true
   }
 
-  get hasUnsent(): boolean {
-    return this.#unsent !== null
-  }
-
-  get hasUnsentRewrite(): boolean {
-    return this.#unsent?.request.mode === "retry"
+  get asked(): AskedChat {
+    return { ...this.#newChat, chatId: this.#state.chatId }
   }
 
   get hasUnsentAnswers(): boolean {
-    return this.#unsentAnswers !== null
+    return this.#outbox.answers !== null
+  }
+
+  /** What does not get through outlives the page from now on. */
+  keepUnsentIn(store: RequestStore): void {
+    this.#outbox.open(store)
+  }
+
+  /** Asks for what an earlier page has left, of which nobody knows whether the service has it. */
+  async goOnWith(left: SentRequest): Promise<void> {
+    if (!this.#outbox.sent && !this.#life.signal.aborted) await this.#send(left)
+  }
+
+  /** Another new chat takes the place of this one, or gives it back. */
+  setAside(isAside: boolean): void {
+    this.#outbox.setAside(isAside)
   }
 
   // Each operation tells whether it was taken up. It is not while an answer is on its way.
@@ -171,10 +176,10 @@ export class ChatConversation {
     const { chatId } = this.#state
     if (chatId === null) this.#initMetadata = { chatId, metadata: { hasPastedText } }
     const chatInitMetadata = this.#initMetadata
-    this.#appContext = chatId === null ? null : (appContextSource.take?.(chatId) ?? null)
-    const mcpAppInteractions = this.#appContext?.features ?? []
+    const appContext = chatId === null ? null : (appContextSource.take?.(chatId) ?? null)
+    const mcpAppInteractions = appContext?.features ?? []
     const enteredValues = chatId === null ? [] : (enteredValuesSource.take?.(chatId) ?? [])
-    void this.#send({
+    const sent: SentRequest = {
       files: toOptimisticMessageFiles(value.files, this.#services.isFileProxyOn),
       request: {
         ...settings,
@@ -188,7 +193,8 @@ export class ChatConversation {
         ...(mcpAppInteractions.length > 0 && { mcpAppInteractions }),
         ...(enteredValues.length > 0 && { enteredValues })
       }
-    })
+    }
+    void this.#send(sent, appContext)
     return true
   }
 
@@ -199,8 +205,8 @@ export class ChatConversation {
     const requestId = crypto.randomUUID()
     const content = { ...settings, requestId, message: toSentMessage(value) }
     const files = toOptimisticMessageFiles(value.files, this.#services.isFileProxyOn)
-    const unsent = this.#unsent?.request
-    if (unsent && unsent.mode !== "retry" && isSame(getSentQuestionKey(unsent), edited)) {
+    const unsent = this.#outbox.sent?.request
+    if (unsent && unsent.mode !== "retry" && this.isUnsent(edited)) {
       // The service does not know of it: the other words simply go instead.
       void this.#sendAgain({ files, request: { ...unsent, ...content } })
       return true
@@ -219,6 +225,20 @@ export class ChatConversation {
     return true
   }
 
+  /** Whether a message is only what a request shows that has not got through. */
+  isUnsent(message: MessageKey): boolean {
+    const { sent } = this.#outbox
+    const key = sent && getUnsentQuestionKey(sent)
+    return key !== null && isSame(key, message)
+  }
+
+  /** Takes back what has not got through. */
+  dropUnsent(): void {
+    if (this.#state.isGenerating) return
+    this.#outbox.drop()
+    this.#set({ error: null })
+  }
+
   /** Goes on with an answer that somebody is still writing. */
   async resume(): Promise<boolean> {
     const request = this.#findRest()
@@ -227,7 +247,7 @@ export class ChatConversation {
 
   /** An answer seems to be on its way, but nobody reads it any more. */
   async takeOver(): Promise<void> {
-    if (this.#unsent || this.#findRest()) await this.tryAgain()
+    if (this.#state.unsent || this.#findRest()) await this.tryAgain()
     else await this.refreshMessages()
   }
 
@@ -241,7 +261,7 @@ export class ChatConversation {
     const { chatId, isGenerating } = this.#state
     if (chatId === null || isGenerating) return false
     const key = { chatId, messageId: answer.id, messageVersion: answer.version }
-    this.#unsentAnswers = null
+    this.#outbox.answers = null
     return answerTaskCallbacks({
       callbackResults,
       change: updateStoreMessage(this.#services.messagesCache, key),
@@ -250,15 +270,15 @@ export class ChatConversation {
         const { error } = this.#state
         this.#endedByStreamError = null
         if (!error || !isRetryAvailable(error) || error.httpCode === 409) return
-        this.#unsentAnswers = () => this.onTaskCallbackResume(answer, callbackResults)
+        this.#outbox.answers = () => this.onTaskCallbackResume(answer, callbackResults)
       }
     })
   }
 
   /** The user wants to answer something else than what did not get through. */
   forgetUnsentAnswers(): void {
-    if (!this.#unsentAnswers) return
-    this.#unsentAnswers = null
+    if (!this.#outbox.answers) return
+    this.#outbox.answers = null
     this.#set({ error: null })
   }
 
@@ -272,38 +292,42 @@ export class ChatConversation {
   /** After an error: sends what has not got through, or reads on where the reply broke off. */
   async tryAgain(): Promise<boolean> {
     if (this.#state.isGenerating) return false
-    if (this.#unsent) return this.#sendAgain(this.#unsent)
-    return this.#unsentAnswers ? this.#unsentAnswers() : this.resume()
+    const { sent, answers } = this.#outbox
+    if (sent) return this.#sendAgain(sent)
+    return answers ? answers() : this.resume()
   }
 
-  /** Ends the answer in the service. What it has said until then stays. */
-  async stop(): Promise<void> {
-    const isRunning = this.#unsent ? this.#state.isGenerating : this.#findRest()
-    if (!isRunning || this.#state.isStopping) return
-    // Another window may be the one that reads the answer.
-    const reading = this.#reading ?? new AbortController()
+  /**
+   * Ends the answer in the service. What it has said until then stays. False when the service could not be
+   * told: the answer then goes on.
+   */
+  async stop(): Promise<boolean> {
+    const { isSending, isStopping } = this.#state
+    if (isStopping || !(isSending || this.#findRest())) return true
     this.#set({ isStopping: true })
-    const { signal } = reading
+    const request = this.#toStopRequest()
+    // Another window may be the one that reads the answer.
+    const { signal } = this.#reading ?? this.#life
     let isTold = false
-    for (let attempt = 1; !isTold && !signal.aborted; attempt++) {
+    for (let attempt = 1; !isTold && !signal.aborted && attempt <= stopAttempts; attempt++) {
       try {
-        await requestStop(this.#toStopRequest(), signal, this.#services.fetch)
+        await requestStop(request, signal, this.#services.fetch)
         isTold = true
-      } catch (error) {
-        // Without the service nobody can tell what became of the answer.
-        if (attempt === stopAttempts) reading.abort(toChatRequestError(error, "request"))
-        else await this.#services.wait(signal, computeBackoffDelay(attempt)).catch(() => {})
+      } catch {
+        await this.#services.wait(signal, computeBackoffDelay(attempt)).catch(() => {})
       }
     }
     if (!this.#reading) this.#set(idle)
+    else if (!isTold) this.#set({ isStopping: false })
+    return isTold || !this.#reading
   }
 
   /** The service may be there again: goes on with what it had come to a halt with. */
   async reconnect(): Promise<void> {
     const { error, isGenerating } = this.#state
     if (isGenerating) return
-    const canGoAlone = this.#unsent
-      ? unsentChatRequests.has(this.#unsentKey)
+    const canGoAlone = this.#state.unsent
+      ? this.#outbox.goesAlone
       : error?.category === "network" || error?.category === "offline"
     await (canGoAlone ? this.tryAgain() : this.refreshMessages())
   }
@@ -319,42 +343,44 @@ export class ChatConversation {
     this.#life.abort()
   }
 
-  /** Reads the newest messages again. What the service has not taken yet stays. */
+  /** Reads the newest messages again. */
   async refreshMessages(): Promise<void> {
     const { chatId, isGenerating } = this.#state
     const { messagesCache } = this.#services
     // The reply tells all that is new.
     if (chatId === null || isGenerating) return
-    if (!this.#unsent) {
+    if (!this.#state.unsent) {
       await messagesCache.refresh({ chatId })
       return
     }
     const newest = await messagesCache.fetchNewest({ chatId })
-    const unsent = this.#unsent
-    if (!newest || !unsent || this.#state.isGenerating) return
-    this.#change((list) => {
-      const merged = mergeServerMessages(hideSentRequest(list, unsent.request), newest)
-      return hideSentAnswer(showSentRequest(merged, unsent))
-    })
+    if (!newest || this.#state.isGenerating) return
+    messagesCache.setData({ chatId }, (list) => mergeServerMessages(list, newest))
   }
 
+  /** With what has not got through. */
   get messages(): readonly ChatMessage[] {
-    const { chatId, newMessages } = this.#state
-    if (chatId === null) return newMessages
-    return this.#services.messagesCache.getData({ chatId })?.items ?? []
+    return showUnsent(this.#served, this.#state).items
+  }
+
+  /** What the service has told of the chat. */
+  get #served(): ChatMessagesList {
+    const { chatId } = this.#state
+    const list = chatId === null ? undefined : this.#services.messagesCache.getData({ chatId })
+    return list ?? { items: [] }
   }
 
   get #lastKey(): MessageKey | null {
-    const last = getMessagesActiveBranch(this.messages).at(-1)
+    const last = getMessagesActiveBranch(this.#served.items).at(-1)
     return last ? toKey(last) : null
   }
 
   async #settleUnsent(): Promise<boolean> {
-    const unsent = this.#unsent
+    const { sent } = this.#outbox
     const { error } = this.#state
-    if (!unsent) return true
-    if (unsent.request.mode !== "retry" && (!error || isRetryAvailable(error))) {
-      const isTaken = await this.#sendAgain(unsent)
+    if (!sent) return true
+    if (sent.request.mode !== "retry" && (!error || isRetryAvailable(error))) {
+      const isTaken = await this.#sendAgain(sent)
       // The next question ends the answer to this one, and nothing is idle in between.
       if (isTaken) {
         this.#reading?.abort()
@@ -362,26 +388,21 @@ export class ChatConversation {
       }
       return isTaken
     }
-    this.#change((list) => hideSentRequest(list, unsent.request))
-    this.#unsent = null
+    this.#outbox.drop()
     return true
   }
 
   /** The same request, so that the service answers once even if it had taken it. */
   #sendAgain({ request, files }: SentRequest): Promise<boolean> {
-    this.#change((list) => hideSentRequest(list, request))
-    const isAppend = request.mode === "append"
-    return this.#send({ files, request: isAppend ? { ...request, after: this.#lastKey } : request })
+    const hasMoved = request.mode === "append" && !hasTaken(this.#served, request)
+    return this.#send({ files, request: hasMoved ? { ...request, after: this.#lastKey } : request })
   }
 
-  async #send(sent: SentRequest): Promise<boolean> {
-    const { chatId } = this.#state
-    this.#unsent = sent
-    this.#unsentAnswers = null
-    this.#set({ requestId: sent.request.requestId, isGenerating: true, error: null })
-    if (chatId !== null) await this.#services.messagesCache.cancel({ chatId })
-    this.#change((list) => showSentRequest(list, sent))
-    await this.#prepareQuestion?.()
+  async #send(sent: SentRequest, appContext?: TakenAppContext | null): Promise<boolean> {
+    const isKept = this.#outbox.put(sent, appContext)
+    const { requestId } = sent.request
+    this.#set({ requestId, isGenerating: true, isSending: true, error: null })
+    await Promise.all([isKept, this.#prepareQuestion?.()])
     const body = {
       ...sent.request,
       ...this.#services.readCompletionOverrides?.(),
@@ -401,7 +422,8 @@ export class ChatConversation {
     this.#reading?.abort()
     const reading = new AbortController()
     this.#reading = reading
-    this.#set({ ...idle, isGenerating: true, error: null, disclaimer: null })
+    const isSending = request.type === "send"
+    this.#set({ ...idle, isGenerating: true, isSending, error: null, disclaimer: null })
     const { chatId } = this.#state
     // A read that began before would bring back half of the answer.
     if (chatId !== null) void this.#services.messagesCache.cancel({ chatId })
@@ -421,6 +443,7 @@ export class ChatConversation {
         },
         onBootstrap: (bootstrap) => {
           failures = 0
+          if (this.#state.isSending) this.#outbox.accept()
           this.#begin(bootstrap)
           onTaken()
         },
@@ -446,20 +469,12 @@ export class ChatConversation {
     showGeneratedTitle(chat, { ...this.#services, signal }).catch(() => {})
   }
 
-  get #unsentKey(): string {
-    return this.#state.chatId ?? this.#unsent?.request.requestId ?? ""
-  }
-
   #begin({ chat }: ChatBootstrap): void {
     const { queryClient } = this.#services
-    unsentChatRequests.delete(this.#unsentKey)
-    this.#unsent = null
-    this.#appContext?.accept()
-    this.#appContext = null
     if (this.#state.chatId === null) addCreatedChatToLists(queryClient, chat)
     if (this.#initMetadata) this.#initMetadata = { ...this.#initMetadata, chatId: chat.id }
     setChatActivityInCache({ ...chat, chatId: chat.id, queryClient })
-    this.#set({ chatId: chat.id, newMessages: [], isReconnecting: false })
+    this.#set({ chatId: chat.id, isSending: false, isReconnecting: false })
   }
 
   #markTurnEndedByStreamError(): void {
@@ -469,14 +484,7 @@ export class ChatConversation {
 
   #fail(error: ChatRequestError): void {
     this.#markTurnEndedByStreamError()
-    const unsent = this.#unsent
-    if (unsent) {
-      this.#appContext?.restore()
-      rememberUnsentChatRequest(this.#unsentKey, unsent, error)
-      this.#change((list) =>
-        this.hasUnsentRewrite ? hideSentRequest(list, unsent.request) : hideSentAnswer(list)
-      )
-    }
+    if (this.#state.isSending) this.#outbox.fail(error)
     this.#set({ ...idle, error })
     if (!isExpectedChatRequestError(error)) captureException(error)
     const actions = selectChatRequestErrorActions(error, "chat_http_request")
@@ -490,24 +498,15 @@ export class ChatConversation {
   }
 
   #toStopRequest(): StopRequest {
-    const { requestId } = this.#unsent?.request ?? {}
+    const { requestId } = this.#outbox.sent?.request ?? {}
     if (requestId !== undefined) return { requestId }
     const rest = this.#findRest()
     if (!rest) throw new Error("There is no answer to stop")
     return rest.body
   }
 
-  #change(change: (list: ChatMessagesList) => ChatMessagesList): void {
-    const { chatId, newMessages } = this.#state
-    if (chatId === null) {
-      this.#set({ newMessages: change({ items: [...newMessages] }).items })
-    } else {
-      this.#services.messagesCache.setData({ chatId }, (list) => list && change(list))
-    }
-  }
-
-  #set(change: Partial<ConversationState>): void {
-    this.#state = { ...this.#state, ...change }
+  #set(change: Partial<Omit<ConversationState, "unsent">>): void {
+    this.#state = { ...this.#state, ...change, unsent: this.#outbox.sent }
     for (const listener of this.#listeners) listener()
   }
 }

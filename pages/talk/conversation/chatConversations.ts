@@ -1,10 +1,12 @@
 import { waitForChatStreamResume } from "../../base/wake/index.ts"
+import { onNewChatStarted } from "../../parts/chat-lists/index.ts"
 import { keepForAccount } from "../../service/account-change/index.ts"
 import { readCompletionOverrides } from "../../service/account/index.ts"
 import { procedureUtils, queryClient } from "../../service/query/index.ts"
 import { getChatMessagesCache } from "../chat-data/index.ts"
 import { tellReplyActivity } from "./chat-lists/tellReplyActivity.ts"
 import { ChatConversation, type NewChat } from "./ChatConversation.ts"
+import { asideChats } from "./outbox/AsideChats.ts"
 
 /** A chat by its id, or a new one by what it will be. */
 export interface ChatPlace extends NewChat {
@@ -15,6 +17,8 @@ export interface ChatPlace extends NewChat {
 
 /** Chats that are shown, and those that hold something which has not got through. */
 const conversations = new Map<string, ChatConversation>()
+/** Hear that another conversation has come to the place of a new chat. */
+const placeListeners = new Set<() => void>()
 
 keepForAccount({
   stop: () => conversations.forEach((conversation) => conversation.end()),
@@ -23,30 +27,35 @@ keepForAccount({
 
 /** The same one each time, as long as it is shown or holds something. */
 export function getChatConversation(place: ChatPlace): ChatConversation {
-  const key = getChatPlaceKey(place)
-  const known = conversations.get(key)
+  const known = conversations.get(getChatPlaceKey(place))
   if (known) return known
-  const services = {
-    queryClient,
-    procedureUtils,
-    messagesCache: getChatMessagesCache(),
-    fetch: globalThis.fetch.bind(globalThis),
-    isFileProxyOn: false,
-    readCompletionOverrides,
-    wait: waitForChatStreamResume
-  }
   const { chatId, newChatName: _, ...newChat } = place
-  const conversation = new ChatConversation(services, {
-    ...newChat,
-    ...(chatId !== undefined && { chatId })
-  })
-  conversations.set(key, conversation)
-  if (chatId === undefined) moveOnceMade(key, conversation)
+  const conversation = openConversation({ ...newChat, ...(chatId !== undefined && { chatId }) })
+  putAt(place, conversation)
   return conversation
 }
 
-/** The chat's own page then finds it, with the answer that is on its way. */
-function moveOnceMade(key: string, conversation: ChatConversation): void {
+export const openConversation = (
+  chat: ConstructorParameters<typeof ChatConversation>[1]
+): ChatConversation =>
+  new ChatConversation(
+    {
+      queryClient,
+      procedureUtils,
+      messagesCache: getChatMessagesCache(),
+      fetch: globalThis.fetch.bind(globalThis),
+      isFileProxyOn: false,
+      readCompletionOverrides,
+      wait: waitForChatStreamResume
+    },
+    chat
+  )
+
+/** Once a new chat is made, its own page finds it there, with the answer that is on its way. */
+function putAt(place: ChatPlace, conversation: ChatConversation): void {
+  const key = getChatPlaceKey(place)
+  conversations.set(key, conversation)
+  if (place.chatId !== undefined) return
   const stop = conversation.subscribe(() => {
     const { chatId } = conversation.getState()
     if (chatId === null) return
@@ -54,6 +63,29 @@ function moveOnceMade(key: string, conversation: ChatConversation): void {
     if (conversations.get(key) === conversation) conversations.delete(key)
     conversations.set(chatId, conversation)
   })
+}
+
+/** Brings a question that has not got through back to the page of a new chat. */
+export function takePlace(place: ChatPlace, conversation: ChatConversation): void {
+  asideChats.takeBack(conversation)
+  putAt(place, conversation)
+  for (const listener of placeListeners) listener()
+}
+
+/** Whoever wants a new chat gets one, also when the first question of the last one has not got through. */
+onNewChatStarted(() => {
+  for (const [key, conversation] of conversations) {
+    const { chatId, unsent } = conversation.getState()
+    if (chatId !== null || !unsent || conversation.isTemporary) continue
+    conversations.delete(key)
+    asideChats.put(conversation)
+  }
+  for (const listener of placeListeners) listener()
+})
+
+export function onPlaceTaken(listener: () => void): () => void {
+  placeListeners.add(listener)
+  return () => void placeListeners.delete(listener)
 }
 
 /** A page that takes over from another one may come this much later. */
@@ -67,17 +99,33 @@ export function showChatConversation(conversation: ChatConversation): () => void
   if (!tellers.has(conversation)) tellers.set(conversation, tellReplyActivity(conversation))
   return () => {
     viewers.set(conversation, (viewers.get(conversation) ?? 1) - 1)
-    setTimeout(() => {
-      if (viewers.get(conversation) !== 0) return
-      viewers.delete(conversation)
-      tellers.get(conversation)?.()
-      tellers.delete(conversation)
-      conversation.leave()
-      if (conversation.hasUnsent) return
-      for (const [key, kept] of conversations) {
-        if (kept === conversation) conversations.delete(key)
-      }
-    }, leaveDelayMs)
+    setTimeout(() => leaveOnceTaken(conversation), leaveDelayMs)
+  }
+}
+
+/** An answer goes on without the page, but not before the service has the question. */
+function leaveOnceTaken(conversation: ChatConversation): void {
+  const check = (): void => {
+    const isShown = viewers.get(conversation) !== 0
+    if (!isShown && conversation.getState().unsent) return
+    stop()
+    if (isShown) return
+    viewers.delete(conversation)
+    tellers.get(conversation)?.()
+    tellers.delete(conversation)
+    conversation.leave()
+    for (const [key, kept] of conversations) {
+      if (kept === conversation) conversations.delete(key)
+    }
+  }
+  const stop = conversation.subscribe(check)
+  check()
+}
+
+/** The service may be there again: all that has come to a halt goes on. */
+export function reconnectConversations(): void {
+  for (const conversation of [...conversations.values(), ...asideChats.getChats()]) {
+    void conversation.reconnect()
   }
 }
 

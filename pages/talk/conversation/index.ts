@@ -12,5 +12,7 @@ export {
   type ChatRequestErrorDisplay
 } from "./errors/selectChatRequestError.ts"
 export { useRateLimitMessage } from "./errors/useRateLimitMessage.ts"
+export { takePlace } from "./chatConversations.ts"
+export { useAsideChats } from "./outbox/useAsideChats.ts"
 export { convertChatInputToSubmitPayload } from "./sending/convertChatInputToSubmitPayload.ts"
 export { getStorageUrlFromBrowserReadUrl } from "./sending/messageFiles.ts"

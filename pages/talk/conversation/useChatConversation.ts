@@ -1,9 +1,11 @@
-import { useEffect, useState, useSyncExternalStore } from "react"
+import { useEffect, useEffectEvent, useState, useSyncExternalStore } from "react"
 import { watchForWake } from "../../base/wake/index.ts"
 import type { ChatConversation, ConversationState } from "./ChatConversation.ts"
 import {
   getChatConversation,
   getChatPlaceKey,
+  onPlaceTaken,
+  reconnectConversations,
   showChatConversation,
   type ChatPlace
 } from "./chatConversations.ts"
@@ -12,6 +14,8 @@ import {
 export function useConversationAt(place: ChatPlace): ChatConversation {
   const key = getChatPlaceKey(place)
   const [shown, setShown] = useState(() => ({ key, conversation: getChatConversation(place) }))
+  const follow = useEffectEvent(() => setShown({ key, conversation: getChatConversation(place) }))
+  useEffect(() => onPlaceTaken(follow), [])
   if (shown.key === key) return shown.conversation
   const conversation = getChatConversation(place)
   setShown({ key, conversation })
@@ -21,7 +25,7 @@ export function useConversationAt(place: ChatPlace): ChatConversation {
 /** The conversation counts as shown from now on. */
 export function useChatConversation(conversation: ChatConversation): ConversationState {
   useEffect(() => showChatConversation(conversation), [conversation])
-  useEffect(() => onReconnect(() => void conversation.reconnect()), [conversation])
+  useEffect(() => onReconnect(reconnectConversations), [])
   return useSyncExternalStore(conversation.subscribe, conversation.getState)
 }
 

@@ -1,6 +1,7 @@
 export {
   chatMessageSchema,
   chatMessagesListSchema,
+  messageFileSchema,
   messageKeySchema,
   reactionSchema
 } from "./ChatMessage.ts"

@@ -31,7 +31,8 @@ import {
   endOfBeats,
   stepsOf,
   type Beat,
-  type MessagePatches
+  type MessagePatches,
+  slowed
 } from "./answers/Beat.ts"
 import { chatHasChanged, ChatRefusal } from "./ChatRefusal.ts"
 import type { Chats, Stop } from "./Chats.ts"
@@ -65,8 +66,8 @@ export class Replies {
   readonly #skills: SkillStore
   readonly #data: CloudData
   readonly #clock: Clock
-  /** Whether answers are complete as soon as they begin. */
-  readonly #isAtOnce: () => boolean
+  /** How many times longer than usual answers take. With 0 they are complete as soon as they begin. */
+  readonly #timesLonger: () => number
 
   constructor(
     chats: Chats,
@@ -75,7 +76,7 @@ export class Replies {
     skills: SkillStore,
     data: CloudData,
     clock: Clock,
-    isAtOnce = () => false
+    timesLonger = () => 1
   ) {
     this.#chats = chats
     this.#agents = agents
@@ -83,7 +84,7 @@ export class Replies {
     this.#skills = skills
     this.#data = data
     this.#clock = clock
-    this.#isAtOnce = isAtOnce
+    this.#timesLonger = timesLonger
   }
 
   /**
@@ -213,7 +214,7 @@ export class Replies {
       updatedAt: new Date(now),
       answeredAt,
       ...(isNew && {
-        foundTitle: { text: title, at: answeredAt + (this.#isAtOnce() ? 0 : titleMs) }
+        foundTitle: { text: title, at: answeredAt + titleMs * this.#timesLonger() }
       })
     })
     return { chatId: chat.id, ...toKey(answer) }
@@ -250,8 +251,9 @@ export class Replies {
   }
 
   #pace(written: readonly Beat[], { chatSettings }: Wishes): readonly Beat[] {
-    if (this.#isAtOnce()) return atOnce(written)
-    return chatSettings.flashAnswers ? accelerated(written) : written
+    const timesLonger = this.#timesLonger()
+    if (timesLonger === 0) return atOnce(written)
+    return slowed(chatSettings.flashAnswers ? accelerated(written) : written, timesLonger)
   }
 
   #stopAnswer({ chatId, ...key }: AnswerKey): void {

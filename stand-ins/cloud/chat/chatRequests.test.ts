@@ -14,7 +14,7 @@ let server: Server
 beforeEach(async () => {
   service = new CloudService(CloudData.open(":memory:"))
   service.welcomesStrangers = true
-  service.answersAtOnce = true
+  service.answersTimesLonger = 0
   server = createServer((request, response) => void service.answer(request, response))
   await once(server.listen(0, "127.0.0.1"), "listening")
 })

@@ -41,6 +41,7 @@ const signs: Readonly<Record<RelationEnd, EdgeSign | undefined>> = {
   aggregation: outline(rhombus, false),
   dependency: {
     room: 1,
+    length: 9,
     render: (end) =>
       `<path class="tavrin-marker" d="M${write(end, [
         [9, 5],

@@ -57,7 +57,8 @@ export function renderClassDiagram(diagram: ClassDiagram, options: DrawingOption
       notes: diagram.notes.flatMap(({ target, text }) =>
         target ? [{ target, side: "right", label: measure(text) }] : []
       ),
-      layerGap: 56,
+      // Texts at their ends need room on the edges.
+      layerGap: diagram.relations.some(({ startText, endText }) => startText || endText) ? 88 : 56,
       endGap: 28
     },
     options

@@ -48,7 +48,7 @@ export function renderErDiagram(diagram: ErDiagram, options: DrawingOptions): Re
         start: cardinalitySign(start),
         end: cardinalitySign(end)
       })),
-      layerGap: 64,
+      layerGap: 84,
       endGap: 28
     },
     options

@@ -1,5 +1,5 @@
-import { limits, tooDeep, tooMany } from "../../limits.ts"
 import type { Direction } from "../../layered/Graph.ts"
+import { limits, tooDeep, tooMany } from "../../limits.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readTexts } from "../../source/readTexts.ts"
 import { SourceScanner } from "../../source/SourceScanner.ts"

@@ -49,6 +49,8 @@ export function makeSchedule(
         : undefined,
     until: findOthers("until", task.end, task)
   }))
+  /** The first day from each on that is not off. */
+  const nextDays = new Map<number, number>()
   const spans: Span[] = []
   for (const index of sortByNeeds(
     needs.map(({ before = [], until = [] }) => [...before, ...until])
@@ -121,8 +123,9 @@ export function makeSchedule(
   /** What follows another task does not begin on a day off. */
   function nextDayOn(time: Date): Date {
     const day = toDay(time)
-    let next = day
+    let next = nextDays.get(day) ?? day
     while (daysOff.isOff(next)) next++
+    nextDays.set(day, next)
     const start = new Date(time)
     if (next > day) {
       TIME_UNITS.day.floor(start)

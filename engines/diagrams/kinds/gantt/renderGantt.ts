@@ -82,8 +82,10 @@ export function renderGantt(chart: GanttChart, options: DrawingOptions): RenderR
       : isBefore
         ? beforeBar - label.width
         : afterBar
-    const fill = isInside && !task.isDone ? ' fill="var(--_g)"' : ""
-    body += renderLeftAlignedLabel(label, textLeft, y - label.height / 2, fill)
+    // Beside its bar, the lines of the axis would run through it.
+    const halo = ' stroke="var(--_g)" stroke-width="3" paint-order="stroke"'
+    const look = !isInside ? halo : task.isDone ? "" : ' fill="var(--_g)"'
+    body += renderLeftAlignedLabel(label, textLeft, y - label.height / 2, look)
     right = Math.max(right, textLeft + label.width)
   }
   const now = Date.now()
@@ -125,7 +127,7 @@ function renderBar(task: Task, x1: number, x2: number, y: number): string {
   const color = seriesGround(task.isCritical ? 1 : 0)
   const look = task.isDone
     ? `fill="var(--_a)" stroke="${task.isCritical ? color : "var(--_b)"}"`
-    : `fill="${color}"${task.isActive ? "" : ' fill-opacity="0.82"'}`
+    : `fill="${color}"${task.isActive ? ' stroke="var(--_t)" stroke-width="1.5"' : ""}`
   if (task.isMilestone) {
     const half = barHeight / 2 - 2
     return `<path d="M${n(x1)} ${n(y - half)}l${half} ${half}l-${half} ${half}l-${half} -${half}Z" ${look}/>`
@@ -142,7 +144,7 @@ function renderDaysOff(
   top: number,
   bottom: number
 ): string {
-  const day = new Date(start)
+  let day = new Date(start)
   TIME_UNITS.day.floor(day)
   if ((end.getTime() - day.getTime()) / TIME_UNITS.day.ms > limits.daysOff) return ""
   let path = ""
@@ -153,7 +155,7 @@ function renderDaysOff(
       const [x1, x2] = [Math.max(xOf(day), xOf(start)), Math.min(xOf(next), xOf(end))]
       path += `M${n(x1)} ${top}H${n(x2)}V${n(bottom)}H${n(x1)}Z`
     }
-    day.setTime(next.getTime())
+    day = next
   }
   return path && `<path d="${path}" fill="var(--_a)"/>`
 }

@@ -23,7 +23,7 @@ export interface GitGraph extends DiagramTexts {
 }
 
 const command = /^(commit|branch|checkout|switch|merge|cherry-pick)\b\s*(.*)$/
-const option = /(\w+)\s*:\s*(?:"([^"]*)"|(\S+))/g
+const option = /\b(\w+)\s*:\s*(?:"([^"]*)"|(\S+))/g
 
 export function parseGitGraph(source: PreparedSource): GitGraph {
   const { rest, texts } = readTexts(source)
@@ -111,7 +111,9 @@ export function parseGitGraph(source: PreparedSource): GitGraph {
 function readOptions(body: string) {
   const options = new Map<string, string[]>()
   const rest = body.replace(option, (_, key: string, quoted: string | undefined, plain = "") => {
-    options.set(key, [...(options.get(key) ?? []), quoted ?? plain])
+    const values = options.get(key)
+    if (values) values.push(quoted ?? plain)
+    else options.set(key, [quoted ?? plain])
     return ""
   })
   return { name: rest.trim().replace(/^"(.*)"$/, "$1"), options }

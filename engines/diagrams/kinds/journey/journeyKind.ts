@@ -1,3 +1,4 @@
+import { limits, tooMany } from "../../limits.ts"
 import type { DrawingOptions, RenderResult } from "../../RenderOptions.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readNumber } from "../../source/readNumber.ts"
@@ -44,6 +45,7 @@ function parseJourney(source: PreparedSource): Journey {
   let heading = source.title
   const sections: string[] = []
   const steps: Step[] = []
+  let peopleCount = 0
   for (const line of readSourceLines(rest).slice(1)) {
     const [, word, value = ""] = /^(title|section)\s+(.*)$/.exec(line.text) ?? []
     if (word === "title") heading = value
@@ -55,10 +57,13 @@ function parseJourney(source: PreparedSource): Journey {
       if (!name || value === undefined) {
         throw errorAt(line, "A step is written as name: score: people.")
       }
+      const present = people.split(",").flatMap((person) => person.trim() || [])
+      peopleCount += present.length
+      if (peopleCount > limits.items) throw errorAt(line, tooMany)
       steps.push({
         name,
         score: Math.max(1, Math.min(5, Math.round(value))),
-        people: people.split(",").flatMap((person) => person.trim() || []),
+        people: present,
         section: sections.length - 1
       })
     }

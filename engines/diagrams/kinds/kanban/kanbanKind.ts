@@ -52,7 +52,9 @@ function parseKanban(source: PreparedSource): Kanban {
   )
   const columns: Column[] = []
   for (const { text, indent } of lines) {
-    const [, written = text, data = ""] = /^(.*?)(?:@\{(.*)\})?$/.exec(text) ?? []
+    const dataStart = text.endsWith("}") ? text.indexOf("@{") : -1
+    const [written, data] =
+      dataStart < 0 ? [text, ""] : [text.slice(0, dataStart), text.slice(dataStart + 2, -1)]
     const label = /^[^[\]]*\[(.*)\]$/.exec(written.trim())?.[1] ?? written.trim()
     const plain = label.replace(/^"(.*)"$/, "$1")
     const get = (key: string) =>

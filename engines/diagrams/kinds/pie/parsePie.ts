@@ -18,7 +18,7 @@ export interface PieDiagram extends DiagramTexts {
 }
 
 const header = /^pie(?:\s+(showData)\b)?(?:\s+title\s+(.*))?$/
-const slice = /^(?:"([^"]*)"|'([^']*)')\s*:\s*([+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?)$/i
+const slice = /^(?:"([^"]*)"|'([^']*)')\s*:\s*([+-]?(?:\d+(?:\.\d*)?|\.\d+)(?:e[+-]?\d+)?)$/i
 
 export function parsePie(source: PreparedSource): PieDiagram {
   const { rest, texts } = readTexts(source)

@@ -4,6 +4,7 @@ import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesGround } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
+import { writeNumber } from "../../text/writeNumber.ts"
 import type { PieDiagram } from "./parsePie.ts"
 
 const radius = 140
@@ -19,7 +20,7 @@ export function renderPieDiagram(diagram: PieDiagram, options: DrawingOptions): 
   const size = fontSize * 0.875
   const heading = measureLabel(diagram.heading ?? "", { measurer, size: fontSize, limit: 480 })
   const labels = slices.map(({ label, value }) =>
-    measureLabel(showsData ? `${label} [${value}]` : label, { measurer, size, limit: legendWidth })
+    measureLabel(showsData ? `${label} [${writeNumber(value)}]` : label, { measurer, size, limit: legendWidth })
   )
   const rowGap = 6
   const legendHeight = labels.reduce((sum, { height }) => sum + height + rowGap, -rowGap)

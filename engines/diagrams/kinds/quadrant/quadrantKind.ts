@@ -34,7 +34,7 @@ export const quadrantKind: DiagramKind = {
 }
 
 const size = 460
-const number = String.raw`(-?\d*\.?\d+)`
+const number = String.raw`(-?(?:\d+(?:\.\d*)?|\.\d+))`
 const pointPattern = new RegExp(
   `^(.+?)(?::::([\\w-]+))?\\s*:\\s*\\[\\s*${number}\\s*,\\s*${number}\\s*\\]\\s*(.*)$`
 )

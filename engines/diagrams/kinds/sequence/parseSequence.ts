@@ -3,6 +3,7 @@ import { readSettings } from "../../source/DiagramConfig.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readTexts } from "../../source/readTexts.ts"
 import { errorAt, readSourceLines, type SourceLine } from "../../source/SourceLines.ts"
+import { parseColor } from "../../svg/parseColorBrightness.ts"
 import type {
   MessageEnd,
   Participant,
@@ -32,7 +33,7 @@ const part = /^(else|and|option)\b\s*(.*)$/
 const activation = /^(activate|deactivate|destroy)\s+(.+)$/
 const numbering = /^autonumber(?:\s+(\d{1,9}))?(?:\s+(\d{1,9}))?$/
 const ignored = /^(?:links?|properties|details)\s/
-const colorWord = /^(?:rgba?\([^)]*\)|hsla?\([^)]*\)|transparent|#[\da-f]{3,8}|[a-z]+)$/i
+const colorAndTitle = /^((?:rgb|hsl)a?\([^)]*\)|\S+)(?:\s+(.*))?$/i
 
 const ends: Readonly<Record<string, MessageEnd>> = {
   ">>": "arrow",
@@ -79,7 +80,9 @@ class SequenceReader {
   read(line: SourceLine): void {
     const { text } = line
     if (this.#open.length > limits.depth) throw errorAt(line, tooDeep)
-    if (this.events.length > limits.items) throw errorAt(line, tooMany)
+    if (Math.max(this.events.length, this.participants.size) > limits.items) {
+      throw errorAt(line, tooMany)
+    }
     if (ignored.test(text)) return
     const [, heading] = /^title\b\s*:?\s*(.*)$/.exec(text) ?? []
     const [, start, step] = numbering.exec(text) ?? []
@@ -119,12 +122,9 @@ class SequenceReader {
   }
 
   #openGroup(text: string, line: SourceLine): void {
-    const [first = "", ...words] = text.split(/\s+(?![^(]*\))/)
-    const isColor =
-      colorWord.test(first) && (words.length > 0 || /^(?:rgb|hsl|#|transparent)/i.test(first))
-    this.groups.push(
-      isColor ? { color: first, title: words.join(" ") } : { color: undefined, title: text }
-    )
+    const [, color = "", title = ""] = colorAndTitle.exec(text) ?? []
+    const isColor = color === "transparent" || parseColor(color)
+    this.groups.push(isColor ? { color, title } : { color: undefined, title: text })
     this.#open.push({ isGroup: true, line })
   }
 
@@ -145,7 +145,8 @@ class SequenceReader {
     if (!found) return false
     const [, place, names = "", words = ""] = found
     const side = place!.toLowerCase().split(" ")[0] as "left" | "right" | "over"
-    const participants = names.split(",").map((name) => this.#take(name.trim()))
+    // A note stands over one or between two.
+    const participants = names.split(",", 2).map((name) => this.#take(name.trim()))
     this.events.push({ type: "note", side, participants, text: words })
     return true
   }

@@ -24,7 +24,7 @@ export function placeParticipants(
     const share = Math.max(0, width - present) / (right - left)
     for (let index = left; index < right; index++) steps[index]! += share
   }
-  const middles = [halves[0] ?? 0]
+  const middles = halves.slice(0, 1)
   for (const step of steps) middles.push(middles.at(-1)! + step)
   return middles
 }

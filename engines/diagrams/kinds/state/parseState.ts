@@ -1,5 +1,5 @@
-import { limits, tooDeep } from "../../limits.ts"
 import type { Direction } from "../../layered/Graph.ts"
+import { limits, tooDeep } from "../../limits.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readDirection } from "../../source/readDirection.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"

@@ -26,9 +26,10 @@ function renderXyChart(chart: XyChart, options: DrawingOptions): RenderResult {
   const names = xAxis.names ?? numberColumns(xAxis.range, count)
   const values = series.flatMap((one) => one.values)
   const hasBars = series.some(({ type }) => type === "bar")
-  const least = yAxis.range?.[0] ?? Math.min(...values, ...(hasBars ? [0] : []))
-  const most = yAxis.range?.[1] ?? Math.max(...values, ...(hasBars ? [0] : []))
-  const scale = values.length > 0 || yAxis.range ? makeScale(least, most, 6) : makeScale(0, 1, 5)
+  const bounds = yAxis.range ?? (hasBars ? [0, ...values] : values)
+  const least = bounds.reduce((a, b) => Math.min(a, b), bounds[0] ?? 0)
+  const most = bounds.reduce((a, b) => Math.max(a, b), bounds[0] ?? 1)
+  const scale = makeScale(least, most, 6)
 
   // Categories run along the first direction, values along the second.
   const [plotWidth, plotHeight] = isHorizontal

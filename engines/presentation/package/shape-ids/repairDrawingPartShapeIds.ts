@@ -1,10 +1,9 @@
 import { selectedAlternateContentBranchIndex } from "../../source/alternateContent.ts"
 import { childrenNamed, getChild, getChildArray } from "../../xml/readXml.ts"
-import type { XmlNode } from "../../xml/XmlElement.ts"
+import type { XmlElement, XmlNode } from "../../xml/XmlElement.ts"
 import { resolveContentType } from "../contentTypes.ts"
+import type { EntryMap } from "../EntryMap.ts"
 import type { ContentTypes } from "../PackageGraph.ts"
-import { parsePart } from "../parsePart.ts"
-import type { EntryMap } from "../readArchive.ts"
 import type { SourceDiagnostic } from "../SourceDiagnostic.ts"
 import { readAttribute, type ScannedAttribute } from "./readAttribute.ts"
 import { findStartTagEnd, scanElements, type ScannedElement } from "./scanElements.ts"
@@ -31,7 +30,7 @@ export function repairDrawingPartShapeIds(
     const ids = writtenIds(text)
     const distinctIds = new Set(ids)
     if (distinctIds.size === ids.length) continue
-    const { changes, renumbered } = renumber(text, distinctIds, partPath)
+    const { changes, renumbered } = renumber(text, entries.parse(partPath)!.plain, distinctIds)
     if (renumbered.length === 0) continue
     entries.set(partPath, encodeUtf8(replaceIds(text, changes)))
     diagnostics.push({
@@ -59,10 +58,10 @@ interface CollectedShape {
 
 function renumber(
   text: string,
-  usedIds: ReadonlySet<string>,
-  partPath: string
+  tree: XmlElement,
+  usedIds: ReadonlySet<string>
 ): { readonly changes: IdChange[]; readonly renumbered: string[] } {
-  const shapes = collectShapes(text, partPath)
+  const shapes = collectShapes(text, tree)
   const takeId = idsAfter(usedIds)
   const seenIds = new Set<string>()
   const idsInBranches = new Map<ScannedElement, Map<string, ScannedAttribute[]>>()
@@ -97,7 +96,7 @@ function renumber(
 }
 
 /** In document order. Of an alternate content only the branch that the model takes counts. */
-function collectShapes(text: string, partPath: string): CollectedShape[] {
+function collectShapes(text: string, tree: XmlElement): CollectedShape[] {
   const shapes: CollectedShape[] = []
   // The parsed tree beside the places in the text tells which branches are taken.
   const waiting: (Omit<CollectedShape, "id"> & { readonly node: XmlNode })[] = []
@@ -116,8 +115,7 @@ function collectShapes(text: string, partPath: string): CollectedShape[] {
     for (const child of children.toReversed()) waiting.push(child)
   }
   const [root] = scanElements(text)
-  const { plain } = parsePart(partPath, text)
-  const treeNode = getChild(getChild(getChild(plain, root?.local ?? ""), "cSld"), "spTree")
+  const treeNode = getChild(getChild(getChild(tree, root?.local ?? ""), "cSld"), "spTree")
   visitLater(childOf(childOf(root, "cSld"), "spTree"), treeNode, {
     parent: undefined,
     alternativeBranches: []

@@ -40,7 +40,8 @@ export class RouteMemory {
     const place = readLastPlace(rawURL)
     if (place) routes.set(organizationId, place.href)
     // Whoever follows a link out of a page that is elsewhere does not want to come back to that page.
-    else if (readDesktopRoute(remembered)?.pathname === route.pathname) routes.delete(organizationId)
+    else if (readDesktopRoute(remembered)?.pathname === route.pathname)
+      routes.delete(organizationId)
     if (routes.get(organizationId) === remembered) return
     this.#settings.setSettingDebounced(
       "mainViewRoutes",

@@ -49,7 +49,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
   // Nothing of a temporary chat may stay on the disk.
   const newChatId = `new ${projectId ?? productType}`
   const draftId = isTemporary ? null : (chatId ?? newChatId)
-  const draft = useChatDraft({ chatId: draftId, outbox: conversation })
+  const draft = useChatDraft({ chatId: draftId, owner: conversation })
   const settings = useChatInputSettings({ productType, isTemporary, hasAttachmentUploader: true })
   const defaultValues = useFirstValues(isTemporary, projectId)
   const input = useChatInput()

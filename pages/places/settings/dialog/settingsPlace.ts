@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from "react"
+import { PageStore, usePageStore } from "../../../service/account-change/index.ts"
 import { ProfileSidebarMenu } from "../SettingsSection.ts"
 
 /** What the settings dialog shows. A menu without the asked section shows its first. */
@@ -12,28 +12,18 @@ interface DialogState {
   readonly place: SettingsPlace
 }
 
-let state: DialogState = { isOpen: false, place: { menu: ProfileSidebarMenu.Application } }
-const listeners = new Set<() => void>()
+const dialog = new PageStore<DialogState>({
+  isOpen: false,
+  place: { menu: ProfileSidebarMenu.Application }
+})
 
 /** Opens the settings dialog, or moves in it. Without a place it opens where it was left. */
-export function openSettings(place: SettingsPlace = state.place): void {
-  change({ isOpen: true, place })
+export function openSettings(place: SettingsPlace = dialog.get().place): void {
+  dialog.set({ isOpen: true, place })
 }
 
 export function closeSettings(): void {
-  change({ ...state, isOpen: false })
+  dialog.set({ ...dialog.get(), isOpen: false })
 }
 
-export function useSettingsDialogState(): DialogState {
-  return useSyncExternalStore(subscribe, () => state)
-}
-
-function change(next: DialogState): void {
-  state = next
-  for (const listener of listeners) listener()
-}
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => listeners.delete(listener)
-}
+export const useSettingsDialogState = (): DialogState => usePageStore(dialog)

@@ -1,4 +1,4 @@
-import { PageStore, usePageStore } from "./PageStore.ts"
+import { PageStore, usePageStore } from "../../account-change/index.ts"
 
 export interface ModelCapabilities {
   /** Whether the model reads pictures. */

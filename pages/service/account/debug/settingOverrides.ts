@@ -1,5 +1,5 @@
+import { PageStore, usePageStore } from "../../account-change/index.ts"
 import type { AppSettings } from "../settings/appSettings.ts"
-import { PageStore, usePageStore } from "./PageStore.ts"
 
 /** By a setting's name, the value that stands in for the service's. */
 export type SettingOverrides = Readonly<Record<string, unknown>>

@@ -116,6 +116,22 @@ it.each([
   await expect.poll(text, { timeout: 5000 }).toContain(shown)
 })
 
+it("goes on saying that a chat cannot be read while somebody asks for it again", async () => {
+  const whereabouts = Promise.withResolvers<null>()
+  let asked = 0
+  const { text } = await open("/work/8", undefined, null, {
+    "chat.byId": () => (asked++ === 0 ? refuse() : new Promise(() => {})),
+    "message.all": refuse,
+    "chat.privateContext": () => whereabouts.promise
+  })
+  // The window comes to the front.
+  document.dispatchEvent(new Event("visibilitychange", { bubbles: true }))
+  await new Promise((resolve) => setTimeout(resolve, 1000))
+  console.log(asked, text())
+  whereabouts.resolve(null)
+  await expect.poll(text, { timeout: 5000 }).toContain("Nothing is here")
+})
+
 it("asks the gate again when the user may see less", async () => {
   const { router, history } = await open("/chat")
   expect(history.location.href).toBe("/chat")

@@ -1,17 +1,11 @@
-let isOpen = false
-const listeners = new Set<() => void>()
+import { PageStore } from "../../../service/account-change/index.ts"
+
+const store = new PageStore(false)
 
 /** Whether the command palette is open, for whoever draws it and whoever closes it. */
 export const commandPaletteState = {
-  isOpen: () => isOpen,
-  setOpen(next: boolean): void {
-    if (next === isOpen) return
-    isOpen = next
-    for (const listener of listeners) listener()
-  },
+  isOpen: store.get,
+  setOpen: store.set,
   /** Gives the function that removes the listener. */
-  subscribe(listener: () => void): () => void {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  }
+  subscribe: store.subscribe
 }

@@ -4,12 +4,20 @@
  */
 export type EditorContent = readonly EditorRun[]
 
-export type EditorRun = TextRun | ChipRun
+export type EditorRun = TextRun | PastedRun | ChipRun
 
 export interface TextRun {
   readonly type: "text"
   /** Markdown, or plain text where nothing in it is formatted. */
   readonly content: string
+  readonly isPasted?: never
+}
+
+/** A long text that stands folded, exactly as it was pasted: nothing in it is markdown. */
+export interface PastedRun {
+  readonly type: "text"
+  readonly content: string
+  readonly isPasted: true
 }
 
 export interface ChipRun {

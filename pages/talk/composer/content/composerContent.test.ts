@@ -111,6 +111,34 @@ it("sends and stores chips whole but for the icon of a plugin", () => {
   expect(contentChunkExtendedToEditorContent(there)).toEqual([...content, chip(plugin)])
 })
 
+describe("keeps a long pasted text as it is", () => {
+  const log = "  __init__ *warn*\n\n\n# not a title\n".repeat(200)
+  const pasted: EditorRun = { type: "text", content: log, isPasted: true }
+  const question = text(" What **is** this?")
+
+  it.each([
+    { when: "alone", content: [pasted, text(" ")] },
+    { when: "between words", content: [text("See "), pasted, question] },
+    { when: "twice", content: [pasted, text(" "), pasted, text(" ")] },
+    { when: "below a list", content: [text("* one\n* two\n\n"), pasted, text(" ")] },
+    { when: "beside a chip", content: [chip(), pasted, text(" "), chip()] },
+    { when: "beside a long typed text", content: [text("word ".repeat(2000)), pasted, question] }
+  ])("$when", ({ content }) => {
+    const document = parseEditorContent(content)
+    expect(serializeEditorDocument(document)).toEqual(content)
+    const sent = editorContentToContentChunkExtended(content)
+    expect(contentChunkExtendedToEditorContent(sent)).toEqual(content)
+  })
+
+  it.each([
+    { client: "without spaces", sent: [text("See"), text(log), text("**there**")] },
+    { client: "without a word behind it", sent: [text("See"), text(log)] }
+  ])("of another client, $client", ({ sent }) => {
+    const read = contentChunkExtendedToEditorContent(editorContentToContentChunkExtended(sent))
+    expect(read).toEqual(sent.with(1, pasted))
+  })
+})
+
 it("keeps a pasted text apart, and shows other lines as they were seen", () => {
   const pasted = [text("see "), text("long text")]
   expect(typedEditorContent(pasted)).toEqual(pasted)

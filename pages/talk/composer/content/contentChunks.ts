@@ -1,6 +1,7 @@
 import type { ChunkOf, ContentChunk } from "#shared/records/chat/index.ts"
 import { CHIP_KINDS } from "./chipKinds.ts"
 import type { EditorContent, EditorRun, SlashNodeAttrs } from "./EditorContent.ts"
+import { markPastedTexts } from "./pastedTexts.ts"
 
 type MessageChunk = ChunkOf<"text"> | ChunkOf<"inline_tag">
 
@@ -31,11 +32,12 @@ function slashNodeAttrsToChunk(attrs: SlashNodeAttrs): ChunkOf<"inline_tag"> {
 export function contentChunkExtendedToEditorContent(
   chunks: readonly ContentChunk[]
 ): EditorContent {
-  return chunks.flatMap((chunk): EditorRun[] => {
+  const runs = chunks.flatMap((chunk): EditorRun[] => {
     if (chunk.type === "text") return chunk.text ? [{ type: "text", content: chunk.text }] : []
     if (chunk.type !== "inline_tag") return []
     return [{ type: "slash", content: inlineTagChunkToSlashNodeAttrs(chunk) }]
   })
+  return markPastedTexts(runs)
 }
 
 export function inlineTagChunkToSlashNodeAttrs(chunk: ChunkOf<"inline_tag">): SlashNodeAttrs {

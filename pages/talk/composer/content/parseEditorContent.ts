@@ -1,15 +1,17 @@
 import type { MarkdownParser } from "prosemirror-markdown"
-import { Fragment, type Node, type Schema } from "prosemirror-model"
+import { Fragment, type Mark, type Node, type Schema } from "prosemirror-model"
 import { ChipMarkers } from "./ChipMarkers.ts"
 import {
   composerBaseSchema,
   INLINE_ATOM_TRAILING_SPACE,
+  PASTED_TEXT_NODE_NAME,
   SLASH_NODE_NAME
 } from "./composerSchema.ts"
 import { createMarkdownParser } from "./createMarkdownParser.ts"
 import { createSerializer } from "./createSerializer.ts"
-import type { EditorContent, EditorRun, SlashNodeAttrs } from "./EditorContent.ts"
+import type { ChipRun, EditorContent, EditorRun, PastedRun } from "./EditorContent.ts"
 import { markdownEscape, unescapeMarkdown } from "./escapeMarkdown.ts"
+import { isTyped, unspacePastedTexts } from "./pastedTexts.ts"
 import { hasMarks, serializeDocument } from "./serializeDocument.ts"
 
 const baseParser = createMarkdownParser(composerBaseSchema)
@@ -20,15 +22,14 @@ export function parseEditorContent(content: EditorContent): Node {
 
 /** Text with formatting is read as markdown, any other as the lines that it has. */
 export function parseEditorContentWith(
-  content: EditorContent,
+  given: EditorContent,
   parser: MarkdownParser,
   schema: Schema
 ): Node {
-  const text = content.map((run) => (run.type === "text" ? run.content : "")).join("")
-  const chips = new ChipMarkers<SlashNodeAttrs>(text)
-  const markdown = content
-    .map((run) => (run.type === "text" ? run.content : chips.add(run.content)))
-    .join("")
+  const content = unspacePastedTexts(given)
+  const text = content.map((run) => (isTyped(run) ? run.content : "")).join("")
+  const chips = new ChipMarkers<AtomRun>(text)
+  const markdown = content.map((run) => (isTyped(run) ? run.content : chips.add(run))).join("")
   const parsed = withChips(parser.parse(markdown), chips)
   if (parsed && hasMarkdownFormatting(parsed)) return parsed
   if (text.search(markdownEscape) >= 0) {
@@ -42,12 +43,12 @@ export function parseEditorContentWith(
 }
 
 function withoutEscapes(run: EditorRun): EditorRun {
-  return run.type === "text" ? { ...run, content: unescapeMarkdown(run.content) } : run
+  return isTyped(run) ? { ...run, content: unescapeMarkdown(run.content) } : run
 }
 
 /** One paragraph for each line, and nothing in it is markdown. */
 export function parsePlainEditorContent(content: EditorContent, schema: Schema): Node {
-  const { doc, paragraph, [SLASH_NODE_NAME]: slash } = schema.nodes
+  const { doc, paragraph } = schema.nodes
   const paragraphs: Node[] = []
   let line: Node[] = []
   const closeLine = () => {
@@ -55,8 +56,8 @@ export function parsePlainEditorContent(content: EditorContent, schema: Schema):
     line = []
   }
   for (const run of content) {
-    if (run.type === "slash") {
-      line.push(slash!.create(run.content), schema.text(INLINE_ATOM_TRAILING_SPACE))
+    if (!isTyped(run)) {
+      line.push(...createAtom(run, schema))
       continue
     }
     run.content.split(/\r\n|\r|\n/).forEach((text, index) => {
@@ -68,15 +69,26 @@ export function parsePlainEditorContent(content: EditorContent, schema: Schema):
   return doc!.create(null, paragraphs)
 }
 
+type AtomRun = ChipRun | PastedRun
+
+/** With the space that follows it. */
+function createAtom(run: AtomRun, schema: Schema, marks?: readonly Mark[]): readonly Node[] {
+  const { [SLASH_NODE_NAME]: slash, [PASTED_TEXT_NODE_NAME]: pastedText } = schema.nodes
+  const atom =
+    run.type === "slash"
+      ? slash!.create(run.content, null, marks)
+      : pastedText!.create({ text: run.content }, null, marks)
+  return [atom, schema.text(INLINE_ATOM_TRAILING_SPACE, marks)]
+}
+
 export function hasMarkdownFormatting(document: Node): boolean {
   return document.children.some(({ type }) => type.name !== "paragraph") || hasMarks(document)
 }
 
 /** Null when a chip stood where none can be, such as in the address of a link. */
-function withChips(document: Node, chips: ChipMarkers<SlashNodeAttrs>): Node | null {
+function withChips(document: Node, chips: ChipMarkers<AtomRun>): Node | null {
   if (chips.size === 0) return document
   const { schema } = document.type
-  const { [SLASH_NODE_NAME]: slash } = schema.nodes
   let placed = 0
   const replace = (node: Node): Node => {
     if (node.isLeaf) return node
@@ -87,7 +99,7 @@ function withChips(document: Node, chips: ChipMarkers<SlashNodeAttrs>): Node | n
         if (typeof piece === "string") return schema.text(piece, child.marks)
         placed++
         const marks = child.marks.filter(({ type }) => type.name !== "code")
-        return [slash!.create(piece, null, marks), schema.text(INLINE_ATOM_TRAILING_SPACE, marks)]
+        return createAtom(piece, schema, marks)
       })
     })
     return node.copy(Fragment.fromArray(children))

@@ -2,6 +2,7 @@ import { expect, it } from "vitest"
 import { EMPTY_SLASH_NODE_ATTRS } from "./composerSchema.ts"
 import type { EditorContent, EditorRun } from "./EditorContent.ts"
 import { parseEditorContent } from "./parseEditorContent.ts"
+import { isTyped } from "./pastedTexts.ts"
 import { serializeEditorDocument } from "./serializeEditorDocument.ts"
 
 it("reads the same document again from what it wrote", () => {
@@ -29,7 +30,9 @@ function anyContent(random: () => number): EditorContent {
     if (random() < 0.3) {
       const content = { ...EMPTY_SLASH_NODE_ATTRS, selectedValue: String(left) }
       runs.push({ type: "slash", content })
-    } else if (runs.at(-1)?.type !== "text") {
+    } else if (random() < 0.2) {
+      runs.push({ type: "text", content: "*a*\n# b", isPasted: true })
+    } else if (!isTyped(runs.at(-1))) {
       const words = Array.from({ length: 1 + pick(10) }, () => pieces[pick(pieces.length)])
       runs.push({ type: "text", content: words.join("") })
     }

@@ -1,6 +1,10 @@
 import type { MarkdownSerializer } from "prosemirror-markdown"
 import { Fragment, type Node } from "prosemirror-model"
-import { INLINE_ATOM_TRAILING_SPACE, SLASH_NODE_NAME } from "./composerSchema.ts"
+import {
+  INLINE_ATOM_TRAILING_SPACE,
+  PASTED_TEXT_NODE_NAME,
+  SLASH_NODE_NAME
+} from "./composerSchema.ts"
 import { longestRun } from "./createSerializer.ts"
 import { settleMarkEdges } from "./settleMarkEdges.ts"
 
@@ -25,11 +29,12 @@ export function serializeDocument(
     : writeBlocks(serializer, document.copy(Fragment.from(children)))
 }
 
-/** The space behind a chip belongs to the chip. Reading puts it back. */
+/** The space behind a chip or a pasted text belongs to it. Reading puts it back. */
 function withoutTrailingSpaces(node: Node): Node {
   if (node.isLeaf) return node
   const children = node.children.flatMap((child, index) => {
-    const isAfterChip = node.maybeChild(index - 1)?.type.name === SLASH_NODE_NAME
+    const before = node.maybeChild(index - 1)?.type.name
+    const isAfterChip = before === SLASH_NODE_NAME || before === PASTED_TEXT_NODE_NAME
     const text = child.text ?? ""
     if (!isAfterChip || !text.startsWith(INLINE_ATOM_TRAILING_SPACE)) {
       return withoutTrailingSpaces(child)

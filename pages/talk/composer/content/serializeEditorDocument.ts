@@ -2,10 +2,11 @@ import type { Node } from "prosemirror-model"
 import { ChipMarkers } from "./ChipMarkers.ts"
 import { PASTED_TEXT_NODE_NAME, slashAttrsOf } from "./composerSchema.ts"
 import { createSerializer } from "./createSerializer.ts"
-import type { EditorContent } from "./EditorContent.ts"
+import type { EditorContent, EditorRun } from "./EditorContent.ts"
 import { emojisToText } from "./emojisToText.ts"
 import { markdownEscape, unescapeMarkdown } from "./escapeMarkdown.ts"
 import { hasMarkdownFormatting, parseEditorContent } from "./parseEditorContent.ts"
+import { spacePastedTexts } from "./pastedTexts.ts"
 import { serializeDocument } from "./serializeDocument.ts"
 
 /** "typed": formatted paragraphs are written as the lines that the user sees, too. */
@@ -50,12 +51,13 @@ export function serializeDocumentParts(
 }
 
 export function contentOfParts(parts: readonly DocumentPart[]): EditorContent {
-  return parts.map((part) => {
+  const runs = parts.map((part): EditorRun => {
     if (part.type === "text") return part
     return part.node.type.name === PASTED_TEXT_NODE_NAME
-      ? { type: "text", content: part.node.attrs.text as string }
+      ? { type: "text", content: part.node.attrs.text as string, isPasted: true }
       : { type: "slash", content: slashAttrsOf(part.node) }
   })
+  return spacePastedTexts(runs)
 }
 
 /** Everything that the written text can hold. */

@@ -9,7 +9,7 @@ import {
 /** The content with the lines that its author saw, or a copy of it where that would change the text. */
 export function typedEditorContent(content: EditorContent): EditorContent {
   const holdsPastedText = content.some(
-    (run, index) => run.type === "text" && content[index + 1]?.type === "text"
+    (run, index) => run.type === "text" && (run.isPasted || content[index + 1]?.type === "text")
   )
   if (holdsPastedText) return [...content]
   const document = parseEditorContent(content)

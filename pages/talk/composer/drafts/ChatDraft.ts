@@ -1,53 +1,55 @@
 import type { ChatComposer } from "../form/ChatComposer.ts"
 import { isBlank, joinMessages } from "../form/joinMessages.ts"
+import type { ChatInputRecord } from "../input-data/ChatInputRecord.ts"
 import type { DraftStore } from "./DraftStore.ts"
 import { readDraft, writeDraft, type DraftContent } from "./readDraft.ts"
-
-/** Knows whether something that was sent has not reached the service. A `ChatConversation` is one. */
-export interface Outbox {
-  readonly hasUnsent: boolean
-  readonly subscribe: (listener: () => void) => () => void
-}
+import type { StoredDraft } from "./StoredDraft.ts"
 
 const nothing: DraftContent = { message: [], files: [] }
 const isNothing = ({ message, files }: DraftContent): boolean =>
   isBlank(message) && files.length === 0
 
+const join = (first: DraftContent, second: DraftContent): DraftContent => ({
+  message: joinMessages(first.message, second.message),
+  files: [...first.files, ...second.files]
+})
+
 /**
- * What one chat would lose if the app ended now: what stands in its composer, and what has left it but
- * may never have reached the service.
+ * What one composer would lose if the app ended now: what stands in it, and what has left it but was not
+ * taken up by the chat yet. From then on the chat keeps it.
  */
 export class ChatDraft {
   #chatId: string
   readonly #store: DraftStore
-  readonly #outbox: Outbox
+  #composer: ChatComposer | null = null
   /** Null until it is read. */
   #written: DraftContent | null = null
+  /** As this draft has written it last. */
+  #stored: StoredDraft | undefined
   #sent: DraftContent = nothing
   #isSaving = false
 
-  constructor(chatId: string, store: DraftStore, outbox: Outbox) {
+  constructor(chatId: string, store: DraftStore) {
     this.#chatId = chatId
     this.#store = store
-    this.#outbox = outbox
   }
 
   /** A new chat gets an id with its first message. */
   moveTo(chatId: string): void {
     if (this.#chatId === chatId) return
-    if (this.#written) this.#store.set(this.#chatId, null)
+    if (this.#written) void this.#store.set(this.#chatId, null)
     this.#chatId = chatId
     this.#save()
   }
 
   /** Puts the draft into the composer and keeps what is written there, until the returned function is called. */
   attach(composer: ChatComposer): () => void {
+    this.#composer = composer
     let stopSaving: (() => void) | null = null
     const begin = () => {
       if (!this.#store.isLoaded()) return
       stopWaiting()
-      const stored = this.#store.get(this.#chatId)
-      const draft = this.#written ?? (stored ? readDraft(stored) : nothing)
+      const draft = this.#read()
       this.#written = draft
       if (!isNothing(draft)) composer.putBefore(draft)
       stopSaving = composer.onContentChange((content) => {
@@ -57,53 +59,56 @@ export class ChatDraft {
     }
     const stopWaiting = this.#store.subscribe(begin)
     begin()
-    // The last letters are not in the form yet when the window closes.
-    const finish = () => void composer.getValues()
+    const finish = () => {
+      // The last letters are not in the form yet when the window closes.
+      composer.getValues()
+      this.#saveNow()
+      this.#store.flush()
+    }
     addEventListener("pagehide", finish)
     return () => {
-      finish()
+      composer.getValues()
       removeEventListener("pagehide", finish)
       stopWaiting()
       stopSaving?.()
+      this.#composer = null
     }
   }
 
-  /** A message leaves the composer. Here it stays until the service has it, or until it comes back. */
-  async keepSent(sent: DraftContent, isTakenUp: Promise<boolean>): Promise<void> {
-    this.#sent = { message: sent.message, files: sent.files }
+  /** A message leaves the composer. Here it stays until the chat has taken it up, or else it comes back. */
+  async keepSent(sent: Partial<ChatInputRecord>, isTakenUp: Promise<boolean>): Promise<void> {
+    const { message, files } = { ...nothing, ...sent }
+    this.#sent = { message, files }
     const own = this.#sent
-    const release = () => {
-      if (this.#sent !== own) return
-      this.#sent = nothing
-      this.#save()
+    const isTaken = await isTakenUp
+    if (this.#sent === own) this.#sent = nothing
+    if (!isTaken) {
+      // Whoever has gone to another chat meanwhile finds it on the way back.
+      if (this.#composer) this.#composer.putBefore(sent)
+      else this.#written = join(own, this.#read())
     }
-    if (!(await isTakenUp) || !this.#outbox.hasUnsent) {
-      release()
-      return
-    }
-    const stop = this.#outbox.subscribe(() => {
-      if (this.#outbox.hasUnsent) return
-      stop()
-      release()
-    })
+    this.#save()
+  }
+
+  #read(): DraftContent {
+    const stored = this.#store.get(this.#chatId)
+    // Another composer can have had the same name meanwhile, as each new chat has.
+    if (this.#written && stored === this.#stored) return this.#written
+    return stored ? readDraft(stored) : nothing
   }
 
   /** At the end of the turn: a message that comes back leaves the one place before it is in the other. */
   #save(): void {
     if (this.#isSaving) return
     this.#isSaving = true
-    queueMicrotask(() => {
-      this.#isSaving = false
-      this.#saveNow()
-    })
+    queueMicrotask(() => this.#saveNow())
   }
 
   #saveNow(): void {
+    this.#isSaving = false
     if (!this.#written) return
-    const content: DraftContent = {
-      message: joinMessages(this.#sent.message, this.#written.message),
-      files: [...this.#sent.files, ...this.#written.files]
-    }
-    this.#store.set(this.#chatId, isNothing(content) ? null : writeDraft(content))
+    const content = join(this.#sent, this.#written)
+    this.#stored = isNothing(content) ? undefined : writeDraft(content)
+    void this.#store.set(this.#chatId, this.#stored ?? null)
   }
 }

@@ -14,8 +14,9 @@ import { withQuotaExceededFallback, type DraftStorage } from "./withQuotaExceede
 export class DraftStore {
   #drafts: DraftsByChat = {}
   #isLoaded = false
-  #isWriting = false
-  #isBehind = false
+  /** Begun last, and the one that takes what changes now. */
+  #lastWrite: Promise<void> = Promise.resolve()
+  #nextWrite: Promise<void> | null = null
   readonly #storage: DraftStorage
   readonly #listeners = new Set<() => void>()
 
@@ -41,13 +42,30 @@ export class DraftStore {
     return own
   }
 
-  /** Once it is loaded. */
-  set(chatId: string, draft: StoredDraft | null): void {
+  /** All whose name begins like that, the oldest first. */
+  find(beginning: string): StoredDraft[] {
+    return Object.entries(this.#drafts)
+      .filter(([name]) => name.startsWith(beginning))
+      .map(([, draft]) => draft)
+      .toSorted((a, b) => (a.updatedAt ?? 0) - (b.updatedAt ?? 0))
+  }
+
+  /**
+   * Once it is loaded. Settles when it is on the disk. What changes in the same moment is written together:
+   * words that move from one draft to another are never in both, and never in neither.
+   */
+  set(chatId: string, draft: StoredDraft | null): Promise<void> {
     const { [chatId]: _, ...others } = this.#drafts
     this.#drafts = draft
       ? keepMostRecentDrafts({ ...others, [chatId]: draft }, MAX_PERSISTED_DRAFT_MESSAGES)
       : others
-    void this.#write()
+    this.#nextWrite ??= this.#lastWrite = this.#writeAfter(this.#lastWrite)
+    return this.#nextWrite
+  }
+
+  /** For a page that ends: it has no other moment. */
+  flush(): void {
+    if (this.#nextWrite) void this.#write()
   }
 
   async #load(): Promise<void> {
@@ -61,21 +79,19 @@ export class DraftStore {
     for (const listener of this.#listeners) listener()
   }
 
-  /** One write at a time, the last state of all. */
+  async #writeAfter(earlier: Promise<void>): Promise<void> {
+    await earlier
+    await scheduler.yield()
+    this.#nextWrite = null
+    await this.#write()
+  }
+
   async #write(): Promise<void> {
-    this.#isBehind = true
-    if (this.#isWriting) return
-    this.#isWriting = true
     try {
-      while (this.#isBehind) {
-        this.#isBehind = false
-        // oxlint-disable-next-line no-await-in-loop
-        await this.#storage.setItem(this.#drafts)
-      }
+      await this.#storage.setItem(this.#drafts)
     } catch (error) {
       captureException(error)
     }
-    this.#isWriting = false
   }
 }
 

@@ -4,7 +4,7 @@ import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { ChatInput } from "../form/ChatInput.tsx"
 import type { ChatInputHandle } from "../form/ChatInputHandle.ts"
 import { buildUploadedLocalFile } from "../input-data/ChatInputFile.ts"
-import { ChatDraft, type Outbox } from "./ChatDraft.ts"
+import { ChatDraft } from "./ChatDraft.ts"
 import { DraftStore } from "./DraftStore.ts"
 import { openDraftStorage } from "./openDraftStorage.ts"
 
@@ -22,22 +22,12 @@ const plan = buildUploadedLocalFile({
   preview: { type: "browser_read_url", url: "/api/file/plan.png" }
 })
 
-class TestOutbox implements Outbox {
-  hasUnsent = false
-  tell = () => {}
-  readonly subscribe = (listener: () => void) => {
-    this.tell = listener
-    return () => {}
-  }
-}
-
 /** A page that begins anew: it knows of drafts only what is stored. */
 async function openChat(accountId: string, chatId = "chat") {
-  const outbox = new TestOutbox()
   const answer = Promise.withResolvers<boolean>()
   const handle: { current: ChatInputHandle | null } = { current: null }
   const store = new DraftStore(openDraftStorage(accountId))
-  const draft = new ChatDraft(chatId, store, outbox)
+  const draft = new ChatDraft(chatId, store)
   const close = await mount(
     <ChatInput ref={handle} draft={draft} onSubmit={() => answer.promise} />
   )
@@ -47,15 +37,8 @@ async function openChat(accountId: string, chatId = "chat") {
     close,
     draft,
     composer: handle.current as unknown as ChatInputHandle,
-    takeUp: (isTakenUp: boolean) => {
-      outbox.hasUnsent = isTakenUp
-      answer.resolve(isTakenUp)
-    },
-    /** The service has the message. */
-    take: () => {
-      outbox.hasUnsent = false
-      outbox.tell()
-    }
+    store,
+    takeUp: answer.resolve
   }
 }
 
@@ -78,23 +61,51 @@ it("finds again what was typed, with its files, for the same account and chat on
   await expect.element(field).toHaveTextContent("")
 })
 
-it("keeps a sent message until the service has it, and what was typed meanwhile after that", async () => {
-  const { composer, draft, takeUp, take } = await openChat("cleo", "new")
+it("gives the drafts of older versions to the organization that opens their chat first", async () => {
+  const old = { serializedMessage: JSON.stringify(text("Ours")), serializedFiles: "[]" }
+  await openDraftStorage("eve").setItem({ new: old, other: old })
+  const open = async (organization: string) => {
+    const store = new DraftStore(openDraftStorage(`eve ${organization}`, "eve"))
+    await vi.waitFor(() => expect(store.isLoaded()).toBe(true))
+    return store
+  }
+  expect((await open("a")).get("new")).toEqual(old)
+  await vi.waitFor(async () => expect(await storedDraft("eve", "new")).toBeUndefined())
+  const b = await open("b")
+  expect([b.get("new"), b.get("other")]).toEqual([undefined, old])
+  const again = await open("a")
+  expect(again.get("new")).toEqual(old)
+})
+
+it("keeps a message until the chat has taken it up, and what was typed meanwhile after that", async () => {
+  const { composer, draft, store, takeUp } = await openChat("cleo", "new")
   await userEvent.keyboard("Sent{Enter}")
-  takeUp(true)
   await userEvent.keyboard("next")
   expect(composer.getValues().message).toEqual(text("next"))
   await vi.waitFor(async () =>
     expect((await storedDraft("cleo", "new"))?.serializedMessage).toContain("Sent\\n\\nnext")
   )
+  takeUp(true)
   draft.moveTo("made")
-  take()
   await vi.waitFor(async () => {
     expect(await storedDraft("cleo", "new")).toBeUndefined()
     expect((await storedDraft("cleo", "made"))?.serializedMessage).toBe(
       JSON.stringify(text("next"))
     )
   })
+  expect(store.find("")).toHaveLength(1)
+})
+
+it("gives a refused message back to whoever has gone to another chat meanwhile", async () => {
+  const { close, draft, takeUp } = await openChat("fred")
+  await userEvent.keyboard("Refused{Enter}")
+  close()
+  takeUp(false)
+  await vi.waitFor(async () =>
+    expect((await storedDraft("fred"))?.serializedMessage).toBe(JSON.stringify(text("Refused")))
+  )
+  await mount(<ChatInput draft={draft} onSubmit={() => true} />)
+  await expect.element(field).toHaveTextContent("Refused")
 })
 
 it("has a refused message once, in the composer and in the store", async () => {

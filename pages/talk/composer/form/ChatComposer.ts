@@ -286,10 +286,11 @@ export class ChatComposer implements ChatInputHandle {
     })
     const leaving = Object.keys(emptyMessage).filter((name) => !(name in overrides))
     const own = pick(record, leaving)
-    void draft?.keepSent({ ...emptyMessage, ...own }, isTakenUp)
+    const isBack = draft?.keepSent(own, isTakenUp)
     this.setValues(pick(emptyMessage, leaving))
     if (await isTakenUp) return true
-    this.putBefore(own)
+    if (isBack) await isBack
+    else this.putBefore(own)
     return false
   }
 

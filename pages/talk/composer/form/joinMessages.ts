@@ -1,4 +1,5 @@
 import type { EditorContent } from "../content/EditorContent.ts"
+import { isTyped } from "../content/pastedTexts.ts"
 
 export const isBlank = (content: EditorContent): boolean =>
   content.every((run) => run.type === "text" && !run.content.trim())
@@ -9,12 +10,12 @@ export function joinMessages(first: EditorContent, second: EditorContent): Edito
   if (isBlank(first)) return second
   const last = first.at(-1)
   const [next] = second
-  const before = last?.type === "text" ? last.content : ""
-  const after = next?.type === "text" ? next.content : ""
+  const before = isTyped(last) ? last.content : ""
+  const after = isTyped(next) ? next.content : ""
   return [
-    ...(last?.type === "text" ? first.slice(0, -1) : first),
+    ...(isTyped(last) ? first.slice(0, -1) : first),
     // Two texts side by side would count as one that was pasted.
     { type: "text", content: `${before}\n\n${after}` },
-    ...(next?.type === "text" ? second.slice(1) : second)
+    ...(isTyped(next) ? second.slice(1) : second)
   ]
 }

@@ -17,7 +17,11 @@ const chipSchema = z.looseObject({
 /** What a composer holds, read back from where it was kept. */
 export const editorContentSchema: z.ZodType<EditorContent> = z.array(
   z.discriminatedUnion("type", [
-    z.object({ type: z.literal("text"), content: z.string() }),
+    z.object({
+      type: z.literal("text"),
+      content: z.string(),
+      isPasted: z.literal(true).exactOptional()
+    }),
     z.object({ type: z.literal("slash"), content: chipSchema })
   ])
 )

@@ -8,6 +8,7 @@ import {
   chatMessagesRead,
   pagedChatMessagesRead
 } from "../../chat-data/index.ts"
+import { showUnsent } from "../outbox/showUnsent.ts"
 import { useChatConversation } from "../useChatConversation.ts"
 import {
   LoadedChatConversationRoute,
@@ -28,7 +29,7 @@ function PagedChatConversationRoute(props: ConversationRouteProps) {
     queryClient
   )
   const list = useMemo(() => data && flattenChatMessagesPages(data), [data])
-  const shown = getShownMessages({ state, list, error })
+  const shown = useShownMessages({ state, list, error })
   return <LoadedChatConversationRoute {...props} {...shown} updatedAt={dataUpdatedAt} />
 }
 
@@ -38,7 +39,7 @@ function FullChatConversationRoute(props: ConversationRouteProps) {
     { ...chatMessagesRead(procedureUtils, chatId ?? ""), enabled: chatId !== null },
     queryClient
   )
-  const shown = getShownMessages({ state, list: data, error })
+  const shown = useShownMessages({ state, list: data, error })
   return <LoadedChatConversationRoute {...props} {...shown} updatedAt={dataUpdatedAt} />
 }
 
@@ -47,14 +48,14 @@ interface MessagesRead extends Pick<ConversationRouteProps, "state"> {
   readonly error: unknown
 }
 
-const noMessages: ChatMessagesList["items"] = []
+const noMessages: ChatMessagesList = { items: [] }
 
-function getShownMessages({ state: { chatId, newMessages }, list, error }: MessagesRead) {
+function useShownMessages({ state: { unsent, isSending }, list, error }: MessagesRead) {
+  const { items: messages } = useMemo(
+    () => showUnsent(list ?? noMessages, { unsent, isSending }),
+    [list, unsent, isSending]
+  )
   // With nothing to show beside it, the route tells of the failure and offers another try.
   if (error && !list) throw error
-  return {
-    messages: chatId === null ? newMessages : (list?.items ?? noMessages),
-    messagesError: error,
-    hasOlder: list?.nextCursor !== undefined
-  }
+  return { messages, messagesError: error, hasOlder: list?.nextCursor !== undefined }
 }

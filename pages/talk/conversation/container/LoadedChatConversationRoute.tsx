@@ -7,6 +7,7 @@ import {
 } from "#shared/records/chat/index.ts"
 import { useReportMisdirectedRequest } from "../../../service/account/index.ts"
 import type { ChatConversation, ConversationState } from "../ChatConversation.ts"
+import { useKeptRequests } from "../outbox/useKeptRequests.ts"
 import { useSetHandleSubmit } from "../sending/HandleSubmitProvider.tsx"
 import { freshMs, useChatRecord } from "./chatCopies.ts"
 import { ChatProvider } from "./ChatProvider.tsx"
@@ -49,6 +50,7 @@ export function LoadedChatConversationRoute({
   const [editMessageId, setEditMessageId] = useState<string | null>(null)
   const isGenerating = useRunningAnswer(conversation, state, messages)
   useRefreshOnOpen(conversation, updatedAt)
+  useKeptRequests(conversation, chat)
   useReportMisdirectedRequest([state.error, messagesError])
   useSetHandleSubmit({ handleSubmit: (payload) => conversation.append(payload) })
   const value = useMemo(

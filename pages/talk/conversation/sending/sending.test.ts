@@ -17,7 +17,7 @@ import {
   toOskaWorkOptimisticMessageFiles
 } from "./messageFiles.ts"
 import { serializeLiveMeetingTranscript } from "./serializeLiveMeetingTranscript.ts"
-import { rememberUnsentChatRequest, unsentChatRequests } from "./unsentChatRequests.ts"
+import { rememberUnsentChatRequest, unsentChatRequests } from "../outbox/unsentChatRequests.ts"
 
 const chip = (subType: string, selectedValue: string) => ({
   type: "slash" as const,

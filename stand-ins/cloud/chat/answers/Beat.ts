@@ -56,6 +56,14 @@ export const accelerated = (beats: readonly Beat[]): readonly Beat[] =>
     return { ...beat, at, pace: { ...beat.pace, everyMs: Math.floor(beat.pace.everyMs / 3) } }
   })
 
+/** The same beats with so many times the time between them. */
+export const slowed = (beats: readonly Beat[], times: number): readonly Beat[] =>
+  beats.map((beat) => {
+    const at = beat.at * times
+    if (!("text" in beat)) return { ...beat, at }
+    return { ...beat, at, pace: { ...beat.pace, everyMs: beat.pace.everyMs * times } }
+  })
+
 /** When the last of them is done. */
 export function endOfBeats(beats: readonly Beat[]): number {
   let end = 0

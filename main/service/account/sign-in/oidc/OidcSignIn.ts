@@ -26,5 +26,6 @@ export interface OidcSignIn {
   readonly restore: Effect.Effect<boolean>
   /** Null when no token can be got now. */
   readonly resolveIdToken: (request: IdTokenRequest) => Effect.Effect<IdToken | null>
-  readonly clear: Effect.Effect<void, unknown>
+  /** Ends the session here at once. What it gives ends it at the issuer, too. */
+  readonly end: Effect.Effect<Effect.Effect<void, unknown>>
 }

@@ -12,8 +12,8 @@ const quiet = Logger.layer([])
 let cloud: CloudService
 beforeAll(async () => {
   cloud = await CloudService.start()
-  // So short that each question renews it.
-  await cloud.openIssuer(20)
+  // So short that questions renew it after a moment.
+  await cloud.openIssuer(2)
 })
 afterAll(() => cloud.remove())
 
@@ -44,7 +44,13 @@ const signIn = Effect.fnUntraced(function* (machine: Machine) {
   yield* app.waitFor(({ status }) => status === "signed_in")
   return app
 })
-const bearer = Effect.promise(() => resolveWendleBearer({ minimumValidityMs: 30_000 }))
+const bearer = Effect.promise(() => resolveWendleBearer())
+const renewedAfter = (revision: number) =>
+  Effect.promise(() =>
+    expect
+      .poll(async () => (await resolveWendleBearer()).revision, { timeout: 20_000 })
+      .toBeGreaterThan(revision)
+  )
 
 it.live("signs in with the browser, renews the tokens, and goes on after a restart", () =>
   Effect.gen(function* () {
@@ -55,7 +61,7 @@ it.live("signs in with the browser, renews the tokens, and goes on after a resta
         const [first, second] = yield* Effect.all([bearer, bearer], { concurrency: 2 })
         expect(first.token?.split(".")).toHaveLength(3)
         expect(second).toEqual(first)
-        expect((yield* bearer).revision).toBeGreaterThan(first.revision!)
+        yield* renewedAfter(first.revision!)
       })
     )
     expect(machine.settings.has("signInTokenRenewal")).toBe(false)
@@ -94,7 +100,7 @@ it.live("says that an answer was lost when the issuer then refuses the old token
       })
     )
     // The app ended after the issuer had answered, and before it stored the answer.
-    yield* Effect.scoped(Effect.andThen(startSignIn(cloud, machine), bearer))
+    yield* Effect.scoped(Effect.andThen(startSignIn(cloud, machine), renewedAfter(0)))
     machine.settings.clear()
     for (const [key, value] of before) machine.settings.set(key, value)
     machine.settings.set("signInTokenRenewal", { since: 0, netError: "unknown" })

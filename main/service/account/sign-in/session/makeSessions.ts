@@ -43,7 +43,6 @@ export const makeSessions = Effect.fnUntraced(function* (parts: SessionParts) {
   const polling = yield* FiberHandle.make()
   const scope = yield* Effect.scope
   let lastVersion = 0
-  let logoutPending = false
 
   const current = (): DesktopAuthSession | null => SubscriptionRef.getUnsafe(model).session
   const change = (part: Partial<AuthModel>) =>
@@ -85,7 +84,10 @@ export const makeSessions = Effect.fnUntraced(function* (parts: SessionParts) {
       reason: expiry.reason
     })
     store.clearOrySecret()
-    if (session.method === "oidc") store.clearOidcPersistence()
+    if (session.method === "oidc") {
+      store.clearOidcPersistence()
+      yield* oidc.end
+    }
     yield* endSession(expiry.lostRotation ? "lost" : "expired")
     // A run that began signed in has not needed to know how people sign in.
     yield* Effect.forkIn(oidc.askServer, scope)
@@ -154,14 +156,14 @@ export const makeSessions = Effect.fnUntraced(function* (parts: SessionParts) {
     signOut: Effect.gen(function* () {
       const session = current()
       if (!session) return
-      logoutPending = true
       store.markLogout()
       yield* endSession(null)
+      const revoking = session.method === "oidc" ? yield* oidc.end : revoke(session.token)
+      // Before anything that takes time: from here on somebody else may sign in.
+      store.clear()
       yield* FiberHandle.clear(polling)
       yield* forgetAccount
-      yield* tellService(session.method === "oidc" ? oidc.clear : revoke(session.token))
-      store.clear()
-      logoutPending = false
+      yield* tellService(revoking)
       logger.info("Signed out", { stage: "signed_out" })
     }).pipe(Effect.uninterruptible),
 
@@ -186,9 +188,8 @@ export const makeSessions = Effect.fnUntraced(function* (parts: SessionParts) {
 
     /** Before the first sign-in through an issuer: gives up what another way of signing in has left. */
     selectOidcMethod: Effect.gen(function* () {
-      const wasLogoutPending = logoutPending || store.hasPendingLogout()
+      const wasLogoutPending = store.hasPendingLogout()
       if (wasLogoutPending) store.clear()
-      logoutPending = false
       const hasOidcSession = !wasLogoutPending && oidc.hasStoredCredentials()
       const token = hasOidcSession ? null : yield* store.load
       if (token) {

@@ -4,7 +4,6 @@ import { useTranslations } from "../../../../base/i18n/index.ts"
 import type { AnswerTaker } from "../../../../talk/asking/index.ts"
 import { useComposerFiles, useFileDrops } from "../../../../talk/attachments/index.ts"
 import {
-  type Outbox,
   type ChatInputNotice,
   getPromptHistory,
   useChatDraft,
@@ -47,14 +46,14 @@ const productType = PRODUCT_TYPES.CHAT
 /** A conversation with an agent that is being built. No list shows it, and the service forgets it. */
 export function AgentTrialChat({ name, focusCount, children, ...question }: AgentTrialChatProps) {
   // What is written stays when another conversation begins.
-  const [outbox] = useState<Outbox>(() => ({ hasUnsent: false, subscribe: () => () => {} }))
+  const [draftOwner] = useState(() => ({}))
   return (
     <ChatInputProvider>
       <ChatContainer productType={productType} isTemporary newChatName={name}>
         <ReactionPromptProvider>
           <Conversation>{children}</Conversation>
           <ChatInputContainer className="pb-4">
-            <Composer {...question} outbox={outbox} />
+            <Composer {...question} draftOwner={draftOwner} />
           </ChatInputContainer>
         </ReactionPromptProvider>
       </ChatContainer>
@@ -106,11 +105,13 @@ function Composer({
   libraries,
   isBehind,
   onBeforeQuestion,
-  outbox
-}: Omit<AgentTrialChatProps, "name" | "focusCount" | "children"> & { readonly outbox: Outbox }) {
+  draftOwner
+}: Omit<AgentTrialChatProps, "name" | "focusCount" | "children"> & {
+  readonly draftOwner: object
+}) {
   const t = useTranslations("agent_page.trial")
   const { conversation, requestId, isGenerating, isStopping } = useChat()
-  const draft = useChatDraft({ chatId: `agent ${agentId}`, outbox })
+  const draft = useChatDraft({ chatId: `agent ${agentId}`, owner: draftOwner })
   const input = useChatInput()
   const files = useComposerFiles(input, { productType })
   useFileDrops(files.onFiles)

@@ -1,5 +1,7 @@
 import { useSyncExternalStore } from "react"
 import { z } from "zod"
+import { USER_SESSION_QUERY_KEY } from "../../../../service/account/index.ts"
+import { queryClient } from "../../../../service/query/index.ts"
 
 /** What the page remembers of a project. */
 export interface ProjectConfiguration {
@@ -18,7 +20,8 @@ const storedSchema = z.record(
   z.object({ chat: z.record(z.string(), z.unknown()).exactOptional() })
 )
 
-const storageKey = "projects-configuration"
+/** Older versions kept one record for everybody on this computer. The first who asks gets it. */
+const formerStorageKey = "projects-configuration"
 /** Deleted projects leave theirs behind. */
 const maxProjects = 200
 
@@ -29,7 +32,7 @@ const listeners = new Set<() => void>()
 /** Choices that outlive the page. All windows share them. */
 export const persistentStore = {
   getState: (): PersistentState => {
-    const latest = localStorage.getItem(storageKey)
+    const latest = localStorage.getItem(getStorageKey())
     if (latest !== stored) {
       stored = latest
       state = { ...state, projectsConfiguration: parse(latest) }
@@ -55,8 +58,19 @@ export const usePersistentStore = <Value>(select: (state: PersistentState) => Va
 function setProjectConfiguration(projectId: string, change: ProjectConfiguration): void {
   const { [projectId]: before, ...others } = persistentStore.getState().projectsConfiguration
   const entries = Object.entries({ ...others, [projectId]: { ...before, ...change } })
-  localStorage.setItem(storageKey, JSON.stringify(Object.fromEntries(entries.slice(-maxProjects))))
+  localStorage.setItem(getStorageKey(), JSON.stringify(Object.fromEntries(entries.slice(-maxProjects))))
   for (const listener of listeners) listener()
+}
+
+/** People who share a computer and a project each have their own. */
+function getStorageKey(): string {
+  const storageKey = `${formerStorageKey} ${queryClient.getQueryData(USER_SESSION_QUERY_KEY)?.user.id}`
+  const former = localStorage.getItem(formerStorageKey)
+  if (former !== null) {
+    localStorage.setItem(storageKey, localStorage.getItem(storageKey) ?? former)
+    localStorage.removeItem(formerStorageKey)
+  }
+  return storageKey
 }
 
 function parse(text: string | null): PersistentState["projectsConfiguration"] {

@@ -2,13 +2,14 @@ import { DOMParser, Slice, type ParseOptions } from "prosemirror-model"
 import { Plugin } from "prosemirror-state"
 import type { EditorView } from "prosemirror-view"
 import { composerBaseSchema } from "../../content/composerSchema.ts"
+import { FOLDED_TEXT_LENGTH, MAX_UNFOLDED_TEXT_LENGTH } from "../../content/pastedTexts.ts"
 import { serializeMarkdownSlice } from "../../content/serializeMarkdownSlice.ts"
 import { linkify } from "../linkify.ts"
 import { CrlfSafeDOMParser } from "../plugins/CrlfSafeDOMParser.ts"
 import { cleanPastedDom } from "./cleanPastedDom.ts"
 import { getImageOnlyClipboardHtmlSources } from "./clipboardImages.ts"
 import { createPastedTextSlice, createPlainSlice } from "./createMarkdownSlice.ts"
-import { createFoldedSlice, FOLDED_TEXT_LENGTH } from "./pastedTextNode.ts"
+import { createFoldedSlice } from "./pastedTextNode.ts"
 import { markWordLists } from "./restoreWordLists.ts"
 
 export interface PasteOptions {
@@ -35,9 +36,16 @@ export function createPasteHandlers(options: PasteOptions): Plugin {
       clipboardParser: new ClipboardParser(composerBaseSchema, rules),
       clipboardTextSerializer: (slice) => serializeMarkdownSlice(slice),
       handleDOMEvents: {
-        paste() {
+        paste(view, event) {
           isPlainTextPaste = false
           textSlice = null
+          const text = event.clipboardData?.getData("text/plain") ?? ""
+          if (text.length <= MAX_UNFOLDED_TEXT_LENGTH) return false
+          // Its formatting is not even looked at.
+          event.preventDefault()
+          options.onTextPasted(text)
+          insertSlice(view, createFoldedSlice(removeTerminalCodes(text)))
+          return true
         }
       },
       transformPastedHTML: markWordLists,

@@ -7,9 +7,6 @@ import {
 } from "../../content/composerSchema.ts"
 import { createPlainSlice } from "./createMarkdownSlice.ts"
 
-/** From this many characters on a pasted text is folded, so that the message stays in view. */
-export const FOLDED_TEXT_LENGTH = 5000
-
 export function createFoldedSlice(text: string): Slice {
   const { [PASTED_TEXT_NODE_NAME]: pastedText } = composerBaseSchema.nodes
   const space = composerBaseSchema.text(INLINE_ATOM_TRAILING_SPACE)

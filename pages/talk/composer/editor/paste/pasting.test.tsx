@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from "vitest"
+import { FOLDED_TEXT_LENGTH, MAX_UNFOLDED_TEXT_LENGTH } from "../../content/pastedTexts.ts"
 import { mountEditor, textContent } from "../examples/mountEditor.tsx"
 import type { RichTextEditorProps } from "../RichTextEditorProps.ts"
-import { FOLDED_TEXT_LENGTH } from "./pastedTextNode.ts"
 
 const wordProcessor = `<html xmlns:o="urn:schemas-microsoft-com:office:office"><head><style>p{color:red}</style></head><body>
 <!--StartFragment-->
@@ -71,11 +71,25 @@ it("folds a long text, and unfolds it where it stands", async () => {
   expect(pasted.mock.calls).toEqual([[text]])
   expect(editor.getContent()).toEqual([
     { type: "text", content: "See " },
-    { type: "text", content: text },
+    { type: "text", content: text, isPasted: true },
     { type: "text", content: " there" }
   ])
   await field.getByRole("button").click()
   expect(editor.getPlainText()).toBe(`See ${text} there`)
+})
+
+it("keeps a text folded over which the editor would stand still, whatever formatting it has", async () => {
+  const text = "word ".repeat(MAX_UNFOLDED_TEXT_LENGTH / 5 + 1)
+  const { editor, field, paste } = await mountEditor()
+  paste({ text, html: `<p>${text}</p>` })
+  await field.getByRole("button").click({ force: true })
+  const content = [
+    { type: "text", content: text, isPasted: true },
+    { type: "text", content: " " }
+  ] as const
+  expect(editor.getContent()).toEqual(content)
+  editor.setContent(content)
+  expect(editor.getContent()).toEqual(content)
 })
 
 const takeFiles = () => vi.fn<NonNullable<RichTextEditorProps["onFiles"]>>()

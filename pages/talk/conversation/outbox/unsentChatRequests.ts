@@ -1,6 +1,6 @@
 import { keepForAccount } from "../../../service/account-change/index.ts"
 import type { ChatRequestError } from "../errors/ChatRequestError.ts"
-import type { SentRequest } from "./showSentRequest.ts"
+import type { SentRequest } from "./showUnsent.ts"
 
 /** A request that has failed before the service could take it. */
 export interface UnsentChatRequest {

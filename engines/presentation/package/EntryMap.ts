@@ -1,0 +1,47 @@
+import { decodeXml } from "../xml/decodeXml.ts"
+import { parseXmlTrees, XmlError, XmlSizeError, type XmlTrees } from "../xml/parseXml.ts"
+import type { PartPath } from "./PackageGraph.ts"
+import { PptxReadError, PptxXmlLimitError } from "./PptxReadError.ts"
+
+/** Parts by their paths, in the order of the archive. */
+export class EntryMap extends Map<PartPath, Uint8Array> {
+  readonly #texts = new Map<PartPath, string>()
+  #elementsLeft: number
+
+  /** `maxElements` is for all parts together. */
+  constructor(maxElements: number) {
+    super()
+    this.#elementsLeft = maxElements
+  }
+
+  override set(partPath: PartPath, bytes: Uint8Array): this {
+    this.#texts.delete(partPath)
+    return super.set(partPath, bytes)
+  }
+
+  /** Decoded once, though several steps read a part. */
+  textOf(partPath: PartPath): string | undefined {
+    const known = this.#texts.get(partPath)
+    if (known !== undefined) return known
+    const bytes = this.get(partPath)
+    if (!bytes) return undefined
+    const text = decodeXml(bytes)
+    this.#texts.set(partPath, text)
+    return text
+  }
+
+  /** A part that is no XML fails the whole deck, and the error says which part it is. */
+  parse(partPath: PartPath): XmlTrees | undefined {
+    const text = this.textOf(partPath)
+    if (text === undefined) return undefined
+    try {
+      const trees = parseXmlTrees(text, this.#elementsLeft)
+      this.#elementsLeft -= trees.elementCount
+      return trees
+    } catch (cause) {
+      if (cause instanceof XmlSizeError) throw new PptxXmlLimitError({ cause })
+      if (!(cause instanceof XmlError)) throw cause
+      throw new PptxReadError(`Part '${partPath}' can't be read. ${cause.message}`, { cause })
+    }
+  }
+}

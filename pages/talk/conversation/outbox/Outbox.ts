@@ -1,0 +1,90 @@
+import type { TakenAppContext } from "../../host/index.ts"
+import type { ChatRequestError } from "../errors/ChatRequestError.ts"
+import { forgetRequest, keepRequest, type KeptPlace, type RequestStore } from "./keptRequests.ts"
+import type { SentRequest } from "./showUnsent.ts"
+import { rememberUnsentChatRequest, unsentChatRequests } from "./unsentChatRequests.ts"
+
+/** Nobody waits longer for the disk before a question leaves. */
+const storageLimitMs = 1000
+
+/**
+ * What one chat has asked for and the service has not taken, as far as the page knows. It lies on the disk
+ * before it leaves, so that a page that ends in between asks again, under the same id, and never twice.
+ */
+export class Outbox {
+  /** Sends again what the user has answered to a question of the chat. */
+  answers: (() => Promise<boolean>) | null = null
+  #sent: SentRequest | null = null
+  /** What apps have told the message to carry. */
+  #appContext: TakenAppContext | null = null
+  #store: RequestStore | null = null
+  #place: KeptPlace = "unsent"
+  /** The chat that it waits in; of a new one the request itself. */
+  #key = ""
+
+  get sent(): SentRequest | null {
+    return this.#sent
+  }
+
+  /** Whether it goes again by itself as soon as the service is there again. */
+  get goesAlone(): boolean {
+    return unsentChatRequests.has(this.#key)
+  }
+
+  /** What waits outlives the page from now on. */
+  open(store: RequestStore): void {
+    if (this.#store === store) return
+    this.#store = store
+    void this.#keep()
+  }
+
+  /** Another new chat takes the place of this one, or gives it back. */
+  setAside(isAside: boolean): void {
+    if (this.#sent && this.#store) forgetRequest(this.#store, this.#sent, this.#place)
+    this.#place = isAside ? "aside" : "unsent"
+    void this.#keep()
+  }
+
+  /** Settles when it may leave. */
+  async put(sent: SentRequest, appContext = this.#appContext): Promise<void> {
+    const { chatId, requestId } = sent.request
+    if (this.#sent?.request.requestId !== requestId) this.#forget()
+    this.#sent = sent
+    this.#appContext = appContext
+    this.#key = chatId ?? requestId
+    this.answers = null
+    const tooLong = new Promise<void>((resolve) => setTimeout(resolve, storageLimitMs))
+    await Promise.race([this.#keep(), tooLong])
+  }
+
+  /** The service has it. */
+  accept(): void {
+    this.#appContext?.accept()
+    this.drop()
+  }
+
+  /** Nobody wants it any more. */
+  drop(): void {
+    this.#forget()
+    this.#sent = null
+    this.#appContext = null
+  }
+
+  /** It did not get through, and waits for another try. */
+  fail(error: ChatRequestError): void {
+    if (!this.#sent) return
+    this.#appContext?.restore()
+    rememberUnsentChatRequest(this.#key, this.#sent, error)
+  }
+
+  async #keep(): Promise<void> {
+    // Whoever wanted another answer has lost no words.
+    if (!this.#store || !this.#sent || this.#sent.request.mode === "retry") return
+    await keepRequest(this.#store, this.#sent, this.#place)
+  }
+
+  #forget(): void {
+    unsentChatRequests.delete(this.#key)
+    if (this.#sent && this.#store) forgetRequest(this.#store, this.#sent, this.#place)
+  }
+}

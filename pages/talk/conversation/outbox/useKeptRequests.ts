@@ -1,0 +1,25 @@
+import { useEffect } from "react"
+import { VISIBILITIES, type ChatRecord } from "#shared/records/chat/index.ts"
+import { useSession } from "../../../service/account/index.ts"
+import { getDraftStore } from "../../composer/index.ts"
+import type { ChatConversation } from "../ChatConversation.ts"
+import { findKeptRequests, isAskedIn, type RequestStore } from "./keptRequests.ts"
+
+/** What is asked in the chat outlives the page. What an earlier page has left there goes on at once. */
+export function useKeptRequests(conversation: ChatConversation, chat: ChatRecord | undefined): void {
+  const session = useSession()?.session
+  const isNew = conversation.asked.chatId === null
+  // Nothing of a temporary chat may stay on the disk.
+  const isKept = !conversation.isTemporary && (isNew || (chat && chat.visibility !== VISIBILITIES.INCOGNITO))
+  const store = session && isKept ? getDraftStore(session) : null
+  useEffect(() => {
+    if (store) void goOn(conversation, store)
+  }, [conversation, store])
+}
+
+async function goOn(conversation: ChatConversation, store: RequestStore): Promise<void> {
+  conversation.keepUnsentIn(store)
+  const left = await findKeptRequests(store, "unsent")
+  const own = left.find(({ request }) => isAskedIn(request, conversation.asked))
+  if (own) await conversation.goOnWith(own)
+}
