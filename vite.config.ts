@@ -71,10 +71,11 @@ export default defineConfig({
           // After the others, which then leave them the machine.
           sequence: { groupOrder: 2 },
           maxWorkers: 2,
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
+          // An app starts in seconds, or in half a minute where everything else runs, too.
+          testTimeout: 180_000,
+          hookTimeout: 180_000,
           // What a person would wait for without a thought, on a busy machine.
-          expect: { poll: { timeout: 10_000 } }
+          expect: { poll: { timeout: 30_000 } }
         }
       }
     ]

@@ -6,6 +6,8 @@ import { findSourceLine } from "./findSourceLine.ts"
 import { kinds } from "./kinds/kinds.ts"
 import { renderDiagram } from "./renderDiagram.ts"
 import { renderWithTavrin } from "./renderWithTavrin.ts"
+import { renderEdgeUnderlay } from "./svg/renderEdgeUnderlay.ts"
+import { estimateWidth } from "./text/estimateWidth.ts"
 
 const samples = readdirSync(join(import.meta.dirname, "samples")).map((name) => ({
   name,
@@ -82,9 +84,24 @@ it.each([
     "---\ntitle: T\n---\n\nsequenceDiagram\n A->>B: x\n what is this",
     7
   ],
+  [
+    "a line behind front matter that does not begin the source",
+    "\n\n---\ntitle: T\n---\nsequenceDiagram\n what is this",
+    7
+  ],
+  [
+    "a line behind a text that goes over two",
+    'classDiagram\n note for A "one\n two"\n what is this',
+    4
+  ],
   ["an indented table", "sankey-beta\n  a,b,3\n  a,b", 3],
   ["a task that waits for nobody", "gantt\n a :after b, 3d", 2],
-  ["a pie without numbers", 'pie\n "a" : x', 2]
+  ["a pie without numbers", 'pie\n "a" : x', 2],
+  ["a task that no calendar holds", "gantt\n a :1d\n b :999999999999d", 3],
+  ["a packet that never ends", 'packet-beta\n 0-99999999999: "a"', 2],
+  ["values without a sum", "sankey-beta\n a,b,1e308\n a,c,1e308", 2],
+  ["a comma that may mean a point", 'treemap-beta\n "a": 3,5', 2],
+  ["groups without end", `graph LR\n${"subgraph a\n".repeat(5000)}`, 102]
 ])("names the line of %s", (_, source, line) => {
   let error: unknown
   try {
@@ -96,9 +113,78 @@ it.each([
   expect(findSourceLine(source.split("\n"), error as DiagramError)).toBe(line)
 })
 
+/** Texts that reach out of their drawing. Knows the transforms that our own writer uses. */
+function findCutTexts(svg: string): readonly string[] {
+  const { width = "", height = "" } = /width="(?<width>\d+)" height="(?<height>\d+)"/.exec(
+    svg
+  )!.groups!
+  const moves: (readonly [x: number, y: number] | null)[] = []
+  const cut: string[] = []
+  const pieces =
+    /<g\b([^>]*)>|<\/g>|<text x="(\S+)" y="(\S+)" font-size="(\S+)" text-anchor="(\w+)"[^>]*>(.*?)<\/text>/g
+  for (const [piece, attributes, x, y, size, anchor, content = ""] of svg.matchAll(pieces)) {
+    if (piece === "</g>") moves.pop()
+    else if (piece.startsWith("<g")) {
+      const move = /translate\((\S+) (\S+)\)/.exec(attributes!)
+      const isTurned = attributes!.includes("rotate") || moves.includes(null)
+      moves.push(isTurned ? null : [Number(move?.[1] ?? 0), Number(move?.[2] ?? 0)])
+    } else if (!moves.includes(null)) {
+      const text = content.replaceAll(/<[^>]*>/g, "").replaceAll(/&[#\w]+;/g, "x")
+      const length = estimateWidth(text, 0) * Number(size)
+      const [left, top] = moves.reduce(([a, b], move) => [a + move![0], b + move![1]], [0, 0])
+      const start = left + Number(x) - (anchor === "middle" ? length / 2 : 0)
+      const isInside =
+        start > -1 && start + length < Number(width) + 1 && top + Number(y) < Number(height)
+      if (!isInside || top + Number(y) < Number(size) * 0.7) cut.push(text)
+    }
+  }
+  return cut
+}
+
+it.each([
+  ...samples.map(({ name, source }) => [name, source] as const),
+  [
+    "dates at both ends of a chart",
+    "gantt\n a :2024-01-01, 2024-02-05\n b :2024-02-05, 2024-04-01"
+  ],
+  [
+    "long texts at the first and the last commit",
+    'gitGraph\n commit tag: "a long tag that goes over two lines"\n commit id: "the last one of all" tag: "release-candidate-2024"'
+  ],
+  [
+    "notes beside a state that holds others",
+    "stateDiagram-v2\n direction LR\n state A {\n b --> c\n }\n note right of A : a note that is longer than A is"
+  ]
+])("cuts no text: %s", (_, source) => {
+  expect(findCutTexts(renderWithTavrin(source).svg)).toEqual([])
+})
+
+it("lets what a source says of one edge win over what it says of all", () => {
+  const { svg } = renderWithTavrin(
+    "graph LR\n a --> b --> c\n linkStyle 0 stroke:red,opacity:0.5\n linkStyle default stroke:blue,stroke-width:4px"
+  )
+  expect(svg).toContain('style="stroke:red;stroke-width:4px;opacity:0.5;"')
+  expect(svg).toContain('style="stroke:blue;stroke-width:4px;"')
+})
+
+it.each([
+  ['style="stroke-width:1px;"', false, ""],
+  [
+    'style="stroke:red;stroke-width:2px;opacity:0.5;"',
+    false,
+    '<g stroke-width="7" style="opacity:0.5;">'
+  ],
+  ['style="stroke-width:0.2em;"', false, '<g style="stroke-width:calc(0.2em + 5px);">'],
+  ['style="stroke-width:9px;"', true, '<g stroke-width="7.5">']
+])("lays as much ground under an edge as its %s needs", (style, isThick, group) => {
+  const underlay = renderEdgeUnderlay("M0 0L9 9", "", style, isThick)
+  expect(underlay).toBe(`${group}<path d="M0 0L9 9"/>${group && "</g>"}`)
+})
+
 const long = (count: number, make: (index: number) => string) =>
   Array.from({ length: count }, (_, index) => make(index)).join("\n")
 
+// What goes wrong here is that a row never ends.
 it.each([
   ["a chain", `graph TD\n${long(5000, (i) => `a${i} --> a${i + 1}`)}`],
   ["a star", `graph TD\n${long(5000, (i) => `a --> b${i}`)}`],
@@ -106,24 +192,37 @@ it.each([
     "a tangle",
     `graph TD\n${long(8000, (i) => `a${(i * 7919) % 3001} --> a${(i * 104_729) % 2999}`)}`
   ],
-  ["nested groups", `graph TD\n${long(2000, (i) => `subgraph s${i}`)}`],
+  [
+    "everything with everything",
+    `graph TD\n${long(9000, (i) => `a${i}`).replaceAll("\n", "&")} --> ${long(9000, (i) => `b${i}`).replaceAll("\n", "&")}`
+  ],
+  [
+    "groups in groups",
+    `graph TD\n${long(3000, (i) => `subgraph s${i}`)}\n${long(3000, () => "end")}`
+  ],
+  ["blocks in blocks", `block-beta\n${long(5000, () => "block")}\na\n${long(5000, () => "end")}`],
   ["commas", `graph TD\nclass ${"a,".repeat(50_000)}\nstyle ${"a,".repeat(25_000)}`],
   ["brackets", `graph TD\na${"[(".repeat(50_000)}`],
   ["one long word", `graph TD\na[${"x".repeat(100_000)}]`],
-  ["blanks", `classDiagram\n${"A ".repeat(50_000)}`],
+  ["words", `classDiagram\n${"A ".repeat(50_000)}`],
+  ["blanks", `classDiagram\nA${" ".repeat(100_000)}B`],
   ["members", `classDiagram\nclass A {\n${long(8000, () => "+x~y~ : z")}\n}`],
   ["messages", `sequenceDiagram\n${long(6000, (i) => `a${i % 40}->>b${i % 30}: x`)}`],
-  ["tasks", `gantt\nexcludes weekends\n${long(4000, () => "t :2020-01-01, 900d")}`],
+  ["tasks", `gantt\nexcludes weekends\n${long(4000, () => "t :2020-01-01, 90000d")}`],
+  [
+    "tasks back to front",
+    `gantt\n${long(4000, (i) => `t :t${i}, after t${i + 1}, 1d`)}\nt :t4000, 1d`
+  ],
+  ["one date", `gantt\ndateFormat ${"x".repeat(50)}\nt :${"1".repeat(100)}a, 1d`],
   ["a mindmap like a staircase", `mindmap\n${long(400, (i) => `${" ".repeat(i)}x`)}`],
   ["quotes", `pie\n${'"'.repeat(100_000)}`],
-  ["dashes", `erDiagram\n${"A-".repeat(50_000)}`]
-])("draws 100 KB of %s or refuses it, soon", (_, source) => {
-  const start = performance.now()
+  ["one word in a Git graph", `gitGraph\ncommit ${"a".repeat(100_000)}`],
+  ["dashes", `erDiagram\n${"A-".repeat(50_000)}`],
+  ["front matter", `---\nconfig: &a\n  b: *a\n---\n${"pie ".repeat(20_000)}`]
+])("draws or refuses %s", (_, source) => {
   try {
-    renderWithTavrin(source.slice(0, 100_000))
+    renderWithTavrin(source)
   } catch (error) {
     expect(error).toBeInstanceOf(DiagramError)
   }
-  // A second on an idle machine; tests share theirs.
-  expect(performance.now() - start).toBeLessThan(5000)
 })

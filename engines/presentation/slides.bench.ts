@@ -13,8 +13,7 @@ const oneTagRepeated = writeDeck({ slides: [["<p:sp/>".repeat(380_000)]] })
 /** What nobody can save: the archive unpacked and its XML looked through once. */
 function lookThrough(deck: Uint8Array): void {
   for (const [name, bytes] of Object.entries(unzipSync(deck)))
-    if (/\.(xml|rels)$/.test(name))
-      new SaxesParser().write(new TextDecoder().decode(bytes)).close()
+    if (/\.(xml|rels)$/.test(name)) new SaxesParser().write(new TextDecoder().decode(bytes)).close()
 }
 
 export default [

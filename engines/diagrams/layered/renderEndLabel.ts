@@ -19,7 +19,12 @@ export function renderEndLabel(
   const { x, y, directionX, directionY } = end
   const room = signLength + 4
   if (directionX !== 0) {
-    return renderLabel(label, x - directionX * (label.width / 2 + room), y - label.height / 2 - 2, look)
+    return renderLabel(
+      label,
+      x - directionX * (label.width / 2 + room),
+      y - label.height / 2 - 2,
+      look
+    )
   }
   const middle = y - directionY * (label.height / 2 + room)
   return renderLabel(label, findX(flattenPath(path), middle, x), middle, look)

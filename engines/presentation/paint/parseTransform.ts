@@ -7,22 +7,33 @@ import type { SourceTransform } from "./SourceTransform.ts"
 /** Of a "spPr", a "grpSpPr" or a frame. Without a whole place there is no transform. */
 export function parseTransform(properties: XmlNode | undefined): SourceTransform | undefined {
   const node = getChild(properties, "xfrm")
-  const offset = getChild(node, "off")
-  const extent = getChild(node, "ext")
-  const offsetX = emuAttr(offset, "x")
-  const offsetY = emuAttr(offset, "y")
-  const width = emuAttr(extent, "cx")
-  const height = emuAttr(extent, "cy")
-  if (offsetX === undefined || offsetY === undefined || width === undefined || height === undefined)
-    return undefined
+  const box = parseBox(node, "off", "ext")
+  if (!box) return undefined
   const rotation = numericAttr(node, "rot")
   return withoutUndefined({
-    offsetX,
-    offsetY,
-    width,
-    height,
+    ...box,
     rotation: rotation === undefined ? undefined : asOoxmlAngle(rotation),
     flipHorizontal: isTrue(getAttr(node, "flipH")) || undefined,
     flipVertical: isTrue(getAttr(node, "flipV")) || undefined
   })
+}
+
+/** The names are those of the children that hold the offset and the extent. */
+export function parseBox(
+  transform: XmlNode | undefined,
+  offsetName: string,
+  extentName: string
+): Pick<SourceTransform, "offsetX" | "offsetY" | "width" | "height"> | undefined {
+  const offset = getChild(transform, offsetName)
+  const extent = getChild(transform, extentName)
+  const offsetX = emuAttr(offset, "x")
+  const offsetY = emuAttr(offset, "y")
+  const width = emuAttr(extent, "cx")
+  const height = emuAttr(extent, "cy")
+  return offsetX === undefined ||
+    offsetY === undefined ||
+    width === undefined ||
+    height === undefined
+    ? undefined
+    : { offsetX, offsetY, width, height }
 }

@@ -8,12 +8,11 @@ import {
   parseSvgBlipRelationshipId
 } from "../paint/parseFill.ts"
 import { parseLine } from "../paint/parseLine.ts"
-import { parseTransform } from "../paint/parseTransform.ts"
+import { parseBox, parseTransform } from "../paint/parseTransform.ts"
 import { parseTextBody } from "../text/parseTextBody.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import { orderedChildChildren } from "../xml/readOrderedXml.ts"
 import {
-  emuAttr,
   getAttr,
   getChild,
   getChildArray,
@@ -57,38 +56,25 @@ export function parseShape(
   ordered: OrderedXml | undefined,
   place: DrawingPlace
 ): SourceShape {
-  const { nextId } = place
   const nonVisual = getChild(node, "nvSpPr")
-  const properties = getChild(node, "spPr")
   const text = getChild(node, "txBody")
-  const identity = identityOf(nonVisual, place)
-  const effects = parseEffectList(getChild(properties, "effectLst"))
+  const drawing = parseDrawing(node, ordered, place, nonVisual, SHAPE_CHILDREN)
   return withoutUndefined({
     kind: "shape" as const,
-    ...identity,
+    ...drawing,
     placeholder: parsePlaceholderChild(getChild(nonVisual, "nvPr")),
-    transform: parseTransform(properties),
-    geometry: parseGeometry(properties, orderedChildChildren(ordered, "spPr")),
-    fill: parseFill(properties, nextId),
-    outline: lineOf(properties, nextId),
-    effects,
-    style: parseShapeStyle(getChild(node, "style")),
+    fill: parseFill(getChild(node, "spPr"), place.nextId),
     textBody:
       text === undefined
         ? undefined
         : parseTextBody(text, orderedChildChildren(ordered, "txBody"), {
             ...place,
-            nodeId: identity.nodeId
-          }),
-    rawSidecars: listed([
-      ...collectUnknownSidecars(node, SHAPE_CHILDREN, nextId),
-      ...collectPropertySidecars(nonVisual, properties, nextId),
-      ...collectEffectSidecars(properties, effects, nextId)
-    ])
+            nodeId: drawing.nodeId
+          })
   })
 }
 
-const SHAPE_CHILDREN = new Set(["nvSpPr", "spPr", "style", "txBody"])
+const SHAPE_CHILDREN: ReadonlySet<string> = new Set(["nvSpPr", "spPr", "style", "txBody"])
 
 export function parseImage(
   node: XmlNode,
@@ -97,43 +83,38 @@ export function parseImage(
 ): SourceImage {
   const { nextId } = place
   const nonVisual = getChild(node, "nvPicPr")
-  const properties = getChild(node, "spPr")
   const blipFill = getChild(node, "blipFill")
   const blip = getChild(blipFill, "blip")
-  const effects = parseEffectList(getChild(properties, "effectLst"))
   const blipEffects = parseBlipEffects(blip)
+  const { rawSidecars = [], ...drawing } = parseDrawing(
+    node,
+    ordered,
+    place,
+    nonVisual,
+    IMAGE_CHILDREN
+  )
   return withoutUndefined({
     kind: "image" as const,
-    ...identityOf(nonVisual, place),
+    ...drawing,
     placeholder: parsePlaceholderChild(getChild(nonVisual, "nvPr")),
     blipRelationshipId: getNamespacedAttr(blip, "embed"),
     svgBlipRelationshipId: parseSvgBlipRelationshipId(blip),
-    blipFillMode:
-      getChildArray(blipFill, "stretch").length === 1
-        ? ("stretch" as const)
-        : hasChild(blipFill, "tile")
-          ? ("tile" as const)
-          : undefined,
+    blipFillMode: parseFillMode(blipFill),
     crop: parseCrop(getChild(blipFill, "srcRect")),
     stretch: parseStretch(getChild(blipFill, "stretch")),
     tile: parseImageFillTile(getChild(blipFill, "tile")),
     blipEffects,
-    transform: parseTransform(properties),
-    geometry: parseGeometry(properties, orderedChildChildren(ordered, "spPr")),
-    fill: parseFill(properties, nextId),
-    outline: lineOf(properties, nextId),
-    effects,
-    style: parseShapeStyle(getChild(node, "style")),
-    rawSidecars: listed([
-      ...collectUnknownSidecars(node, IMAGE_CHILDREN, nextId),
-      ...collectPropertySidecars(nonVisual, properties, nextId),
-      ...collectEffectSidecars(properties, effects, nextId),
-      ...collectBlipEffectSidecars(blip, blipEffects, nextId)
-    ])
+    fill: parseFill(getChild(node, "spPr"), nextId),
+    rawSidecars: listed([...rawSidecars, ...collectBlipEffectSidecars(blip, blipEffects, nextId)])
   })
 }
 
-const IMAGE_CHILDREN = new Set(["nvPicPr", "blipFill", "spPr", "style"])
+const IMAGE_CHILDREN: ReadonlySet<string> = new Set(["nvPicPr", "blipFill", "spPr", "style"])
+
+function parseFillMode(blipFill: XmlNode | undefined): SourceImage["blipFillMode"] {
+  if (getChildArray(blipFill, "stretch").length === 1) return "stretch"
+  return hasChild(blipFill, "tile") ? "tile" : undefined
+}
 
 /** Nothing for a picture that fills its whole box. */
 export function parseStretch(stretch: XmlNode | undefined): StretchRectangle | undefined {
@@ -149,28 +130,42 @@ export function parseConnector(
   ordered: OrderedXml | undefined,
   place: DrawingPlace
 ): SourceConnector {
-  const { nextId } = place
   const nonVisual = getChild(node, "nvCxnSpPr")
-  const properties = getChild(node, "spPr")
-  const effects = parseEffectList(getChild(properties, "effectLst"))
   return withoutUndefined({
     kind: "connector" as const,
+    ...parseDrawing(node, ordered, place, nonVisual, CONNECTOR_CHILDREN),
+    connection: parseConnectorConnection(getChild(nonVisual, "cNvCxnSpPr"))
+  })
+}
+
+const CONNECTOR_CHILDREN: ReadonlySet<string> = new Set(["nvCxnSpPr", "spPr", "style"])
+
+/** What shapes, pictures and connectors have in common. */
+function parseDrawing(
+  node: XmlNode,
+  ordered: OrderedXml | undefined,
+  place: DrawingPlace,
+  nonVisual: XmlNode | undefined,
+  knownChildren: ReadonlySet<string>
+): Omit<SourceConnector, "kind" | "connection"> {
+  const { nextId } = place
+  const properties = getChild(node, "spPr")
+  const line = getChild(properties, "ln")
+  const effects = parseEffectList(getChild(properties, "effectLst"))
+  return withoutUndefined({
     ...identityOf(nonVisual, place),
-    connection: parseConnectorConnection(getChild(nonVisual, "cNvCxnSpPr")),
     transform: parseTransform(properties),
     geometry: parseGeometry(properties, orderedChildChildren(ordered, "spPr")),
-    outline: lineOf(properties, nextId),
+    outline: line === undefined ? undefined : parseLine(line, nextId),
     effects,
     style: parseShapeStyle(getChild(node, "style")),
     rawSidecars: listed([
-      ...collectUnknownSidecars(node, CONNECTOR_CHILDREN, nextId),
+      ...collectUnknownSidecars(node, knownChildren, nextId),
       ...collectPropertySidecars(nonVisual, properties, nextId),
       ...collectEffectSidecars(properties, effects, nextId)
     ])
   })
 }
-
-const CONNECTOR_CHILDREN = new Set(["nvCxnSpPr", "spPr", "style"])
 
 export function parseConnectorConnection(properties: XmlNode | undefined): Connection | undefined {
   const connection: Connection = withoutUndefined({
@@ -216,19 +211,7 @@ export function parseGroup(
 }
 
 export function parseChildTransform(properties: XmlNode | undefined): ChildTransform | undefined {
-  const transform = getChild(properties, "xfrm")
-  const offset = getChild(transform, "chOff")
-  const extent = getChild(transform, "chExt")
-  const offsetX = emuAttr(offset, "x")
-  const offsetY = emuAttr(offset, "y")
-  const width = emuAttr(extent, "cx")
-  const height = emuAttr(extent, "cy")
-  return offsetX === undefined ||
-    offsetY === undefined ||
-    width === undefined ||
-    height === undefined
-    ? undefined
-    : { offsetX, offsetY, width, height }
+  return parseBox(getChild(properties, "xfrm"), "chOff", "chExt")
 }
 
 /** What every drawing says about itself: its address, id and name. */
@@ -243,9 +226,4 @@ export function identityOf(
     nodeId,
     name: getAttr(properties, "name")
   })
-}
-
-function lineOf(properties: XmlNode | undefined, nextId: SidecarIdFactory): SourceShape["outline"] {
-  const line = getChild(properties, "ln")
-  return line === undefined ? undefined : parseLine(line, nextId)
 }

@@ -85,6 +85,7 @@ export function orderedNestedChildChildren(
 }
 
 function contentOf(entry: OrderedXmlEntry, name: string): OrderedXml | undefined {
-  for (const key in entry) if (hasLocalName(key, name) && key !== ":@") return entry[key] as OrderedXml
+  for (const key in entry)
+    if (hasLocalName(key, name) && key !== ":@") return entry[key] as OrderedXml
   return undefined
 }

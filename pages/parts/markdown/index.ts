@@ -38,6 +38,7 @@ export {
   NORMALIZE_KNOWLEDGE_URI_LINKS_TRANSFORM
 } from "./knowledge/knowledgeTransforms.ts"
 export { decodeNumericEntities, htmlToPlainText } from "./plain-text/htmlToPlainText.ts"
+export { markdownToText } from "./plain-text/markdownToText.ts"
 export {
   DefaultImg,
   DefaultPre,

@@ -148,6 +148,12 @@ export class ChatConversation {
     return { ...this.#newChat, chatId: this.#state.chatId }
   }
 
+  /** Under which is kept what is written in it. A new chat shares it with all others of its place. */
+  get draftName(): string {
+    const { productType, projectId } = this.#newChat
+    return this.#state.chatId ?? `new ${projectId ?? productType}`
+  }
+
   get hasUnsentAnswers(): boolean {
     return this.#outbox.answers !== null
   }
@@ -157,9 +163,17 @@ export class ChatConversation {
     this.#outbox.open(store)
   }
 
-  /** Asks for what an earlier page has left, of which nobody knows whether the service has it. */
-  async goOnWith(left: SentRequest): Promise<void> {
-    if (!this.#outbox.sent && !this.#life.signal.aborted) await this.#send(left)
+  /**
+   * Takes over what an earlier page has left. Nobody knows whether the service has it, so it goes again,
+   * unless it is being written anew.
+   */
+  async goOnWith(left: SentRequest, isEdited = false): Promise<void> {
+    if (this.#outbox.sent || this.#life.signal.aborted) return
+    if (!isEdited) await this.#send(left)
+    else {
+      await this.#outbox.put(left)
+      this.#set({})
+    }
   }
 
   /** Another new chat takes the place of this one, or gives it back. */

@@ -1,8 +1,13 @@
-export { type PrepareQuestion, ChatConversation } from "./ChatConversation.ts"
+export {
+  type PrepareQuestion,
+  ChatConversation,
+  type ConversationState
+} from "./ChatConversation.ts"
 export { ChatContainer } from "./container/ChatContainer.tsx"
 export { useChat, ChatContext, type ChatContextValue } from "./container/ChatContext.ts"
 export { ChatProvider } from "./container/ChatProvider.tsx"
 export { useChatCanvas } from "./container/chatCopies.ts"
+export { getEditDraftName } from "./container/useEditedMessage.ts"
 export { getAnswerSettings } from "./container/getAnswerSettings.ts"
 export { ChatRequestError } from "./errors/ChatRequestError.ts"
 export { isRetryAvailable, isWaitingOnUser } from "./errors/errorKinds.ts"

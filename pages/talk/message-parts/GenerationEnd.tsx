@@ -5,5 +5,5 @@ import { useTranslations } from "../../base/i18n/index.ts"
 export function GenerationEnd({ status }: { readonly status: GenerationStatus }) {
   const t = useTranslations("Chat.message.end")
   if (status === "success") return null
-  return <p className="text-ui-sm text-muted select-none">{t(status)}</p>
+  return <p className="mt-3.5 text-ui-sm text-muted select-none">{t(status)}</p>
 }

@@ -1,6 +1,7 @@
 import { useMemo, type ComponentType, type ReactNode } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { ChatMessage, ContentChunk } from "#shared/records/chat/index.ts"
+import { cn } from "../../base/design-system/index.ts"
 import { useLocale } from "../../base/i18n/index.ts"
 import type { MessagePart } from "../message-model/index.ts"
 import {
@@ -47,6 +48,7 @@ export function AssistantMessage({ message, canvas, children, ...chat }: Assista
   }, [chunks, generationStatus, locale, isGenerating, isLastMessage, isReadOnly])
   const textStart = parts.findIndex(({ part }) => part.type === "text")
   const steps = textStart === -1 ? parts : parts.slice(0, textStart)
+  const text = parts.slice(steps.length)
   return (
     <AnswerProviders
       allChunks={allChunks}
@@ -55,26 +57,25 @@ export function AssistantMessage({ message, canvas, children, ...chat }: Assista
       canvas={canvas}
       isGenerating={isGenerating}
     >
-      <div className="flex flex-col gap-3.5">
-        {steps.map(drawPart)}
-        {/* Sources stand beside the text. Where they are longer, what follows the text stays with it.
-            A narrower page has them below, so that large tables can take all of its width. */}
-        <div className="flex items-start @max-[1120px]/page:[--markdown-room:calc(100cqw-2*(var(--hang)+var(--rail,16px)))]">
-          <div className="flex min-w-0 flex-1 flex-col gap-3.5">
-            {parts.slice(steps.length).map(drawPart)}
-            <MessageSources
-              contentChunks={contentChunks}
-              isGenerating={isGenerating}
-              className="mt-1 @min-[1120px]/page:hidden"
-            />
-            {!isGenerating && <GenerationEnd status={generationStatus} />}
-            <div className="-mt-2.5 empty:hidden">{children}</div>
-          </div>
-          <MessageSources
-            contentChunks={contentChunks}
-            isGenerating={isGenerating}
-            className="ms-8 mt-1 -me-65 hidden w-57 shrink-0 @min-[1120px]/page:flex"
-          />
+      <div className="flex flex-col gap-3.5">{steps.map(drawPart)}</div>
+      {/* Sources stand beside the text. Where they are longer, what follows the text stays with it.
+          A narrower page has them below, so that large tables can take all of its width. */}
+      <div
+        className={cn(
+          "grid grid-cols-[minmax(0,1fr)] @min-[1120px]/page:grid-cols-[minmax(0,1fr)_0] @min-[1120px]/page:grid-rows-[auto_1fr]",
+          "@max-[1120px]/page:[--markdown-room:calc(100cqw-2*(var(--hang)+var(--rail,16px)))]",
+          steps.length > 0 && text.length > 0 && "mt-3.5"
+        )}
+      >
+        <div className="flex min-w-0 flex-col gap-3.5">{text.map(drawPart)}</div>
+        <MessageSources
+          contentChunks={contentChunks}
+          isGenerating={isGenerating}
+          className="mt-4.5 @min-[1120px]/page:col-start-2 @min-[1120px]/page:row-span-2 @min-[1120px]/page:ms-8 @min-[1120px]/page:mt-1 @min-[1120px]/page:w-57 @min-[1120px]/page:self-start"
+        />
+        <div className="col-start-1">
+          {!isGenerating && <GenerationEnd status={generationStatus} />}
+          <div className="mt-1 empty:hidden">{children}</div>
         </div>
       </div>
       {!isGenerating && <AnswerOutline />}

@@ -4,7 +4,6 @@ import type { ChatMessage, ChunkOf, ProductType } from "#shared/records/chat/ind
 import type { UserSession } from "#shared/service/session.ts"
 import { cn } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
-import { handleSelectionCopy } from "../../parts/markdown/index.ts"
 import { MessageContext } from "../message-model/index.ts"
 import {
   WorkChatLinkOpener,
@@ -57,7 +56,6 @@ export function Message(props: MessageProps) {
         aria-label={t(role === "user" ? "from_user" : "from_assistant")}
         data-message-id={id}
         data-message-version={version}
-        onCopy={handleSelectionCopy}
         className={cn(
           "group/message w-full [contain-intrinsic-block-size:auto_200px] [content-visibility:auto]",
           // With a bar below it a question has its distance from the answer. Boxes have a ring around them.

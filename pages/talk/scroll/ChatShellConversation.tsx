@@ -1,5 +1,6 @@
 import { useLayoutEffect, useMemo, useState, useSyncExternalStore, type ReactNode } from "react"
 import { cn } from "../../base/design-system/index.ts"
+import { handleSelectionCopy } from "../../parts/markdown/index.ts"
 import { ConversationItemInner } from "./ConversationItemInner.tsx"
 import {
   ConversationScroll,
@@ -83,6 +84,7 @@ export function ChatShellConversation<Item>({
           role="region"
           aria-label={label}
           tabIndex={0}
+          onCopy={handleSelectionCopy}
           data-chat-shell-scroll=""
           data-chat-shell-generating={isGenerating}
           // The rail and the room for a scrollbar are as wide together as the rail beside the composer.

@@ -1,4 +1,5 @@
 import type { ConversationScroll, RenderingCommands } from "./ConversationScroll.ts"
+import { findIntrinsicContent } from "./markers.ts"
 import { PointerFocus } from "./PointerFocus.ts"
 import { followingScrollTop, isAtPhysicalEnd, isInNativeOverscroll } from "./scrollDestination.ts"
 
@@ -36,6 +37,7 @@ export class ReaderIntents {
     viewport.addEventListener("focus", this.#handleFocus, { signal })
     viewport.addEventListener("blur", this.#handleBlur, { signal })
     document.addEventListener("selectionchange", this.#handleSelection, { signal })
+    document.addEventListener("selectstart", this.#handleSelectAll, { signal })
   }
 
   get isPressing(): boolean {
@@ -161,6 +163,16 @@ export class ReaderIntents {
   /** Text can be selected with keys, too. */
   readonly #handleSelection = (): void => {
     if (!this.isPressing && hasSelectionWithin(this.#viewport)) this.#scroll.stopFollowing()
+  }
+
+  /** All of the page begins at its body. Whoever reads a conversation means that alone. */
+  readonly #handleSelectAll = (event: Event): void => {
+    const content = findIntrinsicContent(this.#viewport)
+    const isMeant =
+      event.target === document.body && this.#viewport.contains(document.activeElement)
+    if (!isMeant || !content) return
+    event.preventDefault()
+    getSelection()?.selectAllChildren(content)
   }
 
   /** What is opened must not run away from the pointer. */

@@ -1,6 +1,6 @@
 import { createTranslator } from "use-intl/core"
 import { expect, it } from "vitest"
-import texts from "./en.json" with { type: "json" }
+import textsOfSteps from "./en.json" with { type: "json" }
 import { formatHarnessStepTitle } from "./formatHarnessStepTitle.ts"
 import type { HarnessStep, HarnessStepOf } from "./HarnessStep.ts"
 
@@ -127,10 +127,20 @@ it("has words for each state of every step", () => {
   expect(untranslated).toEqual([])
 })
 
+it("never leaves a state to the words for what is done", () => {
+  const texts = JSON.stringify(textsOfSteps).split('"')
+  const byState = texts.filter((text) => text.startsWith("{state, select,"))
+  const others = ["pending", "running", "failed", "interrupted"]
+  expect(byState.length).toBeGreaterThan(0)
+  expect(byState.filter((text) => !others.every((state) => text.includes(` ${state} {`)))).toEqual(
+    []
+  )
+})
+
 function translate(step: HarnessStep): string {
   const t = createTranslator({
     locale: "en",
-    messages: texts,
+    messages: textsOfSteps,
     onError: (error) => {
       throw error
     }

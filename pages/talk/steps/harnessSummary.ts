@@ -1,4 +1,5 @@
 import type { TaskLoaderVariant } from "../../base/design-system/index.ts"
+import { markdownToText } from "../../parts/markdown/index.ts"
 import type { HarnessStep, StepConnector, StepPlugin } from "./HarnessStep.ts"
 import { getOskaToolName } from "./tool-steps/agentTools.ts"
 
@@ -60,8 +61,20 @@ export function getHarnessStepsDurationMs(steps: readonly HarnessStep[]): number
 
 export function getCenterForStep(step: HarnessStep): HarnessCenter | null {
   if (step.kind !== "reasoning") return { kind: "step", step }
-  const text = cleanExcerpt(extractLastSentence(step.content) ?? "")
+  const text = extractExcerpt(step.content)
   return text ? { kind: "reasoning_excerpt", text } : null
+}
+
+/** In characters: a thought grows with every word, and only its last sentence is shown. */
+const EXCERPT_ROOM = 2000
+
+function extractExcerpt(thought: string): string | null {
+  const paragraphs = thought.slice(-EXCERPT_ROOM).split(/\n\s*\n/)
+  for (const paragraph of paragraphs.toReversed()) {
+    const sentence = extractLastSentence(markdownToText(paragraph))
+    if (sentence) return sentence
+  }
+  return null
 }
 
 /** Shorter ones, such as "OK.", say nothing of the thought. */
@@ -74,13 +87,6 @@ export function extractLastSentence(text: string): string | null {
   )
   return last ?? null
 }
-
-/** Without the marks of Markdown. */
-const cleanExcerpt = (text: string): string =>
-  text
-    .replaceAll(/[*_`#>]+/g, "")
-    .replaceAll(/\s+/g, " ")
-    .trim()
 
 /**
  * Shows each new remark of the assistant once while it works. A remark that came while nothing went on
@@ -95,7 +101,7 @@ export function pickNextHarnessSummary(
   if (!commentary) return { summary, seenCommentaryId }
   const isWorking = summary.state === "thinking" || summary.state === "working"
   if (!isWorking) return { summary, seenCommentaryId: commentary.id }
-  const text = cleanExcerpt(commentary.content)
+  const text = markdownToText(commentary.content)
   if (commentary.id === seenCommentaryId || !text) return { summary, seenCommentaryId }
   return {
     summary: { ...summary, center: { kind: "commentary", text } },

@@ -20,7 +20,11 @@ export function renderPieDiagram(diagram: PieDiagram, options: DrawingOptions): 
   const size = fontSize * 0.875
   const heading = measureLabel(diagram.heading ?? "", { measurer, size: fontSize, limit: 480 })
   const labels = slices.map(({ label, value }) =>
-    measureLabel(showsData ? `${label} [${writeNumber(value)}]` : label, { measurer, size, limit: legendWidth })
+    measureLabel(showsData ? `${label} [${writeNumber(value)}]` : label, {
+      measurer,
+      size,
+      limit: legendWidth
+    })
   )
   const rowGap = 6
   const legendHeight = labels.reduce((sum, { height }) => sum + height + rowGap, -rowGap)

@@ -59,11 +59,11 @@ function Window({ titleBar, children }: Pick<SivoAppShellLayoutProps, "titleBar"
   return (
     <AppShellLayoutContext value={layout}>
       {titleBar && (
-        <header className="absolute inset-x-0 top-0 z-sticky grid h-titlebar grid-cols-[minmax(min-content,var(--sidebar-drawn-width))_minmax(0,1fr)] items-center text-muted [--sidebar-drawn-width:inherit]">
+        <header className="absolute inset-x-0 top-0 z-sticky grid h-titlebar grid-cols-[minmax(min-content,var(--sidebar-drawn-width))_minmax(0,1fr)] items-center text-muted select-none [--sidebar-drawn-width:inherit]">
           {titleBar}
         </header>
       )}
-      <Root className="mt-titlebar">
+      <Root className="mt-titlebar select-none">
         {Children.toArray(tabs)}
         <Content>{Children.toArray(content)}</Content>
         <Footer>{Children.toArray(footer)}</Footer>

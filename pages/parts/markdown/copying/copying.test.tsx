@@ -20,9 +20,18 @@ async function showMessages(): Promise<HTMLElement> {
         {answers.map((answer, index) => (
           <article key={answer} data-message-id={`m${index}`} data-message-version="3">
             <div className="select-none">09:14</div>
+            <div>
+              <button type="button">Worked</button>
+              <ul>
+                <li>Read it</li>
+              </ul>
+            </div>
             <div data-message-part-type="answer">
               <WendleMarkdown>{answer}</WendleMarkdown>
             </div>
+            <ol>
+              <li value={4}>Log</li>
+            </ol>
             <button type="button" className="select-none">
               Retry
             </button>
@@ -64,8 +73,8 @@ describe("a selection", () => {
   it("reads well as text, over two messages with all that stands in them", async () => {
     const { text, html } = copy(await showMessages(), "First", "days")
     expect(text.trim()).toBe(
-      "First :logo: and bold\n\n1. one\n2. two\n  - nested\n3. three\n\nRoom\tHours\ncold\t4 h\nwarm\t9\n\nSo $x^2$ it is\n\n" +
-        "let a = 1\n\nlet b\n\nThe end[1]\n\n[1] of 3 days"
+      "First :logo: and bold\n\n1. one\n2. two\n  - nested\n3. three\n\nRoom\tHours\ncold\t4 h\nwarm\t9\n\nSo $x^2$ it is\n\n4. Log\n\n" +
+        "Worked\n- Read it\n\nlet a = 1\n\nlet b\n\nThe end[1]\n\n[1] of 3 days"
     )
     expect(html).toContain("<td>cold</td>")
     expect(html).toContain("<pre>let a = 1\n\nlet b</pre>")

@@ -29,8 +29,12 @@ function isInsidePreformatted(text: Text): boolean {
   return text.parentElement?.closest("pre") !== null
 }
 
-/** Writes down what plain text would lose: marks of lists, columns of tables, numbers of notes, blank lines. */
+/** What stands on lines of its own. */
+const BLOCKS = "div, article, p, h1, h2, h3, h4, h5, h6, pre, table, ul, ol"
+
+/** Writes down what plain text would lose: marks of lists, columns of tables, numbers of notes, lines. */
 export function writeOutLayout(element: Element): void {
+  separateBoxes(element)
   for (const parent of element.querySelectorAll("table, thead, tbody, tr, ul, ol")) {
     for (const child of parent.childNodes) if (child instanceof Text) child.data = ""
   }
@@ -49,15 +53,35 @@ export function writeOutLayout(element: Element): void {
   }
   for (const block of element.querySelectorAll("p, h1, h2, h3, h4, h5, h6, pre, table, ul, ol")) {
     const isInside = block.parentElement?.closest("li, td, th")
-    if (block.nextElementSibling && !isInside) block.after(document.createElement("br"))
+    if (isFollowed(block) && !isInside) block.after(document.createElement("br"))
   }
 }
 
-function getMark(item: Element): string {
+/** More of the same message stands below it. */
+const isFollowed = ({ nextElementSibling, parentElement }: Element): boolean =>
+  nextElementSibling !== null || (parentElement?.localName === "div" && isFollowed(parentElement))
+
+/** What the app shows around a text, such as the steps of an answer, is made of boxes. */
+function separateBoxes(element: Element): void {
+  // What is in lists gets its lines with their marks, and notes follow their numbers.
+  for (const block of element.querySelectorAll(`:is(${BLOCKS}):not(li *, sup + *)`)) {
+    const { previousSibling, lastChild } = block
+    if (previousSibling && isInline(previousSibling)) block.before(document.createElement("br"))
+    if (block.localName === "div" && lastChild && isInline(lastChild)) {
+      block.append(document.createElement("br"))
+    }
+  }
+}
+
+const isInline = (node: Node): boolean =>
+  !(node instanceof Element && node.matches(BLOCKS)) && node.textContent?.trim() !== ""
+
+function getMark(item: HTMLLIElement): string {
   const list = item.parentElement
   const indent = "  ".repeat(countParents(item, "li"))
   if (!(list instanceof HTMLOListElement)) return `${indent}- `
-  return `${indent}${list.start + Array.prototype.indexOf.call(list.children, item)}. `
+  const number = item.value || list.start + Array.prototype.indexOf.call(list.children, item)
+  return `${indent}${number}. `
 }
 
 function countParents(element: Element, selector: string): number {

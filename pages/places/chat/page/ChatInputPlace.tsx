@@ -47,9 +47,8 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
   const { chatId, conversation, productType, requestId, ...state } = useChat()
   const { isGenerating, isStopping } = state
   // Nothing of a temporary chat may stay on the disk.
-  const newChatId = `new ${projectId ?? productType}`
-  const draftId = isTemporary ? null : (chatId ?? newChatId)
-  const draft = useChatDraft({ chatId: draftId, owner: conversation })
+  const draftName = isTemporary ? null : conversation.draftName
+  const draft = useChatDraft({ chatId: draftName, owner: conversation })
   const settings = useChatInputSettings({ productType, isTemporary, hasAttachmentUploader: true })
   const defaultValues = useFirstValues(isTemporary, projectId)
   const input = useChatInput()

@@ -8,6 +8,7 @@ import { ChatThread } from "../../../talk/thread/index.ts"
 import { ChatHeader } from "../header/ChatHeader.tsx"
 import { NewChatSuggestions } from "../new-chat/lateNewChatSuggestions.ts"
 import { NewChatHeader } from "../new-chat/NewChatHeader.tsx"
+import { UnsentQuestions } from "../new-chat/UnsentQuestions.tsx"
 import { WorkChatPanels } from "../panels/WorkChatPanels.tsx"
 import { ChatOpenTracker } from "./ChatOpenTracker.tsx"
 import { ChatPageFrame } from "./ChatPageFrame.tsx"
@@ -63,7 +64,15 @@ function Content({ isTemporary }: { readonly isTemporary: boolean }) {
     <ChatPageFrame
       isNew={isNew}
       input={isReadOnly ? null : <ChatInputPlace isTemporary={isIncognito} />}
-      below={isNew && !isTemporary && <NewChatSuggestions />}
+      below={
+        isNew &&
+        !isTemporary && (
+          <>
+            <UnsentQuestions productType={productType} />
+            <NewChatSuggestions />
+          </>
+        )
+      }
     >
       {isNew ? <NewChatHeader isTemporary={isTemporary} /> : <ChatThread />}
     </ChatPageFrame>

@@ -1,6 +1,11 @@
-import { extractFileExtension, type AcceptedPair } from "../kinds/acceptedFileTypes.ts"
+import {
+  extractFileExtension,
+  isTextExtension,
+  type AcceptedPair
+} from "../kinds/acceptedFileTypes.ts"
 import { getFileReadError, type FileError } from "./fileErrors.ts"
 import { isOpenXmlPackage } from "./isOpenXmlPackage.ts"
+import { isText } from "./isText.ts"
 import { sniffBytes } from "./sniffFile.ts"
 
 /** Checks that a file holds what its name says. One that doesn't counts as unreadable. */
@@ -13,9 +18,12 @@ export const validateFileType =
     const accepted = acceptedPairs.map(({ extension }) => extension)
     const isOfficeFile =
       detected === "zip" && accepted.includes(declared) && isOpenXmlPackage(bytes, declared)
-    return isOfficeFile || isAcceptedFileExtension({ detected, declared, accepted })
-      ? null
-      : getFileReadError(file.name)
+    const isGood =
+      isOfficeFile ||
+      isAcceptedFileExtension({ detected, declared, accepted }) ||
+      // A table whose first column is "BMI" begins like a picture.
+      (isTextExtension(declared) && accepted.includes(declared) && isText(bytes))
+    return isGood ? null : getFileReadError(file.name)
   }
 
 interface Extensions {
@@ -30,17 +38,13 @@ function isAcceptedFileExtension({ detected, declared, accepted }: Extensions): 
   return accepted.includes(declared) && isDetectedAliasOfDeclared(detected, declared)
 }
 
-/** Formats that are text as well: somebody may have saved them under a plain name. */
-const textFormats = ["eml", "html", "ics", "pgp", "ps", "srt", "svg", "vcf", "vtt", "xml"]
-
 /** Other names of the same format, by the one that the detector gives. */
 const aliases: Readonly<Record<string, readonly string[]>> = {
   apng: ["png"],
   mp4: ["m4a"],
   oga: ["ogg"],
   ogx: ["ogg"],
-  ogg: ["opus"],
-  ...Object.fromEntries(textFormats.map((format) => [format, ["txt", "log", "md", "conf"]]))
+  ogg: ["opus"]
 }
 
 const isDetectedAliasOfDeclared = (detected: string, declared: string): boolean =>

@@ -19,7 +19,7 @@ import {
 import {
   extractFileExtension,
   getMimeTypeFromExtension,
-  type FileType
+  isTextExtension
 } from "../kinds/acceptedFileTypes.ts"
 import type { RestrictedFiles } from "../kinds/supportedFiles.ts"
 import type { TranslateChat } from "../TranslateChat.ts"
@@ -100,7 +100,7 @@ async function checkOne(
     data,
     type: found.type ?? "document",
     name: data.name,
-    mimeType: await getMimeType(data, found.type),
+    mimeType: await getMimeType(data),
     size: data.size,
     ...(found.isAipEncrypted && { isAipEncrypted: true })
   }
@@ -113,10 +113,11 @@ async function checkOne(
     : validateFiles([toValidate], supportedFileExtension, options)
 }
 
-/** Systems take the ending of some programming languages for that of a video. */
-async function getMimeType(file: File, type: FileType | undefined): Promise<string> {
-  const usual = getMimeTypeFromExtension(extractFileExtension(file.name) ?? "") ?? ""
-  return type === "text" ? usual : (await getBestEffortMimeType(file)) || usual
+/** Of text the name tells more: systems take the ending of some programming languages for that of a video. */
+async function getMimeType(file: File): Promise<string> {
+  const extension = extractFileExtension(file.name) ?? ""
+  const usual = getMimeTypeFromExtension(extension) ?? ""
+  return isTextExtension(extension) ? usual : (await getBestEffortMimeType(file)) || usual
 }
 
 /** Nobody looks into such a file before it is sent: it may have gone in the meantime. */

@@ -57,6 +57,8 @@ it.each([
   { name: "~$plan.docx", content: "hello", says: /kind that can’t be attached/ },
   { name: "plan.pdf", content: picture, says: unreadable },
   { name: "plan.txt", content: picture, says: unreadable },
+  { name: "people.csv", content: "BMI,age", becomes: ["spreadsheet", "people.csv", "text/csv"] },
+  { name: "boats.md", content: "The free", becomes: ["text", "boats.md", "text/markdown"] },
   { name: "plan.jpg", content: picture, becomes: ["image", "plan.png", "image/png"] },
   { name: "plan.BMP", content: bitmap(), becomes: ["image", "plan.png", "image/png"] },
   { name: "plan.ico", content: "no picture", says: unreadable },

@@ -96,6 +96,12 @@ export const getFileTypeFromExtension = (extension: string): FileType | undefine
 export const getMimeTypeFromExtension = (extension: string): string | undefined =>
   pairOf(extension)?.mime
 
+/** Whether such a file is written in letters, tables of text included. */
+export function isTextExtension(extension: string): boolean {
+  const pair = pairOf(extension)
+  return pair !== undefined && (pair.type === "text" || pair.mime.startsWith("text/"))
+}
+
 export const getExtensionFromMimeType = (mime: string): string | undefined =>
   pairs.find((pair) => pair.mime === mime)?.extension
 

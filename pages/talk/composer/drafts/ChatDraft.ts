@@ -39,11 +39,14 @@ export class ChatDraft {
     if (this.#chatId === chatId) return
     if (this.#written) void this.#store.set(this.#chatId, null)
     this.#chatId = chatId
-    this.#save()
+    this.#saveNow()
   }
 
-  /** Puts the draft into the composer and keeps what is written there, until the returned function is called. */
-  attach(composer: ChatComposer): () => void {
+  /**
+   * Puts the draft into the composer, before or in place of what that begins with, and keeps what is written
+   * there until the returned function is called.
+   */
+  attach(composer: ChatComposer, mode: "before" | "instead" = "before"): () => void {
     this.#composer = composer
     let stopSaving: (() => void) | null = null
     const begin = () => {
@@ -51,7 +54,10 @@ export class ChatDraft {
       stopWaiting()
       const draft = this.#read()
       this.#written = draft
-      if (!isNothing(draft)) composer.putBefore(draft)
+      if (!isNothing(draft)) {
+        if (mode === "before") composer.putBefore(draft)
+        else composer.setValues(draft)
+      }
       stopSaving = composer.onContentChange((content) => {
         this.#written = content
         this.#save()

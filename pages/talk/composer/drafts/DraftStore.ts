@@ -38,16 +38,25 @@ export class DraftStore {
     if (!draft?.isUnclaimed) return draft
     // Whoever reads it first shows it, and so nobody else may.
     const { isUnclaimed: _, ...own } = draft
-    this.set(chatId, own)
+    void this.set(chatId, own)
     return own
   }
 
-  /** All whose name begins like that, the oldest first. */
-  find(beginning: string): StoredDraft[] {
+  /** All whose name begins like that, by the rest of it, the oldest first. */
+  find(beginning: string): [string, StoredDraft][] {
     return Object.entries(this.#drafts)
       .filter(([name]) => name.startsWith(beginning))
-      .map(([, draft]) => draft)
-      .toSorted((a, b) => (a.updatedAt ?? 0) - (b.updatedAt ?? 0))
+      .map(([name, draft]): [string, StoredDraft] => [name.slice(beginning.length), draft])
+      .toSorted(([, a], [, b]) => (a.updatedAt ?? 0) - (b.updatedAt ?? 0))
+  }
+
+  /** Settles when the drafts of the last time are there. */
+  async whenLoaded(): Promise<void> {
+    const { promise, resolve } = Promise.withResolvers<void>()
+    const stop = this.subscribe(resolve)
+    if (this.#isLoaded) resolve()
+    await promise
+    stop()
   }
 
   /**

@@ -61,19 +61,20 @@ it("finds again what was typed, with its files, for the same account and chat on
   await expect.element(field).toHaveTextContent("")
 })
 
+async function openStoreOf(organization: string): Promise<DraftStore> {
+  const store = new DraftStore(openDraftStorage(`eve ${organization}`, "eve"))
+  await store.whenLoaded()
+  return store
+}
+
 it("gives the drafts of older versions to the organization that opens their chat first", async () => {
   const old = { serializedMessage: JSON.stringify(text("Ours")), serializedFiles: "[]" }
   await openDraftStorage("eve").setItem({ new: old, other: old })
-  const open = async (organization: string) => {
-    const store = new DraftStore(openDraftStorage(`eve ${organization}`, "eve"))
-    await vi.waitFor(() => expect(store.isLoaded()).toBe(true))
-    return store
-  }
-  expect((await open("a")).get("new")).toEqual(old)
+  expect((await openStoreOf("a")).get("new")).toEqual(old)
   await vi.waitFor(async () => expect(await storedDraft("eve", "new")).toBeUndefined())
-  const b = await open("b")
+  const b = await openStoreOf("b")
   expect([b.get("new"), b.get("other")]).toEqual([undefined, old])
-  const again = await open("a")
+  const again = await openStoreOf("a")
   expect(again.get("new")).toEqual(old)
 })
 

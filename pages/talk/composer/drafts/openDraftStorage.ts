@@ -1,3 +1,4 @@
+import { getWindowId, isWindowOpen } from "./openWindows.ts"
 import type { DraftsByChat, StoredDraft } from "./StoredDraft.ts"
 import type { DraftStorage } from "./withQuotaExceededFallback.ts"
 
@@ -5,36 +6,42 @@ const databaseName = "chat-drafts"
 const storeName = "drafts"
 
 /**
- * The drafts of one account. They lie in a database, not in `localStorage`, which reaches the disk half
- * a minute late: what was typed until the app was killed would be gone. `formerId` names what older
- * versions kept; each of those drafts moves to the first account that writes it.
+ * The drafts of one account in this window, and in windows that are gone. They lie in a database, not in
+ * `localStorage`, which reaches the disk half a minute late: what was typed until the app was killed would
+ * be gone. `formerId` names what older versions kept; each of those drafts moves to the first account that
+ * writes it.
  */
 export function openDraftStorage(accountId: string, formerId?: string): DraftStorage {
   const database = openDatabase()
   // What has never opened, such as in a page without storage, is asked only once.
   database.catch(() => {})
-  const drafts = draftsOf(accountId)
+  const keyOf = (chatId: string): IDBValidKey => [accountId, chatId, getWindowId()]
   let written: DraftsByChat = {}
 
-  const run = async (mode: IDBTransactionMode, work: (store: IDBObjectStore) => void) => {
+  const run = async (mode: IDBTransactionMode, work: (store: IDBObjectStore) => unknown) => {
     const transaction = (await database).transaction(storeName, mode)
-    work(transaction.objectStore(storeName))
-    await settled(transaction)
+    const end = settled(transaction)
+    await work(transaction.objectStore(storeName))
+    await end
   }
 
   return {
     async getItem() {
       const stored: Record<string, StoredDraft> = {}
-      await run("readonly", (store) => {
-        // The account's own are read last, and count.
-        if (formerId !== undefined) {
-          readEach(store, draftsOf(formerId), (chatId, draft) => {
-            stored[chatId] = { ...draft, isUnclaimed: true }
-          })
-        }
-        readEach(store, drafts, (chatId, draft) => {
+      const windowId = getWindowId()
+      const isOpen = await isWindowOpen()
+      await run("readwrite", async (store) => {
+        const former = formerId === undefined ? [] : await readDrafts(store, formerId)
+        for (const { chatId, draft } of former) stored[chatId] = { ...draft, isUnclaimed: true }
+        const own = await readDrafts(store, accountId)
+        for (const { chatId, draft, owner } of own) if (owner === windowId) stored[chatId] = draft
+        for (const { key, chatId, draft, owner } of own) {
+          // Two windows can have left something for the same chat: the other waits for the next time.
+          if (isOpen(owner) || (stored[chatId] && !stored[chatId].isUnclaimed)) continue
           stored[chatId] = draft
-        })
+          store.delete(key)
+          store.put(draft, keyOf(chatId))
+        }
       })
       written = stored
       return written
@@ -46,50 +53,60 @@ export function openDraftStorage(accountId: string, formerId?: string): DraftSto
         for (const [chatId, draft] of Object.entries(before)) {
           if (next[chatId] === draft) continue
           if (draft.isUnclaimed && formerId !== undefined) store.delete([formerId, chatId])
-          if (!(chatId in next)) store.delete([accountId, chatId])
+          if (!(chatId in next)) store.delete(keyOf(chatId))
         }
         for (const [chatId, draft] of Object.entries(next)) {
-          if (before[chatId] !== draft) store.put(draft, [accountId, chatId])
+          if (before[chatId] !== draft) store.put(draft, keyOf(chatId))
         }
       })
       written = next
     },
     async removeItem() {
-      await run("readwrite", (store) => void store.delete(drafts))
+      await run("readwrite", (store) => void store.delete(rangeOf(accountId)))
       written = {}
     }
   }
 }
 
-const draftsOf = (accountId: string): IDBKeyRange =>
-  IDBKeyRange.bound([accountId], [accountId, []])
+const rangeOf = (accountId: string): IDBKeyRange => IDBKeyRange.bound([accountId], [accountId, []])
 
-function readEach(
-  store: IDBObjectStore,
-  drafts: IDBKeyRange,
-  read: (chatId: string, draft: StoredDraft) => void
-): void {
-  const request = store.openCursor(drafts)
-  request.addEventListener("success", () => {
-    const cursor = request.result
-    if (!cursor) return
-    read((cursor.key as string[])[1] ?? "", cursor.value as StoredDraft)
-    cursor.continue()
-  })
+interface KeptDraft {
+  readonly key: IDBValidKey
+  readonly chatId: string
+  readonly draft: StoredDraft
+  /** The window in which it was written. */
+  readonly owner: string
+}
+
+/** The newest first. */
+async function readDrafts(store: IDBObjectStore, accountId: string): Promise<KeptDraft[]> {
+  const keys = await resultOf(store.getAllKeys(rangeOf(accountId)))
+  const drafts = (await resultOf(store.getAll(rangeOf(accountId)))) as StoredDraft[]
+  return drafts
+    .map((draft, index): KeptDraft => {
+      const key = keys[index] as string[]
+      const [, chatId = "", owner = ""] = key
+      return { key, chatId, draft, owner }
+    })
+    .toSorted((a, b) => (b.draft.updatedAt ?? 0) - (a.draft.updatedAt ?? 0))
 }
 
 function openDatabase(): Promise<IDBDatabase> {
-  const { promise, resolve, reject } = Promise.withResolvers<IDBDatabase>()
   const request = indexedDB.open(databaseName, 1)
   request.addEventListener("upgradeneeded", () => request.result.createObjectStore(storeName))
-  request.addEventListener("success", () => resolve(request.result))
-  request.addEventListener("error", () => reject(request.error as DOMException))
-  return promise
+  return resultOf(request)
 }
 
 function settled(transaction: IDBTransaction): Promise<void> {
   const { promise, resolve, reject } = Promise.withResolvers<void>()
   transaction.addEventListener("complete", () => resolve())
   transaction.addEventListener("abort", () => reject(transaction.error as DOMException))
+  return promise
+}
+
+function resultOf<Value>(request: IDBRequest<Value>): Promise<Value> {
+  const { promise, resolve, reject } = Promise.withResolvers<Value>()
+  request.addEventListener("success", () => resolve(request.result))
+  request.addEventListener("error", () => reject(request.error as DOMException))
   return promise
 }

@@ -51,6 +51,8 @@ export interface ChatInputProps
   readonly defaultValues?: Partial<ChatInputRecord>
   readonly placeholder?: string
   readonly hasAutoFocus?: boolean
+  /** Where the draft stands if the composer begins with something. */
+  readonly draftMode?: "before" | "instead"
   readonly layout?: ChatInputBarProps["layout"]
   /** The service has been asked to end the answer. */
   readonly isStopping?: boolean
@@ -78,6 +80,7 @@ export function ChatInput({
   defaultValues,
   placeholder,
   hasAutoFocus = false,
+  draftMode = "before",
   layout = "default",
   isStopping = false,
   submitsOnEnter = true,
@@ -109,7 +112,7 @@ export function ChatInput({
   const [composer] = useState(() => new ChatComposer(form, options))
   useLayoutEffect(() => composer.setOptions(options))
   useImperativeHandle(ref, () => composer, [composer])
-  useLayoutEffect(() => draft?.attach(composer), [draft, composer])
+  useLayoutEffect(() => draft?.attach(composer, draftMode), [draft, draftMode, composer])
   useEffect(() => {
     if (hasAutoFocus && !isOverlayInUse() && !isFieldInUse()) composer.focus("end")
   }, [hasAutoFocus, composer])

@@ -11,6 +11,7 @@ import { useKeptRequests } from "../outbox/useKeptRequests.ts"
 import { useSetHandleSubmit } from "../sending/HandleSubmitProvider.tsx"
 import { freshMs, useChatRecord } from "./chatCopies.ts"
 import { ChatProvider } from "./ChatProvider.tsx"
+import { useEditedMessage } from "./useEditedMessage.ts"
 
 /** A chat, or a new one, whose messages are still to be read. */
 export interface ConversationRouteProps {
@@ -47,7 +48,7 @@ export function LoadedChatConversationRoute({
 }: LoadedConversationRouteProps) {
   const messages = useMemo(() => getMessagesActiveBranch(allMessages), [allMessages])
   const chat = useChatRecord(chatId)
-  const [editMessageId, setEditMessageId] = useState<string | null>(null)
+  const [editMessageId, setEditMessageId] = useEditedMessage(conversation.draftName)
   const isGenerating = useRunningAnswer(conversation, state, messages)
   useRefreshOnOpen(conversation, updatedAt)
   useKeptRequests(conversation, chat)
@@ -66,7 +67,17 @@ export function LoadedChatConversationRoute({
       editMessageId,
       setEditMessageId
     }),
-    [state, conversation, chat, productType, messages, hasOlder, isGenerating, editMessageId]
+    [
+      state,
+      conversation,
+      chat,
+      productType,
+      messages,
+      hasOlder,
+      isGenerating,
+      editMessageId,
+      setEditMessageId
+    ]
   )
   return <ChatProvider value={value}>{children}</ChatProvider>
 }

@@ -6,6 +6,8 @@ import { rememberUnsentChatRequest, unsentChatRequests } from "./unsentChatReque
 
 /** Nobody waits longer for the disk before a question leaves. */
 const storageLimitMs = 1000
+/** After so long the app comes back to the chat itself. */
+const placeMemoryMs = 1500
 
 /**
  * What one chat has asked for and the service has not taken, as far as the page knows. It lies on the disk
@@ -60,7 +62,12 @@ export class Outbox {
   /** The service has it. */
   accept(): void {
     this.#appContext?.accept()
+    const sent = this.#sent
+    const store = this.#store
     this.drop()
+    if (!store || sent?.request.mode !== "append" || sent.request.chatId !== null) return
+    void keepRequest(store, sent, "made")
+    setTimeout(() => forgetRequest(store, sent, "made"), placeMemoryMs)
   }
 
   /** Nobody wants it any more. */

@@ -3,7 +3,7 @@ import type { DraftStore } from "../../composer/index.ts"
 import type { SentRequest } from "./showUnsent.ts"
 
 /** Beside the drafts, since a message leaves the one and comes to the other at the same moment. */
-export type RequestStore = Pick<DraftStore, "find" | "isLoaded" | "set" | "subscribe">
+export type RequestStore = Pick<DraftStore, "find" | "set" | "whenLoaded">
 
 export interface AskedChat {
   /** Null for a new chat. */
@@ -12,8 +12,11 @@ export interface AskedChat {
   readonly projectId?: string | null
 }
 
-/** In its chat, or aside: another new chat has taken the place of the one that was asked for. */
-export type KeptPlace = "unsent" | "aside"
+/**
+ * `unsent`: in its chat. `aside`: another new chat has taken the place of the one that was asked for. `made`:
+ * the service has just made the chat, but the app may still come back to where it was asked for.
+ */
+export type KeptPlace = "unsent" | "aside" | "made"
 
 const toName = ({ request }: SentRequest, place: KeptPlace): string =>
   `${place} ${request.requestId}`
@@ -39,22 +42,12 @@ export async function findKeptRequests(
   store: RequestStore,
   place: KeptPlace
 ): Promise<SentRequest[]> {
-  await isLoaded(store)
+  await store.whenLoaded()
   const drafts = store.find(`${place} `)
   if (drafts.length === 0) return []
   // Few chats have any.
   const { readKeptRequest } = await import("./readKeptRequest.ts")
-  return drafts.flatMap((draft) => readKeptRequest(draft) ?? [])
-}
-
-function isLoaded(store: RequestStore): Promise<void> {
-  const { promise, resolve } = Promise.withResolvers<void>()
-  const check = (): void => {
-    if (store.isLoaded()) resolve()
-  }
-  const stop = store.subscribe(check)
-  check()
-  return promise.finally(stop)
+  return drafts.flatMap(([, draft]) => readKeptRequest(draft) ?? [])
 }
 
 /** Whether it was asked in that chat, or in a new one of that kind. */

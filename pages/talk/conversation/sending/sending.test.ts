@@ -3,6 +3,7 @@ import { type ChatMessage, getMessagesActiveBranch } from "#shared/records/chat/
 import { aMessage, someTurns } from "../../../../shared/records/chat/fixtures/aMessage.ts"
 import type { AnswerMode, ChatInputData, ChatInputFile } from "../../composer/index.ts"
 import { ChatRequestError } from "../errors/ChatRequestError.ts"
+import { rememberUnsentChatRequest, unsentChatRequests } from "../outbox/unsentChatRequests.ts"
 import { addEditedVersion } from "./addEditedVersion.ts"
 import {
   applyModeToFeatures,
@@ -17,7 +18,6 @@ import {
   toOskaWorkOptimisticMessageFiles
 } from "./messageFiles.ts"
 import { serializeLiveMeetingTranscript } from "./serializeLiveMeetingTranscript.ts"
-import { rememberUnsentChatRequest, unsentChatRequests } from "../outbox/unsentChatRequests.ts"
 
 const chip = (subType: string, selectedValue: string) => ({
   type: "slash" as const,

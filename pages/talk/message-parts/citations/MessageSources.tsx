@@ -42,12 +42,16 @@ export function MessageSources({ contentChunks, isGenerating, className }: Messa
   return (
     <div className={cn("flex flex-col gap-3 text-ui-sm", className)}>
       <ol aria-label={t("sources")} className="flex flex-col gap-4">
-        {sources.map((source) => (
-          <li key={sourceKey(source)} className="flex items-start gap-2">
-            <SourceNumber number={numbers.get(sourceKey(source)) ?? 0} className="mt-px shrink-0" />
-            <SourceText source={source} />
-          </li>
-        ))}
+        {sources.map((source) => {
+          const number = numbers.get(sourceKey(source)) ?? 0
+          return (
+            // A copy of the list has the numbers as its marks.
+            <li key={sourceKey(source)} value={number} className="flex items-start gap-2">
+              <SourceNumber number={number} className="mt-px shrink-0 select-none" />
+              <SourceText source={source} />
+            </li>
+          )
+        })}
       </ol>
       {!isGenerating && <ReferencesPanelButton />}
     </div>
@@ -65,7 +69,7 @@ function SourceText({ source }: { readonly source: MessageReference }) {
         className="font-medium text-default no-underline any-link:hover:underline"
       >
         {title}
-      </SourceLink>
+      </SourceLink>{" "}
       <span className="line-clamp-3 text-muted">
         {description ??
           (ownSources.has(name as "AFP")
@@ -113,7 +117,7 @@ function SearchedPages({ pages, className }: SearchedPagesProps) {
                       className="font-medium text-default no-underline any-link:hover:underline"
                     >
                       {item.title}
-                    </SourceLink>
+                    </SourceLink>{" "}
                     <span className="line-clamp-2 text-muted">
                       {item.content ?? item.sourceDisplayName}
                     </span>

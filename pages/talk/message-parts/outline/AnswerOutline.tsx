@@ -22,7 +22,7 @@ export function AnswerOutline() {
   return (
     <div
       ref={place}
-      className="absolute inset-y-0 end-[calc(100%+130px)] hidden w-48 @min-[1700px]/page:block"
+      className="absolute inset-y-0 end-[calc(100%+130px)] hidden w-48 select-none @min-[1700px]/page:block"
     >
       {headings.length >= fewestHeadings && (
         <nav

@@ -1,11 +1,12 @@
 import { useRef } from "react"
-import type { ChatMessage } from "#shared/records/chat/index.ts"
+import { VISIBILITIES, type ChatMessage } from "#shared/records/chat/index.ts"
 import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSession } from "../../../service/account/index.ts"
 import { useComposerFiles } from "../../attachments/index.ts"
 import {
   ChatInput,
+  useChatDraft,
   useChatInput,
   type ChatInputHandle,
   type ChatInputRecord
@@ -13,21 +14,34 @@ import {
 import {
   useChat,
   getAnswerSettings,
+  getEditDraftName,
   convertChatInputToSubmitPayload
 } from "../../conversation/index.ts"
 import { getDefaultRichEditorContent, toDefaultEditorFile } from "./sentMessageDefaults.ts"
 
 /** Takes the place of a sent message while the user writes it anew. */
 export function SentMessageEditor({ message }: { readonly message: ChatMessage }) {
-  const { chat, conversation, productType, setEditMessageId } = useChat()
+  const { chat, conversation, error, productType, setEditMessageId } = useChat()
   const session = useSession()?.session ?? null
   const t = useTranslations("Chat.conversation")
   const chatInput = useChatInput()
   const editor = useRef<ChatInputHandle>(null)
   const files = useComposerFiles(editor, { productType })
+  const isTemporary = message.visibility === VISIBILITIES.INCOGNITO
+  const draft = useChatDraft({
+    chatId: isTemporary ? null : getEditDraftName(conversation.draftName, message.id),
+    owner: editor
+  })
   const close = (): void => {
     setEditMessageId(null)
     chatInput.current?.focus()
+  }
+  const cancel = (): void => {
+    // Whatever stands there would be found again.
+    editor.current?.setValues({ message: [], files: [] })
+    close()
+    // Only that has kept it from going as it was.
+    if (conversation.isUnsent(message) && !error) void conversation.tryAgain()
   }
   const send = async (record: ChatInputRecord): Promise<boolean> => {
     const payload = {
@@ -44,17 +58,19 @@ export function SentMessageEditor({ message }: { readonly message: ChatMessage }
         {...files}
         ref={editor}
         hasAutoFocus
+        draft={draft}
+        draftMode="instead"
         defaultValues={{
           message: getDefaultRichEditorContent(message, session),
           files: message.files.map(toDefaultEditorFile)
         }}
         onSubmit={send}
         onEscape={() => {
-          close()
+          cancel()
           return true
         }}
         controls={
-          <SivoButton variant="ghost" onClick={close}>
+          <SivoButton variant="ghost" onClick={cancel}>
             {t("cancel_edit")}
           </SivoButton>
         }

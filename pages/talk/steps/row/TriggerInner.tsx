@@ -13,7 +13,7 @@ export function TriggerInner({ statusLabel, statusLabelClassName, inlineText }: 
     <>
       <span dir="auto" className={cn("min-w-0 truncate text-start", statusLabelClassName)}>
         {statusLabel}
-      </span>
+      </span>{" "}
       {inlineText && (
         <span
           // At the end of the line, also after what follows the text.

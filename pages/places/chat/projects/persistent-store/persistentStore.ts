@@ -58,7 +58,10 @@ export const usePersistentStore = <Value>(select: (state: PersistentState) => Va
 function setProjectConfiguration(projectId: string, change: ProjectConfiguration): void {
   const { [projectId]: before, ...others } = persistentStore.getState().projectsConfiguration
   const entries = Object.entries({ ...others, [projectId]: { ...before, ...change } })
-  localStorage.setItem(getStorageKey(), JSON.stringify(Object.fromEntries(entries.slice(-maxProjects))))
+  localStorage.setItem(
+    getStorageKey(),
+    JSON.stringify(Object.fromEntries(entries.slice(-maxProjects)))
+  )
   for (const listener of listeners) listener()
 }
 
