@@ -3,11 +3,11 @@ import { join } from "node:path"
 import { expect, it } from "vitest"
 import { DiagramError } from "./DiagramError.ts"
 import { findSourceLine } from "./findSourceLine.ts"
+import { findCutTexts } from "./fixtures/findCutTexts.ts"
 import { kinds } from "./kinds/kinds.ts"
 import { renderDiagram } from "./renderDiagram.ts"
 import { renderWithTavrin } from "./renderWithTavrin.ts"
 import { renderEdgeUnderlay } from "./svg/renderEdgeUnderlay.ts"
-import { estimateWidth } from "./text/estimateWidth.ts"
 
 const samples = readdirSync(join(import.meta.dirname, "samples")).map((name) => ({
   name,
@@ -113,49 +113,23 @@ it.each([
   expect(findSourceLine(source.split("\n"), error as DiagramError)).toBe(line)
 })
 
-/** Texts that reach out of their drawing. Knows the transforms that our own writer uses. */
-function findCutTexts(svg: string): readonly string[] {
-  const { width = "", height = "" } = /width="(?<width>\d+)" height="(?<height>\d+)"/.exec(
-    svg
-  )!.groups!
-  const moves: (readonly [x: number, y: number] | null)[] = []
-  const cut: string[] = []
-  const pieces =
-    /<g\b([^>]*)>|<\/g>|<text x="(\S+)" y="(\S+)" font-size="(\S+)" text-anchor="(\w+)"[^>]*>(.*?)<\/text>/g
-  for (const [piece, attributes, x, y, size, anchor, content = ""] of svg.matchAll(pieces)) {
-    if (piece === "</g>") moves.pop()
-    else if (piece.startsWith("<g")) {
-      const move = /translate\((\S+) (\S+)\)/.exec(attributes!)
-      const isTurned = attributes!.includes("rotate") || moves.includes(null)
-      moves.push(isTurned ? null : [Number(move?.[1] ?? 0), Number(move?.[2] ?? 0)])
-    } else if (!moves.includes(null)) {
-      const text = content.replaceAll(/<[^>]*>/g, "").replaceAll(/&[#\w]+;/g, "x")
-      const length = estimateWidth(text, 0) * Number(size)
-      const [left, top] = moves.reduce(([a, b], move) => [a + move![0], b + move![1]], [0, 0])
-      const start = left + Number(x) - (anchor === "middle" ? length / 2 : 0)
-      const isInside =
-        start > -1 && start + length < Number(width) + 1 && top + Number(y) < Number(height)
-      if (!isInside || top + Number(y) < Number(size) * 0.7) cut.push(text)
-    }
-  }
-  return cut
-}
-
 it.each([
-  ...samples.map(({ name, source }) => [name, source] as const),
-  [
-    "dates at both ends of a chart",
-    "gantt\n a :2024-01-01, 2024-02-05\n b :2024-02-05, 2024-04-01"
-  ],
-  [
-    "long texts at the first and the last commit",
-    'gitGraph\n commit tag: "a long tag that goes over two lines"\n commit id: "the last one of all" tag: "release-candidate-2024"'
-  ],
-  [
-    "notes beside a state that holds others",
-    "stateDiagram-v2\n direction LR\n state A {\n b --> c\n }\n note right of A : a note that is longer than A is"
-  ]
-])("cuts no text: %s", (_, source) => {
+  ...samples,
+  {
+    name: "dates at both ends of a chart",
+    source: "gantt\n a :2024-01-01, 2024-02-05\n b :2024-02-05, 2024-04-01"
+  },
+  {
+    name: "long texts at the first and the last commit",
+    source:
+      'gitGraph\n commit tag: "a long tag that goes over two lines"\n commit id: "the last one of all" tag: "release-candidate-2024"'
+  },
+  {
+    name: "a note beside a state that holds others",
+    source:
+      "stateDiagram-v2\n direction LR\n state A {\n b --> c\n }\n note right of A : a note that is longer than A is"
+  }
+])("cuts no text: $name", ({ source }) => {
   expect(findCutTexts(renderWithTavrin(source).svg)).toEqual([])
 })
 

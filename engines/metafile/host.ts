@@ -20,7 +20,12 @@ interface HostCanvas {
 }
 
 interface ByteTransform {
-  readonly readable: unknown
+  readonly readable: {
+    getReader(): {
+      read(): Promise<{ readonly done: boolean; readonly value?: Uint8Array }>
+      cancel(): Promise<void>
+    }
+  }
   readonly writable: {
     getWriter(): { write(bytes: Uint8Array): Promise<void>; close(): Promise<void> }
   }
@@ -92,22 +97,10 @@ export async function decodeOnPlatform(bytes: Uint8Array): Promise<PlatformImage
 }
 
 /** A zlib stream of the bytes, or null where the platform makes none. */
-export function deflateOnPlatform(bytes: Uint8Array): Promise<Uint8Array | null> {
-  return throughStream(bytes, host.CompressionStream)
-}
-
-/** The bytes of a zlib stream, or null where the platform reads none. */
-export function inflateOnPlatform(bytes: Uint8Array): Promise<Uint8Array | null> {
-  return throughStream(bytes, host.DecompressionStream)
-}
-
-async function throughStream(
-  bytes: Uint8Array,
-  Stream: (new (format: "deflate") => ByteTransform) | undefined
-): Promise<Uint8Array | null> {
-  if (!Stream || !host.Response) return null
+export async function deflateOnPlatform(bytes: Uint8Array): Promise<Uint8Array | null> {
+  if (!host.CompressionStream || !host.Response) return null
   try {
-    const { readable, writable } = new Stream("deflate")
+    const { readable, writable } = new host.CompressionStream("deflate")
     const writer = writable.getWriter()
     // In one piece: handing over many small ones takes longer than packing them.
     const written = writer.write(bytes).then(() => writer.close())
@@ -116,6 +109,43 @@ async function throughStream(
   } catch {
     return null
   }
+}
+
+/** Each piece may become a thousand times as long before anybody can stop it. */
+const INFLATED_PIECE = 1 << 14
+
+/** The first bytes of a zlib stream, `most` of them, or null where the platform reads none. */
+export async function inflateOnPlatform(
+  bytes: Uint8Array,
+  most: number
+): Promise<Uint8Array | null> {
+  if (!host.DecompressionStream) return null
+  const { readable, writable } = new host.DecompressionStream("deflate")
+  const reader = readable.getReader()
+  const writer = writable.getWriter()
+  const write = async () => {
+    for (let at = 0; at < bytes.length; at += INFLATED_PIECE) {
+      await writer.write(bytes.subarray(at, at + INFLATED_PIECE))
+    }
+    await writer.close()
+  }
+  // It fails when the reader has enough, and where the stream is corrupt, which the reader meets, too.
+  const written = write().catch(() => {})
+  const output = new Uint8Array(most)
+  let filled = 0
+  try {
+    while (filled < most) {
+      const { done, value } = await reader.read()
+      if (done || !value) break
+      output.set(value.subarray(0, most - filled), filled)
+      filled += Math.min(value.length, most - filled)
+    }
+    await reader.cancel()
+    await written
+  } catch {
+    return null
+  }
+  return output.subarray(0, filled)
 }
 
 export function warn(message: string, ...details: readonly unknown[]): void {

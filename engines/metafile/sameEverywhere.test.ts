@@ -7,11 +7,12 @@ import { afterAll, beforeAll, expect, it } from "vitest"
 import { findBrowser } from "../../desktop-shell/browser/findBrowser.ts"
 import { everyKind } from "./fixtures/everyKind.ts"
 import { i32 } from "./fixtures/pack.ts"
-import { emfRecord, extTextOutW, writeEmf } from "./fixtures/writeEmf.ts"
+import { dib24, emfRecord, extTextOutW, writeEmf } from "./fixtures/writeEmf.ts"
 import { writeFont } from "./fixtures/writeFont.ts"
 import { convertMetafileToDataUrl, GdiFontCollection } from "./index.ts"
 import { EMR } from "./replay/emfRecordTypes.ts"
 
+const COPY = 0x00cc0020
 const ORIGIN = "http://metafile.localhost"
 
 const letter = {
@@ -28,7 +29,34 @@ const words = writeEmf([
   emfRecord(EMR.lineTo, i32(97, 30)),
   extTextOutW(5, 10, "AAAA")
 ])
-const pictures = [words, ...everyKind]
+/** A bitmap of one colour, smoothly enlarged. */
+function enlarged(color: number, side: number): Uint8Array {
+  const { bmi, bits } = dib24(Array.from({ length: side }, () => Array(side).fill(color)))
+  const fields = i32(
+    0,
+    0,
+    -1,
+    -1,
+    9,
+    5,
+    0,
+    0,
+    side,
+    side,
+    80,
+    40,
+    120,
+    bits.length,
+    0,
+    COPY,
+    80,
+    40
+  )
+  const smoothly = emfRecord(EMR.setStretchBltMode, i32(4))
+  return writeEmf([smoothly, emfRecord(EMR.stretchDibits, fields, bmi, bits)])
+}
+// One after the other, since a canvas may still hold the picture before.
+const pictures = [words, ...everyKind, enlarged(0xff0000, 20), enlarged(0x0000ff, 3)]
 
 let browser: Browser
 let page: Page

@@ -1,6 +1,7 @@
 import { expect, it } from "vitest"
+import { renderMetafile } from "./convert/renderMetafile.ts"
 import { drawnBy } from "./fixtures/drawnBy.ts"
-import { i32, join, type Piece } from "./fixtures/pack.ts"
+import { ascii, i32, join, type Piece } from "./fixtures/pack.ts"
 import { dib24 } from "./fixtures/writeEmf.ts"
 import { wmfRecord, writeWmf } from "./fixtures/writeWmf.ts"
 import { replayToSvgContext } from "./index.ts"
@@ -62,9 +63,73 @@ it.each<{ when: string; records: readonly Piece[]; draws: readonly string[] }>([
       wmfRecord(META.patBlt, PATCOPY, 5, 4, 2, 1)
     ],
     draws: ['<path d="M1 2L5 2L5 7L1 7Z" fill="#0000ff"/>']
+  },
+  {
+    when: "a restored palette counts for new colours",
+    records: [
+      wmfRecord(META.createPalette, 0x300, 1, i32(0x0000ff)),
+      wmfRecord(META.createPalette, 0x300, 1, i32(0x00ff00)),
+      wmfRecord(META.selectPalette, 0),
+      wmfRecord(META.saveDc),
+      wmfRecord(META.selectPalette, 1),
+      wmfRecord(META.restoreDc, -1),
+      ...brush(0x01000000, 2),
+      wmfRecord(META.patBlt, PATCOPY, 5, 4, 2, 1)
+    ],
+    draws: ['<path d="M1 2L5 2L5 7L1 7Z" fill="#ff0000"/>']
+  },
+  {
+    when: "it is written from right to left, until that is restored",
+    records: [
+      ...brush(0x0000ff),
+      wmfRecord(META.saveDc),
+      wmfRecord(META.setLayout, 1),
+      wmfRecord(META.patBlt, PATCOPY, 5, 4, 2, 1),
+      wmfRecord(META.restoreDc, -1),
+      wmfRecord(META.patBlt, PATCOPY, 5, 4, 2, 1)
+    ],
+    draws: [
+      '<path d="M95 2L99 2L99 7L95 7Z" fill="#ff0000"/>',
+      '<path d="M1 2L5 2L5 7L1 7Z" fill="#ff0000"/>'
+    ]
   }
 ])("draws as GDI does: $when", async ({ records, draws }) => {
   expect(await drawnBy(writeWmf([extent(100, 50), ...records]))).toEqual(draws)
+})
+
+it.each([
+  { when: "is mirrored", layout: 1, colors: [0x0000ff, 0xff0000] },
+  { when: "is kept as it is", layout: 9, colors: [0xff0000, 0x0000ff] }
+])("a bitmap in a drawing from right to left $when", async ({ layout, colors }) => {
+  const { bmi, bits } = dib24([[0xff0000, 0x0000ff]])
+  const file = writeWmf([
+    extent(100, 50),
+    wmfRecord(META.setLayout, layout),
+    wmfRecord(META.dibStretchBlt, i32(0x00cc0020), 1, 2, 0, 0, 10, 20, 5, 5, join([bmi, bits]))
+  ])
+  const { data, width } = (await renderMetafile(file, {}))!
+  const colorAt = (x: number) => {
+    const at = (10 * width + x) * 4
+    return (data[at]! << 16) | (data[at + 1]! << 8) | data[at + 2]!
+  }
+  expect([colorAt(77), colorAt(92)]).toEqual(colors)
+})
+
+it("restores the spacing of text", async () => {
+  const text = wmfRecord(META.textOut, 2, ascii("ab"), 20, 10)
+  const drawn = await drawnBy(
+    writeWmf([
+      extent(100, 50),
+      wmfRecord(META.setBkMode, 1),
+      wmfRecord(META.saveDc),
+      wmfRecord(META.setTextCharExtra, 9),
+      text,
+      wmfRecord(META.restoreDc, -1),
+      text
+    ])
+  )
+  const places = drawn.map((node) => / x="([^"]*)"/.exec(node)![1]!.split(" ").length)
+  expect(places).toEqual([2, 1])
 })
 
 it("leaves the paper bare under one black pixel that only adds light", async () => {

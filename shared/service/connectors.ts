@@ -60,6 +60,12 @@ export const detectedAuthMethods = [
   "INVALID"
 ] as const
 
+const verificationSchema = z.object({
+  authMethod: z.enum(detectedAuthMethods),
+  /** Why a server is "INVALID" that is there: it speaks only the transport of before 2025, or it asks to wait. */
+  trouble: z.enum(["old_transport", "busy"]).optional()
+})
+
 const serverSchema = z.object({
   server: z.url({ protocol: /^https?$/ }),
   headers: z.record(z.string(), z.string()).optional(),
@@ -131,6 +137,7 @@ export type ConnectorTool = z.infer<typeof toolSchema>
 export type ConnectorPreferences = z.infer<typeof preferencesSchema>
 export type ConnectorPreferencesUpdate = z.infer<typeof preferencesUpdateSchema>
 export type DetectedAuthMethod = (typeof detectedAuthMethods)[number]
+export type ServerVerification = z.infer<typeof verificationSchema>
 export type ConnectorServer = z.infer<typeof serverSchema>
 export type NewConnector = z.infer<typeof newConnectorSchema>
 export type NewStoreConnector = z.infer<typeof storeConnectorSchema>
@@ -151,7 +158,7 @@ export interface ConnectorsHandlers {
   readonly connectorTools: (id: string) => Promise<ConnectorTool[]>
   readonly connectorPreferences: () => ConnectorPreferences
   readonly updatePreferences: (update: ConnectorPreferencesUpdate) => void
-  readonly verify: (server: ConnectorServer) => Promise<DetectedAuthMethod>
+  readonly verify: (server: ConnectorServer) => Promise<ServerVerification>
   readonly create: (connector: NewConnector) => Promise<Connector>
   readonly storeIntegrations: () => StoreIntegration[]
   readonly addStoreIntegration: (connector: NewStoreConnector) => Promise<Connector>
@@ -218,8 +225,8 @@ export const connectorProcedures = (handlers: ConnectorsHandlers) => ({
   /** A mutation, so that no header stands in an address. */
   verify: procedure
     .input(serverSchema)
-    .output(z.object({ authMethod: z.enum(detectedAuthMethods) }))
-    .mutation(async ({ input }) => ({ authMethod: await handlers.verify(input) })),
+    .output(verificationSchema)
+    .mutation(({ input }) => handlers.verify(input)),
   createConnector: procedure
     .input(newConnectorSchema)
     .output(connectorSchema)

@@ -40,6 +40,7 @@ const skillSchema = z.object({
 const assetsSchema = z.record(z.string(), z.string())
 
 const skillWithTextSchema = skillSchema.extend({
+  otherFields: z.string().optional(),
   /** SKILL.md without its front matter. */
   body: z.string(),
   assets: assetsSchema
@@ -48,6 +49,8 @@ const skillWithTextSchema = skillSchema.extend({
 const skillTextSchema = z.object({
   title: z.string().trim().min(1).max(MAX_SKILL_TITLE_LENGTH),
   description: z.string().trim().max(MAX_SKILL_DESCRIPTION_LENGTH),
+  /** In YAML, what the front matter of SKILL.md says besides, such as a license. Absent, it stays as it is. */
+  otherFields: z.string().max(MAX_SKILL_ASSET_BYTES).optional(),
   // A text never has more characters than bytes: whoever counts bytes is stricter.
   body: z
     .string()

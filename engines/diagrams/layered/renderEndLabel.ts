@@ -30,7 +30,7 @@ export function renderEndLabel(
   return renderLabel(label, findX(flattenPath(path), middle, x), middle, look)
 }
 
-/** Where a path is at a height, or the nearer one of its ends. */
+/** Where a path is at a height, if it gets there. */
 function findX(points: readonly number[], y: number, fallback: number): number {
   for (let at = 0; at + 3 < points.length; at += 2) {
     const [x1, y1, x2, y2] = points.slice(at, at + 4) as [number, number, number, number]

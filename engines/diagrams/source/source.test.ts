@@ -23,7 +23,8 @@ it("takes what stands around a diagram off its source", () => {
 
 it.each([
   ['>a <b class="x"', '>a <b class="x"'],
-  ["---\n- 1\n---\npie", "pie"]
+  ["---\n- 1\n---\npie", "pie"],
+  ["\n  \n---\ntitle: T\n---\npie", "pie"]
 ])("reads %j", (source, text) => {
   expect(prepareDiagramSource(source).text).toBe(text)
 })
@@ -69,6 +70,8 @@ it("tells the words of a radar diagram apart", () => {
 it.each([
   ["black", 0, 1],
   ["#fff", 1, 1],
+  ["LightGrey", 0xd3 / 255, 1],
+  ["yellow", 0.96, 1],
   ["#000d", 0, 221 / 255],
   ["hsl(0 0% 50% / 0.5)", 0.5, 0.5],
   ["rgb(100%, 100%, 100%)", 1, 1]

@@ -1,14 +1,13 @@
 import { replayGdiPathCmds } from "../geometry/pathCommands.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { DrawingSurface } from "../surface/DrawingSurface.ts"
-import { isSvg } from "../surface/isSvg.ts"
 import type { WorkBudget } from "../surface/WorkBudget.ts"
 import type { ClipRegion } from "./ClipRegion.ts"
 import { concatClip } from "./combineClipRegions.ts"
 
 /** What a shape of a clip and each of its corners cost, in pixels that are painted one by one. */
 const SHAPE_COST = 256
-const CORNER_COST = { svg: 100, pixels: 1000 }
+const CORNER_COST = 1000
 
 /** Puts a region on the surface in place of the one that it holds; null leaves it unclipped. */
 export function reapplyClipRegion(
@@ -31,10 +30,14 @@ export function reapplyClipRegion(
 
 /** Narrows the clip of the surface to a region, or to nothing when that would cost too much. */
 export function addClip(ctx: DrawingSurface, region: ClipRegion, budget: WorkBudget): void {
-  const cornerCost = isSvg(ctx) ? CORNER_COST.svg : CORNER_COST.pixels
-  for (const { cmds, fillRule } of region) {
+  for (const shape of region) {
+    if (ctx.clipShape) {
+      ctx.clipShape(shape)
+      continue
+    }
+    const { cmds, fillRule } = shape
     ctx.beginPath()
-    if (budget.takePixels(SHAPE_COST + cmds.length * cornerCost)) replayGdiPathCmds(ctx, cmds)
+    if (budget.takePixels(SHAPE_COST + cmds.length * CORNER_COST)) replayGdiPathCmds(ctx, cmds)
     ctx.clip(fillRule)
   }
 }

@@ -24,7 +24,7 @@ const FAR_PROBE: ClipDomain = { x: 2e7, y: 2e7, w: 1, h: 1 }
 
 /** What a corner costs, and what an edge costs again in each row, in pixels. */
 const CORNER_COST = 20
-const CROSSING_COST = 12
+const CROSSING_COST = 20
 
 /** For each row the ascending x at which inside and outside change places. Rows that are alike may be one. */
 type RowSpans = readonly (readonly number[])[]

@@ -68,6 +68,17 @@ it.each([3, 4])("reads PNG files that come in passes, of %i channels", async (ch
   expect(picture?.data).toEqual(expected)
 })
 
+it("unpacks no more of a PNG than the rows that its header promises", async () => {
+  const packed = zlibSync(new Uint8Array(1 << 26), { level: 9 })
+  // Whoever comes so far fails.
+  packed.fill(255, packed.length / 2)
+  const header = Uint8Array.of(0, 0, 0, 1, 0, 0, 0, 1, 8, 6, 0, 0, 0)
+  const signature = Uint8Array.of(137, 80, 78, 71, 13, 10, 26, 10)
+  const file = join([signature, chunk("IHDR", header), chunk("IDAT", packed)])
+  expect(await decodePng(file)).toMatchObject({ width: 1, height: 1 })
+  expect(inflateZlibSync(packed, 5)).toEqual(new Uint8Array(5))
+})
+
 it.each([0, 100, 70_000])("inflates %i bytes, however they were packed", (length) => {
   const data = Uint8Array.from({ length }, (_, i) => (i * i) >> 7)
   expect(inflateZlibSync(zlibSync(data, { level: 9 }))).toEqual(data)

@@ -44,7 +44,7 @@ export async function decodePng(bytes: Uint8Array): Promise<DecodedPicture | nul
   const png = isPng(bytes) ? readChunks(bytes) : null
   if (!png) return null
   try {
-    return readPixels(png, await inflateZlib(png.data))
+    return readPixels(png, await inflateZlib(png.data, unpackedSize(png)))
   } catch {
     return null
   }
@@ -60,7 +60,7 @@ function readChunks(bytes: Uint8Array): PngFile | null {
     const length = view.getUint32(at)
     const type = String.fromCharCode(...bytes.subarray(at + 4, at + 8))
     const data = bytes.slice(at + 8, at + 8 + length)
-    if (type === "IHDR" && length === 13) header = new DataView(data.buffer)
+    if (type === "IHDR" && length === 13) header ??= new DataView(data.buffer)
     else if (type === "PLTE") palette = data
     else if (type === "tRNS") transparency = data
     else if (type === "IDAT") parts.push(data)
@@ -82,19 +82,44 @@ function readChunks(bytes: Uint8Array): PngFile | null {
   return { width, height, depth, colorType, interlaced, palette, transparency, data }
 }
 
+interface Pass {
+  /** Of its first pixel. */
+  readonly left: number
+  readonly top: number
+  /** Steps between its pixels. */
+  readonly dx: number
+  readonly dy: number
+  readonly columns: number
+  readonly rows: number
+  /** Bytes of a row, without the one that tells its filter. */
+  readonly stride: number
+}
+
+function passesOf({ width, height, depth, colorType, interlaced }: PngFile): readonly Pass[] {
+  const bits = depth * channels[colorType]!
+  return (interlaced ? PASSES : [[0, 0, 1, 1] as const])
+    .map(([left, top, dx, dy]) => {
+      const columns = Math.ceil((width - left) / dx)
+      const rows = Math.ceil((height - top) / dy)
+      return { left, top, dx, dy, columns, rows, stride: (columns * bits + 7) >> 3 }
+    })
+    .filter(({ columns, rows }) => columns > 0 && rows > 0)
+}
+
+/** All rows that the header promises. */
+function unpackedSize(png: PngFile): number {
+  return passesOf(png).reduce((sum, { rows, stride }) => sum + rows * (stride + 1), 0)
+}
+
 function readPixels(png: PngFile, raw: Uint8Array): DecodedPicture | null {
-  const { width, height, depth, colorType, interlaced } = png
+  const { width, height, depth, colorType } = png
   const bits = depth * channels[colorType]!
   const out = new Uint8Array(width * height * 4)
   // Most large pictures are stored like this.
   const isPlain =
     depth === 8 && (colorType === RGBA || (colorType === RGB && png.transparency.length === 0))
   let offset = 0
-  for (const [left, top, dx, dy] of interlaced ? PASSES : [[0, 0, 1, 1] as const]) {
-    const columns = Math.ceil((width - left) / dx)
-    const rows = Math.ceil((height - top) / dy)
-    if (columns <= 0 || rows <= 0) continue
-    const stride = (columns * bits + 7) >> 3
+  for (const { left, top, dx, dy, columns, rows, stride } of passesOf(png)) {
     if (offset + rows * (stride + 1) > raw.length) return null
     const start = offset
     offset = unfilter(raw, offset, stride, rows, Math.max(1, bits >> 3))

@@ -1,8 +1,11 @@
 import { inflateOnPlatform } from "../host.ts"
 
-/** The bytes of a zlib stream; fails on a corrupt one. */
-export async function inflateZlib(bytes: Uint8Array): Promise<Uint8Array> {
-  return (await inflateOnPlatform(bytes)) ?? inflateZlibSync(bytes)
+/**
+ * The first bytes of a zlib stream, `most` of them: a small one may unfold to gigabytes. Fails on a corrupt
+ * one.
+ */
+export async function inflateZlib(bytes: Uint8Array, most: number): Promise<Uint8Array> {
+  return (await inflateOnPlatform(bytes, most)) ?? inflateZlibSync(bytes, most)
 }
 
 /** Codes by length: how many there are, and their symbols in order. */
@@ -24,17 +27,15 @@ const DISTANCE_BASE = [
   3073, 4097, 6145, 8193, 12_289, 16_385, 24_577
 ]
 const END_OF_BLOCK = 256
-/** More than any picture here may have. */
-const MOST_BYTES = 1 << 28
 
 let fixedTables: readonly [InflateTable, InflateTable] | null = null
 
 /** For those who cannot wait. */
-export function inflateZlibSync(bytes: Uint8Array): Uint8Array {
+export function inflateZlibSync(bytes: Uint8Array, most = Number.POSITIVE_INFINITY): Uint8Array {
   const input = new BitReader(bytes, 2)
-  const output = new Output()
+  const output = new Output(most)
   let isLast = false
-  while (!isLast) {
+  while (!isLast && !output.isFull) {
     isLast = input.bits(1) === 1
     const type = input.bits(2)
     if (type === 0) copyStored(input, output)
@@ -92,7 +93,7 @@ function copyStored(input: BitReader, output: Output): void {
   input.toByte()
   const length = input.bits(16)
   input.bits(16)
-  for (let i = 0; i < length; i++) output.push(input.bits(8))
+  for (let i = 0; i < length && !output.isFull; i++) output.push(input.bits(8))
 }
 
 function inflateBlock(
@@ -101,7 +102,7 @@ function inflateBlock(
   literals: InflateTable,
   distances: InflateTable
 ): void {
-  for (;;) {
+  while (!output.isFull) {
     const symbol = input.symbol(literals)
     if (symbol < END_OF_BLOCK) {
       output.push(symbol)
@@ -161,8 +162,17 @@ class BitReader {
 }
 
 class Output {
+  readonly #most: number
   #bytes = new Uint8Array(65_536)
   #length = 0
+
+  constructor(most: number) {
+    this.#most = most
+  }
+
+  get isFull(): boolean {
+    return this.#length >= this.#most
+  }
 
   push(byte: number): void {
     if (this.#length === this.#bytes.length) this.#grow()
@@ -176,11 +186,10 @@ class Output {
   }
 
   bytes(): Uint8Array {
-    return this.#bytes.subarray(0, this.#length)
+    return this.#bytes.subarray(0, Math.min(this.#most, this.#length))
   }
 
   #grow(): void {
-    if (this.#length >= MOST_BYTES) throw new Error("The deflate stream is too large")
     const larger = new Uint8Array(this.#length * 2)
     larger.set(this.#bytes)
     this.#bytes = larger

@@ -8,6 +8,8 @@ import { drawPicture } from "../surface/drawPicture.ts"
 import { paintRectPixels, paintTrianglePixels } from "./paintGradientPixels.ts"
 
 const MOST = 1_000_000
+/** What a rectangle or triangle costs before it is painted, in pixels. */
+const PART_COST = 2500
 const RECT_VERTICAL = 1
 const TRIANGLE = 2
 
@@ -32,6 +34,7 @@ export const handleEmfGdiGradientRecord = recordFamily({
       ? [paintRectPixels, paintTrianglePixels]
       : [paintRect, paintTriangle]
     for (const part of record.mesh) {
+      if (!rCtx.budget.takePixels(PART_COST)) return
       const [a, b, c] = part.map((vertex) => record.vertices[vertex]!)
       if (record.mode === TRIANGLE) triangle(rCtx, a!, b!, c!)
       else rectangle(rCtx, a!, b!, record.mode === RECT_VERTICAL)

@@ -7,6 +7,7 @@ import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { paintGdiShape } from "../shapes/paintGdiShape.ts"
 import { addPolygon } from "../shapes/shapeRecords.ts"
 import { readRegionRects, type RegionRect } from "./readRegionRects.ts"
+import { regionFrame } from "./regionFrame.ts"
 
 const STOCK = 0x80000000
 const INVERT = 6
@@ -26,11 +27,7 @@ export const handleEmfGdiRegionRecord = recordFamily({
     const brush = brushAt(rCtx, view.getUint32(dataOff + 20, true))
     const w = view.getInt32(dataOff + 24, true)
     const h = view.getInt32(dataOff + 28, true)
-    paintWithBrush(
-      rCtx,
-      brush,
-      rects.flatMap((rect) => frameOf(rect, w, h))
-    )
+    paintWithBrush(rCtx, brush, regionFrame(rects, w, h, rCtx.budget))
   },
   [EMR.paintRgn]: paintRegion,
   [EMR.invertRgn]: (rCtx, dataOff, recSize) => {
@@ -71,13 +68,4 @@ function paintWithBrush(
     stroke: false
   })
   rCtx.state = before
-}
-
-function frameOf([left, top, right, bottom]: RegionRect, w: number, h: number): RegionRect[] {
-  return [
-    [left, top, right, top + h],
-    [left, bottom - h, right, bottom],
-    [left, top + h, left + w, bottom - h],
-    [right - w, top + h, right, bottom - h]
-  ]
 }

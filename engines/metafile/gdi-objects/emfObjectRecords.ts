@@ -5,6 +5,7 @@ import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { refreshPaletteColors } from "./colorRefs.ts"
 import type { GdiObject, GdiPalette, LogFont } from "./GdiObject.ts"
 import { paletteColors } from "./paletteColors.ts"
+import { resizePalette } from "./resizePalette.ts"
 import { selectGdiObject } from "./selectGdiObject.ts"
 import { stockObjects } from "./stockObjects.ts"
 
@@ -70,9 +71,8 @@ export const handleEmfObjectRecord = recordFamily({
     if (recSize < 16) return
     const palette = paletteAt(rCtx, rCtx.view.getUint32(dataOff, true))
     const count = Math.min(rCtx.view.getUint32(dataOff + 4, true), 0xffff)
-    if (!palette || !rCtx.budget.takePixels(count)) return
-    while (palette.entries.length < count) palette.entries.push(0)
-    palette.entries.length = count
+    if (!palette) return
+    resizePalette(palette, count, rCtx.budget)
     refreshPaletteColors(rCtx.state)
   }
 })

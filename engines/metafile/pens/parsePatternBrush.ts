@@ -5,7 +5,7 @@ import type { BrushPattern, PixelTile } from "../gdi-objects/GdiObject.ts"
 import type { WorkBudget } from "../surface/WorkBudget.ts"
 
 /** What a pixel of a bitmap costs beside one that is only painted. */
-const DECODING = 3
+const DECODING = 6
 
 /** The pattern of a record that makes a pattern brush, or null when it cannot be read. */
 export function parsePatternBrush(

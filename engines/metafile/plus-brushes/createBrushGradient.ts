@@ -17,7 +17,7 @@ const MOST_TILES = 64
 /** Of the way between two stops whose colours a surface would mix differently. */
 const PIECES = 8
 /** What a colour stop costs, in pixels. */
-const STOP_COST = 512
+const STOP_COST = 1500
 const NARROW_TEXELS = 16
 
 /**

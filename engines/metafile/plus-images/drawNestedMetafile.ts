@@ -5,21 +5,22 @@ import type { ReplayContext, ReplayOptions } from "../replay/ReplayContext.ts"
 import { replayNestedEmf } from "../replay/replayEmfRecords.ts"
 import { replayWmfRecords } from "../wmf/replayWmfRecords.ts"
 import { parseWmfHeader, type WmfHeader } from "../wmf/wmfHeader.ts"
+import type { PlusImage } from "./PlusImage.ts"
 
-const MAX_NESTING = 4
+export const MAX_NESTING = 4
 
 /** Plays a metafile inside the picture, cut to its source rectangle. */
 export function drawNestedMetafile(
   rCtx: ReplayContext,
-  bytes: Uint8Array,
+  { data: bytes, cacheKey }: PlusImage,
   source: PlusRect,
   toDevice: Matrix
 ): void {
   const { ctx, canvasW, canvasH, options } = rCtx
   const recursionDepth = (options.recursionDepth ?? 0) + 1
   if (recursionDepth > MAX_NESTING || !rCtx.budget.takeNestedPicture()) return
-  // Its objects are counted on their own, so the decoded images of the outer picture are not its.
-  const nested = { ...options, budget: rCtx.budget, recursionDepth, decodedImages: undefined }
+  const decodedImages = rCtx.decodedImages.nested.get(cacheKey)
+  const nested = { ...options, budget: rCtx.budget, recursionDepth, decodedImages }
   const { x, y, w, h } = source
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   ctx.save()

@@ -22,10 +22,10 @@ export function drawPlusImage(
   const effect = rCtx.ext?.pendingEffect
   if (rCtx.ext) rCtx.ext.pendingEffect = undefined
   if (image.type === 2) {
-    drawNestedMetafile(rCtx, image.data, source, toDevice)
+    drawNestedMetafile(rCtx, image, source, toDevice)
     return
   }
-  const pixels = image.picture ?? rCtx.decodedImages.get(image.cacheKey)
+  const pixels = image.picture ?? rCtx.decodedImages.pictures.get(image.cacheKey)
   if (pixels) {
     const plain = { pixels, source, toDevice, resample }
     const draw = effect ? effectedDraw(plain, effect, rCtx.budget) : plain

@@ -1,10 +1,13 @@
 import { expect, it } from "vitest"
+import { encodePng } from "../codecs/encodePng.ts"
 import { inks } from "../codecs/fixtures/jpegFiles.ts"
 import { renderMetafile } from "../convert/renderMetafile.ts"
 import { drawnBy } from "../fixtures/drawnBy.ts"
 import { f32, i32, join, type Piece } from "../fixtures/pack.ts"
 import { plusComment, plusRecord, writeEmf } from "../fixtures/writeEmf.ts"
+import { wmfRecord, writeWmf } from "../fixtures/writeWmf.ts"
 import { PLUS } from "../plus/plusRecordTypes.ts"
+import { META } from "../wmf/wmfRecordTypes.ts"
 
 const VERSION = 0xdbc01002 | 0
 const IMAGE = 0x0500
@@ -45,6 +48,26 @@ it("draws the pixels of an image where they belong", async () => {
     "0 0 255",
     "0 0 255"
   ])
+})
+
+it("shows the picture files of a picture inside the picture", async () => {
+  const file = Uint8Array.from(await encodePng(Uint8Array.of(0, 128, 0, 255), 1, 1))
+  const png = plusRecord(PLUS.object, IMAGE, i32(VERSION, 1, 0, 0, 0, 0, 1), file)
+  const green = plusRecord(PLUS.drawImage, 0, i32(-1, 2), f32(0, 0, 1, 1, 0, 0, 100, 50))
+  const inner = writeEmf([plusComment(png, green)])
+  const metafile = plusRecord(PLUS.object, IMAGE, i32(VERSION, 2, 3, inner.length), inner)
+  const outer = writeEmf([plusComment(pixels, metafile, drawImage(100, 50))])
+  expect(await colorsAt(outer, 20, [5, 30])).toEqual(["0 0 0", "0 128 0"])
+  expect((await drawnBy(outer)).join("")).toContain("<image")
+})
+
+it("plays the last record of a WMF whose size leaves out its own header", async () => {
+  const shapes = [10, 60].map((left) => wmfRecord(META.rectangle, 40, left + 30, 10, left))
+  const inner = writeWmf(shapes, { placeable: [0, 0, 100, 50, 96] })
+  const size = inner.length - 22
+  const metafile = plusRecord(PLUS.object, IMAGE, i32(VERSION, 2, 2, size), inner)
+  const drawn = await drawnBy(writeEmf([plusComment(metafile, drawImage(100, 50))]))
+  expect(drawn.join("").match(/<path/g)).toHaveLength(2)
 })
 
 it("applies an effect to the next image only", async () => {

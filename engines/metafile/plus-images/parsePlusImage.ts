@@ -15,8 +15,8 @@ export function parsePlusImage(
   if (off + 16 > end) return null
   const type = view.getUint32(off + 4, true)
   if (type === METAFILE) {
-    const size = Math.min(view.getUint32(off + 12, true), end - off - 16)
-    return { kind: "plus-image", type, data: bytesAt(view, off + 16, size), cacheKey }
+    // Its size field leaves out the placeable header of a WMF, so all that is left counts.
+    return { kind: "plus-image", type, data: bytesAt(view, off + 16, end - off - 16), cacheKey }
   }
   if (type !== BITMAP || off + 28 > end) return null
   const data = bytesAt(view, off + 28, end - off - 28)

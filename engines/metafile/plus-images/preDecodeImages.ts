@@ -12,6 +12,8 @@ import { PLUS } from "../plus/plusRecordTypes.ts"
 import { plusPayload, plusRecords } from "../plus/plusStream.ts"
 import type { ConversionBudget } from "../replay/ConversionBudget.ts"
 import { emfRecords } from "../replay/emfRecords.ts"
+import type { DecodedImages } from "./DecodedImages.ts"
+import { MAX_NESTING } from "./drawNestedMetafile.ts"
 import { parsePlusImage } from "./parsePlusImage.ts"
 
 const BRUSH = 1
@@ -21,18 +23,21 @@ const IMAGE = 5
 const DECODING = 3
 
 /**
- * The pixels of the picture files in an EMF+ picture, by the number of their object. Records are played
- * without waiting, and decoding makes one wait, so it comes first. An SVG takes most images as files, and
+ * The pixels of the picture files in an EMF+ picture and in those inside it. Records are played without
+ * waiting, and decoding makes one wait, so it comes first. An SVG takes most images as files, and
  * needs only the "textures" of brushes and pens, images of other kinds, and those that an effect may change.
  */
 export async function preDecodeImages(
   bytes: Uint8Array,
   budget: ConversionBudget,
-  which: "all" | "textures" = "all"
-): Promise<Map<number, DecodedPicture>> {
-  const decoded = new Map<number, DecodedPicture>()
+  which: "all" | "textures" = "all",
+  recursionDepth = 0
+): Promise<DecodedImages> {
+  const pictures = new Map<number, DecodedPicture>()
+  const nested = new Map<number, DecodedImages>()
   const files: { readonly key: number; readonly data: Uint8Array }[] = []
   const embeddable: typeof files = []
+  const metafiles: typeof files = []
   let hasEffects = which === "all"
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   const objects = createContinuationAccumulator(bytes.length)
@@ -54,6 +59,7 @@ export async function preDecodeImages(
         else if (type === PEN) parsePlusPen(view, start, end, addFile)
         else if (type === IMAGE) {
           const image = parsePlusImage(view, start, end, key)
+          if (image?.type === 2) metafiles.push({ key, data: image.data })
           if (image?.type !== 1 || image.picture) return
           if (sniffImageMime(image.data)) embeddable.push({ key, data: image.data })
           else addFile(image.data)
@@ -69,7 +75,10 @@ export async function preDecodeImages(
       break
     }
     const picture = await decodeToRgba(data)
-    if (picture) decoded.set(key, picture)
+    if (picture) pictures.set(key, picture)
   }
-  return decoded
+  for (const { key, data } of recursionDepth < MAX_NESTING ? metafiles : []) {
+    nested.set(key, await preDecodeImages(data, budget, which, recursionDepth + 1))
+  }
+  return { pictures, nested }
 }

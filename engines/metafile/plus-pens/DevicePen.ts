@@ -51,7 +51,7 @@ export const CAP = {
 } as const
 export const JOIN = { miter: 0, bevel: 1, round: 2, miterClipped: 3 } as const
 
-const CUSTOM_DASH = 5
+export const CUSTOM_DASH = 5
 const INSET = 1
 /** Dashes and gaps in pen widths, by dash style. */
 const DASH_PATTERNS: Partial<Record<number, readonly number[]>> = {

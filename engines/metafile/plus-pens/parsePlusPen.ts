@@ -2,6 +2,7 @@ import type { Matrix } from "../geometry/Matrix.ts"
 import { parseEmfPlusBrushObject } from "../plus-brushes/parseEmfPlusBrushObject.ts"
 import type { TextureFileReader } from "../plus-brushes/parseTextureBrush.ts"
 import { readTransform } from "../plus-brushes/readBrushData.ts"
+import { CUSTOM_DASH } from "./DevicePen.ts"
 import { parsePlusLineCap } from "./parsePlusLineCap.ts"
 import type { PlusLineCap, PlusPen } from "./PlusPen.ts"
 
@@ -72,6 +73,8 @@ export function parsePlusPen(
     customStartCap: cap(PEN.customStartCap),
     customEndCap: cap(PEN.customEndCap)
   }
+  // Lengths of dashes mean a dashed line, even where no style says so.
+  const dashStyle = fields.dashStyle ?? (fields.dashPattern ? CUSTOM_DASH : undefined)
   const brush = parseEmfPlusBrushObject(view, at, end, readTextureFile)
   return {
     kind: "plus-pen",
@@ -79,7 +82,7 @@ export function parsePlusPen(
     width: view.getFloat32(off + 16, true),
     color: brush?.color ?? BLACK,
     ...(brush && (brush.gradient || brush.texture || brush.hatch) && { brush }),
-    ...withoutUndefined(fields)
+    ...withoutUndefined({ ...fields, dashStyle })
   }
 }
 

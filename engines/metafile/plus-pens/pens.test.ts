@@ -75,6 +75,13 @@ it.each<{
     pen: { transform: [2, 0, 0, 2, 0, 0], dashStyle: 2 },
     row: [10, 11, 14, 15, 18, 19, 22, 23, 26, 27],
     column: []
+  },
+  {
+    name: "dashes that have lengths but no style",
+    width: 2,
+    pen: { dashPattern: [3, 2] },
+    row: [...from(10, 15), ...from(20, 25)],
+    column: [9, 10]
   }
 ])("draws $name", async ({ width, pen, draw = line, row, column }) => {
   const records = [plusPen(0, BLACK, width, pen), draw]

@@ -13,7 +13,7 @@ import {
 } from "../plus/plusMatrices.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import type { DrawingSurface, FillRule, PathTarget } from "../surface/DrawingSurface.ts"
-import { CAP, dashesOf, JOIN, resolvePenTransform } from "./DevicePen.ts"
+import { CAP, CUSTOM_DASH, dashesOf, JOIN, resolvePenTransform } from "./DevicePen.ts"
 import { fillPenOutline, penOutlineDevice, polylinesOf } from "./penOutline.ts"
 import type { PlusPen } from "./PlusPen.ts"
 import { isNominal, strokeNominal } from "./strokeNominal.ts"
@@ -21,6 +21,8 @@ import { isNominal, strokeNominal } from "./strokeNominal.ts"
 /** For surfaces that make a line of one pixel of it, whatever their size. */
 const NO_WIDTH = 0.001
 const INSET = 1
+/** What each length of a pen's dashes and lines costs again with each stroke, in pixels. */
+const LENGTH_COST = 60
 
 /** Strokes a path given in world units. The rule says what is inside of it, for pens that stay there. */
 export function strokePlusPath(
@@ -29,6 +31,8 @@ export function strokePlusPath(
   build: (target: PathTarget) => void,
   fillRule: FillRule = "evenodd"
 ): void {
+  const lengths = (pen.dashPattern?.length ?? 0) + (pen.compound?.length ?? 0)
+  if (!rCtx.budget.takePixels(lengths * LENGTH_COST)) return
   const path = new PathBuilder()
   build(path)
   const add = (target: PathTarget) => replaySegments(target, path.segs)
@@ -57,7 +61,7 @@ function doubled(pen: PlusPen): PlusPen {
     ...pen,
     alignment: 0,
     width: pen.width * 2,
-    ...(pattern && { dashStyle: 5, dashPattern: pattern.map((length) => length / 2) })
+    ...(pattern && { dashStyle: CUSTOM_DASH, dashPattern: pattern.map((length) => length / 2) })
   }
 }
 

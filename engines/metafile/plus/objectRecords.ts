@@ -16,7 +16,7 @@ type PlusObjectParser = (
   off: number,
   end: number,
   key: number,
-  decoded: ReplayContext["decodedImages"]
+  decoded: ReplayContext["decodedImages"]["pictures"]
 ) => PlusObject | null
 
 /** By the object type that stands in the flags of the record. */
@@ -37,7 +37,8 @@ export const plusObjectRecords = plusRecordTable({
   [PLUS.object]: ({ view, plusObjects, objectTable, decodedImages }, flags, dataOff, dataSize) =>
     feedEmfPlusObjectRecord(plusObjects, view, flags, dataOff, dataSize, (whole) => {
       const parse = parsers[whole.flags >> 8]
-      const object = parse?.(whole.view, whole.start, whole.end, whole.cacheKey, decodedImages)
+      const { pictures } = decodedImages
+      const object = parse?.(whole.view, whole.start, whole.end, whole.cacheKey, pictures)
       if (object) objectTable.set(whole.flags & 0xff, object)
       else objectTable.delete(whole.flags & 0xff)
     })

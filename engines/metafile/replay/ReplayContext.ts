@@ -1,10 +1,10 @@
 import type { ClipRegion } from "../clipping/ClipRegion.ts"
-import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
 import type { GdiFontCollection } from "../fonts/GdiFontCollection.ts"
 import type { GdiObject } from "../gdi-objects/GdiObject.ts"
 import { IDENTITY, type Matrix, type Point } from "../geometry/Matrix.ts"
 import type { PathCommand } from "../geometry/pathCommands.ts"
 import type { RasterLayer } from "../pixels/RasterLayer.ts"
+import type { DecodedImages } from "../plus-images/DecodedImages.ts"
 import type { DeferredImage } from "../plus-images/DeferredImage.ts"
 import { createContinuationAccumulator } from "../plus/feedEmfPlusObjectRecord.ts"
 import type { PlusState } from "../plus/PlusState.ts"
@@ -28,8 +28,7 @@ export interface ReplayContext extends MappingInForce, PlusState {
   readonly baseTransform?: Matrix | undefined
   readonly budget: ConversionBudget
   readonly deferredImages: DeferredImage[]
-  /** Pictures that the platform decoded ahead of the replay, by the number of their object. */
-  readonly decodedImages: ReadonlyMap<number, DecodedPicture>
+  readonly decodedImages: DecodedImages
   /** For the pictures inside this one. */
   readonly options: ReplayOptions
 
@@ -87,7 +86,7 @@ export interface ReplayOptions {
   /** False leaves the GDI drawing records undrawn, so that only EMF+ shows. */
   readonly gdiDrawing?: boolean | undefined
   readonly recursionDepth?: number | undefined
-  readonly decodedImages?: ReadonlyMap<number, DecodedPicture> | undefined
+  readonly decodedImages?: DecodedImages | undefined
   /** Where a WMF inside another picture begins on the surface. */
   readonly placement?: Point | undefined
   /** Of the whole picture. */
@@ -120,7 +119,7 @@ export function createReplayContext(
     baseTransform: options.plusBaseTransform,
     budget: options.budget ?? new ConversionBudget(),
     deferredImages: [],
-    decodedImages: options.decodedImages ?? new Map(),
+    decodedImages: options.decodedImages ?? { pictures: new Map(), nested: new Map() },
     options,
     view: new DataView(new ArrayBuffer(0)),
 

@@ -1,3 +1,4 @@
+import type { Point } from "../geometry/Matrix.ts"
 import { PathRecorder } from "../geometry/pathCommands.ts"
 import { applyBrushTile } from "../pens/applyBrushTile.ts"
 import { hasBrush } from "../pens/realizeBrush.ts"
@@ -6,7 +7,7 @@ import { gmapPoint } from "../replay/mapping.ts"
 import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { applyBrush, applyPen } from "../surface/applyState.ts"
 import type { FigureTarget, FillRule } from "../surface/DrawingSurface.ts"
-import { fixPoint, type MapPoint, type ShapePlace } from "./fixedBoxes.ts"
+import { FIXED, fixPoint, type MapPoint, type ShapePlace } from "./fixedBoxes.ts"
 import { canAffordPixels, drawsPixels, paintShapePixels } from "./paintShapePixels.ts"
 import { applyGdiPenGeometry, gdiStrokeAlign } from "./penGeometry.ts"
 import { RasterPathBuilder } from "./RasterPathBuilder.ts"
@@ -23,6 +24,12 @@ export interface GdiShape {
   readonly fillRule?: FillRule
 }
 
+/** In a mirrored drawing, pixels lie to the left of the point that they begin at. */
+function layoutPoint(rCtx: ReplayContext, x: number, y: number): Point {
+  const point = fixPoint(rCtx, x, y)
+  return rCtx.wmfLayoutRtl ? { x: point.x - FIXED, y: point.y } : point
+}
+
 /** Fills and strokes a shape with the brush and pen, or adds it to the path that a bracket collects. */
 export function paintGdiShape(rCtx: ReplayContext, shape: GdiShape): void {
   const toSurface = shape.place?.toSurface ?? ((x, y) => gmapPoint(rCtx, x, y))
@@ -36,7 +43,7 @@ export function paintGdiShape(rCtx: ReplayContext, shape: GdiShape): void {
   if (!fills && !strokes) return
   if (drawsPixels(rCtx)) {
     const raster = new RasterPathBuilder()
-    shape.build(raster, shape.place?.toFixed ?? ((x, y) => fixPoint(rCtx, x, y)))
+    shape.build(raster, shape.place?.toFixed ?? ((x, y) => layoutPoint(rCtx, x, y)))
     if (canAffordPixels(rCtx, raster.path)) {
       paintShapePixels(rCtx, raster.path, fills ? (shape.fillRule ?? "nonzero") : null, strokes)
       return

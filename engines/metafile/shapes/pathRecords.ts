@@ -13,7 +13,7 @@ import { RasterPathBuilder } from "./RasterPathBuilder.ts"
 
 const NULL_PEN = 5
 /** What widening a point costs, in pixels. */
-const WIDEN_COST = 200
+const WIDEN_COST = 400
 
 /** The records around a path bracket, which collects shapes instead of drawing them. */
 export const handleEmfGdiPathRecord = recordFamily({

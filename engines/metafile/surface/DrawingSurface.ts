@@ -1,3 +1,4 @@
+import type { ClipShape } from "../clipping/ClipRegion.ts"
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
 
 /**
@@ -43,6 +44,8 @@ export interface DrawingSurface extends PathTarget {
   fill(rule?: FillRule): void
   stroke(): void
   clip(rule?: FillRule): void
+  /** Clips to a shape in surface pixels; missing where one that comes back costs as much as a new one. */
+  clipShape?(shape: ClipShape): void
   isPointInPath(x: number, y: number, rule?: FillRule): boolean
   fillRect(x: number, y: number, w: number, h: number): void
   strokeRect(x: number, y: number, w: number, h: number): void

@@ -1,6 +1,7 @@
 import type { DecodedPicture } from "../codecs/DecodedPicture.ts"
 import { acquireScratch } from "./acquireScratch.ts"
 import type { DrawingSurface, SurfaceImage } from "./DrawingSurface.ts"
+import { pictureImage } from "./pictureImage.ts"
 
 interface Box {
   readonly x: number
@@ -16,7 +17,9 @@ export function drawPicture(
   place: Box,
   source: Box = { x: 0, y: 0, w: picture.width, h: picture.height }
 ): void {
-  const image = surface.takesPictures ? picture : onScratch(picture)
+  // A canvas that is enlarged smoothly mixes what lies beside a picture into its edges.
+  const isAlone = surface.takesPictures || surface.imageSmoothingEnabled
+  const image = isAlone ? pictureImage(surface, picture) : onScratch(picture)
   if (!image || place.w === 0 || place.h === 0 || source.w === 0 || source.h === 0) return
   surface.drawImage(
     image,

@@ -1,4 +1,6 @@
-import { mapSegments, replaySegments } from "../geometry/PathBuilder.ts"
+import type { ClipShape } from "../clipping/ClipRegion.ts"
+import { mapSegments, PathBuilder, replaySegments } from "../geometry/PathBuilder.ts"
+import { replayGdiPathCmds } from "../geometry/pathCommands.ts"
 import type {
   DrawingSurface,
   FillRule,
@@ -36,6 +38,8 @@ export interface SvgContextOptions {
 /** What a new picture costs, and each pixel of it: they are packed when the document is finished. */
 const PICTURE_COST = 30_000
 const PACKED_PIXEL_COST = 3
+/** Of a clip. */
+const CORNER_COST = 500
 
 export type ImageResampling = "renderer" | "exact"
 
@@ -67,6 +71,11 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
   readonly #pictures = new WeakSet<ImagePayload>()
   /** By the clip that they narrow, and then by their paths. */
   readonly #clips = new Map<SvgClip | null, Map<string, SvgClip>>()
+  /** The clip that each shape made of the one before. */
+  readonly #shapes = new WeakMap<
+    ClipShape,
+    { readonly before: SvgClip | null; readonly clip: SvgClip | null }
+  >()
   #openText: OpenText | null = null
   #filled: FilledPath | null = null
 
@@ -112,6 +121,21 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
 
   clip(rule: FillRule = "nonzero"): void {
     this.#clipTo(this.path.segs, rule)
+  }
+
+  clipShape(shape: ClipShape): void {
+    const { clip: before } = this.state
+    const known = this.#shapes.get(shape)
+    if (known?.before === before) {
+      this.state.clip = known.clip
+      return
+    }
+    const path = new PathBuilder()
+    const { cmds, fillRule } = shape
+    // Without its path, it hides everything.
+    if (this.#budget?.takePixels(cmds.length * CORNER_COST) !== false) replayGdiPathCmds(path, cmds)
+    this.#clipTo(path.segs, fillRule)
+    this.#shapes.set(shape, { before, clip: this.state.clip })
   }
 
   #clipTo(segs: readonly number[], rule: FillRule): void {

@@ -24,8 +24,8 @@ export const ETO = {
 } as const
 
 /** What a letter costs in a run, and one with a place of its own, in pixels. */
-const LETTER_COST = 20
-const PLACED_LETTER_COST = 150
+const LETTER_COST = 40
+const PLACED_LETTER_COST = 350
 
 const TA = { updateCp: 1, right: 2, center: 6, bottom: 8, baseline: 24 } as const
 
@@ -106,7 +106,7 @@ function drawWithFonts(
     glyphs: call.glyphs ?? null,
     dx: call.dx?.map((advance) => advance * place.kx) ?? null,
     dy: call.dy?.map((advance) => advance * place.ky) ?? null,
-    align: alignOf(state.textAlign),
+    align: alignOf(rCtx),
     vertical: verticalOf(state.textAlign)
   }
   const width = drawGdiTextCall(rCtx, font, run, place)
@@ -128,7 +128,7 @@ function drawSurfaceRun(rCtx: ReplayContext, call: TextCall, place: RunPlace): (
     deviceAdvances(rCtx, call, kx),
     origin.x,
     origin.y + baselineOffset(rCtx, ky),
-    alignOf(state.textAlign),
+    alignOf(rCtx),
     ky,
     call.dy?.map((advance) => advance * ky) ?? null
   )
@@ -186,10 +186,11 @@ function verticalOf(textAlign: number): FontRun["vertical"] {
   return vertical === TA.bottom ? "bottom" : "top"
 }
 
-function alignOf(textAlign: number): RunAlign {
-  const horizontal = textAlign & TA.center
+/** In a mirrored drawing the letters are not, but they stand on the other side of their point. */
+function alignOf({ state, wmfLayoutRtl }: ReplayContext): RunAlign {
+  const horizontal = state.textAlign & TA.center
   if (horizontal === TA.center) return "center"
-  return horizontal === TA.right ? "right" : "left"
+  return (horizontal === TA.right) === wmfLayoutRtl ? "left" : "right"
 }
 
 function addRect(rCtx: ReplayContext, { left, top, right, bottom }: LogicalRect): void {

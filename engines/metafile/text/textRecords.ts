@@ -8,7 +8,7 @@ const GLYPH_TO_CHARACTER = 29
 /** No run is longer, and a call takes no more arguments. */
 const MOST_CHARACTERS = 50_000
 /** What reading a letter costs, in pixels: a record may name the same letters thousands of times. */
-const LETTER_COST = 20
+const LETTER_COST = 40
 
 /** The records that draw text. */
 export function handleEmfGdiDrawTextRecord(

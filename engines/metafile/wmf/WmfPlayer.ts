@@ -17,21 +17,27 @@ import { drawnWindowExtent, scanMappingRecords } from "./scanMappingRecords.ts"
 import type { WmfHeader } from "./wmfHeader.ts"
 
 /** Plays one WMF: its replay context with what only WMF has. */
-export interface WmfPlayer {
+export interface WmfPlayer extends WmfState {
   readonly rCtx: ReplayContext
   /** The whole file. */
   readonly view: DataView
   readonly objects: (GdiObject | undefined)[]
   /** No slot before it is free. */
   firstFree: number
-  palette: GdiPalette | null
-  pen: GdiPen | null
-  brush: GdiBrush | null
+  /** For each save of the device context. */
+  readonly saved: WmfState[]
   /** Surface pixels a device unit. */
   readonly kx: number
   readonly ky: number
   /** Where the picture begins on the surface. */
   readonly origin: Point
+}
+
+/** What the records of a WMF set beside the state that all device contexts have. */
+export interface WmfState {
+  palette: GdiPalette | null
+  pen: GdiPen | null
+  brush: GdiBrush | null
   /** Colours as their records gave them. */
   textColor: number
   bkColor: number
@@ -39,7 +45,12 @@ export interface WmfPlayer {
   charExtra: number
   justifyExtra: number
   justifyCount: number
+  /** Flags that turn the drawing round for writing from right to left. */
+  layout: number
 }
+
+/** Bits of a layout. */
+export const LAYOUT = { rightToLeft: 1, keepsBitmaps: 8 } as const
 
 const PIXELS_PER_INCH = 96
 
@@ -83,17 +94,19 @@ export function createWmfPlayer(
     view,
     objects: [],
     firstFree: 0,
-    palette: null,
-    pen: null,
-    brush: null,
+    saved: [],
     kx: canvasW / width,
     ky: canvasH / height,
     origin: options.placement ?? { x: 0, y: 0 },
+    palette: null,
+    pen: null,
+    brush: null,
     textColor: 0x000000,
     bkColor: 0xffffff,
     charExtra: 0,
     justifyExtra: 0,
-    justifyCount: 0
+    justifyCount: 0,
+    layout: 0
   }
   rCtx.mapping = startMapping(view, header, width, height)
   applyMapping(player)
@@ -119,8 +132,9 @@ function startMapping(
   }
 }
 
-export function applyMapping({ rCtx, kx, ky, origin }: WmfPlayer): void {
-  applyWmfMapping(rCtx, copyMapping(rCtx.mapping), kx, ky)
+export function applyMapping({ rCtx, kx, ky, origin, layout }: WmfPlayer): void {
+  const mirrorWidth = layout & LAYOUT.rightToLeft ? rCtx.bounds.right : 0
+  applyWmfMapping(rCtx, copyMapping(rCtx.mapping), kx, ky, mirrorWidth)
   rCtx.viewportOrg.x += origin.x
   rCtx.viewportOrg.y += origin.y
 }

@@ -3,7 +3,7 @@ import { EMR } from "../replay/emfRecordTypes.ts"
 import { gdiDeviceMatrix } from "../replay/mapping.ts"
 import { playEmfRecord } from "../replay/playEmfRecord.ts"
 import { monoAsDeviceColors, readDib, type Dib } from "./dibs.ts"
-import type { WmfPlayer } from "./WmfPlayer.ts"
+import { LAYOUT, type WmfPlayer } from "./WmfPlayer.ts"
 import { wmfRecordTable } from "./wmfRecordFamily.ts"
 import { META } from "./wmfRecordTypes.ts"
 
@@ -106,9 +106,22 @@ function deviceDest(
   const to = mapPoint(m, x + w, y + h)
   const column = (x: number) => Math.floor((x - origin.x) / kx + 0.5)
   const row = (y: number) => Math.floor((y - origin.y) / ky + 0.5)
-  const left = column(from.x)
+  const [left, right] = [column(from.x), column(to.x)]
   const top = row(from.y)
-  return [left, top, column(to.x) - left, row(to.y) - top]
+  const height = row(to.y) - top
+  // From right to left, what is drawn lies between the same edges.
+  const isTurned = rCtx.wmfLayoutRtl && right < left
+  return isTurned ? [right, top, left - right, height] : [left, top, right - left, height]
+}
+
+/** Where a bitmap is read from. Written from right to left, it is mirrored, unless that was switched off. */
+function sourceColumns(
+  { rCtx, layout }: WmfPlayer,
+  x: number,
+  w: number
+): readonly [x: number, w: number] {
+  const isMirrored = rCtx.wmfLayoutRtl && (layout & LAYOUT.keepsBitmaps) === 0
+  return isMirrored ? [x + w, -w] : [x, w]
 }
 
 /** Plays something whose coordinates are device units. */
@@ -139,18 +152,20 @@ function playBlt(
   sh: number,
   dib: Dib | null
 ): void {
-  const fixed = stretch ? 108 : 100
-  const { record, offsets } = startRecord(stretch ? EMR.stretchBlt : EMR.bitBlt, fixed, dib)
+  const [fromX, fromWidth] = dib ? sourceColumns(p, sx, sw) : [sx, sw]
+  const isStretched = stretch || fromWidth !== sw
+  const fixed = isStretched ? 108 : 100
+  const { record, offsets } = startRecord(isStretched ? EMR.stretchBlt : EMR.bitBlt, fixed, dib)
   const dest = deviceDest(p, dx, dy, dw, dh)
   for (const [index, value] of dest.entries()) record.setInt32(24 + index * 4, value, true)
   record.setUint32(40, rop, true)
-  record.setInt32(44, sx, true)
+  record.setInt32(44, fromX, true)
   record.setInt32(48, sy, true)
   record.setFloat32(52, 1, true)
   record.setFloat32(64, 1, true)
   for (const [index, value] of offsets.entries()) record.setUint32(84 + index * 4, value, true)
-  if (stretch) {
-    record.setInt32(100, sw, true)
+  if (isStretched) {
+    record.setInt32(100, fromWidth, true)
     record.setInt32(104, sh, true)
   }
   onDevicePixels(p, () => playEmfRecord(p.rCtx, record))
@@ -170,7 +185,8 @@ function playStretchDibits(
   dib: Dib
 ): void {
   const { record, offsets } = startRecord(EMR.stretchDibits, 80, dib)
-  for (const [index, value] of [dx, dy, sx, sy, sw, sh].entries()) {
+  const [fromX, fromWidth] = sourceColumns(p, sx, sw)
+  for (const [index, value] of [dx, dy, fromX, sy, fromWidth, sh].entries()) {
     record.setInt32(24 + index * 4, value, true)
   }
   for (const [index, value] of offsets.entries()) record.setUint32(48 + index * 4, value, true)

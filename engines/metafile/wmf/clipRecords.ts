@@ -3,6 +3,7 @@ import { translateClipRegion, transformedRectShape } from "../clipping/clipShape
 import { combineClip } from "../clipping/combineClip.ts"
 import { reapplyPlusClip } from "../clipping/reapplyClipRegion.ts"
 import { clipRectShape } from "../fills/clipRecords.ts"
+import { regionFrame } from "../fills/regionFrame.ts"
 import type { GdiRegion } from "../gdi-objects/GdiObject.ts"
 import { replayAsFigures, type PathCommand } from "../geometry/pathCommands.ts"
 import { gdiDeviceMatrix } from "../replay/mapping.ts"
@@ -14,6 +15,8 @@ import { withWords, wmfRecordTable } from "./wmfRecordFamily.ts"
 import { META } from "./wmfRecordTypes.ts"
 
 const INVERT = 6
+/** What a rectangle of a region costs each time that it is used, in pixels. */
+const RECT_COST = 500
 
 /** The records that clip, and those that paint regions. */
 export const wmfClipRecords = wmfRecordTable({
@@ -34,13 +37,7 @@ export const wmfClipRecords = wmfRecordTable({
   ),
   [META.frameRegion]: withWords(4, (p, slot = 0, brush = 0, h = 0, w = 0) => {
     const rects = regionAt(p, slot)?.rects ?? []
-    const frames = rects.flatMap(([left, top, right, bottom]) => [
-      [left, top, right, top + h] as const,
-      [left, bottom - h, right, bottom] as const,
-      [left, top + h, left + w, bottom - h] as const,
-      [right - w, top + h, right, bottom - h] as const
-    ])
-    paintRects(p, frames, brush)
+    paintRects(p, regionFrame(rects, w, h, p.rCtx.budget), brush)
   }),
   [META.invertRegion]: withWords(1, (p, slot = 0) => {
     const { state } = p.rCtx
@@ -51,9 +48,11 @@ export const wmfClipRecords = wmfRecordTable({
   })
 })
 
-function regionAt({ objects }: WmfPlayer, slot: number): GdiRegion | null {
+/** The region in a slot, as long as the budget has room for it: one region can be painted thousands of times. */
+function regionAt({ objects, rCtx }: WmfPlayer, slot: number): GdiRegion | null {
   const object = objects[slot]
-  return object?.kind === "region" ? object : null
+  if (object?.kind !== "region") return null
+  return rCtx.budget.takePixels(object.rects.length * RECT_COST) ? object : null
 }
 
 function regionShape({ rCtx }: WmfPlayer, rects: GdiRegion["rects"]): ClipShape {

@@ -1,4 +1,5 @@
 import type { BrushPattern, GdiObject, GdiRegion, LogFont } from "../gdi-objects/GdiObject.ts"
+import { resizePalette } from "../gdi-objects/resizePalette.ts"
 import { selectGdiObject } from "../gdi-objects/selectGdiObject.ts"
 import { decodeAnsi } from "../text/decodeAnsi.ts"
 import { refreshWmfColors, selectResolved } from "./colors.ts"
@@ -52,9 +53,8 @@ export const wmfObjectRecords = wmfRecordTable({
   [META.setPalEntries]: (p, dataOff, recEnd) => setPaletteEntries(p, dataOff, recEnd, false),
   [META.animatePalette]: (p, dataOff, recEnd) => setPaletteEntries(p, dataOff, recEnd, true),
   [META.resizePalette]: withWords(1, (p, count = 0) => {
-    if (!p.palette || !p.rCtx.budget.takePixels(Math.max(0, count))) return
-    while (p.palette.entries.length < count) p.palette.entries.push(0)
-    p.palette.entries.length = Math.max(0, count)
+    if (!p.palette) return
+    resizePalette(p.palette, Math.max(0, count), p.rCtx.budget)
     refreshWmfColors(p)
   })
 })

@@ -13,8 +13,22 @@ import { META } from "./wmfRecordTypes.ts"
 
 /** The records that set the mapping and what is drawn with. */
 export const wmfStateRecords = wmfRecordTable({
-  [META.saveDc]: (p) => saveDc(p.rCtx),
-  [META.restoreDc]: withWords(1, (p, relative = -1) => restoreDc(p.rCtx, relative)),
+  [META.saveDc]: (p) => {
+    const { palette, pen, brush, textColor, bkColor, charExtra, justifyExtra, justifyCount } = p
+    const colors = { palette, pen, brush, textColor, bkColor }
+    p.saved.push({ ...colors, charExtra, justifyExtra, justifyCount, layout: p.layout })
+    saveDc(p.rCtx)
+  },
+  [META.restoreDc]: withWords(1, (p, relative = -1) => {
+    restoreDc(p.rCtx, relative)
+    const { length } = p.rCtx.stateStack
+    Object.assign(p, p.saved[length])
+    p.saved.length = length
+  }),
+  [META.setLayout]: withWords(1, (p, layout = 0) => {
+    p.layout = layout
+    applyMapping(p)
+  }),
   [META.setBkMode]: withWords(1, (p, mode = 2) => {
     p.rCtx.state.bkMode = mode
   }),

@@ -13,4 +13,6 @@ export interface ColorContext {
   readonly theme?: { readonly colorScheme?: ColorScheme }
   /** A name that it lacks stands for itself. */
   readonly colorMap: ColorMap
+  /** What "phClr" stands for in the theme's fills, lines and effects. */
+  readonly placeholderColor?: ResolvedColor
 }

@@ -26,9 +26,14 @@ export interface ComputedRun {
   /** Of a slide number field, the number of the slide it is shown on. */
   readonly text: string
   readonly fieldType?: string
-  readonly hyperlink?: TextHyperlink
+  readonly hyperlink?: ComputedHyperlink
   readonly properties: ComputedRunProperties
   readonly handle?: SourceHandle
+}
+
+export interface ComputedHyperlink extends TextHyperlink {
+  /** Where it leads outside the deck. */
+  readonly address?: string
 }
 
 export type ComputedParagraphProperties = Omit<

@@ -1,6 +1,5 @@
 import type { ChartModel } from "../charts/ChartModel.ts"
-import type { ResolvedColor } from "../colours/ResolvedColor.ts"
-import type { ColorMap } from "../colours/SourceColor.ts"
+import type { ColorContext, ResolvedColor } from "../colours/ResolvedColor.ts"
 import type { MediaPart, PartPath, Relationship } from "../package/PackageGraph.ts"
 import type { ImageCrop, ImageFillTile } from "../paint/SourceFill.ts"
 import type { SourceTransform } from "../paint/SourceTransform.ts"
@@ -189,14 +188,12 @@ export interface ComputedRelationship {
   readonly media?: MediaPart
 }
 
-/** What every computation of one slide is given. */
-export interface ComputeContext {
+/** What every computation of one slide is given. Its colour map has the overrides of layout and slide. */
+export interface ComputeContext extends ColorContext {
   readonly source: PptxSourceModel
   readonly layout?: SlideLayout
   readonly master?: SlideMaster
   readonly theme?: Theme
-  /** The master's, with the overrides of layout and slide laid over it. */
-  readonly colorMap: ColorMap
   readonly relationships: readonly ComputedRelationship[]
   readonly slideNumber: number
   /** Absent when a layout or master is computed alone. */

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it } from "vitest"
 import { ChatErrorCodes } from "#shared/records/chat/index.ts"
 import type { Fault } from "../../../stand-ins/cloud/Faults.ts"
-import { aPayload, startChatService } from "./fixtures/startChatService.ts"
+import { aPayload, makeRequestStore, startChatService } from "./fixtures/startChatService.ts"
+import { goOnWithKept } from "./outbox/goOnWithKept.ts"
 
 let service: Awaited<ReturnType<typeof startChatService>>
 beforeEach(async () => {
@@ -43,7 +44,7 @@ it.each<{ when: string; fault: Fault; requests: readonly string[] }>([
 ])("reads the whole answer when $when", async ({ fault, requests }) => {
   service.cloud.fault = fault
   // One that takes its time, so that there is something left to say.
-  service.cloud.answersAtOnce = false
+  service.cloud.answersTimesLonger = 1
   const page = service.openPage()
   await page.ask("hello")
   expect(page.shown).toEqual(["hello", "answer 1: success"])
@@ -98,8 +99,55 @@ it.each<{ fault: Fault; error: object }>([
   ])
 })
 
+it.each<{ when: string; fault: Fault }>([
+  { when: "the service has not heard of it", fault: { path: "/send", status: 503 } },
+  {
+    when: "the service has it, and nobody has heard of that",
+    fault: { path: "/send", isLost: true }
+  }
+])("finds a question again that an earlier page has left, once: $when", async ({ fault }) => {
+  const store = makeRequestStore()
+  const page = service.openPage()
+  await page.ask("first")
+  page.conversation.keepUnsentIn(store)
+  service.cloud.fault = fault
+  await page.ask("second")
+  page.conversation.end()
+
+  service.cloud.fault = {}
+  const later = service.openPage()
+  await later.open(page.chatId)
+  await goOnWithKept(later.conversation, store)
+  await later.settled()
+  expect(later.shown).toEqual(["first", "answer 1: success", "second", "answer 1: success"])
+  expect(store.find("unsent ")).toEqual([])
+})
+
+it("takes back a question that has not got through", async () => {
+  const store = makeRequestStore()
+  const page = service.openPage()
+  page.conversation.keepUnsentIn(store)
+  service.cloud.fault = { path: "/send", status: 503 }
+  await page.ask("first")
+  expect(store.find("unsent ")).toHaveLength(1)
+  page.conversation.dropUnsent()
+  expect([page.shown, store.find("unsent ")]).toEqual([[], []])
+})
+
+it("reads on an answer that could not be stopped", async () => {
+  service.cloud.answersTimesLonger = 1
+  service.cloud.fault = { path: "/stop", status: 503 }
+  const page = service.openPage()
+  await page.conversation.append(aPayload("hello"))
+  await page.until(() => page.lastAnswer.length > 20)
+  expect(await page.conversation.stop()).toBe(false)
+  expect(page.conversation.getState()).toMatchObject({ isGenerating: true, isStopping: false })
+  await page.settled()
+  expect(page.shown).toEqual(["hello", "answer 1: success"])
+})
+
 it("stops an answer in the service", async () => {
-  service.cloud.answersAtOnce = false
+  service.cloud.answersTimesLonger = 1
   const page = service.openPage()
   await page.conversation.append(aPayload(question))
   await page.until(() => page.lastAnswer.length > 20)
@@ -112,7 +160,7 @@ it("stops an answer in the service", async () => {
 })
 
 it("stops an answer that another window reads", async () => {
-  service.cloud.answersAtOnce = false
+  service.cloud.answersTimesLonger = 1
   const page = service.openPage()
   await page.conversation.append(aPayload(question))
   await page.until(() => page.lastAnswer.length > 20)
@@ -125,7 +173,7 @@ it("stops an answer that another window reads", async () => {
 })
 
 it("stops an answer that has not begun", async () => {
-  service.cloud.answersAtOnce = false
+  service.cloud.answersTimesLonger = 1
   service.cloud.fault = { path: "/send", delayMs: 100 }
   const page = service.openPage()
   await page.conversation.append(aPayload(question))
@@ -212,7 +260,7 @@ it("sends a question that was on its way when the user left, once", async () => 
 })
 
 it("finds an answer that goes on without the page", async () => {
-  service.cloud.answersAtOnce = false
+  service.cloud.answersTimesLonger = 1
   const page = service.openPage()
   await page.conversation.append(aPayload("hello"))
   await page.until(() => page.lastAnswer.length > 20)

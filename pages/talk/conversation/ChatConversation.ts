@@ -8,7 +8,9 @@ import {
   type ProductType,
   type SendRequest,
   type StopRequest,
-  type TaskCallbackAnswer
+  type TaskCallbackAnswer,
+  isSameMessage,
+  toMessageKey
 } from "#shared/records/chat/index.ts"
 import { captureException } from "../../base/telemetry/index.ts"
 import type { waitForChatStreamResume } from "../../base/wake/index.ts"
@@ -226,7 +228,10 @@ export class ChatConversation {
       return true
     }
     if (chatId === null || !(await this.#settleUnsent())) return false
-    void this.#send({ files, request: { ...content, mode: "edit", chatId, edited: toKey(edited) } })
+    void this.#send({
+      files,
+      request: { ...content, mode: "edit", chatId, edited: toMessageKey(edited) }
+    })
     return true
   }
 
@@ -235,7 +240,10 @@ export class ChatConversation {
     const { chatId, isGenerating } = this.#state
     if (chatId === null || isGenerating || !(await this.#settleUnsent())) return false
     const request = { mode: "retry", requestId: crypto.randomUUID(), chatId } as const
-    void this.#send({ files: [], request: { ...settings, ...request, retried: toKey(answer) } })
+    void this.#send({
+      files: [],
+      request: { ...settings, ...request, retried: toMessageKey(answer) }
+    })
     return true
   }
 
@@ -243,7 +251,7 @@ export class ChatConversation {
   isUnsent(message: MessageKey): boolean {
     const { sent } = this.#outbox
     const key = sent && getUnsentQuestionKey(sent)
-    return key !== null && isSame(key, message)
+    return key !== null && isSameMessage(key, message)
   }
 
   /** Takes back what has not got through. */
@@ -276,17 +284,25 @@ export class ChatConversation {
     if (chatId === null || isGenerating) return false
     const key = { chatId, messageId: answer.id, messageVersion: answer.version }
     this.#outbox.answers = null
-    return answerTaskCallbacks({
+    let isLate = false
+    const isTaken = await answerTaskCallbacks({
       callbackResults,
       change: updateStoreMessage(this.#services.messagesCache, key),
       send: () => this.#follow({ type: "resume", body: { ...key, callbackResults } }),
       onLost: () => {
         const { error } = this.#state
         this.#endedByStreamError = null
-        if (!error || !isRetryAvailable(error) || error.httpCode === 409) return
+        isLate = error?.httpCode === 409
+        if (isLate || !error || !isRetryAvailable(error)) return
         this.#outbox.answers = () => this.onTaskCallbackResume(answer, callbackResults)
       }
     })
+    if (isLate) {
+      // Another window was faster: whoever has asked sees it in the messages, and says so.
+      this.#set({ error: null })
+      await this.refreshMessages()
+    }
+    return isTaken
   }
 
   /** The user wants to answer something else than what did not get through. */
@@ -298,8 +314,8 @@ export class ChatConversation {
 
   /** Whether the reply has told how a turn's answer ended. After a broken one nobody knows for sure. */
   isTurnSettledByStream(answer: MessageKey): boolean {
-    if (this.#endedByStreamError && isSame(this.#endedByStreamError, answer)) return false
-    const known = this.messages.find((message) => isSame(message, answer))
+    if (this.#endedByStreamError && isSameMessage(this.#endedByStreamError, answer)) return false
+    const known = this.messages.find((message) => isSameMessage(message, answer))
     return known !== undefined && known.generationStatus !== "in-progress"
   }
 
@@ -386,7 +402,7 @@ export class ChatConversation {
 
   get #lastKey(): MessageKey | null {
     const last = getMessagesActiveBranch(this.#served.items).at(-1)
-    return last ? toKey(last) : null
+    return last ? toMessageKey(last) : null
   }
 
   async #settleUnsent(): Promise<boolean> {
@@ -493,7 +509,8 @@ export class ChatConversation {
 
   #markTurnEndedByStreamError(): void {
     const answer = this.messages.findLast(({ role }) => role === "assistant")
-    this.#endedByStreamError = answer?.generationStatus === "in-progress" ? toKey(answer) : null
+    this.#endedByStreamError =
+      answer?.generationStatus === "in-progress" ? toMessageKey(answer) : null
   }
 
   #fail(error: ChatRequestError): void {
@@ -524,7 +541,3 @@ export class ChatConversation {
     for (const listener of this.#listeners) listener()
   }
 }
-
-const isSame = (a: MessageKey, b: MessageKey): boolean => a.id === b.id && a.version === b.version
-
-const toKey = ({ id, version }: MessageKey): MessageKey => ({ id, version })

@@ -1,3 +1,4 @@
+export { DocumentPreviewElement } from "./DocumentPreviewElement.tsx"
 export { ImageActions } from "./ImageActions.tsx"
 export { MultiFilesPreview } from "./MultiFilesPreview.tsx"
 export { ZoomableImage } from "./ZoomableImage.tsx"

@@ -5,6 +5,7 @@ import { CanvasListContext } from "./CanvasListContext.ts"
 import { LinkSourcesProvider } from "./citations/LinkSources.tsx"
 import { ReferenceContextsProvider } from "./citations/ReferenceContexts.tsx"
 import { renderPlacedChunk, renderPlacedChunkOfGrowingAnswer } from "./parts/renderPlacedChunk.tsx"
+import { NewsArticles } from "./references/NewsArticles.tsx"
 import { ReferencesProvider } from "./ReferencesContext.tsx"
 import { SpecialUriContentChunkProvider } from "./special-uris/SpecialUriContentChunkContext.tsx"
 
@@ -36,7 +37,7 @@ export function AnswerProviders({
               chunks={allChunks}
               renderChunk={isGenerating ? renderPlacedChunkOfGrowingAnswer : renderPlacedChunk}
             >
-              {children}
+              <NewsArticles>{children}</NewsArticles>
             </SpecialUriContentChunkProvider>
           </ReferenceContextsProvider>
         </LinkSourcesProvider>

@@ -3,6 +3,8 @@ import { flushSync } from "react-dom"
 import { expect, it, vi } from "vitest"
 import { page } from "vitest/browser"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
+import { answerForExamples } from "../../service/account/examples/answerForExamples.ts"
+import { ExampleAccount } from "../../service/account/examples/ExampleAccount.tsx"
 import { anAnswer, aText, aToolCall, MessageView } from "./examples/aMessageView.tsx"
 
 interface Written {
@@ -51,4 +53,20 @@ it("opens a long list of steps from the line that sums it up", async () => {
   await mount(<MessageView message={anAnswer(steps)} />)
   await page.getByRole("button", { name: "Worked for 1s Searched the web 7 times" }).click()
   await expect.element(page.getByRole("listitem").nth(6)).toHaveTextContent("Searched the web")
+})
+
+it("saves a file from the place that the text gives it", async () => {
+  answerForExamples()
+  const file = { fileName: "contract.pdf", url: "/contract.pdf", uri: "doclib://a/contract" }
+  const message = anAnswer([
+    { type: "file_url", ...file },
+    aText("- See [it](doclib://a/contract) first")
+  ])
+  await mount(
+    <ExampleAccount>
+      <MessageView message={message} />
+    </ExampleAccount>
+  )
+  await expect.element(page.getByRole("button", { name: "Download contract.pdf" })).toBeEnabled()
+  expect(page.getByRole("listitem").elements().length).toBe(1)
 })

@@ -10,6 +10,9 @@ type UserInteraction = { readonly type: "idle" } | { readonly type: "pointer"; r
 const EDGE_DISTANCE = 48
 /** In pixels. */
 const INTENT_THRESHOLD = 1
+/** What else can be read. Nothing can be selected in the app's sidebar. */
+const READING_PLACES =
+  "[data-chat-shell-scroll], [role=dialog], [role=alertdialog], aside:not(.select-none)"
 
 /** Understands what the reader does with wheel, keys, pointer and selection. */
 export class ReaderIntents {
@@ -165,12 +168,14 @@ export class ReaderIntents {
     if (!this.isPressing && hasSelectionWithin(this.#viewport)) this.#scroll.stopFollowing()
   }
 
-  /** All of the page begins at its body. Whoever reads a conversation means that alone. */
+  /**
+   * All of the page is selected from its body on. It means the conversation, unless the focus is in
+   * another one, or in something else that can be read.
+   */
   readonly #handleSelectAll = (event: Event): void => {
     const content = findIntrinsicContent(this.#viewport)
-    const isMeant =
-      event.target === document.body && this.#viewport.contains(document.activeElement)
-    if (!isMeant || !content) return
+    const place = document.activeElement?.closest(READING_PLACES) ?? this.#viewport
+    if (event.target !== document.body || place !== this.#viewport || !content) return
     event.preventDefault()
     getSelection()?.selectAllChildren(content)
   }

@@ -25,5 +25,5 @@ it.each([
   { when: "it never ends", text: "---\nname: berths\n", fields: {}, body: "---\nname: berths\n" },
   { when: "it is no record", text: "---\njust words\n---\nText", fields: {}, body: "Text" }
 ])("splits a text when $when", ({ text, fields, body }) => {
-  expect(splitFrontMatter(text)).toEqual({ fields, body })
+  expect(splitFrontMatter(text)).toMatchObject({ fields, body })
 })

@@ -2,6 +2,8 @@ import { parse } from "yaml"
 
 export interface FrontMatterSplit {
   readonly fields: Readonly<Record<string, unknown>>
+  /** The fields as they were written, in YAML. Empty without any. */
+  readonly source: string
   /** What comes after it: all of the text when there is none. */
   readonly body: string
 }
@@ -13,8 +15,8 @@ const FIELD = /^([a-z][\w-]*):[^\S\n]+(.*)$/i
 export function splitFrontMatter(text: string): FrontMatterSplit {
   const lines = text.replaceAll("\r\n", "\n")
   const [all, block] = FRONT_MATTER.exec(lines) ?? []
-  if (all === undefined || block === undefined) return { fields: {}, body: lines }
-  return { fields: readFields(block), body: lines.slice(all.length) }
+  if (all === undefined || block === undefined) return { fields: {}, source: "", body: lines }
+  return { fields: readFields(block), source: block, body: lines.slice(all.length) }
 }
 
 function readFields(block: string): Readonly<Record<string, unknown>> {

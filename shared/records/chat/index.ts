@@ -33,6 +33,7 @@ export {
   VISIBILITIES,
   type ProductType
 } from "./kinds.ts"
+export { isSameMessage, nameMessage, toMessageKey } from "./messageKey.ts"
 export type { MessageReference } from "./MessageReference.ts"
 export type { ChatError, ChatStreamPart, UnknownStreamPart } from "./replyStream.ts"
 export {

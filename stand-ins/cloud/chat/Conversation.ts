@@ -6,7 +6,9 @@ import {
   type ChatMessage,
   type ChatMessagesList,
   type MessageKey,
-  type MessagePlace
+  type MessagePlace,
+  isSameMessage,
+  nameMessage
 } from "#shared/records/chat/index.ts"
 import type { CloudData } from "../CloudData.ts"
 import { stepsUntil, type Beat, type MessagePatches, type Step } from "./answers/Beat.ts"
@@ -147,7 +149,7 @@ export class Conversation {
   }
 
   #find(key: MessageKey): Place {
-    return this.#places.find((place) => isSame(place, key)) ?? missing()
+    return this.#places.find((place) => isSameMessage(place, key)) ?? missing()
   }
 
   #read(places: readonly Place[]): ChatMessage[] {
@@ -161,7 +163,9 @@ export class Conversation {
       const index = versions.indexOf(place.version)
       const stored = this.#stored(place)
       return {
-        ...(running && isSame(running.key, place) ? soFar(stored, running, this.#now) : stored),
+        ...(running && isSameMessage(running.key, place)
+          ? soFar(stored, running, this.#now)
+          : stored),
         status: place.status,
         versionCount: versions.length,
         prevVersion: versions[index - 1] ?? null,
@@ -173,12 +177,12 @@ export class Conversation {
   #flags(): Partial<ChatMessagesList> {
     const canvas = this.canvas()
     if (canvas.length === 0) return {}
-    const shown = new Set(this.branch.map(textOf))
+    const shown = new Set(this.branch.map(nameMessage))
     const offBranch = canvas
       .flatMap(({ messageId: id, messageVersion: version }) =>
         id !== null && version !== null ? [{ id, version }] : []
       )
-      .filter((key) => !shown.has(textOf(key)))
+      .filter((key) => !shown.has(nameMessage(key)))
     return { canvasMessagesOffActiveBranch: offBranch }
   }
 
@@ -206,11 +210,11 @@ export class Conversation {
   }
 
   #stored(key: MessageKey): ChatMessage {
-    return this.#data.read<ChatMessage | null>(`message/${textOf(key)}`, null) ?? missing()
+    return this.#data.read<ChatMessage | null>(`message/${nameMessage(key)}`, null) ?? missing()
   }
 
   #write(message: ChatMessage): void {
-    this.#data.write(`message/${textOf(message)}`, message)
+    this.#data.write(`message/${nameMessage(message)}`, message)
   }
 }
 
@@ -218,10 +222,6 @@ const toPlace = (
   { id, version, turn, role, parentId, parentVersion }: ChatMessage,
   status: ChatMessage["status"]
 ): Place => ({ id, version, status, turn, role, parentId, parentVersion })
-
-const textOf = ({ id, version }: MessageKey): string => `${id}@${version}`
-
-const isSame = (a: MessageKey, b: MessageKey): boolean => a.id === b.id && a.version === b.version
 
 const stepsSoFar = ({ beats, startedAt }: RunningAnswer, now: number): Step[] =>
   stepsUntil(beats, now - startedAt)

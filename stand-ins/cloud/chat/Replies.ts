@@ -8,7 +8,9 @@ import {
   type ResumeRequest,
   type SendRequest,
   type StopRequest,
-  type TaskCallbackAnswer
+  type TaskCallbackAnswer,
+  isSameMessage,
+  toMessageKey
 } from "#shared/records/chat/index.ts"
 import type { OpenUiValues } from "#shared/records/generated-ui/OpenUiState.ts"
 import {
@@ -201,7 +203,7 @@ export class Replies {
     }
     const beats = this.#pace(writer.finish(), wishes)
     conversation.add(answer, scene.name)
-    conversation.begin({ key: toKey(answer), startedAt: now, beats })
+    conversation.begin({ key: toMessageKey(answer), startedAt: now, beats })
 
     const answeredAt = now + endOfBeats(beats)
     const title = typeof scene.title === "string" ? scene.title : scene.title(text)
@@ -217,7 +219,7 @@ export class Replies {
         foundTitle: { text: title, at: answeredAt + titleMs * this.#timesLonger() }
       })
     })
-    return { chatId: chat.id, ...toKey(answer) }
+    return { chatId: chat.id, ...toMessageKey(answer) }
   }
 
   /** With an answer that has waited for these. */
@@ -232,7 +234,7 @@ export class Replies {
     const taken = takeCallbackAnswers(message, results)
     if (!taken) return
     const last = conversation.branch.at(-1)
-    if (!last || !isSame(last, key)) throw chatHasChanged()
+    if (!last || !isSameMessage(last, key)) throw chatHasChanged()
     const { contentChunks, given } = taken
     const wishes = rememberAllowed(this.#data, given)
     const change = { contentChunks, generationStatus: "in-progress" } as const
@@ -258,7 +260,7 @@ export class Replies {
 
   #stopAnswer({ chatId, ...key }: AnswerKey): void {
     const { running } = this.#chats.open(chatId)
-    if (running && isSame(running.key, key)) this.#chats.stop(chatId)
+    if (running && isSameMessage(running.key, key)) this.#chats.stop(chatId)
   }
 
   /** The chat as it is at that moment, and what the answer does from then on. */
@@ -279,7 +281,7 @@ export class Replies {
         messages: conversation.page(newestTurns).items,
         canvas: conversation.canvas()
       }
-      if (running && isSame(running.key, key)) {
+      if (running && isSameMessage(running.key, key)) {
         for await (const step of this.#stepsAfter(now, running, stopped.signal, signal)) {
           yield "part" in step
             ? step.part
@@ -368,7 +370,3 @@ function rememberAllowed(data: CloudData, given: readonly GivenAnswer[]): Wishes
 }
 
 type Change = { readonly patches: MessagePatches } | { readonly part: ChatStreamPart }
-
-const toKey = ({ id, version }: MessageKey): MessageKey => ({ id, version })
-
-const isSame = (a: MessageKey, b: MessageKey): boolean => a.id === b.id && a.version === b.version

@@ -26,7 +26,7 @@ import {
   type StoredConnector
 } from "./ConnectorStore.ts"
 import { describeConnector, describeCredential } from "./describeConnector.ts"
-import { detectAuthMethod } from "./detectAuthMethod.ts"
+import { verifyServer } from "./verifyServer.ts"
 import { knockAt, type ServerIdentity } from "./openServer.ts"
 import type { SignInPage } from "./SignInPage.ts"
 import { openTemplate, templates } from "./templates.ts"
@@ -71,11 +71,11 @@ export function connectors(account: Account, signIns: SignInPage): ConnectorsHan
       account.here.write("connector-preferences", withPreferences(preferences(), update))
     },
 
-    verify: detectAuthMethod,
+    verify: verifyServer,
     async create({ title, description, ...server }) {
       const store = open()
       const { headers, auth_data: client } = server
-      const detected = await detectAuthMethod(server)
+      const { authMethod: detected } = await verifyServer(server)
       const authMethods = authMethodsOf[detected]
       if (!authMethods) {
         throw new TRPCError({ code: "BAD_REQUEST", message: "The server can't be used so" })
@@ -258,10 +258,10 @@ const readVisibility = (
 /** Nothing counts as connected before the server has said so. */
 async function check(server: string, identity?: ServerIdentity): Promise<void> {
   const welcome = await knockAt(server, identity)
-  if (welcome === "no server") throw unreachable()
   if (welcome === "refused") {
     throw new TRPCError({ code: "BAD_REQUEST", message: CREDENTIALS_REJECTED })
   }
+  if (welcome !== "open") throw unreachable()
 }
 
 function toHeaders(fields: readonly CredentialValue[]): Readonly<Record<string, string>> {

@@ -14,7 +14,7 @@ export interface ServerIdentity {
 }
 
 /** How a server receives the service. */
-export type Welcome = "open" | "refused" | "no server"
+export type Welcome = "open" | "refused" | "busy" | "old transport" | "no server"
 
 /** What a server says of its sign-in when it refuses somebody unknown. */
 export type SignInTerms = Pick<AuthOptions, "resourceMetadataUrl" | "scope">
@@ -60,7 +60,33 @@ export async function knockAt(server: string, identity?: ServerIdentity): Promis
     }
     return "open"
   } catch (error) {
-    return (await isRefusal(error)) ? "refused" : "no server"
+    if (await isRefusal(error)) return "refused"
+    const { SdkHttpError } = await import("@modelcontextprotocol/client")
+    if (!(error instanceof SdkHttpError)) return "no server"
+    if (busyStatuses.includes(error.status)) return "busy"
+    return (await speaksOldTransport(server, identity)) ? "old transport" : "no server"
+  }
+}
+
+const busyStatuses: readonly number[] = [429, 502, 503, 504]
+
+/** Such a server tells in an endless answer where it wants to be asked. */
+async function speaksOldTransport(server: string, identity?: ServerIdentity): Promise<boolean> {
+  const enough = new AbortController()
+  try {
+    const headers = { ...identity?.headers, accept: "text/event-stream" }
+    const { body } = await patientFetch(server, { headers, signal: enough.signal })
+    let text = ""
+    for await (const chunk of body?.pipeThrough(new TextDecoderStream()) ?? []) {
+      text += chunk
+      if (/^event: ?endpoint$/m.test(text)) return true
+      if (text.length > 1000) break
+    }
+    return false
+  } catch {
+    return false
+  } finally {
+    enough.abort()
   }
 }
 

@@ -116,8 +116,8 @@ export class SkillStore {
 
   describeWithText(id: string): SkillWithText {
     const skill = this.find(id)
-    const { body, assets } = skill
-    return { ...this.describe([skill])[0]!, body, assets }
+    const { otherFields, body, assets } = skill
+    return { ...this.describe([skill])[0]!, otherFields, body, assets }
   }
 
   #ownerOf(id: string): string {

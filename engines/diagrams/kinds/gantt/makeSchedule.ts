@@ -52,9 +52,8 @@ export function makeSchedule(
   /** The first day from each on that is not off. */
   const nextDays = new Map<number, number>()
   const spans: Span[] = []
-  for (const index of sortByNeeds(
-    needs.map(({ before = [], until = [] }) => [...before, ...until])
-  )) {
+  const order = sortByNeeds(needs.map(({ before = [], until = [] }) => [...before, ...until]))
+  for (const index of order) {
     const task = written[index]!
     const { before, until } = needs[index]!
     const start = before ? nextDayOn(latest(before)) : readStart(task)

@@ -81,5 +81,5 @@ it.each<[DetectedAuthMethod, object, string | undefined]>([
   ["OAUTH2", { headers }, "header_refused"],
   ["OAUTH2_CLIENT_INFO_REQUIRED", {}, "client_missing"]
 ])("says of a server with %s and %j: %s", (method, request, reason) => {
-  expect(findServerProblem(method, { server, ...request })?.reason).toBe(reason)
+  expect(findServerProblem({ authMethod: method }, { server, ...request })?.reason).toBe(reason)
 })

@@ -1,4 +1,8 @@
-import type { ConnectorServer, DetectedAuthMethod } from "#shared/service/connectors.ts"
+import type {
+  ConnectorServer,
+  DetectedAuthMethod,
+  ServerVerification
+} from "#shared/service/connectors.ts"
 
 export const authTypes = ["NO_AUTH", "HTTP", "OAUTH2"] as const
 
@@ -82,18 +86,24 @@ export function toConnectorServer({
 
 export interface ServerProblem {
   readonly field: "server" | "headerValue" | "clientId"
-  readonly reason: "no_server" | "header_missing" | "header_refused" | "client_missing"
+  readonly reason:
+    | "no_server"
+    | "old_transport"
+    | "busy"
+    | "header_missing"
+    | "header_refused"
+    | "client_missing"
 }
 
 /** Why a server can't be added as it is filled in. */
 export function findServerProblem(
-  authMethod: DetectedAuthMethod,
+  { authMethod, trouble }: ServerVerification,
   request: ConnectorServer
 ): ServerProblem | null {
   const header = (reason: ServerProblem["reason"]) => ({ field: "headerValue", reason }) as const
   switch (authMethod) {
     case "INVALID":
-      return { field: "server", reason: "no_server" }
+      return { field: "server", reason: trouble ?? "no_server" }
     case "INVALID_HTTP":
       return header("header_refused")
     case "HTTP":

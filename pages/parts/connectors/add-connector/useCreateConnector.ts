@@ -2,7 +2,7 @@ import { useEffect, useMemo, useState } from "react"
 import { useWatch } from "react-hook-form"
 import { z } from "zod"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
-import type { ConnectorServer, DetectedAuthMethod } from "#shared/service/connectors.ts"
+import type { DetectedAuthMethod } from "#shared/service/connectors.ts"
 import { useSivoForm, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useCreateConnector as useCreate, useVerifyServer } from "../data/connectionMutations.ts"
@@ -47,9 +47,6 @@ export function useCreateConnector(onAdded: (connector: Connector) => void) {
   const [decided, setDecided] = useState("")
   const serverDetectedAuthType = detected?.server === server ? detected.authMethod : null
 
-  const verify = async (request: ConnectorServer): Promise<DetectedAuthMethod> =>
-    (await verifyServer(request)).authMethod
-
   const follow = (authMethod: DetectedAuthMethod): void => {
     setDetected({ server, authMethod })
     if (decided === server) return
@@ -67,7 +64,7 @@ export function useCreateConnector(onAdded: (connector: Connector) => void) {
   const detect = useSivoStableCallback(async (asked: string): Promise<void> => {
     setVerified(asked)
     try {
-      followServer(asked, await verify({ server: asked }))
+      followServer(asked, (await verifyServer({ server: asked })).authMethod)
     } catch {
       // Whoever adds the server hears of it.
     } finally {
@@ -84,13 +81,13 @@ export function useCreateConnector(onAdded: (connector: Connector) => void) {
   const add = async (values: z.infer<typeof schema>): Promise<void> => {
     const request = toConnectorServer(values)
     try {
-      const authMethod = await verify(request)
-      const problem = findServerProblem(authMethod, request)
+      const verification = await verifyServer(request)
+      const problem = findServerProblem(verification, request)
       if (!problem) {
         onAdded(await create({ ...request, title: values.title }))
         return
       }
-      follow(authMethod)
+      follow(verification.authMethod)
       form.setError(
         problem.field,
         { message: t(`errors.${problem.reason}`) },

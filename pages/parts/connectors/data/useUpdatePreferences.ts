@@ -3,7 +3,8 @@ import { withPreferences } from "#shared/service/withPreferences.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { invalidateConnectorLists } from "./connectorReads.ts"
 
-const { connectorPreferences, updateConnectorPreferences } = procedureUtils.integrations
+const { connectorDetail, connectorPreferences, updateConnectorPreferences } =
+  procedureUtils.integrations
 const queryKey = connectorPreferences.queryKey()
 
 /** Shows at once what the user prefers, and takes it back when the service refuses. */
@@ -21,7 +22,12 @@ export const useUpdatePreferences = () =>
         // What the service says meanwhile would take back the changes that are still on their way.
         const mutationKey = updateConnectorPreferences.mutationKey()
         if (queryClient.isMutating({ mutationKey }) > 1) return
-        await Promise.all([queryClient.invalidateQueries({ queryKey }), invalidateConnectorLists()])
+        await Promise.all([
+          queryClient.invalidateQueries({ queryKey }),
+          // They say whether a connector is switched off.
+          queryClient.invalidateQueries(connectorDetail.queryFilter()),
+          invalidateConnectorLists()
+        ])
       }
     })
   )

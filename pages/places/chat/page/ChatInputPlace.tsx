@@ -21,7 +21,11 @@ import {
   type ChatInputSettings,
   useChatInputSettings
 } from "../../../talk/composer/index.ts"
-import { useChat, convertChatInputToSubmitPayload } from "../../../talk/conversation/index.ts"
+import {
+  useChat,
+  convertChatInputToSubmitPayload,
+  useStopAnswer
+} from "../../../talk/conversation/index.ts"
 import { PendingInteraction, useIsAsked } from "../../../talk/thread/index.ts"
 import { useSaveIntegrations } from "../composer/useSaveIntegrations.ts"
 import { WorkPrewarm } from "../composer/WorkPrewarm.tsx"
@@ -54,6 +58,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
   const input = useChatInput()
   const files = useComposerFiles(input, { productType })
   const saveIntegrations = useSaveIntegrations({ chatId, isTemporary, input })
+  const stop = useStopAnswer(conversation)
   const [isEarlierChat] = useState(chatId !== null)
   useFileDrops(isSettingWrite(settings.fileUpload) ? files.onFiles : null)
   // Whatever was pressed to ask for an answer, the next thing to do is to write.
@@ -81,7 +86,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
         saveIntegrations={saveIntegrations}
         isGenerating={isGenerating}
         isStopping={isStopping}
-        onStopGenerating={() => void conversation.stop()}
+        onStopGenerating={stop}
         {...(placeholder !== undefined && { placeholder })}
         onSubmit={(record) => {
           if (taker.current) {
@@ -123,7 +128,8 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
       defaultValues,
       placeholder,
       saveIntegrations,
-      settings
+      settings,
+      stop
     ]
   )
   return (

@@ -10,6 +10,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { ConnectorConnectionsSection } from "./connections/ConnectorConnectionsSection.tsx"
 import { ConnectorDetailHeader } from "./ConnectorDetailHeader.tsx"
 import type { ConnectorScreenProps } from "./ConnectorPage.tsx"
+import { ConnectorSwitch } from "./ConnectorSwitch.tsx"
 import { SignInNotice } from "./SignInNotice.tsx"
 import { ConnectorPreferencesTab } from "./tools/ConnectorPreferencesTab.tsx"
 
@@ -25,6 +26,7 @@ export function ConnectorDetailContent(props: ConnectorScreenProps) {
       <ConnectorDetailHeader {...props} />
       <PageLayout.Content className="flex flex-col gap-5">
         <SignInNotice connector={connector} />
+        <ConnectorSwitch connector={connector} />
         <SivoTabs
           value={hasTools ? tab : "connections"}
           onValueChange={setTab}

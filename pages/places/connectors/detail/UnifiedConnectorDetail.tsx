@@ -14,6 +14,7 @@ import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { ConnectorConnectionsSection } from "./connections/ConnectorConnectionsSection.tsx"
 import { ConnectorDetailHeader } from "./ConnectorDetailHeader.tsx"
 import type { ConnectorScreenProps } from "./ConnectorPage.tsx"
+import { ConnectorSwitch } from "./ConnectorSwitch.tsx"
 import { SignInNotice } from "./SignInNotice.tsx"
 import { ConnectorToolPreferences } from "./tools/ConnectorToolPreferences.tsx"
 
@@ -26,6 +27,7 @@ export function UnifiedConnectorDetail(props: ConnectorScreenProps) {
       <ConnectorDetailHeader {...props} />
       <PageLayout.Content className="flex flex-col gap-8">
         <SignInNotice connector={connector} />
+        <ConnectorSwitch connector={connector} />
         <ConnectorConnectionsSection connector={connector} connections={connections} />
         {connector.computedInfo.canCallConnector && (
           <ConnectorToolPreferences connector={connector} />

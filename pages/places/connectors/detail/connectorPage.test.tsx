@@ -79,6 +79,19 @@ it("shows a choice at once, and takes it back when the service refuses", async (
   await expect.element(page.getByText("“night” is not in use. Try again.")).toBeVisible()
 })
 
+it("is switched off for oneself, and on again", async () => {
+  answerConnector({ connector })
+  await open()
+  const use = page.getByRole("switch", { name: "Use it in your chats" })
+  await expect.element(use).toBeChecked()
+  await expect.element(page.getByRole("button", { name: "Start a chat" })).toBeVisible()
+  await use.click()
+  await expect.element(page.getByRole("button", { name: "Start a chat" })).not.toBeInTheDocument()
+  await expect.element(use).not.toBeChecked()
+  await use.click()
+  await expect.element(page.getByRole("button", { name: "Start a chat" })).toBeVisible()
+})
+
 it("shares a connector with the organization, and takes that back", async () => {
   const asked = answerConnector({ connector })
   await open()

@@ -108,7 +108,11 @@ export function SkillPage({ skillId }: { readonly skillId: string }) {
 const toBeginning = ({
   title,
   description,
+  otherFields,
   body,
   assets,
   version
-}: SkillWithText): SkillBeginning => ({ values: { title, description, body, assets }, version })
+}: SkillWithText): SkillBeginning => ({
+  values: { title, description, otherFields, body, assets },
+  version
+})

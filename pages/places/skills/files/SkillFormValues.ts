@@ -8,6 +8,8 @@ export type SkillAssets = Readonly<Record<string, string>>
 export interface SkillFormValues {
   readonly title: string
   readonly description: string
+  /** In YAML, what the front matter of SKILL.md says besides, as it was imported. */
+  readonly otherFields?: string | undefined
   /** Markdown: SKILL.md without its front matter. */
   readonly body: string
   readonly assets: SkillAssets
@@ -38,6 +40,7 @@ export function areSkillValuesEqual(a: SkillFormValues, b: SkillFormValues): boo
   return (
     a.title === b.title &&
     a.description === b.description &&
+    (a.otherFields ?? "") === (b.otherFields ?? "") &&
     a.body === b.body &&
     paths.length === Object.keys(b.assets).length &&
     paths.every((path) => a.assets[path] === b.assets[path])

@@ -1,18 +1,21 @@
 import { MAX_SKILL_ASSET_BYTES } from "#shared/records/skills/limits.ts"
 import { validateNormalizedRelativePath } from "#shared/records/skills/validateNormalizedRelativePath.ts"
+import { decodeText } from "./decodeText.ts"
 import { sortPaths } from "./getSkillEditorDirectoryFiles.ts"
 import { isEditableSkillAssetName, isHiddenSkillImportPath } from "./skillAssets.ts"
 import { parseSkillFileContent } from "./skillFileContent.ts"
-import { SKILL_ENTRY_FILE_PATH, type SkillFormValues } from "./SkillFormValues.ts"
+import { SKILL_ENTRY_FILE_PATH, type SkillAssets, type SkillFormValues } from "./SkillFormValues.ts"
 
 /** What a file input gives. */
-export type PickedFile = Pick<File, "name" | "size" | "text"> &
+export type PickedFile = Pick<File, "name" | "size" | "bytes"> &
   Partial<Pick<File, "webkitRelativePath">>
 
 export interface SkillImportOptions {
   /** No limit when absent. */
   readonly maxAssetCount?: number | undefined
   readonly onMaxAssetCountExceeded?: (() => void) | undefined
+  /** Hears the paths of what is no text, such as pictures, in their order. */
+  readonly onFilesLeftOut?: ((paths: readonly string[]) => void) | undefined
 }
 
 /** A file is larger than it may be. Nothing of it was read. */
@@ -28,39 +31,57 @@ export class SkillFileTooLarge extends Error {
   }
 }
 
+/** SKILL.md is written in an encoding that nobody can tell for sure. */
+export class SkillFileNotUtf8 extends Error {
+  override readonly name = "SkillFileNotUtf8"
+}
+
 /** Reads a skill from the files of a folder that was picked. */
 export async function parseSkillDirectoryFiles(
   pickedFiles: Iterable<PickedFile>,
-  { maxAssetCount = Infinity, onMaxAssetCountExceeded }: SkillImportOptions = {}
+  { maxAssetCount = Infinity, onMaxAssetCountExceeded, onFilesLeftOut }: SkillImportOptions = {}
 ): Promise<SkillFormValues> {
   const files = getSkillDirectoryFiles(pickedFiles)
   const entryFile = files.get(SKILL_ENTRY_FILE_PATH)
   if (!entryFile) throw new Error("Skill directory is missing SKILL.md.")
-  const assetPaths = sortPaths(
+  const otherPaths = sortPaths(
     [...files.keys()].filter(
-      (path) => !isHiddenSkillImportPath(path) && isEditableSkillAssetName(path)
+      (path) => path !== SKILL_ENTRY_FILE_PATH && !isHiddenSkillImportPath(path)
     )
   )
+  const assetPaths = otherPaths.filter(isEditableSkillAssetName)
   if (assetPaths.length > maxAssetCount) onMaxAssetCountExceeded?.()
   const keptPaths = assetPaths.slice(0, maxAssetCount)
   // All sizes come first, so that a folder with one large file costs nothing.
   checkSkillFileSize(entryFile, SKILL_ENTRY_FILE_PATH)
   for (const path of keptPaths) checkSkillFileSize(files.get(path)!, path)
-  const [entryText, ...texts] = await Promise.all([
-    entryFile.text(),
-    ...keptPaths.map((path) => files.get(path)!.text())
-  ])
-  return {
-    ...parseSkillFileContent(entryText),
-    assets: Object.fromEntries(keptPaths.map((path, index) => [path, texts[index]!]))
-  }
+  const entry = await readEntry(entryFile)
+  const texts = new Map(
+    await Promise.all(
+      keptPaths.map(async (path) => [path, await readText(files.get(path)!)] as const)
+    )
+  )
+  const leftOut = otherPaths.filter(
+    (path) => !isEditableSkillAssetName(path) || texts.get(path) === null
+  )
+  if (leftOut.length > 0) onFilesLeftOut?.(leftOut)
+  const assets = [...texts].flatMap(([path, text]) => (text === null ? [] : [[path, text]]))
+  return { ...entry, assets: Object.fromEntries(assets) as SkillAssets }
 }
 
 /** Reads the text of one SKILL.md. */
 export async function parseSkillFile(file: PickedFile): Promise<SkillFormValues> {
   checkSkillFileSize(file, SKILL_ENTRY_FILE_PATH)
-  return { ...parseSkillFileContent(await file.text()), assets: {} }
+  return { ...(await readEntry(file)), assets: {} }
 }
+
+async function readEntry(file: PickedFile): Promise<Omit<SkillFormValues, "assets">> {
+  const text = await readText(file)
+  if (text === null) throw new SkillFileNotUtf8("SKILL.md is not written in UTF-8.")
+  return parseSkillFileContent(text)
+}
+
+const readText = async (file: PickedFile): Promise<string | null> => decodeText(await file.bytes())
 
 /** Name and description stand in SKILL.md beside the text that the limit is for. */
 const MAX_FRONT_MATTER_BYTES = 8 * 1024

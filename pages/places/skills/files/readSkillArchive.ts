@@ -1,4 +1,4 @@
-import { strFromU8, unzipSync, type Unzipped } from "fflate"
+import { unzipSync, type Unzipped } from "fflate"
 import { MAX_SKILL_ASSET_BYTES, MAX_SKILL_ASSET_COUNT } from "#shared/records/skills/limits.ts"
 import { SkillFileTooLarge, type PickedFile } from "./parseSkillDirectoryFiles.ts"
 import { isEditableSkillAssetName, isHiddenSkillImportPath } from "./skillAssets.ts"
@@ -15,27 +15,30 @@ export async function readSkillArchive(archive: File): Promise<PickedFile[]> {
   checkSize(archive.size)
   const bytes = new Uint8Array(await archive.arrayBuffer())
   const entries = listEntries(bytes)
+  const texts = entries.filter(({ name }) => canBeText(name))
   // A small archive can hold a lot: it says how much, and gets no more room than that.
-  checkSize(entries.reduce((total, { size }) => total + size, 0))
-  const names = new Set(entries.map(({ name }) => name))
-  let texts: Unzipped | undefined
+  checkSize(texts.reduce((total, { size }) => total + size, 0))
+  const names = new Set(texts.map(({ name }) => name))
+  let unpacked: Unzipped | undefined
   return entries.map(({ name, size }) => ({
     name,
     size,
-    async text() {
-      texts ??= unzipSync(bytes, { filter: (entry) => names.has(entry.name) })
-      return strFromU8(texts[name]!)
+    async bytes() {
+      unpacked ??= unzipSync(bytes, { filter: (entry) => names.has(entry.name) })
+      return unpacked[name]!
     }
   }))
 }
 
-/** What can be a file of a skill, by its name. */
+const canBeText = (name: string): boolean =>
+  name === SKILL_ENTRY_FILE_PATH || isEditableSkillAssetName(name)
+
+/** Without folders, and without what systems put beside files. */
 function listEntries(bytes: Uint8Array): readonly Pick<PickedFile, "name" | "size">[] {
   const entries: Pick<PickedFile, "name" | "size">[] = []
   unzipSync(bytes, {
     filter({ name, size, originalSize, compression }) {
-      const isText = name === SKILL_ENTRY_FILE_PATH || isEditableSkillAssetName(name)
-      if (isText && !isHiddenSkillImportPath(name)) {
+      if (!name.endsWith("/") && !isHiddenSkillImportPath(name)) {
         // What lies there as it is takes the room that it has, whatever it says.
         entries.push({ name, size: compression === 0 ? size : originalSize })
       }

@@ -6,35 +6,45 @@ import type { SkillFormValues } from "./SkillFormValues.ts"
 export interface SkillFileContent {
   readonly name: string
   readonly description: string
+  /** In YAML. */
+  readonly otherFields?: string | undefined
   /** Markdown. */
   readonly content: string
 }
 
 /** The text of SKILL.md. */
-export function stringifySkill({ name, description, content }: SkillFileContent): string {
+export function stringifySkill(skill: SkillFileContent): string {
+  const { name, description, otherFields = "", content } = skill
   // Other programs read the front matter line by line, so long values stay on theirs.
-  return `---\n${stringify({ name, description }, { lineWidth: 0 })}---\n\n${content}`
+  const fields = stringify({ name, description }, { lineWidth: 0 })
+  return `---\n${fields}${otherFields}---\n\n${content}`
 }
 
 export const stringifySkillFromValues = ({
   title,
   description,
+  otherFields,
   body
-}: Pick<SkillFormValues, "title" | "description" | "body">): string =>
-  stringifySkill({ name: title, description, content: body })
+}: Omit<SkillFormValues, "assets">): string =>
+  stringifySkill({ name: title, description, otherFields, content: body })
 
 /** Reads the text of SKILL.md. Throws when it says no name. */
 export function parseSkillFileContent(text: string): Omit<SkillFormValues, "assets"> {
-  const { fields, body } = splitFrontMatter(text)
+  const { fields, source, body } = splitFrontMatter(text)
   const title = toText(fields["name"])
   if (!title) throw new Error("SKILL.md has no name.")
+  const otherFields = source.replace(NAME_OR_DESCRIPTION, "")
   return {
     title,
     description: toText(fields["description"]),
+    ...(otherFields.trim() && { otherFields }),
     // The empty line below the front matter belongs to neither.
     body: body.replace(/^\n/, "")
   }
 }
+
+/** With the indented lines that go on with it. */
+const NAME_OR_DESCRIPTION = /^(["']?)(?:name|description)\1[^\S\n]*:.*\n(?:(?:[^\S\n].*)?\n)*/gm
 
 /** A name such as 2026 is a number to YAML. */
 const toText = (value: unknown): string =>

@@ -1,10 +1,19 @@
 import { expect, it, vi } from "vitest"
 import { MAX_SKILL_ASSET_BYTES } from "#shared/records/skills/limits.ts"
-import { parseSkillDirectoryFiles, SkillFileTooLarge } from "./parseSkillDirectoryFiles.ts"
+import {
+  parseSkillDirectoryFiles,
+  parseSkillFile,
+  SkillFileNotUtf8,
+  SkillFileTooLarge
+} from "./parseSkillDirectoryFiles.ts"
 import { deleteSkillEditorAssetPath, renameSkillEditorAssetPath } from "./skillAssetChanges.ts"
 import { getSkillAssetsSizeErrorMessage, isEditableSkillAssetName } from "./skillAssets.ts"
 import { validateSkillBodyContent, type TranslateSkillEditor } from "./skillBody.ts"
-import { parseSkillFileContent, stringifySkill } from "./skillFileContent.ts"
+import {
+  parseSkillFileContent,
+  stringifySkill,
+  stringifySkillFromValues
+} from "./skillFileContent.ts"
 import {
   getSkillFileTreePathContext,
   getSuggestedSkillFileTreePath,
@@ -16,30 +25,35 @@ import {
 const skillText =
   "---\nname: Minutes\ndescription: Writes what was decided\n---\n\nDecisions first.\n"
 
+const latin1 = (text: string) => Uint8Array.from(text, (char) => char.charCodeAt(0))
+
 /** By their paths in the picked folder. */
-const pick = (files: Readonly<Record<string, string>>): File[] =>
+const pick = (files: Readonly<Record<string, string | Uint8Array<ArrayBuffer>>>): File[] =>
   Object.entries(files).map(([path, text]) =>
     Object.defineProperty(new File([text], path.split("/").at(-1)!), "webkitRelativePath", {
       value: path.includes("/") ? path : ""
     })
   )
 
-it("imports a folder without its name, and leaves out what is no text of the skill", async () => {
+it("imports a folder without its name, and tells what is no text of the skill", async () => {
+  const onFilesLeftOut = vi.fn<(paths: readonly string[]) => void>()
   const files = pick({
     "my-skill/SKILL.md": skillText,
     "my-skill/ref/notes.md": "Notes",
     "my-skill/Makefile": "all:",
     "my-skill/logo.png": "\u0000",
+    "my-skill/old.txt": latin1("K\u00e4se"),
     "my-skill/.git/config.txt": "secret",
     "my-skill/__MACOSX/notes.md": "junk",
     [String.raw`my-skill/docs\a.MD`]: "A"
   })
-  expect(await parseSkillDirectoryFiles(files)).toEqual({
+  expect(await parseSkillDirectoryFiles(files, { onFilesLeftOut })).toEqual({
     title: "Minutes",
     description: "Writes what was decided",
     body: "Decisions first.\n",
     assets: { "docs/a.MD": "A", Makefile: "all:", "ref/notes.md": "Notes" }
   })
+  expect(onFilesLeftOut.mock.calls).toEqual([[["logo.png", "old.txt"]]])
 })
 
 it("keeps the first files when there are too many, and says so once", async () => {
@@ -73,13 +87,13 @@ it.each([
 })
 
 it("reads nothing of a folder with a file above the limit", async () => {
-  const text = vi.fn(async () => skillText)
+  const bytes = vi.fn(async () => new Uint8Array())
   const files = [
-    { name: "SKILL.md", size: 100, text },
-    { name: "big.md", size: MAX_SKILL_ASSET_BYTES + 1, text }
+    { name: "SKILL.md", size: 100, bytes },
+    { name: "big.md", size: MAX_SKILL_ASSET_BYTES + 1, bytes }
   ]
   await expect(parseSkillDirectoryFiles(files)).rejects.toThrow(new SkillFileTooLarge("big.md"))
-  expect(text).not.toHaveBeenCalled()
+  expect(bytes).not.toHaveBeenCalled()
 })
 
 it.each([
@@ -89,6 +103,26 @@ it.each([
 ])("writes $name so that it can be read again", ({ name, description, content }) => {
   const text = stringifySkill({ name, description, content })
   expect(parseSkillFileContent(text)).toEqual({ title: name, description, body: content })
+})
+
+it("keeps what else the front matter says, as it is written", () => {
+  const others =
+    "license: Apache-2.0 # see LICENSE\nallowed-tools: Read, Grep\nmetadata:\n  version: 1.0\n"
+  const text = `---\nlicense: Apache-2.0 # see LICENSE\n"name": Minutes\ndescription: >\n  Writes what\n\n  was decided\nallowed-tools: Read, Grep\nmetadata:\n  version: 1.0\n---\n\n# A\n`
+  const { otherFields, ...skill } = parseSkillFileContent(text)
+  expect(otherFields).toBe(others)
+  expect(skill.title).toBe("Minutes")
+  const written = stringifySkillFromValues({ ...skill, otherFields })
+  expect(parseSkillFileContent(written)).toEqual({ ...skill, otherFields })
+})
+
+it("reads UTF-16, and refuses a SKILL.md in which letters would get lost", async () => {
+  const text = new Uint8Array(
+    Uint16Array.from(`\uFEFF${skillText}`, (char) => char.charCodeAt(0)).buffer
+  )
+  expect(await parseSkillFile(new File([text], "SKILL.md"))).toMatchObject({ title: "Minutes" })
+  const old = new File([latin1(skillText.replace("was", "w\u00e4s"))], "SKILL.md")
+  await expect(parseSkillFile(old)).rejects.toThrow(SkillFileNotUtf8)
 })
 
 it("refuses a SKILL.md without a name", () => {

@@ -1,10 +1,11 @@
 import { MAX_SKILL_ASSET_COUNT } from "#shared/records/skills/limits.ts"
 import { toast } from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import {
   parseSkillDirectoryFiles,
   parseSkillFile,
+  SkillFileNotUtf8,
   SkillFileTooLarge,
   type PickedFile
 } from "../files/parseSkillDirectoryFiles.ts"
@@ -19,10 +20,17 @@ export function useSkillImport(): {
   readonly importArchive: (files: readonly File[]) => Promise<void>
 } {
   const t = useTranslations("Skills.overview.import.errors")
+  const tellWhatIsLeftOut = useLeftOutNotice()
   const { push } = useAppNavigationActions()
   const open = (values: SkillFormValues): void => {
     setSkillImportDraft(values)
     push(NEW_SKILL_PATH)
+  }
+  const describeSize = ({ path, maxBytes }: SkillFileTooLarge): string => {
+    const maxKiB = maxBytes / 1024
+    return maxKiB < 1024
+      ? t("file_too_large", { path, maxKiB })
+      : t("archive_too_large", { path, maxMiB: maxKiB / 1024 })
   }
   const refuse = (
     error: unknown,
@@ -30,8 +38,8 @@ export function useSkillImport(): {
   ): void => {
     toast.error(
       error instanceof SkillFileTooLarge
-        ? t("file_too_large", { path: error.path, maxKiB: error.maxBytes / 1024 })
-        : t(usualReason)
+        ? describeSize(error)
+        : t(error instanceof SkillFileNotUtf8 ? "not_utf8" : usualReason)
     )
   }
   const openDirectory = async (files: readonly PickedFile[]): Promise<void> =>
@@ -39,7 +47,8 @@ export function useSkillImport(): {
       await parseSkillDirectoryFiles(files, {
         maxAssetCount: MAX_SKILL_ASSET_COUNT,
         onMaxAssetCountExceeded: () =>
-          toast.error(t("max_assets_count", { max: MAX_SKILL_ASSET_COUNT }))
+          toast.error(t("max_assets_count", { max: MAX_SKILL_ASSET_COUNT })),
+        onFilesLeftOut: tellWhatIsLeftOut
       })
     )
   return {
@@ -72,6 +81,23 @@ export function useSkillImport(): {
         refuse(error, "invalid_archive")
       }
     }
+  }
+}
+
+/** Of many files, the notice names so many. */
+const MAX_NAMED_FILES = 4
+
+function useLeftOutNotice(): (paths: readonly string[]) => void {
+  const t = useTranslations("Skills.overview.import.left_out")
+  const format = useFormatter()
+  return (paths) => {
+    const named = paths.slice(0, MAX_NAMED_FILES)
+    const count = paths.length - named.length
+    const names = format.list(count > 0 ? [...named, t("more", { count })] : named)
+    toast.warning({
+      title: t("title", { count: paths.length }),
+      description: t("description", { names })
+    })
   }
 }
 

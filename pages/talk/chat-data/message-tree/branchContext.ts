@@ -1,7 +1,8 @@
 import {
   getMessagesActiveBranch,
   type ChatMessage,
-  type MessageKey
+  type MessageKey,
+  isSameMessage
 } from "#shared/records/chat/index.ts"
 
 /** Where a message stands in its branch, counted from the end. */
@@ -15,7 +16,7 @@ export function getMessageBranchContext(
   branch: readonly ChatMessage[],
   key: MessageKey
 ): MessageBranchContext | null {
-  const index = branch.findIndex((message) => isVersion(message, key))
+  const index = branch.findIndex((message) => isSameMessage(message, key))
   const message = branch[index]
   const last = branch.at(-1)
   if (!message || !last) return null
@@ -29,11 +30,8 @@ export function getMessageBranchContextAfterSelection(
 ): MessageBranchContext | null {
   const switched = messages.map((message) =>
     message.id === selected.id
-      ? ({ ...message, status: isVersion(message, selected) ? "active" : "inactive" } as const)
+      ? ({ ...message, status: isSameMessage(message, selected) ? "active" : "inactive" } as const)
       : message
   )
   return getMessageBranchContext(getMessagesActiveBranch(switched), selected)
 }
-
-const isVersion = (message: ChatMessage, { id, version }: MessageKey): boolean =>
-  message.id === id && message.version === version

@@ -2,7 +2,8 @@ import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import {
   getMessagesActiveBranch,
   type ChatMessage,
-  type MessageKey
+  type MessageKey,
+  nameMessage
 } from "#shared/records/chat/index.ts"
 
 /** Whether all of the chat's messages are loaded, or the newest pages only. */
@@ -49,7 +50,7 @@ function activeVersions(
   const belongs = ({ status, role, messageId, messageVersion }: CanvasRecord): boolean => {
     if (status !== "active") return false
     if (role === "user") return true
-    const key = `${messageId}@${messageVersion}`
+    const key = nameMessage({ id: messageId ?? "", version: messageVersion ?? 0 })
     return scope === "newest" && !loaded.has(key) ? !hidden.has(key) : shown.has(key)
   }
   const byDocument = Map.groupBy(canvas.filter(belongs), ({ id }) => id)
@@ -71,5 +72,4 @@ function followParents(versions: readonly CanvasRecord[]): CanvasRecord[] {
   return taken
 }
 
-const keysOf = (messages: readonly MessageKey[]): Set<string> =>
-  new Set(messages.map(({ id, version }) => `${id}@${version}`))
+const keysOf = (messages: readonly MessageKey[]): Set<string> => new Set(messages.map(nameMessage))

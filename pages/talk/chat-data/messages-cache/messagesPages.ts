@@ -1,4 +1,9 @@
-import type { ChatMessage, ChatMessagesList, MessageKey } from "#shared/records/chat/index.ts"
+import {
+  type ChatMessage,
+  type ChatMessagesList,
+  isSameMessage,
+  nameMessage
+} from "#shared/records/chat/index.ts"
 
 /** The loaded pages, the newest first. Each holds whole turns, and only what is shown of them. */
 export interface MessagesPages {
@@ -28,15 +33,15 @@ export function updateMessagesPages(
 ): MessagesPages {
   const [newest = { items: [], nextCursor: undefined }, ...older] = data?.pages ?? []
   const updated = update(data ? flattenChatMessagesPages(data).items : [])
-  const byKey = new Map(updated.map((message) => [textOf(message), message]))
-  const onOlderPages = new Set(older.flatMap(({ items }) => items.map(textOf)))
+  const byKey = new Map(updated.map((message) => [nameMessage(message), message]))
+  const onOlderPages = new Set(older.flatMap(({ items }) => items.map(nameMessage)))
   return {
     pages: [
-      { ...newest, items: updated.filter((message) => !onOlderPages.has(textOf(message))) },
+      { ...newest, items: updated.filter((message) => !onOlderPages.has(nameMessage(message))) },
       ...older.map((page) =>
         withItems(
           page,
-          page.items.flatMap((item) => byKey.get(textOf(item)) ?? [])
+          page.items.flatMap((item) => byKey.get(nameMessage(item)) ?? [])
         )
       )
     ],
@@ -58,9 +63,6 @@ export function replaceMessageOnPage(
   return null
 }
 
-export const isSameMessage = (a: MessageKey, b: MessageKey): boolean =>
-  a.id === b.id && a.version === b.version
-
 /** Remembers which messages a write has removed: their documents no longer belong to what is shown. */
 export function markRemovedOffBranch(
   data: MessagesPages,
@@ -68,8 +70,8 @@ export function markRemovedOffBranch(
   after: readonly ChatMessage[]
 ): MessagesPages {
   const [newest, ...older] = data.pages
-  const kept = new Set(after.map(textOf))
-  const removed = before.filter((message) => !kept.has(textOf(message)))
+  const kept = new Set(after.map(nameMessage))
+  const removed = before.filter((message) => !kept.has(nameMessage(message)))
   if (!newest || removed.length === 0) return data
   return { ...data, pages: [withOffBranch(newest, removed), ...older] }
 }
@@ -167,5 +169,3 @@ function withOffBranch(list: ChatMessagesList, removed: readonly ChatMessage[]):
     ]
   }
 }
-
-const textOf = ({ id, version }: MessageKey): string => `${id}@${version}`

@@ -1,7 +1,10 @@
-import { hasRunningAnswer, type ChatMessagesList } from "#shared/records/chat/index.ts"
+import {
+  hasRunningAnswer,
+  isSameMessage,
+  type ChatMessagesList
+} from "#shared/records/chat/index.ts"
 import type { ChatMessagesCache } from "./ChatMessagesCache.ts"
 import type { MessagesCacheUtils } from "./getChatMessagesCache.ts"
-import { isSameMessage } from "./messagesPages.ts"
 
 const isThere = (): Promise<void> => Promise.resolve()
 

@@ -78,6 +78,23 @@ it("gives the drafts of older versions to the organization that opens their chat
   expect(again.get("new")).toEqual(old)
 })
 
+it("leaves the drafts of another window alone until that is gone", async () => {
+  const theirs = { serializedMessage: JSON.stringify(text("Theirs")), serializedFiles: "[]" }
+  const { promise: isClosed, resolve: close } = Promise.withResolvers<void>()
+  const closed = navigator.locks.request("window other", () => isClosed)
+  await openDraftStorage("gus").getItem()
+  const database = await new Promise<IDBDatabase>((resolve) => {
+    const request = indexedDB.open("chat-drafts")
+    request.addEventListener("success", () => resolve(request.result))
+  })
+  const drafts = database.transaction("drafts", "readwrite").objectStore("drafts")
+  drafts.put(theirs, ["gus", "chat", "other"])
+  expect(await storedDraft("gus")).toBeUndefined()
+  close()
+  await closed
+  expect(await storedDraft("gus")).toEqual(theirs)
+})
+
 it("keeps a message until the chat has taken it up, and what was typed meanwhile after that", async () => {
   const { composer, draft, store, takeUp } = await openChat("cleo", "new")
   await userEvent.keyboard("Sent{Enter}")

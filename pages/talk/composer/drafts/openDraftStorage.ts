@@ -17,6 +17,8 @@ export function openDraftStorage(accountId: string, formerId?: string): DraftSto
   database.catch(() => {})
   const keyOf = (chatId: string): IDBValidKey => [accountId, chatId, getWindowId()]
   let written: DraftsByChat = {}
+  /** By chat: where older versions kept its draft. */
+  const formerKeys = new Map<string, IDBValidKey>()
 
   const run = async (mode: IDBTransactionMode, work: (store: IDBObjectStore) => unknown) => {
     const transaction = (await database).transaction(storeName, mode)
@@ -32,7 +34,10 @@ export function openDraftStorage(accountId: string, formerId?: string): DraftSto
       const isOpen = await isWindowOpen()
       await run("readwrite", async (store) => {
         const former = formerId === undefined ? [] : await readDrafts(store, formerId)
-        for (const { chatId, draft } of former) stored[chatId] = { ...draft, isUnclaimed: true }
+        for (const { key, chatId, draft } of former) {
+          stored[chatId] = { ...draft, isUnclaimed: true }
+          formerKeys.set(chatId, key)
+        }
         const own = await readDrafts(store, accountId)
         for (const { chatId, draft, owner } of own) if (owner === windowId) stored[chatId] = draft
         for (const { key, chatId, draft, owner } of own) {
@@ -52,7 +57,8 @@ export function openDraftStorage(accountId: string, formerId?: string): DraftSto
       await run("readwrite", (store) => {
         for (const [chatId, draft] of Object.entries(before)) {
           if (next[chatId] === draft) continue
-          if (draft.isUnclaimed && formerId !== undefined) store.delete([formerId, chatId])
+          const formerKey = formerKeys.get(chatId)
+          if (draft.isUnclaimed && formerKey !== undefined) store.delete(formerKey)
           if (!(chatId in next)) store.delete(keyOf(chatId))
         }
         for (const [chatId, draft] of Object.entries(next)) {

@@ -1,10 +1,7 @@
 import { useEffect, useState } from "react"
 import { useSession } from "../../../service/account/index.ts"
 import { getDraftStore } from "../../composer/index.ts"
-
-/** Begins the name of the draft of an edited message. */
-export const getEditDraftName = (draftName: string, messageId = ""): string =>
-  `edit ${draftName} ${messageId}`
+import { getEditDraftName } from "./editDraftName.ts"
 
 /** Which of the user's messages is being edited. An edit that was begun is found again. */
 export function useEditedMessage(

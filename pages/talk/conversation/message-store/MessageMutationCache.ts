@@ -1,4 +1,4 @@
-import type { ChatMessage } from "#shared/records/chat/index.ts"
+import { type ChatMessage, nameMessage } from "#shared/records/chat/index.ts"
 
 /** The messages that a reply changes, exactly as the service has them. */
 export class MessageMutationCache {
@@ -14,6 +14,6 @@ export class MessageMutationCache {
   }
 
   getMessageKey(id: string, version: number): string {
-    return `${id}@${version}`
+    return nameMessage({ id, version })
   }
 }

@@ -1,4 +1,4 @@
-import type { ChatMessage, MessageKey } from "#shared/records/chat/index.ts"
+import { type ChatMessage, nameMessage } from "#shared/records/chat/index.ts"
 import type { ChatMessagesCache } from "../../chat-data/index.ts"
 
 /** Reads again which access to the computer the service has recorded for the user's messages. */
@@ -11,12 +11,10 @@ export async function refreshLocalFolders({
 }): Promise<void> {
   const newest = await messagesCache.fetchNewest({ chatId })
   if (!newest) return
-  const fresh = new Map(newest.items.map((message) => [keyOf(message), message]))
+  const fresh = new Map(newest.items.map((message) => [nameMessage(message), message]))
   const toFresh = (message: ChatMessage): ChatMessage => {
-    const known = message.role === "user" && fresh.get(keyOf(message))
+    const known = message.role === "user" && fresh.get(nameMessage(message))
     return known ? { ...message, computerAccess: known.computerAccess } : message
   }
   messagesCache.setData({ chatId }, (list) => list && { ...list, items: list.items.map(toFresh) })
 }
-
-const keyOf = ({ id, version }: MessageKey): string => `${id}@${version}`

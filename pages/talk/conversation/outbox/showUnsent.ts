@@ -5,7 +5,8 @@ import {
   type ChatMessagesList,
   type MessageFile,
   type MessageKey,
-  type SendRequest
+  type SendRequest,
+  isSameMessage
 } from "#shared/records/chat/index.ts"
 import { createPlaceholderAssistantMessage } from "../../message-model/index.ts"
 import { addEditedVersion } from "../sending/addEditedVersion.ts"
@@ -77,7 +78,7 @@ function addQuestion(list: ChatMessagesList, { request, files }: SentRequest): C
   const { items } = list
   if (request.mode === "retry") {
     return items.map((message) =>
-      isVersion(message, request.retried) ? { ...message, status: "inactive" } : message
+      isSameMessage(message, request.retried) ? { ...message, status: "inactive" } : message
     )
   }
   const { agentId, agentsApiAgentId, message } = request
@@ -130,6 +131,3 @@ export const getUnsentQuestionKey = ({ request }: SentRequest): MessageKey | nul
     ? { id: PLACEHOLDER_USER_MESSAGE_ID, version: 1 }
     : { id: request.edited.id, version: request.edited.version + 1 }
 }
-
-const isVersion = (message: ChatMessage, { id, version }: MessageKey): boolean =>
-  message.id === id && message.version === version

@@ -1,4 +1,4 @@
-import type { ChatMessage, ChatMessagesList, MessageKey } from "#shared/records/chat/index.ts"
+import { type ChatMessage, type ChatMessagesList, nameMessage } from "#shared/records/chat/index.ts"
 
 /**
  * The page's messages with what the service tells of them. The service's copy of a message wins, and
@@ -9,8 +9,8 @@ export function mergeServerMessages(
   server: ChatMessagesList
 ): ChatMessagesList {
   if (!cached) return server
-  const fresh = new Map(server.items.map((message) => [keyOf(message), message]))
-  const known = new Set(cached.items.map(keyOf))
+  const fresh = new Map(server.items.map((message) => [nameMessage(message), message]))
+  const known = new Set(cached.items.map(nameMessage))
   /** By message: the version that the service shows. */
   const shown = new Map(
     server.items.filter(({ status }) => status === "active").map(({ id, version }) => [id, version])
@@ -22,10 +22,8 @@ export function mergeServerMessages(
   return {
     ...cached,
     items: [
-      ...cached.items.map((message) => toShown(fresh.get(keyOf(message)) ?? message)),
-      ...server.items.filter((message) => !known.has(keyOf(message))).toReversed()
+      ...cached.items.map((message) => toShown(fresh.get(nameMessage(message)) ?? message)),
+      ...server.items.filter((message) => !known.has(nameMessage(message))).toReversed()
     ]
   }
 }
-
-const keyOf = ({ id, version }: MessageKey): string => `${id}:${version}`

@@ -1,6 +1,7 @@
 import { KNOWLEDGE_BASE_SPECIAL_URI, type ChunkOf } from "#shared/records/chat/index.ts"
 import { parseToolCallArguments } from "#shared/records/tool-calls/index.ts"
 import {
+  getToolCallDisplayName,
   toFileOperationDisplay,
   type HarnessStep,
   type HarnessStepState,
@@ -81,7 +82,11 @@ function adaptToolCall(
         toolName: name,
         arguments: publicArguments,
         result: publicResult,
-        inlinePreview: integration?.displayName ?? integration?.name,
+        // Where the service says in words what happens, it names the connector there.
+        inlinePreview:
+          base.title && integration?.name
+            ? getToolCallDisplayName(name, integration.name)
+            : (integration?.displayName ?? integration?.name),
         ...(integration?.name && {
           connector: {
             name: integration.name,

@@ -2,8 +2,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { NON_COPYABLE, type RagReferenceNode } from "../../../parts/markdown/index.ts"
 import { findReference } from "../../message-model/index.ts"
 import { useReferences } from "../ReferencesContext.tsx"
-import { getReferenceHref } from "./referenceLinks.ts"
-import { SourceLink } from "./SourceLink.tsx"
+import { ReferenceLink } from "./ReferenceLink.tsx"
 import { SourceNumber } from "./SourceNumber.tsx"
 import { SourceTooltip } from "./SourceTooltip.tsx"
 
@@ -18,15 +17,15 @@ export function Citation({ node }: { readonly node: RagReferenceNode }) {
     const number = index + 1
     return (
       <SourceTooltip key={id} reference={reference} contentChunkIndex={node.contentChunkIndex}>
-        <SourceLink
-          href={getReferenceHref(reference)}
+        <ReferenceLink
+          reference={reference}
           tabIndex={0}
           aria-label={t("number", { number, title: reference.title })}
           className="no-underline select-none"
           {...NON_COPYABLE}
         >
           <SourceNumber number={number} className="ms-px inline-block align-[4px]" />
-        </SourceLink>
+        </ReferenceLink>
       </SourceTooltip>
     )
   })

@@ -11,11 +11,10 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { ReferencesPanelButton } from "../references/ReferencesPanelButton.tsx"
 import { useReferences } from "../ReferencesContext.tsx"
 import { numberSources, sourceKey, useMessageSources } from "./messageSources.ts"
-import { getReferenceHref } from "./referenceLinks.ts"
+import { ReferenceLink } from "./ReferenceLink.tsx"
 import { useReferenceSourceDisplayName } from "./referenceSource.ts"
 import { SourceIcon, SourceIconStack } from "./SourceIcon.tsx"
 import { toSourceListItem } from "./sourceItems.ts"
-import { SourceLink } from "./SourceLink.tsx"
 import { SourceNumber } from "./SourceNumber.tsx"
 
 export interface MessageSourcesProps extends Pick<ChatMessage, "contentChunks"> {
@@ -64,12 +63,12 @@ function SourceText({ source }: { readonly source: MessageReference }) {
   const { title, description, source: name } = source
   return (
     <span className="min-w-0 wrap-anywhere">
-      <SourceLink
-        href={getReferenceHref(source)}
-        className="font-medium text-default no-underline any-link:hover:underline"
+      <ReferenceLink
+        reference={source}
+        className="font-medium text-default no-underline [&:is(:any-link,[role=button])]:hover:underline"
       >
         {title}
-      </SourceLink>{" "}
+      </ReferenceLink>{" "}
       <span className="line-clamp-3 text-muted">
         {description ??
           (ownSources.has(name as "AFP")
@@ -112,12 +111,12 @@ function SearchedPages({ pages, className }: SearchedPagesProps) {
                 <li key={sourceKey(page)} className="flex items-start gap-2">
                   <SourceIcon reference={page} />
                   <span className="min-w-0 wrap-anywhere">
-                    <SourceLink
-                      href={item.href}
-                      className="font-medium text-default no-underline any-link:hover:underline"
+                    <ReferenceLink
+                      reference={page}
+                      className="font-medium text-default no-underline [&:is(:any-link,[role=button])]:hover:underline"
                     >
                       {item.title}
-                    </SourceLink>{" "}
+                    </ReferenceLink>{" "}
                     <span className="line-clamp-2 text-muted">
                       {item.content ?? item.sourceDisplayName}
                     </span>

@@ -1,14 +1,29 @@
-import type { ComponentProps } from "react"
+import type { ComponentProps, KeyboardEvent } from "react"
 import { parseWebUrl } from "#shared/desktop/links/index.ts"
+import { cn } from "../../../base/design-system/index.ts"
 import { useTrackExternalLinkClicked } from "../external-links/useTrackExternalLinkClicked.ts"
 
-interface SourceLinkProps extends Omit<ComponentProps<"a">, "href"> {
-  readonly href: string | null | undefined
+export interface SourceLinkProps extends Omit<ComponentProps<"a">, "href"> {
+  readonly href?: string | null | undefined
+  /** It has no address: a press opens it in the app. */
+  readonly opensHere?: boolean
 }
 
 /** Leads to a page of the web. Without one it is text. */
-export function SourceLink({ href, onClick, ...elementProps }: SourceLinkProps) {
+export function SourceLink({ href, opensHere, onClick, ...elementProps }: SourceLinkProps) {
   const trackClick = useTrackExternalLinkClicked()
+  if (opensHere) {
+    return (
+      <a
+        role="button"
+        tabIndex={0}
+        onClick={onClick}
+        onKeyDown={pressByKey}
+        {...elementProps}
+        className={cn("cursor-pointer", elementProps.className)}
+      />
+    )
+  }
   if (!href || !parseWebUrl(href)) {
     // What is no link needs a role to have a name.
     const role = elementProps["aria-label"] === undefined ? undefined : "note"
@@ -26,4 +41,10 @@ export function SourceLink({ href, onClick, ...elementProps }: SourceLinkProps) 
       }}
     />
   )
+}
+
+function pressByKey(event: KeyboardEvent<HTMLElement>): void {
+  if (event.key !== "Enter" && event.key !== " ") return
+  event.preventDefault()
+  event.currentTarget.click()
 }

@@ -1,5 +1,6 @@
 import { expect, it } from "vitest"
-import { page } from "vitest/browser"
+import { page, userEvent } from "vitest/browser"
+import { AFP_SOURCE_NAME } from "#shared/records/chat/index.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { answerForExamples } from "../../../service/account/examples/answerForExamples.ts"
 import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
@@ -31,4 +32,25 @@ it("shows the passage that a sentence rests on, and leads to its source", async 
   await expect
     .element(page.getByRole("tooltip"))
     .toHaveTextContent("exchange.exampleDairy futuresPrices fell again in April.")
+})
+
+it("opens articles of a news agency here, wherever an answer names them", async () => {
+  answerForExamples()
+  const text = "See [the report](afp://afp.milk)"
+  const article = { id: 1, title: "Milk price falls", source: AFP_SOURCE_NAME, url: "afp.milk" }
+  const message = anAnswer([aText(text), { type: "reference", referenceIds: ["1"] }, aText(".")], {
+    references: [article]
+  })
+  await mount(
+    <ExampleAccount>
+      <MessageView message={message} />
+    </ExampleAccount>
+  )
+  const dialog = page.getByRole("dialog", { name: "Milk price falls" })
+  for (const name of ["the report", "Source 1: Milk price falls", "Milk price falls"]) {
+    await userEvent.click(page.getByRole("button", { name, exact: true }))
+    await expect.element(dialog).toBeVisible()
+    await userEvent.keyboard("{Escape}")
+    await expect.poll(() => dialog.query()).toBeNull()
+  }
 })

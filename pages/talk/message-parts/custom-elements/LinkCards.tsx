@@ -1,9 +1,11 @@
 import type { MessageReference } from "#shared/records/chat/index.ts"
 import { findReference } from "../../message-model/index.ts"
+import { isAFP } from "../citations/referenceLinks.ts"
 import { useReferenceSourceDisplayName } from "../citations/referenceSource.ts"
 import { mapRagResultToLinkCardItem, type LinkCardItem } from "../citations/sourceItems.ts"
 import { SourceLink } from "../citations/SourceLink.tsx"
 import { SourceOrigin } from "../citations/SourceOrigin.tsx"
+import { useOpenNewsArticle } from "../references/NewsArticles.tsx"
 import { useReferences } from "../ReferencesContext.tsx"
 import { WebPicture } from "../web-pictures/WebPicture.tsx"
 
@@ -11,9 +13,14 @@ import { WebPicture } from "../web-pictures/WebPicture.tsx"
 export function LinkCards({ referenceIds }: { readonly referenceIds: readonly string[] }) {
   const { references } = useReferences()
   const { getReferenceSourceDisplayName } = useReferenceSourceDisplayName()
+  const openArticle = useOpenNewsArticle()
   const cards = referenceIds.flatMap((id) => {
     const reference = findReference(references, id)?.reference
-    const item = mapRagResultToLinkCardItem({ ragResult: reference, getReferenceSourceDisplayName })
+    const item = mapRagResultToLinkCardItem({
+      ragResult: reference,
+      onClickAFPArticle: (_, article) => openArticle?.(article),
+      getReferenceSourceDisplayName
+    })
     return reference && item ? [{ id, reference, item }] : []
   })
   if (cards.length === 0) return null
@@ -36,6 +43,7 @@ function LinkCard({ reference, item }: LinkCardProps) {
   return (
     <SourceLink
       href={href}
+      opensHere={isAFP(reference)}
       onClick={onClick}
       className="-mx-hang flex min-h-16 items-center gap-4 overflow-hidden rounded-card-md bg-card ps-hang text-ui-sm text-default no-underline shadow-card ring-1 ring-default transition-shadow any-link:hover:ring-darker"
     >

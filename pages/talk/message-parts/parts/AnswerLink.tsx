@@ -2,6 +2,8 @@ import type { Link } from "#engines/markdown/index.ts"
 import type { MarkdownElementProps } from "../../../parts/markdown/index.ts"
 import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { useLinkSource } from "../citations/LinkSources.tsx"
+import { ReferenceLink } from "../citations/ReferenceLink.tsx"
+import { isAFP } from "../citations/referenceLinks.ts"
 import { SourceTooltip } from "../citations/SourceTooltip.tsx"
 import { MessageLink } from "../external-links/MessageLink.tsx"
 import {
@@ -22,9 +24,13 @@ export function AnswerLink({ node, children, ...linkProps }: MarkdownElementProp
   if (!source) return <MessageLink {...linkProps}>{text}</MessageLink>
   return (
     <SourceTooltip reference={source}>
-      <MessageLink tabIndex={0} {...linkProps}>
-        {text}
-      </MessageLink>
+      {isAFP(source) ? (
+        <ReferenceLink reference={source}>{text}</ReferenceLink>
+      ) : (
+        <MessageLink tabIndex={0} {...linkProps}>
+          {text}
+        </MessageLink>
+      )}
     </SourceTooltip>
   )
 }

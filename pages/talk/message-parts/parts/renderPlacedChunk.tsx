@@ -1,6 +1,6 @@
 import type { SpecialUriContentChunk } from "../special-uris/specialUriContentChunks.ts"
-import { FileChips } from "./FileChips.tsx"
 import { GeneratedImageMessagePart } from "./GeneratedImageMessagePart.tsx"
+import { PlacedFile } from "./PlacedFile.tsx"
 
 /** What the text of an answer places, in an answer that is complete and in one that is on its way. */
 export const renderPlacedChunk = (chunk: SpecialUriContentChunk) => draw(chunk, false)
@@ -10,5 +10,5 @@ function draw(chunk: SpecialUriContentChunk, isActive: boolean) {
   if (chunk.type === "generated_image") {
     return <GeneratedImageMessagePart part={chunk} isActive={isActive} />
   }
-  return <FileChips files={[{ name: chunk.fileName, type: chunk.mimeType }]} />
+  return <PlacedFile file={chunk} />
 }

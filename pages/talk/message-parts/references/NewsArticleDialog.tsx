@@ -1,5 +1,5 @@
 import { skipToken, useQuery } from "@tanstack/react-query"
-import type { ChatMessage } from "#shared/records/chat/index.ts"
+import type { MessageReference } from "#shared/records/chat/index.ts"
 import {
   SivoButton,
   SivoDialog,
@@ -11,13 +11,13 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { SourceOrigin } from "../citations/SourceOrigin.tsx"
-import type { AggregatedReference } from "./aggregateReferences.ts"
+import type { MessageData } from "./ReferencesPanelContext.tsx"
 
 export interface NewsArticleDialogProps {
   /** Null while none is open. */
-  readonly reference: AggregatedReference | null
+  readonly reference: MessageReference | null
   /** The answer that cites it: who has the answer may read the article. */
-  readonly message: ChatMessage
+  readonly message: MessageData
   readonly onClose: () => void
 }
 

@@ -1,5 +1,5 @@
 import type { Image, Link, MarkdownTransform, Paragraph } from "#engines/markdown/index.ts"
-import { GENERATED_IMAGE_SPECIAL_URI } from "#shared/records/chat/index.ts"
+import { DOCLIB_SPECIAL_URI, GENERATED_IMAGE_SPECIAL_URI } from "#shared/records/chat/index.ts"
 
 const isGeneratedImageUrl = (url: string): boolean =>
   url.trim().startsWith(GENERATED_IMAGE_SPECIAL_URI.prefix)
@@ -15,16 +15,18 @@ export const createGeneratedImageLinkTransform = (): MarkdownTransform => ({
   }
 })
 
-/** A paragraph that holds a generated picture is no `p`: until it is there, a card stands for it. */
+/** What may hold a picture is no `p`: a picture has boxes around it, and a card until it is there. */
 const paragraphsToBoxes: MarkdownTransform = {
   parentTypes: ["root", "blockquote", "listItem", "footnoteDefinition"],
   childTypes: ["paragraph"],
   transformChild(child) {
     const { children, data } = child as Paragraph
-    const hasPicture = children.some(
-      (node) => node.type === "link" && isGeneratedImageUrl(node.url)
+    const mayHoldPicture = children.some(
+      (node) =>
+        node.type === "link" &&
+        (isGeneratedImageUrl(node.url) || node.url.trim().startsWith(DOCLIB_SPECIAL_URI.prefix))
     )
-    return hasPicture ? { ...child, data: { ...data, hName: "div" } } : null
+    return mayHoldPicture ? { ...child, data: { ...data, hName: "div" } } : null
   }
 }
 

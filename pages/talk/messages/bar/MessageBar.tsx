@@ -32,6 +32,7 @@ export function MessageBar(props: MessageProps) {
 
 function QuestionBar({ message, isGenerating, isReadOnly, handleEdit }: MessageProps) {
   const t = useTranslations("Chat.message_bar")
+  const isUnsent = useContext(ChatContext)?.conversation.isUnsent(message) ?? false
   return (
     <MessageInteractionContainer isLastMessage={false}>
       <MessageInteractionSection className="-ms-1.5 gap-0.5">
@@ -46,7 +47,7 @@ function QuestionBar({ message, isGenerating, isReadOnly, handleEdit }: MessageP
         <CopyAction message={message} />
         {!isReadOnly && <DeleteAction message={message} isGenerating={isGenerating} />}
       </MessageInteractionSection>
-      <VersionSwitch message={message} isDisabled={isGenerating} />
+      {!isUnsent && <VersionSwitch message={message} isDisabled={isGenerating} />}
     </MessageInteractionContainer>
   )
 }

@@ -1,10 +1,12 @@
 import { useMutation } from "@tanstack/react-query"
+import { useContext } from "react"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { useLeaveDeletedChat } from "../../chat-actions/index.ts"
 import { getChatMessagesCache, chatMessagesBeforeTurn } from "../../chat-data/index.ts"
+import { ChatContext } from "../../conversation/index.ts"
 
 export interface DeletedTurn {
   readonly message: ChatMessage
@@ -19,6 +21,7 @@ export function useDeleteTurn({
   isReadOnly
 }: DeletedTurn): () => Promise<void> {
   const t = useTranslations("Chat.message_bar")
+  const conversation = useContext(ChatContext)?.conversation
   const leaveDeletedChat = useLeaveDeletedChat()
   const { mutateAsync } = useMutation(
     procedureUtils.message.delete.mutationOptions({
@@ -43,6 +46,10 @@ export function useDeleteTurn({
   return async () => {
     const { id, version, chatId, turn } = message
     if (isGenerating || isReadOnly || !id) return
+    if (conversation?.isUnsent(message)) {
+      conversation.dropUnsent()
+      return
+    }
     // The failure has been shown.
     await mutateAsync({ id, version, chatId, turn }).catch(() => {})
   }

@@ -3,7 +3,7 @@ import { cn } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { formatMultilineJsonStrings } from "../../../parts/markdown/index.ts"
 import { CopyToClipboardIcon } from "../CopyToClipboardIcon.tsx"
-import type { ToolCallResponse } from "../tool-steps/toolCallResponse.ts"
+import type { ResultPicture, ToolCallResponse } from "../tool-steps/toolCallResponse.ts"
 import { DetailsCard, ProgramText } from "./DetailsCard.tsx"
 
 interface ToolCallDetailsProps {
@@ -11,6 +11,7 @@ interface ToolCallDetailsProps {
   readonly hasArguments: boolean
   readonly hasResponse: boolean
   readonly response: ToolCallResponse
+  readonly pictures?: readonly ResultPicture[] | undefined
 }
 
 /** What a tool was asked, and what it has answered. */
@@ -18,7 +19,8 @@ export function ToolCallDetails({
   argumentJSON,
   hasArguments,
   hasResponse,
-  response
+  response,
+  pictures = []
 }: ToolCallDetailsProps) {
   const t = useTranslations("Chat.step")
   return (
@@ -43,6 +45,15 @@ export function ToolCallDetails({
             </p>
           </Part>
         ))}
+      {pictures.map(({ src }, index) => (
+        <img
+          // oxlint-disable-next-line react/no-array-index-key -- a result never changes
+          key={index}
+          src={src}
+          alt={t("result_picture")}
+          className="max-h-80 max-w-full self-start rounded-control object-contain"
+        />
+      ))}
     </DetailsCard>
   )
 }

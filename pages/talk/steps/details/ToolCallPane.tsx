@@ -5,7 +5,8 @@ import {
   getPublicResultJSON,
   getToolCallResponse,
   hasContent,
-  hasToolCallResponse
+  hasToolCallResponse,
+  separatePictures
 } from "../tool-steps/toolCallResponse.ts"
 import { ToolCallDetails } from "./ToolCallDetails.tsx"
 
@@ -32,7 +33,8 @@ export function renderToolCallDetails(
 }
 
 function ToolCallPane({ call }: { readonly call: ToolCall }) {
-  const response = getToolCallResponse(call.result, call.state === "failed")
+  const { pictures, others } = separatePictures(call.result)
+  const response = getToolCallResponse(others, call.state === "failed")
   const argumentJSON = getPublicResultJSON(call.arguments)
   return (
     <ToolCallDetails
@@ -40,6 +42,7 @@ function ToolCallPane({ call }: { readonly call: ToolCall }) {
       hasArguments={hasContent(argumentJSON)}
       hasResponse={hasToolCallResponse(response)}
       response={response}
+      pictures={pictures}
     />
   )
 }

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest"
-import { getToolCallResponse, partitionResult } from "./toolCallResponse.ts"
+import { getToolCallResponse, partitionResult, separatePictures } from "./toolCallResponse.ts"
 
 const picture = { type: "image_url", url: "a" }
 const text = (text: string) => ({ type: "text", text })
@@ -24,4 +24,15 @@ it.each([
   [undefined, false, { kind: "json", json: null, isError: false }]
 ])("shows %j, failed: %s", (result, isFailed, response) => {
   expect(getToolCallResponse(result, isFailed)).toStrictEqual(response)
+})
+
+it("takes pictures out of a result, and nothing else", () => {
+  const chart = { type: "image", mimeType: "image/png", data: "iVBO" }
+  const strange = { type: "image", mimeType: "text/html;x", data: "PGI+" }
+  expect(separatePictures([text("a"), chart, strange])).toStrictEqual({
+    pictures: [{ src: "data:image/png;base64,iVBO" }],
+    others: [text("a"), strange]
+  })
+  expect(separatePictures([chart]).others).toBeUndefined()
+  expect(separatePictures("a")).toStrictEqual({ pictures: [], others: "a" })
 })

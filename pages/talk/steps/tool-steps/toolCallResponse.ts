@@ -33,6 +33,34 @@ export function getPublicResultJSON(result: unknown): unknown {
   return value === undefined ? structuredResult : { output: value, result: structuredResult }
 }
 
+export interface ResultPicture {
+  /** An address that holds the picture itself. */
+  readonly src: string
+}
+
+/** Takes the pictures out of what a connector's tool has answered: as text they say nothing. */
+export function separatePictures(result: unknown): {
+  readonly pictures: readonly ResultPicture[]
+  readonly others: unknown
+} {
+  if (!Array.isArray(result)) return { pictures: [], others: result }
+  const pictures = result.filter(isPicture).map(({ mimeType, data }) => ({
+    src: `data:${mimeType};base64,${data}`
+  }))
+  if (pictures.length === 0) return { pictures, others: result }
+  const others = result.filter((chunk: unknown) => !isPicture(chunk))
+  return { pictures, others: others.length > 0 ? others : undefined }
+}
+
+const isPicture = (
+  chunk: unknown
+): chunk is { readonly mimeType: string; readonly data: string } =>
+  isObject(chunk) &&
+  chunk["type"] === "image" &&
+  typeof chunk["data"] === "string" &&
+  typeof chunk["mimeType"] === "string" &&
+  /^image\/[\w.+-]+$/.test(chunk["mimeType"])
+
 export interface PartitionedResult {
   readonly output?: string
   readonly structuredResult?: unknown

@@ -18,6 +18,7 @@ import {
   ChatContainer,
   useChat,
   convertChatInputToSubmitPayload,
+  useStopAnswer,
   type PrepareQuestion
 } from "../../../../talk/conversation/index.ts"
 import { ReactionPromptProvider } from "../../../../talk/messages/index.ts"
@@ -114,6 +115,7 @@ function Composer({
   const draft = useChatDraft({ chatId: `agent ${agentId}`, owner: draftOwner })
   const input = useChatInput()
   const files = useComposerFiles(input, { productType })
+  const stop = useStopAnswer(conversation)
   useFileDrops(files.onFiles)
   useEffect(() => conversation.prepareQuestions(onBeforeQuestion), [conversation, onBeforeQuestion])
   useEffect(() => {
@@ -148,7 +150,7 @@ function Composer({
         placeholder={t("placeholder")}
         isGenerating={isGenerating}
         isStopping={isStopping}
-        onStopGenerating={() => void conversation.stop()}
+        onStopGenerating={stop}
         onSubmit={(record) => {
           if (taker.current) {
             taker.current.take()

@@ -1,6 +1,11 @@
 import { useState } from "react"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
-import type { ConnectorTool } from "#shared/service/connectors.ts"
+import type {
+  ConnectorPreferences,
+  ConnectorPreferencesUpdate,
+  ConnectorTool
+} from "#shared/service/connectors.ts"
+import { withPreferences } from "#shared/service/withPreferences.ts"
 import { aClientEnv } from "../../../../service/account/examples/aClientEnv.ts"
 import { answerService } from "../../../../service/account/examples/answerService.ts"
 import { aSession } from "../../../../service/account/examples/aSession.ts"
@@ -33,6 +38,7 @@ export function answerConnector({
   onChange = () => {}
 }: ConnectorService): readonly string[] {
   let connector = first
+  let preferences: ConnectorPreferences = {}
   const changing =
     <Input,>(change: (input: Input) => Connector) =>
     async (input: Input) => {
@@ -53,7 +59,16 @@ export function answerConnector({
     "permission.check": () => true,
     "integrations.connectorDetail": () => connector,
     "integrations.connectorTools": () => tools,
-    "integrations.connectorPreferences": () => ({}),
+    "integrations.connectorPreferences": () => preferences,
+    "integrations.updateConnectorPreferences": changing((update: ConnectorPreferencesUpdate) => {
+      preferences = withPreferences(preferences, update)
+      const isOff = preferences[update.connectorId]?.isEnabled === false
+      const { blockedBy: _, ...computedInfo } = connector.computedInfo
+      return {
+        ...connector,
+        computedInfo: isOff ? { ...computedInfo, blockedBy: "user" } : computedInfo
+      }
+    }),
     "integrations.setDefaultCredential": changing(({ credentialName }: OfCredential) =>
       withDefault(connector, credentialName)
     ),

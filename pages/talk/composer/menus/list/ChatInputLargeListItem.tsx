@@ -21,6 +21,8 @@ export interface ChatInputLargeListItemProps {
   /** Stands at the end of the row. */
   readonly tail?: ReactNode
   readonly isDisabled?: boolean | undefined
+  /** It is as it is: nobody chooses it here. */
+  readonly isFixed?: boolean | undefined
   readonly onSelect: () => void
 }
 
@@ -29,7 +31,10 @@ const itemVariants = tv({
     "group/item flex w-full min-w-0 shrink-0 items-center gap-2.5 rounded-control px-2 text-start text-ui-sm text-default select-none",
     "outline-none hover:bg-state-hover focus:bg-state-hover focus-visible:bg-state-pressed off:opacity-45"
   ],
-  variants: { isCompact: { true: "min-h-8 py-0.5", false: "min-h-11 py-1.5" } }
+  variants: {
+    isCompact: { true: "min-h-8 py-0.5", false: "min-h-11 py-1.5" },
+    isFixed: { true: "off:opacity-100" }
+  }
 })
 
 /** A row of the composer's lists. */
@@ -42,17 +47,18 @@ export function ChatInputLargeListItem({
   isSelected,
   tail,
   isDisabled = false,
+  isFixed = false,
   onSelect
 }: ChatInputLargeListItemProps) {
   const isRightToLeft = Direction.useDirection() === "rtl"
   const row = (
     <button
       type="button"
-      disabled={isDisabled}
+      disabled={isDisabled || isFixed}
       aria-pressed={isSelected}
       onClick={onSelect}
       onKeyDown={onKeyDown}
-      className={itemVariants({ isCompact })}
+      className={itemVariants({ isCompact, isFixed })}
     >
       {icon}
       <span className="min-w-0 flex-1">

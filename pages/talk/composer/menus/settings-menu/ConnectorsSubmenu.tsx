@@ -32,12 +32,19 @@ export function ConnectorsSubmenu({ source, hasAutoFocus }: ListSubmenuProps) {
   const chosen = useWatch({ control, name: "connectors" })
   const { openConnector } = useChatInputSettingsMenu()
   const unconnected = useUnconnectedConnectors()
+  const connected = source.items.filter((item) => item.type === "connector")
   return (
     <SearchedList
-      items={[...source.items.filter((item) => item.type === "connector"), ...unconnected.items]}
+      items={[...connected, ...unconnected.items]}
       read={source.reads.connector}
       hasAutoFocus={hasAutoFocus}
       hasCompactIcons
+      filters={
+        !isChangeable &&
+        connected.length > 0 && (
+          <p className="shrink-0 px-3 pt-1 pb-1.5 text-ui-xs text-subtle">{t("chosen_by_itself")}</p>
+        )
+      }
       footer={
         <ChatInputLargeListItem
           isCompact
@@ -79,7 +86,7 @@ export function ConnectorsSubmenu({ source, hasAutoFocus }: ListSubmenuProps) {
                   icon={icon}
                   name={name}
                   isSelected={!isChangeable || isOn}
-                  isDisabled={!isChangeable}
+                  isFixed={!isChangeable}
                   // The menu stays open: one press seldom is all.
                   onSelect={() => changeIntegrations(isOn ? others : [...others, connector])}
                 />

@@ -7,7 +7,6 @@ import {
   type ReactNode,
   type SetStateAction
 } from "react"
-import type { MessageKey } from "#shared/records/chat/index.ts"
 
 interface ReactionPrompt {
   /** Of the answer whose reader is asked what was wrong with it. */
@@ -28,5 +27,3 @@ export function ReactionPromptProvider({ children }: { readonly children: ReactN
 }
 
 export const useReactionPrompt = (): ReactionPrompt => useContext(ReactionPromptContext)
-
-export const toPromptKey = ({ id, version }: MessageKey): string => `${id}@${version}`

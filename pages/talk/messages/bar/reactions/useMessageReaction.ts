@@ -1,7 +1,12 @@
-import { REACTIONS, type ChatMessage, type Reaction } from "#shared/records/chat/index.ts"
+import {
+  REACTIONS,
+  type ChatMessage,
+  type Reaction,
+  nameMessage
+} from "#shared/records/chat/index.ts"
 import { toast } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import { toPromptKey, useReactionPrompt } from "./ReactionPromptContext.tsx"
+import { useReactionPrompt } from "./ReactionPromptContext.tsx"
 import { useSendReaction } from "./useSendReaction.ts"
 
 /** So long the thanks can be read. */
@@ -17,7 +22,7 @@ export function useMessageReaction({ message, isReadOnly }: ReactableMessage) {
   const t = useTranslations("Chat")
   const { promptKey, setPromptKey } = useReactionPrompt()
   const sendReaction = useSendReaction(message)
-  const key = toPromptKey(message)
+  const key = nameMessage(message)
   const canReact = !isReadOnly && message.id !== ""
   const closePrompt = (): void =>
     // By then it may be another answer's.

@@ -1,4 +1,4 @@
-import { REACTIONS } from "#shared/records/chat/index.ts"
+import { REACTIONS, nameMessage } from "#shared/records/chat/index.ts"
 import {
   IconThumbsDown,
   IconThumbsUp,
@@ -10,7 +10,6 @@ import { useTranslations } from "../../../../base/i18n/index.ts"
 import type { MessageProps } from "../../Message.tsx"
 import { PromptCard } from "../PromptCard.tsx"
 import { ReactionDetailPrompt } from "../reactions/ReactionDetailPrompt.tsx"
-import { toPromptKey } from "../reactions/ReactionPromptContext.tsx"
 import { useSatisfactionPulse } from "./useSatisfactionPulse.ts"
 
 /** So long the thanks can be read. */
@@ -30,7 +29,7 @@ export function SatisfactionPulse({
     isGenerating,
     canRequest: !isReadOnly && !incognito && message.reaction === REACTIONS.NEUTRAL,
     canKeepVisible: !isGenerating,
-    candidateKey: toPromptKey(message)
+    candidateKey: nameMessage(message)
   })
   if (state.type === "detail") {
     const submit = async (detail: string, comment: string): Promise<void> => {

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest"
-import { detectAuthMethod } from "./detectAuthMethod.ts"
 import { startServer, type Door } from "./fixtures/startServer.ts"
+import { verifyServer } from "./verifyServer.ts"
 
 const guarded: Door = ({ url, headers }) => {
   if (new URL(url).pathname !== "/mcp") return new Response(null, { status: 404 })
@@ -34,13 +34,30 @@ it.each([
   ["a sign-in for known clients", withSignIn({}), {}, "OAUTH2_CLIENT_INFO_REQUIRED"],
   ["a known client", withSignIn({}), { auth_data: { client_id: "oska" } }, "OAUTH2"],
   ["a page", () => new Response("<p>Hello"), {}, "INVALID"]
-] as const)("%s", async (_, door, credentials, method) => {
+] as const)("%s", async (_, door, credentials, authMethod) => {
   await using server = await startServer(door)
-  expect(await detectAuthMethod({ server: server.url, ...credentials })).toBe(method)
+  expect(await verifyServer({ server: server.url, ...credentials })).toEqual({ authMethod })
+})
+
+/** Before 2025, servers were asked at an address that they told in an answer without an end. */
+const oldTransport: Door = ({ method }) =>
+  method === "GET"
+    ? new Response("event: endpoint\ndata: /messages?session=7\n\n", {
+        headers: { "content-type": "text/event-stream" }
+      })
+    : new Response(null, { status: 405 })
+
+it.each([
+  ["too many questions", () => new Response(null, { status: 429 }), "busy"],
+  ["a server that rests", () => new Response(null, { status: 503 }), "busy"],
+  ["the transport of before", oldTransport, "old_transport"]
+] as const)("%s", async (_, door, trouble) => {
+  await using server = await startServer(door)
+  expect(await verifyServer({ server: server.url })).toEqual({ authMethod: "INVALID", trouble })
 })
 
 it("a server that has gone", async () => {
   const server = await startServer()
   await server[Symbol.asyncDispose]()
-  expect(await detectAuthMethod({ server: server.url })).toBe("INVALID")
+  expect(await verifyServer({ server: server.url })).toEqual({ authMethod: "INVALID" })
 })

@@ -1,0 +1,72 @@
+import { resolveColor } from "../colours/resolveColor.ts"
+import type { PartPath } from "../package/PackageGraph.ts"
+import type { Background } from "../source/Background.ts"
+import type { Slide, SlideLayout, SlideMaster } from "../source/PptxSourceModel.ts"
+import { withoutUndefined } from "../withoutUndefined.ts"
+import type { ComputeContext, ComputedSlide, SourceLayer } from "./ComputedView.ts"
+import { computeFill } from "./paint/computeFill.ts"
+import { resolveFillReference } from "./paint/resolveFillReference.ts"
+
+type WithBackground = Pick<ComputedSlide, "background">
+
+export interface PickedBackground {
+  readonly sourceLayer: SourceLayer
+  /** Of the part that has the background. */
+  readonly partPath: PartPath
+  readonly background: Background
+}
+
+/** That of the slide, else of its layout, else of its master. */
+export function computeBackground(
+  context: ComputeContext,
+  slide: Slide,
+  layout: SlideLayout | undefined,
+  master: SlideMaster | undefined
+): WithBackground {
+  return slide.background
+    ? computePickedBackground(context, {
+        sourceLayer: "slide",
+        partPath: slide.partPath,
+        background: slide.background
+      })
+    : computeTemplateBackground(context, layout, master)
+}
+
+export function computeTemplateBackground(
+  context: ComputeContext,
+  layout: SlideLayout | undefined,
+  master: SlideMaster | undefined
+): WithBackground {
+  const sourceLayer = layout?.background ? "layout" : "master"
+  const { partPath, background } = (layout?.background ? layout : master) ?? {}
+  return partPath !== undefined && background
+    ? computePickedBackground(context, { sourceLayer, partPath, background })
+    : {}
+}
+
+export function computePickedBackground(
+  context: ComputeContext,
+  { sourceLayer, partPath, background: source }: PickedBackground
+): WithBackground {
+  switch (source.kind) {
+    case "fill": {
+      const fill = computeFill(context, source.fill, partPath)
+      return { background: { kind: "fill", sourceLayer, source, fill } }
+    }
+    case "styleReference": {
+      const { index } = source
+      return {
+        background: withoutUndefined({
+          kind: "styleReference" as const,
+          sourceLayer,
+          source,
+          index,
+          color: resolveColor(context, source.color),
+          fill: resolveFillReference(context, source, partPath)
+        })
+      }
+    }
+    case "raw":
+      return { background: { kind: "raw", sourceLayer, source } }
+  }
+}

@@ -1,0 +1,96 @@
+import type { PptxSourceModel, Slide } from "../source/PptxSourceModel.ts"
+import type { ShapeNode } from "../source/ShapeNode.ts"
+import type { PartPath } from "../package/PackageGraph.ts"
+import { withoutUndefined } from "../withoutUndefined.ts"
+import { computeBackground } from "./computeBackground.ts"
+import type { ComputeContext, ComputedElement, ComputedSlide, ComputedView } from "./ComputedView.ts"
+import { computeElement } from "./elements/computeElement.ts"
+import { isUnseenPlaceholder } from "./elements/computeShapeElement.ts"
+import { findByPartPath } from "./findByPartPath.ts"
+import { placeholderOf } from "./placeholders/placeholderFamily.ts"
+import { slideComputeContext } from "./slideComputeContext.ts"
+
+export interface ComputedViewOptions {
+  /** Slide numbers, from 1 on; absent for all. */
+  readonly slides?: readonly number[]
+  /** For an editor, which shows where a text can go. */
+  readonly keepEmptyPlaceholders?: boolean
+}
+
+/** The slides of a deck with all that they inherit, in the order of the deck. */
+export function createComputedView(
+  source: PptxSourceModel,
+  options: ComputedViewOptions = {}
+): ComputedView {
+  const { slidePartPaths, slideSize } = source.presentation
+  const slideNumbers = options.slides
+    ? [...new Set(options.slides)].toSorted((a, b) => a - b)
+    : slidePartPaths.map((_, index) => index + 1)
+  const slides: ComputedSlide[] = []
+  for (const slideNumber of slideNumbers) {
+    const partPath = slidePartPaths[slideNumber - 1]
+    const slide = partPath === undefined ? undefined : findByPartPath(source.slides, partPath)
+    if (slide) slides.push(computeSlide(source, slide, slideNumber, options))
+  }
+  return { ...(slideSize && { slideSize: { ...slideSize } }), slides }
+}
+
+function computeSlide(
+  source: PptxSourceModel,
+  slide: Slide,
+  slideNumber: number,
+  { keepEmptyPlaceholders = false }: ComputedViewOptions
+): ComputedSlide {
+  const context = slideComputeContext(source, slide, slideNumber)
+  const { layout, master, theme, relationships } = context
+  const { shapes, partPath, showMasterShapes } = slide
+  return withoutUndefined({
+    slideNumber,
+    ...computeBackground(context, slide, layout, master),
+    elements: [
+      ...computeTemplateElements(context, slide),
+      ...computeSlideElements(context, shapes, partPath, keepEmptyPlaceholders)
+    ],
+    showMasterShapes,
+    themePartPath: theme?.partPath,
+    relationships
+  })
+}
+
+/** What master and layout draw themselves; their placeholders are only a pattern for the slide's. */
+function computeTemplateElements(
+  context: ComputeContext,
+  { showMasterShapes = true }: Slide
+): ComputedElement[] {
+  const { layout, master } = context
+  if (!showMasterShapes || !layout) return []
+  const drawings = (shapes: readonly ShapeNode[]) => shapes.filter((node) => !placeholderOf(node))
+  const masterDrawings =
+    master && (layout.showMasterShapes ?? true)
+      ? drawings(master.shapes).map((node) =>
+          computeElement(context, node, "master", master.partPath)
+        )
+      : []
+  return [
+    ...masterDrawings,
+    ...drawings(layout.shapes).map((node) =>
+      computeElement(context, node, "layout", layout.partPath)
+    )
+  ]
+}
+
+/** An empty placeholder is left out, but for one that paints something. */
+export function computeSlideElements(
+  context: ComputeContext,
+  nodes: readonly ShapeNode[],
+  partPath: PartPath,
+  keepEmptyPlaceholders: boolean
+): ComputedElement[] {
+  return nodes
+    .map((node) => computeElement(context, node, "slide", partPath))
+    .filter(
+      (element) =>
+        !isUnseenPlaceholder(element) ||
+        (keepEmptyPlaceholders && placeholderOf(element.sourceNode)?.type !== undefined)
+    )
+}

@@ -1,0 +1,67 @@
+import type { PartPath } from "../../package/PackageGraph.ts"
+import type { SourceTransform } from "../../paint/SourceTransform.ts"
+import type {
+  ShapeNode,
+  SourceGeometry,
+  SourceImage,
+  SourceShape
+} from "../../source/ShapeNode.ts"
+import { withoutUndefined } from "../../withoutUndefined.ts"
+import type { ComputedEffects, ComputedFill, ComputedOutline } from "../ComputedPaint.ts"
+import type { ComputeContext, PlaceholderMatch } from "../ComputedView.ts"
+import { computedEffectsProperty } from "../paint/computeEffects.ts"
+import { computeFill } from "../paint/computeFill.ts"
+import { computedOutlineProperty, mergeComputedOutline } from "../paint/computeOutline.ts"
+import { resolveFillReference } from "../paint/resolveFillReference.ts"
+
+export interface Appearance {
+  readonly transform?: SourceTransform
+  readonly geometry?: SourceGeometry
+  readonly fill?: ComputedFill
+  readonly outline?: ComputedOutline
+  readonly effects?: ComputedEffects
+}
+
+/** How a shape or picture looks. A placeholder takes what it doesn't say from those that it matches. */
+export function computeAppearance(
+  context: ComputeContext,
+  node: SourceShape | SourceImage,
+  match: PlaceholderMatch | undefined,
+  partPath: PartPath
+): Appearance {
+  const appearance = computeOwnAppearance(context, node, partPath)
+  const templates = [match?.layoutNode, match?.masterNode]
+  return templates.reduce<Appearance>((nearer, template) => {
+    if (template?.kind !== "shape" && template?.kind !== "image") return nearer
+    const own = computeOwnAppearance(context, template, template.handle?.partPath ?? partPath)
+    const outline = nearer.outline ? mergeComputedOutline(own.outline, nearer.outline) : own.outline
+    return { ...own, ...nearer, ...(outline && { outline }) }
+  }, appearance)
+}
+
+function computeOwnAppearance(
+  context: ComputeContext,
+  node: SourceShape | SourceImage,
+  partPath: PartPath
+): Appearance {
+  const { transform, geometry, style } = node
+  return withoutUndefined({
+    transform,
+    geometry,
+    fill: node.fill
+      ? computeFill(context, node.fill, partPath)
+      : style?.fillRef && resolveFillReference(context, style.fillRef, partPath),
+    ...computedOutlineProperty(context, node.outline, style?.lineRef, partPath),
+    ...computedEffectsProperty(context, node.effects, style?.effectRef)
+  })
+}
+
+/** For frames, which have nothing else to inherit. */
+export function inheritedTransform(
+  node: ShapeNode,
+  match: PlaceholderMatch | undefined
+): SourceTransform | undefined {
+  for (const candidate of [node, match?.layoutNode, match?.masterNode])
+    if (candidate && "transform" in candidate && candidate.transform) return candidate.transform
+  return undefined
+}

@@ -1,0 +1,131 @@
+import type { PartPath } from "../../package/PackageGraph.ts"
+import type {
+  ShapeNode,
+  SourceConnector,
+  SourceGroup,
+  SourceRawNode,
+  SourceTable
+} from "../../source/ShapeNode.ts"
+import { computeTable } from "../../tables/computeTable.ts"
+import { withoutUndefined } from "../../withoutUndefined.ts"
+import type {
+  ComputeContext,
+  ComputedConnector,
+  ComputedElement,
+  ComputedGroup,
+  ComputedRawElement,
+  ComputedTableElement,
+  SourceLayer
+} from "../ComputedView.ts"
+import { computedEffectsProperty } from "../paint/computeEffects.ts"
+import { computeFill } from "../paint/computeFill.ts"
+import { computedOutlineProperty } from "../paint/computeOutline.ts"
+import { templatePlaceholderMatch } from "../placeholders/findPlaceholderMatch.ts"
+import { inheritedTransform } from "./computeAppearance.ts"
+import { computeChartElement } from "./computeChartElement.ts"
+import { computeImageElement } from "./computeImageElement.ts"
+import { computeShapeElement } from "./computeShapeElement.ts"
+import { computeSmartArtElement } from "../diagrams/computeSmartArtElement.ts"
+
+/** `partPath` is the part whose shape tree holds the node. */
+export function computeElement(
+  context: ComputeContext,
+  node: ShapeNode,
+  layer: SourceLayer,
+  partPath: PartPath
+): ComputedElement {
+  switch (node.kind) {
+    case "shape":
+      return computeShapeElement(context, node, layer, partPath)
+    case "connector":
+      return computeConnectorElement(context, node, layer, partPath)
+    case "group":
+      return computeGroupElement(context, node, layer, partPath)
+    case "image":
+      return computeImageElement(context, node, layer, partPath)
+    case "table":
+      return computeTableElement(context, node, layer, partPath)
+    case "chart":
+      return computeChartElement(context, node, layer, partPath)
+    case "smartArt":
+      return computeSmartArtElement(context, node, layer, partPath)
+    case "raw":
+      return computeRawElement(context, node, layer, partPath)
+  }
+}
+
+export function computeConnectorElement(
+  context: ComputeContext,
+  node: SourceConnector,
+  layer: SourceLayer,
+  partPath: PartPath
+): ComputedConnector {
+  const { transform, geometry, outline, effects, style } = node
+  return withoutUndefined({
+    kind: "connector" as const,
+    sourceLayer: layer,
+    sourcePartPath: partPath,
+    sourceNode: node,
+    transform,
+    geometry,
+    ...computedOutlineProperty(context, outline, style?.lineRef, partPath),
+    ...computedEffectsProperty(context, effects, style?.effectRef)
+  })
+}
+
+export function computeGroupElement(
+  context: ComputeContext,
+  node: SourceGroup,
+  layer: SourceLayer,
+  partPath: PartPath
+): ComputedGroup {
+  const { transform, childTransform, effects } = node
+  const fill = node.fill && computeFill(context, node.fill, partPath)
+  const childContext = fill ? { ...context, groupFill: fill } : context
+  return withoutUndefined({
+    kind: "group" as const,
+    sourceLayer: layer,
+    sourcePartPath: partPath,
+    sourceNode: node,
+    transform,
+    childTransform,
+    fill,
+    ...computedEffectsProperty(context, effects, undefined),
+    children: node.children.map((child) => computeElement(childContext, child, layer, partPath))
+  })
+}
+
+export function computeTableElement(
+  context: ComputeContext,
+  node: SourceTable,
+  layer: SourceLayer,
+  partPath: PartPath
+): ComputedTableElement {
+  const placeholderMatch = templatePlaceholderMatch(context, node, layer)
+  return withoutUndefined({
+    kind: "table" as const,
+    sourceLayer: layer,
+    sourcePartPath: partPath,
+    sourceNode: node,
+    placeholder: node.placeholder,
+    placeholderMatch,
+    transform: inheritedTransform(node, placeholderMatch),
+    table: computeTable(context, node.table, partPath)
+  })
+}
+
+function computeRawElement(
+  context: ComputeContext,
+  node: SourceRawNode,
+  layer: SourceLayer,
+  partPath: PartPath
+): ComputedRawElement {
+  return withoutUndefined({
+    kind: "raw" as const,
+    sourceLayer: layer,
+    sourcePartPath: partPath,
+    sourceNode: node,
+    placeholder: node.placeholder,
+    placeholderMatch: templatePlaceholderMatch(context, node, layer)
+  })
+}

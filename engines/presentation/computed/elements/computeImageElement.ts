@@ -1,0 +1,32 @@
+import type { PartPath } from "../../package/PackageGraph.ts"
+import type { SourceImage } from "../../source/ShapeNode.ts"
+import { withoutUndefined } from "../../withoutUndefined.ts"
+import type { ComputeContext, ComputedImage, SourceLayer } from "../ComputedView.ts"
+import { computeBlipEffects } from "../paint/computeBlipEffects.ts"
+import { templatePlaceholderMatch } from "../placeholders/findPlaceholderMatch.ts"
+import { resolveBlipRelationship } from "../relationships/resolveBlipRelationship.ts"
+import { computeAppearance } from "./computeAppearance.ts"
+
+export function computeImageElement(
+  context: ComputeContext,
+  node: SourceImage,
+  layer: SourceLayer,
+  partPath: PartPath
+): ComputedImage {
+  const placeholderMatch = templatePlaceholderMatch(context, node, layer)
+  const { blipEffects, blipFillMode, crop, stretch, tile } = node
+  return withoutUndefined({
+    kind: "image" as const,
+    sourceLayer: layer,
+    sourcePartPath: partPath,
+    sourceNode: node,
+    placeholder: node.placeholder,
+    placeholderMatch,
+    relationship: resolveBlipRelationship(context, partPath, node),
+    ...computeAppearance(context, node, placeholderMatch, partPath),
+    blipEffects: blipEffects && computeBlipEffects(context, blipEffects),
+    crop,
+    stretch,
+    tile: blipFillMode === "tile" ? tile : undefined
+  })
+}

@@ -1,0 +1,77 @@
+import type { PartPath } from "../../package/PackageGraph.ts"
+import type { ShapeNode, SourceShape } from "../../source/ShapeNode.ts"
+import type { TextBody } from "../../text/TextBody.ts"
+import { withoutUndefined } from "../../withoutUndefined.ts"
+import type { ComputedFill } from "../ComputedPaint.ts"
+import type { ComputedTextBody } from "../ComputedText.ts"
+import type {
+  ComputeContext,
+  ComputedElement,
+  ComputedShape,
+  PlaceholderMatch,
+  SourceLayer
+} from "../ComputedView.ts"
+import { templatePlaceholderMatch } from "../placeholders/findPlaceholderMatch.ts"
+import { fontReferenceTextStyle } from "../text/buildTextStyleChain.ts"
+import { computeTextBody } from "../text/computeTextBody.ts"
+import { computeAppearance } from "./computeAppearance.ts"
+
+export function computeShapeElement(
+  context: ComputeContext,
+  node: SourceShape,
+  layer: SourceLayer,
+  partPath: PartPath
+): ComputedShape {
+  const placeholderMatch = templatePlaceholderMatch(context, node, layer)
+  return withoutUndefined({
+    kind: "shape" as const,
+    sourceLayer: layer,
+    sourcePartPath: partPath,
+    sourceNode: node,
+    placeholder: node.placeholder,
+    placeholderMatch,
+    ...computeAppearance(context, node, placeholderMatch, partPath),
+    textBody: node.textBody && computeShapeText(context, node, node.textBody, placeholderMatch)
+  })
+}
+
+function computeShapeText(
+  context: ComputeContext,
+  { placeholder, style }: SourceShape,
+  body: TextBody,
+  match: PlaceholderMatch | undefined
+): ComputedTextBody {
+  const templates = [match?.layoutNode, match?.masterNode].map(shapeOf)
+  const fontReference =
+    style?.fontRef ?? templates.find((template) => template?.style?.fontRef)?.style?.fontRef
+  return computeTextBody(
+    context,
+    body,
+    templates.map((template) => template?.textBody),
+    placeholder && (placeholder.type ?? "obj"),
+    undefined,
+    fontReferenceTextStyle(fontReference)
+  )
+}
+
+const shapeOf = (node: ShapeNode | undefined): SourceShape | undefined =>
+  node?.kind === "shape" ? node : undefined
+
+/** PowerPoint shows no prompt of an empty placeholder, only what the placeholder paints. */
+export function isUnseenPlaceholder(element: ComputedElement): boolean {
+  return (
+    element.kind === "shape" &&
+    element.placeholder !== undefined &&
+    !hasText(element.textBody) &&
+    !paints(element.fill) &&
+    !paints(element.outline?.fill)
+  )
+}
+
+function hasText(body: ComputedTextBody | undefined): boolean {
+  return body?.paragraphs.some(({ runs }) => runs.some(({ text }) => text !== "")) ?? false
+}
+
+function paints(fill: ComputedFill | undefined): boolean {
+  return fill !== undefined && fill.kind !== "none" && fill.kind !== "raw"
+}

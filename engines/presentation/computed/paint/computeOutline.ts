@@ -1,0 +1,54 @@
+import type { PartPath } from "../../package/PackageGraph.ts"
+import type { SourceLine } from "../../paint/SourceLine.ts"
+import type { StyleReference } from "../../source/ShapeNode.ts"
+import { withoutUndefined } from "../../withoutUndefined.ts"
+import type { ComputedOutline } from "../ComputedPaint.ts"
+import type { ComputeContext } from "../ComputedView.ts"
+import { computeFill } from "./computeFill.ts"
+import { withPlaceholderColor } from "./withPlaceholderColor.ts"
+
+/** The element's own line over that of its style. */
+export function computedOutlineProperty(
+  context: ComputeContext,
+  line: SourceLine | undefined,
+  reference: StyleReference | undefined,
+  partPath: PartPath
+): { readonly outline?: ComputedOutline } {
+  const styled = reference && resolveLineReference(context, reference, partPath)
+  const outline = line ? mergeComputedOutline(styled, computeOutline(context, line, partPath)) : styled
+  return outline ? { outline } : {}
+}
+
+export function computeOutline(
+  context: ComputeContext,
+  line: SourceLine,
+  partPath: PartPath
+): ComputedOutline {
+  return withoutUndefined({
+    source: line,
+    width: line.width,
+    fill: line.fill && computeFill(context, line.fill, partPath)
+  })
+}
+
+/** Each field of the nearer line wins where it has one. */
+export function mergeComputedOutline(
+  base: ComputedOutline | undefined,
+  nearer: ComputedOutline
+): ComputedOutline {
+  if (!base) return nearer
+  return { ...base, ...nearer, source: { ...base.source, ...nearer.source } }
+}
+
+/** Indexes count from 1. */
+export function resolveLineReference(
+  context: ComputeContext,
+  { index, color }: StyleReference,
+  partPath: PartPath
+): ComputedOutline | undefined {
+  const { theme } = context
+  const line = theme?.formatScheme?.lineStyles[index - 1]
+  return (
+    line && computeOutline(withPlaceholderColor(context, color), line, theme.partPath ?? partPath)
+  )
+}

@@ -1,0 +1,57 @@
+import type { PartPath } from "../package/PackageGraph.ts"
+import type {
+  PptxSourceModel,
+  Slide,
+  SlideLayout,
+  SlideMaster
+} from "../source/PptxSourceModel.ts"
+import { withoutUndefined } from "../withoutUndefined.ts"
+import type { ComputeContext } from "./ComputedView.ts"
+import { findByPartPath } from "./findByPartPath.ts"
+import { resolveComputedRelationships } from "./relationships/resolveComputedRelationships.ts"
+
+export function slideComputeContext(
+  source: PptxSourceModel,
+  slide: Slide,
+  slideNumber: number
+): ComputeContext {
+  const layout = findByPartPath(source.slideLayouts, slide.layoutPartPath)
+  const context = layoutComputeContext(source, slide.partPath, layout, slideNumber)
+  return {
+    ...context,
+    colorMap: { ...context.colorMap, ...slide.colorMapOverride },
+    slideShapes: slide.shapes
+  }
+}
+
+/** `partPath` is the part whose links the context has. */
+export function layoutComputeContext(
+  source: PptxSourceModel,
+  partPath: PartPath,
+  layout: SlideLayout | undefined,
+  slideNumber: number
+): ComputeContext {
+  const master = layout && findByPartPath(source.slideMasters, layout.masterPartPath)
+  const context = masterComputeContext(source, partPath, master, slideNumber)
+  return withoutUndefined({
+    ...context,
+    colorMap: { ...context.colorMap, ...layout?.colorMapOverride },
+    layout
+  })
+}
+
+export function masterComputeContext(
+  source: PptxSourceModel,
+  partPath: PartPath,
+  master: SlideMaster | undefined,
+  slideNumber: number
+): ComputeContext {
+  return withoutUndefined({
+    source,
+    master,
+    theme: findByPartPath(source.themes, master?.themePartPath ?? ""),
+    colorMap: master?.colorMap ?? {},
+    relationships: resolveComputedRelationships(source, partPath),
+    slideNumber
+  })
+}

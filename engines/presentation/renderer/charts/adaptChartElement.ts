@@ -1,0 +1,27 @@
+import type { ComputedChart, ComputedSlide } from "../../computed/ComputedView.ts"
+import { pushAdapterWarning, UNRESOLVED_WARNINGS } from "../adapterWarnings.ts"
+import { adaptIdentity, adaptTransform } from "../elements/adaptFrame.ts"
+import type { RendererAdapterDiagnostic } from "../RendererAdapterDiagnostic.ts"
+import type { RendererChartElement } from "../RendererSlide.ts"
+import { adaptChart } from "./adaptChart.ts"
+
+export function adaptChartElement(
+  element: ComputedChart,
+  slide: ComputedSlide,
+  diagnostics: RendererAdapterDiagnostic[]
+): RendererChartElement[] {
+  const { chartData, sourceNode, sourcePartPath: partPath } = element
+  if (!chartData) {
+    const message = `The chart '${sourceNode.name ?? ""}' can't be read.`
+    pushAdapterWarning(diagnostics, UNRESOLVED_WARNINGS.chart, message, slide, partPath)
+    return []
+  }
+  return [
+    {
+      type: "chart",
+      transform: adaptTransform(element.transform, slide, diagnostics, partPath),
+      chart: adaptChart(chartData),
+      ...adaptIdentity(element)
+    }
+  ]
+}

@@ -1,0 +1,40 @@
+import type { ComputedSlide, ComputedTableElement } from "../../computed/ComputedView.ts"
+import type { ComputedTableCell } from "../../tables/ComputedTable.ts"
+import { withoutUndefined } from "../../withoutUndefined.ts"
+import { adaptEffects } from "../paint/adaptEffects.ts"
+import { adaptFill } from "../paint/adaptFill.ts"
+import type { ImageHref } from "../paint/adaptPicture.ts"
+import type { RendererAdapterDiagnostic } from "../RendererAdapterDiagnostic.ts"
+import type { RendererTable, RendererTableCell } from "../RendererSlide.ts"
+import { adaptTextBody } from "../text/adaptTextBody.ts"
+import { adaptIdentity, adaptTransform } from "./adaptFrame.ts"
+
+export function adaptTable(
+  element: ComputedTableElement,
+  slide: ComputedSlide,
+  diagnostics: RendererAdapterDiagnostic[],
+  imageHref: ImageHref | undefined
+): RendererTable {
+  const { sourcePartPath: partPath, table, sourceNode } = element
+  const adaptCell = (cell: ComputedTableCell): RendererTableCell =>
+    withoutUndefined({
+      gridSpan: cell.gridSpan,
+      rowSpan: cell.rowSpan,
+      hMerge: cell.hMerge,
+      vMerge: cell.vMerge,
+      fill: cell.fill && adaptFill(cell.fill, slide, diagnostics, partPath, imageHref),
+      textBody:
+        cell.textBody &&
+        adaptTextBody(cell.textBody, (effects) =>
+          adaptEffects(effects, slide, diagnostics, partPath)
+        )
+    })
+  return withoutUndefined({
+    type: "table" as const,
+    transform: adaptTransform(element.transform, slide, diagnostics, partPath),
+    columns: table.columns.map(({ width }) => ({ width })),
+    rows: table.rows.map(({ height, cells }) => ({ height, cells: cells.map(adaptCell) })),
+    rightToLeft: sourceNode.table.styleOptions?.rightToLeft,
+    ...adaptIdentity(element)
+  })
+}

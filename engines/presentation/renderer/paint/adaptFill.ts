@@ -1,0 +1,73 @@
+import type { ComputedFill, ComputedGradientFill } from "../../computed/ComputedPaint.ts"
+import type { ComputedSlide } from "../../computed/ComputedView.ts"
+import type { PartPath } from "../../package/PackageGraph.ts"
+import { withoutUndefined } from "../../withoutUndefined.ts"
+import { FALLBACK_WARNINGS, pushAdapterWarning, UNRESOLVED_WARNINGS } from "../adapterWarnings.ts"
+import type { RendererAdapterDiagnostic } from "../RendererAdapterDiagnostic.ts"
+import type { RendererFill, RendererGradientFill } from "../RendererPaint.ts"
+import { adaptColor } from "./adaptColor.ts"
+import { adaptCrop, adaptPicture, adaptTileImageSize, type ImageHref } from "./adaptPicture.ts"
+import { adaptTile } from "./adaptTile.ts"
+
+const NO_FILL: RendererFill = { type: "none" }
+const BLACK = { hex: "#000000", alpha: 1 }
+const WHITE = { hex: "#FFFFFF", alpha: 1 }
+
+export function adaptFill(
+  fill: ComputedFill | undefined,
+  slide: ComputedSlide,
+  diagnostics: RendererAdapterDiagnostic[],
+  partPath: PartPath | undefined,
+  imageHref?: ImageHref
+): RendererFill {
+  switch (fill?.kind) {
+    case "solid":
+      return fill.color ? { type: "solid", color: adaptColor(fill.color) } : NO_FILL
+    case "gradient":
+      return fill.stops.length > 0 ? adaptGradient(fill) : NO_FILL
+    case "pattern":
+      return {
+        type: "pattern",
+        preset: fill.preset,
+        foregroundColor: adaptColor(fill.foregroundColor ?? BLACK),
+        backgroundColor: adaptColor(fill.backgroundColor ?? WHITE)
+      }
+    case "image": {
+      const { media, tile, crop } = fill
+      if (!media) {
+        const message = "The picture of a fill is not in the file."
+        pushAdapterWarning(diagnostics, UNRESOLVED_WARNINGS.image, message, slide, partPath)
+        return NO_FILL
+      }
+      return withoutUndefined({
+        type: "image" as const,
+        ...adaptPicture(media, slide, diagnostics, partPath, imageHref),
+        crop: adaptCrop(crop),
+        ...(tile && {
+          tile: adaptTile(tile, slide, diagnostics, partPath),
+          ...adaptTileImageSize(media)
+        })
+      })
+    }
+    case "raw": {
+      const message = "A fill that can't be read is not painted."
+      pushAdapterWarning(diagnostics, FALLBACK_WARNINGS.rawFill, message, slide, partPath)
+      return NO_FILL
+    }
+    default:
+      return NO_FILL
+  }
+}
+
+/** One with at least one stop. */
+export function adaptGradient(fill: ComputedGradientFill): RendererGradientFill {
+  const { gradientType, stops, angle = 0, centerX, centerY } = fill
+  return withoutUndefined({
+    type: "gradient" as const,
+    gradientType,
+    stops: stops.map(({ position, color }) => ({ position, color: adaptColor(color) })),
+    angle: angle / 60000,
+    centerX,
+    centerY
+  })
+}

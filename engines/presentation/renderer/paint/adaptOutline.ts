@@ -1,0 +1,61 @@
+import type { ComputedOutline } from "../../computed/ComputedPaint.ts"
+import type { ComputedSlide } from "../../computed/ComputedView.ts"
+import type { PartPath } from "../../package/PackageGraph.ts"
+import type { SourceLine } from "../../paint/SourceLine.ts"
+import { withoutUndefined } from "../../withoutUndefined.ts"
+import type { RendererAdapterDiagnostic } from "../RendererAdapterDiagnostic.ts"
+import type { RendererOutline } from "../RendererPaint.ts"
+import type { RendererTextOutline } from "../RendererText.ts"
+import { adaptColor } from "./adaptColor.ts"
+import { adaptFill, adaptGradient } from "./adaptFill.ts"
+
+/** One point. */
+const DEFAULT_WIDTH = 12700
+const DEFAULT_TEXT_WIDTH = 9525
+
+/** Null for a line that the file takes away. */
+export function adaptOutline(
+  outline: ComputedOutline | undefined,
+  slide: ComputedSlide,
+  diagnostics: RendererAdapterDiagnostic[],
+  partPath: PartPath
+): RendererOutline | null {
+  if (!outline) return null
+  const { width = DEFAULT_WIDTH, source } = outline
+  const fill = outline.fill && adaptFill(outline.fill, slide, diagnostics, partPath)
+  if (fill?.type === "none") return null
+  return withoutUndefined({
+    ...adaptStroke(source),
+    width,
+    fill: fill && fill.type !== "image" ? fill : null,
+    compound: source.compound === "sng" ? undefined : source.compound,
+    headEnd: source.headEnd ?? null,
+    tailEnd: source.tailEnd ?? null
+  })
+}
+
+export function adaptTextOutline(
+  outline: ComputedOutline | undefined
+): RendererTextOutline | null {
+  const fill = adaptTextOutlineFill(outline)
+  if (!outline || !fill) return null
+  const { width = DEFAULT_TEXT_WIDTH, source } = outline
+  return { ...adaptStroke(source), width, fill, headEnd: null, tailEnd: null }
+}
+
+function adaptTextOutlineFill(
+  outline: ComputedOutline | undefined
+): RendererTextOutline["fill"] | undefined {
+  const fill = outline?.fill
+  if (fill?.kind === "solid") return fill.color && { type: "solid", color: adaptColor(fill.color) }
+  return fill?.kind === "gradient" && fill.stops.length > 0 ? adaptGradient(fill) : undefined
+}
+
+function adaptStroke({ dashStyle = "solid", customDash, lineCap, lineJoin }: SourceLine) {
+  return withoutUndefined({
+    dashStyle,
+    customDash: customDash && [...customDash],
+    lineCap,
+    lineJoin
+  })
+}

@@ -1,0 +1,72 @@
+import { z } from "zod"
+import {
+  CloudProjectSchema,
+  FolderLinkSchema,
+  ProjectSchema,
+  RepositoryDraftSchema,
+  ResolvedRootSchema
+} from "../projects.ts"
+import { mutation, nothing, pagedQuery, query } from "./route.ts"
+
+export const projectRoutes = {
+  /** The first page has all projects of this machine. */
+  list: pagedQuery({}, { items: z.array(ProjectSchema) }),
+  byId: query(z.object({ id: z.string() }), ProjectSchema),
+  /** Where sessions without a project are listed. */
+  getSystemDefault: query(nothing, ProjectSchema),
+  /** In the cloud. */
+  create: mutation(
+    z.object({
+      name: z.string(),
+      instructions: z.string().optional(),
+      repositories: z.array(RepositoryDraftSchema)
+    }),
+    CloudProjectSchema
+  ),
+  /** The project that has this main folder, or a new one. */
+  createLocal: mutation(z.object({ rootPath: z.string(), name: z.string() }), ProjectSchema),
+  update: mutation(
+    z.object({
+      id: z.string(),
+      name: z.string().optional(),
+      instructions: z.string().optional(),
+      repositories: z.array(RepositoryDraftSchema).optional()
+    }),
+    ProjectSchema
+  ),
+  /** Folders stay, and so does the cloud project of a local one. */
+  delete: mutation(z.object({ id: z.string() }), nothing)
+}
+
+const link = z.object({ link: FolderLinkSchema })
+
+/** Folders of this machine and the projects they belong to. */
+export const projectLinkRoutes = {
+  resolveRoot: query(z.object({ rootPath: z.string(), readOnly: z.boolean() }), ResolvedRootSchema),
+  pickerLoad: mutation(
+    z.object({ rootPath: z.string(), cursor: z.string().nullish() }),
+    z.object({
+      candidates: z.object({
+        items: z.array(
+          z.object({ projectId: z.string(), name: z.string(), recommended: z.boolean() })
+        ),
+        nextCursor: z.string().nullable()
+      }),
+      savedLink: FolderLinkSchema.optional()
+    })
+  ),
+  link: mutation(
+    z.object({ rootPath: z.string(), projectId: z.string(), projectName: z.string() }),
+    link
+  ),
+  unlink: mutation(z.object({ projectId: z.string(), directoryPath: z.string() }), nothing),
+  createCloudProject: mutation(
+    z.object({ rootPath: z.string(), projectName: z.string() }),
+    link.extend({ cloudProjectId: z.string() })
+  ),
+  /** The main folder first. */
+  setFolders: mutation(
+    z.object({ projectId: z.string(), rootPaths: z.array(z.string()) }),
+    ProjectSchema
+  )
+}
