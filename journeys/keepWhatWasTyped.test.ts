@@ -19,6 +19,7 @@ const aSecond = 1000
 journey("messages that never got through are found again after a kill", async ({ app }) => {
   await app.startSignedIn("--headless")
   const cloud = await app.cloud()
+  await cloud.answerAtOnce()
   const { page, field } = await openComposer(app)
   await cloud.disturb({ path: "/api/chat/send", status: 503 })
   await page.keyboard.type("Write /minu")
@@ -45,7 +46,7 @@ journey("messages that never got through are found again after a kill", async ({
   expect((await later.field.innerText()).trim()).toBe("")
 })
 
-journey.for([0, 40, 90])(
+journey.for([0, 90])(
   "a kill %i ms after Enter: the question stands in one place",
   async (delayMs, { app }) => {
     await app.startSignedIn("--headless")

@@ -17,3 +17,12 @@ export { flattenSourceShapeTree } from "./source/flattenSourceShapeTree.ts"
 export type { PptxSourceModel } from "./source/PptxSourceModel.ts"
 export type { ShapeNode } from "./source/ShapeNode.ts"
 export type { TextBody } from "./text/TextBody.ts"
+export { createComputedView } from "./computed/createComputedView.ts"
+export { createPresentationRenderOptions } from "./fonts/createPresentationRenderOptions.ts"
+export type { LoadPresentationFonts } from "./fonts/deck/createPresentationFontLoader.ts"
+export {
+  renderPptxComputedViewToSvg,
+  renderPptxSourceModelToSvg,
+  type SvgRenderOptions,
+  type SvgRenderReport
+} from "./svg/renderPresentation.ts"

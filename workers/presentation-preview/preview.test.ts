@@ -1,12 +1,33 @@
+import { zipSync } from "fflate"
 import { expect, it } from "vitest"
 import type { ComputedSlide, MediaPart } from "#engines/presentation/index.ts"
+import { shape, textBox } from "../../engines/presentation/fixtures/deckElements.ts"
+import { writeDeck } from "../../engines/presentation/fixtures/writeDeck.ts"
 import { inlinedMediaCharacters } from "./inlinedMediaCharacters.ts"
 import { previewSlideSize } from "./previewSlideSize.ts"
+import { readPresentationPreview } from "./readPresentationPreview.ts"
 import {
   type PreviewDeck,
   PRESENTATION_PREVIEW_OMITTED_IMAGE_HREF,
   renderPreviewSlides
 } from "./renderPreviewSlides.ts"
+
+it("answers a deck with its slides, and other bytes with why there are none", async () => {
+  const preview = await readPresentationPreview(
+    writeDeck({ slides: [[shape({})], [textBox("Hello")]] }),
+    noFonts
+  )
+  expect(preview).toMatchObject({ type: "ready", slideCount: 2, width: 960 })
+  const [first] = preview.type === "ready" ? preview.slides : []
+  expect(first?.type).toBe("image/svg+xml")
+  expect(await (first as Blob).text()).toMatch(/^<svg /)
+
+  const empty = await readPresentationPreview(writeDeck({ slides: [] }), noFonts)
+  expect(empty).toMatchObject({ type: "ready", slides: [], slideCount: 0 })
+  expect(await readPresentationPreview(new Uint8Array(9), noFonts)).toEqual({ type: "too_large" })
+  const other = zipSync({ "a.txt": new Uint8Array(9) })
+  expect(await readPresentationPreview(other, noFonts)).toEqual({ type: "failed" })
+})
 
 /** A slide of so many characters beside its pictures, whose bytes are given. */
 interface Slide {
@@ -70,6 +91,10 @@ it.each([
 ])("shows a slide of $slideSize 960 by $height pixels large", ({ slideSize, height }) => {
   expect(previewSlideSize(slideSize)).toEqual({ width: 960, height })
 })
+
+function noFonts(): Promise<readonly []> {
+  return Promise.resolve([])
+}
 
 function failingAt(slide: number): PreviewDeck {
   return {

@@ -193,7 +193,9 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
     if (segs.length === 0) return
     const { state } = this
     const paint = this.resolvePaint(state.strokeStyle, state.transform)
-    if (paint) for (const stroke of strokesOf(state, paint)) this.#emitStroke(segs, stroke)
+    const { width, height } = this.canvas
+    const strokes = paint ? strokesOf(state, paint, Math.max(width, height)) : []
+    for (const stroke of strokes) this.#emitStroke(segs, stroke)
     const { transform, strokeStyle, lineWidth, lineCap, lineJoin, miterLimit } = state
     const { lineDash, lineDashOffset } = state
     const end = segs.length

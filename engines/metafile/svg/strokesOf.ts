@@ -13,13 +13,19 @@ export interface SvgStroke {
 
 /** Pens so thin have no width of their own. */
 const COSMETIC = 0.01
-/** Lines narrower than half a pixel would hardly show. */
+/** Lines narrower than half a pixel would hardly show, */
 const HAIRLINE = 0.5
+/** nor would others, where the picture is shown with its longer side so small. */
+const SMALLEST = 1600
 
-/** The strokes that together show the pen of a state: none, one, or two for a thin line. */
+/**
+ * The strokes that together show the pen of a state: none, one, or two for a thin line. `side` is the longer
+ * one of the picture.
+ */
 export function strokesOf(
   state: SurfaceState<unknown>,
-  { paint, opacity }: ResolvedPaint
+  { paint, opacity }: ResolvedPaint,
+  side: number
 ): readonly SvgStroke[] {
   const { transform, lineWidth } = state
   const width = lineWidth * largestScale(transform)
@@ -28,8 +34,10 @@ export function strokesOf(
   const back = scale === null ? inv(transform) : null
   if (scale === null && !back) return []
   const stroke = { attrs: penAttributes(state, paint, opacity, scale ?? 1), back }
-  // At first the line would be hardly there, and further up it is as wide as it should be.
-  const needsHairline = width < HAIRLINE && opacity === 1
+  // At first the line would be hardly there, and further up it is as wide as it should be. Dashes of both
+  // only meet while the picture has its own size.
+  const thin = hasDashes(state) ? HAIRLINE : Math.max(HAIRLINE, side / SMALLEST)
+  const needsHairline = width < thin && opacity === 1
   return needsHairline ? [stroke, hairline(state, paint, opacity)] : [stroke]
 }
 
@@ -63,9 +71,13 @@ function addDashes(
   { lineDash, lineDashOffset }: SurfaceState<unknown>,
   scale: number
 ): void {
-  if (!lineDash.some((length) => length > 0)) return
+  if (!hasDashes({ lineDash })) return
   attrs["stroke-dasharray"] = lineDash.map((length) => fmt(length * scale)).join(" ")
   if (lineDashOffset) attrs["stroke-dashoffset"] = fmt(lineDashOffset * scale)
+}
+
+function hasDashes({ lineDash }: Pick<SurfaceState<unknown>, "lineDash">): boolean {
+  return lineDash.some((length) => length > 0)
 }
 
 function largestScale([a, b, c, d]: Matrix): number {

@@ -1,13 +1,20 @@
-import type { PptxSourceModel, Slide } from "../source/PptxSourceModel.ts"
+import type { PptxSourceModel, Slide, SlideLayout, SlideMaster } from "../source/PptxSourceModel.ts"
 import type { ShapeNode } from "../source/ShapeNode.ts"
 import type { PartPath } from "../package/PackageGraph.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import { computeBackground } from "./computeBackground.ts"
-import type { ComputeContext, ComputedElement, ComputedSlide, ComputedView } from "./ComputedView.ts"
+import type {
+  ComputeContext,
+  ComputedElement,
+  ComputedSlide,
+  ComputedView,
+  SourceLayer
+} from "./ComputedView.ts"
 import { computeElement } from "./elements/computeElement.ts"
 import { isUnseenPlaceholder } from "./elements/computeShapeElement.ts"
 import { findByPartPath } from "./findByPartPath.ts"
 import { placeholderOf } from "./placeholders/placeholderFamily.ts"
+import { resolveComputedRelationships } from "./relationships/resolveComputedRelationships.ts"
 import { slideComputeContext } from "./slideComputeContext.ts"
 
 export interface ComputedViewOptions {
@@ -64,19 +71,22 @@ function computeTemplateElements(
 ): ComputedElement[] {
   const { layout, master } = context
   if (!showMasterShapes || !layout) return []
-  const drawings = (shapes: readonly ShapeNode[]) => shapes.filter((node) => !placeholderOf(node))
-  const masterDrawings =
-    master && (layout.showMasterShapes ?? true)
-      ? drawings(master.shapes).map((node) =>
-          computeElement(context, node, "master", master.partPath)
-        )
-      : []
+  const showsMaster = master && (layout.showMasterShapes ?? true)
   return [
-    ...masterDrawings,
-    ...drawings(layout.shapes).map((node) =>
-      computeElement(context, node, "layout", layout.partPath)
-    )
+    ...(showsMaster ? computeDrawings(context, master, "master") : []),
+    ...computeDrawings(context, layout, "layout")
   ]
+}
+
+function computeDrawings(
+  context: ComputeContext,
+  { shapes, partPath }: SlideLayout | SlideMaster,
+  layer: SourceLayer
+): ComputedElement[] {
+  const drawings = shapes.filter((node) => !placeholderOf(node))
+  if (drawings.length === 0) return []
+  const relationships = resolveComputedRelationships(context.source, partPath)
+  return drawings.map((node) => computeElement({ ...context, relationships }, node, layer, partPath))
 }
 
 /** An empty placeholder is left out, but for one that paints something. */

@@ -13,7 +13,13 @@ import type { Theme } from "../source/Theme.ts"
 import { parseTextStyle } from "../text/parseTextStyle.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import { navigateOrdered } from "../xml/readOrderedXml.ts"
-import { emuAttr, getChild, getChildArray, getNamespacedAttr } from "../xml/readXml.ts"
+import {
+  emuAttr,
+  getChild,
+  getChildArray,
+  getNamespacedAttr,
+  numericAttr
+} from "../xml/readXml.ts"
 import type { OrderedXml, XmlNode } from "../xml/XmlElement.ts"
 import { CONTENT_TYPES_PART, readContentTypes, resolveContentType } from "./contentTypes.ts"
 import type { EntryMap } from "./EntryMap.ts"
@@ -90,6 +96,7 @@ function readPresentation(deck: DeckParts, { overrides }: ContentTypes): Present
   return withoutUndefined({
     partPath,
     slideSize: readSlideSize(root),
+    firstSlideNumber: numericAttr(root, "firstSlideNum"),
     slidePartPaths: getChildArray(getChild(root, "sldIdLst"), "sldId").flatMap((entry) => {
       const link = links.get(getNamespacedAttr(entry, "id") ?? "")
       return (link && resolveInternalRelationshipTarget(partPath, link)) ?? []

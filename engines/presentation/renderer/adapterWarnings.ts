@@ -13,8 +13,11 @@ export const FALLBACK_WARNINGS = {
   rawFill: `${PREFIX}raw-fill-ignored`
 } as const
 
-/** An element that nothing here can draw. */
-export const SKIPPED_WARNINGS = { rawElement: `${PREFIX}raw-element-skipped` } as const
+/** An element that nothing here can draw, or that is not to be seen. */
+export const SKIPPED_WARNINGS = {
+  rawElement: `${PREFIX}raw-element-skipped`,
+  hidden: `${PREFIX}hidden-element-skipped`
+} as const
 
 /** An element whose content the file doesn't hold, or not in a form that can be read. */
 export const UNRESOLVED_WARNINGS = {

@@ -113,6 +113,9 @@ it("puts line ends on the open paths of a custom geometry, and on all of a prese
   const arc = { type: "preset", preset: "arc", adjustValues: {} } as const
   expect(renderGeometry(arc, 40, 20, 'marker-end="e"')).toMatch(/^<g marker-end="e" fill-rule/)
   expect(renderGeometry({ type: "custom", paths: [] }, 40, 20)).toBe("")
+  // Its own paint must not meet the shape's in one tag.
+  const dark = { ...square, fillModifier: "darken" } as const
+  expect(renderGeometry({ type: "custom", paths: [dark] }, 40, 20)).toMatch(/^<g fill-rule/)
 })
 
 it("follows an arc that is seen from the centre of a flat ellipse", () => {

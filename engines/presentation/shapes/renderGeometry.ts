@@ -1,7 +1,7 @@
 import type { RendererGeometry } from "../renderer/RendererSlide.ts"
 import { spliceAttributes } from "../svg/spliceAttributes.ts"
 import type { GeometryPath } from "./GeometryPath.ts"
-import { type DrawnPath, pathElement, pathElements } from "./paths/pathElements.ts"
+import { joinPaths, pathElement } from "./paths/pathElement.ts"
 import { pathScale, scaleCommands } from "./paths/scalePath.ts"
 import type { AdjustValues } from "./presets/evaluateGuides.ts"
 import { presetGeometries } from "./presets/presetGeometries.ts"
@@ -41,20 +41,18 @@ export function renderCustomGeometry(
   height: number,
   lineEnds: string
 ): string {
-  return pathElements(paths.map((path) => drawnPath(path, width, height, lineEnds)))
+  const elements = paths.map((path) => renderCustomPath(path, width, height, lineEnds))
+  return joinPaths(paths, elements)
 }
 
+/** A closed path has no ends. */
 export function renderCustomPath(
   path: GeometryPath,
   width: number,
   height: number,
   lineEnds: string
 ): string {
-  return pathElement(drawnPath(path, width, height, lineEnds))
-}
-
-function drawnPath(path: GeometryPath, width: number, height: number, lineEnds: string): DrawnPath {
   const commands = scaleCommands(path.commands, pathScale(path, width, height))
-  const isOpen = !/z$/i.test(commands)
-  return { path, commands, lineEnds: isOpen && path.stroked !== false ? lineEnds : "" }
+  const hasEnds = path.stroked !== false && !/z$/i.test(commands)
+  return pathElement(path, commands, hasEnds ? lineEnds : "")
 }

@@ -32,6 +32,8 @@ export interface PptxSourceModel {
 export interface Presentation {
   readonly partPath: PartPath
   readonly slideSize?: SlideSize
+  /** What the first slide is numbered with where slides show their number; 1 when absent. */
+  readonly firstSlideNumber?: number
   /** In the order of the show: slide number 1 is the first entry, also when its part is missing. */
   readonly slidePartPaths: readonly PartPath[]
   readonly defaultTextStyle?: TextStyle

@@ -25,6 +25,8 @@ interface NodeBase {
   readonly handle?: SourceHandle
   readonly nodeId?: string
   readonly name?: string
+  /** Its author took it out of sight. */
+  readonly isHidden?: true
   /** Children that have no record, and the whole "mc:AlternateContent" for a node taken out of one. */
   readonly rawSidecars?: readonly RawSidecar[]
 }

@@ -18,6 +18,7 @@ import {
   getChildArray,
   getNamespacedAttr,
   hasChild,
+  isTrue,
   numericAttr
 } from "../xml/readXml.ts"
 import type { OrderedXml, XmlNode } from "../xml/XmlElement.ts"
@@ -218,12 +219,13 @@ export function parseChildTransform(properties: XmlNode | undefined): ChildTrans
 export function identityOf(
   nonVisual: XmlNode | undefined,
   { partPath, orderingSlot }: DrawingPlace
-): Pick<SourceShape, "handle" | "nodeId" | "name"> {
+): Pick<SourceShape, "handle" | "nodeId" | "name" | "isHidden"> {
   const properties = getChild(nonVisual, "cNvPr")
   const nodeId = getAttr(properties, "id")
   return withoutUndefined({
     handle: withoutUndefined({ partPath, nodeId, orderingSlot }),
     nodeId,
-    name: getAttr(properties, "name")
+    name: getAttr(properties, "name"),
+    isHidden: isTrue(getAttr(properties, "hidden")) || undefined
   })
 }

@@ -14,7 +14,7 @@ export function parseShapeStyle(style: XmlNode | undefined): ShapeStyle | undefi
   return Object.keys(parsed).length > 0 ? parsed : undefined
 }
 
-function parseStyleReference(reference: XmlNode | undefined): StyleReference | undefined {
+export function parseStyleReference(reference: XmlNode | undefined): StyleReference | undefined {
   if (reference === undefined) return undefined
   return withoutUndefined({
     index: numericAttr(reference, "idx") ?? 0,

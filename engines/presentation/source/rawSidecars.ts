@@ -77,3 +77,16 @@ function convert(name: string, node: XmlNode): RawXmlNode {
     ...(text === "" ? {} : { text })
   }
 }
+
+/** The element as its readers take it. */
+export function xmlNodeOf({ attributes = {}, children = [], text }: RawXmlNode): XmlNode {
+  // A name like any other may be "__proto__".
+  const element = Object.create(null) as Record<string, string | XmlNode[]>
+  for (const [name, value] of Object.entries(attributes)) element[`@_${name}`] = value
+  for (const child of children) {
+    const siblings = (element[child.name] ??= []) as XmlNode[]
+    siblings.push(xmlNodeOf(child))
+  }
+  if (text !== undefined) element["#text"] = text
+  return element as XmlElement
+}

@@ -1,6 +1,7 @@
 import { createFontUsageCollector, type FontUsageCollector } from "../fonts/FontUsage.ts"
 import type { RendererContext } from "../fonts/RendererContext.ts"
 import { writeFontFaces } from "../fonts/subsets/writeFontFaces.ts"
+import type { WarningLogger } from "../fonts/WarningLogger.ts"
 import type { RendererSlide } from "../renderer/RendererSlide.ts"
 import { renderElement } from "./elements/renderElement.ts"
 import { renderBackground } from "./renderBackground.ts"
@@ -16,7 +17,8 @@ export async function renderSlide(
   context: RendererContext
 ): Promise<string> {
   const fontUsageCollector = collectFor(context.fontUsageCollector)
-  const slideContext = { ...context, fontUsageCollector }
+  const warningLogger = warnAbout(slide.slideNumber, context.warningLogger)
+  const slideContext = { ...context, fontUsageCollector, warningLogger }
   const parts = [
     renderBackground(slide.background, { width, height }, slideContext),
     ...slide.elements
@@ -43,5 +45,12 @@ function collectFor(all: FontUsageCollector | null): FontUsageCollector {
       all?.add(...usage)
     },
     usages: () => own.usages()
+  }
+}
+
+function warnAbout(slideNumber: number, logger: WarningLogger): WarningLogger {
+  return {
+    warnings: logger.warnings,
+    warn: (feature, message, about) => logger.warn(feature, message, { slideNumber, ...about })
   }
 }

@@ -1,6 +1,9 @@
 import { expect, it } from "vitest"
+import { shape } from "../fixtures/deckElements.ts"
+import { writeDeck } from "../fixtures/writeDeck.ts"
 import { createRendererContext } from "../fonts/RendererContext.ts"
 import { createWarningLogger } from "../fonts/WarningLogger.ts"
+import { readPptx } from "../package/readPptx.ts"
 import type { RendererElement, RendererGroup, RendererShape } from "../renderer/RendererSlide.ts"
 import { parseXmlTrees } from "../xml/parseXml.ts"
 import { buildTransformAttr } from "./buildTransformAttr.ts"
@@ -11,6 +14,7 @@ import { modifyHex } from "./fills/modifiedFills.ts"
 import { renderPatternFill } from "./fills/renderPatternFill.ts"
 import { renderTilePattern } from "./fills/renderTilePattern.ts"
 import { aFrame, anOutline, aShape, aSlide, sampleSlides } from "./fixtures/sampleSlides.ts"
+import { renderPptxSourceModelToSvg } from "./renderPresentation.ts"
 import { renderSlide } from "./renderSlide.ts"
 
 const blue = { hex: "#4472C4", alpha: 1 }
@@ -166,12 +170,22 @@ it("costs an element that can't be drawn, never the slide", async () => {
   const warningLogger = createWarningLogger("collect")
   const svg = await renderSlide(aSlide([group]), page, createRendererContext({ warningLogger }))
   expect(svg).toContain('<g data-element="7&quot;">')
-  expect(warningLogger.warnings.map(({ feature }) => feature)).toEqual(["element.failed"])
+  expect(warningLogger.warnings).toMatchObject([
+    { feature: "element.failed", context: { slideNumber: 1 } }
+  ])
 })
 
 function drawTile(width: number, height: number): string {
   return `<rect width="${width}" height="${height}"/>`
 }
+
+it("draws chosen slides of a deck and says what it could not", async () => {
+  const deck = readPptx(writeDeck({ slides: [[shape()], [shape({ name: "A" }), shape()], []] }))
+  const report = await renderPptxSourceModelToSvg(deck, { slides: [2] })
+  expect(report.slides.map(({ slideNumber }) => slideNumber)).toEqual([2])
+  expect(report.slides[0]!.svg.match(/data-geometry/g)).toHaveLength(2)
+  expect(report.supportCoverage.overall).toMatchObject({ inputElements: 2, outputElements: 2 })
+})
 
 function draw(element: RendererElement): Promise<string> {
   return renderSlide(aSlide([element]), page, createRendererContext())

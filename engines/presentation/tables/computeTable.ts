@@ -1,32 +1,138 @@
+import type { ComputedOutline } from "../computed/ComputedPaint.ts"
 import type { ComputeContext } from "../computed/ComputedView.ts"
 import { computeFill } from "../computed/paint/computeFill.ts"
 import { computeTextBody } from "../computed/text/computeTextBody.ts"
 import type { PartPath } from "../package/PackageGraph.ts"
-import type { TableData } from "../source/ShapeNode.ts"
+import type { TableCell, TableData, TableRow, TableSide } from "../source/ShapeNode.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
-import type { ComputedTable } from "./ComputedTable.ts"
+import {
+  bySide,
+  computeCellBorders,
+  mergeTableCellBorders,
+  styleBorderSegments
+} from "./cellBorders.ts"
+import type {
+  ComputedTable,
+  ComputedTableCell,
+  ComputedTableRow,
+  TableBorders,
+  TableBorderSegment,
+  TableBorderSegments
+} from "./ComputedTable.ts"
+import { computeCellStyle } from "./styles/computeCellStyle.ts"
+import { layOverBackground } from "./styles/layOverBackground.ts"
+import { resolveTableStyle } from "./styles/resolveTableStyle.ts"
+import type { TableStyle } from "./styles/TableStyle.ts"
+import {
+  openTableCellEdgeTracks,
+  tableCellAnchors,
+  type TableGrid,
+  withTrueSpans
+} from "./TableGrid.ts"
 
 export function computeTable(
   context: ComputeContext,
-  table: TableData,
+  { tableStyleId, styleOptions = {}, columns, rows: sourceRows }: TableData,
   partPath: PartPath
 ): ComputedTable {
-  return {
-    columns: table.columns.map((column) => ({ ...column })),
-    rows: table.rows.map((row) => ({
-      source: row,
-      height: row.height,
-      cells: row.cells.map((cell) =>
-        withoutUndefined({
-          source: cell,
-          gridSpan: cell.gridSpan,
-          rowSpan: cell.rowSpan,
-          hMerge: cell.hMerge,
-          vMerge: cell.vMerge,
-          fill: cell.fill && computeFill(context, cell.fill, partPath),
-          textBody: cell.textBody && computeTextBody(context, cell.textBody)
-        })
-      )
-    }))
+  const rows = withTrueSpans(sourceRows)
+  const grid: TableGrid = {
+    rowCount: rows.length,
+    columnCount: columns.length,
+    options: styleOptions,
+    rows,
+    anchors: tableCellAnchors(rows, columns.length)
   }
+  const style = resolveTableStyle(context.source, tableStyleId)
+  return {
+    columns: columns.map((column) => ({ ...column })),
+    rows: rows.map((row, rowIndex) =>
+      computeTableRow(context, row, partPath, style, grid, rowIndex)
+    )
+  }
+}
+
+export function computeTableRow(
+  context: ComputeContext,
+  row: TableRow,
+  partPath: PartPath,
+  style: TableStyle | undefined,
+  grid: TableGrid,
+  rowIndex: number
+): ComputedTableRow {
+  return {
+    source: row,
+    height: row.height,
+    cells: row.cells.map((cell, column) =>
+      computeTableCell(context, cell, partPath, style, grid, rowIndex, column)
+    )
+  }
+}
+
+function computeTableCell(
+  context: ComputeContext,
+  cell: TableCell,
+  partPath: PartPath,
+  style: TableStyle | undefined,
+  grid: TableGrid,
+  row: number,
+  column: number
+): ComputedTableCell {
+  const { gridSpan, rowSpan, hMerge, vMerge, textBody } = cell
+  const styled = style && computeCellStyle(context, style, grid, cell, row, column, partPath)
+  const ownFill = cell.fill && computeFill(context, cell.fill, partPath)
+  const ownBorders = computeCellBorders(context, cell.borders, partPath)
+  const free = placeStyleBorders(styled?.borders, cell, grid, row, column)
+  return withoutUndefined({
+    source: cell,
+    gridSpan,
+    rowSpan,
+    hMerge,
+    vMerge,
+    borders: mergeTableCellBorders(free.borders, ownBorders),
+    borderSegments: styleBorderSegments(free.segments, cell.borders),
+    fill: layOverBackground(ownFill ?? styled?.fill, styled?.background),
+    textBody: textBody && computeTextBody(context, textBody, [], undefined, styled?.textStyles)
+  })
+}
+
+interface FreeBorders {
+  readonly borders?: TableBorders<ComputedOutline> | undefined
+  readonly segments?: TableBorderSegments<ComputedOutline> | undefined
+}
+
+/** The style's borders where no neighbour states one: on whole sides, or on pieces of them. */
+function placeStyleBorders(
+  borders: TableBorders<ComputedOutline> | undefined,
+  cell: TableCell,
+  grid: TableGrid,
+  row: number,
+  column: number
+): FreeBorders {
+  if (!borders) return {}
+  const tracks = bySide((side) =>
+    borders[side] ? openTableCellEdgeTracks(grid, cell, row, column, side) : undefined
+  )
+  const isWhole = (side: TableSide) => tracks?.[side]?.every(Boolean) ?? false
+  return {
+    // Where the cell states a border itself, that one takes what it lacks from the style's.
+    borders: bySide((side) => (isWhole(side) || cell.borders?.[side] ? borders[side] : undefined)),
+    segments: bySide((side) =>
+      isWhole(side) ? undefined : openSegments(tracks?.[side] ?? [], borders[side])
+    )
+  }
+}
+
+function openSegments(
+  tracks: readonly boolean[],
+  outline: ComputedOutline | undefined
+): TableBorderSegment<ComputedOutline>[] | undefined {
+  const segments: TableBorderSegment<ComputedOutline>[] = []
+  for (let track = 0; track < tracks.length; track++) {
+    if (!tracks[track] || !outline) continue
+    const startTrack = track
+    while (tracks[track + 1]) track++
+    segments.push({ startTrack, endTrack: track + 1, outline })
+  }
+  return segments.length > 0 ? segments : undefined
 }

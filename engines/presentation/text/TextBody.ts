@@ -125,6 +125,8 @@ export interface TextHyperlink {
   /** Such as a jump to the next slide. */
   readonly action?: string
   readonly tooltip?: string
+  /** The text looks like any other; else it has the theme's colour for links, and a line below. */
+  readonly keepsTextColor?: true
 }
 
 export interface RunProperties {

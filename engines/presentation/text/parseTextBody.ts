@@ -246,6 +246,13 @@ function parseHyperlink(link: XmlNode | undefined): TextHyperlink | undefined {
   return withoutUndefined({
     relationshipId: getNamespacedAttr(link, "id") || undefined,
     action: getAttr(link, "action") || undefined,
-    tooltip: getAttr(link, "tooltip") || undefined
+    tooltip: getAttr(link, "tooltip") || undefined,
+    keepsTextColor: keepsTextColor(link) || undefined
   })
+}
+
+function keepsTextColor(link: XmlNode): boolean {
+  return getChildArray(getChild(link, "extLst"), "ext").some(
+    (extension) => getAttr(getChild(extension, "hlinkClr"), "val") === "tx"
+  )
 }

@@ -10,6 +10,17 @@ export {
 } from "./content/contentChunks.ts"
 export { AnimatedChatTitle } from "./custom-emoji/title/AnimatedChatTitle.tsx"
 export { CustomEmojiTitleInput } from "./custom-emoji/title/CustomEmojiTitleInput.tsx"
+export {
+  getNewChatComposerDefaults,
+  type DefaultPlugin,
+  type DefaultSkill
+} from "./defaults/getNewChatComposerDefaults.ts"
+export {
+  getRestoredWorkComposerDefaults,
+  getRestoredWorkComposerDefaultValues,
+  workLandingComposerStateSchema,
+  type WorkLandingComposerState
+} from "./defaults/workLandingComposerState.ts"
 export { DraftStore, getDraftStore } from "./drafts/DraftStore.ts"
 export { getPromptHistory } from "./drafts/getPromptHistory.ts"
 export type { StoredDraft } from "./drafts/StoredDraft.ts"
@@ -52,6 +63,7 @@ export { editorContentSchema } from "./input-data/schemas.ts"
 export { ChatInputSettingsMenu } from "./menus/ChatInputSettingsMenu.tsx"
 export { SlashCommandMenu } from "./menus/SlashCommandMenu.tsx"
 export { makeOmitDisabledSettings } from "./menus/makeOmitDisabledSettings.ts"
+export { toRegistrySkill } from "./menus/toRegistrySkill.ts"
 export { useGetChatToolLabel } from "./menus/useGetChatToolLabel.ts"
 export { ModelControls } from "./model-controls/ModelControls.tsx"
 export {

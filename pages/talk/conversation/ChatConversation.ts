@@ -293,7 +293,7 @@ export class ChatConversation {
         const { error } = this.#state
         this.#endedByStreamError = null
         isLate = error?.httpCode === 409
-        if (isLate || !error || !isRetryAvailable(error)) return
+        if (isLate || !error) return
         this.#outbox.answers = () => this.onTaskCallbackResume(answer, callbackResults)
       }
     })

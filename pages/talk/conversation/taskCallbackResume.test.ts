@@ -50,6 +50,7 @@ it("lets one window answer, and shows the other what came of it", async () => {
   await answerAll(page, "allow")
   await page.settled()
   expect(await answerAll(other, "deny")).toBe(false)
+  expect(other.conversation.getState().error).toBeNull()
   await other.until(() => pendingIn(other).length === 0)
   expect(other.lastAnswer).toContain("All of it is done")
 })

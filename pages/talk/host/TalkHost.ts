@@ -11,6 +11,8 @@ export interface HostConversation {
     answer: MessageKey,
     results: TaskCallbackAnswer[]
   ) => Promise<boolean>
+  /** Answers have not got through. Whoever has asked says so. */
+  readonly hasUnsentAnswers: boolean
   /** The user wants to answer something else than what did not get through. */
   readonly forgetUnsentAnswers: () => void
   /** Whether it is known for sure how an answer has ended. */

@@ -117,16 +117,18 @@ it.each([
   }
 )
 
+/** Gives the last line of what is selected then. */
+async function selectAll(): Promise<string | undefined> {
+  await userEvent.keyboard("{ControlOrMeta>}a{/ControlOrMeta}")
+  return getSelection()!.toString().trim().split("\n").at(-1)
+}
+
 it("takes all of the page for the conversation, but where the focus is in a panel", async () => {
   await openConversation()
   const panel = document.createElement("aside")
   panel.innerHTML = "<button>Beside</button>"
   document.body.append(panel)
   onTestFinished(() => panel.remove())
-  const selectAll = async () => {
-    await userEvent.keyboard("{ControlOrMeta>}a{/ControlOrMeta}")
-    return getSelection()!.toString().trim().split("\n").at(-1)
-  }
   await userEvent.click(page.getByText("message 59 1"))
   expect(await selectAll()).toBe("message 59 1")
   await userEvent.click(page.getByRole("button", { name: "Beside" }))

@@ -14,6 +14,7 @@ import { useChat, isWaitingOnUser } from "../conversation/index.ts"
 import { legacyExecuteToolType } from "../message-model/index.ts"
 import { PendingAppCalls } from "../web-apps/index.ts"
 import { PendingWorkflowInput } from "../workflows/index.ts"
+import { useAnswersRefusal } from "./error-card/useAnswersRefusal.ts"
 
 /** The chat's newest answer, while it waits for the user. */
 function useWaitingMessage(): ChatMessage | null {
@@ -55,6 +56,7 @@ export interface PendingInteractionProps {
 export function PendingInteraction({ isTemporary, taker }: PendingInteractionProps) {
   const t = useTranslations("Chat")
   const message = useWaitingMessage()
+  const refusal = useAnswersRefusal()
   const workflowMessage = useWorkflowMessage()
   // Leave comes first: what may not be done need not be asked about.
   const isAskingForLeave = message !== null && asksForConfirmation(message)
@@ -72,11 +74,12 @@ export function PendingInteraction({ isTemporary, taker }: PendingInteractionPro
         {isAskingInMessage && t("callback_cards.announcement")}
         {isCallingApp && t("app_calls.announcement")}
       </div>
-      {isAskingForLeave && <PendingToolConfirmation message={message} />}
+      {isAskingForLeave && <PendingToolConfirmation {...{ message, refusal, isTemporary }} />}
       {message && pending && (
         <PendingQuestions
           message={message}
           pending={pending}
+          refusal={refusal}
           isTemporary={isTemporary}
           taker={taker}
         />

@@ -43,6 +43,7 @@ export const surfaceRoutes: Readonly<Record<ProductSurface, readonly OwnedRoute[
     { kind: "page", path: "/chat/memories" },
     { kind: "conversations", path: "/chat" },
     { kind: "page", path: "/incognito" },
+    { kind: "subtree", path: "/apps" },
     { kind: "subtree", path: "/connections" },
     { kind: "subtree", path: "/chat-agents" },
     { kind: "subtree", path: "/libraries" },

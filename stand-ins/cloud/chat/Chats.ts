@@ -7,7 +7,7 @@ import type { SharedCopy } from "#shared/service/chatShare.ts"
 import type { UnreadChat } from "#shared/service/notifications.ts"
 import type { Account } from "../people/Account.ts"
 import type { MessagePatches } from "./answers/Beat.ts"
-import { Conversation } from "./Conversation.ts"
+import { Conversation, type RunningAnswer } from "./Conversation.ts"
 import { firstChatsOf, firstMessagesOf } from "./first-chats/firstChats.ts"
 import { chatIdOf } from "./messageId.ts"
 import { Projects } from "./Projects.ts"
@@ -25,6 +25,8 @@ type ChatAccess = Pick<ChatListRequest, "chatVisibility" | "chatPermission">
 export interface Stop {
   readonly elapsed: number
   readonly patches: MessagePatches
+  /** What the answer does instead of what was planned. */
+  readonly next?: RunningAnswer
 }
 
 /** One person's chats. */
@@ -43,11 +45,18 @@ export class Chats {
 
   /** A chat of the open workspace. */
   find(id: string): StoredChat {
-    const chat = this.#all.find((chat) => chat.id === id)
-    if (chat?.workspaceId !== this.#account.workspace.id) {
-      throw new TRPCError({ code: "NOT_FOUND", message: "There is no such chat here." })
-    }
+    const chat = this.#look(id)
+    if (!chat) throw new TRPCError({ code: "NOT_FOUND", message: "There is no such chat here." })
     return chat
+  }
+
+  has(id: string): boolean {
+    return this.#look(id) !== undefined
+  }
+
+  #look(id: string): StoredChat | undefined {
+    const workspaceId = this.#account.workspace.id
+    return this.#all.find((chat) => chat.id === id && chat.workspaceId === workspaceId)
   }
 
   /** The chat's messages as they are at that moment. */

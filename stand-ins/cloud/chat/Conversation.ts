@@ -124,6 +124,11 @@ export class Conversation {
     this.#run(answer)
   }
 
+  /** Keeps what the running answer has said so far, and drops what was planned. */
+  interrupt(): void {
+    if (this.#running) this.#finish(this.message(this.#running.key))
+  }
+
   /** Ends the running answer where it is. Gives what that changes. */
   stop(): MessagePatches {
     if (!this.#running) return []

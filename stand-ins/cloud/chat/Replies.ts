@@ -3,6 +3,7 @@ import { getAppProvidedToolTaskName } from "#shared/records/app-provided-tools/i
 import {
   ChatErrorCodes,
   getTextContent,
+  type ChatMessage,
   type ChatStreamPart,
   type MessageKey,
   type ResumeRequest,
@@ -108,6 +109,7 @@ export class Replies {
       return answer
     })
     if (known) this.#chats.stop(answer.chatId)
+    void this.#goOnAfterCall(answer, connectorUse)
     return this.#follow(answer, signal, now)
   }
 
@@ -138,6 +140,7 @@ export class Replies {
     const now = this.#clock.now()
     if (callbackResults.length === 0) this.#chats.open(chatId).message(answer)
     else this.#data.atOnce(() => this.#goOn(answer, callbackResults, now, connectorUse))
+    void this.#goOnAfterCall(answer, connectorUse)
     return this.#follow(answer, signal, now)
   }
 
@@ -201,7 +204,7 @@ export class Replies {
       skills.close(writer)
       voice?.close(writer)
     }
-    const beats = this.#pace(writer.finish(), wishes)
+    const beats = this.#pace(writer.finish(), wishes, connectorUse)
     conversation.add(answer, scene.name)
     conversation.begin({ key: toMessageKey(answer), startedAt: now, beats })
 
@@ -239,20 +242,64 @@ export class Replies {
     const wishes = rememberAllowed(this.#data, given)
     const change = { contentChunks, generationStatus: "in-progress" } as const
     conversation.change(key, change)
-    const writer = new AnswerWriter({ ...message, ...change }, now)
-    scenes.find(({ name }) => name === last.scene)?.goOn?.(writer, given, connectorUse)
+    this.#writeOn(conversation, { ...message, ...change }, now, wishes, given, connectorUse)
+  }
+
+  /** Once a connector's server has answered, unless somebody has stopped the answer before. */
+  async #goOnAfterCall({ chatId, ...key }: AnswerKey, use?: ConnectorUse): Promise<void> {
+    if (use?.state !== "calling") return
+    const outcome = await use.outcome
+    // Without the chat, or from another workspace, the answer ends as if the server had said nothing.
+    if (!this.#chats.has(chatId)) return
+    const now = this.#clock.now()
+    const conversation = this.#chats.open(chatId, now)
+    const { running } = conversation
+    if (!running || !isSameMessage(running.key, key)) return
+    this.#data.atOnce(() => {
+      conversation.interrupt()
+      const message = conversation.message(key)
+      this.#writeOn(conversation, message, now, readWishes(this.#data), [], outcome)
+    })
+    const next = conversation.running!
+    this.#chats.stops.emit(chatId, { elapsed: now - running.startedAt, patches: [], next })
+  }
+
+  #writeOn(
+    conversation: Conversation,
+    message: ChatMessage,
+    now: number,
+    wishes: Wishes,
+    given: readonly GivenAnswer[],
+    connectorUse?: ConnectorUse
+  ): void {
+    const place = conversation.branch.find((place) => isSameMessage(place, message))
+    const writer = new AnswerWriter(message, now)
+    scenes.find(({ name }) => name === place?.scene)?.goOn?.(writer, given, connectorUse)
     if (writer.isComplete) {
       const question = { id: message.parentId!, version: message.parentVersion! }
       new SkillVoice(this.#skills, conversation.message(question)).close(writer)
       const agent = this.#agents.all().find(({ agent }) => agent.id === message.agentId)?.agent
       if (agent) new AgentVoice(agent).close(writer)
     }
-    const beats = this.#pace(writer.finish(), wishes)
-    conversation.begin({ key, startedAt: now, beats })
-    this.#chats.change(chatId, { updatedAt: new Date(now), answeredAt: now + endOfBeats(beats) })
+    const beats = this.#pace(writer.finish(), wishes, connectorUse)
+    conversation.begin({ key: toMessageKey(message), startedAt: now, beats })
+    const answeredAt = now + endOfBeats(beats)
+    const { foundTitle } = this.#chats.find(message.chatId)
+    this.#chats.change(message.chatId, {
+      updatedAt: new Date(now),
+      answeredAt,
+      // It was to come with an end that this one has taken the place of.
+      foundTitle: { ...foundTitle, at: Math.min(foundTitle.at, answeredAt) }
+    })
   }
 
-  #pace(written: readonly Beat[], { chatSettings }: Wishes): readonly Beat[] {
+  #pace(
+    written: readonly Beat[],
+    { chatSettings }: Wishes,
+    connectorUse?: ConnectorUse
+  ): readonly Beat[] {
+    // How long a server takes is not for us to say.
+    if (connectorUse?.state === "calling") return written
     const timesLonger = this.#timesLonger()
     if (timesLonger === 0) return atOnce(written)
     return slowed(chatSettings.flashAnswers ? accelerated(written) : written, timesLonger)
@@ -269,24 +316,30 @@ export class Replies {
     signal: AbortSignal,
     now = this.#clock.now()
   ): ReplyParts {
-    const stopped = new AbortController()
-    const stop = (stop: Stop) => stopped.abort(stop)
+    const stops: Stop[] = []
+    let stopped = new AbortController()
+    const stop = (stop: Stop) => {
+      stops.push(stop)
+      stopped.abort()
+    }
     this.#chats.stops.on(chatId, stop)
     try {
       const conversation = this.#chats.open(chatId, now)
-      const { running } = conversation
+      let running: RunningAnswer | null | undefined = conversation.running
       yield {
         type: "bootstrap",
         chat: toRecord(this.#chats.find(chatId), now),
         messages: conversation.page(newestTurns).items,
         canvas: conversation.canvas()
       }
-      if (running && isSameMessage(running.key, key)) {
-        for await (const step of this.#stepsAfter(now, running, stopped.signal, signal)) {
+      while (running && isSameMessage(running.key, key)) {
+        for await (const step of this.#stepsAfter(now, running, stops, stopped.signal, signal)) {
           yield "part" in step
             ? step.part
             : { type: "message", messageId: key.id, messageVersion: key.version, ...step }
         }
+        running = stops.shift()?.next
+        if (stops.length === 0) stopped = new AbortController()
       }
       if (signal.aborted) return
       const { generationStatus } = this.#chats.open(chatId).message(key)
@@ -304,6 +357,7 @@ export class Replies {
   async *#stepsAfter(
     now: number,
     { beats, startedAt }: RunningAnswer,
+    stops: readonly Stop[],
     stopped: AbortSignal,
     gone: AbortSignal
   ): AsyncGenerator<Change> {
@@ -312,10 +366,10 @@ export class Replies {
       if (startedAt + at <= now) continue
       await this.#clock.until(startedAt + at, either).catch(() => {})
       if (gone.aborted) return
-      if (stopped.aborted && at > (stopped.reason as Stop).elapsed) break
+      if (stops[0] && at > stops[0].elapsed) break
       yield step
     }
-    if (stopped.aborted) yield { patches: (stopped.reason as Stop).patches }
+    if (stops[0]?.patches.length) yield { patches: stops[0].patches }
   }
 }
 

@@ -4,7 +4,7 @@ import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/ind
 import { connectorProcedures } from "#shared/service/connectors.ts"
 import { router } from "#shared/service/procedures.ts"
 import { connectors } from "../connectors/connectors.ts"
-import { ConnectorTools } from "../connectors/ConnectorTools.ts"
+import { ConnectorTools, type ConnectorUse } from "../connectors/ConnectorTools.ts"
 import { startServer, type Door } from "../connectors/fixtures/startServer.ts"
 import { SignInPage } from "../connectors/SignInPage.ts"
 import { ConnectorAnswers } from "./ConnectorAnswers.ts"
@@ -22,6 +22,10 @@ async function connectTides(door?: Door) {
   const connect = () => area.connectWithoutAuth({ integrationId: id })
   await connect()
 
+  /** Leaves the server the time that it takes, which no clock of ours has. */
+  const settle = async (use: ConnectorUse | undefined) => {
+    if (use?.state === "calling") await use.outcome
+  }
   const read = async (reader: Reader) => {
     await clock.pass(minute)
     const { chatId, answer, text } = reader
@@ -34,7 +38,9 @@ async function connectTides(door?: Door) {
       const { id: messageId, version: messageVersion } = answer
       const request = { chatId, messageId, messageVersion, callbackResults }
       const use = await uses.forResumption(request)
-      return new Reader((signal) => replies.resume(request, signal, use))
+      const reader = new Reader((signal) => replies.resume(request, signal, use))
+      await settle(use)
+      return reader
     }
     return {
       text,
@@ -46,15 +52,28 @@ async function connectTides(door?: Door) {
   const ask = async (text = "When is high tide?") => {
     const question = aQuestion(text)
     const use = await uses.forMessage(question)
-    return read(new Reader((signal) => replies.send(question, signal, [], use)))
+    const reader = new Reader((signal) => replies.send(question, signal, [], use))
+    await settle(use)
+    return read(reader)
   }
   const prefer = (permission: "allow" | "ask") =>
     area.updateConnectorPreferences({
       connectorId: id,
       tools: [{ functionName: "tide", permission }]
     })
-  return { server, area, id, connect, ask, prefer }
+  /** Asks, and leaves before the server has answered. */
+  const begin = async () => {
+    const question = aQuestion("When is high tide?")
+    const use = await uses.forMessage(question)
+    const reader = new Reader((signal) => replies.send(question, signal, [], use))
+    await clock.pass(1000)
+    return { reader, settle: () => settle(use) }
+  }
+  return { server, area, id, connect, ask, begin, prefer, chats, clock }
 }
+
+const callsOf = ({ answer }: Reader) =>
+  (answer.contentChunks ?? []).filter((chunk) => chunk.type === "tool_call")
 
 const allow = { confirmation: "allow" }
 
@@ -115,6 +134,54 @@ it("asks for another connection where the server refuses the old one, and goes o
   await connect()
   const { text } = await waiting.goOn({ connectedConnectorIds: ["tides"], deniedConnectorIds: [] })
   expect(text).toContain("High at noon")
+})
+
+/** Holds back the answers to calls. */
+function holdCalls() {
+  const { promise, resolve } = Promise.withResolvers<Response | undefined>()
+  const door: Door = async (request) =>
+    request.method === "POST" && (await request.clone().text()).includes("tools/call")
+      ? promise
+      : undefined
+  return { door, letGo: resolve }
+}
+
+it("shows a call while the server works, and goes on with what it answers", async () => {
+  const { door, letGo } = holdCalls()
+  const { server, begin, clock } = await connectTides(door)
+  await using _ = server
+  const { reader, settle } = await begin()
+  expect(callsOf(reader)).toMatchObject([{ name: "tide", isDone: false }])
+  letGo(undefined)
+  await settle()
+  await clock.pass(minute)
+  expect(callsOf(reader)).toMatchObject([{ name: "tide", isDone: true, success: true }])
+  expect(reader.text).toContain("High at noon")
+  expect(reader.isDone).toBe(true)
+})
+
+it("says nothing more once it was stopped during a call", async () => {
+  const { door, letGo } = holdCalls()
+  const { server, begin, chats, clock } = await connectTides(door)
+  await using _ = server
+  const { reader, settle } = await begin()
+  chats.stop(reader.chatId)
+  letGo(undefined)
+  await settle()
+  await clock.pass(2 * minute)
+  expect([reader.text, reader.answer.generationStatus]).toEqual(["", "canceled"])
+})
+
+it("says at once that a server has gone during a call", async () => {
+  const { door, letGo } = holdCalls()
+  const { server, begin, clock } = await connectTides(door)
+  await using _ = server
+  const { reader, settle } = await begin()
+  letGo(new Response("", { headers: { "content-type": "text/event-stream" } }))
+  await settle()
+  await clock.pass(10_000)
+  expect(reader.text).toContain("doesn't answer")
+  expect(callsOf(reader)).toMatchObject([{ isDone: true, success: false }])
 })
 
 it("keeps with the chat what was chosen for its question, for another answer", async () => {

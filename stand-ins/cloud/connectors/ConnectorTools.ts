@@ -23,6 +23,12 @@ export interface ConnectorCall {
 
 /** How far an answer has come with a connector. */
 export type ConnectorUse = { readonly connector: UsedConnector } & (
+  /** The connector's server is at work. */
+  | {
+      readonly state: "calling"
+      readonly call: ConnectorCall
+      readonly outcome: Promise<ConnectorUse>
+    }
   | { readonly state: "called"; readonly call: ConnectorCall; readonly result: CallToolResult }
   /** The person wants to be asked before each call. */
   | { readonly state: "must ask"; readonly call: ConnectorCall }
@@ -30,7 +36,7 @@ export type ConnectorUse = { readonly connector: UsedConnector } & (
 )
 
 /** A server may have to work for it. */
-const callTakesAtMostMs = 60_000
+export const callTakesAtMostMs = 60_000
 
 /** What a person's connectors can do for answers, as far as the person lets them. */
 export class ConnectorTools {
@@ -72,7 +78,7 @@ export class ConnectorTools {
     if (isAlwaysAllowed) this.#allowAlways(connectorId, call.tool)
     return this.#isSwitchedOff(connector)
       ? { connector: toUsed(connector), state: "switched off" }
-      : this.#call(connector, call)
+      : this.#begin(connector, call)
   }
 
   async #use(
@@ -95,13 +101,18 @@ export class ConnectorTools {
     const stored = this.#preferences[known.id]?.toolPreferences[tool.name]
     const use = { tool: tool.name, ...call }
     return getEffectiveToolPermission(stored, tool.annotations) === "allow"
-      ? this.#call(known, use)
+      ? this.#begin(known, use)
       : { connector, state: "must ask", call: use }
+  }
+
+  #begin(known: KnownConnector, call: ConnectorCall): ConnectorUse {
+    return { connector: toUsed(known), state: "calling", call, outcome: this.#call(known, call) }
   }
 
   async #call(known: KnownConnector, call: ConnectorCall): Promise<ConnectorUse> {
     const connector = toUsed(known)
     const { ProtocolError } = await import("@modelcontextprotocol/client")
+    const { CONNECTION_LOST } = await import("./WebTransport.ts")
     const store = new ConnectorStore(this.#account)
     const request = { name: call.tool, arguments: call.arguments }
     const result = await withConnector(
@@ -110,7 +121,9 @@ export class ConnectorTools {
       (client) =>
         client.callTool(request, { timeout: callTakesAtMostMs }).catch((error: unknown) => {
           // The server has answered: it doesn't want this call.
-          if (error instanceof ProtocolError) return failure(error.message)
+          if (error instanceof ProtocolError && error.code !== CONNECTION_LOST) {
+            return failure(error.message)
+          }
           throw error
         }),
       callTakesAtMostMs

@@ -31,14 +31,15 @@ export async function openServer(
   patienceMs = answersWithinMs
 ): Promise<Client> {
   // Most days nobody connects anything, and the service starts with every start of the window.
-  const { Client, StreamableHTTPClientTransport } = await import("@modelcontextprotocol/client")
+  const { Client } = await import("@modelcontextprotocol/client")
   const client = new Client({ name: "oska-cloud", version: "1.0.0" })
   const url = new URL(server)
   if (url.protocol === "program:") {
     await client.connect(await appServers.start(url.pathname), { timeout: startsWithinMs })
     return client
   }
-  const transport = new StreamableHTTPClientTransport(url, {
+  const { WebTransport } = await import("./WebTransport.ts")
+  const transport = new WebTransport(url, {
     ...(headers && { requestInit: { headers } }),
     ...(authProvider && { authProvider }),
     // For more rights, the person has to agree.

@@ -50,7 +50,7 @@ export interface ClassDiagram extends DiagramTexts {
   readonly styles: StyleBook
 }
 
-const name = "(`[^`]+`|[\\w.$\\u0080-\\uffff]+(?:-\\w+)*(?:~.+?~(?!\\w))?)"
+const name = "(`[^`]+`|[\\w.$\\u0080-\\uffff]+(?:-\\w+)*(?:~.{1,200}?~(?!\\w))?)"
 const relation = new RegExp(
   `^${name}\\s*(?:"([^"]*)")?\\s*(<\\|?|\\*|o|\\(\\))?(--|\\.\\.)(\\|?>|\\*|o(?=[\\s"])|\\(\\))?` +
     `\\s*(?:"([^"]*)")?\\s*${name}\\s*(?::\\s*(.*))?$`
@@ -168,7 +168,7 @@ class ClassReader {
 
   #take(written: string): ClassBox {
     const plain = written.replaceAll("`", "")
-    const id = plain.replace(/~.*~$/, "")
+    const id = plain.endsWith("~") ? plain.slice(0, plain.indexOf("~")) : plain
     let box = this.classes.get(id)
     if (!box) {
       const namespace = this.#openNamespace ? this.namespaces.length - 1 : -1

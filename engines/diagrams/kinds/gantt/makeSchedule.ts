@@ -41,12 +41,7 @@ export function makeSchedule(
     written.flatMap((task, index) => (task.id ? [[task.id, index] as const] : []))
   )
   const needs = written.map((task, index) => ({
-    // Without a start of its own a task follows the one before.
-    before: task.start
-      ? findOthers("after", task.start, task)
-      : index > 0
-        ? [index - 1]
-        : undefined,
+    before: findBefore(task, index),
     until: findOthers("until", task.end, task)
   }))
   /** The first day from each on that is not off. */
@@ -76,6 +71,12 @@ export function makeSchedule(
     }
   })
   return { tasks, isOff: (day) => daysOff.isOff(toDay(day)) }
+
+  /** Without a start of its own a task follows the one before. */
+  function findBefore(task: WrittenTask, index: number): readonly number[] | undefined {
+    if (task.start) return findOthers("after", task.start, task)
+    return index > 0 ? [index - 1] : undefined
+  }
 
   /** The tasks whose ids stand behind a word. */
   function findOthers(

@@ -26,7 +26,8 @@ const kinds = new Set<string>([
 /** Names may hold blanks and hyphens, so "-x" ends one only where no "->" does. */
 const message = /^([^:]+?)\s*(<<)?(--?)(>>?)\s*([+-])?\s*([^:]+?)\s*(?::\s*(.*))?$/
 const plainMessage = /^([^:]+?)\s*(<<)?(--?)([x)])\s*([+-])?\s*([^:]+?)\s*(?::\s*(.*))?$/
-const declaration = /^(create\s+)?(participant|actor)\s+(.+?)(?:\s*@(\{.*\}))?(?:\s+as\s+(.+))?$/
+const declaration =
+  /^(create\s+)?(participant|actor)\s+((?:[^@]|@(?!\{))+?)(?:\s*@(\{.*\}))?(?:\s+as\s+(.+))?$/
 const note = /^note\s+(left of|right of|over)\s+([^:]+?)\s*:\s*(.*)$/i
 const frame = /^(loop|alt|opt|par|par_over|critical|break|rect)\b\s*(.*)$/
 const part = /^(else|and|option)\b\s*(.*)$/

@@ -26,8 +26,9 @@ export interface XyChart extends DiagramTexts {
 }
 
 const header = /^xychart(?:-beta)?(?:\s+(horizontal|vertical))?$/
-const axis =
-  /^([xy])-axis\s*("[^"]*"|[^[\d"-][^["]*?)?\s*(?:\[(.*)\]|(-?[\d.]+)\s*-->\s*(-?[\d.]+))?$/
+const axis = /^([xy])-axis(?![\w-])\s*(.*)$/
+/** Behind the title of an axis. */
+const range = /(?<![\d.-])(-?[\d.]+)\s*-->\s*(-?[\d.]+)$/
 /** May go over several lines. */
 const list = /\[[^\][]*\][^\n]*/g
 const series = /^(bar|line)\s*(?:"([^"]*)"|([^["]+?))?\s*\[(.*)\]$/
@@ -45,17 +46,11 @@ export function parseXyChart(source: PreparedSource): XyChart {
   const found: Series[] = []
   for (const line of lines) {
     const [, name] = /^title\s+(.*)$/.exec(line.text) ?? []
-    const axisParts = axis.exec(line.text)
+    const [, side, written = ""] = axis.exec(line.text) ?? []
     const seriesParts = series.exec(line.text)
     if (name !== undefined) heading = unquote(name)
-    else if (axisParts) {
-      const [, side, axisTitle, names, from, to] = axisParts
-      axes[side as "x" | "y"] = {
-        title: unquote(axisTitle),
-        names: names === undefined ? undefined : splitList(names).map(unquote),
-        range: from === undefined ? undefined : [readValue(from, line), readValue(to!, line)]
-      }
-    } else if (seriesParts) {
+    else if (side) axes[side as "x" | "y"] = readAxis(written, line)
+    else if (seriesParts) {
       const [, type, quoted, plain, list = ""] = seriesParts
       const values = splitList(list).map((text) => readValue(text, line))
       found.push({ type: type as "bar" | "line", name: quoted ?? plain ?? "", values })
@@ -67,6 +62,26 @@ export function parseXyChart(source: PreparedSource): XyChart {
     xAxis: axes.x,
     yAxis: axes.y,
     series: found
+  }
+}
+
+/** A title, then names in brackets or the two ends of a range. Each may be missing. */
+function readAxis(written: string, line: SourceLine): Axis {
+  const quoted = /^"[^"]*"/.exec(written)?.[0] ?? ""
+  const start = written.indexOf("[", quoted.length)
+  const names = start >= 0 && written.endsWith("]") ? written.slice(start + 1, -1) : undefined
+  const ends = names === undefined ? range.exec(written) : null
+  const title = written.slice(0, names === undefined ? ends?.index : start).trim()
+  if (title !== quoted && /["[\]]/.test(title)) {
+    throw errorAt(
+      line,
+      "An axis has a title, and then names in brackets or a range such as 0 --> 9."
+    )
+  }
+  return {
+    title: unquote(title),
+    names: names === undefined ? undefined : splitList(names).map(unquote),
+    range: ends ? [readValue(ends[1]!, line), readValue(ends[2]!, line)] : undefined
   }
 }
 

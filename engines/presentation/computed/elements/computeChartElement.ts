@@ -7,7 +7,7 @@ import type { ComputeContext, ComputedChart, SourceLayer } from "../ComputedView
 import { templatePlaceholderMatch } from "../placeholders/findPlaceholderMatch.ts"
 import {
   findComputedRelationship,
-  resolveComputedRelationships
+  findRelatedPart
 } from "../relationships/resolveComputedRelationships.ts"
 import { readPartText, readPartXml } from "../readPart.ts"
 import { inheritedTransform } from "./computeAppearance.ts"
@@ -39,9 +39,7 @@ export function computeChartElement(
 /** A chart that was pasted from another deck keeps the colours it had there. */
 export function chartColorContext(context: ComputeContext, chartPartPath: PartPath): ComputeContext {
   const { source, theme } = context
-  const override = resolveComputedRelationships(source, chartPartPath).find(({ type }) =>
-    type.endsWith("/themeOverride")
-  )?.targetPartPath
+  const override = findRelatedPart(source, chartPartPath, "themeOverride")
   if (override === undefined) return context
   const root = getChild(readPartXml(source, override)?.plain, "themeOverride")
   const colorScheme = parseThemeOverrideColorScheme(root)

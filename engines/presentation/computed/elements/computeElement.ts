@@ -13,6 +13,7 @@ import type {
   ComputedConnector,
   ComputedElement,
   ComputedGroup,
+  ComputedImage,
   ComputedRawElement,
   ComputedTableElement,
   SourceLayer
@@ -25,6 +26,7 @@ import { inheritedTransform } from "./computeAppearance.ts"
 import { computeChartElement } from "./computeChartElement.ts"
 import { computeImageElement } from "./computeImageElement.ts"
 import { computeShapeElement } from "./computeShapeElement.ts"
+import { embeddedObjectPicture } from "./embeddedObjectPicture.ts"
 import { computeSmartArtElement } from "../diagrams/computeSmartArtElement.ts"
 
 /** `partPath` is the part whose shape tree holds the node. */
@@ -119,7 +121,9 @@ function computeRawElement(
   node: SourceRawNode,
   layer: SourceLayer,
   partPath: PartPath
-): ComputedRawElement {
+): ComputedRawElement | ComputedImage {
+  const picture = embeddedObjectPicture(node, partPath)
+  if (picture) return computeImageElement(context, picture, layer, partPath)
   return withoutUndefined({
     kind: "raw" as const,
     sourceLayer: layer,

@@ -45,8 +45,23 @@ export function findRelationship(
   return findByTypeAndId(relationships, `${type} ${id}`)
 }
 
+const typeWord = ({ type }: ComputedRelationship): string => type.slice(type.lastIndexOf("/") + 1)
+
 const findByTypeAndId = createFinder<ComputedRelationship>(
-  ({ type, id }) => `${type.slice(type.lastIndexOf("/") + 1)} ${id}`
+  (relationship) => `${typeWord(relationship)} ${relationship.id}`
+)
+
+/** The first part of the package that a part links to in this way. */
+export function findRelatedPart(
+  source: PptxSourceModel,
+  partPath: PartPath,
+  type: string
+): PartPath | undefined {
+  return findInternal(rememberedRelationships(source.packageGraph, partPath), type)?.targetPartPath
+}
+
+const findInternal = createFinder<ComputedRelationship>((relationship) =>
+  relationship.targetPartPath === undefined ? "" : typeWord(relationship)
 )
 
 interface Memo {

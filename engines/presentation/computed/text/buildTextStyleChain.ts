@@ -1,5 +1,6 @@
 import type { FontReference } from "../../source/ShapeNode.ts"
 import type { RunProperties, TextBody, TextStyle } from "../../text/TextBody.ts"
+import { themeFonts } from "../../text/themeFonts.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
 import type { ComputeContext } from "../ComputedView.ts"
 import { placeholderFamily } from "../placeholders/placeholderFamily.ts"
@@ -41,15 +42,9 @@ export function deckTextStyles(
   return theme?.fontScheme ? [MINOR_FONT_STYLE] : []
 }
 
-const themeFonts = (collection: "mj" | "mn"): RunProperties => ({
-  typeface: `+${collection}-lt`,
-  typefaceEa: `+${collection}-ea`,
-  typefaceCs: `+${collection}-cs`
-})
-
 const MINOR_FONT_STYLE: TextStyle = {
   levels: [],
-  defaultParagraph: { defaultRunProperties: themeFonts("mn") }
+  defaultParagraph: { defaultRunProperties: themeFonts("minor") }
 }
 
 /** The font and colour that a shape's style gives its text. */
@@ -59,7 +54,7 @@ export function fontReferenceTextStyle(
   if (!reference) return undefined
   const { font, color } = reference
   const defaultRunProperties: RunProperties = withoutUndefined({
-    ...(font === "major" ? themeFonts("mj") : font === "minor" ? themeFonts("mn") : {}),
+    ...(font === "major" || font === "minor" ? themeFonts(font) : {}),
     color
   })
   return Object.keys(defaultRunProperties).length > 0

@@ -138,13 +138,24 @@ function computeRun(
   { text, fieldType, hyperlink, properties, handle }: TextRun,
   defaults: RunProperties
 ): ComputedRun {
+  const isLink = hyperlink !== undefined && !hyperlink.keepsTextColor
   return withoutUndefined({
-    text: fieldType === "slidenum" ? String(context.slideNumber) : text,
+    text: fieldType === "slidenum" ? slideNumberText(context) : text,
     fieldType,
     hyperlink: hyperlink && computeHyperlink(context, hyperlink),
-    properties: computeRunProperties(context, withDefaults(properties, defaults)),
+    properties: computeRunProperties(
+      context,
+      withDefaults(isLink ? { ...properties, ...LINK_LOOK } : properties, defaults)
+    ),
     handle
   })
+}
+
+/** Links look like this whatever colour their text was given. */
+const LINK_LOOK: RunProperties = { color: { kind: "scheme", scheme: "hlink" }, underline: true }
+
+function slideNumberText({ source, slideNumber }: ComputeContext): string {
+  return String(slideNumber - 1 + (source.presentation.firstSlideNumber ?? 1))
 }
 
 function computeHyperlink(

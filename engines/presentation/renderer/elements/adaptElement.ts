@@ -41,6 +41,12 @@ export function adaptElement(
   diagnostics: RendererAdapterDiagnostic[],
   imageHref?: ImageHref
 ): RendererElement[] {
+  const { sourceNode, sourcePartPath } = element
+  if (sourceNode.isHidden) {
+    const message = `The element '${sourceNode.name ?? ""}' is hidden.`
+    pushAdapterWarning(diagnostics, SKIPPED_WARNINGS.hidden, message, slide, sourcePartPath)
+    return []
+  }
   switch (element.kind) {
     case "shape":
       return [adaptShape(element, slide, diagnostics, imageHref)]
@@ -57,8 +63,7 @@ export function adaptElement(
     case "smartArt":
       return adaptSmartArt(element, slide, diagnostics, imageHref)
     case "raw": {
-      const { sourceNode, sourcePartPath } = element
-      const message = `Element '${sourceNode.raw.node.name}' is not drawn.`
+      const message = `Element '${element.sourceNode.raw.node.name}' is not drawn.`
       pushAdapterWarning(diagnostics, SKIPPED_WARNINGS.rawElement, message, slide, sourcePartPath)
       return []
     }

@@ -1,8 +1,10 @@
 import type { ComputedSlide, ComputedTableElement } from "../../computed/ComputedView.ts"
+import { bySide } from "../../tables/cellBorders.ts"
 import type { ComputedTableCell } from "../../tables/ComputedTable.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
 import { adaptEffects } from "../paint/adaptEffects.ts"
 import { adaptFill } from "../paint/adaptFill.ts"
+import { adaptOutline } from "../paint/adaptOutline.ts"
 import type { ImageHref } from "../paint/adaptPicture.ts"
 import type { RendererAdapterDiagnostic } from "../RendererAdapterDiagnostic.ts"
 import type { RendererTable, RendererTableCell } from "../RendererSlide.ts"
@@ -23,6 +25,19 @@ export function adaptTable(
       hMerge: cell.hMerge,
       vMerge: cell.vMerge,
       fill: cell.fill && adaptFill(cell.fill, slide, diagnostics, partPath, imageHref),
+      borders:
+        cell.borders &&
+        bySide(
+          (side) => adaptOutline(cell.borders?.[side], slide, diagnostics, partPath) ?? undefined
+        ),
+      borderSegments:
+        cell.borderSegments &&
+        bySide((side) =>
+          cell.borderSegments?.[side]?.flatMap((segment) => {
+            const outline = adaptOutline(segment.outline, slide, diagnostics, partPath)
+            return outline ? [{ ...segment, outline }] : []
+          })
+        ),
       textBody:
         cell.textBody &&
         adaptTextBody(cell.textBody, (effects) =>

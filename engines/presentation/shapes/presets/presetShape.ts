@@ -1,7 +1,7 @@
 import type { GeometryPath } from "../GeometryPath.ts"
 import { resolveOperand } from "../guides/evaluateFormula.ts"
 import { buildPath } from "../paths/buildPath.ts"
-import { pathElements } from "../paths/pathElements.ts"
+import { joinPaths, pathElement } from "../paths/pathElement.ts"
 import { pathScale, scaleCommands } from "../paths/scalePath.ts"
 import { type AdjustValues, evaluateGuides } from "./evaluateGuides.ts"
 import { definitionOf } from "./PresetDefinition.ts"
@@ -44,9 +44,14 @@ export function presetShapeSvg(
 ): string | undefined {
   const paths = presetShapePaths(preset, width, height, adjustValues)
   if (!paths) return undefined
-  const filled = paths.filter((path) => path.filled !== false)
-  const lines = paths.filter((path) => path.filled === false)
-  return pathElements([...filled, ...lines].map((path) => ({ path, commands: path.commands })))
+  const ordered = [
+    ...paths.filter((path) => path.filled !== false),
+    ...paths.filter((path) => path.filled === false)
+  ]
+  return joinPaths(
+    ordered,
+    ordered.map((path) => pathElement(path, path.commands))
+  )
 }
 
 export function presetTextRect(

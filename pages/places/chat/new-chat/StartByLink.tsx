@@ -1,9 +1,12 @@
 import { useEffect, useEffectEvent, useState } from "react"
 import { useAppNavigation } from "../../../service/navigation/index.ts"
-import { useChatComposer } from "../../../talk/composer/index.ts"
+import { getNewChatComposerDefaults, useChatComposer } from "../../../talk/composer/index.ts"
 import { useSwitchOnConnectors } from "../composer/useSwitchOnConnectors.ts"
+import { findLinkedMentions } from "./findLinkedMentions.ts"
 
 const none: readonly string[] = []
+/** What an address can ask for. Sending it stays with the user: anybody can write a link. */
+const linkParameters = ["draft", "skill", "plugin", "integrations"]
 
 /** In the composer of a new chat: puts in what the address asks for, which the user then sends. */
 export function StartByLink() {
@@ -11,7 +14,6 @@ export function StartByLink() {
   const { pathname, queryString, replace } = useAppNavigation()
   const search = new URLSearchParams(queryString)
   const integrations = search.getAll("integrations").join(",")
-  const draft = search.get("draft")
   // The address loses them before it is known what they are.
   const [asked, setAsked] = useState({ integrations: "", ids: none })
   if (integrations !== asked.integrations) {
@@ -19,16 +21,22 @@ export function StartByLink() {
   }
   useSwitchOnConnectors(asked.ids)
 
-  const begin = useEffectEvent((draft: string | null) => {
-    const params = new URLSearchParams(queryString)
-    params.delete("integrations")
-    params.delete("draft")
+  const begin = useEffectEvent(async () => {
+    const [draft = null, skill = null, plugin = null] = linkParameters.map((name) =>
+      search.get(name)
+    )
+    const others = Array.from(search).filter(([name]) => !linkParameters.includes(name))
     // A later visit of the page begins with nothing.
-    replace(params.size > 0 ? `${pathname}?${params}` : pathname)
-    if (draft) composer.putBefore({ message: [{ type: "text", content: draft }] })
+    replace(others.length > 0 ? `${pathname}?${new URLSearchParams(others)}` : pathname)
+    const mentions = await findLinkedMentions({ skill, plugin })
+    // A skill that is not to be found shows at least what was asked for.
+    const text = skill === null || mentions.skill ? draft : `/${skill} ${draft ?? ""}`
+    const { inputDefaultValue } = getNewChatComposerDefaults({ ...mentions, draft: text })
+    if (inputDefaultValue) composer.putBefore({ message: inputDefaultValue.richInput })
   })
+  const isAsked = linkParameters.some((name) => search.has(name))
   useEffect(() => {
-    if (integrations !== "") begin(draft)
-  }, [integrations, draft])
+    if (isAsked) void begin()
+  }, [isAsked, queryString])
   return null
 }

@@ -29,6 +29,7 @@ import {
 import { PendingInteraction, useIsAsked } from "../../../talk/thread/index.ts"
 import { useSaveIntegrations } from "../composer/useSaveIntegrations.ts"
 import { WorkPrewarm } from "../composer/WorkPrewarm.tsx"
+import { RememberWorkLanding } from "../new-chat/RememberWorkLanding.tsx"
 import { StartByLink } from "../new-chat/StartByLink.tsx"
 import {
   getTemporaryChatPromptHandoff,
@@ -70,6 +71,8 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
   const t = useTranslations("Chat.user_questions")
   const placeholder = useIsAsked() ? t("placeholder") : undefined
   const taker = useRef<AnswerTaker>(null)
+  const isWorkLanding =
+    productType === PRODUCT_TYPES.WORK && chatId === null && projectId === undefined && !isTemporary
   // It is not drawn again with each piece of an answer.
   const composer = useMemo(
     () => (
@@ -106,6 +109,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
       >
         <SlashCommandMenu productType={productType} chatVisibility={chatVisibility} />
         {productType === PRODUCT_TYPES.WORK && chatId === null && <RememberWorkModel />}
+        {isWorkLanding && <RememberWorkLanding />}
         {productType === PRODUCT_TYPES.WORK && <WorkPrewarm chatId={chatId} />}
         {chatId === null && <StartByLink />}
         {isEarlierChat && <GoOnWithAgent />}
@@ -122,6 +126,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
       isEarlierChat,
       isGenerating,
       isStopping,
+      isWorkLanding,
       chatVisibility,
       productType,
       projectId,

@@ -2,7 +2,11 @@ import { redirect } from "@tanstack/react-router"
 import type { ProductType } from "#shared/records/chat/index.ts"
 import { getProductChatRoute } from "../../../service/navigation/index.ts"
 import { isChatWorkMigrated } from "../../../service/product-surfaces/index.ts"
-import { loadRouteReads, type AppRouteContext } from "../../../service/routes/index.ts"
+import {
+  isReadRefused,
+  loadRouteReads,
+  type AppRouteContext
+} from "../../../service/routes/index.ts"
 import {
   isPaged,
   chatMessagesRead,
@@ -21,11 +25,17 @@ export interface ChatWorkRoute {
   readonly params: { readonly chatId?: string }
 }
 
+/** What the page finds beside the query cache. */
+export interface LoadedChat {
+  /** The service does not show the chat to the user. */
+  readonly isRefused: boolean
+}
+
 /** Loads a chat of one of the two products, or what a new one needs. */
 export function loadChatWorkRoute(
   productType: ProductType,
   { cause, context, location, params: { chatId } }: ChatWorkRoute
-): Promise<void> | undefined {
+): Promise<LoadedChat | void> | undefined {
   if (chatId === undefined) return loadNewChat(context)
   // The page that has made the chat already holds it.
   if (cause !== "enter" && readCreatedChatId(location.state) === chatId) return undefined
@@ -41,15 +51,15 @@ async function loadChatConversation(
   { access, queryClient, procedureUtils }: AppRouteContext,
   productType: ProductType,
   chatId: string
-): Promise<void> {
+): Promise<LoadedChat> {
   // Whatever fails here fails again, and is told, when the page shows it.
   preloadConversation().catch(() => {})
-  const read = chatRead(procedureUtils, chatId)
+  const reading = queryClient.ensureQueryData(chatRead(procedureUtils, chatId))
   const [chatWorkUnificationMigrated] = await Promise.all([
     isChatWorkMigrated(queryClient, procedureUtils),
     loadRouteReads({
       required: [
-        queryClient.ensureQueryData(read),
+        reading,
         isPaged
           ? queryClient.ensureInfiniteQueryData(pagedChatMessagesRead(procedureUtils, chatId))
           : queryClient.ensureQueryData(chatMessagesRead(procedureUtils, chatId))
@@ -57,9 +67,9 @@ async function loadChatConversation(
       deferred: [queryClient.prefetchQuery(enabledChatFeaturesRead(procedureUtils))]
     })
   ])
-  const chat = queryClient.getQueryData(read.queryKey)
+  const chat = await reading.catch((error: unknown) => ({ isRefused: isReadRefused(error) }))
   // The page finds out why there is none.
-  if (!chat) return
+  if ("isRefused" in chat) return chat
   const route = resolveProductRoute({
     chatWorkUnificationMigrated,
     resourceProductType: chat.productType,
@@ -70,4 +80,5 @@ async function loadChatConversation(
   if (route.type === "redirect") {
     throw redirect({ href: getProductChatRoute(route.productType, chatId), replace: true })
   }
+  return { isRefused: false }
 }

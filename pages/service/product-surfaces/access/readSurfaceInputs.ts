@@ -2,7 +2,10 @@ import { surfacesWithPages } from "#shared/desktop/navigation/index.ts"
 import type { Access } from "../../account/index.ts"
 import type { SurfaceInputs } from "./surfaceFlags.ts"
 
-/** What the app's own surfaces depend on. */
+/**
+ * What the app's own surfaces depend on. Without access to work there is nothing that chats could have been
+ * merged into: a service that cannot tell it now closes nobody's own first page.
+ */
 export const readSurfaceInputs = (
   { settings, servesChat }: Pick<Access, "settings" | "servesChat">,
   chatWorkUnificationMigrated: boolean | null
@@ -12,5 +15,6 @@ export const readSurfaceInputs = (
   workTabEnabled: settings.workTabEnabled.value,
   workAccessEnabled: settings.workAccessEnabled.value,
   botsEnabled: surfacesWithPages.includes("bots"),
-  chatWorkUnificationMigrated
+  chatWorkUnificationMigrated:
+    chatWorkUnificationMigrated ?? (settings.workAccessEnabled.value ? null : false)
 })

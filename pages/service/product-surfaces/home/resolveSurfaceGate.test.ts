@@ -51,6 +51,8 @@ it.each<{
   { surface: "chat", href: "/chat/a?b=c", migrated: true, leads: "/work/a?b=c" },
   { surface: "chat", href: "/incognito", migrated: true, leads: "/work/temporary-chat" },
   { surface: "chat", href: "/connections", migrated: true, leads: "open" },
+  { surface: "chat", href: "/apps", migrated: true, leads: "open" },
+  { surface: "chat", href: "/chat", off: ["workAccessEnabled"], migrated: null, leads: "open" },
   { surface: "chat", href: "/chat?q=1", off: ["chatTabEnabled"], leads: "/work?q=1" },
   { surface: "chat", href: "/chat/a", off: ["chatTabEnabled"], leads: "not-found" },
   {

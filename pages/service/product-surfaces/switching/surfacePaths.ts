@@ -1,7 +1,7 @@
 import { AGENTS_ROUTE, type ProductSurface } from "#shared/desktop/navigation/index.ts"
 
 /** Pages that belong to no one surface: people see them beside the one they came from. */
-const sharedRoutes = ["/connections", "/chat-agents", "/libraries", "/plugins", "/skills"]
+const sharedRoutes = ["/apps", "/connections", "/chat-agents", "/libraries", "/plugins", "/skills"]
 const isShared = (pathname: string): boolean => isWithin(pathname, sharedRoutes)
 
 export const isChatWorkSharedRoute = isShared

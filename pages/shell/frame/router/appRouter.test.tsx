@@ -116,7 +116,7 @@ it.each([
   await expect.poll(text, { timeout: 5000 }).toContain(shown)
 })
 
-it("goes on saying that a chat cannot be read while somebody asks for it again", async () => {
+it("takes a chat for refused also while somebody asks for it again", async () => {
   const whereabouts = Promise.withResolvers<null>()
   let asked = 0
   const { text } = await open("/work/8", undefined, null, {
@@ -124,10 +124,8 @@ it("goes on saying that a chat cannot be read while somebody asks for it again",
     "message.all": refuse,
     "chat.privateContext": () => whereabouts.promise
   })
-  // The window comes to the front.
-  document.dispatchEvent(new Event("visibilitychange", { bubbles: true }))
-  await new Promise((resolve) => setTimeout(resolve, 1000))
-  console.log(asked, text())
+  void queryClient.fetchQuery(procedureUtils.chat.byId.queryOptions({ id: "8" }))
+  await expect.poll(() => asked).toBe(2)
   whereabouts.resolve(null)
   await expect.poll(text, { timeout: 5000 }).toContain("Nothing is here")
 })

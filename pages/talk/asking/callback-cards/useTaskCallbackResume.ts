@@ -3,6 +3,7 @@ import { messageAwaitsTaskCallbackResults } from "#shared/records/task-callbacks
 import { useTalkHost } from "../../host/index.ts"
 import { useMessageContext } from "../../message-model/index.ts"
 import { isWithoutConnection } from "../isWithoutConnection.ts"
+import { useSendAnswers } from "../useSendAnswers.ts"
 
 export interface TaskCallbackResume {
   readonly isGenerating: boolean
@@ -10,7 +11,7 @@ export interface TaskCallbackResume {
   readonly isReadOnly: boolean
   /** What did not get through goes out by itself once there is a connection. */
   readonly isOffline: boolean
-  /** Goes on with the answer. Tells whether the service has taken the result. */
+  /** Goes on with the answer. Tells whether it waits no longer: another window may have been faster. */
   readonly onTaskCallbackResume: (result: TaskCallbackAnswer) => Promise<boolean>
   /** The user is about to answer something else than what did not get through. */
   readonly forgetUnsentAnswers: () => void
@@ -19,6 +20,7 @@ export interface TaskCallbackResume {
 /** For the cards inside a message, each of which answers one callback. */
 export function useTaskCallbackResume(): TaskCallbackResume {
   const { conversation, error, isGenerating, isReadOnly: isChatReadOnly, messages } = useTalkHost()
+  const sendAnswers = useSendAnswers()
   const place = useMessageContext()
   const last = messages.at(-1)
   const isLast = last?.id === place?.id && last?.version === place?.version
@@ -31,16 +33,10 @@ export function useTaskCallbackResume(): TaskCallbackResume {
     forgetUnsentAnswers: () => conversation.forgetUnsentAnswers(),
     async onTaskCallbackResume(result) {
       if (!place) return false
-      const { id, version } = place
-      // Another window may have answered since this was drawn.
-      const known = conversation.messages.find(
-        (message) => message.id === id && message.version === version
+      const outcome = await sendAnswers(place, [result], (known) =>
+        messageAwaitsTaskCallbackResults(known, [result.callbackId])
       )
-      if (messageAwaitsTaskCallbackResults(known, [result.callbackId])) {
-        return conversation.onTaskCallbackResume(place, [result])
-      }
-      await conversation.refreshMessages()
-      return false
+      return outcome !== "lost"
     }
   }
 }

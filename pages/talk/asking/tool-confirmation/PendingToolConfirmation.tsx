@@ -8,13 +8,18 @@ import type { PendingToolConfirmationInteraction } from "./ToolConfirmation.ts"
 import { ToolConfirmationCard } from "./ToolConfirmationCard.tsx"
 import { useActivePendingToolConfirmationChatInputInteraction } from "./useActivePendingToolConfirmationChatInputInteraction.ts"
 import { useActivePendingToolConfirmationInteraction } from "./useActivePendingToolConfirmationInteraction.ts"
+import { useHeldAnswersOnDisk } from "./useHeldAnswersOnDisk.ts"
 
 export interface PendingToolConfirmationProps {
   readonly message: ChatMessage
+  /** What the service says to answers that it has not taken. */
+  readonly refusal: string | null
+  /** Nothing of the chat may stay on the disk. */
+  readonly isTemporary: boolean
 }
 
 /** The card of a message that waits for leave to do something. */
-export function PendingToolConfirmation({ message }: PendingToolConfirmationProps) {
+export function PendingToolConfirmation({ message, ...others }: PendingToolConfirmationProps) {
   const locale = useLocale()
   const { contentChunks } = message
   const parts = useMemo(
@@ -23,27 +28,29 @@ export function PendingToolConfirmation({ message }: PendingToolConfirmationProp
   )
   const interaction = useActivePendingToolConfirmationInteraction(message, parts, locale)
   // Other calls are another card, which has to be armed and focused anew.
-  return interaction && <Card key={interaction.id} interaction={interaction} message={message} />
+  return interaction && <Card key={interaction.id} {...{ interaction, message, ...others }} />
 }
 
 function Card({
   interaction,
-  message
-}: {
-  readonly interaction: PendingToolConfirmationInteraction
-  readonly message: ChatMessage
-}) {
+  message,
+  refusal,
+  isTemporary
+}: PendingToolConfirmationProps & { readonly interaction: PendingToolConfirmationInteraction }) {
   const { error, isGenerating } = useTalkHost()
+  const { isLoaded, submitAnswers } = useHeldAnswersOnDisk(interaction, isTemporary)
   const chatInput = useActivePendingToolConfirmationChatInputInteraction(
-    interaction,
+    { ...interaction, submitAnswers },
     message,
     isGenerating
   )
+  if (!isLoaded) return null
   return (
     <ToolConfirmationCard
       {...chatInput}
       items={interaction.items}
       isOffline={isWithoutConnection(error)}
+      refusal={refusal}
     />
   )
 }

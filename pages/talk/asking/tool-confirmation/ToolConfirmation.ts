@@ -39,6 +39,6 @@ export interface PendingToolConfirmationInteraction {
   /** Another one as soon as something else waits. */
   readonly id: string
   readonly items: readonly PendingToolConfirmationItem[]
-  /** True when the service has taken the answers. */
+  /** False when the answers got lost. */
   readonly submitAnswers: (answers: readonly ToolConfirmationAnswer[]) => Promise<boolean>
 }

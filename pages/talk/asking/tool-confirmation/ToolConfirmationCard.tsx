@@ -26,6 +26,8 @@ export interface ToolConfirmationCardProps extends ToolConfirmationChatInput {
   readonly items: readonly PendingToolConfirmationItem[]
   /** What did not get through goes out by itself once there is a connection. */
   readonly isOffline: boolean
+  /** What the service says to answers that it has not taken. */
+  readonly refusal?: string | null
 }
 
 /** Asks for one call after the other whether it may be made. */
@@ -34,6 +36,7 @@ export function ToolConfirmationCard({
   currentItem,
   held,
   isOffline,
+  refusal = null,
   answer,
   changeAnswers,
   ...others
@@ -106,7 +109,7 @@ export function ToolConfirmationCard({
         }
       >
         {isFailed ? (
-          <Failure {...actions} isOffline={isOffline} />
+          <Failure {...actions} isOffline={isOffline} refusal={refusal} />
         ) : (
           <Question
             // Nothing that was opened or typed for one call is there for the next.
@@ -207,17 +210,19 @@ function Question({ item, others, held, isBusy, isOpen, answer, setReason }: Que
 
 function Failure({
   isOffline,
+  refusal,
   sendAgain,
   changeAnswers
-}: Actions & Pick<ToolConfirmationCardProps, "isOffline">) {
+}: Actions & Pick<ToolConfirmationCardProps, "isOffline" | "refusal">) {
   const t = useTranslations("Chat.tool_confirmation")
   const isArmed = useIsArmed("failed")
   const [button, setButton] = useState<HTMLElement | null>(null)
   return (
     <>
-      <p role="alert" className="text-muted">
-        {isOffline ? t("failed_offline") : t("failed")}
-      </p>
+      <div role="alert" className="text-muted">
+        {refusal && <p>{refusal}</p>}
+        <p>{isOffline ? t("failed_offline") : t("failed")}</p>
+      </div>
       <div className="flex flex-wrap gap-2">
         <SivoButton ref={setButton} onClick={() => isArmed && sendAgain()}>
           {t("send_again")}

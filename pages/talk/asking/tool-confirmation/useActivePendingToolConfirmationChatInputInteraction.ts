@@ -58,11 +58,11 @@ export function useActivePendingToolConfirmationChatInputInteraction(
       holdAnswers(interactionId, { status: "queued" })
     } else {
       holdAnswers(interactionId, { status: "sending" })
-      const isAccepted = await now.interaction.submitAnswers(answers).catch((error: unknown) => {
+      const isOver = await now.interaction.submitAnswers(answers).catch((error: unknown) => {
         captureException(error)
         return false
       })
-      if (isAccepted) dropAnswers(interactionId)
+      if (isOver) dropAnswers(interactionId)
       else holdAnswers(interactionId, { status: "failed" })
     }
   }

@@ -1,9 +1,10 @@
 import { useMemo } from "react"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { messageAwaitsTaskCallbackResults } from "#shared/records/task-callbacks/index.ts"
+import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useAppSetting } from "../../../service/account/index.ts"
-import { useTalkHost } from "../../host/index.ts"
 import type { MessagePart } from "../../message-model/index.ts"
+import { useSendAnswers } from "../useSendAnswers.ts"
 import {
   getPlainPendingCalls,
   isPendingConfirmation,
@@ -19,7 +20,7 @@ export function useActivePendingToolConfirmationInteraction(
   parts: readonly MessagePart[],
   locale: string
 ): PendingToolConfirmationInteraction | null {
-  const { conversation } = useTalkHost()
+  const sendAnswers = useSivoStableCallback(useSendAnswers())
   const isEnforced = useAppSetting("webSearchConfirmationEnforced").value
   return useMemo(() => {
     const place = { parts, locale, webSearchConfirmationEnforced: isEnforced }
@@ -35,16 +36,11 @@ export function useActivePendingToolConfirmationInteraction(
       items,
       async submitAnswers(answers) {
         const results = toCallbackResults(message, items, answers)
-        // Another window may have answered since this was drawn.
-        const known = conversation.messages.find(
-          (other) => other.id === id && other.version === version
-        )
-        if (isStillAsked(known, message)) return conversation.onTaskCallbackResume(message, results)
-        await conversation.refreshMessages()
-        return false
+        const isAwaited = (known?: ChatMessage) => isStillAsked(known, message)
+        return (await sendAnswers(message, results, isAwaited)) !== "lost"
       }
     }
-  }, [conversation, isEnforced, locale, message, parts])
+  }, [sendAnswers, isEnforced, locale, message, parts])
 }
 
 function isStillAsked(cachedMessage: ChatMessage | undefined, shownMessage: ChatMessage): boolean {

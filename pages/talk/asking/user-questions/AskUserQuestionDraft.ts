@@ -1,5 +1,11 @@
+import { z } from "zod"
 import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
-import { type EditorContent, type AnswerProgress, isBlank } from "../../composer/index.ts"
+import {
+  type EditorContent,
+  type AnswerProgress,
+  editorContentSchema,
+  isBlank
+} from "../../composer/index.ts"
 import { getQuestionTexts, type PendingQuestion } from "./PendingQuestion.ts"
 
 /** What the composer held for one question; null for nothing. */
@@ -13,6 +19,17 @@ export interface AskUserQuestionDraft {
   /** By question. Absent when nothing was typed. */
   readonly typed?: readonly TypedAnswer[]
 }
+
+export const askUserQuestionDraftSchema: z.ZodType<AskUserQuestionDraft> = z.object({
+  callbackId: z.string(),
+  questions: z.array(z.string()),
+  progress: z.object({
+    currentIndex: z.int().nonnegative(),
+    answers: z.array(z.string().nullable()),
+    selections: z.array(z.array(z.string()))
+  }),
+  typed: z.array(editorContentSchema.nullable()).exactOptional()
+})
 
 /** The draft, when it belongs to exactly these questions. */
 export function getAskUserQuestionDraftFor(

@@ -1,8 +1,9 @@
 import { useImperativeHandle, type RefObject } from "react"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
+import { useAnswerDraft } from "../useAnswerDraft.ts"
+import { askUserQuestionDraftSchema } from "./AskUserQuestionDraft.ts"
 import type { PendingQuestion } from "./PendingQuestion.ts"
 import { QuestionCard } from "./QuestionCard.tsx"
-import { useQuestionDrafts } from "./questionDrafts.ts"
 import { useQuestionAnswers, type AskedQuestions } from "./useQuestionAnswers.ts"
 
 /** Answers the current question with what stands in the composer. */
@@ -13,6 +14,8 @@ export interface AnswerTaker {
 export interface PendingQuestionsProps {
   readonly message: ChatMessage
   readonly pending: PendingQuestion
+  /** What the service says to answers that it has not taken. */
+  readonly refusal: string | null
   readonly isTemporary: boolean
   /** For the composer's own way to send. */
   readonly taker: RefObject<AnswerTaker | null>
@@ -22,12 +25,16 @@ export interface PendingQuestionsProps {
 export function PendingQuestions({ isTemporary, ...props }: PendingQuestionsProps) {
   const { id, version } = props.message
   const askKey = JSON.stringify([id, version, props.pending.callbackId])
-  const drafts = useQuestionDrafts(askKey, isTemporary)
+  const drafts = useAnswerDraft(askKey, askUserQuestionDraftSchema, isTemporary)
   return drafts.isLoaded && <Questions key={askKey} {...props} askKey={askKey} drafts={drafts} />
 }
 
-function Questions({ taker, ...asked }: AskedQuestions & Pick<PendingQuestionsProps, "taker">) {
+function Questions({
+  taker,
+  refusal,
+  ...asked
+}: AskedQuestions & Pick<PendingQuestionsProps, "taker" | "refusal">) {
   const card = useQuestionAnswers(asked)
   useImperativeHandle(taker, () => ({ take: card.onGoOn }))
-  return <QuestionCard {...card} />
+  return <QuestionCard {...card} refusal={refusal} />
 }

@@ -23,6 +23,8 @@ export interface QuestionCardProps {
   /** False for a moment after a question has appeared. */
   readonly isArmed: boolean
   readonly status: "asking" | "sending" | "failed" | "offline"
+  /** What the service says to answers that it has not taken. */
+  readonly refusal?: string | null
   /** Something was typed, picked or answered that can be taken as the answer. */
   readonly hasAnswer: boolean
   readonly onPick: (option: string) => void
@@ -37,6 +39,7 @@ export function QuestionCard({
   progress,
   isArmed,
   status,
+  refusal = null,
   hasAnswer,
   onPick,
   onShow,
@@ -116,7 +119,12 @@ export function QuestionCard({
           />
         </div>
       )}
-      {status === "failed" && <p role="alert">{t("failed")}</p>}
+      {status === "failed" && (
+        <div role="alert">
+          {refusal && <p>{refusal}</p>}
+          <p>{t("failed")}</p>
+        </div>
+      )}
       {status === "offline" && <p role="alert">{t("failed_offline")}</p>}
       <div className="flex flex-wrap items-center justify-between gap-2">
         <span className="text-muted">

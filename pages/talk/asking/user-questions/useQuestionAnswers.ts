@@ -9,6 +9,7 @@ import {
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { isEqual } from "#shared/helpers/state-patch/isEqual.ts"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
+import { messageAwaitsTaskCallbackResults } from "#shared/records/task-callbacks/index.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { captureException, track } from "../../../base/telemetry/index.ts"
 import {
@@ -22,7 +23,9 @@ import {
 } from "../../composer/index.ts"
 import { useTalkHost, type HostConversation } from "../../host/index.ts"
 import { isWithoutConnection } from "../isWithoutConnection.ts"
+import type { AnswerDraft } from "../useAnswerDraft.ts"
 import { useIsArmed } from "../useIsArmed.ts"
+import { useSendAnswers } from "../useSendAnswers.ts"
 import {
   answerCurrentQuestion,
   isLastOpen,
@@ -38,7 +41,6 @@ import {
 } from "./AskUserQuestionDraft.ts"
 import { getQuestionTexts, type PendingQuestion } from "./PendingQuestion.ts"
 import type { QuestionCardProps } from "./QuestionCard.tsx"
-import type { QuestionDrafts } from "./questionDrafts.ts"
 import { useAskUserQuestion } from "./useAskUserQuestion.ts"
 
 export interface AskedQuestions {
@@ -46,7 +48,7 @@ export interface AskedQuestions {
   readonly pending: PendingQuestion
   /** Tells these questions from all others. */
   readonly askKey: string
-  readonly drafts: QuestionDrafts
+  readonly drafts: AnswerDraft<AskUserQuestionDraft>
 }
 
 /** The user's way through the questions, with the composer as the place for answers of their own. */
@@ -57,6 +59,7 @@ export function useQuestionAnswers({
   drafts
 }: AskedQuestions): QuestionCardProps {
   const { conversation, error } = useTalkHost()
+  const sendAnswers = useSendAnswers()
   const input = useChatInput()
   const { callbackId, questions } = pending
   const [isSending, setSending] = useState(false)
@@ -127,22 +130,22 @@ export function useQuestionAnswers({
     const answers = readAnswers(pending, readProgress())
     const result = { answers: questions.map((one, at) => buildAnswerPayload(one, answers[at]!)) }
     const callbackName = "ask_user_question"
-    const taking = conversation.onTaskCallbackResume(message, [
-      { callbackId, callbackName, result }
-    ])
+    const sent = sendAnswers(message, [{ callbackId, callbackName, result }], (known) =>
+      messageAwaitsTaskCallbackResults(known, [callbackId])
+    )
     input.current?.setValues({ message: [] })
     input.current?.focus("end")
-    const isTaken = await taking.catch((reason: unknown) => {
+    const outcome = await sent.catch((reason: unknown) => {
       captureException(reason)
-      return false
+      return "lost" as const
     })
     sending.current = false
     setSending(false)
-    if (!isTaken) {
-      showTypedAnswer()
-      return
-    }
+    // What nobody took stays with the user.
+    if (outcome !== "taken") showTypedAnswer()
+    if (outcome === "lost") return
     drafts.dropDraft()
+    if (outcome === "late") return
     track(TrackingEventName.ASK_USER_QUESTION_ANSWERED, {
       answer_type: getQuestionAnswerType(pending, answers),
       question_count: questions.length
@@ -153,7 +156,11 @@ export function useQuestionAnswers({
   const hasText = useHasText(input)
   const isComplete = progress.answers.every((answer) => answer !== null)
   const restingStatus =
-    !error || !isComplete ? "asking" : isWithoutConnection(error) ? "offline" : "failed"
+    !conversation.hasUnsentAnswers || !isComplete
+      ? "asking"
+      : isWithoutConnection(error)
+        ? "offline"
+        : "failed"
   return {
     questions,
     progress,

@@ -7,8 +7,9 @@ import type { TranslateChat } from "../TranslateChat.ts"
 import { isAbort, UserFacingFileUploadError } from "../upload/errors.ts"
 import { processUploadFileError } from "../upload/processUploadFileError.ts"
 import { toUploadRefusalError } from "../upload/refusals.ts"
-import { reportFailedUpload, showFileError } from "../upload/reportFailedUpload.ts"
+import { reportFailedUpload } from "../upload/reportFailedUpload.ts"
 import { sendAttachment } from "../upload/sendAttachment.ts"
+import { showFileError } from "../upload/showFileError.tsx"
 import { checkNewFiles, type IntakeRules } from "./checkNewFiles.ts"
 
 export interface AttachOptions extends IntakeRules {
@@ -107,7 +108,7 @@ export class Attachments {
       file: data
     }))
     const { accepted, messages } = await checkNewFiles(newFiles, currentFiles, first.options)
-    for (const message of messages) showFileError(message)
+    for (const message of messages) showFileError(message, first.options.t)
     for (const [index, attachment] of attachments.entries()) {
       if (signals[index]?.aborted) continue
       const { localAttachmentId } = attachment.file

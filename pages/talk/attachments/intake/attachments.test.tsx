@@ -1,6 +1,9 @@
 import { beforeAll, expect, it } from "vitest"
+import { page } from "vitest/browser"
 import type { DesktopAPI } from "#shared/desktop/desktop-api/index.ts"
 import type { UploadResult } from "#shared/desktop/storage-transfer/index.ts"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { answerService } from "../../../service/account/examples/answerService.ts"
 import type { ChatInputFile } from "../../composer/index.ts"
 import { t } from "../fixtures/englishTexts.ts"
@@ -40,6 +43,18 @@ beforeAll(() => {
     }
   }
   Object.assign(window, { desktopAPI })
+})
+
+it("tells of many refused files in one notice that counts them", async () => {
+  await mount(<SivoInternalToaster />)
+  const files = Array.from({ length: 30 }, (_, index) => new File(["x"], `boat-${index}.xyz`))
+  const attachments = new Attachments()
+  const shown = attachments.attach(files, [], options)
+  await expect.element(page.getByText("30 files were not attached")).toBeVisible()
+  await expect.element(page.getByText(/^“boat-0.xyz” is of a kind/)).toBeVisible()
+  await expect.element(page.getByText("And 27 more")).toBeVisible()
+  expect(page.getByText(/boat-/).elements()).toHaveLength(3)
+  expect(attachments.bringUpToDate(shown)).toEqual([])
 })
 
 it("stops with its chip, begins anew when undo brings that back, and needs no composer", async () => {

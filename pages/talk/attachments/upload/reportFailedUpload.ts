@@ -1,9 +1,9 @@
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import type { TelemetryFields } from "#shared/desktop/telemetry/rpc.ts"
-import { toast } from "../../../base/design-system/index.ts"
 import { captureException, track } from "../../../base/telemetry/index.ts"
 import type { TranslateChat } from "../TranslateChat.ts"
 import { causesOf, UserFacingFileUploadError } from "./errors.ts"
+import { showFileError } from "./showFileError.tsx"
 
 interface FailedFile {
   readonly name: string
@@ -20,7 +20,7 @@ export function reportFailedUpload(
   t: TranslateChat
 ): void {
   const isUserFacing = error instanceof UserFacingFileUploadError
-  showFileError(isUserFacing ? error.message : t("errors.upload", { filename: file.name }))
+  showFileError(isUserFacing ? error.message : t("errors.upload", { filename: file.name }), t)
   const properties = uploadErrorTrackingProperties(error)
   track(TrackingEventName.FILE_UPLOAD_ERROR, {
     ...properties,
@@ -31,9 +31,6 @@ export function reportFailedUpload(
   const { status } = properties
   if (typeof status === "number" && status > 0) captureException(error, { tags: failureContext })
 }
-
-/** Several files may fail for one reason that names none of them: it is told once. */
-export const showFileError = (message: string): void => void toast.error(message, { id: message })
 
 function uploadErrorTrackingProperties(error: unknown): TelemetryFields {
   const first = (name: string): unknown =>

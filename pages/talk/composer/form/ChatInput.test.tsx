@@ -76,11 +76,39 @@ it("brings a refused message back, before what was typed since", async () => {
 it("stops the answer at the second Escape only, and sends nothing until then", async () => {
   const onStopGenerating = vi.fn()
   const { sent } = await mountComposer({ isGenerating: true, onStopGenerating })
-  await userEvent.keyboard("next{Enter}{Escape}")
+  const note = page.getByText("The answer is still being written.")
+  await userEvent.keyboard("{Enter}next")
+  await expect.element(note).not.toBeInTheDocument()
+  await userEvent.keyboard("{Enter}")
+  await expect.element(note).toBeVisible()
+  await userEvent.keyboard("{Escape}")
   expect(onStopGenerating).not.toHaveBeenCalled()
   await userEvent.keyboard("{Escape}")
   expect(onStopGenerating).toHaveBeenCalledOnce()
   expect(sent).toEqual([])
+})
+
+it("says that it waits for files, to whoever presses Enter, until they are there", async () => {
+  const file = {
+    is: "local-file" as const,
+    localAttachmentId: "1",
+    type: "text" as const,
+    name: "plan.txt",
+    mimeType: "text/plain",
+    size: 5,
+    b64Data: ""
+  }
+  const { composer, sent } = await mountComposer({
+    defaultValues: { files: [{ ...file, upload: { status: "uploading", progress: 0.5 } }] }
+  })
+  const note = page.getByText("The files are still being uploaded.")
+  await userEvent.keyboard("Look{Enter}")
+  await expect.element(note).toBeVisible()
+  const reference = { referenceType: "storage_url", storageUrl: "/plan" } as const
+  composer.setFiles(() => [{ ...file, upload: { status: "uploaded", reference } }])
+  await expect.element(note).not.toBeInTheDocument()
+  await userEvent.keyboard("{Enter}")
+  expect(sent).toHaveLength(1)
 })
 
 it("sets back at Escape what the user may change, while nothing is written", async () => {

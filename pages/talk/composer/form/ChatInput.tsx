@@ -39,6 +39,7 @@ import {
 } from "./IntegrationsProviderInternal.tsx"
 import { isFieldInUse, isOverlayInUse } from "./isOverlayInUse.ts"
 import { MessageField } from "./MessageField.tsx"
+import { SendWaits } from "./SendWaits.tsx"
 import { StopButton, SubmitButton } from "./SubmitButton.tsx"
 
 export interface ChatInputProps
@@ -124,6 +125,7 @@ export function ChatInput({
     disableThinkMode: () => composer.setValues({ mode: "fast" })
   })
   const submitButton = useRef<HTMLButtonElement>(null)
+  const [isHeldBack, setIsHeldBack] = useState(false)
   const addFiles = isSettingWrite(settings.fileUpload) ? onFiles : undefined
   const removeFile = (removed: ChatInputFile) => {
     composer.removeFile(getFileId(removed))
@@ -156,6 +158,7 @@ export function ChatInput({
                     submitsOnEnter={submitsOnEnter}
                     leavesModEnterToCommands={leavesModEnterToCommands}
                     submitButton={submitButton}
+                    onHeldBack={() => setIsHeldBack(true)}
                     {...(addFiles && { onFiles: addFiles })}
                   >
                     {children}
@@ -185,6 +188,11 @@ export function ChatInput({
                 }
               />
               <Errors />
+              <SendWaits
+                isGenerating={isGenerating && onStopGenerating !== undefined}
+                wasTried={isHeldBack}
+                onOver={() => setIsHeldBack(false)}
+              />
               {suggestions && (
                 <div className="mt-2 border-t border-default pt-2">
                   <ChatInputSuggestions

@@ -19,14 +19,18 @@ export function MessageField({
   submitsOnEnter,
   leavesModEnterToCommands,
   submitButton,
+  onHeldBack,
   ...editorProps
 }: MessageFieldProps) {
   const composer = useChatComposer()
   const { emojis } = useCustomEmojiCatalog()
   const handleKeyDown = (event: KeyboardEvent): boolean => {
-    const submit = { submitsOnEnter, leavesModEnterToCommands, submitButton: submitButton.current }
     if (event.key === "Escape") return composer.handleEscape({ allowReset: true })
-    return handleSubmitEvent(event, submit) || composer.handleArrow(event)
+    const options = { submitsOnEnter, leavesModEnterToCommands, onHeldBack }
+    return (
+      handleSubmitEvent(event, { ...options, submitButton: submitButton.current }) ||
+      composer.handleArrow(event)
+    )
   }
   return (
     <InternalRichTextEditor

@@ -5,6 +5,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import type { ChatInputRecord } from "../input-data/ChatInputRecord.ts"
 import { useHasMessage } from "./ChatInputContext.ts"
 import { collectFieldErrorsDeep } from "./collectFieldErrorsDeep.ts"
+import { useIsUploading } from "./SendWaits.tsx"
 
 export interface SubmitButtonProps {
   readonly ref: Ref<HTMLButtonElement>
@@ -19,9 +20,7 @@ export function SubmitButton({ ref }: SubmitButtonProps) {
     ChatInputRecord,
     ["files", "workflow", "reviewComments", "annotations"]
   >({ name: ["files", "workflow", "reviewComments", "annotations"] })
-  const isUploading = files.some(
-    (file) => file.is === "local-file" && file.upload.status === "uploading"
-  )
+  const isUploading = useIsUploading()
   const hasContent =
     hasMessage ||
     files.length > 0 ||

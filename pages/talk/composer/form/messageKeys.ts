@@ -6,18 +6,22 @@ export interface SubmitKeyOptions {
   readonly leavesModEnterToCommands: boolean
   /** Its state alone decides whether a message can be sent. */
   readonly submitButton: HTMLButtonElement | null
+  /** Something is in the way. */
+  readonly onHeldBack: () => void
 }
 
 /** Enter sends. True: the editor must not make a new line of it, whether something was sent or not. */
 export function handleSubmitEvent(
   event: KeyboardEvent,
-  { submitsOnEnter, leavesModEnterToCommands, submitButton }: SubmitKeyOptions
+  { submitsOnEnter, leavesModEnterToCommands, submitButton, onHeldBack }: SubmitKeyOptions
 ): boolean {
   if (!submitsOnEnter || event.key !== "Enter" || event.shiftKey || event.isComposing) return false
   if (leavesModEnterToCommands && isModEnter(event)) return false
   event.preventDefault()
   // Held down, the key would send whatever comes next, too.
-  if (submitButton && !submitButton.disabled && !event.repeat) submitButton.click()
+  if (event.repeat) return true
+  if (submitButton && !submitButton.disabled) submitButton.click()
+  else onHeldBack()
   return true
 }
 

@@ -1,7 +1,5 @@
 import { useQuery } from "@tanstack/react-query"
 import { useMemo } from "react"
-import { normalizeSkillName } from "#shared/records/skills/normalizeSkillName.ts"
-import type { Skill } from "#shared/service/skills.ts"
 import { getKnowledgeTopicTarget } from "../../../parts/knowledge/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { useGetToolLabels } from "../chips/SlashNodeDisplay.tsx"
@@ -16,7 +14,8 @@ import {
   normalizeSkillSearchItems,
   normalizeToolSearchItems
 } from "./normalizeSearchItems.ts"
-import type { KnowledgeTopic, RegistrySkill, SlashCommandItem } from "./SlashCommandItem.ts"
+import type { KnowledgeTopic, SlashCommandItem } from "./SlashCommandItem.ts"
+import { toRegistrySkill } from "./toRegistrySkill.ts"
 
 export interface SlashCommandItems {
   readonly items: readonly SlashCommandItem[]
@@ -107,13 +106,6 @@ export function useSlashCommandItems({
     isRetryingSkills: skillsRead.isError && skillsRead.isFetching,
     retrySkills: () => void skillsRead.refetch()
   }
-}
-
-const toRegistrySkill = ({ isEnabled, title, ...skill }: Skill): RegistrySkill[] => {
-  if (!isEnabled) return []
-  const { skillId, description, source } = skill
-  const slug = normalizeSkillName(title) || skillId
-  return [{ skillId, title, description, source, slug }]
 }
 
 interface KnowledgeEntry {

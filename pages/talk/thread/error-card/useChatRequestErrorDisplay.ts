@@ -1,8 +1,7 @@
 import {
   useChat,
   selectChatRequestErrorDisplay,
-  type ChatRequestErrorDisplay,
-  type ChatRequestError
+  type ChatRequestErrorDisplay
 } from "../../conversation/index.ts"
 
 /** The error that the chat has to show now, if any. */
@@ -10,12 +9,8 @@ export function useChatRequestErrorDisplay(): ChatRequestErrorDisplay | null {
   const { conversation, error: chatRequestError, isGenerating, isReadOnly, ...shown } = useChat()
   const isRewrite = shown.unsent?.request.mode === "retry"
   // The question whose answer got lost says so itself, and offers to send it again.
-  const isToldElsewhere = conversation.hasUnsentAnswers && isConnectionError(chatRequestError)
-  if (isGenerating || isToldElsewhere) return null
+  if (isGenerating || conversation.hasUnsentAnswers) return null
   // The answer that was to be replaced is still there, but it does not make up for the error.
   const messages = isRewrite ? shown.messages.slice(0, -1) : shown.messages
   return selectChatRequestErrorDisplay({ chatRequestError, messages, isGenerating, isReadOnly })
 }
-
-const isConnectionError = (error: ChatRequestError | null): boolean =>
-  error !== null && ["offline", "network", "server_error"].includes(error.category)

@@ -243,13 +243,25 @@ export class AnswerWriter {
 
   /** Makes a call that was asked for. */
   carryOut(callId: string, done: string, takesMs: number, result?: CallToolResult): this {
+    this.#patch([{ op: "add", path: `${this.#pathOf(callId)}/startTime`, value: this.#clock }])
+    return this.wait(takesMs).endCall(callId, done, result)
+  }
+
+  /** Ends a call that is under way. */
+  endCall(callId: string, done: string, result?: CallToolResult): this {
     const chunk = this.#pathOf(callId)
-    this.#patch([{ op: "add", path: `${chunk}/startTime`, value: this.#clock }])
-    this.wait(takesMs)
     if (result) {
       this.#patch([{ op: "add", path: `${chunk}/publicResult`, value: result.content }])
     }
     return this.#endCall(chunk, done, !result?.isError)
+  }
+
+  /** The call that was under way when the answer went on. */
+  get openCall(): string | undefined {
+    const call = this.#answer.contentChunks?.findLast(
+      (chunk) => chunk.type === "tool_call" && !chunk.isDone
+    )
+    return call?.type === "tool_call" ? call.id : undefined
   }
 
   leaveOut(callId: string, done: string): this {

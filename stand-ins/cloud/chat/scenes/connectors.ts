@@ -1,5 +1,5 @@
 import type { CallToolResult } from "@modelcontextprotocol/client"
-import type { ConnectorUse } from "../../connectors/ConnectorTools.ts"
+import { callTakesAtMostMs, type ConnectorUse } from "../../connectors/ConnectorTools.ts"
 import type { AnswerWriter } from "../answers/AnswerWriter.ts"
 import { shorten } from "./quotedQuestion.ts"
 import type { Scene } from "./Scene.ts"
@@ -19,13 +19,13 @@ export const connectors: Scene = {
     }
   },
   goOn(answer, [given], connectorUse) {
-    if (given?.callback.callbackName === "ask_user_confirmation") {
+    if (!given && connectorUse) tellOutcome(answer, connectorUse)
+    else if (given?.callback.callbackName === "ask_user_confirmation") {
       const { taskCallId, metadata } = given.callback.input
       const name = metadata?.displayName ?? ""
-      if (connectorUse?.state === "called") {
-        const { result } = connectorUse
-        answer.carryOut(taskCallId, `Asked ${name}`, 900, result)
-        answer.say(toText(result, name))
+      if (connectorUse?.state === "calling") {
+        answer.carryOut(taskCallId, `Asked ${name}`, longestCallMs, noResult)
+        tellOfSilence(answer, name)
       } else {
         answer.leaveOut(taskCallId, `Didn't ask ${name}`)
         if (connectorUse) tell(answer, connectorUse)
@@ -36,23 +36,39 @@ export const connectors: Scene = {
   }
 }
 
+/** Longer than anybody waits for a server. Its answer comes before, or news of its failure. */
+const longestCallMs = callTakesAtMostMs + 10_000
+
+const noResult: CallToolResult = { content: [], isError: true }
+
+/** Goes on with a call that was under way. */
+function tellOutcome(answer: AnswerWriter, use: ConnectorUse): void {
+  const { displayName } = use.connector
+  const result = use.state === "called" ? use.result : noResult
+  if (answer.openCall) answer.endCall(answer.openCall, `Asked ${displayName}`, result)
+  if (use.state === "called") answer.say(toText(result, displayName))
+  else tell(answer, use)
+}
+
+const tellOfSilence = (answer: AnswerWriter, displayName: string): AnswerWriter =>
+  answer.say(`${displayName} doesn't answer at the moment. Ask me again later.`)
+
 function tell(answer: AnswerWriter, use: ConnectorUse): void {
   const { connector } = use
   const { displayName } = connector
   switch (use.state) {
-    case "called": {
-      const { call, result } = use
+    case "calling": {
+      const { call } = use
       answer.use({
         name: call.tool,
         working: `Asking ${displayName}`,
         done: `Asked ${displayName}`,
-        takesMs: 900,
+        takesMs: longestCallMs,
         integration: { ...connector },
         arguments: () => call.arguments,
-        result: result.content,
-        hasFailed: result.isError ?? false
+        hasFailed: true
       })
-      answer.say(toText(result, displayName))
+      tellOfSilence(answer, displayName)
       break
     }
     case "must ask":
@@ -77,7 +93,7 @@ function tell(answer: AnswerWriter, use: ConnectorUse): void {
       answer.say(`You have switched ${displayName} off. I use it again once you switch it on.`)
       break
     case "no answer":
-      answer.say(`${displayName} doesn't answer at the moment. Ask me again later.`)
+      tellOfSilence(answer, displayName)
       break
     case "no tool":
       answer.say(`${displayName} has no tool that I could use for that.`)
@@ -86,6 +102,9 @@ function tell(answer: AnswerWriter, use: ConnectorUse): void {
 
 function toText({ content, isError }: CallToolResult, displayName: string): string {
   const texts = content.flatMap((part) => (part.type === "text" ? [part.text.trim()] : []))
-  const text = texts.join("\n\n") || "nothing that I could read out"
+  const hasPicture = content.some(({ type }) => type === "image")
+  const text =
+    texts.join("\n\n") ||
+    (hasPicture ? "a picture, which stands with the step above" : "nothing that I could read out")
   return `${displayName} ${isError ? "couldn't do it" : "says"}:\n\n${text.replace(/^/gm, "> ")}`
 }

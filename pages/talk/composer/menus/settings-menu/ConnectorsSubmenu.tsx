@@ -42,7 +42,9 @@ export function ConnectorsSubmenu({ source, hasAutoFocus }: ListSubmenuProps) {
       filters={
         !isChangeable &&
         connected.length > 0 && (
-          <p className="shrink-0 px-3 pt-1 pb-1.5 text-ui-xs text-subtle">{t("chosen_by_itself")}</p>
+          <p className="shrink-0 px-3 pt-1 pb-1.5 text-ui-xs text-subtle">
+            {t("chosen_by_itself")}
+          </p>
         )
       }
       footer={

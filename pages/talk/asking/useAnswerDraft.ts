@@ -1,20 +1,7 @@
 import { useMemo, useSyncExternalStore } from "react"
-import { z } from "zod"
-import { useSession } from "../../../service/account/index.ts"
-import { DraftStore, getDraftStore, editorContentSchema } from "../../composer/index.ts"
-import type { AskUserQuestionDraft } from "./AskUserQuestionDraft.ts"
-import type { AskUserQuestionDraftStore } from "./useAskUserQuestion.ts"
-
-const draftSchema: z.ZodType<AskUserQuestionDraft> = z.object({
-  callbackId: z.string(),
-  questions: z.array(z.string()),
-  progress: z.object({
-    currentIndex: z.int().nonnegative(),
-    answers: z.array(z.string().nullable()),
-    selections: z.array(z.array(z.string()))
-  }),
-  typed: z.array(editorContentSchema.nullable()).exactOptional()
-})
+import type { z } from "zod"
+import { useSession } from "../../service/account/index.ts"
+import { DraftStore, getDraftStore } from "../composer/index.ts"
 
 /** For chats of which nothing may stay on the disk. */
 const forgetfulStorage = {
@@ -23,14 +10,22 @@ const forgetfulStorage = {
   removeItem: async () => {}
 }
 
-export interface QuestionDrafts extends AskUserQuestionDraftStore {
+export interface AnswerDraft<Draft> {
   /** Whether what was answered before the app ended is there again. */
   readonly isLoaded: boolean
+  readonly readDraft: () => Draft | null
+  readonly saveDraft: (draft: Draft) => void
   readonly dropDraft: () => void
 }
 
 /** Half-answered questions lie beside half-written messages, under a name of their own. */
-export function useQuestionDrafts(key: string, isTemporary: boolean): QuestionDrafts {
+export function useAnswerDraft<Draft>(
+  /** Of the questions. */
+  key: string,
+  /** Keep the same one. */
+  schema: z.ZodType<Draft>,
+  isTemporary: boolean
+): AnswerDraft<Draft> {
   const session = useSession()?.session
   const kept = session && !isTemporary ? getDraftStore(session, "questions") : null
   const store = useMemo(() => kept ?? new DraftStore(forgetfulStorage), [kept])
@@ -43,7 +38,7 @@ export function useQuestionDrafts(key: string, isTemporary: boolean): QuestionDr
       isLoaded: isLoaded && hasMessages,
       readDraft() {
         const stored = store.get(key)
-        return stored ? parseDraft(stored.serializedMessage) : null
+        return stored ? parseDraft(schema, stored.serializedMessage) : null
       },
       saveDraft: (draft) =>
         store.set(key, {
@@ -53,13 +48,13 @@ export function useQuestionDrafts(key: string, isTemporary: boolean): QuestionDr
         }),
       dropDraft: () => store.set(key, null)
     }),
-    [hasMessages, isLoaded, key, store]
+    [hasMessages, isLoaded, key, schema, store]
   )
 }
 
-function parseDraft(text: string): AskUserQuestionDraft | null {
+function parseDraft<Draft>(schema: z.ZodType<Draft>, text: string): Draft | null {
   try {
-    return draftSchema.safeParse(JSON.parse(text)).data ?? null
+    return schema.safeParse(JSON.parse(text)).data ?? null
   } catch {
     // Damaged on the disk: the questions are simply asked again.
     return null

@@ -1,0 +1,151 @@
+import { expect, it } from "vitest"
+import { randomNumbers } from "../fonts/fixtures/damage.ts"
+import { createRendererContext } from "../fonts/RendererContext.ts"
+import { createWarningLogger } from "../fonts/WarningLogger.ts"
+import type {
+  RendererColor,
+  RendererEffects,
+  RendererFill,
+  RendererOutline
+} from "../renderer/RendererPaint.ts"
+import type {
+  RendererElement,
+  RendererGeometry,
+  RendererTransform
+} from "../renderer/RendererSlide.ts"
+import { presetDefinitions } from "../shapes/presets/presetDefinitions.ts"
+import { parseXmlTrees } from "../xml/parseXml.ts"
+import { renderSlide } from "./renderSlide.ts"
+
+const random = randomNumbers(23)
+
+it("draws whatever numbers a file may hold, as XML that can be read", async () => {
+  for (let slideNumber = 1; slideNumber <= 400; slideNumber++) {
+    const elements = Array.from({ length: 6 }, () => anElement(0))
+    const warningLogger = createWarningLogger("collect")
+    const svg = await renderSlide(
+      { slideNumber, background: { fill: aFill() }, elements },
+      { width: 960, height: 540 },
+      createRendererContext({ warningLogger })
+    )
+    const failed = warningLogger.warnings.filter(({ feature }) => feature === "element.failed")
+    expect(failed).toEqual([])
+    expect(() => parseXmlTrees(svg)).not.toThrow()
+    expect(svg).not.toMatch(/="[^"]*(NaN|Infinity|undefined)/)
+  }
+})
+
+function anElement(depth: number): RendererElement {
+  const transform = aFrame()
+  const effects = someEffects()
+  if (depth < 3 && oneOf([true, false, false])) {
+    const children = Array.from({ length: random(4) }, () => anElement(depth + 1))
+    return { type: "group", transform, childTransform: aFrame(), children, effects }
+  }
+  const drawn = { transform, geometry: aGeometry(), outline: anOutline(), effects }
+  return oneOf([
+    { type: "connector", ...drawn },
+    { type: "shape", ...drawn, fill: aFill() }
+  ])
+}
+
+function aFrame(): RendererTransform {
+  return {
+    offsetX: aLength(),
+    offsetY: aLength(),
+    extentWidth: aLength(),
+    extentHeight: aLength(),
+    rotation: anAngle(),
+    flipH: oneOf([true, false]),
+    flipV: oneOf([true, false])
+  }
+}
+
+function aGeometry(): RendererGeometry {
+  const numbers = [0, 50_000, -100_000, 2 ** 31, 1e300, Number.NaN]
+  const adjustValues = { adj: oneOf(numbers), adj1: oneOf(numbers), adj2: oneOf(numbers) }
+  const path = {
+    commands: oneOf(["", "M 0 0 L 5 5 Z", "M 1 2 A 1 2 0 0 1 3 4"]),
+    filled: oneOf([true, false]),
+    stroked: oneOf([true, false]),
+    width: oneOf([0, 10]),
+    ...oneOf([{}, { fillModifier: "darken" as const }])
+  }
+  return oneOf([
+    { type: "preset", preset: oneOf(Object.keys(presetDefinitions)), adjustValues },
+    { type: "custom", paths: [path, path].slice(random(3)) }
+  ])
+}
+
+function aFill(): RendererFill {
+  const stops = [-3, 0.5, 0.5, 7]
+    .slice(random(5))
+    .map((position) => ({ position, color: aColor() }))
+  const [centerX, centerY] = [oneOf([0, 0.3, -5]), oneOf([1, 0.5, 8])]
+  const tile = { tx: aLength(), ty: 0, sx: oneOf([0, 1, -1, 1e9]), sy: 1 }
+  return oneOf<RendererFill>([
+    { type: "none" },
+    { type: "solid", color: aColor() },
+    { type: "gradient", gradientType: "linear", stops, angle: anAngle() },
+    { type: "gradient", gradientType: "radial", stops, angle: 0, centerX, centerY },
+    { type: "pattern", preset: "pct5", foregroundColor: aColor(), backgroundColor: aColor() },
+    {
+      type: "image",
+      imageData: "AAAA",
+      mimeType: "image/png",
+      crop: { left: 0.6, right: 0.6, top: -3, bottom: 0 },
+      ...oneOf([{}, { tile: { ...tile, flip: "xy" as const, align: "ctr" as const } }])
+    }
+  ])
+}
+
+function anOutline(): RendererOutline | null {
+  const end = { type: oneOf(["triangle", "oval", "arrow"] as const), width: "lg", length: "sm" }
+  const fill = aFill()
+  return {
+    width: aLength(),
+    fill: fill.type === "image" || fill.type === "none" ? null : fill,
+    dashStyle: "sysDot",
+    customDash: oneOf([[], [{ dash: 0, space: 0 }], [{ dash: 1e9, space: -5 }]]),
+    headEnd: null,
+    tailEnd: oneOf([null, end as RendererOutline["tailEnd"]]),
+    ...oneOf([{}, { compound: "dbl" as const }])
+  }
+}
+
+function someEffects(): RendererEffects | null {
+  const copy = {
+    blurRadius: aLength(),
+    distance: aLength(),
+    direction: anAngle(),
+    scaleX: oneOf([0, 1, -1]),
+    scaleY: oneOf([1, -1]),
+    skewX: oneOf([0, 90]),
+    skewY: 0,
+    alignment: oneOf(["tl", "b", "ctr"] as const),
+    rotateWithShape: oneOf([true, false]),
+    color: aColor()
+  }
+  const fade = { startAlpha: 1, startPosition: 0, endAlpha: 0, endPosition: 0, fadeDirection: 90 }
+  return oneOf<RendererEffects | null>([
+    null,
+    { outerShadow: copy, reflection: { ...copy, ...fade } },
+    { innerShadow: copy, glow: { radius: aLength(), color: aColor() }, softEdge: { radius: 0 } }
+  ])
+}
+
+function aColor(): RendererColor {
+  return { hex: "#12ABef", alpha: oneOf([0, 0.5, 1, 2]) }
+}
+
+function aLength(): number {
+  return oneOf([0, 1, 9525, 952_500, -1e6, 2 ** 31, 27_273_042_316_900])
+}
+
+function anAngle(): number {
+  return oneOf([0, 45, -30, 1e6])
+}
+
+function oneOf<Value>(values: readonly Value[]): Value {
+  return values[random(values.length)]!
+}

@@ -1,0 +1,91 @@
+import type { ComputedView } from "../computed/ComputedView.ts"
+import { createComputedView } from "../computed/createComputedView.ts"
+import { buildSupportCoverage, type SupportCoverage } from "../diagnostics/buildSupportCoverage.ts"
+import type { NormalizedDiagnostic } from "../diagnostics/NormalizedDiagnostic.ts"
+import {
+  collectSmartArtComputedViewDiagnostics,
+  normalizeDocumentDiagnostics,
+  normalizeRendererAdapterDiagnostics,
+  normalizeRendererWarningDiagnostics
+} from "../diagnostics/normalizeDiagnostics.ts"
+import type { FontOptions } from "../fonts/createPresentationRenderOptions.ts"
+import { createWarningLogger } from "../fonts/WarningLogger.ts"
+import { MetafileConversionStore } from "../metafiles/MetafileConversionStore.ts"
+import { prepareMetafiles } from "../metafiles/prepareMetafiles.ts"
+import { adaptSlide } from "../renderer/adaptSlide.ts"
+import { createLayoutContext } from "../renderer/createLayoutContext.ts"
+import { createOpentypeSetup } from "../renderer/createOpentypeSetup.ts"
+import type { ImageHref } from "../renderer/paint/adaptPicture.ts"
+import type { RendererAdapterDiagnostic } from "../renderer/RendererAdapterDiagnostic.ts"
+import type { PptxSourceModel, SlideSize } from "../source/PptxSourceModel.ts"
+import { withoutUndefined } from "../withoutUndefined.ts"
+import { emuToPixels } from "./emuToPixels.ts"
+import { renderSlide } from "./renderSlide.ts"
+
+export interface SvgRenderOptions extends FontOptions {
+  /** By their numbers, from 1 on; all slides without. */
+  readonly slides?: readonly number[]
+  /** The address to write for a picture. Without an answer the picture becomes a part of the slide. */
+  readonly imageHref?: ImageHref
+}
+
+export interface SvgRenderReport {
+  readonly slides: readonly { readonly slideNumber: number; readonly svg: string }[]
+  /** What went wrong on the way, from reading the file to drawing its slides. */
+  readonly diagnostics: readonly NormalizedDiagnostic[]
+  readonly supportCoverage: SupportCoverage
+}
+
+/** Four to three, as slides were for many years. */
+const USUAL_SIZE: SlideSize = { width: 9_144_000, height: 6_858_000 }
+
+/** Draws slides of a deck, each as one SVG document. */
+export async function renderPptxSourceModelToSvg(
+  source: PptxSourceModel,
+  options: SvgRenderOptions = {}
+): Promise<SvgRenderReport> {
+  const view = createComputedView(source, withoutUndefined({ slides: options.slides }))
+  return await renderPptxComputedViewToSvg(view, { ...options, source })
+}
+
+/** The same for slides that have been computed already. */
+export async function renderPptxComputedViewToSvg(
+  view: ComputedView,
+  { source, ...options }: SvgRenderOptions & { readonly source: PptxSourceModel }
+): Promise<SvgRenderReport> {
+  const setup = await createOpentypeSetup(options)
+  const warningLogger = createWarningLogger("collect")
+  const context = {
+    ...createLayoutContext(source, view, options, setup),
+    warningLogger,
+    metafileConversions: conversionsOf(source)
+  }
+  const adapterDiagnostics: RendererAdapterDiagnostic[] = []
+  const wanted = view.slides.filter(
+    ({ slideNumber }) => options.slides?.includes(slideNumber) ?? true
+  )
+  const adapted = wanted.map((slide) => adaptSlide(slide, adapterDiagnostics, options.imageHref))
+  await prepareMetafiles(adapted, context)
+  const { width, height } = view.slideSize ?? USUAL_SIZE
+  const size = { width: emuToPixels(width), height: emuToPixels(height) }
+  const slides: { readonly slideNumber: number; readonly svg: string }[] = []
+  for (const slide of adapted) {
+    slides.push({ slideNumber: slide.slideNumber, svg: await renderSlide(slide, size, context) })
+  }
+  const diagnostics = [
+    ...normalizeDocumentDiagnostics(source.diagnostics),
+    ...collectSmartArtComputedViewDiagnostics(view),
+    ...normalizeRendererAdapterDiagnostics(adapterDiagnostics),
+    ...normalizeRendererWarningDiagnostics(warningLogger.warnings)
+  ]
+  return { slides, diagnostics, supportCoverage: buildSupportCoverage(view, adapted, diagnostics) }
+}
+
+const conversionStores = new WeakMap<PptxSourceModel, MetafileConversionStore>()
+
+/** Slides are often drawn one by one, and a logo stands on all of them. */
+function conversionsOf(source: PptxSourceModel): MetafileConversionStore {
+  const store = conversionStores.get(source) ?? new MetafileConversionStore()
+  conversionStores.set(source, store)
+  return store
+}

@@ -1,0 +1,53 @@
+import type { ComputedOutline } from "../computed/ComputedPaint.ts"
+import type { ComputeContext } from "../computed/ComputedView.ts"
+import { computeOutline, mergeComputedOutline } from "../computed/paint/computeOutline.ts"
+import type { PartPath } from "../package/PackageGraph.ts"
+import type { CellBorders, TableSide } from "../source/ShapeNode.ts"
+import type { TableBorders, TableBorderSegments } from "./ComputedTable.ts"
+
+export const TABLE_SIDES: readonly TableSide[] = ["top", "bottom", "left", "right"]
+
+/** Nothing when no side has an entry. */
+export function bySide<Entry>(
+  entryOf: (side: TableSide) => Entry | undefined
+): { readonly [side in TableSide]?: Entry } | undefined {
+  const entries = TABLE_SIDES.flatMap((side) => {
+    const entry = entryOf(side)
+    return entry === undefined ? [] : [[side, entry] as const]
+  })
+  return entries.length > 0 ? Object.fromEntries(entries) : undefined
+}
+
+/** The borders that the cell states itself. */
+export function computeCellBorders(
+  context: ComputeContext,
+  borders: CellBorders | undefined,
+  partPath: PartPath
+): TableBorders<ComputedOutline> | undefined {
+  return (
+    borders &&
+    bySide((side) => {
+      const line = borders[side]
+      return line && computeOutline(context, line, partPath)
+    })
+  )
+}
+
+/** The cell's own borders over those of the style. */
+export function mergeTableCellBorders(
+  styled: TableBorders<ComputedOutline> | undefined,
+  own: TableBorders<ComputedOutline> | undefined
+): TableBorders<ComputedOutline> | undefined {
+  return bySide((side) => {
+    const border = own?.[side]
+    return border ? mergeComputedOutline(styled?.[side], border) : styled?.[side]
+  })
+}
+
+/** A side that has a border of its own needs none of the style's. */
+export function styleBorderSegments(
+  segments: TableBorderSegments<ComputedOutline> | undefined,
+  own: CellBorders | undefined
+): TableBorderSegments<ComputedOutline> | undefined {
+  return segments && bySide((side) => (own?.[side] ? undefined : segments[side]))
+}

@@ -1,0 +1,19 @@
+import type { ProjectStamp } from "#shared/desktop/agent-runtime/sessions.ts"
+
+/** A project of this machine, with the one in the cloud that it is linked to. */
+export interface StampableProject {
+  readonly id: string
+  readonly cloud?: { readonly projectId: string } | null | undefined
+}
+
+/** The project that a session's stamp names, as far as it is listed. */
+export function stampedProjectId(
+  projects: readonly StampableProject[],
+  stamp: ProjectStamp | undefined
+): string | undefined {
+  if (!stamp?.id || stamp.kind === "none") return undefined
+  const { id, kind } = stamp
+  return projects.find(
+    (project) => id === (kind === "local" ? project.id : project.cloud?.projectId)
+  )?.id
+}

@@ -1,0 +1,88 @@
+import { beforeEach, expect, it } from "vitest"
+import { page } from "vitest/browser"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { answerService } from "../../../service/account/examples/answerService.ts"
+import { aSession } from "../../../service/account/examples/aSession.ts"
+import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
+import {
+  AppNavigationProvider,
+  createAppLinks,
+  createAppNavigationLocationStore
+} from "../../../service/navigation/index.ts"
+import { ChatInput, ChatInputProvider, useChatInput } from "../../../talk/composer/index.ts"
+import type { ChatInputHandle } from "../../../talk/composer/index.ts"
+import { ChatProvider, type ChatContextValue } from "../../../talk/conversation/index.ts"
+import { RememberWorkLanding } from "./RememberWorkLanding.tsx"
+import { StartByLink } from "./StartByLink.tsx"
+
+beforeEach(() => localStorage.clear())
+
+/** The composer of a new chat at this address. */
+async function open(queryString = "", messages: readonly object[] = []) {
+  answerService({
+    "user.session": () => aSession(),
+    "skills.list": () => ({
+      data: [{ skillId: "s", title: "Minutes", description: "", source: "user", isEnabled: true }]
+    }),
+    "plugins.list": () => ({ plugins: [] })
+  })
+  const store = createAppNavigationLocationStore({ pathname: "/work", queryString })
+  const replace = (href: string) => {
+    const { pathname, search } = new URL(href, location.origin)
+    store.setState({ pathname, queryString: search.slice(1) })
+  }
+  const movement = { push: replace, replace, prefetch: () => {} }
+  let composer: ChatInputHandle | null = null
+  function Composer() {
+    const input = useChatInput()
+    return (
+      <ChatInput
+        ref={(handle) => {
+          input.current = handle
+          composer = handle
+        }}
+        onSubmit={() => true}
+      >
+        <RememberWorkLanding />
+        <StartByLink />
+      </ChatInput>
+    )
+  }
+  const close = await mount(
+    <ExampleAccount>
+      <AppNavigationProvider store={store} actions={{ ...movement, ...createAppLinks(movement) }}>
+        <ChatProvider value={{ chatId: null, messages } as unknown as ChatContextValue}>
+          <ChatInputProvider>
+            <Composer />
+          </ChatInputProvider>
+        </ChatProvider>
+      </AppNavigationProvider>
+    </ExampleAccount>
+  )
+  const field = page.getByRole("textbox", { name: "Message" })
+  await expect.element(field).toBeVisible()
+  return { close, field, composer: composer as unknown as ChatInputHandle, address: store.getState }
+}
+
+it.each([
+  { query: "draft=Plan+the+day&view=list", text: "Plan the day", left: "view=list" },
+  { query: "skill=minutes&draft=of+today", text: "Minutes of today", left: "" },
+  { query: "skill=gone", text: "/gone", left: "" }
+])("begins with what the address says: $query", async ({ query, text, left }) => {
+  const { field, address } = await open(query)
+  await expect.element(field).toHaveTextContent(text)
+  expect(address().queryString).toBe(left)
+})
+
+it("has what was chosen for a new work chat until that is sent", async () => {
+  const libraries = [{ id: "l", name: "Tide tables" }]
+  const first = await open()
+  first.composer.setValues({ libraries })
+  first.close()
+  const second = await open()
+  expect(second.composer.getValues().libraries).toEqual(libraries)
+  second.close()
+  const sending = await open("", [{}])
+  sending.close()
+  expect((await open()).composer.getValues().libraries).toEqual([])
+})

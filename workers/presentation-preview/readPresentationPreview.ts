@@ -1,0 +1,31 @@
+import { type LoadPresentationFonts, PptxXmlLimitError } from "#engines/presentation/index.ts"
+import {
+  type ArchiveLimits,
+  checkArchiveLimits,
+  isXlsxRefusal
+} from "#engines/spreadsheet/index.ts"
+import type { PresentationPreview } from "#shared/records/presentations/index.ts"
+import { renderPresentationPreview } from "./renderPresentationPreview.ts"
+
+const DECK_ARCHIVE_LIMITS: ArchiveLimits = { entries: 50_000, unpackedBytes: 1_000_000_000 }
+/** Of all XML parts, unpacked. As trees they take ten times as much. */
+const MAX_DECK_XML_BYTES = 100_000_000
+
+/** The slides of a deck as pictures. Never rejects: what can't be shown is an answer. */
+export async function readPresentationPreview(
+  bytes: Uint8Array,
+  loadFonts: LoadPresentationFonts
+): Promise<PresentationPreview> {
+  try {
+    checkArchiveLimits(bytes, DECK_ARCHIVE_LIMITS)
+    const options = { maxXmlBytes: MAX_DECK_XML_BYTES }
+    const { slides, ...deck } = await renderPresentationPreview(bytes, options, loadFonts)
+    if (slides.length === 0 && deck.slideCount > 0) return { type: "too_large" }
+    // A blob reaches the page without its text being copied.
+    const documents = slides.map((svg) => new Blob([svg], { type: "image/svg+xml" }))
+    return { type: "ready", slides: documents, ...deck }
+  } catch (error) {
+    const isTooLarge = isXlsxRefusal(error) || error instanceof PptxXmlLimitError
+    return { type: isTooLarge ? "too_large" : "failed" }
+  }
+}
