@@ -39,6 +39,7 @@ journey("messages that never got through are found again after a kill", async ({
   await app.startSignedIn("--headless")
   const later = await openComposer(app)
   await answers(later.page).waitFor()
+  await later.page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
   expect(await questions(later.page).innerText()).toMatch(/Write.*Minutes.*of today/s)
   expect(await later.field.innerText()).toContain("And more")
   await later.field.press("Enter")

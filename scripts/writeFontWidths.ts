@@ -1,9 +1,12 @@
 import { Blob, Face, Font } from "harfbuzzjs"
 import { readFileSync, writeFileSync } from "node:fs"
+import {
+  PRESENTATION_FONT_FILES,
+  type PresentationFontFile
+} from "../engines/presentation/fonts/deck/presentationFontFiles.ts"
 
 // Writes how wide the letters of the presentation fonts are, for places that have no font files:
-//   node scripts/writeFontWidths.ts FILE …
-// with the regular style of each family, such as Carlito_400Regular.ttf.
+//   node scripts/writeFontWidths.ts
 const TABLE = "engines/presentation/fonts/measuring/fontWidths.ts"
 
 /** Letters with accents are as wide as without. */
@@ -19,20 +22,14 @@ const CHARACTERS = [
 ].join("")
 const LETTERS = range("a", "z")
 const UNITS_PER_EM = 1000
-const ENGLISH = "en"
-const FAMILY = 1
 
-const files = process.argv.slice(2)
-if (files.length === 0) {
-  console.error("Usage: writeFontWidths FILE …")
-  process.exit(1)
-}
-const families = files.map(readFamily).toSorted((a, b) => (a.name < b.name ? -1 : 1))
+const regularFiles = PRESENTATION_FONT_FILES.filter(({ family, name }) => name === family)
+const families = regularFiles.map(readFamily).toSorted((a, b) => (a.name < b.name ? -1 : 1))
 writeFileSync(TABLE, writeTable())
 console.log(`${families.length} families in ${TABLE}`)
 
-function readFamily(file: string) {
-  const face = new Face(new Blob(new Uint8Array(readFileSync(file))))
+function readFamily({ family, path }: PresentationFontFile) {
+  const face = new Face(new Blob(new Uint8Array(readFileSync(path))))
   const font = new Font(face)
   const width = (character: string) => {
     const glyph = font.nominalGlyph(character.codePointAt(0)!)
@@ -41,7 +38,7 @@ function readFamily(file: string) {
   const letters = Array.from(LETTERS, (letter) => width(letter) ?? 0)
   const average = Math.round(letters.reduce((sum, letter) => sum + letter) / letters.length)
   const widths = Array.from(CHARACTERS, (character) => width(character) ?? "")
-  return { name: face.getName(FAMILY, ENGLISH), average, widths: widths.join(" ").trimEnd() }
+  return { name: family, average, widths: widths.join(" ").trimEnd() }
 }
 
 function writeTable(): string {

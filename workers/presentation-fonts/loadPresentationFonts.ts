@@ -3,7 +3,6 @@ import { createPresentationFontLoader, provideFontModules } from "#engines/prese
 /** Where the fonts for slides lie, and what measures and cuts them, by path from the project's root. */
 const addresses = import.meta.glob(
   [
-    "../../engines/presentation/fonts/liberation/*.ttf",
     "../../node_modules/dejavu-fonts-ttf/ttf/DejaVuSans{,-Bold,-Oblique,-BoldOblique}.ttf",
     "../../node_modules/@expo-google-fonts/*/{400Regular,400Regular_Italic,700Bold,700Bold_Italic}/*.ttf",
     "../../node_modules/harfbuzzjs/dist/*.wasm"

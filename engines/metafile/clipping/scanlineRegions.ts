@@ -1,4 +1,4 @@
-import { flattenSegments } from "../geometry/flattenSegments.ts"
+import { flattenSegments, type Polyline } from "../geometry/flattenSegments.ts"
 import { PathBuilder } from "../geometry/PathBuilder.ts"
 import { replayGdiPathCmds } from "../geometry/pathCommands.ts"
 import type { WorkBudget } from "../surface/WorkBudget.ts"
@@ -102,7 +102,8 @@ export function deriveClipDomain(...regions: readonly (ClipRegion | null)[]): Cl
   return { x, y, w: Math.ceil(x1) - x, h: Math.ceil(y1) - y }
 }
 
-function polygonsOf(shape: ClipShape) {
+/** The straight pieces of a shape. */
+export function polygonsOf(shape: ClipShape): readonly Polyline[] {
   const path = new PathBuilder()
   replayGdiPathCmds(path, shape.cmds)
   return flattenSegments(path.segs)
@@ -113,28 +114,22 @@ export function regionRowSpans(
   domain: ClipDomain,
   budget?: WorkBudget
 ): RowSpans {
-  let rows = sameRows(domain, domain.w > 0 ? [domain.x, domain.x + domain.w] : [])
+  const whole = domain.w > 0 ? [domain.x, domain.x + domain.w] : []
+  let rows: RowSpans = Array.from({ length: domain.h }, () => whole)
   for (const shape of region ?? []) {
     rows = mergeRows(rows, shapeRowSpans(shape, domain, budget), "intersect")
   }
   return rows
 }
 
-function sameRows({ h }: ClipDomain, spans: readonly number[]): RowSpans {
-  return Array.from({ length: h }, () => spans)
-}
-
 /** The pixels whose centres the shape covers. */
 function shapeRowSpans(
   shape: ClipShape,
-  domain: ClipDomain,
+  { x, y, w, h }: ClipDomain,
   budget: WorkBudget | undefined
 ): RowSpans {
-  const { x, y, w, h } = domain
-  if (budget?.takePixels(shape.cmds.length * CORNER_COST) === false) return sameRows(domain, [])
-  const edges = buildEdges(shape, y, y + h)
-  const crossings = edges.reduce((sum, { row0, row1 }) => sum + row1 - row0, 0)
-  if (budget?.takePixels(crossings * CROSSING_COST) === false) return sameRows(domain, [])
+  const canAfford = budget?.takePixels(shape.cmds.length * CORNER_COST + h) !== false
+  const edges = canAfford ? buildEdges(shape, y, y + h) : []
   const rows: (readonly number[])[] = []
   // Twice the column, and one more downwards, so that plain numbers can be sorted.
   const crossed = new Float64Array(edges.length)
@@ -152,6 +147,7 @@ function shapeRowSpans(
       rows.push(rows.at(-1)!)
       continue
     }
+    if (budget?.takePixels(active.length * CROSSING_COST) === false) active = []
     for (const [i, edge] of active.entries()) {
       // The first pixel whose centre is not left of the edge.
       const column = Math.ceil(edge.x + edge.slope * (row - edge.row0) - 0.5)

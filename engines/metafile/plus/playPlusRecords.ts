@@ -8,10 +8,12 @@ import type { PlusRecordTable } from "./plusRecordFamily.ts"
 import { PLUS } from "./plusRecordTypes.ts"
 import { plusRecords } from "./plusStream.ts"
 import { plusStateRecords } from "./stateRecords.ts"
+import { plusTerminalRecords } from "./terminalRecords.ts"
 
 /** Each family adds its table here; no two know the same type. */
 const families = (): readonly PlusRecordTable[] => [
   plusStateRecords,
+  plusTerminalRecords,
   plusClipRecords,
   plusObjectRecords,
   plusDrawingRecords,

@@ -1,6 +1,7 @@
 import { expect, it } from "vitest"
 import { drawnBy } from "../fixtures/drawnBy.ts"
 import { bytes, f32, i16, i32 } from "../fixtures/pack.ts"
+import { pixelsOf } from "../fixtures/pixelsOf.ts"
 import { plusComment, plusRecord, writeEmf } from "../fixtures/writeEmf.ts"
 import { mapPoint } from "../geometry/Matrix.ts"
 import { createReplayContext } from "../replay/ReplayContext.ts"
@@ -75,3 +76,52 @@ it("puts an object together that came in parts", async () => {
   )
   expect(drawn).toEqual(['<path d="M1 1L6 1L6 6L1 6Z" fill="#00ff00"/>'])
 })
+
+/** Fills a box in red. */
+const fill = (x: number, y: number, w: number, h: number) =>
+  plusRecord(PLUS.fillRects, 0x8000, i32(0xffff0000 | 0, 1), f32(x, y, w, h))
+
+it.each([
+  { form: "plain", flags: 2, rects: i16(1, 1, 3, 2, 5, 0, 6, 3) },
+  { form: "packed", flags: 0x8002, rects: bytes(0x81, 0x81, 0x83, 0x81, 0x84, 0xff, 0x83, 0x83) }
+])("clips to the $form rectangles of a terminal server", async ({ flags, rects }) => {
+  const clip = plusRecord(PLUS.setTsClip, flags, rects)
+  expect(await pixelsOf([plusComment(clip, fill(0, 0, 8, 4))], 8, 4)).toEqual([
+    ".....r..",
+    ".rr..r..",
+    ".....r..",
+    "........"
+  ])
+})
+
+it("draws where the state of a terminal server says", async () => {
+  const state = plusRecord(
+    PLUS.setTsGraphics,
+    0,
+    i32(0),
+    bytes(3, 0, 0, 0),
+    i16(0, 0, 0, 5),
+    f32(2, 0, 0, 1, 3, 1)
+  )
+  const records = [plusComment(state, fill(0, 0, 2, 1))]
+  expect(await pixelsOf(records, 8, 3)).toEqual(["........", "...rrrr.", "........"])
+})
+
+it.each([0, 4])(
+  "clips the very pixels that a path would fill, with pixel offset %i",
+  async (offset) => {
+    const path = plusRecord(
+      PLUS.object,
+      0x0300,
+      i32(0xdbc01002 | 0, 4, 0),
+      f32(1, 0.3, 7.2, 3, 5.6, 6, 0.4, 3.1),
+      bytes(0, 1, 1, 0x81)
+    )
+    const mode = plusRecord(PLUS.setPixelOffsetMode, offset)
+    const filled = [path, mode, plusRecord(PLUS.fillPath, 0x8000, i32(0xffff0000 | 0))]
+    const clipped = [path, mode, plusRecord(PLUS.setClipPath, 0), fill(-1, -1, 10, 9)]
+    const pixels = await pixelsOf([plusComment(...clipped)], 8, 7)
+    expect(pixels).toEqual(await pixelsOf([plusComment(...filled)], 8, 7))
+    expect(pixels.join("")).toContain("rrr")
+  }
+)

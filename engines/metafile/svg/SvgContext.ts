@@ -38,6 +38,11 @@ export interface SvgContextOptions {
 /** What a new picture costs, and each pixel of it: they are packed when the document is finished. */
 const PICTURE_COST = 30_000
 const PACKED_PIXEL_COST = 3
+/**
+ * Pixels so much larger than those of the surface may show as squares. Others would lose some of their
+ * neighbours as soon as the picture is shown a bit smaller.
+ */
+const COARSE = 2
 /** Of a clip. */
 const CORNER_COST = 500
 
@@ -303,7 +308,8 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
     const [x, y, w, h] = isUpright
       ? [m[4], m[5], width * m[0], height * m[3]]
       : [0, 0, width, height]
-    const node = this.imageNode(shown, x, y, w, h, !imageSmoothingEnabled)
+    const isCoarse = Math.min(Math.hypot(m[0], m[1]), Math.hypot(m[2], m[3])) >= COARSE
+    const node = this.imageNode(shown, x, y, w, h, !imageSmoothingEnabled && isCoarse)
     if (!isUpright) node.attrs["transform"] = matrixAttr(m)
     if (globalAlpha < 1) node.attrs["opacity"] = fmt(globalAlpha)
     if (isLarger) this.#clipTo(this.rectangle(...place), "nonzero")

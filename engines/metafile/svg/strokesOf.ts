@@ -16,7 +16,7 @@ const COSMETIC = 0.01
 /** Lines narrower than half a pixel would hardly show, */
 const HAIRLINE = 0.5
 /** nor would others, where the picture is shown with its longer side so small. */
-const SMALLEST = 1600
+const SMALLEST = 800
 
 /**
  * The strokes that together show the pen of a state: none, one, or two for a thin line. `side` is the longer

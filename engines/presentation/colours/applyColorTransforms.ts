@@ -6,17 +6,18 @@ export function applyColorTransforms(
   hex: string,
   transforms: readonly ColorTransform[] | undefined
 ): ResolvedColor {
+  if (!transforms) return { hex, alpha: 1 }
   let alpha = 1
   let color = hex
-  for (const { kind, value } of transforms ?? []) {
+  for (const { kind, value } of transforms) {
     const amount = value / 100000
     if (kind === "alpha") alpha = amount
     else if (kind === "tint") color = applyTint(color, amount)
     else if (kind === "shade") color = applyShade(color, amount)
     // The two change the brightness together, wherever they stand.
     else if (kind === "lumMod")
-      color = applyLuminance(color, amount, (valueOf(transforms!, "lumOff") ?? 0) / 100000)
-    else if (valueOf(transforms!, "lumMod") === undefined) color = applyLuminance(color, 1, amount)
+      color = applyLuminance(color, amount, (valueOf(transforms, "lumOff") ?? 0) / 100000)
+    else if (valueOf(transforms, "lumMod") === undefined) color = applyLuminance(color, 1, amount)
   }
   return { hex: color, alpha }
 }

@@ -1,3 +1,4 @@
+import { createChainMemo } from "../createChainMemo.ts"
 import { applyColorTransforms } from "./applyColorTransforms.ts"
 import type { ColorContext, ResolvedColor } from "./ResolvedColor.ts"
 import type { SourceColor } from "./SourceColor.ts"
@@ -54,6 +55,25 @@ export function resolveBaseHex(
   const slot = entryOf(context.colorMap, color.scheme) ?? color.scheme
   // A slot that refers to itself in the end.
   if (slotsBeingResolved.has(slot)) return BLACK
+  if (slotsBeingResolved.size > 0) return resolveSlot(context, slot, slotsBeingResolved)
+  const known = rememberedSlots([context.colorMap, context.theme ?? NO_THEME])
+  let hex = known.get(slot)
+  if (hex === undefined) {
+    hex = resolveSlot(context, slot, slotsBeingResolved)
+    if (hex !== undefined) known.set(slot, hex)
+  }
+  return hex
+}
+
+/** Nearly all colours of a deck are among the twelve of its theme. */
+const rememberedSlots = createChainMemo(() => new Map<string, string>())
+const NO_THEME = {}
+
+function resolveSlot(
+  context: ColorContext,
+  slot: string,
+  slotsBeingResolved: ReadonlySet<string>
+): string | undefined {
   const themeColor = entryOf(context.theme?.colorScheme?.colors, slot)
   return themeColor
     ? resolveColor(context, themeColor, new Set([...slotsBeingResolved, slot]))?.hex

@@ -1,3 +1,4 @@
+import type { ColorMap } from "../colours/SourceColor.ts"
 import type { PartPath } from "../package/PackageGraph.ts"
 import type {
   PptxSourceModel,
@@ -19,7 +20,7 @@ export function slideComputeContext(
   const context = layoutComputeContext(source, slide.partPath, layout, slideNumber)
   return {
     ...context,
-    colorMap: { ...context.colorMap, ...slide.colorMapOverride },
+    colorMap: withOverride(context.colorMap, slide.colorMapOverride),
     slideShapes: slide.shapes
   }
 }
@@ -35,7 +36,7 @@ export function layoutComputeContext(
   const context = masterComputeContext(source, partPath, master, slideNumber)
   return withoutUndefined({
     ...context,
-    colorMap: { ...context.colorMap, ...layout?.colorMapOverride },
+    colorMap: withOverride(context.colorMap, layout?.colorMapOverride),
     layout
   })
 }
@@ -50,8 +51,15 @@ export function masterComputeContext(
     source,
     master,
     theme: findByPartPath(source.themes, master?.themePartPath ?? ""),
-    colorMap: master?.colorMap ?? {},
+    colorMap: master?.colorMap ?? NO_MAP,
     relationships: resolveComputedRelationships(source, partPath),
     slideNumber
   })
+}
+
+const NO_MAP: ColorMap = {}
+
+/** Nearly all slides keep their master's map, and what is remembered for it. */
+function withOverride(map: ColorMap, override: ColorMap | undefined): ColorMap {
+  return override ? { ...map, ...override } : map
 }

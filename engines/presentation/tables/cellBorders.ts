@@ -5,17 +5,18 @@ import type { PartPath } from "../package/PackageGraph.ts"
 import type { CellBorders, TableSide } from "../source/ShapeNode.ts"
 import type { TableBorders, TableBorderSegments } from "./ComputedTable.ts"
 
-export const TABLE_SIDES: readonly TableSide[] = ["top", "bottom", "left", "right"]
+const SIDES: readonly TableSide[] = ["top", "bottom", "left", "right"]
 
 /** Nothing when no side has an entry. */
 export function bySide<Entry>(
   entryOf: (side: TableSide) => Entry | undefined
 ): { readonly [side in TableSide]?: Entry } | undefined {
-  const entries = TABLE_SIDES.flatMap((side) => {
+  let entries: { [side in TableSide]?: Entry } | undefined
+  for (const side of SIDES) {
     const entry = entryOf(side)
-    return entry === undefined ? [] : [[side, entry] as const]
-  })
-  return entries.length > 0 ? Object.fromEntries(entries) : undefined
+    if (entry !== undefined) (entries ??= {})[side] = entry
+  }
+  return entries
 }
 
 /** The borders that the cell states itself. */
@@ -38,8 +39,9 @@ export function mergeTableCellBorders(
   styled: TableBorders<ComputedOutline> | undefined,
   own: TableBorders<ComputedOutline> | undefined
 ): TableBorders<ComputedOutline> | undefined {
+  if (!own) return styled
   return bySide((side) => {
-    const border = own?.[side]
+    const border = own[side]
     return border ? mergeComputedOutline(styled?.[side], border) : styled?.[side]
   })
 }

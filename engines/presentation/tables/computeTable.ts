@@ -1,6 +1,7 @@
 import type { ComputedOutline } from "../computed/ComputedPaint.ts"
 import type { ComputeContext } from "../computed/ComputedView.ts"
 import { computeFill } from "../computed/paint/computeFill.ts"
+import { deckTextStyles } from "../computed/text/buildTextStyleChain.ts"
 import { computeTextBody } from "../computed/text/computeTextBody.ts"
 import type { PartPath } from "../package/PackageGraph.ts"
 import type { TableCell, TableData, TableRow, TableSide } from "../source/ShapeNode.ts"
@@ -41,7 +42,7 @@ export function computeTable(
     columnCount: columns.length,
     options: styleOptions,
     rows,
-    anchors: tableCellAnchors(rows, columns.length)
+    anchors: hasOwnBorders(rows) ? tableCellAnchors(rows, columns.length) : NO_ANCHORS
   }
   const style = resolveTableStyle(context.source, tableStyleId)
   return {
@@ -50,6 +51,13 @@ export function computeTable(
       computeTableRow(context, row, partPath, style, grid, rowIndex)
     )
   }
+}
+
+/** Only for cells' own borders does anyone ask for the neighbours. */
+const NO_ANCHORS: TableGrid["anchors"] = new Map()
+
+function hasOwnBorders(rows: readonly TableRow[]): boolean {
+  return rows.some(({ cells }) => cells.some(({ borders }) => borders))
 }
 
 export function computeTableRow(
@@ -79,7 +87,7 @@ function computeTableCell(
   column: number
 ): ComputedTableCell {
   const { gridSpan, rowSpan, hMerge, vMerge, textBody } = cell
-  const styled = style && computeCellStyle(context, style, grid, cell, row, column, partPath)
+  const styled = style && computeCellStyle(context, style, grid, cell, row, column)
   const ownFill = cell.fill && computeFill(context, cell.fill, partPath)
   const ownBorders = computeCellBorders(context, cell.borders, partPath)
   const free = placeStyleBorders(styled?.borders, cell, grid, row, column)
@@ -92,7 +100,15 @@ function computeTableCell(
     borders: mergeTableCellBorders(free.borders, ownBorders),
     borderSegments: styleBorderSegments(free.segments, cell.borders),
     fill: layOverBackground(ownFill ?? styled?.fill, styled?.background),
-    textBody: textBody && computeTextBody(context, textBody, [], undefined, styled?.textStyles)
+    textBody:
+      textBody &&
+      computeTextBody(
+        context,
+        textBody,
+        [],
+        undefined,
+        styled?.textStyle && [styled.textStyle, ...deckTextStyles(context)]
+      )
   })
 }
 
@@ -109,7 +125,8 @@ function placeStyleBorders(
   row: number,
   column: number
 ): FreeBorders {
-  if (!borders) return {}
+  // Nothing is in the way.
+  if (!borders || grid.anchors.size === 0) return { borders }
   const tracks = bySide((side) =>
     borders[side] ? openTableCellEdgeTracks(grid, cell, row, column, side) : undefined
   )

@@ -23,6 +23,7 @@ export {
   readDefaultIntegrations,
   addDefaultIntegration
 } from "./data/defaultIntegrations.ts"
+export { useIsConnectorNameTaken } from "./data/useIsConnectorNameTaken.ts"
 export { useUpdatePreferences } from "./data/useUpdatePreferences.ts"
 export { buildConnectorStartChatRoute } from "./flows/buildConnectorStartChatRoute.ts"
 export { CONNECTION_CHECK_SEARCH_PARAM } from "./flows/connectorRedirects.ts"

@@ -2,6 +2,8 @@ import type { DecodedPicture } from "../../codecs/DecodedPicture.ts"
 import type { Placement } from "../axisMap.ts"
 import type { Box } from "../executeBlit.ts"
 import { axisSamples, type SampleRun } from "./axisSamples.ts"
+import { ditherFilteredSource, isStrong, MARGIN_ROWS } from "./ditherPixels.ts"
+import { halftonePairDespeckle } from "./halftonePairDespeckle.ts"
 import { halftoneSharpen } from "./halftoneSharpen.ts"
 import { halftoneEnlargeTaps, halftoneReduceTaps, type TapList } from "./halftoneTaps.ts"
 
@@ -25,7 +27,8 @@ export function stretchBitmap(
   if (mode === STRETCH.halftone && isInside && (w !== width || h !== height)) {
     const columns = tapsFor(w, width, flipX).slice(box.x - left, box.x - left + box.w)
     const rows = tapsFor(h, height, flipY).slice(box.y - top, box.y - top + box.h)
-    return halftoned(picture, x, y, columns, rows, width < w && height < h)
+    const isReduced = width < w && height < h
+    return halftoned(ditheredSource(picture, x, y, w, h, place), w, columns, rows, isReduced)
   }
   const combine = mode === STRETCH.blackOnWhite || mode === STRETCH.whiteOnBlack
   const columns = axisSamples(x, w, width, flipX, combine).slice(box.x - left, box.x - left + box.w)
@@ -69,11 +72,31 @@ function sampled(
   return out
 }
 
+/** The colours of a part of a picture as the filter takes them, from its first row on. */
+function ditheredSource(
+  { data, width }: DecodedPicture,
+  x: number,
+  y: number,
+  w: number,
+  h: number,
+  { left, top, width: W, height: H, flipY }: Placement
+): Uint8ClampedArray {
+  const rect = new Uint8ClampedArray(w * h * 3)
+  for (let row = 0, to = 0; row < h; row++) {
+    for (let from = ((y + row) * width + x) * 4; to < (row + 1) * w * 3; from += 4, to += 3) {
+      rect[to] = data[from]!
+      rect[to + 1] = data[from + 1]!
+      rect[to + 2] = data[from + 2]!
+    }
+  }
+  const dithered = ditherFilteredSource(rect, w, h, W, H, { startX: left, startY: top }, flipY)
+  return isStrong(w, h, W, H) ? dithered : dithered.subarray(MARGIN_ROWS * w * 3)
+}
+
 /** Weighs the pixels along the rows first, then the results down the columns. */
 function halftoned(
-  { data, width }: DecodedPicture,
-  left: number,
-  top: number,
+  source: Uint8ClampedArray,
+  width: number,
   columns: TapList,
   rows: TapList,
   isReduced: boolean
@@ -84,12 +107,12 @@ function halftoned(
     const known = weighed.get(y)
     if (known) return known
     const line = new Float32Array(w * 3)
-    const start = (top + y) * width + left
+    const start = y * width
     for (const [x, taps] of columns.entries()) {
       const total = taps.reduce((sum, [, weight]) => sum + weight, 0)
       for (const [at, weight] of taps) {
         for (let channel = 0; channel < 3; channel++) {
-          line[x * 3 + channel]! += (data[(start + at) * 4 + channel]! * weight) / total
+          line[x * 3 + channel]! += (source[(start + at) * 3 + channel]! * weight) / total
         }
       }
     }
@@ -111,6 +134,7 @@ function halftoned(
       if (!taps.some(([at]) => at === known)) weighed.delete(known)
   }
   if (isReduced) halftoneSharpen(rgb, w, rows.length)
+  if (rows.length === 2 || w === 2) halftonePairDespeckle(rgb, w, rows.length, rows.length === 2)
   const out = new Uint8ClampedArray(w * rows.length * 4).fill(255)
   for (let i = 0; i < w * rows.length; i++) out.set(rgb.subarray(i * 3, i * 3 + 3), i * 4)
   return out

@@ -1,6 +1,4 @@
-import { resolveColor } from "../../colours/resolveColor.ts"
 import type {
-  ParagraphProperties,
   RunProperties,
   TextBody,
   TextBodyProperties,
@@ -13,24 +11,16 @@ import { withoutUndefined } from "../../withoutUndefined.ts"
 import type {
   ComputedHyperlink,
   ComputedParagraph,
-  ComputedParagraphProperties,
   ComputedRun,
   ComputedRunProperties,
   ComputedTextBody
 } from "../ComputedText.ts"
 import type { ComputeContext } from "../ComputedView.ts"
-import { computeEffects } from "../paint/computeEffects.ts"
-import { computeOutline } from "../paint/computeOutline.ts"
 import { findRelationship } from "../relationships/resolveComputedRelationships.ts"
 import { buildTextStyleChain } from "./buildTextStyleChain.ts"
-import {
-  mergeDefaultParagraphProperties,
-  mergeDefaultRunProperties,
-  type Mutable,
-  pickBulletSize
-} from "./mergeTextDefaults.ts"
+import { computeParagraphProperties, computeRunProperties } from "./computeTextProperties.ts"
 import { mergeTextBodyProperties } from "./mergeTextBodyProperties.ts"
-import { resolveThemeRunFonts, resolveThemeTypeface } from "./resolveThemeRunFonts.ts"
+import { type TextLevel, textLevelsOf } from "./textLevels.ts"
 
 /** For the arguments see `buildTextStyleChain`. */
 export function computeTextBody(
@@ -41,112 +31,69 @@ export function computeTextBody(
   baseStyles?: readonly TextStyle[],
   fontReferenceStyle?: TextStyle
 ): ComputedTextBody {
-  const properties = [body, ...inheritedBodies].reduceRight<TextBodyProperties | undefined>(
+  const inheritedProperties = inheritedBodies.reduceRight<TextBodyProperties | undefined>(
     (merged, next) => mergeTextBodyProperties(merged, next?.properties),
     undefined
   )
-  const levels = createLevels(
-    buildTextStyleChain(
-      context,
-      body,
-      inheritedBodies,
-      placeholderType,
-      baseStyles,
-      fontReferenceStyle
-    )
+  const properties = mergeTextBodyProperties(inheritedProperties, body.properties)
+  const chain = buildTextStyleChain(
+    context,
+    body,
+    inheritedBodies,
+    placeholderType,
+    baseStyles,
+    fontReferenceStyle
   )
-  return withoutUndefined({
-    properties,
-    paragraphs: body.paragraphs.map((paragraph) => computeParagraph(context, paragraph, levels))
-  })
-}
-
-/** What the style chain gives the paragraphs of one level. */
-interface Level {
-  /** The nearest first. */
-  readonly inherited: readonly ParagraphProperties[]
-  readonly runDefaults: RunProperties
-}
-
-/** Texts have few levels and many paragraphs. */
-function createLevels(chain: readonly TextStyle[]): (level: number) => Level {
-  const levels = new Map<number, Level>()
-  return (index) => {
-    let level = levels.get(index)
-    if (!level) levels.set(index, (level = computeLevel(chain, index)))
-    return level
-  }
-}
-
-function computeLevel(chain: readonly TextStyle[], index: number): Level {
-  const inherited = chain
-    .flatMap(({ levels, defaultParagraph }) => [levels[index], defaultParagraph])
-    .filter((properties) => properties !== undefined)
-  const runDefaults: Mutable<RunProperties> = {}
-  for (const { defaultRunProperties } of inherited)
-    if (defaultRunProperties) mergeDefaultRunProperties(runDefaults, defaultRunProperties)
-  return { inherited, runDefaults }
+  const levelAt = textLevelsOf(context, chain)
+  const paragraphs = body.paragraphs.map((paragraph) =>
+    computeParagraph(context, paragraph, levelAt(paragraph.properties?.level ?? 0))
+  )
+  return properties ? { properties, paragraphs } : { paragraphs }
 }
 
 function computeParagraph(
   context: ComputeContext,
   { properties, runs, endParagraphFontSize, handle }: TextParagraph,
-  levelAt: (level: number) => Level
+  level: TextLevel
 ): ComputedParagraph {
-  const { inherited, runDefaults } = levelAt(properties?.level ?? 0)
-  const ownDefaults = properties?.defaultRunProperties
-  const defaults = ownDefaults ? withDefaults(ownDefaults, runDefaults) : runDefaults
+  const ownLevel = withOwnDefaults(context, level, properties?.defaultRunProperties)
   return withoutUndefined({
-    properties: computeParagraphProperties(context, properties, inherited),
-    runs: runs.map((run) => computeRun(context, run, defaults)),
-    endParagraphFontSize: endParagraphFontSize ?? defaults.fontSize,
+    properties: properties
+      ? computeParagraphProperties(context, properties, level.paragraph, level.inherited)
+      : level.paragraph,
+    runs: runs.map((run) => computeRun(context, run, ownLevel)),
+    endParagraphFontSize: endParagraphFontSize ?? ownLevel.run.fontSize,
     handle
   })
 }
 
-function withDefaults(own: RunProperties | undefined, defaults: RunProperties): RunProperties {
-  const merged: Mutable<RunProperties> = { ...own }
-  mergeDefaultRunProperties(merged, defaults)
-  return merged
-}
-
-function computeParagraphProperties(
+function withOwnDefaults(
   context: ComputeContext,
-  own: ParagraphProperties | undefined,
-  inherited: readonly ParagraphProperties[]
-): ComputedParagraphProperties {
-  const merged: Mutable<ParagraphProperties> = { ...own }
-  for (const properties of inherited) mergeDefaultParagraphProperties(merged, properties)
-  const {
-    bulletSizePts: _points,
-    bulletSizePct: _percent,
-    defaultRunProperties: _defaults,
-    bulletColor,
-    bulletFont,
-    ...properties
-  } = merged
-  return withoutUndefined({
-    ...properties,
-    ...pickBulletSize(own, inherited),
-    bulletFont: resolveThemeTypeface(context, bulletFont),
-    bulletColor: bulletColor && resolveColor(context, bulletColor)
-  })
+  level: TextLevel,
+  defaults: RunProperties | undefined
+): TextLevel {
+  if (!defaults) return level
+  const { language: _, ...own } = defaults
+  return {
+    ...level,
+    run: computeRunProperties(context, own, level.run),
+    runsByLanguage: new Map()
+  }
 }
 
 function computeRun(
   context: ComputeContext,
   { text, fieldType, hyperlink, properties, handle }: TextRun,
-  defaults: RunProperties
+  level: TextLevel
 ): ComputedRun {
   const isLink = hyperlink !== undefined && !hyperlink.keepsTextColor
   return withoutUndefined({
     text: fieldType === "slidenum" ? slideNumberText(context) : text,
     fieldType,
     hyperlink: hyperlink && computeHyperlink(context, hyperlink),
-    properties: computeRunProperties(
-      context,
-      withDefaults(isLink ? { ...properties, ...LINK_LOOK } : properties, defaults)
-    ),
+    properties: isLink
+      ? computeRunProperties(context, { ...properties, ...LINK_LOOK }, level.run)
+      : computeOwnRunProperties(context, properties, level),
     handle
   })
 }
@@ -158,6 +105,22 @@ function slideNumberText({ source, slideNumber }: ComputeContext): string {
   return String(slideNumber - 1 + (source.presentation.firstSlideNumber ?? 1))
 }
 
+/** Most runs say nothing but their language, and share one record. */
+function computeOwnRunProperties(
+  context: ComputeContext,
+  own: RunProperties | undefined,
+  { run, runsByLanguage }: TextLevel
+): ComputedRunProperties {
+  if (!own) return run
+  for (const field in own)
+    if (field !== "language") return computeRunProperties(context, own, run)
+  const { language } = own
+  if (language === undefined) return run
+  let properties = runsByLanguage.get(language)
+  if (!properties) runsByLanguage.set(language, (properties = { ...run, language }))
+  return properties
+}
+
 function computeHyperlink(
   { relationships }: ComputeContext,
   hyperlink: TextHyperlink
@@ -167,23 +130,4 @@ function computeHyperlink(
   return link && link.targetPartPath === undefined
     ? { ...hyperlink, address: link.target }
     : hyperlink
-}
-
-function computeRunProperties(
-  context: ComputeContext,
-  properties: RunProperties
-): ComputedRunProperties {
-  const { color, highlight, underlineColor, outline, effects, ...others } = resolveThemeRunFonts(
-    context,
-    properties
-  )
-  return withoutUndefined({
-    ...others,
-    color: color && resolveColor(context, color),
-    highlight: highlight && resolveColor(context, highlight),
-    underlineColor: underlineColor && resolveColor(context, underlineColor),
-    // Lines of text have no pictures, so no part is asked for one.
-    outline: outline && computeOutline(context, outline, ""),
-    effects: effects && computeEffects(context, effects)
-  })
 }

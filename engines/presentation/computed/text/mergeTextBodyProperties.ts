@@ -5,13 +5,14 @@ export function mergeTextBodyProperties(
   inherited: TextBodyProperties | undefined,
   local: TextBodyProperties | undefined
 ): TextBodyProperties | undefined {
-  const merged = { ...inherited, ...local }
-  if (merged.autoFit === "normAutofit")
-    return {
-      ...merged,
-      fontScale: merged.fontScale ?? 1,
-      lnSpcReduction: merged.lnSpcReduction ?? 0
-    }
-  if (merged.autoFit !== undefined) return { ...merged, fontScale: 1, lnSpcReduction: 0 }
-  return Object.keys(merged).length > 0 ? merged : undefined
+  const merged = inherited && local ? { ...inherited, ...local } : (local ?? inherited)
+  if (!merged || Object.keys(merged).length === 0) return undefined
+  const { autoFit } = merged
+  if (autoFit === undefined) return merged
+  const isShrunk = autoFit === "normAutofit"
+  return {
+    ...merged,
+    fontScale: isShrunk ? (merged.fontScale ?? 1) : 1,
+    lnSpcReduction: isShrunk ? (merged.lnSpcReduction ?? 0) : 0
+  }
 }

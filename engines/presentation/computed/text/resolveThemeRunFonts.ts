@@ -9,11 +9,14 @@ export function resolveThemeRunFonts(
   context: ThemeContext,
   properties: RunProperties
 ): RunProperties {
+  const { typeface, typefaceEa, typefaceCs } = properties
+  if (typeface === undefined && typefaceEa === undefined && typefaceCs === undefined)
+    return properties
   return withoutUndefined({
     ...properties,
-    typeface: resolveThemeTypeface(context, properties.typeface),
-    typefaceEa: resolveThemeTypeface(context, properties.typefaceEa),
-    typefaceCs: resolveThemeTypeface(context, properties.typefaceCs)
+    typeface: resolveThemeTypeface(context, typeface),
+    typefaceEa: resolveThemeTypeface(context, typefaceEa),
+    typefaceCs: resolveThemeTypeface(context, typefaceCs)
   })
 }
 

@@ -10,7 +10,8 @@ import { DEFAULT_FAMILY } from "./presentationFontFiles.ts"
 /** Has arrows, ticks, Arabic and much else that the other families lack. */
 const WIDEST_FAMILY = "DejaVu Sans"
 const SYMBOL_FACE = "node_modules/dejavu-fonts-ttf/ttf/DejaVuSans.ttf"
-const GOOGLE_FONTS_BULLET_FACE = "engines/presentation/fonts/liberation/LiberationSans-Regular.ttf"
+const GOOGLE_FONTS_BULLET_FACE =
+  "node_modules/@expo-google-fonts/arimo/400Regular/Arimo_400Regular.ttf"
 const SYMBOL_FONTS = new Set([
   "wingdings",
   "wingdings 2",

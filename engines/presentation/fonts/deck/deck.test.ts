@@ -7,6 +7,7 @@ import type { PptxSourceModel } from "../../source/PptxSourceModel.ts"
 import { parseFont } from "../fixtures/readFonts.ts"
 import { wrapEot } from "../fixtures/writeEot.ts"
 import { faceFamily } from "../names/fontFamilies.ts"
+import { FONT_MAPPING } from "../names/fontMappings.ts"
 import { faceStyleSuffix } from "../registry/registerFonts.ts"
 import { collectPresentationFontFamilies } from "./collectPresentationFontFamilies.ts"
 import { createPresentationFontLoader } from "./createPresentationFontLoader.ts"
@@ -16,7 +17,7 @@ import { PRESENTATION_FONT_FILES } from "./presentationFontFiles.ts"
 import { readEmbeddedFontFaces } from "./readEmbeddedFontFaces.ts"
 
 const SYMBOLS = "node_modules/dejavu-fonts-ttf/ttf/DejaVuSans.ttf"
-const BULLETS = "engines/presentation/fonts/liberation/LiberationSans-Regular.ttf"
+const BULLETS = "node_modules/@expo-google-fonts/arimo/400Regular/Arimo_400Regular.ttf"
 
 const read = (slide: Deck["slides"][number], more: Partial<Deck> = {}) =>
   readPptx(writeDeck({ slides: [slide], theme: { majorFont: "", minorFont: "" }, ...more }))
@@ -59,7 +60,8 @@ it("ships the fonts that it names", async () => {
   const shipped = await Promise.all(
     PRESENTATION_FONT_FILES.map(async ({ path }) => {
       const font = await parseFont(new Uint8Array(readFileSync(path)))
-      return [faceFamily(font), faceStyleSuffix(font)].filter(Boolean).join(" ")
+      const family = faceFamily(font)!
+      return [FONT_MAPPING[family] ?? family, faceStyleSuffix(font)].filter(Boolean).join(" ")
     })
   )
   expect(shipped).toEqual(PRESENTATION_FONT_FILES.map(({ name }) => name))

@@ -19,20 +19,13 @@ const FOUR_STYLES = {
 const UPRIGHT = { "": "400Regular", " Bold": "700Bold" }
 const REGULAR = { "": "400Regular" }
 
-const LIBERATION = {
-  "": "Regular",
-  " Bold": "Bold",
-  " Italic": "Italic",
-  " Bold Italic": "BoldItalic"
-}
-
 /** In the order in which families are named and faces handed out: earlier ones serve first. */
 export const PRESENTATION_FONT_FILES: readonly PresentationFontFile[] = [
   ...googleFamily("Carlito", FOUR_STYLES),
-  ...liberationFamily("Liberation Sans"),
-  ...liberationFamily("Liberation Serif"),
-  ...liberationFamily("Liberation Mono"),
-  ...liberationFamily("Liberation Sans Narrow"),
+  ...googleFamily("Liberation Sans", FOUR_STYLES, "Arimo"),
+  ...googleFamily("Liberation Serif", FOUR_STYLES, "Tinos"),
+  ...googleFamily("Liberation Mono", FOUR_STYLES, "Cousine"),
+  ...googleFamily("Liberation Sans Narrow", FOUR_STYLES, "Archivo Narrow"),
   ...googleFamily("Caladea", FOUR_STYLES),
   ...googleFamily("Gelasio", FOUR_STYLES),
   ...googleFamily("Archivo", FOUR_STYLES),
@@ -57,23 +50,20 @@ export const PRESENTATION_FONT_FILES: readonly PresentationFontFile[] = [
   })
 ]
 
-function googleFamily(name: string, styles: Readonly<Record<string, string>>) {
-  const folder = name.toLowerCase().replaceAll(" ", "-")
-  const stem = name.replaceAll(" ", "")
+/** Some families are published under another name, which their files have, too. */
+function googleFamily(
+  name: string,
+  styles: Readonly<Record<string, string>>,
+  publishedName = name
+) {
+  const folder = publishedName.toLowerCase().replaceAll(" ", "-")
+  const stem = publishedName.replaceAll(" ", "")
   return family(
     name,
     mapValues(
       styles,
       (style) => `node_modules/@expo-google-fonts/${folder}/${style}/${stem}_${style}.ttf`
     )
-  )
-}
-
-function liberationFamily(name: string) {
-  const stem = name.replaceAll(" ", "")
-  return family(
-    name,
-    mapValues(LIBERATION, (style) => `engines/presentation/fonts/liberation/${stem}-${style}.ttf`)
   )
 }
 

@@ -15,8 +15,7 @@ export const STAND_INS: Readonly<
     like: "Helvetica Neue|Tahoma|Microsoft Sans Serif|MS Sans Serif|MS Shell Dlg|Gisha|Miriam|Levenim MT|Rod"
   },
   "Liberation Sans Narrow": {
-    same: "Arial Narrow",
-    like: "Archivo Narrow|Dosis|Fjalla One|Franklin Gothic Medium Cond|Gill Sans MT Condensed"
+    like: "Arial Narrow|Archivo Narrow|Dosis|Fjalla One|Franklin Gothic Medium Cond|Gill Sans MT Condensed"
   },
   "Liberation Serif": {
     same: "Times New Roman|Times|Tinos",

@@ -9,36 +9,23 @@ import { renderGroup } from "./renderGroup.ts"
 import { renderImage } from "./renderImage.ts"
 import { renderShape } from "./renderShape.ts"
 import { renderTable } from "./renderTable.ts"
+import { tryToDraw } from "./tryToDraw.ts"
 
 /**
  * Draws an element in the space around it; null for one that shows nothing. `isMirrored` tells whether its
- * groups are seen in a mirror. An element that can't be drawn is left out, with a warning.
+ * groups are seen in a mirror.
  */
 export function renderElement(
   element: RendererElement,
   context: RendererContext,
   isMirrored: boolean
 ): RenderResult | null {
-  const result = tryToDraw(element, context, isMirrored)
+  const result = tryToDraw(element.type, context, () => draw(element, context, isMirrored))
   if (!result || element.sourceNodeId === undefined) return result
   const id = escapeXml(element.sourceNodeId)
   return {
     content: `<g ${PRESENTATION_ELEMENT_ATTRIBUTE}="${id}">${result.content}</g>`,
     definitions: result.definitions
-  }
-}
-
-function tryToDraw(
-  element: RendererElement,
-  context: RendererContext,
-  isMirrored: boolean
-): RenderResult | null {
-  try {
-    return draw(element, context, isMirrored)
-  } catch (error) {
-    const reason = error instanceof Error ? error.message : String(error)
-    context.warningLogger.warn("element.failed", `A ${element.type} was not drawn: ${reason}`)
-    return null
   }
 }
 

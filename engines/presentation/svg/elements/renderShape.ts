@@ -12,6 +12,7 @@ import { renderOutlinedGeometry } from "../outlines/renderOutlinedGeometry.ts"
 import type { RenderResult, Size } from "../RenderResult.ts"
 import { spliceAttributes } from "../spliceAttributes.ts"
 import { renderText } from "./renderText.ts"
+import { tryToDraw } from "./tryToDraw.ts"
 
 export function renderShape(
   shape: RendererShape,
@@ -42,7 +43,7 @@ export function renderShape(
   )
   const drawing = paintModifiedFills(painted, fill, box, definitions) + (double?.markup ?? "")
 
-  const drawnText = renderText(shape, context)
+  const drawnText = tryToDraw("text", context, () => renderText(shape, context))
   if (drawnText) definitions.push(...drawnText.definitions)
   const text = drawnText ? uprightText(drawnText.content, shape, isMirrored, box) : ""
   // Letters throw a shadow of their own only where no shape is behind them, but are always reflected.

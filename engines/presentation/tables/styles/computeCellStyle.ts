@@ -3,15 +3,15 @@ import type { ComputeContext } from "../../computed/ComputedView.ts"
 import { computeFill } from "../../computed/paint/computeFill.ts"
 import { computeOutline, resolveLineReference } from "../../computed/paint/computeOutline.ts"
 import { resolveFillReference } from "../../computed/paint/resolveFillReference.ts"
-import { deckTextStyles } from "../../computed/text/buildTextStyleChain.ts"
-import type { PartPath } from "../../package/PackageGraph.ts"
-import type { TableCell } from "../../source/ShapeNode.ts"
+import { createChainMemo } from "../../createChainMemo.ts"
+import type { TableCell, TableStyleOptions } from "../../source/ShapeNode.ts"
 import type { RunProperties, TextStyle } from "../../text/TextBody.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
-import { bySide, TABLE_SIDES } from "../cellBorders.ts"
+import { bySide } from "../cellBorders.ts"
 import type { TableBorders } from "../ComputedTable.ts"
 import type { TableGrid } from "../TableGrid.ts"
 import { applicableParts, tableStyleBorderName } from "./applicableParts.ts"
+import { DEFAULT_TABLE_STYLES_PART } from "./builtInTableStyle.ts"
 import type { TableStyle, TableStyleBorder, TableStyleFill, TableStyleText } from "./TableStyle.ts"
 
 /** What a table's style gives a cell. */
@@ -21,12 +21,12 @@ export interface CellStyle {
   readonly fill?: ComputedFill
   /** That of the whole table, seen where a cell lets it through. */
   readonly background?: ComputedFill
-  /** What the cell's text inherits, the deck's styles included. */
-  readonly textStyles: readonly TextStyle[]
+  readonly textStyle?: TextStyle
 }
 
-/** Whole columns of cells look alike, so a table computes each look once. */
-const rememberedStyles = new WeakMap<TableGrid, Map<string, CellStyle>>()
+/** Whole columns of cells look alike, in all tables of a style. */
+const rememberedStyles = createChainMemo(() => new Map<number, CellStyle>())
+const NO_THEME = {}
 
 export function computeCellStyle(
   context: ComputeContext,
@@ -34,65 +34,93 @@ export function computeCellStyle(
   grid: TableGrid,
   cell: TableCell,
   row: number,
-  column: number,
-  partPath: PartPath
+  column: number
 ): CellStyle {
-  const parts = applicableParts(grid, row, column).map(([name, region]) => ({
-    name,
-    borderNames: TABLE_SIDES.map((side) => tableStyleBorderName(side, region, cell, row, column))
-  }))
-  const key = parts.map(({ name, borderNames }) => [name, ...borderNames].join()).join(" ")
-  let known = rememberedStyles.get(grid)
-  if (!known) rememberedStyles.set(grid, (known = new Map()))
-  const remembered = known.get(key)
-  if (remembered) return remembered
-
-  const styleParts = parts.flatMap(({ name, borderNames }) => {
-    const part = style[name]
-    return part ? [{ ...part, borderNames }] : []
-  })
-  const border = (sideIndex: number) =>
-    styleParts.findLast(({ borders, borderNames }) => borders[borderNames[sideIndex]!])
-  const fill = styleParts.findLast((part) => part.fill)?.fill
-  const text = Object.assign({}, ...styleParts.map(({ text }) => text)) as TableStyleText
-  const cellStyle: CellStyle = withoutUndefined({
-    borders: bySide((side) => {
-      const sideIndex = TABLE_SIDES.indexOf(side)
-      const part = border(sideIndex)
-      const found = part?.borders[part.borderNames[sideIndex]!]
-      return found && computeStyleBorder(context, found, partPath)
-    }),
-    fill: fill && computeStyleFill(context, fill, partPath),
-    background: style.background && computeStyleFill(context, style.background, partPath),
-    textStyles: [...textStyleOf(text), ...deckTextStyles(context)]
-  })
-  known.set(key, cellStyle)
+  const { source, colorMap, theme = NO_THEME } = context
+  const styles = rememberedStyles([style, colorMap, theme, source.packageGraph.media])
+  const look =
+    (optionsClass(grid.options) * PLACE_CLASSES + placeClass(row, cell.rowSpan, grid.rowCount)) *
+      PLACE_CLASSES +
+    placeClass(column, cell.gridSpan, grid.columnCount)
+  let cellStyle = styles.get(look)
+  if (!cellStyle) {
+    cellStyle = combineParts(context, style, grid, cell, row, column)
+    styles.set(look, cellStyle)
+  }
   return cellStyle
+}
+
+function optionsClass(options: TableStyleOptions): number {
+  return (
+    (options.firstRow ? 1 : 0) +
+    (options.lastRow ? 2 : 0) +
+    (options.firstColumn ? 4 : 0) +
+    (options.lastColumn ? 8 : 0) +
+    (options.bandedRows ? 16 : 0) +
+    (options.bandedColumns ? 32 : 0)
+  )
+}
+
+const PLACE_CLASSES = 16
+
+/** Cells look alike when they lie alike in bands and towards the table's edges. */
+function placeClass(index: number, span: number | undefined, count: number): number {
+  return (
+    (index % 2) +
+    (index === 0 ? 2 : 0) +
+    (index === count - 1 ? 4 : 0) +
+    (index + (span ?? 1) >= count ? 8 : 0)
+  )
+}
+
+function combineParts(
+  context: ComputeContext,
+  style: TableStyle,
+  grid: TableGrid,
+  cell: TableCell,
+  row: number,
+  column: number
+): CellStyle {
+  const parts = applicableParts(grid, row, column).flatMap(([name, region]) => {
+    const part = style[name]
+    return part ? [{ ...part, region }] : []
+  })
+  const fill = parts.findLast((part) => part.fill)?.fill
+  const text = Object.assign({}, ...parts.map(({ text }) => text)) as TableStyleText
+  return withoutUndefined({
+    borders: bySide((side) => {
+      const border = parts
+        .map(({ borders, region }) => borders[tableStyleBorderName(side, region, cell, row, column)])
+        .findLast((border) => border !== undefined)
+      return border && computeStyleBorder(context, border)
+    }),
+    fill: fill && computeStyleFill(context, fill),
+    background: style.background && computeStyleFill(context, style.background),
+    textStyle: textStyleOf(text)
+  })
 }
 
 function computeStyleBorder(
   context: ComputeContext,
-  border: TableStyleBorder,
-  partPath: PartPath
+  border: TableStyleBorder
 ): ComputedOutline | undefined {
   return "line" in border
-    ? computeOutline(context, border.line, partPath)
-    : resolveLineReference(context, border.reference, partPath)
+    ? computeOutline(context, border.line, DEFAULT_TABLE_STYLES_PART)
+    : resolveLineReference(context, border.reference, DEFAULT_TABLE_STYLES_PART)
 }
 
 function computeStyleFill(
   context: ComputeContext,
-  fill: TableStyleFill,
-  partPath: PartPath
+  fill: TableStyleFill
 ): ComputedFill | undefined {
   return "fill" in fill
-    ? computeFill(context, fill.fill, partPath)
-    : resolveFillReference(context, fill.reference, partPath)
+    ? computeFill(context, fill.fill, DEFAULT_TABLE_STYLES_PART)
+    : resolveFillReference(context, fill.reference, DEFAULT_TABLE_STYLES_PART)
 }
 
-function textStyleOf({ bold, italic, color, font }: TableStyleText): TextStyle[] {
+function textStyleOf({ bold, italic, color, font }: TableStyleText): TextStyle | undefined {
   const defaultRunProperties: RunProperties = withoutUndefined({ ...font, bold, italic, color })
   return Object.keys(defaultRunProperties).length > 0
-    ? [{ levels: [], defaultParagraph: { defaultRunProperties } }]
-    : []
+    ? { levels: [], defaultParagraph: { defaultRunProperties } }
+    : undefined
 }

@@ -12,7 +12,8 @@ export function useAutoTitle<Values extends FieldValues, Output>(
   const [isEdited, setIsEdited] = useState(false)
   const refreshAutoTitle = (server: string): void => {
     if (isEdited) return
-    const title = tryToExtractConnectorTitleFromUrl(server) ?? ""
+    // A server on this machine has no name, but a port that tells it from others.
+    const title = tryToExtractConnectorTitleFromUrl(server) ?? URL.parse(server)?.host ?? ""
     form.setValue(titleName, title as PathValue<Values, Path<Values>>, {
       // Nobody is told that a name is missing while they still type the address.
       shouldValidate: title !== "" || form.formState.isSubmitted

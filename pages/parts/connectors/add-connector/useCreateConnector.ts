@@ -6,6 +6,7 @@ import type { DetectedAuthMethod } from "#shared/service/connectors.ts"
 import { useSivoForm, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useCreateConnector as useCreate, useVerifyServer } from "../data/connectionMutations.ts"
+import { useIsConnectorNameTaken } from "../data/useIsConnectorNameTaken.ts"
 import {
   authTypes,
   findServerProblem,
@@ -40,6 +41,7 @@ export function useCreateConnector(onAdded: (connector: Connector) => void) {
   })
   const { mutateAsync: verifyServer } = useVerifyServer()
   const { mutateAsync: create } = useCreate()
+  const isNameTaken = useIsConnectorNameTaken()
   const server = useWatch({ control: form.control, name: "server" }).trim()
   /** Each of these holds for one address: another server may want something else. */
   const [detected, setDetected] = useState<{ server: string; authMethod: DetectedAuthMethod }>()
@@ -81,6 +83,10 @@ export function useCreateConnector(onAdded: (connector: Connector) => void) {
   const add = async (values: z.infer<typeof schema>): Promise<void> => {
     const request = toConnectorServer(values)
     try {
+      if (await isNameTaken(values.title)) {
+        form.setError("title", { message: t("errors.name_taken") }, { shouldFocus: true })
+        return
+      }
       const verification = await verifyServer(request)
       const problem = findServerProblem(verification, request)
       if (!problem) {

@@ -65,9 +65,9 @@ async function open(queryString = "", messages: readonly object[] = []) {
 }
 
 it.each([
-  { query: "draft=Plan+the+day&view=list", text: "Plan the day", left: "view=list" },
-  { query: "skill=minutes&draft=of+today", text: "Minutes of today", left: "" },
-  { query: "skill=gone", text: "/gone", left: "" }
+  { query: "draft=Plan+the+day&view=list", text: /^Plan the day$/, left: "view=list" },
+  { query: "skill=minutes&draft=of+today", text: /Minutes of today$/, left: "" },
+  { query: "skill=gone", text: /^\/gone/, left: "" }
 ])("begins with what the address says: $query", async ({ query, text, left }) => {
   const { field, address } = await open(query)
   await expect.element(field).toHaveTextContent(text)

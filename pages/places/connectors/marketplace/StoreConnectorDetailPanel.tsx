@@ -22,7 +22,11 @@ import {
   useSivoForm
 } from "../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
-import { SectionHeader, SecretInput } from "../../../parts/connectors/index.ts"
+import {
+  SectionHeader,
+  SecretInput,
+  useIsConnectorNameTaken
+} from "../../../parts/connectors/index.ts"
 import { getLocalizedText } from "./getLocalizedText.ts"
 import { getInitialParameterValue, type ParameterValues } from "./marketplaceParameters.ts"
 
@@ -72,12 +76,19 @@ export function StoreConnectorDetailPanel({
       values: parameters.map((parameter) => getInitialParameterValue(parameter, prefilled))
     }
   })
-  const connect = ({ title, description, values }: z.infer<typeof schema>): Promise<void> =>
-    onConnect({
+  const isNameTaken = useIsConnectorNameTaken()
+  const connect = async ({ title, description, values }: z.infer<typeof schema>): Promise<void> => {
+    // Whoever can't be asked refuses the connector, too, and says why.
+    if (await isNameTaken(title).catch(() => false)) {
+      form.setError("title", { message: t("name_taken") }, { shouldFocus: true })
+      return
+    }
+    await onConnect({
       title,
       description,
       parameters: Object.fromEntries(parameters.map(({ key }, index) => [key, values[index] ?? ""]))
     })
+  }
   return (
     <SivoSheet open onOpenChange={(isOpen) => isOpen || onClose()}>
       <SivoSheetContent>

@@ -53,6 +53,17 @@ async function open(
 const anAsking = (id: string) =>
   aMessage({ id, role: "assistant", contentChunks: [ask("write"), ask("call")] })
 
+/** A question takes no press that came too soon for it. */
+const answer = (question: string, name: string) => {
+  const card = page.getByRole("region", { name: question })
+  return expect
+    .poll(async () => {
+      if (card.query()) await card.getByRole("button", { name }).click()
+      return card.query()
+    })
+    .toBeNull()
+}
+
 it("still knows answers and reasons when the page has died", async () => {
   const message = anAsking(crypto.randomUUID())
   const sent: unknown[] = []
@@ -61,7 +72,7 @@ it("still knows answers and reasons when the page has died", async () => {
     return true
   }
   const leave = await open(message, sendAnswers)
-  await page.getByRole("region", { name: "Write?" }).getByText("Allow once").click()
+  await answer("Write?", "Allow once")
   await page.getByRole("textbox", { name: "Why not?" }).fill("It is late")
   leave()
   dropAnswers(JSON.stringify([message.id, message.version, "write", "call"]))
@@ -69,15 +80,17 @@ it("still knows answers and reasons when the page has died", async () => {
   await open(message, sendAnswers)
   await expect.element(page.getByRole("region", { name: "Call?" })).toBeVisible()
   await expect.element(page.getByRole("textbox", { name: "Why not?" })).toHaveValue("It is late")
-  await page.getByRole("button", { name: "Deny" }).click()
   await expect
-    .poll(() => sent)
+    .poll(async () => {
+      if (sent.length === 0) await page.getByRole("button", { name: "Deny" }).click()
+      return sent
+    })
     .toEqual([{ confirmation: "allow" }, { confirmation: "deny", reason: "It is late" }])
 })
 
 it("says so when another window has answered before", async () => {
   await open(anAsking(crypto.randomUUID()), () => false)
-  await page.getByRole("region", { name: "Write?" }).getByText("Allow once").click()
-  await page.getByRole("region", { name: "Call?" }).getByText("Allow once").click()
+  await answer("Write?", "Allow once")
+  await answer("Call?", "Allow once")
   await expect.element(page.getByText("Answered in another window")).toBeVisible()
 })

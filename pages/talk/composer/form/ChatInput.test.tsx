@@ -76,7 +76,7 @@ it("brings a refused message back, before what was typed since", async () => {
 it("stops the answer at the second Escape only, and sends nothing until then", async () => {
   const onStopGenerating = vi.fn()
   const { sent } = await mountComposer({ isGenerating: true, onStopGenerating })
-  const note = page.getByText("The answer is still being written.")
+  const note = page.getByText(/^The answer is still being written/)
   await userEvent.keyboard("{Enter}next")
   await expect.element(note).not.toBeInTheDocument()
   await userEvent.keyboard("{Enter}")
@@ -101,7 +101,7 @@ it("says that it waits for files, to whoever presses Enter, until they are there
   const { composer, sent } = await mountComposer({
     defaultValues: { files: [{ ...file, upload: { status: "uploading", progress: 0.5 } }] }
   })
-  const note = page.getByText("The files are still being uploaded.")
+  const note = page.getByText(/^The files are still being uploaded/)
   await userEvent.keyboard("Look{Enter}")
   await expect.element(note).toBeVisible()
   const reference = { referenceType: "storage_url", storageUrl: "/plan" } as const

@@ -2,6 +2,7 @@ import { useEffect, useState } from "react"
 import { flushSync } from "react-dom"
 import { expect, it, vi } from "vitest"
 import { page } from "vitest/browser"
+import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { answerService } from "../../../service/account/examples/answerService.ts"
 import { anAnswer, aText } from "../../message-parts/examples/aMessageView.tsx"
@@ -50,6 +51,26 @@ it("leaves the question about another answer open when the thanks for the first 
     { id: "first", reactionDetail: "too_long", reactionComment: "" },
     { id: "second", reaction: "dislike" }
   ])
+})
+
+it("asks what was wrong, and no thanks stand over its button", async () => {
+  answerService({ "message.react": () => undefined })
+  await mount(
+    <ReactionPromptProvider>
+      <SivoInternalToaster />
+      <div className="flex h-dvh flex-col justify-end">
+        <Answer message={anAnswer([aText("Yes")])} />
+      </div>
+    </ReactionPromptProvider>
+  )
+  await buttons("Bad answer").click()
+  const thanks = page.getByText("Your opinion helps", { exact: false })
+  await expect.element(thanks).toBeVisible()
+  const toast = document.querySelector("[data-sonner-toast]")!
+  const form = page.getByRole("group", { name: "What was wrong?" }).element()
+  await expect
+    .poll(() => form.getBoundingClientRect().top - toast.getBoundingClientRect().bottom)
+    .toBeGreaterThanOrEqual(0)
 })
 
 /** An answer that is on its way until `finish` is called. */

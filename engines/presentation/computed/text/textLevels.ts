@@ -1,0 +1,65 @@
+import { createChainMemo } from "../../createChainMemo.ts"
+import type { ParagraphProperties, RunProperties, TextStyle } from "../../text/TextBody.ts"
+import type { ComputedParagraphProperties, ComputedRunProperties } from "../ComputedText.ts"
+import type { ComputeContext } from "../ComputedView.ts"
+import { computeParagraphProperties, computeRunProperties } from "./computeTextProperties.ts"
+import {
+  mergeDefaultParagraphProperties,
+  mergeDefaultRunProperties,
+  type Mutable
+} from "./mergeTextDefaults.ts"
+
+/** What a chain of styles gives the paragraphs of one level. */
+export interface TextLevel {
+  /** The nearest first. */
+  readonly inherited: readonly ParagraphProperties[]
+  /** Of a paragraph that says nothing itself. */
+  readonly paragraph: ComputedParagraphProperties
+  /** Of a run that says nothing itself. */
+  readonly run: ComputedRunProperties
+  /** Of runs that say nothing but their language, by that. */
+  readonly runsByLanguage: Map<string, ComputedRunProperties>
+}
+
+/** A deck has thousands of texts, but hardly more chains than it has placeholders in its layouts. */
+const rememberedLevels = createChainMemo(() => new Map<number, TextLevel>())
+
+/** For texts without a theme. */
+const NO_THEME = {}
+
+/** `chain` begins with the nearest style. */
+export function textLevelsOf(
+  context: ComputeContext,
+  chain: readonly TextStyle[]
+): (level: number) => TextLevel {
+  const { colorMap, theme } = context
+  const levels = rememberedLevels([colorMap, theme ?? NO_THEME, ...chain])
+  return (index) => {
+    let level = levels.get(index)
+    if (!level) levels.set(index, (level = computeLevel(context, chain, index)))
+    return level
+  }
+}
+
+function computeLevel(
+  context: ComputeContext,
+  chain: readonly TextStyle[],
+  index: number
+): TextLevel {
+  const inherited = chain
+    .flatMap(({ levels, defaultParagraph }) => [levels[index], defaultParagraph])
+    .filter((properties) => properties !== undefined)
+  const paragraph: Mutable<ParagraphProperties> = {}
+  const run: Mutable<RunProperties> = {}
+  for (const properties of inherited) {
+    mergeDefaultParagraphProperties(paragraph, properties)
+    if (properties.defaultRunProperties)
+      mergeDefaultRunProperties(run, properties.defaultRunProperties)
+  }
+  return {
+    inherited,
+    paragraph: computeParagraphProperties(context, paragraph, {}, inherited),
+    run: computeRunProperties(context, run, {}),
+    runsByLanguage: new Map()
+  }
+}
