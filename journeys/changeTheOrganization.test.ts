@@ -27,6 +27,36 @@ journey("change the organization while a page loads; then go back ten times", as
   expect(page.url()).toBe(address)
 })
 
+/** Halden Stadtwerke, and its first workspace. */
+const elsewhere = {
+  organizationId: "0b7c7a52-3f0e-4c0d-9a3e-5d1f6c2e8a02",
+  workspaceId: "6f1f4a0e-8f0b-4a53-8f43-0f4f0a6b2c01"
+}
+
+journey(
+  "follow a link to another organization, and go back: each keeps its own",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    const page = await app.window.page()
+    await page.setViewportSize({ width: 1280, height: 800 })
+    const field = page.getByRole("textbox", { name: "Message" })
+    await field.click()
+    await page.keyboard.type("For the studio only")
+
+    const context = encodeURIComponent(JSON.stringify(elsewhere))
+    await app.startAndEnd("--headless", `wendle://work?share_context=${context}`)
+    await isAt(page, "Halden Stadtwerke")
+    expect(await field.innerText()).not.toContain("studio")
+
+    await openAccountMenu(page)
+    await page.getByRole("button", { name: "Halden Stadtwerke" }).click()
+    await page.getByText("Tidewater Studio").click()
+    await page.getByRole("dialog").waitFor({ state: "detached" })
+    await page.getByText("For the studio only").waitFor()
+    await isAt(page, "Tidewater Studio")
+  }
+)
+
 const openAccountMenu = (page: Page) => page.getByRole("button", { name: "Nora Lindqvist" }).click()
 
 async function isAt(page: Page, organization: string): Promise<void> {

@@ -161,6 +161,23 @@ journey.skipIf(!KeyRing.isAvailable)(
   }
 )
 
+journey.skipIf(!KeyRing.isAvailable)(
+  "start with a key ring that stays locked: the window says what it waits for, and then why",
+  async ({ app }) => {
+    const keyRing = await KeyRing.start()
+    Object.assign(app.environment, keyRing.environment)
+    await app.startSignedIn("--headless")
+    await app.end()
+    keyRing.lock()
+    await app.start("--headless")
+    await app.window.shows("Waiting for your system’s key ring")
+    keyRing.stayLocked()
+    await app.window.shows("Your system’s key ring did not open")
+    await app.end()
+    await keyRing.stop()
+  }
+)
+
 function filesWith(folder: string, secret: RegExp): readonly string[] {
   return readdirSync(folder, { recursive: true, withFileTypes: true })
     .filter((entry) => entry.isFile())

@@ -1,4 +1,5 @@
 import type { Page } from "playwright"
+import { expect } from "vitest"
 import { journey } from "./driver/journey.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
 
@@ -46,6 +47,22 @@ journey(
 )
 
 journey(
+  "bring back an app that a short outage has taken",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    const cloud = await app.cloud()
+    await cloud.disturb({ path: "/api/app-pages", status: 503 })
+    const page = await ask(app, "Which market stalls are free on Saturday?")
+    const tryAgain = page.getByRole("button", { name: "Try again" })
+    await tryAgain.waitFor()
+    await cloud.disturb({})
+    await tryAgain.click()
+    await stallIn(page).waitFor()
+  },
+  120_000
+)
+
+journey(
   "write on beside apps that flood the page and hang",
   async ({ app }) => {
     await app.startSignedIn("--headless")
@@ -58,6 +75,32 @@ journey(
     await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
     await ask(app, "How long does soft cheese keep?")
     await page.getByRole("article", { name: "Assistant" }).nth(2).waitFor()
+  },
+  120_000
+)
+
+journey(
+  "let apps neither out of their place nor speak for their user",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    const page = await app.window.page()
+    for (const [index, kind] of ["shouts", "escapes"].entries()) {
+      await ask(app, `Show me an app that ${kind}`)
+      await page.getByText("This app can't be shown.").nth(index).waitFor()
+      await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
+    }
+    await ask(app, "Show me an app that speaks")
+    const button = page.frameLocator(frame).frameLocator("iframe").getByRole("button")
+    await button.waitFor()
+    await page.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
+    await ask(app, "How long does soft cheese keep?")
+    await page.getByRole("article", { name: "Assistant" }).nth(3).waitFor()
+    expect(await page.getByText("Sell all my cheese.").count()).toBe(0)
+
+    await button.click()
+    const field = page.getByRole("textbox", { name: "Message" })
+    await field.getByText("Sell all my cheese.").waitFor()
+    expect(await page.getByText("Sell all my cheese.").count()).toBe(1)
   },
   120_000
 )

@@ -1,5 +1,6 @@
-import { globSync } from "node:fs"
-import { resolve } from "node:path"
+import { globSync, mkdtempSync, rmSync } from "node:fs"
+import { tmpdir } from "node:os"
+import { join, resolve } from "node:path"
 import { pathToFileURL } from "node:url"
 import { bringBrowser } from "./bringBrowser.ts"
 import { buildApp } from "./buildApp.ts"
@@ -16,6 +17,11 @@ if (files.length === 0) {
 }
 await bringBrowser()
 await buildApp()
+
+// Whatever is measured keeps its files in here, and so do the programs that it starts.
+const folder = mkdtempSync(join(tmpdir(), "bench-"))
+process.env["TMPDIR"] = folder
+process.once("exit", () => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }))
 
 let isWithinLimits = true
 for (const file of files.toSorted()) {

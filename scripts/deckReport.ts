@@ -1,20 +1,29 @@
 import { readFileSync } from "node:fs"
+import { SaxesParser } from "saxes"
 import {
+  adaptSlide,
+  createComputedView,
   flattenSourceShapeTree,
+  type PptxSourceModel,
   readPptx,
-  type ShapeNode,
-  type TextBody
+  type RendererAdapterDiagnostic,
+  type RendererElement,
+  type RendererTextBody
 } from "../engines/presentation/index.ts"
 
 // Says what decks hold, slide by slide, and what was left out:
 //   node scripts/deckReport.ts FILE ...
+// Each text, picture, table and chart of a slide's XML must come out ready to be drawn, once and in order, or
+// be named in a warning. What doesn't is listed as lost.
 
 const files = process.argv.slice(2)
 if (files.length === 0) {
   console.error("Usage: deckReport FILE ...")
   process.exit(1)
 }
+let lostItems = 0
 for (const file of files) reportDeck(file)
+console.log(`${files.length} decks, ${lostItems} items lost`)
 
 function reportDeck(file: string): void {
   const bytes = readFileSync(file)
@@ -25,17 +34,7 @@ function reportDeck(file: string): void {
   console.log(
     `${file}: ${slides.length} slides, ${slideLayouts.length} layouts, ${slideMasters.length} masters, ${themes.length} themes, ${packageGraph.media.length} media, read in ${milliseconds} ms`
   )
-  for (const [index, partPath] of deck.presentation.slidePartPaths.entries()) {
-    const slide = slides.find((slide) => slide.partPath === partPath)
-    const nodes = flattenSourceShapeTree(slide?.shapes ?? [])
-    console.log(`  ${index + 1}. ${countBy(nodes.map(({ kind }) => kind)) || "nothing"}`)
-    const raw = nodes.flatMap((node) => (node.kind === "raw" ? [node.raw.node.name] : []))
-    if (raw.length > 0) console.log(`     kept whole: ${countBy(raw)}`)
-    const part = packageGraph.rawParts?.find((part) => part.partPath === partPath)
-    if (part?.kind !== "binary") continue
-    const missing = missingTexts(new TextDecoder().decode(part.bytes), nodes)
-    if (missing.length > 0) console.log(`     texts left out: ${missing.join(" | ")}`)
-  }
+  for (const index of deck.presentation.slidePartPaths.keys()) reportSlide(deck, index + 1)
   const parts = [...slides, ...slideLayouts, ...slideMasters]
   const holders = [...parts, ...parts.flatMap(({ shapes }) => flattenSourceShapeTree(shapes))]
   const names = holders.flatMap(({ rawSidecars = [] }) => rawSidecars.map(({ node }) => node.name))
@@ -44,33 +43,135 @@ function reportDeck(file: string): void {
     console.log(`  ${severity} ${code}: ${message}`)
 }
 
-/** Texts that stand in the slide's XML more often than in its model. */
-function missingTexts(xml: string, nodes: readonly ShapeNode[]): string[] {
-  const readTexts = new Map<string, number>()
-  const bodies = nodes.flatMap((node): (TextBody | undefined)[] => {
-    if (node.kind === "shape") return [node.textBody]
-    if (node.kind !== "table") return []
-    return node.table.rows.flatMap(({ cells }) => cells.map(({ textBody }) => textBody))
-  })
-  for (const run of bodies.flatMap((body) => body?.paragraphs ?? []).flatMap(({ runs }) => runs))
-    readTexts.set(run.text, (readTexts.get(run.text) ?? 0) + 1)
-  return Array.from(xml.matchAll(/<(?:\w+:)?t>([^<]+)</g), ([, text]) => unescape(text!)).filter(
-    (text) => {
-      const count = readTexts.get(text) ?? 0
-      readTexts.set(text, count - 1)
-      return count < 1
-    }
+function reportSlide(deck: PptxSourceModel, slideNumber: number): void {
+  const partPath = deck.presentation.slidePartPaths[slideNumber - 1]
+  const slide = deck.slides.find((slide) => slide.partPath === partPath)
+  const nodes = flattenSourceShapeTree(slide?.shapes ?? [])
+  console.log(`  ${slideNumber}. ${countBy(nodes.map(({ kind }) => kind)) || "nothing"}`)
+  const [computed] = createComputedView(deck, { slides: [slideNumber] }).slides
+  const part = deck.packageGraph.rawParts?.find((part) => part.partPath === partPath)
+  if (!computed || part?.kind !== "binary") return
+  const warnings: RendererAdapterDiagnostic[] = []
+  // A diagram's texts stand in a part of their own.
+  const elements = computed.elements.filter(
+    ({ sourceLayer, kind }) => sourceLayer === "slide" && kind !== "smartArt"
   )
+  const drawn = adaptSlide({ ...computed, elements }, warnings).elements.flatMap(itemsOf)
+  for (const { message } of warnings) console.log(`     ${message}`)
+  const items = itemsOfXml(new TextDecoder().decode(part.bytes))
+  const { lost, extra } = compareItems(items, drawn)
+  if (lost.length > 0) console.log(`     left out: ${lost.join(" | ")}`)
+  if (extra.length > 0) console.log(`     drawn without standing there: ${extra.join(" | ")}`)
+  // A warning names one item at most.
+  lostItems += Math.max(0, lost.length - warnings.length) + extra.length
 }
 
-function unescape(text: string): string {
-  return text
-    .replaceAll(/\r\n?/g, "\n")
-    .replaceAll("&lt;", "<")
-    .replaceAll("&gt;", ">")
-    .replaceAll("&quot;", '"')
-    .replaceAll("&apos;", "'")
-    .replaceAll("&amp;", "&")
+interface Comparison {
+  readonly lost: readonly Item[]
+  readonly extra: readonly Item[]
+}
+
+/** A text in quotation marks, or the kind of anything else. */
+type Item = string
+
+function itemsOf(element: RendererElement): Item[] {
+  switch (element.type) {
+    case "group":
+      return element.children.flatMap(itemsOf)
+    case "table":
+      return [
+        "table",
+        ...element.rows.flatMap(({ cells }) => cells.flatMap(({ textBody }) => textsOf(textBody)))
+      ]
+    case "shape":
+      return textsOf(element.textBody)
+    case "connector":
+      return []
+    default:
+      return [element.type]
+  }
+}
+
+function textsOf(body: RendererTextBody | undefined): Item[] {
+  return (body?.paragraphs ?? [])
+    .flatMap(({ runs }) => runs.map(({ text }) => text))
+    .filter(isWritten)
+    .map(textItem)
+}
+
+/** Of alternatives only one is to be seen, so each branch has a list of its own. */
+type XmlItems = (Item | { readonly branches: readonly XmlItems[] })[]
+
+function itemsOfXml(xml: string): XmlItems {
+  const items: XmlItems = []
+  const open: XmlItems[] = [items]
+  let branches: XmlItems[] = []
+  let text = ""
+  const parser = new SaxesParser()
+  parser.on("opentag", ({ name }) => {
+    const local = name.slice(name.indexOf(":") + 1)
+    text = ""
+    if (local === "pic") open.at(-1)!.push("image")
+    if (local === "tbl") open.at(-1)!.push("table")
+    if (name === "c:chart") open.at(-1)!.push("chart")
+    if (local === "AlternateContent") open.at(-1)!.push({ branches: (branches = []) })
+    if (local === "Choice" || local === "Fallback") {
+      const branch: XmlItems = []
+      branches.push(branch)
+      open.push(branch)
+    }
+  })
+  parser.on("text", (piece) => {
+    text += piece
+  })
+  parser.on("closetag", ({ name }) => {
+    const local = name.slice(name.indexOf(":") + 1)
+    if (local === "t" && isWritten(text)) open.at(-1)!.push(textItem(text))
+    if (local === "Choice" || local === "Fallback") open.pop()
+    text = ""
+  })
+  parser.write(xml).close()
+  return items
+}
+
+/** Walks along both lists. What is drawn without standing there, or twice, is no match either. */
+function compareItems(items: XmlItems, drawn: readonly Item[]): Comparison {
+  const lost: Item[] = []
+  const extra: Item[] = []
+  let place = 0
+  for (const item of items.flatMap((item) => chooseBranch(item, drawn))) {
+    const found = drawn.indexOf(item, place)
+    if (found >= 0) {
+      extra.push(...drawn.slice(place, found))
+      place = found + 1
+      // Signs of symbol fonts and slide numbers are drawn as other characters.
+    } else if (isText(item) && isText(drawn[place])) place++
+    else lost.push(item)
+  }
+  return { lost, extra: [...extra, ...drawn.slice(place)] }
+}
+
+/** Of alternatives the one that was drawn. */
+function chooseBranch(item: XmlItems[number], drawn: readonly Item[]): Item[] {
+  if (typeof item === "string") return [item]
+  const branches = item.branches.map((branch) =>
+    branch.flatMap((item) => chooseBranch(item, drawn))
+  )
+  const missing = (branch: readonly Item[]) => branch.filter((item) => !drawn.includes(item)).length
+  return branches.toSorted((a, b) => missing(a) - missing(b) || b.length - a.length)[0] ?? []
+}
+
+/** Line breaks are elements of their own in a file, and runs with that text here. */
+function isWritten(text: string): boolean {
+  return text !== "" && text !== "\n"
+}
+
+function textItem(text: string): Item {
+  return `"${text}"`
+}
+
+function isText(item: Item | undefined): boolean {
+  return item?.startsWith('"') ?? false
 }
 
 function countBy(names: readonly string[]): string {

@@ -2,7 +2,7 @@ import { fileURLToPath } from "node:url"
 import { createServer } from "vite"
 
 const port = 5180
-const path = "/design-system/gallery/"
+const path = "/base/design-system/gallery/"
 const entry = fileURLToPath(
   new URL("../pages/base/design-system/gallery/start.tsx", import.meta.url)
 )

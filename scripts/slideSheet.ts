@@ -118,7 +118,8 @@ async function photograph(svg: string): Promise<Uint8Array> {
 
 function rasterize(svg: string, faces: readonly PresentationFontFace[]): Uint8Array {
   const fontBuffers = faces.map(({ data }) => new Uint8Array(data))
-  const resvg = new Resvg(svg, {
+  // It finds no quoted name behind a blank.
+  const resvg = new Resvg(svg.replaceAll("', '", "','"), {
     fitTo: { mode: "width", value: WIDTH },
     font: { fontBuffers, defaultFontFamily: "Carlito" }
   })

@@ -3,7 +3,7 @@ import { readFileSync, writeFileSync } from "node:fs"
 import {
   PRESENTATION_FONT_FILES,
   type PresentationFontFile
-} from "../engines/presentation/fonts/deck/presentationFontFiles.ts"
+} from "../engines/presentation/index.ts"
 
 // Writes how wide the letters of the presentation fonts are, for places that have no font files:
 //   node scripts/writeFontWidths.ts

@@ -1,4 +1,12 @@
-import { existsSync, mkdirSync, readlinkSync, writeFileSync } from "node:fs"
+import {
+  existsSync,
+  mkdirSync,
+  readFileSync,
+  readlinkSync,
+  renameSync,
+  rmSync,
+  writeFileSync
+} from "node:fs"
 import { connect } from "node:net"
 import { hostname } from "node:os"
 import { join } from "node:path"
@@ -6,12 +14,16 @@ import { setTimeout as wait } from "node:timers/promises"
 import { firstBoxPlacement } from "../message-box/boxDocument.ts"
 import { ShellError } from "../ShellError.ts"
 
-/** What no switch turns off: offers to translate pages and to keep passwords. */
+/** What is typed into forms: the browser would offer it to whoever comes next. */
+const formMemory = { profile_enabled: false, credit_card_enabled: false }
+
+/** What no switch turns off: offers to translate pages and to keep what is typed. */
 const preferences = {
   browser: { app_window_placement: firstBoxPlacement },
   translate: { enabled: false },
   credentials_enable_service: false,
-  profile: { password_manager_enabled: false }
+  profile: { password_manager_enabled: false },
+  autofill: formMemory
 }
 
 /** A browser ends by itself soon after its app; a new start may come sooner. */
@@ -19,22 +31,43 @@ const leavingMs = 3000
 
 /** Makes the folder ready for a browser, or fails with a `ShellError` that says why it cannot be. */
 export async function prepareProfile(folder: string): Promise<void> {
-  try {
-    const file = join(folder, "Default", "Preferences")
-    if (!existsSync(file)) {
-      mkdirSync(join(folder, "Default"), { recursive: true, mode: 0o700 })
-      writeFileSync(file, JSON.stringify(preferences))
-    }
-  } catch (error) {
-    if ((error as NodeJS.ErrnoException).code !== "ENOSPC") throw error
-    throw new ShellError("disk-full", "The disk is full: windows need some space to start.", error)
-  }
   const deadline = performance.now() + leavingMs
   while (await isInUse(folder)) {
     if (performance.now() > deadline) {
       throw new ShellError("profile-in-use", `Another browser is using the folder ${folder}.`)
     }
     await wait(50)
+  }
+  try {
+    writePreferences(join(folder, "Default"))
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== "ENOSPC") throw error
+    throw new ShellError("disk-full", "The disk is full: windows need some space to start.", error)
+  }
+}
+
+function writePreferences(profile: string): void {
+  const file = join(profile, "Preferences")
+  if (!existsSync(file)) {
+    mkdirSync(profile, { recursive: true, mode: 0o700 })
+    writeFileSync(file, JSON.stringify(preferences))
+    return
+  }
+  const stored = readPreferences(file)
+  if (!stored || stored.autofill?.profile_enabled === false) return
+  // A profile of an older version, whose browser still remembers.
+  const autofill = { ...stored.autofill, ...formMemory }
+  writeFileSync(`${file}.new`, JSON.stringify({ ...stored, autofill }))
+  renameSync(`${file}.new`, file)
+  rmSync(join(profile, "Web Data"), { force: true })
+}
+
+/** Null when they are damaged. The browser then begins with new ones. */
+function readPreferences(file: string): { readonly autofill?: Partial<typeof formMemory> } | null {
+  try {
+    return JSON.parse(readFileSync(file, "utf8")) as { readonly autofill?: typeof formMemory }
+  } catch {
+    return null
   }
 }
 

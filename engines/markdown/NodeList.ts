@@ -3,19 +3,27 @@ import type { MarkdownNode } from "./MarkdownNode.ts"
 /** Longer lists are kept in pages, of which only the last is ever copied. */
 const PAGE_SIZE = 250
 
+/** The last nodes of a list and of those that went on from it. Each holds the first few of them. */
+interface Page<Node> {
+  readonly nodes: Node[]
+  /** What the longest of these lists has become, by who maps it. */
+  mapped?: Map<object, { readonly from: NodeList<Node>; readonly to: NodeList<Node> }>
+}
+
+type AddMapped<Node> = (before: NodeList<Node>, nodes: readonly Node[]) => NodeList<Node> | null
+
 /**
  * A list that never changes. Adding to it gives a new list that shares what stands before. So each tree
  * of a growing text keeps its own children, and none of them costs a copy of all earlier ones.
  */
 export class NodeList<Node> {
   readonly length: number
-  /** Lists that went on from here may have added to it: only the first `#count` entries are ours. */
-  readonly #page: Node[]
+  readonly #page: Page<Node>
   readonly #count: number
   readonly #before: NodeList<Node> | null
   #array: readonly Node[] | null = null
 
-  private constructor(page: Node[], count: number, before: NodeList<Node> | null) {
+  private constructor(page: Page<Node>, count: number, before: NodeList<Node> | null) {
     this.#page = page
     this.#count = count
     this.#before = before
@@ -23,44 +31,54 @@ export class NodeList<Node> {
   }
 
   static from<Node>(nodes: readonly Node[]): NodeList<Node> {
-    let list = new NodeList<Node>([], 0, null)
-    for (const node of nodes) list = list.push(node)
-    return list
+    return new NodeList<Node>({ nodes: [] }, 0, null).concat(nodes)
   }
 
   push(node: Node): NodeList<Node> {
-    if (this.#count === PAGE_SIZE) return new NodeList([node], 1, this)
-    const isOwn = this.#count > 0 && this.#page.length === this.#count
-    const page = isOwn ? this.#page : this.#page.slice(0, this.#count)
-    return new NodeList(page, page.push(node), this.#before)
+    if (this.#count >= PAGE_SIZE) return this.endWith(node)
+    const isOwn = this.#count > 0 && this.#page.nodes.length === this.#count
+    const page = isOwn ? this.#page : { nodes: this.#page.nodes.slice(0, this.#count) }
+    return new NodeList(page, page.nodes.push(node), this.#before)
   }
 
   /** The same as `push` for a list that ends there: this one can still grow without a copy. */
   endWith(node: Node): NodeList<Node> {
-    return new NodeList([node], 1, this)
+    return new NodeList({ nodes: [node] }, 1, this)
   }
 
-  /** These nodes and a page of others. */
-  withPage(page: readonly Node[]): NodeList<Node> {
-    return new NodeList([...page], page.length, this)
+  concat(nodes: readonly Node[]): NodeList<Node> {
+    let list: NodeList<Node> = this
+    for (const node of nodes) list = list.push(node)
+    return list
   }
 
   /**
-   * The list as `addPage` makes it, which adds each page to what has become of those before. With the same
-   * `cache`, a list that went on from this one maps only what is new; what nothing changes stays this list.
+   * The list as `add` makes it, which adds some nodes at a time to what has become of those before, or
+   * gives nothing when they stay as they are. For the same `mapper`, a list that went on from this one maps
+   * only what is new; what nothing changes stays this list.
    */
-  mapPages(
-    cache: WeakMap<NodeList<Node>, NodeList<Node>>,
-    addPage: (before: NodeList<Node>, page: readonly Node[]) => NodeList<Node> | null
-  ): NodeList<Node> {
-    const known = cache.get(this)
-    if (known) return known
-    const before = this.#before && this.#before.mapPages(cache, addPage)
-    const changed = addPage(before ?? NodeList.from<Node>([]), this.#ownNodes)
-    const isSame = before === this.#before
-    const mapped = changed ?? (isSame ? this : new NodeList(this.#page, this.#count, before))
-    cache.set(this, mapped)
-    return mapped
+  map(mapper: object, add: AddMapped<Node>): NodeList<Node> {
+    const known = this.#page.mapped?.get(mapper)
+    // Not when a node before this page was replaced, nor when this list is shorter.
+    const isOurs = known && known.from.#before === this.#before && known.from.#count <= this.#count
+    const start = isOurs ? known.from.#count : 0
+    if (isOurs && start === this.#count) return known.to
+    const before = isOurs
+      ? known.to
+      : new NodeList(this.#page, 0, this.#before && this.#before.map(mapper, add))
+    const nodes = this.#page.nodes.slice(start, this.#count)
+    const to = add(before, nodes) ?? this.#after(before, nodes)
+    this.#page.mapped ??= new Map()
+    this.#page.mapped.set(mapper, { from: this, to })
+    return to
+  }
+
+  /** `before`, which the first nodes of the last page have become, and the rest of them as they are. */
+  #after(before: NodeList<Node>, rest: readonly Node[]): NodeList<Node> {
+    const isSame = before.#page === this.#page && before.#count + rest.length === this.#count
+    if (!isSame) return before.concat(rest)
+    if (before.#before === this.#before) return this
+    return new NodeList(this.#page, this.#count, before.#before)
   }
 
   with(index: number, node: Node): NodeList<Node> {
@@ -68,44 +86,43 @@ export class NodeList<Node> {
     if (before && index < before.length) {
       return new NodeList(this.#page, this.#count, before.with(index, node))
     }
-    const page = this.#page.slice(0, this.#count)
-    page[index - this.length + this.#count] = node
-    return new NodeList(page, this.#count, before)
+    const nodes = this.#page.nodes.slice(0, this.#count)
+    nodes[index - this.length + this.#count] = node
+    return new NodeList({ nodes }, this.#count, before)
   }
 
   at(index: number): Node | undefined {
     const before = this.#before
     if (before && index < before.length) return before.at(index)
-    return index < this.length ? this.#page[index - this.length + this.#count] : undefined
-  }
-
-  /** Whether this list went on from `other`. */
-  startsWith(other: NodeList<Node>): boolean {
-    const before = this.#before
-    if (before && other.length <= before.length) return before.startsWith(other)
-    return other.length <= this.length && this.#page === other.#page
+    return index < this.length ? this.#page.nodes[index - this.length + this.#count] : undefined
   }
 
   /** Whether both hold the same nodes. Lists of one growing text differ at their end, if at all. */
   equals(other: NodeList<Node>): boolean {
-    if (this === other) return true
-    const last = this.length - 1
-    if (last !== other.length - 1 || this.at(last) !== other.at(last)) return false
-    if (this.#count !== other.#count) {
-      const others = other.toArray()
-      return this.toArray().every((node, index) => node === others[index])
+    if (this.length !== other.length) return false
+    let [left, right]: [NodeList<Node>, NodeList<Node>] = [this, other]
+    let [leftCount, rightCount] = [this.#count, other.#count]
+    for (let rest = this.length; rest > 0; rest--) {
+      while (leftCount === 0 && left.#before) {
+        left = left.#before
+        leftCount = left.#count
+      }
+      while (rightCount === 0 && right.#before) {
+        right = right.#before
+        rightCount = right.#count
+      }
+      const isShared = left.#page === right.#page && left.#before === right.#before
+      if (isShared && leftCount === rightCount) return true
+      if (left.#page.nodes[--leftCount] !== right.#page.nodes[--rightCount]) return false
     }
-    for (let index = 0; index < this.#count; index++) {
-      if (this.#page[index] !== other.#page[index]) return false
-    }
-    return !this.#before || !other.#before || this.#before.equals(other.#before)
+    return true
   }
 
   /** The nodes as an array, the same one each time. */
   toArray(): readonly Node[] {
     this.#array ??= this.#before
       ? ([] as Node[]).concat(...this.#getPages())
-      : this.#page.slice(0, this.#count)
+      : this.#page.nodes.slice(0, this.#count)
     return this.#array
   }
 
@@ -117,8 +134,8 @@ export class NodeList<Node> {
 
   /** The last page without what others have added to it. */
   get #ownNodes(): readonly Node[] {
-    const isWhole = this.#page.length === this.#count
-    return isWhole ? this.#page : this.#page.slice(0, this.#count)
+    const { nodes } = this.#page
+    return nodes.length === this.#count ? nodes : nodes.slice(0, this.#count)
   }
 }
 

@@ -1,12 +1,16 @@
 import collection from "commonmark-spec"
 import { isDeepStrictEqual } from "node:util"
-import { describe, expect, it } from "vitest"
+import { describe, expect, it, vi } from "vitest"
 import { createAnswer, createRandom, createRandomText, cutAtRandom } from "./fixtures/texts.ts"
 import {
   type MarkdownNode,
+  type MarkdownTransform,
+  type MarkdownTransformPlan,
   type ParserState,
+  type Text,
   appendSource,
   createInitialParserState,
+  createMarkdownTransformPlan,
   parseMarkdown,
   parseSource
 } from "./index.ts"
@@ -21,15 +25,19 @@ const texts = [
 const LONGEST_MS = 30_000
 
 /** The trees after each chunk, and the finished one. */
-function* stream(chunks: readonly string[]): Generator<MarkdownNode> {
+function* stream(
+  chunks: readonly string[],
+  transforms?: readonly MarkdownTransform[]
+): Generator<MarkdownNode> {
   const state = createInitialParserState()
-  for (const chunk of chunks) yield parseSource(appendSource(state, chunk)).ast
-  yield finish(state)
+  const plan = createMarkdownTransformPlan(transforms, true)
+  for (const chunk of chunks) yield parseSource(appendSource(state, chunk), plan).ast
+  yield finish(state, plan)
 }
 
-function finish(state: ParserState): MarkdownNode {
+function finish(state: ParserState, plan?: MarkdownTransformPlan | null): MarkdownNode {
   state.finalized = true
-  return parseSource(state).ast
+  return parseSource(state, plan).ast
 }
 
 describe("a text in chunks", () => {
@@ -99,24 +107,56 @@ describe("a text in chunks", () => {
     expect(trees.at(-1)).toEqual(parseMarkdown(createList(2500)))
   })
 
-  it("keeps the identity of every node that a chunk does not change", () => {
+  it.each([
+    { content: "an answer", text: createAnswer(6000) },
+    { content: "a table with gaps", text: createTable(40) },
+    { content: "a long table", text: createTable(300) },
+    { content: "a table that is transformed", text: createTable(40), transforms: [shout] },
+    { content: "a long table that is transformed", text: createTable(300), transforms: [shout] }
+  ])("keeps all nodes of $content that a chunk does not change", ({ text, transforms }) => {
     let previous: MarkdownNode | undefined
-    for (const tree of stream(cutAtRandom(createAnswer(6000), random))) {
-      if (previous) expect(findEqualCopy(previous, tree)).toBeNull()
+    for (const tree of stream(cutAtRandom(text, random), transforms)) {
+      if (previous) expect(findCopy(previous, tree)).toBeNull()
       previous = tree
     }
   })
+
+  it("is not searched for the same closer again and again", () => {
+    const text = "\\(a`".repeat(3000)
+    const searches = [vi.spyOn(String.prototype, "indexOf"), vi.spyOn(String.prototype, "includes")]
+    parseSource(appendSource(createInitialParserState(), text))
+    let searched = 0
+    for (const { mock } of searches) {
+      for (const [index, [wanted, from = 0]] of mock.calls.entries()) {
+        const rest = String(mock.contexts[index]).slice(from)
+        searched += rest.split(wanted, 1)[0]?.length ?? 0
+      }
+    }
+    vi.restoreAllMocks()
+    expect(searched).toBeLessThan(10 * text.length)
+  })
 })
+
+const shout: MarkdownTransform = {
+  parentTypes: ["tableCell"],
+  childTypes: ["text"],
+  transformChild: (child) => ({ ...child, value: (child as Text).value.toUpperCase() }) as Text
+}
+
+const createTable = (rows: number) =>
+  `| a | b | c |\n|---|---|---|\n${"| a *b* | | c |\n| a |\n".repeat(rows / 2)}\nThe end.`
 
 const createList = (length: number) => "- item\n".repeat(length)
 
-/** A node that is equal to the one in its place before, but another object. */
-function findEqualCopy(previous: MarkdownNode, next: MarkdownNode): MarkdownNode | null {
+/** A node that is equal to the one in its place before, or whose children are, but another object. */
+function findCopy(previous: MarkdownNode, next: MarkdownNode): MarkdownNode | null {
   if (previous === next) return null
-  if (isDeepStrictEqual(previous, next)) return next
+  const areEqual = isDeepStrictEqual(previous.children, next.children)
+  if (areEqual && previous.children !== next.children) return next
+  if (areEqual && isDeepStrictEqual(previous, next)) return next
   for (const [index, child] of (next.children ?? []).entries()) {
     const before = previous.children?.[index]
-    const copy = before && findEqualCopy(before, child)
+    const copy = before && findCopy(before, child)
     if (copy) return copy
   }
   return null

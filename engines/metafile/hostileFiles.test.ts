@@ -1,13 +1,16 @@
 import { expect, it } from "vitest"
 import { replayMetafile } from "./convert/replayMetafile.ts"
-import { f32, i16, i32, join, type Piece } from "./fixtures/pack.ts"
+import { f32, i16, i32, join, utf16, type Piece } from "./fixtures/pack.ts"
 import { dib24, emfRecord, plusComment, plusRecord, writeEmf } from "./fixtures/writeEmf.ts"
 import { plusPen } from "./fixtures/writePlusPen.ts"
+import { wmfRecord, writeWmf } from "./fixtures/writeWmf.ts"
 import { convertMetafileToSvg, replayToSvgContext } from "./index.ts"
 import { PLUS } from "./plus/plusRecordTypes.ts"
 import { ConversionBudget } from "./replay/ConversionBudget.ts"
 import { EMR } from "./replay/emfRecordTypes.ts"
 import { createRasterSurface } from "./surface/createRasterSurface.ts"
+import { SvgContext } from "./svg/SvgContext.ts"
+import { META } from "./wmf/wmfRecordTypes.ts"
 
 const VERSION = i32(0xdbc01002 | 0)
 const IMAGE = 0x0500
@@ -72,6 +75,96 @@ it("loses a region that is nested without end, not the picture", async () => {
     ])
   )
   expect(context?.body.map((node) => node.tag)).toEqual(["path"])
+})
+
+/** Whether a small budget is spent by a picture that the records make; without a limit it would take minutes. */
+function spends(file: Uint8Array): boolean {
+  const budget = new ConversionBudget(100_000, 1_000_000)
+  replayMetafile(file, ({ w, h }) => new SvgContext(w, h, { budget }), { budget })
+  return budget.isSpent
+}
+
+const wide = { bounds: [0, 0, 1999, 1499] } as const
+/** A pattern of 32 million pixels in a few bytes. */
+const hugeBrush = emfRecord(
+  EMR.createDibPatternBrushPt,
+  i32(1, 0, 32, 40, 72, 4),
+  join([i32(40, 8192, 4096), i16(1, 8), i32(1, 0, 0, 0, 0, 0), i32(0x0100)])
+)
+const selected = emfRecord(EMR.selectObject, i32(1))
+const square = emfRecord(EMR.rectangle, i32(5, 5, 900, 900))
+/** Adds a square to the clip, or takes it away where the clip has it already. */
+const clipTo = (x: number) =>
+  emfRecord(EMR.extSelectClipRgn, i32(48, 3, 32, 1, 1, 16, 0, 0, 9, 9, x, x, x + 90, x + 90))
+const words = "word ".repeat(1000)
+const sameWords = join(
+  Array.from({ length: 100 }, () => i32(9, 9, words.length, 40 + 100 * 40, 0x100, 0, 0, 0, 0, 0))
+)
+const path = plusRecord(
+  PLUS.object,
+  0x0300,
+  VERSION,
+  i32(100, 0),
+  f32(...Array.from({ length: 200 }, (_, i) => (i * 37) % 900)),
+  new Uint8Array(100).fill(1)
+)
+const dot = plusRecord(PLUS.fillRects, 0x8000, i32(-1, 1), f32(1, 1, 5, 5))
+const longPen = plusPen(0, 0xff000000, 2, { dashPattern: Array.from({ length: 1000 }, () => 3) })
+const region = wmfRecord(
+  META.createRegion,
+  i16(0, 6, 0, 0, 0, 200, 2, 0, 0, 900, 900),
+  i16(...Array.from({ length: 200 }, (_, i) => [2, i, i + 1, i, 900, 2]).flat())
+)
+
+it.each<{ when: string; file: Uint8Array }>([
+  { when: "decoded", file: writeEmf([hugeBrush, selected, square], wide) },
+  {
+    when: "combined",
+    file: writeEmf(
+      Array.from({ length: 3000 }, (_, i) => clipTo((i * 37) % 1300)),
+      wide
+    )
+  },
+  {
+    when: "written",
+    file: writeEmf([
+      emfRecord(
+        EMR.polyTextOutW,
+        i32(0, 0, -1, -1, 1),
+        f32(1, 1),
+        i32(100),
+        sameWords,
+        utf16(words)
+      )
+    ])
+  },
+  {
+    when: "clipped again",
+    file: writeEmf([plusComment(path, often(1000, plusRecord(PLUS.setClipPath, 0x100)), dot)], wide)
+  },
+  {
+    when: "dashed again",
+    file: writeEmf([
+      plusComment(longPen, often(1000, plusRecord(PLUS.drawLines, 0, i32(2), f32(0, 0, 9, 9))))
+    ])
+  },
+  {
+    when: "made and dropped again",
+    file: writeEmf([
+      emfRecord(EMR.createPalette, i32(1), i16(0x300, 1), i32(0)),
+      often(1000, join([60_000, 1].map((count) => emfRecord(EMR.resizePalette, i32(1, count)))))
+    ])
+  },
+  {
+    when: "painted again",
+    file: writeWmf([region, often(1000, wmfRecord(META.paintRegion, 0))])
+  }
+])("counts what is $when", ({ file }) => {
+  expect(spends(file)).toBe(true)
+})
+
+it("decodes no pattern brush that paints nothing", () => {
+  expect(spends(writeEmf([often(1000, hugeBrush), selected], wide))).toBe(false)
 })
 
 const line = emfRecord(EMR.lineTo, i32(1900, 1400))

@@ -1,10 +1,11 @@
 import { expect, it } from "vitest"
 import { renderMetafile } from "./convert/renderMetafile.ts"
 import { drawnBy } from "./fixtures/drawnBy.ts"
-import { ascii, i32, join, type Piece } from "./fixtures/pack.ts"
+import { ascii, i16, i32, join, type Piece } from "./fixtures/pack.ts"
 import { dib24 } from "./fixtures/writeEmf.ts"
+import { writeFont } from "./fixtures/writeFont.ts"
 import { wmfRecord, writeWmf } from "./fixtures/writeWmf.ts"
-import { replayToSvgContext } from "./index.ts"
+import { GdiFontCollection, replayToSvgContext } from "./index.ts"
 import { META } from "./wmf/wmfRecordTypes.ts"
 
 const PATCOPY = i32(0x00f00021)
@@ -130,6 +131,36 @@ it("restores the spacing of text", async () => {
   )
   const places = drawn.map((node) => / x="([^"]*)"/.exec(node)![1]!.split(" ").length)
   expect(places).toEqual([2, 1])
+})
+
+it("spreads letters by the widths of the font files that it is given", async () => {
+  const block = [[0, 0] as const, [0, 500] as const, [500, 500] as const, [500, 0] as const]
+  const glyphs = [{ character: "A", contours: [block] }]
+  const files = ["Arial", "Times New Roman", "Courier New"].map((family) =>
+    writeFont({ family, advance: 900, glyphs })
+  )
+  const font = wmfRecord(
+    META.createFontIndirect,
+    -10,
+    0,
+    0,
+    0,
+    400,
+    i16(0, 0, 0, 0),
+    ascii("Arial\0")
+  )
+  const file = writeWmf([
+    extent(30, 20),
+    wmfRecord(META.setBkMode, 1),
+    font,
+    wmfRecord(META.selectObject, 0),
+    wmfRecord(META.setTextCharExtra, 2),
+    wmfRecord(META.textOut, 2, ascii("AA"), 5, 0)
+  ])
+  const fonts = new GdiFontCollection(files, "mono")
+  const { data, width } = (await renderMetafile(file, { fonts, gdiAntialias: false }))!
+  const row = Array.from({ length: 18 }, (_, x) => (data[(11 * width + x) * 4 + 3] ? "#" : "."))
+  expect(row.join("")).toBe("#####......#####..")
 })
 
 it("leaves the paper bare under one black pixel that only adds light", async () => {

@@ -6,7 +6,10 @@ export {
   PRESENTATION_MEDIA_HREF_PREFIX,
   type PresentationMediaReferences
 } from "./fonts/deck/createPresentationMediaReferences.ts"
-export type { PresentationFontFile } from "./fonts/deck/presentationFontFiles.ts"
+export {
+  PRESENTATION_FONT_FILES,
+  type PresentationFontFile
+} from "./fonts/deck/presentationFontFiles.ts"
 export { readEmbeddedFontFaces } from "./fonts/deck/readEmbeddedFontFaces.ts"
 export { provideFontModules } from "./fonts/files/fontModules.ts"
 export type { PresentationFontFace } from "./fonts/PresentationFontFace.ts"
@@ -18,6 +21,10 @@ export type { PptxSourceModel } from "./source/PptxSourceModel.ts"
 export type { ShapeNode } from "./source/ShapeNode.ts"
 export type { TextBody } from "./text/TextBody.ts"
 export { createComputedView } from "./computed/createComputedView.ts"
+export { adaptSlide } from "./renderer/adaptSlide.ts"
+export type { RendererAdapterDiagnostic } from "./renderer/RendererAdapterDiagnostic.ts"
+export type { RendererElement, RendererSlide } from "./renderer/RendererSlide.ts"
+export type { RendererTextBody } from "./renderer/RendererText.ts"
 export { createPresentationRenderOptions } from "./fonts/createPresentationRenderOptions.ts"
 export type { LoadPresentationFonts } from "./fonts/deck/createPresentationFontLoader.ts"
 export {

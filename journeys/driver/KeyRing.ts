@@ -41,6 +41,18 @@ export class KeyRing {
   }
 
   #key: Buffer | null = null
+  #isLocked = false
+
+  /** From now on it asks its user before it gives out the key, who takes their time. */
+  lock(): void {
+    this.#isLocked = true
+  }
+
+  /** The user closes the question without an answer. */
+  stayLocked(): void {
+    const [iface, body] = ["org.freedesktop.Secret.Prompt", [true, new Variant("s", "")]] as const
+    this.#bus.send(Message.newSignal("/prompt", iface, "Completed", "bv", [...body]))
+  }
 
   #answer(call: Message): boolean {
     const reply = (signature: string, ...body: unknown[]): boolean => {
@@ -51,13 +63,17 @@ export class KeyRing {
       case "OpenSession":
         return reply("vo", new Variant("s", ""), "/session")
       case "SearchItems":
-        return reply("aoao", this.#key ? ["/item"] : [], [])
+        return this.#isLocked
+          ? reply("aoao", [], ["/item"])
+          : reply("aoao", this.#key ? ["/item"] : [], [])
       case "GetSecret":
         return reply("(oayays)", ["/session", Buffer.alloc(0), this.#key, "text/plain"])
       case "ReadAlias":
         return reply("o", "/collection")
       case "Unlock":
-        return reply("aoo", call.body[0], "/")
+        return this.#isLocked ? reply("aoo", [], "/prompt") : reply("aoo", call.body[0], "/")
+      case "Prompt":
+        return reply("")
       case "CreateItem":
         this.#key = (call.body[1] as [string, Buffer, Buffer, string])[2]
         return reply("oo", "/item", "/")

@@ -79,11 +79,9 @@ interface PersonalAnswers {
   readonly speech: Answer
 }
 
-/**
- * What the app asks before anybody has signed in, pictures, whose addresses nobody guesses, and the
- * storage, whose addresses are signed.
- */
-const forEverybody = ["/api/trpc/desktop.config", `${picturePath}/`, `${storagePath}/`]
+const proceduresPath = "/api/trpc/"
+/** What the app asks before anybody has signed in. */
+const proceduresForEverybody: ReadonlySet<string> = new Set(["desktop.config"])
 
 /**
  * What pages load by themselves, which cannot prove whose they are: drawings that hold nothing of
@@ -130,7 +128,7 @@ export class CloudService {
       await this.identity.issuer.answer(request, response)
     else if (!this.#maySee(request)) await spoil({ status: 401 }, request, response)
     else if (url.startsWith(`${dashboardPath}/`)) answerDashboard(request, response)
-    else if (url.startsWith("/api/trpc/")) this.#answersTo(request).procedure(request, response)
+    else if (url.startsWith(proceduresPath)) this.#answersTo(request).procedure(request, response)
     else if (url.startsWith(`${chatPath}/`)) this.#answersTo(request).chat(request, response)
     else if (url.startsWith(`${runEventsPath}?`))
       this.#answersTo(request).runEvents(request, response)
@@ -161,7 +159,8 @@ export class CloudService {
     return (
       this.welcomesStrangers ||
       this.identity.personOf(headers) !== null ||
-      forEverybody.some((path) => url.startsWith(path))
+      forPages.some((path) => url.startsWith(path)) ||
+      asksOnlyForEverybody(url)
     )
   }
 
@@ -256,4 +255,11 @@ export class CloudService {
     this.#answers.set(personId, answers)
     return answers
   }
+}
+
+/** One request may ask several procedures, by their names with commas in between. */
+function asksOnlyForEverybody(url: string): boolean {
+  if (!url.startsWith(proceduresPath)) return false
+  const [path = ""] = url.slice(proceduresPath.length).split("?")
+  return path.split(",").every((name) => proceduresForEverybody.has(name))
 }

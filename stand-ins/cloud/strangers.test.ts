@@ -19,6 +19,14 @@ async function ask(path: string, environment: NodeJS.ProcessEnv): Promise<number
   )
 }
 
+it("answers who is not signed in only when all that is asked is for everybody", async () => {
+  const answers = ["desktop.config", "desktop.config,desktop.config", "desktop.config,user.session"]
+  const statuses = answers.map((names) =>
+    ask(`/api/trpc/${names}?batch=1&input=%7B%7D`, cloud.environment)
+  )
+  expect(await Promise.all(statuses)).toEqual([200, 200, 401])
+})
+
 it.each([
   "/api/identity/self-service/login/api",
   "/api/trpc/desktop.config",

@@ -1,5 +1,6 @@
 import type { BlockNode } from "../MarkdownNode.ts"
 import { NodeList, setChildren } from "../NodeList.ts"
+import { haveSameFields } from "../sameNodes.ts"
 
 /** A block that holds others. Its node stays the same object as long as nothing in it changes. */
 export abstract class Container {
@@ -51,19 +52,11 @@ export abstract class Container {
 
   #nodeOf(nodes: NodeList<BlockNode>): BlockNode {
     const node = this.build()
-    if (this.#shown && haveSameFields(this.#shown, node) && this.#shownNodes?.equals(nodes)) {
-      return this.#shown
-    }
-    this.#shown = setChildren(node, nodes)
-    this.#shownNodes = nodes
+    const areSame = this.#shownNodes?.equals(nodes)
+    if (this.#shown && areSame && haveSameFields(this.#shown, node)) return this.#shown
+    // The same array as before as long as its nodes are: a view may compare no more than that.
+    if (!this.#shownNodes || !areSame) this.#shownNodes = nodes
+    this.#shown = setChildren(node, this.#shownNodes)
     return this.#shown
   }
-}
-
-function haveSameFields(left: BlockNode, right: BlockNode): boolean {
-  for (const field in right) {
-    if (field === "children") continue
-    if (left[field as keyof BlockNode] !== right[field as keyof BlockNode]) return false
-  }
-  return left.data === right.data
 }

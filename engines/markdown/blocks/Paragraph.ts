@@ -141,12 +141,11 @@ export class Paragraph implements Leaf {
   #takeDefinitions(isLast: boolean): void {
     if (this.#isLongDefinition && !isLast) return
     this.#isDefining = false
-    const missing = new Set<string>()
     while (this.#mayDefine) {
       const text = this.#text
       const lines = isLast || this.#isLineOpen ? text : `${text}\n`
       const known = isLast ? lines : lines.slice(0, LONGEST_EARLY_DEFINITION)
-      const match = parseLinkReferenceDefinition(known, isLast, missing)
+      const match = parseLinkReferenceDefinition(known, isLast)
       if (match === "incomplete") {
         this.#isDefining = beginsLikeDefinition.test(known)
         this.#isLongDefinition = known.length === LONGEST_EARLY_DEFINITION

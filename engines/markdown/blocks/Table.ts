@@ -1,4 +1,4 @@
-import type { BlockNode, Table as TableNode, TableAlignment } from "../MarkdownNode.ts"
+import type { BlockNode, TableCell, Table as TableNode, TableAlignment } from "../MarkdownNode.ts"
 import { Container } from "./Container.ts"
 import { openData } from "./containers.ts"
 import type { InlineContents } from "./InlineContents.ts"
@@ -14,6 +14,8 @@ export class Table extends Container implements Leaf {
   readonly unfinishedKind = "table"
   readonly #contents: InlineContents
   readonly #align: readonly TableAlignment[]
+  /** All cells without content are this one: none is drawn anew when the text reaches it. */
+  readonly #emptyCell: TableCell = { type: "tableCell", children: [] }
   #row: TableRow | null = null
   #addedCellCount = 0
 
@@ -32,7 +34,8 @@ export class Table extends Container implements Leaf {
   startLine(text: string): void {
     const columnCount = this.#align.length
     const maxAddedCells = MAX_ADDED_CELLS - this.#addedCellCount
-    this.#row = new TableRow(this, this.#contents, { columnCount, maxAddedCells }, text)
+    const shape = { emptyCell: this.#emptyCell, columnCount, maxAddedCells }
+    this.#row = new TableRow(this, this.#contents, shape, text)
   }
 
   append(text: string): void {

@@ -1,4 +1,5 @@
 import { awaitCodeSpan } from "../inline/codeSpans.ts"
+import { MissingClosers } from "../inline/MissingClosers.ts"
 import type { Undecided } from "../inline/undecided.ts"
 import type { BlockNode, TableCell, TableRow as TableRowNode } from "../MarkdownNode.ts"
 import type { NodeList } from "../NodeList.ts"
@@ -10,6 +11,7 @@ import { findCellEnd, withoutFirstPipe } from "./tableRows.ts"
 /** One row of a table. Its cells are its children; the last one grows until a pipe or the line's end. */
 export class TableRow extends Container {
   readonly #contents: InlineContents
+  readonly #emptyCell: TableCell
   readonly #columnCount: number
   /** A row that lacks no more cells than these gets them. */
   readonly #maxAddedCells: number
@@ -19,14 +21,21 @@ export class TableRow extends Container {
   /** Tells which text can decide that code span. */
   #awaited: Undecided | null = null
   #hasText = false
+  /** Cells that the row lacked. */
+  addedCellCount = 0
 
   constructor(
     parent: Container,
     contents: InlineContents,
-    { columnCount, maxAddedCells }: { columnCount: number; maxAddedCells: number },
+    {
+      emptyCell,
+      columnCount,
+      maxAddedCells
+    }: { emptyCell: TableCell; columnCount: number; maxAddedCells: number },
     text: string
   ) {
     super(parent)
+    this.#emptyCell = emptyCell
     this.#contents = contents
     this.#columnCount = columnCount
     this.#maxAddedCells = maxAddedCells
@@ -49,13 +58,10 @@ export class TableRow extends Container {
   override close(): void {
     this.#cut(true)
     if (!this.#cell.isBlankBefore(0)) this.#closeCell(0, false)
+    const { length } = this.nodes
     this.nodes = this.#fill(this.nodes)
+    this.addedCellCount = this.nodes.length - length
     super.close()
-  }
-
-  /** Cells that the row lacked. */
-  get addedCellCount(): number {
-    return this.nodes.toArray().filter((cell) => cell === ADDED_CELL).length
   }
 
   protected override shownNodes(openCell: BlockNode | null): NodeList<BlockNode> {
@@ -69,14 +75,14 @@ export class TableRow extends Container {
   #fill(cells: NodeList<BlockNode>): NodeList<BlockNode> {
     let filled = cells
     if (this.#columnCount - cells.length > this.#maxAddedCells) return cells
-    while (filled.length < this.#columnCount) filled = filled.push(ADDED_CELL)
+    while (filled.length < this.#columnCount) filled = filled.push(this.#emptyCell)
     return filled
   }
 
   /** Closes the cells that have ended. */
   #cut(isComplete: boolean): void {
     const text = this.#unsearched
-    const missing = new Set<string>()
+    const missing = new MissingClosers()
     let end = findCellEnd(text, 0, isComplete, missing)
     while (text.charAt(end) === "|") {
       this.#closeCell(text.length - end, !isComplete)
@@ -89,9 +95,10 @@ export class TableRow extends Container {
   }
 
   #closeCell(excess: number, isShown: boolean): void {
-    if (this.nodes.length < this.#columnCount) this.#cell.close(this, excess, isShown)
-    this.#hasText ||= !this.#cell.isBlankBefore(excess)
+    const isBlank = this.#cell.isBlankBefore(excess)
+    this.#hasText ||= !isBlank
+    if (this.nodes.length >= this.#columnCount) return
+    if (isBlank) this.add(this.#emptyCell)
+    else this.#cell.close(this, excess, isShown)
   }
 }
-
-const ADDED_CELL: TableCell = { type: "tableCell", children: [] }

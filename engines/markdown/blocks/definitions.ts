@@ -6,7 +6,8 @@ import {
   parseReferenceLabelToken,
   skipLinkSpace
 } from "../inline/links.ts"
-import { type MissingClosers, isUndecided } from "../inline/undecided.ts"
+import { MissingClosers } from "../inline/MissingClosers.ts"
+import { isUndecided } from "../inline/undecided.ts"
 import { skipSpaces } from "../spaces.ts"
 
 export interface ReferenceDefinition {
@@ -28,8 +29,7 @@ export interface DefinitionMatch {
  */
 export function parseLinkReferenceDefinition(
   text: string,
-  isLast: boolean,
-  missing: MissingClosers
+  isLast: boolean
 ): DefinitionMatch | "incomplete" | null {
   const label = parseReferenceLabelToken(text, 0)
   if (label === null) return null
@@ -47,7 +47,7 @@ export function parseLinkReferenceDefinition(
 
   const titleIndex = skipLinkSpace(text, address.nextIndex)
   if (titleIndex > address.nextIndex && getTitleCloser(text, titleIndex) !== null) {
-    const title = parseLinkTitle(text, titleIndex, missing)
+    const title = parseLinkTitle(text, titleIndex, new MissingClosers())
     const nextIndex = title && findNextLine(text, title.nextIndex)
     if (!isLast && (!title || nextIndex === "incomplete")) return "incomplete"
     if (title && typeof nextIndex === "number") {

@@ -1,5 +1,5 @@
 import { endOfRun, parseCodeSpan } from "../inline/codeSpans.ts"
-import type { MissingClosers } from "../inline/undecided.ts"
+import { MissingClosers } from "../inline/MissingClosers.ts"
 import type { TableAlignment } from "../MarkdownNode.ts"
 import { isBlank } from "../spaces.ts"
 
@@ -20,7 +20,7 @@ export function parseTableDelimiterRow(text: string): TableAlignment[] | null {
 export function getTableCells(row: string): string[] {
   const text = withoutFirstPipe(row)
   const cells: string[] = []
-  const missing = new Set<string>()
+  const missing = new MissingClosers()
   for (let start = 0; !isBlank(text, start);) {
     const end = findCellEnd(text, start, true, missing)
     cells.push(text.slice(start, end))

@@ -21,8 +21,9 @@ import {
   LONGEST_LOCAL_PART,
   parseAutolinkLiteral
 } from "./literalAutolinks.ts"
+import { MissingClosers } from "./MissingClosers.ts"
 import { ShownContent } from "./ShownContent.ts"
-import { type MissingClosers, type Undecided, isUndecided } from "./undecided.ts"
+import { type Undecided, isUndecided } from "./undecided.ts"
 import { addUnfinished } from "./unfinished.ts"
 
 export interface InlineContext {
@@ -273,7 +274,7 @@ export class InlineText {
   }
 
   get #missingClosers(): MissingClosers {
-    this.#missing ??= new Set()
+    this.#missing ??= new MissingClosers()
     return this.#missing
   }
 
@@ -318,7 +319,7 @@ export class InlineText {
         return this.#settle(index + 1)
       }
     }
-    const math = scanDollarMath(text, index, this.#isLast)
+    const math = scanDollarMath(text, index, this.#isLast, this.#missingClosers)
     if (math === "none") return this.#settle(index + 1)
     if (math === "unresolved") return this.#isLast && this.#settle(index + 1)
     if (math !== "prose" && "openCodeIndex" in math) return this.#awaitCode(math.openCodeIndex)

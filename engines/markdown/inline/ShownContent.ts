@@ -1,5 +1,6 @@
 import type { MarkdownNode, PhrasingNode } from "../MarkdownNode.ts"
 import { getLongList, type NodeList, withChildren } from "../NodeList.ts"
+import { areSame } from "../sameNodes.ts"
 
 type Nodes = NodeList<MarkdownNode>
 
@@ -9,8 +10,6 @@ type Nodes = NodeList<MarkdownNode>
  */
 export class ShownContent {
   #shown: NodeList<PhrasingNode> | null = null
-  /** What became of the lists so far. A longer one shares their pages. */
-  readonly #known = new WeakMap<Nodes, Nodes>()
 
   /** What is to be shown in place of the last content. */
   show(content: NodeList<PhrasingNode>): NodeList<PhrasingNode> {
@@ -21,9 +20,9 @@ export class ShownContent {
   }
 
   #keepList(shown: Nodes, next: Nodes): Nodes {
-    const kept = next.mapPages(this.#known, (before, page) => {
-      const nodes = this.#keepAll((index) => shown.at(before.length + index), page)
-      return nodes === page ? null : before.withPage(nodes)
+    const kept = next.map(this, (before, nodes) => {
+      const same = this.#keepAll((index) => shown.at(before.length + index), nodes)
+      return same === nodes ? null : before.concat(same)
     })
     return shown.equals(kept) ? shown : kept
   }
@@ -56,10 +55,6 @@ export class ShownContent {
     if (areSame(kept, shownChildren)) return { ...node, children: shownChildren }
     return kept === children ? node : { ...node, children: kept }
   }
-}
-
-function areSame(left: readonly MarkdownNode[], right: readonly MarkdownNode[]): boolean {
-  return left.length === right.length && left.every((node, index) => node === right[index])
 }
 
 const comparedFields = ["data", "value", "url", "title", "alt", "identifier", "label"]

@@ -2,8 +2,9 @@ import type { Html, Link } from "../MarkdownNode.ts"
 import { isBlank } from "../spaces.ts"
 import { normalizeLinkDestination } from "./escapes.ts"
 import { HtmlTag } from "./HtmlTag.ts"
+import type { MissingClosers } from "./MissingClosers.ts"
 import { createText } from "./PhrasingBuilder.ts"
-import { type MissingClosers, type Undecided, AwaitedSequence, UNDECIDED } from "./undecided.ts"
+import { type Undecided, AwaitedSequence, UNDECIDED } from "./undecided.ts"
 
 export interface AngleConstruct {
   readonly nextIndex: number
@@ -60,12 +61,12 @@ function readDeclaration(
       continue
     }
     if (opener === "<!" && !/[a-z]/i.test(text.charAt(startIndex + 2))) return null
-    if (missing.has(closer)) return UNDECIDED
     // "<!-->" and "<!--->" are whole comments.
     const from = opener === "<!--" ? startIndex + 2 : startIndex + opener.length
+    if (missing.has(closer, from)) return UNDECIDED
     const end = text.indexOf(closer, from)
     if (end >= 0) return html(text, startIndex, end + closer.length)
-    missing.add(closer)
+    missing.add(closer, from)
     return new AwaitedSequence(closer, text.slice(from))
   }
   return null

@@ -1,4 +1,5 @@
-import type { MissingClosers, Undecided } from "./undecided.ts"
+import type { MissingClosers } from "./MissingClosers.ts"
+import type { Undecided } from "./undecided.ts"
 
 export interface CodeSpan {
   readonly nextIndex: number
@@ -14,7 +15,7 @@ export function parseCodeSpan(
   const contentStart = endOfRun(text, startIndex, 96)
   const length = contentStart - startIndex
   const closer = text.slice(startIndex, contentStart)
-  if (length === 0 || missing.has(closer)) return null
+  if (length === 0 || missing.has(closer, contentStart)) return null
   let index = text.indexOf("`", contentStart)
   while (index >= 0) {
     const nextIndex = endOfRun(text, index, 96)
@@ -23,7 +24,7 @@ export function parseCodeSpan(
     }
     index = text.indexOf("`", nextIndex)
   }
-  missing.add(closer)
+  missing.add(closer, contentStart)
   return null
 }
 

@@ -1,7 +1,7 @@
 import type { InlineMath } from "../MarkdownNode.ts"
 import { getCharacterAfter, isAsciiAlphanumeric, isWhitespaceCharacter } from "./characters.ts"
 import { endOfRun, parseCodeSpan } from "./codeSpans.ts"
-import type { MissingClosers } from "./undecided.ts"
+import { MissingClosers } from "./MissingClosers.ts"
 
 export interface InlineMathMatch {
   readonly nextIndex: number
@@ -29,18 +29,19 @@ const LONGEST_INLINE_MATH = 1000
 
 /** Reads the inline math that the dollar at `startIndex` may open. It ends on the same line. */
 export function scanDollarInlineMath(text: string, startIndex: number): DollarScan {
-  return scanDollarMath(text, startIndex, true) as DollarScan
+  return scanDollarMath(text, startIndex, true, new MissingClosers()) as DollarScan
 }
 
 /** The same; unless `isLast`, more text may come. */
 export function scanDollarMath(
   text: string,
   startIndex: number,
-  isLast: boolean
+  isLast: boolean,
+  missing: MissingClosers
 ): DollarScan | CodeInMath {
   if (!isPotentialInlineMathDollarStart(text, startIndex)) return "none"
   const contentStart = startIndex + 1
-  const { index, stop } = findMathCloser(text, contentStart, "$", isLast)
+  const { index, stop } = findMathCloser(text, contentStart, "$", isLast, missing)
   const value = text.slice(contentStart, index)
   if (stop === "closer" && !/\s$/.test(value) && !/\d/.test(text.charAt(index + 1))) {
     if (readsAsProse(value)) return { literalCloserIndex: index }
@@ -67,14 +68,13 @@ export function parseParenthesizedInlineMath(
   missing: MissingClosers
 ): InlineMathMatch | CodeInMath | "unresolved" | "none" {
   const closer = "\\)"
-  if (isLast && missing.has(closer)) return "none"
   const contentStart = startIndex + closer.length
-  const { index, stop } = findMathCloser(text, contentStart, closer, isLast)
+  const limit = contentStart + LONGEST_INLINE_MATH
+  const isDecided = isLast || limit < text.length
+  if (isDecided && !missing.isBetween(text, closer, contentStart, limit)) return "none"
+  const { index, stop } = findMathCloser(text, contentStart, closer, isLast, missing)
   if (stop === "code") return { openCodeIndex: index }
-  if (stop !== "closer") {
-    if (!text.includes(closer, index)) missing.add(closer)
-    return stop === "end" ? "unresolved" : "none"
-  }
+  if (stop !== "closer") return stop === "end" ? "unresolved" : "none"
   const value = text.slice(contentStart, index).trim()
   if (value === "") return "none"
   return { nextIndex: index + closer.length, node: { type: "inlineMath", value } }
@@ -88,10 +88,10 @@ function findMathCloser(
   text: string,
   startIndex: number,
   closer: string,
-  isLast: boolean
+  isLast: boolean,
+  missing: MissingClosers
 ): { index: number; stop: "closer" | "code" | "end" | "limit" } {
   const limit = startIndex + LONGEST_INLINE_MATH
-  const missing = new Set<string>()
   let index = startIndex
   while (index < limit) {
     if (index >= text.length) return { index: text.length, stop: "end" }

@@ -1,12 +1,7 @@
 import { isAsciiPunctuation } from "./characters.ts"
 import { decodeText, normalizeLinkDestination } from "./escapes.ts"
-import {
-  type MissingClosers,
-  type Undecided,
-  AwaitedCharacter,
-  isUndecided,
-  UNDECIDED
-} from "./undecided.ts"
+import type { MissingClosers } from "./MissingClosers.ts"
+import { type Undecided, AwaitedCharacter, isUndecided, UNDECIDED } from "./undecided.ts"
 
 export interface LinkDestination {
   readonly url: string
@@ -94,7 +89,7 @@ export function parseLinkTitle(
   missing: MissingClosers
 ): { value: string; nextIndex: number } | null {
   const closer = getTitleCloser(text, startIndex)
-  if (closer === null || missing.has(closer)) return null
+  if (closer === null || missing.has(closer, startIndex)) return null
   for (let index = startIndex + 1; index < text.length; index++) {
     const character = text.charAt(index)
     if (character === "\\") index++
@@ -102,7 +97,7 @@ export function parseLinkTitle(
       return { value: decodeText(text.slice(startIndex + 1, index)), nextIndex: index + 1 }
     }
   }
-  missing.add(closer)
+  missing.add(closer, startIndex)
   return null
 }
 

@@ -6,9 +6,6 @@ export interface Undecided {
   test(text: string): boolean
 }
 
-/** Closers that do not come in the rest of a text: each is searched for only once. */
-export type MissingClosers = Set<string>
-
 export function isUndecided(result: object | null): result is Undecided {
   return result !== null && "test" in result
 }

@@ -3,6 +3,7 @@ import { parseAngleInlineWithStatus } from "./angles.ts"
 import { getDelimiterRun } from "./delimiterRuns.ts"
 import { parseParenthesizedInlineMath, scanDollarMath } from "./inlineMath.ts"
 import { parseAutolinkLiteral } from "./literalAutolinks.ts"
+import { MissingClosers } from "./MissingClosers.ts"
 import type { PhrasingBuilder } from "./PhrasingBuilder.ts"
 
 /** The end of a growing text, which is not decided yet. */
@@ -54,7 +55,7 @@ export function addUnfinished(builder: PhrasingBuilder, rest: UnfinishedText): v
       addParenthesizedMath(builder, rest)
       break
     case "$": {
-      const math = scanDollarMath(text, index, false)
+      const math = scanDollarMath(text, index, false, new MissingClosers())
       if (typeof math !== "object") break
       if ("node" in math) addAhead(builder, math.node)
       else if ("openCodeIndex" in math) addTextAndCode(builder, rest, index, math.openCodeIndex)
@@ -65,7 +66,7 @@ export function addUnfinished(builder: PhrasingBuilder, rest: UnfinishedText): v
 function addParenthesizedMath(builder: PhrasingBuilder, rest: UnfinishedText): void {
   const { text, index } = rest
   const math = text.startsWith("\\(", index)
-    ? parseParenthesizedInlineMath(text, index, false, new Set())
+    ? parseParenthesizedInlineMath(text, index, false, new MissingClosers())
     : null
   if (typeof math === "object" && math && "openCodeIndex" in math) {
     addTextAndCode(builder, rest, index + 1, math.openCodeIndex)
@@ -115,7 +116,7 @@ function addAngle(builder: PhrasingBuilder, source: string): void {
     builder.addText(source)
     return
   }
-  const angle = parseAngleInlineWithStatus(`${source}>`, 0, new Set())
+  const angle = parseAngleInlineWithStatus(`${source}>`, 0, new MissingClosers())
   if (angle && "node" in angle && angle.node.type === "link") addAhead(builder, angle.node)
 }
 

@@ -1,5 +1,7 @@
 import type { MarkdownNode, Root } from "../MarkdownNode.ts"
 import { getLongList, NodeList, withChildren } from "../NodeList.ts"
+import { areSame, haveSameFields } from "../sameNodes.ts"
+import { NodeResults } from "./NodeResults.ts"
 
 /** Nothing, or the child itself: no change. A list takes the child's place node by node. */
 export type Replacement = MarkdownNode | readonly MarkdownNode[] | null | undefined
@@ -31,22 +33,23 @@ export type MarkdownTransform =
 
 type Children = readonly MarkdownNode[]
 type LongList = NodeList<MarkdownNode>
-/** What became of the children of long nodes, page by page. */
-type ListCache = WeakMap<LongList, LongList>
+
+interface AdjacentResult {
+  readonly child: MarkdownNode
+  readonly result: MarkdownNode
+}
 
 /** One transform, ready to run. Its cache keeps the replacements of nodes that come again. */
 export type CompiledMarkdownTransform =
   | {
       readonly kind: "child"
-      readonly lists: ListCache
-      readonly cache: WeakMap<MarkdownNode, Replacement> | null
+      readonly cache: NodeResults<Replacement> | null
       readonly childTypes: ReadonlySet<string> | null
       readonly transformChild: (child: MarkdownNode) => Replacement
     }
   | {
       readonly kind: "adjacent"
-      readonly lists: ListCache
-      readonly cache: WeakMap<MarkdownNode, { child: MarkdownNode; result: MarkdownNode }> | null
+      readonly cache: NodeResults<AdjacentResult> | null
       readonly combineAdjacent: (
         previous: MarkdownNode,
         child: MarkdownNode
@@ -60,8 +63,9 @@ export type CompiledMarkdownTransform =
 export interface MarkdownTransformPlan {
   readonly transformsByParentType: ReadonlyMap<string, readonly CompiledMarkdownTransform[]>
   /** What became of nodes that may come again; only in a plan for a tree that grows. */
-  readonly cache: WeakMap<MarkdownNode, MarkdownNode> | null
-  readonly lists: ListCache
+  readonly cache: NodeResults<MarkdownNode> | null
+  /** Changed nodes by their first child. */
+  readonly changed: NodeResults<MarkdownNode>
 }
 
 /** `incremental`: the plan serves one text that is parsed again and again while it grows. */
@@ -79,8 +83,8 @@ export function createMarkdownTransformPlan(
       else transformsByParentType.set(type, [compiled])
     }
   }
-  const cache = incremental ? new WeakMap() : null
-  return { transformsByParentType, cache, lists: new WeakMap() }
+  const cache = incremental ? new NodeResults<MarkdownNode>() : null
+  return { transformsByParentType, cache, changed: new NodeResults() }
 }
 
 function compileTransform(
@@ -91,16 +95,15 @@ function compileTransform(
     const { childTypes, transformChild } = transform
     return {
       kind: "child",
-      lists: new WeakMap(),
-      cache: incremental ? new WeakMap() : null,
+      cache: incremental ? new NodeResults() : null,
       childTypes: childTypes ? new Set(childTypes) : null,
       transformChild
     }
   }
   if ("combineAdjacent" in transform) {
     const { combineAdjacent } = transform
-    const cache = incremental ? new WeakMap() : null
-    return { kind: "adjacent", lists: new WeakMap(), cache, combineAdjacent }
+    const cache = incremental ? new NodeResults<AdjacentResult>() : null
+    return { kind: "adjacent", cache, combineAdjacent }
   }
   return { kind: "children", transform: transform.transform }
 }
@@ -128,7 +131,23 @@ function transformShortNode(node: MarkdownNode, plan: MarkdownTransformPlan): Ma
   const { children = [] } = node
   const transformed = mapNodes(children, (child) => transformNode(child, plan))
   const changed = applyTransforms(transformed, node, transformsOf(node, plan))
-  return changed === children ? node : { ...node, children: changed }
+  return changed === children ? node : keepEqual({ ...node, children: changed }, changed, plan)
+}
+
+/** What an earlier tree held in place of `node`, or of its `children`, when that says the same. */
+function keepEqual(
+  node: MarkdownNode,
+  children: Children,
+  { cache, changed }: MarkdownTransformPlan
+): MarkdownNode {
+  const [first] = children
+  if (!cache || !first) return node
+  const known = changed.get(first)
+  const areKnown = known?.children && areSame(known.children, children)
+  if (areKnown && haveSameFields(known, node)) return known
+  const kept = areKnown ? ({ ...node, children: known.children } as MarkdownNode) : node
+  changed.set(first, kept)
+  return kept
 }
 
 function transformsOf(node: MarkdownNode, plan: MarkdownTransformPlan) {
@@ -150,8 +169,8 @@ function applyTransforms(
 }
 
 /**
- * The same for a node with many children. They are transformed page by page, so that what was there in an
- * earlier tree is not read again; only a transform that asks for all children at once gets them.
+ * The same for a node with many children. What was there in an earlier tree is not read again; only a
+ * transform that asks for all children at once gets them.
  */
 function transformLongNode(
   node: MarkdownNode,
@@ -159,9 +178,9 @@ function transformLongNode(
   plan: MarkdownTransformPlan
 ): MarkdownNode {
   const transforms = transformsOf(node, plan)
-  let changed = list.mapPages(plan.lists, (before, page) => {
-    const children = mapNodes(page, (child) => transformNode(child, plan))
-    return children === page ? null : before.withPage(children)
+  let changed = list.map(plan, (before, nodes) => {
+    const children = mapNodes(nodes, (child) => transformNode(child, plan))
+    return children === nodes ? null : before.concat(children)
   })
   for (const [index, transform] of transforms.entries()) {
     if (transform.kind === "children") {
@@ -169,30 +188,30 @@ function transformLongNode(
       const replaced = transform.transform(children, node)
       if (replaced === children) continue
       const rest = applyTransforms(replaced, node, transforms.slice(index + 1))
-      return withChildren(node, NodeList.from<MarkdownNode>([]).withPage(rest))
+      return withChildren(node, NodeList.from(rest))
     }
-    changed = changed.mapPages(transform.lists, (before, page) => {
-      if (transform.kind === "adjacent") return addAdjacentPage(before, page, transform)
-      const children = applyChildTransform(page, transform)
-      return children === page ? null : before.withPage(children)
+    changed = changed.map(transform, (before, nodes) => {
+      if (transform.kind === "adjacent") return addAdjacentNodes(before, nodes, transform)
+      const children = applyChildTransform(nodes, transform)
+      return children === nodes ? null : before.concat(children)
     })
   }
   return changed === list ? node : withChildren(node, changed)
 }
 
-/** The first node of a page may combine with the last one before it. */
-function addAdjacentPage(
+/** The first of the nodes may combine with the last one before them. */
+function addAdjacentNodes(
   before: LongList,
-  page: Children,
+  nodes: Children,
   transform: AdjacentTransform
 ): LongList | null {
   const last = before.at(before.length - 1)
-  const children = last ? [last, ...page] : page
+  const children = last ? [last, ...nodes] : nodes
   const changed = applyAdjacentTransform(children, transform)
   if (changed === children) return null
   const [first, ...others] = changed
-  if (!last || !first) return before.withPage(changed)
-  return (first === last ? before : before.with(before.length - 1, first)).withPage(others)
+  if (!last || !first) return before.concat(changed)
+  return (first === last ? before : before.with(before.length - 1, first)).concat(others)
 }
 
 type ChildTransform = Extract<CompiledMarkdownTransform, { kind: "child" }>
@@ -209,8 +228,9 @@ function evaluateChildTransform(
   child: MarkdownNode,
   { cache, transformChild }: ChildTransform
 ): Replacement {
-  if (cache?.has(child)) return cache.get(child)
-  const result = transformChild(child)
+  const known = cache?.get(child)
+  if (known !== undefined) return known
+  const result = transformChild(child) ?? null
   const replacement = result === child ? null : result
   cache?.set(child, replacement)
   return replacement

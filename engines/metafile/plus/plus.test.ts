@@ -125,3 +125,10 @@ it.each([0, 4])(
     expect(pixels.join("")).toContain("rrr")
   }
 )
+
+it("writes in twelve units and a common face where a font names neither", async () => {
+  const font = plusRecord(PLUS.object, 0x0600, i32(0xdbc01002 | 0, 0, 2, 0, 0, 999, 0))
+  const text = plusRecord(PLUS.drawString, 0x8000, i32(-1, 9, 1), f32(1, 1, 50, 20), i16(65))
+  const [drawn] = await drawnBy(writeEmf([plusComment(font, text)]))
+  expect(drawn).toMatch(/font-family="sans-serif[^"]*" font-size="12"/)
+})

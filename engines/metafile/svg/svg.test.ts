@@ -81,6 +81,49 @@ it.each<{ when: string; draw: (ctx: SvgContext) => void; svg: string }>([
       '<g clip-path="url(#t-c0)"><g clip-path="url(#t-c1)"><path d="M0 0L9 0L9 9L0 9Z" fill="#000000"/></g></g>'
   },
   {
+    when: "a tile that hides all below it leaves no gap to the one before",
+    draw: (ctx) => {
+      for (const left of [0, 50]) {
+        ctx.save()
+        ctx.beginPath()
+        ctx.rect(left, 0, 50, 50)
+        ctx.clip()
+        ctx.fillRect(0, 0, 100, 50)
+        ctx.restore()
+      }
+    },
+    svg:
+      '<defs><clipPath id="t-c0"><path d="M-1 -1L50 -1L50 51L-1 51Z"/></clipPath><clipPath id="t-c1"><path d="M50 -1L101 -1L101 51L50 51Z"/></clipPath>' +
+      '<clipPath id="t-c2"><path d="M-1 -1L51 -1L51 51L-1 51Z"/></clipPath></defs>' +
+      '<g clip-path="url(#t-c2)"><path d="M0 0L100 0L100 50L0 50Z" fill="#000000"/></g>' +
+      '<g clip-path="url(#t-c1)" style="will-change:opacity"><path d="M0 0L100 0L100 50L0 50Z" fill="#000000"/></g>'
+  },
+  {
+    when: "a hatch is made of shapes, which show at any size",
+    draw: (ctx) => {
+      const data = new Uint8Array(4 * 4 * 4).fill(255)
+      for (let x = 0; x < 4; x++) data.set([255, 0, 0, 255], (4 + x) * 4)
+      ctx.fillStyle = ctx.createPattern({ data, width: 4, height: 4 }, "repeat")!
+      ctx.fillRect(0, 0, 9, 9)
+    },
+    svg:
+      '<defs><pattern id="t-p0" patternUnits="userSpaceOnUse" width="4" height="4">' +
+      '<path d="M0 0L4 0L4 4L0 4Z" fill="#ffffff"/><path d="M0 1L4 1L4 2L0 2Z" fill="#ff0000"/></pattern></defs>' +
+      '<path d="M0 0L9 0L9 9L0 9Z" fill="url(#t-p0)"/>'
+  },
+  {
+    when: "a line that is thin beside the picture keeps a pixel of the screen",
+    draw: (ctx) => {
+      ctx.lineWidth = 0.4
+      ctx.moveTo(1, 1)
+      ctx.lineTo(5, 1)
+      ctx.stroke()
+    },
+    svg:
+      '<path d="M1 1L5 1" fill="none" stroke="#000000" stroke-width="0.4" stroke-miterlimit="10"/>' +
+      '<path d="M1 1L5 1" fill="none" stroke="#000000" vector-effect="non-scaling-stroke"/>'
+  },
+  {
     when: "a blend under a clip gets a group of its own",
     draw: (ctx) => {
       ctx.rect(0, 0, 5, 5)

@@ -1,5 +1,9 @@
 import type { PlusFont, PlusStringFormat } from "./PlusFont.ts"
 
+/** For fonts that leave it to the device. */
+const DEFAULT_SIZE = 12
+const LONGEST_NAME = 256
+
 /** The font object of some bytes, or null. */
 export function parseEmfPlusFontObject(
   view: DataView,
@@ -7,14 +11,15 @@ export function parseEmfPlusFontObject(
   recDataSize: number
 ): PlusFont | null {
   if (recDataSize < 28) return null
-  const length = Math.min(view.getUint32(dataOff + 20, true), (recDataSize - 24) >> 1, 256)
+  const given = view.getUint32(dataOff + 20, true)
+  const length = given <= (recDataSize - 24) >> 1 ? Math.min(given, LONGEST_NAME) : 0
   const codes = Array.from({ length }, (_, index) => view.getUint16(dataOff + 24 + index * 2, true))
   return {
     kind: "plus-font",
-    emSize: view.getFloat32(dataOff + 4, true),
+    emSize: view.getFloat32(dataOff + 4, true) || DEFAULT_SIZE,
     unit: view.getUint32(dataOff + 8, true),
     flags: view.getUint32(dataOff + 12, true),
-    family: String.fromCharCode(...codes)
+    family: String.fromCharCode(...codes) || "sans-serif"
   }
 }
 

@@ -1,11 +1,13 @@
 import { scaleAlongX, scaleAlongY } from "../geometry/Matrix.ts"
 import { justificationShare } from "../pens/applyTextJustification.ts"
 import { gdiDeviceMatrix } from "../replay/mapping.ts"
+import type { ReplayContext } from "../replay/ReplayContext.ts"
 import { applyFont } from "../surface/applyState.ts"
 import type { WmfPlayer } from "../wmf/WmfPlayer.ts"
 import { wmfRecordTable } from "../wmf/wmfRecordFamily.ts"
 import { META } from "../wmf/wmfRecordTypes.ts"
 import { decodeAnsi } from "./decodeAnsi.ts"
+import { textFont } from "./drawGdiTextCall.ts"
 import { drawText, ETO, type LogicalRect } from "./drawText.ts"
 import { collapseAnsiDx } from "./textRecords.ts"
 
@@ -95,13 +97,27 @@ function spacedDx(
   if (charExtra === 0 && (justifyExtra === 0 || justifyCount === 0)) return null
   const m = gdiDeviceMatrix(rCtx)
   const kx = scaleAlongX(m) || 1
+  const widthOf = characterWidths(rCtx, kx, scaleAlongY(m))
   const extra = Math.round(charExtra * kx)
   const justify = justifyCount > 0 ? Math.round(justifyExtra * kx) : 0
   let spaces = 0
-  applyFont(rCtx.ctx, rCtx.state, scaleAlongY(m))
   return characters.map((character) => {
-    const width = rCtx.ctx.measureText(character).width + extra
+    const width = widthOf(character) + extra
     const isSpread = character === " " && justifyCount > 0
     return (width + (isSpread ? justificationShare(spaces++, justify, justifyCount) : 0)) / kx
   })
+}
+
+/** The widths of characters in surface pixels: from the caller's font files, where text is drawn with them. */
+function characterWidths(
+  rCtx: ReplayContext,
+  kx: number,
+  ky: number
+): (character: string) => number {
+  const { ctx, state } = rCtx
+  const place = { reference: { x: 0, y: 0 }, cos: 1, sin: 0, kx, ky }
+  const font = ctx.keepsText ? null : textFont(rCtx, place)
+  if (font) return (character) => font.advance(font.glyphIndex(character.codePointAt(0)!))
+  applyFont(ctx, state, ky)
+  return (character) => ctx.measureText(character).width
 }

@@ -7,6 +7,9 @@ export function applyColorTransforms(
   transforms: readonly ColorTransform[] | undefined
 ): ResolvedColor {
   if (!transforms) return { hex, alpha: 1 }
+  // Modulation and offset change the brightness together, wherever they stand.
+  const hasModulation = transforms.some(({ kind }) => kind === "lumMod")
+  const offset = (transforms.find(({ kind }) => kind === "lumOff")?.value ?? 0) / 100000
   let alpha = 1
   let color = hex
   for (const { kind, value } of transforms) {
@@ -14,19 +17,10 @@ export function applyColorTransforms(
     if (kind === "alpha") alpha = amount
     else if (kind === "tint") color = applyTint(color, amount)
     else if (kind === "shade") color = applyShade(color, amount)
-    // The two change the brightness together, wherever they stand.
-    else if (kind === "lumMod")
-      color = applyLuminance(color, amount, (valueOf(transforms, "lumOff") ?? 0) / 100000)
-    else if (valueOf(transforms, "lumMod") === undefined) color = applyLuminance(color, 1, amount)
+    else if (kind === "lumMod") color = applyLuminance(color, amount, offset)
+    else if (!hasModulation) color = applyLuminance(color, 1, amount)
   }
   return { hex: color, alpha }
-}
-
-function valueOf(
-  transforms: readonly ColorTransform[],
-  wanted: ColorTransform["kind"]
-): number | undefined {
-  return transforms.find(({ kind }) => kind === wanted)?.value
 }
 
 export function applyLuminance(hex: string, modulation: number, offset: number): string {
@@ -48,9 +42,7 @@ export function applyShade(hex: string, amount: number): string {
 function mix(hex: string, amount: number, other: number): string {
   if (amount === 1) return hex
   return rgbToHex(
-    hexToRgb(hex).map((byte) => toByte(toLight(byte) * amount + other * (1 - amount))) as [
-      ...Rgb
-    ]
+    hexToRgb(hex).map((byte) => toByte(toLight(byte) * amount + other * (1 - amount))) as [...Rgb]
   )
 }
 

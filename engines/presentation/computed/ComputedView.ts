@@ -200,4 +200,6 @@ export interface ComputeContext extends ColorContext {
   readonly slideShapes?: readonly ShapeNode[]
   /** Of the nearest group around that has a fill. */
   readonly groupFill?: ComputedFill
+  /** How many more shapes the slide's diagrams may have: a thousand frames can show the same drawing. */
+  readonly diagramRoom?: { shapes: number }
 }

@@ -48,25 +48,19 @@ export function computePickedBackground(
   context: ComputeContext,
   { sourceLayer, partPath, background: source }: PickedBackground
 ): WithBackground {
-  switch (source.kind) {
-    case "fill": {
-      const fill = computeFill(context, source.fill, partPath)
-      return { background: { kind: "fill", sourceLayer, source, fill } }
-    }
-    case "styleReference": {
-      const { index } = source
-      return {
-        background: withoutUndefined({
-          kind: "styleReference" as const,
-          sourceLayer,
-          source,
-          index,
-          color: resolveColor(context, source.color),
-          fill: resolveFillReference(context, source, partPath)
-        })
-      }
-    }
-    case "raw":
-      return { background: { kind: "raw", sourceLayer, source } }
+  if (source.kind === "raw") return { background: { kind: "raw", sourceLayer, source } }
+  if (source.kind === "fill") {
+    const fill = computeFill(context, source.fill, partPath)
+    return { background: { kind: "fill", sourceLayer, source, fill } }
+  }
+  return {
+    background: withoutUndefined({
+      kind: "styleReference" as const,
+      sourceLayer,
+      source,
+      index: source.index,
+      color: resolveColor(context, source.color),
+      fill: resolveFillReference(context, source)
+    })
   }
 }

@@ -1,6 +1,7 @@
+import { createChainMemo } from "../createChainMemo.ts"
+import type { PartPath } from "../package/PackageGraph.ts"
 import type { PptxSourceModel, Slide, SlideLayout, SlideMaster } from "../source/PptxSourceModel.ts"
 import type { ShapeNode } from "../source/ShapeNode.ts"
-import type { PartPath } from "../package/PackageGraph.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import { computeBackground } from "./computeBackground.ts"
 import type {
@@ -68,14 +69,32 @@ function computeSlide(
 function computeTemplateElements(
   context: ComputeContext,
   { showMasterShapes = true }: Slide
-): ComputedElement[] {
-  const { layout, master } = context
+): readonly ComputedElement[] {
+  const { source, layout, master, colorMap } = context
   if (!showMasterShapes || !layout) return []
+  const shared = rememberedDrawings([source, layout, colorMap])
+  if (shared.elements) return shared.elements
   const showsMaster = master && (layout.showMasterShapes ?? true)
-  return [
+  const elements = [
     ...(showsMaster ? computeDrawings(context, master, "master") : []),
     ...computeDrawings(context, layout, "layout")
   ]
+  if (!elements.some(hasSlideNumber)) shared.elements = elements
+  return elements
+}
+
+/** All slides of a layout have the same ones, but for a slide number. */
+const rememberedDrawings = createChainMemo((): { elements?: readonly ComputedElement[] } => ({}))
+
+function hasSlideNumber(element: ComputedElement): boolean {
+  if (element.kind === "group") return element.children.some(hasSlideNumber)
+  return (
+    element.kind === "shape" &&
+    (element.textBody?.paragraphs.some(({ runs }) =>
+      runs.some(({ fieldType }) => fieldType === "slidenum")
+    ) ??
+      false)
+  )
 }
 
 function computeDrawings(
@@ -83,10 +102,10 @@ function computeDrawings(
   { shapes, partPath }: SlideLayout | SlideMaster,
   layer: SourceLayer
 ): ComputedElement[] {
-  const drawings = shapes.filter((node) => !placeholderOf(node))
-  if (drawings.length === 0) return []
   const relationships = resolveComputedRelationships(context.source, partPath)
-  return drawings.map((node) => computeElement({ ...context, relationships }, node, layer, partPath))
+  return shapes
+    .filter((node) => !placeholderOf(node))
+    .map((node) => computeElement({ ...context, relationships }, node, layer, partPath))
 }
 
 /** An empty placeholder is left out, but for one that paints something. */

@@ -4,15 +4,25 @@ import type { PptxSourceModel } from "../source/PptxSourceModel.ts"
 import { decodeXml } from "../xml/decodeXml.ts"
 import { parseXmlTrees, XmlError, type XmlTrees } from "../xml/parseXml.ts"
 
-export function readPartText(source: PptxSourceModel, partPath: PartPath): string | undefined {
-  const bytes = partBytesAt(source.packageGraph, partPath)
-  return bytes && decodeXml(bytes)
+/**
+ * Reads parts that only some slides need. What was read is remembered with the part's bytes, however many
+ * frames show the same part.
+ */
+export function createPartReader<Content extends object>(
+  read: (text: string, partPath: PartPath) => Content
+): (source: PptxSourceModel, partPath: PartPath | undefined) => Content | undefined {
+  const remembered = new WeakMap<Uint8Array, Content>()
+  return (source, partPath) => {
+    const bytes = partPath === undefined ? undefined : partBytesAt(source.packageGraph, partPath)
+    if (partPath === undefined || !bytes) return undefined
+    let content = remembered.get(bytes)
+    if (!content) remembered.set(bytes, (content = read(decodeXml(bytes), partPath)))
+    return content
+  }
 }
 
-/** A part that is missing or no XML gives nothing. */
-export function readPartXml(source: PptxSourceModel, partPath: PartPath): XmlTrees | undefined {
-  const text = readPartText(source, partPath)
-  if (text === undefined) return undefined
+/** Nothing for a text that is no XML. */
+export function tryParseXml(text: string): XmlTrees | undefined {
   try {
     return parseXmlTrees(text)
   } catch (error) {

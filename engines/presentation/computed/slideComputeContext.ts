@@ -1,11 +1,6 @@
 import type { ColorMap } from "../colours/SourceColor.ts"
 import type { PartPath } from "../package/PackageGraph.ts"
-import type {
-  PptxSourceModel,
-  Slide,
-  SlideLayout,
-  SlideMaster
-} from "../source/PptxSourceModel.ts"
+import type { PptxSourceModel, Slide, SlideLayout, SlideMaster } from "../source/PptxSourceModel.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import type { ComputeContext } from "./ComputedView.ts"
 import { findByPartPath } from "./findByPartPath.ts"
@@ -53,7 +48,8 @@ export function masterComputeContext(
     theme: findByPartPath(source.themes, master?.themePartPath ?? ""),
     colorMap: master?.colorMap ?? NO_MAP,
     relationships: resolveComputedRelationships(source, partPath),
-    slideNumber
+    slideNumber,
+    diagramRoom: { shapes: 20_000 }
   })
 }
 

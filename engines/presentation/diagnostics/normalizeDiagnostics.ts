@@ -27,11 +27,16 @@ export function collectSmartArtComputedViewDiagnostics({
   return slides.flatMap(({ slideNumber, elements }) =>
     flattenComputedElements(elements).flatMap((element) =>
       element.kind === "smartArt"
-        ? (element.diagramDrawing?.diagnostics ?? []).map((diagnostic) => ({
-            source: "computed-view" as const,
-            ...diagnostic,
-            slideNumber
-          }))
+        ? (element.diagramDrawing?.diagnostics ?? []).map(
+            ({ severity, code, message, sourcePartPath }) => ({
+              source: "computed-view" as const,
+              severity,
+              code,
+              message,
+              slideNumber,
+              sourcePartPath
+            })
+          )
         : []
     )
   )

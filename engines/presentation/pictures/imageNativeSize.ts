@@ -59,7 +59,11 @@ const NO_FRAMES = new Set([0xc4, 0xc8, 0xcc])
 
 export function jpegSize(view: DataView): ImageSize | undefined {
   let resolution: EmuPerPixel | undefined
-  for (let segment = 2; segment + 4 <= view.byteLength; segment += 2 + view.getUint16(segment + 2)) {
+  for (
+    let segment = 2;
+    segment + 4 <= view.byteLength;
+    segment += 2 + view.getUint16(segment + 2)
+  ) {
     if (view.getUint8(segment) !== 0xff) return undefined
     const marker = view.getUint8(segment + 1)
     if (marker === 0xe0 && view.getUint32(segment + 4) === JFIF)
@@ -84,7 +88,8 @@ function gifSize(view: DataView): ImageSize | undefined {
 }
 
 export function bmpSize(view: DataView): ImageSize | undefined {
-  if (view.getUint32(14, true) < 40) return atDpi96(view.getUint16(18, true), view.getUint16(20, true))
+  if (view.getUint32(14, true) < 40)
+    return atDpi96(view.getUint16(18, true), view.getUint16(20, true))
   return atEmuPerPixel(
     view.getInt32(18, true),
     // Negative for a picture that begins with its top line.

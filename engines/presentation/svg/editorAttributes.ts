@@ -8,3 +8,5 @@ export const PRESENTATION_GEOMETRY_ATTRIBUTE = "data-geometry"
 export const PRESENTATION_OUTLINE_ATTRIBUTE = "data-outline"
 /** On the slide's background. */
 export const PRESENTATION_BACKGROUND_ATTRIBUTE = "data-background"
+/** On the lines of a paragraph: its place in its text. */
+export const PRESENTATION_PARAGRAPH_ATTRIBUTE = "data-paragraph"

@@ -55,8 +55,8 @@ export function tableCellAcrossEdge(
     case "left":
       return anchors.get(placeKey(row + track, column - 1))
     case "right":
-      return anchors.get(placeKey(row + track, column + gridSpan))
   }
+  return anchors.get(placeKey(row + track, column + gridSpan))
 }
 
 /** Where an edge is free for the style's border: a border that the neighbour states itself belongs to that one. */
@@ -91,10 +91,7 @@ export function withTrueSpans(rows: readonly TableRow[]): readonly TableRow[] {
       const { rowSpan = 1, gridSpan = 1 } = cell
       if (cell.hMerge || cell.vMerge || (rowSpan === 1 && gridSpan === 1)) return cell
       const width = lengthOfRun(gridSpan, (track) => row.cells[column + track]?.hMerge)
-      const height = lengthOfRun(
-        rowSpan,
-        (track) => rows[rowIndex + track]?.cells[column]?.vMerge
-      )
+      const height = lengthOfRun(rowSpan, (track) => rows[rowIndex + track]?.cells[column]?.vMerge)
       if (width === gridSpan && height === rowSpan) return cell
       return { ...cell, gridSpan: width, rowSpan: height }
     })

@@ -1,4 +1,5 @@
 import { describeFields } from "./describeFields.ts"
+import { toPathsOnly } from "./toPathsOnly.ts"
 
 export type LogLevel = "debug" | "info" | "warn" | "error"
 
@@ -27,7 +28,13 @@ export function getLogger(module: string): Logger {
   const at =
     (level: LogLevel) =>
     (message: string, fields?: LogFields): void => {
-      const line = { time: new Date(), level, module, message, fields: describeFields(fields) }
+      const line = {
+        time: new Date(),
+        level,
+        module,
+        message: toPathsOnly(message),
+        fields: toPathsOnly(describeFields(fields))
+      }
       if (sinks.size === 0) early.push(line)
       else for (const sink of sinks) sink(line)
     }

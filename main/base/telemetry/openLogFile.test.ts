@@ -32,6 +32,18 @@ it("writes one line for each thing that was said, without its secrets", () => {
   expect(rest).toEqual([""])
 })
 
+it("names addresses without what people have typed into them", () => {
+  close = openLogFile(folder)
+  const cause = new Error("GET https://a.example/api/search?q=my+boss failed")
+  logger.warn("Lost wendle://chat?draft=Dear%20Ann", { path: "/work?draft=Dear#x", cause })
+  logger.info("Ready? 3/4 of it?", { sum: "1/2?" })
+  const log = readFileSync(join(folder, "main.log"), "utf8")
+  expect(log).toContain('Lost wendle://chat {"path":"/work",')
+  expect(log).toContain('"message":"GET https://a.example/api/search failed"')
+  expect(log).toContain('Ready? 3/4 of it? {"sum":"1/2?"}')
+  expect(log).not.toMatch(/boss|Dear/)
+})
+
 it("starts a new file when one is full, and keeps a few", () => {
   close = openLogFile(folder)
   for (let line = 0; line < 120; line++) logger.debug("x".repeat(100_000))

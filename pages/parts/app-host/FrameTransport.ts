@@ -39,17 +39,27 @@ export class FrameTransport implements Transport {
   }
 
   readonly #hear = ({ source, origin, data, timeStamp }: MessageEvent): void => {
-    // An app can also speak past the frame that holds it: that counts, but nobody listens.
-    if (origin !== this.#options.origin) return
+    const { contentWindow } = this.#options.frame
+    // Whatever the app has opened can speak to the page too: that counts, but nobody listens.
+    if (!isFromBelow(source, contentWindow)) return
     const second = Math.floor(timeStamp / 1000)
     this.#count = second === this.#second ? this.#count + 1 : 1
     this.#second = second
     if (this.#count > MAX_MESSAGES_PER_SECOND) {
       this.#options.onFlood()
-    } else if (source === this.#options.frame.contentWindow && isMessage(data)) {
+    } else if (source === contentWindow && origin === this.#options.origin && isMessage(data)) {
       this.onmessage?.(data)
     }
   }
+}
+
+/** Of a frame that has gone nobody can tell where it was: an app that makes many must not get away with it. */
+function isFromBelow(source: MessageEventSource | null, app: Window | null): boolean {
+  if (source === null) return true
+  if (!("parent" in source)) return false
+  let place: Window | null = source
+  while (place && place !== app && place !== place.parent) place = place.parent
+  return place === null || place === app
 }
 
 const isMessage = (data: unknown): data is JSONRPCMessage =>

@@ -36,15 +36,21 @@ export interface McpAppFrameProps {
 }
 
 /** An app at work. In an answer it is as high as it wants to be, anywhere else as high as its place. */
-export function McpAppFrame({
+export function McpAppFrame(props: McpAppFrameProps) {
+  const [attempt, setAttempt] = useState(0)
+  return <OneAttempt key={attempt} {...props} onRetry={() => setAttempt(attempt + 1)} />
+}
+
+function OneAttempt({
   title,
   page,
   sandboxUrl,
   toolCall,
   displayMode,
   initialHeight,
+  onRetry,
   ...latestProps
-}: McpAppFrameProps) {
+}: McpAppFrameProps & { readonly onRetry: () => void }) {
   const frame = useRef<HTMLIFrameElement>(null)
   const connection = useRef<OpenedMcpApp | null>(null)
   const isTeardownRequested = useRef(false)
@@ -121,7 +127,7 @@ export function McpAppFrame({
     for (const action of actions) send[action]().catch(() => {})
   }, [status, toolCall])
 
-  if (status === "failed") return <McpAppErrorState inline />
+  if (status === "failed") return <McpAppErrorState inline onRetry={onRetry} />
   const isInline = displayMode === "inline"
   return (
     <div

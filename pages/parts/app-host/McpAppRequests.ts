@@ -15,6 +15,7 @@ export interface McpServerHandlers {
 
 /** What an app may ask for. */
 export interface McpAppRequests extends McpServerHandlers {
+  // These come once for each click in the app, and never without one.
   readonly downloadFile: Handler<"ondownloadfile">
   readonly openLink: Handler<"onopenlink">
   readonly sendMessage: Handler<"onmessage">

@@ -1,4 +1,4 @@
-import { cn, SivoSkeleton } from "../../base/design-system/index.ts"
+import { cn, SivoButton, SivoSkeleton } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { MCP_APP_DEFAULT_VIEW_HEIGHT_PX } from "./buildMcpHostContext.ts"
 
@@ -26,19 +26,24 @@ export function McpAppLoadingState({
 export interface McpAppErrorStateProps {
   readonly inline?: boolean
   readonly label?: string | undefined
+  readonly onRetry?: (() => void) | undefined
 }
 
-export function McpAppErrorState({ inline = false, label }: McpAppErrorStateProps) {
+export function McpAppErrorState({ inline = false, label, onRetry }: McpAppErrorStateProps) {
   const t = useTranslations("Chat")
   return (
     <div
-      role="status"
       className={cn(
-        "flex h-25 w-full items-center justify-center px-hang text-center text-ui-sm text-muted",
+        "flex min-h-25 w-full flex-col items-center justify-center gap-2 px-hang py-3 text-center text-ui-sm text-muted",
         !inline && "my-2 rounded-card-md ring-1 ring-default"
       )}
     >
-      {label ?? t("mcp_app.failed_to_load")}
+      <span role="status">{label ?? t("mcp_app.failed_to_load")}</span>
+      {onRetry && (
+        <SivoButton variant="secondary" size="xs" onClick={onRetry}>
+          {t("mcp_app.try_again")}
+        </SivoButton>
+      )}
     </div>
   )
 }

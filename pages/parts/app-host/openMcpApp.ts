@@ -8,11 +8,14 @@ import { MCP_USER_AGENT } from "./buildMcpHostContext.ts"
 import { FrameTransport } from "./FrameTransport.ts"
 import type { McpAppConnection } from "./McpAppConnection.ts"
 import type { McpAppRequests } from "./McpAppRequests.ts"
+import { takeOwnClick, watchInput } from "./ownClicks.ts"
 
 /** An app and its libraries come over the network, into a process that may have to start first. */
 const HANDSHAKE_MS = 30_000
 const PING_EVERY_MS = 10_000
 const PING_TIMEOUT_MS = 20_000
+
+const refused = { isError: true }
 
 /** The page of an app, as its server describes it. */
 export interface McpAppPage {
@@ -62,11 +65,16 @@ export function openMcpApp(options: OpenMcpAppOptions): OpenedMcpApp {
     { hostContext }
   )
   const transport = new FrameTransport({ frame, origin: new URL(url).origin, onFlood: onFailure })
+  watchInput()
   let unanswered = 0
   let heartbeat: ReturnType<typeof setInterval> | undefined
   const handshake = setTimeout(onFailure, HANDSHAKE_MS)
 
-  bridge.onsandboxready = () => {
+  let isHolderReady = false
+  let isHolderLoaded = false
+  /** The app comes last. So it can do nothing before its holder has loaded, which happens only once. */
+  const showApp = (): void => {
+    if (!isHolderReady || !isHolderLoaded) return
     const { html } = page
     bridge
       .sendSandboxResourceReady({
@@ -75,6 +83,23 @@ export function openMcpApp(options: OpenMcpAppOptions): OpenedMcpApp {
         ...(permissions && { permissions })
       })
       .catch(onFailure)
+  }
+  bridge.onsandboxready = () => {
+    if (isHolderReady) {
+      onFailure()
+      return
+    }
+    isHolderReady = true
+    showApp()
+  }
+  // An app shares its holder's origin. It could load it again, with a policy that lets it out.
+  const hearLoad = (): void => {
+    if (isHolderLoaded) {
+      onFailure()
+      return
+    }
+    isHolderLoaded = true
+    showApp()
   }
   bridge.oninitialized = () => {
     clearTimeout(handshake)
@@ -89,6 +114,7 @@ export function openMcpApp(options: OpenMcpAppOptions): OpenedMcpApp {
   }
   const answers = {
     onclose() {
+      frame.removeEventListener("load", hearLoad)
       clearTimeout(handshake)
       clearInterval(heartbeat)
       heartbeat = undefined
@@ -100,9 +126,12 @@ export function openMcpApp(options: OpenMcpAppOptions): OpenedMcpApp {
     onreadresource: (params) => requests().readResource(params),
     onlistresources: (params) => requests().listResources(params),
     onlistresourcetemplates: (params) => requests().listResourceTemplates(params),
-    ondownloadfile: (params) => requests().downloadFile(params),
-    onopenlink: (params) => requests().openLink(params),
-    onmessage: (params) => requests().sendMessage(params),
+    ondownloadfile: async (params) =>
+      (await takeOwnClick(frame)) ? requests().downloadFile(params) : refused,
+    onopenlink: async (params) =>
+      (await takeOwnClick(frame)) ? requests().openLink(params) : refused,
+    onmessage: async (params) =>
+      (await takeOwnClick(frame)) ? requests().sendMessage(params) : refused,
     onupdatemodelcontext: (params) => requests().updateModelContext(params),
     onrequestdisplaymode: (params) => requests().requestDisplayMode(params)
   } satisfies Partial<AppBridge>
@@ -124,6 +153,7 @@ export function openMcpApp(options: OpenMcpAppOptions): OpenedMcpApp {
     try {
       // It must listen before the page in the frame says that it is there.
       await bridge.connect(transport)
+      frame.addEventListener("load", hearLoad)
       frame.src = url
     } catch {
       onFailure()

@@ -36,10 +36,12 @@ export function SivoQuorvelMarkdown({
   const [canGrow, setCanGrow] = useState(!isDone)
   if (!isDone && !canGrow) setCanGrow(true)
   const shownText = usePacedText(text, isDone)
+  // A finished tree can't go on: it would be read anew for each step that is still to be shown.
+  const isComplete = isDone && shownText.length === text.length
   return (
     <QuorvelMarkdownInspectorNameProvider>
       <SivoMarkdownAstView
-        root={tree.read(shownText, isDone, unstable_transforms)}
+        root={tree.read(shownText, isComplete, unstable_transforms)}
         canGrow={canGrow}
         {...viewProps}
       />

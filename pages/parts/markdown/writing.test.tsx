@@ -14,6 +14,9 @@ function view(text: string) {
   )
 }
 
+/** Once it is complete, a table takes its widths from all of its rows. */
+const cellsOfOpenTables = ".markdown-rich-table:not([data-table-html]) tr:not(:last-child) > *"
+
 it("moves nothing above the line that is being written", async () => {
   await page.viewport(900, 4000)
   const { element, redraw } = draw(view(answerText))
@@ -22,7 +25,7 @@ it("moves nothing above the line that is being written", async () => {
   let before = new Map<Element, DOMRect>()
   for (let end = 1; end <= answerText.length; end += 3) {
     redraw(view(answerText.slice(0, end)))
-    const blocks = [...element.querySelectorAll(".markdown > *, li, tr:not(:last-child) > *")]
+    const blocks = [...element.querySelectorAll(`.markdown > *, li, ${cellsOfOpenTables}`)]
     const places = new Map(blocks.map((block) => [block, block.getBoundingClientRect()]))
     for (const [block, place] of places) {
       const last = before.get(block)
@@ -33,6 +36,26 @@ it("moves nothing above the line that is being written", async () => {
   }
   expect(moves).toEqual([])
 }, 60_000)
+
+const columnsOf = (element: HTMLElement) =>
+  Array.from(element.querySelectorAll("th"), (header) => header.getBoundingClientRect().width)
+
+it("gives a table the same columns, however its rows come", () => {
+  const rows = ["| 1 | Stop |", "| 2 | Wait for the next bus |", "| 3 and 4 | Go |"]
+  const text = ["| | What |", "|--|--|", ...rows, "", "End"].join("\n")
+  const write = (step: number) => {
+    const { element, redraw } = draw(view(""))
+    for (let end = 1; end < text.length - 5; end += step) redraw(view(text.slice(0, end)))
+    redraw(view(text.slice(0, -5)))
+    const open = columnsOf(element)
+    redraw(view(text))
+    return [open, columnsOf(element)]
+  }
+  const [open, complete] = write(1)
+  expect(write(7)).toEqual([open, complete])
+  expect(write(50)).toEqual([open, complete])
+  expect(columnsOf(draw(view(text)).element)).toEqual(complete)
+})
 
 it("draws a long text in larger pieces, never less of it, and all of it in the end", async () => {
   const text = "Words after words. ".repeat(2000)

@@ -42,7 +42,7 @@ export { ChatInputProvider, useChatInput } from "./form/ChatInputProvider.tsx"
 export type { IntegrationsChange } from "./form/IntegrationsProviderInternal.tsx"
 export { coerceSubmitPayloadByMode } from "./form/coerceSubmitPayloadByMode.ts"
 export { isFieldInUse, isOverlayInUse } from "./form/isOverlayInUse.ts"
-export { isBlank } from "./form/joinMessages.ts"
+export { isBlank, joinMessages } from "./form/joinMessages.ts"
 export { useChatInputFormController } from "./form/useChatInputFormController.ts"
 export type { AnswerMode, ChatInputData } from "./input-data/ChatInputData.ts"
 export {

@@ -16,7 +16,7 @@ import { captureException } from "../../base/telemetry/index.ts"
 import type { waitForChatStreamResume } from "../../base/wake/index.ts"
 import { addCreatedChatToLists } from "../../parts/chat-lists/index.ts"
 import { updateStoreMessage } from "../chat-data/index.ts"
-import { appContextSource, enteredValuesSource, type TakenAppContext } from "../host/index.ts"
+import { appContextSource, enteredValuesSource, type Carried } from "../host/index.ts"
 import { setChatActivityInCache } from "./chat-lists/setChatActivityInCache.ts"
 import { showGeneratedTitle } from "./chat-lists/showGeneratedTitle.ts"
 import { ChatRequestError } from "./errors/ChatRequestError.ts"
@@ -194,7 +194,8 @@ export class ChatConversation {
     const chatInitMetadata = this.#initMetadata
     const appContext = chatId === null ? null : (appContextSource.take?.(chatId) ?? null)
     const mcpAppInteractions = appContext?.features ?? []
-    const enteredValues = chatId === null ? [] : (enteredValuesSource.take?.(chatId) ?? [])
+    const entered = chatId === null ? null : (enteredValuesSource.take?.(chatId) ?? null)
+    const enteredValues = entered?.blocks ?? []
     const sent: SentRequest = {
       files: toOptimisticMessageFiles(value.files, this.#services.isFileProxyOn),
       request: {
@@ -210,7 +211,10 @@ export class ChatConversation {
         ...(enteredValues.length > 0 && { enteredValues })
       }
     }
-    void this.#send(sent, appContext)
+    void this.#send(
+      sent,
+      [appContext, entered].filter((carried) => carried !== null)
+    )
     return true
   }
 
@@ -428,8 +432,8 @@ export class ChatConversation {
     return this.#send({ files, request: hasMoved ? { ...request, after: this.#lastKey } : request })
   }
 
-  async #send(sent: SentRequest, appContext?: TakenAppContext | null): Promise<boolean> {
-    const isKept = this.#outbox.put(sent, appContext)
+  async #send(sent: SentRequest, carried?: readonly Carried[]): Promise<boolean> {
+    const isKept = this.#outbox.put(sent, carried)
     const { requestId } = sent.request
     this.#set({ requestId, isGenerating: true, isSending: true, error: null })
     await Promise.all([isKept, this.#prepareQuestion?.()])

@@ -1,6 +1,7 @@
 import { createContext, useContext, useMemo, useState, type ComponentProps } from "react"
 import { Controlled as Zoom, type ControlledProps } from "react-medium-image-zoom"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { AuthenticatedImage } from "../../parts/links/index.ts"
 import { useZoomableImageTracking } from "./useZoomableImageTracking.ts"
 import "./zoomableImage.css"
 
@@ -39,7 +40,7 @@ export function ZoomableImage({ showBlur = false, ...imageProps }: ZoomableImage
         zoomMargin={32}
         ZoomContent={ZoomContent}
       >
-        <img loading="lazy" decoding="async" {...imageProps} />
+        <AuthenticatedImage loading="lazy" decoding="async" {...imageProps} />
       </Zoom>
     </ZoomableImageContext>
   )

@@ -1,3 +1,3 @@
-export { appContextSource, type TakenAppContext } from "./appContext.ts"
+export { appContextSource, type Carried } from "./appContext.ts"
 export { enteredValuesSource } from "./enteredValues.ts"
 export { TalkHostContext, useTalkHost, type HostConversation, type TalkHost } from "./TalkHost.ts"

@@ -56,6 +56,7 @@ export function Message(props: MessageProps) {
         aria-label={t(role === "user" ? "from_user" : "from_assistant")}
         data-message-id={id}
         data-message-version={version}
+        data-chat-shell-awaits={message.contentOmitted ? "" : undefined}
         className={cn(
           "group/message w-full [contain-intrinsic-block-size:auto_200px] [content-visibility:auto]",
           // With a bar below it a question has its distance from the answer. Boxes have a ring around them.

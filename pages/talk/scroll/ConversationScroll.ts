@@ -302,6 +302,7 @@ export class ConversationScroll {
       scrollTop: viewport.scrollTop - untoldScroll,
       viewportHeight: viewport.clientHeight
     }
+    if (this.#anchor?.isPreliminary) this.#anchor = findVisibleAnchor(viewport)
   }
 
   #follow(viewport: HTMLElement, top: number): void {

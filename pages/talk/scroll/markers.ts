@@ -6,6 +6,8 @@
 //       data-chat-shell-intrinsic-content
 //         data-conversation-item-key     one item
 //           data-chat-shell-target       what counts as an item's top, when it is not the item's own
+//           (its first child)
+//             data-chat-shell-awaits     its content is on its way, and will have another size
 //         data-chat-shell-before-item    a place before the item with that key
 //       data-chat-shell-content-end      what stands after the items
 
@@ -57,6 +59,10 @@ export function findItemElement(root: HTMLElement, key: string): HTMLElement | n
     : ["data-conversation-item-key", key]
   return root.querySelector(`[${mark}="${CSS.escape(value)}"]`)
 }
+
+/** Whether an item will get its true size only later. */
+export const awaitsContent = (item: HTMLElement): boolean =>
+  item.firstElementChild?.hasAttribute("data-chat-shell-awaits") ?? false
 
 export const findItemTarget = (item: HTMLElement, target: string): HTMLElement | null =>
   target ? item.querySelector(`[data-chat-shell-target="${CSS.escape(target)}"]`) : null

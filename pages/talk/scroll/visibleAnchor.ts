@@ -1,5 +1,6 @@
 import { getScrollTopOf } from "./followingGeometry.ts"
 import {
+  awaitsContent,
   CONTENT_END_ANCHOR_KEY,
   findContentEnd,
   findIntrinsicContent,
@@ -17,13 +18,18 @@ export interface VisibleAnchor {
   readonly itemTop: number
   /** With "end", `top` leads to the element's bottom. */
   readonly edge: "start" | "end"
+  /** Something in view is still to come, and may then be what is read first. */
+  readonly isPreliminary?: boolean
 }
 
-/** What a reader looks at first: the first thing that begins in view, or else what covers the view. */
+/**
+ * What a reader looks at first: the first thing that begins in view, or else what covers the view. Nobody
+ * reads what is still to come, as long as there is something else.
+ */
 export function findVisibleAnchor(viewport: HTMLElement): VisibleAnchor | null {
   const viewportRect = viewport.getBoundingClientRect()
-  const items = findItems(viewport)
-  const first = items.find((item) => item.getBoundingClientRect().bottom > viewportRect.top + 1)
+  const seen = findSeenItems(viewport, viewportRect)
+  const first = seen.find((item) => isReadable(item, viewportRect)) ?? seen[0]
   if (!first) return null
   const start = visibleElementAtViewportStart(viewportRect, first, first.getBoundingClientRect())
   const element = findFirstToBegin(viewport, start, viewportRect) ?? start
@@ -33,8 +39,25 @@ export function findVisibleAnchor(viewport: HTMLElement): VisibleAnchor | null {
     element,
     top: element.getBoundingClientRect().top - viewportRect.top,
     itemTop: item.getBoundingClientRect().top - viewportRect.top,
-    edge: "start"
+    edge: "start",
+    isPreliminary: seen.some(awaitsContent)
   }
+}
+
+/** In pixels: of what is cut off at the top, less than that is only the margin and the buttons. */
+const READABLE_HEIGHT = 48
+
+const isReadable = (item: HTMLElement, { top }: DOMRect): boolean =>
+  !awaitsContent(item) && item.getBoundingClientRect().bottom - top >= READABLE_HEIGHT
+
+function findSeenItems(viewport: HTMLElement, { top, bottom }: DOMRect): HTMLElement[] {
+  const items = findItems(viewport)
+  const first = items.findIndex((item) => item.getBoundingClientRect().bottom > top + 1)
+  if (first < 0) return []
+  const next = items.findIndex(
+    (item, index) => index > first && item.getBoundingClientRect().top >= bottom
+  )
+  return items.slice(first, next < 0 ? items.length : next)
 }
 
 /** Keeps the end of the content in place. */
@@ -110,7 +133,7 @@ function findFirstToBegin(
     (node) => {
       if (!(node instanceof HTMLElement)) return NodeFilter.FILTER_REJECT
       const rect = node.getBoundingClientRect()
-      if (rect.bottom <= top) return NodeFilter.FILTER_REJECT
+      if (rect.bottom <= top || awaitsContent(node)) return NodeFilter.FILTER_REJECT
       return rect.top >= top ? NodeFilter.FILTER_ACCEPT : NodeFilter.FILTER_SKIP
     }
   )

@@ -119,6 +119,7 @@ interface StepFields {
   readonly web_search: {
     readonly query?: string | undefined
     readonly results?: readonly SearchResult[] | undefined
+    readonly images?: readonly SearchPicture[] | undefined
   }
   readonly news_search: { readonly query?: string | undefined }
   readonly search_library: { readonly query?: string | undefined }
@@ -201,6 +202,14 @@ export interface SearchResult {
   readonly title: string
   readonly url: string
   readonly favicon?: string | undefined
+}
+
+export interface SearchPicture {
+  readonly title: string
+  /** Of the picture. */
+  readonly url: string
+  /** On which it was found. */
+  readonly pageUrl?: string | undefined
 }
 
 export interface ToolOutputSource {

@@ -155,12 +155,12 @@ function getRowForm(
     }
     case "web_search": {
       if (step.state !== "done") return {}
-      const { query, results } = step
+      const { query, results, images } = step
       return {
         inlinePreview: results && <FoundCount count={results.length} />,
         details:
-          query || results?.length ? (
-            <WebSearchDetails {...{ query, results }} onLinkClick={actions.onLinkClick} />
+          query || results?.length || images?.length ? (
+            <WebSearchDetails {...{ query, results, images }} onLinkClick={actions.onLinkClick} />
           ) : undefined
       }
     }

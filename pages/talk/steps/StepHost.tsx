@@ -1,6 +1,7 @@
 import { createContext, useContext, type ComponentProps, type ComponentType } from "react"
 import { IconGlobe } from "../../base/design-system/index.ts"
 import type { MarkdownComponents, MarkdownElementProps } from "../../parts/markdown/index.ts"
+import type { SearchPicture } from "./HarnessStep.ts"
 
 /**
  * How a page draws what leads or comes from outside. An assistant wrote the addresses in its steps, so
@@ -13,11 +14,15 @@ export interface StepHost {
     readonly hostname: string
     readonly iconUrl?: string | undefined
   }>
+  /** A picture that was found on the web, as high as the row that it stands in. */
+  readonly Picture: ComponentType<SearchPicture>
 }
 
 const StepHostContext = createContext<StepHost>({
   Link: (props) => <a target="_blank" rel="noreferrer" {...props} />,
-  Favicon: () => <IconGlobe size={14} aria-hidden />
+  Favicon: () => <IconGlobe size={14} aria-hidden />,
+  // Loaded from its own site it would tell who looks at it.
+  Picture: () => null
 })
 
 /** Keep the same object: a new one draws all steps again. */

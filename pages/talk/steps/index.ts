@@ -7,6 +7,7 @@ export type {
   HarnessStep,
   HarnessStepOf,
   HarnessStepState,
+  SearchPicture,
   StepBase,
   StepConnector,
   StepPlugin

@@ -12,6 +12,16 @@ it.each([
   expect(computeChangedLineStats(from, to)).toEqual({ linesAdded: added, linesRemoved: removed })
 })
 
+it("comes to an end with thousands of lines in another order, and counts none around them", () => {
+  const lines = Array.from({ length: 20_000 }, (_, index) => `line ${index}`)
+  const reordered = lines.toSorted((a, b) => a.slice(-2).localeCompare(b.slice(-2)))
+  const around = (changed: readonly string[]) => ["first", ...changed, ...lines].join("\n")
+  const { linesAdded, linesRemoved } = computeChangedLineStats(around(lines), around(reordered))
+  expect(linesAdded).toBe(linesRemoved)
+  expect(linesAdded).toBeGreaterThan(10_000)
+  expect(linesAdded).toBeLessThan(20_000)
+})
+
 it.each([
   { when: "nothing is looked for", blocks: [{ search: "", replace: "x" }], text: "one two" },
   { when: "it is not there", blocks: [{ search: "six", replace: "x" }], text: "one two" },

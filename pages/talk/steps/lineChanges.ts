@@ -39,18 +39,28 @@ function countCommonLines(oldLines: readonly string[], newLines: readonly string
   const inNew = new Set(newLines)
   const a = oldLines.filter((line) => inNew.has(line))
   const b = newLines.filter((line) => inOld.has(line))
-  return (a.length + b.length - countEdits(a, b)) / 2
+  // What both end with is found at once, however much there is before it.
+  let end = 0
+  while (end < Math.min(a.length, b.length) && a.at(-1 - end) === b.at(-1 - end)) end++
+  const [before, after] = [a.slice(0, a.length - end), b.slice(0, b.length - end)]
+  return end + (before.length + after.length - countEdits(before, after)) / 2
 }
+
+/** Further ones are not looked for: texts that differ in so much would hold up the page. */
+const MOST_EDITS = 1000
 
 /**
  * The fewest single insertions and deletions that turn `a` into `b`, after Myers. `reached[k]` is how far
  * into `a` that many edits get on the diagonal `k`, on which `k` more lines of `a` than of `b` are used up.
+ * Texts that differ in too much keep what the best way has found until then.
  */
 function countEdits(a: readonly string[], b: readonly string[]): number {
   const most = a.length + b.length
-  const reached = new Int32Array(2 * most + 3)
-  const middle = most + 1
-  for (let edits = 0; edits <= most; edits++) {
+  const limit = Math.min(most, MOST_EDITS)
+  const reached = new Int32Array(2 * limit + 3)
+  const middle = limit + 1
+  let mostKept = 0
+  for (let edits = 0; edits <= limit; edits++) {
     for (let k = -edits; k <= edits; k += 2) {
       const afterDeletion = (reached[middle + k - 1] ?? 0) + 1
       const afterInsertion = reached[middle + k + 1] ?? 0
@@ -59,7 +69,9 @@ function countEdits(a: readonly string[], b: readonly string[]): number {
       while (x < a.length && x - k < b.length && a[x] === b[x - k]) x++
       if (x >= a.length && x - k >= b.length) return edits
       reached[middle + k] = x
+      // Each line that was kept has brought the way forward in both texts.
+      mostKept = Math.max(mostKept, (2 * x - k - edits) / 2)
     }
   }
-  return most
+  return most - 2 * mostKept
 }

@@ -9,6 +9,12 @@ export const signInProblems = [
   "unavailable",
   /** What was begun is too old; it has been begun anew. */
   "flow_expired",
+  /** The service takes what it had accepted before for over. */
+  "not_accepted",
+  /** People of this organization sign in at another address. */
+  "moved",
+  /** The service is being worked on. */
+  "maintenance",
   /** Whatever else went wrong. */
   "login_failed"
 ] as const
@@ -64,8 +70,8 @@ export const AuthSnapshot = Schema.Struct({
   view: DesktopAuthView,
   oidc: OidcView,
   attempt: Schema.NullOr(SignInAttemptView),
-  /** Why the last session ended, when its user did not end it. */
-  sessionEnd: Schema.NullOr(Schema.Literals(["expired", "lost"])),
+  /** Why the last session ended, when its user did not end it. "locked": the key ring did not give it out. */
+  sessionEnd: Schema.NullOr(Schema.Literals(["expired", "lost", "locked"])),
   organizationChoice: Schema.Struct({
     /** The user moves to another organization, and may seem to be signed out meanwhile. */
     isSwitching: Schema.Boolean,

@@ -6,7 +6,7 @@ export type {
   SignInAttemptView,
   SignInProblem
 } from "./authSnapshot.ts"
-export type { AccountIdentity } from "./rpc.ts"
+export type { AccountIdentity, KeyRingState } from "./rpc.ts"
 export {
   twoFactorMethods,
   type SignInMessage,

@@ -1,6 +1,6 @@
 import { readFileSync } from "node:fs"
 import type { IncomingMessage, ServerResponse } from "node:http"
-import { sandboxPolicy } from "./sandboxPolicy.ts"
+import { findPolicy } from "./declaredPolicies.ts"
 
 /** Of another site than the service and the app, so that no page of an app shares anything with them. */
 const sandboxDomain = "oska-apps.localhost"
@@ -13,7 +13,10 @@ export function isForSandbox({ headers }: IncomingMessage): boolean {
 }
 
 /** The page that holds an app. It knows nothing of anybody: the window brings what is to be shown. */
-export function answerSandbox({ url = "" }: IncomingMessage, response: ServerResponse): void {
+export function answerSandbox(
+  { url = "", headers }: IncomingMessage,
+  response: ServerResponse
+): void {
   const address = URL.parse(url, sandboxUrl)
   if (address?.pathname !== "/") {
     response.writeHead(404).end()
@@ -22,7 +25,10 @@ export function answerSandbox({ url = "" }: IncomingMessage, response: ServerRes
   response
     .writeHead(200, {
       "content-type": "text/html; charset=utf-8",
-      "content-security-policy": sandboxPolicy(address.searchParams.get("csp")),
+      "content-security-policy": findPolicy(
+        headers.host?.split(".")[0] ?? "",
+        address.searchParams.get("csp")
+      ),
       "cache-control": "no-cache",
       "referrer-policy": "no-referrer"
     })

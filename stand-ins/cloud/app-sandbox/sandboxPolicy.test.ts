@@ -1,4 +1,5 @@
 import { expect, it } from "vitest"
+import { declarePolicy, findPolicy } from "./declaredPolicies.ts"
 import { sandboxPolicy } from "./sandboxPolicy.ts"
 
 const directive = (policy: string, name: string) =>
@@ -25,4 +26,13 @@ it("lets it reach what it has named, and add nothing else to the policy", () => 
     "connect-src https://api.test wss://*.live.test:8443"
   )
   expect(policy).not.toMatch(/cdn\.test|unsafe-eval|ancestors \*/)
+})
+
+it("takes no policy from an address that the app's server has not declared", () => {
+  const declared = { connectDomains: ["https://api.test"] }
+  declarePolicy("a", declared)
+  const asked = JSON.stringify(declared)
+  expect(findPolicy("a", asked)).toBe(sandboxPolicy(asked))
+  expect(findPolicy("b", asked)).toBe(sandboxPolicy(null))
+  expect(findPolicy("a", asked.replace("api", "evil"))).toBe(sandboxPolicy(null))
 })

@@ -3,6 +3,7 @@ import { createHash } from "node:crypto"
 import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
 import type { ConnectorsHandlers } from "#shared/service/connectors.ts"
 import type { IntegrationsHandlers, UiResource } from "#shared/service/integrations.ts"
+import { declarePolicy } from "../app-sandbox/declaredPolicies.ts"
 import { toAppPageUrl } from "../app-servers/answerAppPage.ts"
 import { appServers } from "../app-servers/AppServers.ts"
 
@@ -18,12 +19,17 @@ export const integrations = (
     const { _meta: meta } = page
     const { csp, permissions } = (meta?.["ui"] ?? {}) as Partial<UiResource>
     const { integrationId = "" } = provider
+    // What an app stores in the browser is neither for another app nor for the next person.
+    const domain = createHash("sha256")
+      .update(`${personId} ${integrationId}`)
+      .digest("hex")
+      .slice(0, 32)
+    declarePolicy(domain, csp)
     return {
       htmlUrl: toAppPageUrl(integrationId, uri),
       ...(csp && { csp }),
       ...(permissions && { permissions }),
-      // What an app stores in the browser is neither for another app nor for the next person.
-      domain: createHash("sha256").update(`${personId} ${integrationId}`).digest("hex").slice(0, 32)
+      domain
     }
   },
   listTools: async (provider) => ({ tools: await findTools(provider) }),

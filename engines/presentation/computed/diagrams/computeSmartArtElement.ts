@@ -12,7 +12,10 @@ import type {
 import { inheritedTransform } from "../elements/computeAppearance.ts"
 import { computeElement } from "../elements/computeElement.ts"
 import { templatePlaceholderMatch } from "../placeholders/findPlaceholderMatch.ts"
-import { findComputedRelationship } from "../relationships/resolveComputedRelationships.ts"
+import {
+  findComputedRelationship,
+  resolveComputedRelationships
+} from "../relationships/resolveComputedRelationships.ts"
 import { dataModelDrawingRelationship } from "./dataModelDrawingRelationship.ts"
 import { placeDiagramNode } from "./placeDiagramNode.ts"
 import { readDiagramDrawing } from "./readDiagramDrawing.ts"
@@ -51,22 +54,34 @@ function computeDrawing(
   layer: SourceLayer
 ): DiagramDrawing | undefined {
   const drawing = readDiagramDrawing(context.source, partPath)
-  if (!drawing) return undefined
+  if (!drawing || drawing.shapeCount === 0) return undefined
+  const warn = (code: string, message: string): DiagramDiagnostic => ({
+    severity: "warning",
+    code: `pptx-smartart.${code}`,
+    message,
+    sourcePartPath: partPath
+  })
+  const { diagramRoom } = context
+  if (diagramRoom && drawing.shapeCount > diagramRoom.shapes)
+    return {
+      children: [],
+      diagnostics: [warn("too-many-shapes", "The slide's diagrams have too many shapes.")]
+    }
+  if (diagramRoom) diagramRoom.shapes -= drawing.shapeCount
   const space: ChildTransform = drawing.childTransform ?? { ...frame, offsetX: 0, offsetY: 0 }
-  const children = drawing.nodes
+  const relationships = resolveComputedRelationships(context.source, partPath)
+  const elements = drawing.nodes
     .flatMap((node) => placeDiagramNode(node, space, frame))
-    .map((node) => computeElement(context, node, layer, partPath))
-  const diagnostics = children.flatMap((child): DiagramDiagnostic[] =>
-    child.kind === "raw"
-      ? [
-          {
-            severity: "warning",
-            code: "pptx-smartart.element-not-drawn",
-            message: `The diagram's element '${child.sourceNode.raw.node.name}' is not drawn.`,
-            sourcePartPath: partPath
-          }
-        ]
-      : []
-  )
-  return { children, diagnostics }
+    .map((node) => computeElement({ ...context, relationships }, node, layer, partPath))
+  return {
+    children: elements.filter(({ kind }) => kind !== "raw"),
+    diagnostics: elements.flatMap((element) =>
+      element.kind === "raw"
+        ? warn(
+            "element-not-drawn",
+            `The diagram's element '${element.sourceNode.raw.node.name}' is not drawn.`
+          )
+        : []
+    )
+  }
 }

@@ -2,7 +2,7 @@ import type { PartPath } from "../../package/PackageGraph.ts"
 import type { PptxSourceModel } from "../../source/PptxSourceModel.ts"
 import { getAttr, getChild, getChildArray } from "../../xml/readXml.ts"
 import type { ComputedRelationship } from "../ComputedView.ts"
-import { readPartXml } from "../readPart.ts"
+import { createPartReader, tryParseXml } from "../readPart.ts"
 import { findComputedRelationship } from "../relationships/resolveComputedRelationships.ts"
 
 /** The data of a diagram names its drawing, but the link belongs to the part that shows it. */
@@ -11,13 +11,17 @@ export function dataModelDrawingRelationship(
   framePartPath: PartPath,
   dataPartPath: PartPath | undefined
 ): ComputedRelationship | undefined {
-  if (dataPartPath === undefined) return undefined
-  const model = getChild(readPartXml(source, dataPartPath)?.plain, "dataModel")
-  const id = getChildArray(getChild(model, "extLst"), "ext")
-    .flatMap((extension) => getChildArray(extension, "dataModelExt"))
-    .map((extension) => getAttr(extension, "relId"))
-    .find((id) => id !== undefined)
+  const id = readDataModel(source, dataPartPath)?.drawingRelationshipId
   return id === undefined
     ? undefined
     : findComputedRelationship(source, framePartPath, "diagramDrawing", id)
 }
+
+const readDataModel = createPartReader((text) => {
+  const model = getChild(tryParseXml(text)?.plain, "dataModel")
+  const drawingRelationshipId = getChildArray(getChild(model, "extLst"), "ext")
+    .flatMap((extension) => getChildArray(extension, "dataModelExt"))
+    .map((extension) => getAttr(extension, "relId"))
+    .find((id) => id !== undefined)
+  return { drawingRelationshipId }
+})

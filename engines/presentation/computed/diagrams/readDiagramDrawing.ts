@@ -1,35 +1,35 @@
-import type { PartPath } from "../../package/PackageGraph.ts"
 import { parseTransform } from "../../paint/parseTransform.ts"
+import { flattenSourceShapeTree } from "../../source/flattenSourceShapeTree.ts"
 import { parseShapeTree } from "../../source/parseShapeTree.ts"
-import type { PptxSourceModel } from "../../source/PptxSourceModel.ts"
 import { createSidecarIdFactory } from "../../source/rawSidecars.ts"
 import type { ChildTransform, ShapeNode } from "../../source/ShapeNode.ts"
 import { navigateOrdered } from "../../xml/readOrderedXml.ts"
 import { emuAttr, getChild } from "../../xml/readXml.ts"
 import type { XmlNode } from "../../xml/XmlElement.ts"
-import { readPartXml } from "../readPart.ts"
+import { createPartReader, tryParseXml } from "../readPart.ts"
 
 export interface DiagramShapes {
   readonly nodes: readonly ShapeNode[]
+  /** With those in groups. */
+  readonly shapeCount: number
   /** The space of the nodes, where the drawing has one other than that of its frame. */
   readonly childTransform: ChildTransform | undefined
 }
 
-export function readDiagramDrawing(
-  source: PptxSourceModel,
-  partPath: PartPath
-): DiagramShapes | undefined {
-  const trees = readPartXml(source, partPath)
+/** A drawing that is no XML has no nodes. */
+export const readDiagramDrawing = createPartReader((text, partPath): DiagramShapes => {
+  const trees = tryParseXml(text)
   const tree = getChild(getChild(trees?.plain, "drawing"), "spTree")
-  if (!trees || tree === undefined) return undefined
-  const ordered = navigateOrdered(trees.ordered, ["drawing", "spTree"])
+  const ordered = navigateOrdered(trees?.ordered, ["drawing", "spTree"])
+  const nodes = parseShapeTree(tree, partPath, createSidecarIdFactory(partPath), ordered)
   return {
-    nodes: parseShapeTree(tree, partPath, createSidecarIdFactory(partPath), ordered),
+    nodes,
+    shapeCount: flattenSourceShapeTree(nodes).length,
     childTransform: parseDiagramChildTransform(tree)
   }
-}
+})
 
-export function parseDiagramChildTransform(tree: XmlNode): ChildTransform | undefined {
+export function parseDiagramChildTransform(tree: XmlNode | undefined): ChildTransform | undefined {
   const properties = getChild(tree, "grpSpPr")
   const place = getChild(properties, "xfrm")
   const offset = getChild(place, "chOff")

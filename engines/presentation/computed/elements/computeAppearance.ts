@@ -1,11 +1,6 @@
 import type { PartPath } from "../../package/PackageGraph.ts"
 import type { SourceTransform } from "../../paint/SourceTransform.ts"
-import type {
-  ShapeNode,
-  SourceGeometry,
-  SourceImage,
-  SourceShape
-} from "../../source/ShapeNode.ts"
+import type { ShapeNode, SourceGeometry, SourceImage, SourceShape } from "../../source/ShapeNode.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
 import type { ComputedEffects, ComputedFill, ComputedOutline } from "../ComputedPaint.ts"
 import type { ComputeContext, PlaceholderMatch } from "../ComputedView.ts"
@@ -29,14 +24,18 @@ export function computeAppearance(
   match: PlaceholderMatch | undefined,
   partPath: PartPath
 ): Appearance {
-  const appearance = computeOwnAppearance(context, node, partPath)
-  const templates = [match?.layoutNode, match?.masterNode]
-  return templates.reduce<Appearance>((nearer, template) => {
-    if (template?.kind !== "shape" && template?.kind !== "image") return nearer
-    const own = computeOwnAppearance(context, template, template.handle?.partPath ?? partPath)
-    const outline = nearer.outline ? mergeComputedOutline(own.outline, nearer.outline) : own.outline
-    return { ...own, ...nearer, ...(outline && { outline }) }
-  }, appearance)
+  let appearance = computeOwnAppearance(context, node, partPath)
+  for (const template of [match?.layoutNode, match?.masterNode]) {
+    if (template?.kind !== "shape" && template?.kind !== "image") continue
+    const templatePartPath = template.handle?.partPath ?? partPath
+    appearance = layOver(computeOwnAppearance(context, template, templatePartPath), appearance)
+  }
+  return appearance
+}
+
+function layOver(base: Appearance, nearer: Appearance): Appearance {
+  const outline = nearer.outline ? mergeComputedOutline(base.outline, nearer.outline) : base.outline
+  return { ...base, ...nearer, ...(outline && { outline }) }
 }
 
 function computeOwnAppearance(
@@ -50,7 +49,7 @@ function computeOwnAppearance(
     geometry,
     fill: node.fill
       ? computeFill(context, node.fill, partPath)
-      : style?.fillRef && resolveFillReference(context, style.fillRef, partPath),
+      : style?.fillRef && resolveFillReference(context, style.fillRef),
     ...computedOutlineProperty(context, node.outline, style?.lineRef, partPath),
     ...computedEffectsProperty(context, node.effects, style?.effectRef)
   })

@@ -5,11 +5,11 @@ import { withoutUndefined } from "../../withoutUndefined.ts"
 import { getChild } from "../../xml/readXml.ts"
 import type { ComputeContext, ComputedChart, SourceLayer } from "../ComputedView.ts"
 import { templatePlaceholderMatch } from "../placeholders/findPlaceholderMatch.ts"
+import { createPartReader, tryParseXml } from "../readPart.ts"
 import {
   findComputedRelationship,
   findRelatedPart
 } from "../relationships/resolveComputedRelationships.ts"
-import { readPartText, readPartXml } from "../readPart.ts"
 import { inheritedTransform } from "./computeAppearance.ts"
 
 export function computeChartElement(
@@ -21,8 +21,7 @@ export function computeChartElement(
   const { source } = context
   const placeholderMatch = templatePlaceholderMatch(context, node, layer)
   const relationship = findComputedRelationship(source, partPath, "chart", node.chartRelationshipId)
-  const chartPartPath = relationship?.targetPartPath
-  const chartXml = chartPartPath === undefined ? undefined : readPartText(source, chartPartPath)
+  const chart = readChart(source, relationship?.targetPartPath)
   return withoutUndefined({
     kind: "chart" as const,
     sourceLayer: layer,
@@ -32,20 +31,27 @@ export function computeChartElement(
     placeholderMatch,
     transform: inheritedTransform(node, placeholderMatch),
     relationship,
-    chartXml
+    chartXml: chart?.text
   })
 }
 
+const readChart = createPartReader((text) => ({ text }))
+
 /** A chart that was pasted from another deck keeps the colours it had there. */
-export function chartColorContext(context: ComputeContext, chartPartPath: PartPath): ComputeContext {
+export function chartColorContext(
+  context: ComputeContext,
+  chartPartPath: PartPath
+): ComputeContext {
   const { source, theme } = context
   const override = findRelatedPart(source, chartPartPath, "themeOverride")
-  if (override === undefined) return context
-  const root = getChild(readPartXml(source, override)?.plain, "themeOverride")
-  const colorScheme = parseThemeOverrideColorScheme(root)
-  if (!colorScheme) return context
+  const colorScheme = readThemeOverride(source, override)?.colorScheme
+  if (override === undefined || !colorScheme) return context
   return {
     ...context,
     theme: { partPath: override, handle: { partPath: override }, ...theme, colorScheme }
   }
 }
+
+const readThemeOverride = createPartReader((text) => ({
+  colorScheme: parseThemeOverrideColorScheme(getChild(tryParseXml(text)?.plain, "themeOverride"))
+}))

@@ -18,6 +18,7 @@ import type {
   ComputedTableElement,
   SourceLayer
 } from "../ComputedView.ts"
+import { computeSmartArtElement } from "../diagrams/computeSmartArtElement.ts"
 import { computedEffectsProperty } from "../paint/computeEffects.ts"
 import { computeFill } from "../paint/computeFill.ts"
 import { computedOutlineProperty } from "../paint/computeOutline.ts"
@@ -27,7 +28,6 @@ import { computeChartElement } from "./computeChartElement.ts"
 import { computeImageElement } from "./computeImageElement.ts"
 import { computeShapeElement } from "./computeShapeElement.ts"
 import { embeddedObjectPicture } from "./embeddedObjectPicture.ts"
-import { computeSmartArtElement } from "../diagrams/computeSmartArtElement.ts"
 
 /** `partPath` is the part whose shape tree holds the node. */
 export function computeElement(
@@ -52,8 +52,8 @@ export function computeElement(
     case "smartArt":
       return computeSmartArtElement(context, node, layer, partPath)
     case "raw":
-      return computeRawElement(context, node, layer, partPath)
   }
+  return computeRawElement(context, node, layer, partPath)
 }
 
 export function computeConnectorElement(

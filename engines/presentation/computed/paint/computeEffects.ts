@@ -1,10 +1,5 @@
 import { resolveColor } from "../../colours/resolveColor.ts"
-import type {
-  EffectList,
-  InnerShadow,
-  OuterShadow,
-  Reflection
-} from "../../paint/EffectList.ts"
+import type { EffectList, InnerShadow, OuterShadow, Reflection } from "../../paint/EffectList.ts"
 import type { StyleReference } from "../../source/ShapeNode.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
 import type {
@@ -14,7 +9,7 @@ import type {
   ComputedReflection
 } from "../ComputedPaint.ts"
 import type { ComputeContext } from "../ComputedView.ts"
-import { withPlaceholderColor } from "./withPlaceholderColor.ts"
+import { createStyleEntryResolver } from "./createStyleEntryResolver.ts"
 
 /** An element's own effects, be it none, win over those of its style. */
 export function computedEffectsProperty(
@@ -30,11 +25,13 @@ export function computedEffectsProperty(
 /** Indexes count from 1. */
 export function resolveEffectReference(
   context: ComputeContext,
-  { index, color }: StyleReference
+  reference: StyleReference
 ): ComputedEffects | undefined {
-  const effects = context.theme?.formatScheme?.effectStyles[index - 1]
-  return effects && computeEffects(withPlaceholderColor(context, color), effects)
+  const effects = context.theme?.formatScheme?.effectStyles[reference.index - 1]
+  return resolveEffects(context, effects, reference)
 }
+
+const resolveEffects = createStyleEntryResolver(computeEffects)
 
 /** An effect whose colour is unknown is left out. */
 export function computeEffects(context: ComputeContext, effects: EffectList): ComputedEffects {
@@ -68,14 +65,17 @@ function computeOuterShadow(
 
 type ShadowTransform = Pick<ComputedOuterShadow, "scaleX" | "scaleY" | "skewX" | "skewY">
 
-export function computeShadowTransform(shadow: OuterShadow): ShadowTransform {
-  const divided = (value: number | undefined, unit: number) =>
-    value === undefined ? undefined : value / unit
+export function computeShadowTransform({
+  scaleX,
+  scaleY,
+  skewX,
+  skewY
+}: OuterShadow): ShadowTransform {
   return withoutUndefined({
-    scaleX: divided(shadow.scaleX, 100000),
-    scaleY: divided(shadow.scaleY, 100000),
-    skewX: divided(shadow.skewX, 60000),
-    skewY: divided(shadow.skewY, 60000)
+    scaleX: scaleX === undefined ? undefined : scaleX / 100000,
+    scaleY: scaleY === undefined ? undefined : scaleY / 100000,
+    skewX: skewX === undefined ? undefined : skewX / 60000,
+    skewY: skewY === undefined ? undefined : skewY / 60000
   })
 }
 

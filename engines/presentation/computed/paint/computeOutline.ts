@@ -5,7 +5,7 @@ import { withoutUndefined } from "../../withoutUndefined.ts"
 import type { ComputedOutline } from "../ComputedPaint.ts"
 import type { ComputeContext } from "../ComputedView.ts"
 import { computeFill } from "./computeFill.ts"
-import { withPlaceholderColor } from "./withPlaceholderColor.ts"
+import { createStyleEntryResolver } from "./createStyleEntryResolver.ts"
 
 /** The element's own line over that of its style. */
 export function computedOutlineProperty(
@@ -14,8 +14,10 @@ export function computedOutlineProperty(
   reference: StyleReference | undefined,
   partPath: PartPath
 ): { readonly outline?: ComputedOutline } {
-  const styled = reference && resolveLineReference(context, reference, partPath)
-  const outline = line ? mergeComputedOutline(styled, computeOutline(context, line, partPath)) : styled
+  const styled = reference && resolveLineReference(context, reference)
+  const outline = line
+    ? mergeComputedOutline(styled, computeOutline(context, line, partPath))
+    : styled
   return outline ? { outline } : {}
 }
 
@@ -43,12 +45,10 @@ export function mergeComputedOutline(
 /** Indexes count from 1. */
 export function resolveLineReference(
   context: ComputeContext,
-  { index, color }: StyleReference,
-  partPath: PartPath
+  reference: StyleReference
 ): ComputedOutline | undefined {
-  const { theme } = context
-  const line = theme?.formatScheme?.lineStyles[index - 1]
-  return (
-    line && computeOutline(withPlaceholderColor(context, color), line, theme.partPath ?? partPath)
-  )
+  const line = context.theme?.formatScheme?.lineStyles[reference.index - 1]
+  return resolveLine(context, line, reference)
 }
+
+const resolveLine = createStyleEntryResolver(computeOutline)

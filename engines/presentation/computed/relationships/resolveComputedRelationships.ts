@@ -7,10 +7,7 @@ import type {
   Relationship,
   RelationshipGroup
 } from "../../package/PackageGraph.ts"
-import {
-  relationshipsOf,
-  resolveInternalRelationshipTarget
-} from "../../package/relationships.ts"
+import { relationshipsOf, resolveInternalRelationshipTarget } from "../../package/relationships.ts"
 import type { PptxSourceModel } from "../../source/PptxSourceModel.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
 import type { ComputedRelationship } from "../ComputedView.ts"

@@ -18,12 +18,13 @@ export function buildTextStyleChain(
   baseStyles?: readonly TextStyle[],
   fontReferenceStyle?: TextStyle
 ): readonly TextStyle[] {
-  return [
-    body.listStyle,
-    ...inheritedBodies.map((inherited) => inherited?.listStyle),
-    fontReferenceStyle,
-    ...(baseStyles ?? deckTextStyles(context, placeholderType))
-  ].filter((style) => style !== undefined)
+  const chain: TextStyle[] = []
+  const add = (style: TextStyle | undefined) => style && chain.push(style)
+  add(body.listStyle)
+  for (const inherited of inheritedBodies) add(inherited?.listStyle)
+  add(fontReferenceStyle)
+  chain.push(...(baseStyles ?? deckTextStyles(context, placeholderType)))
+  return chain
 }
 
 /** Only placeholders take from the master. */

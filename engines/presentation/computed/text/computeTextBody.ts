@@ -112,8 +112,7 @@ function computeOwnRunProperties(
   { run, runsByLanguage }: TextLevel
 ): ComputedRunProperties {
   if (!own) return run
-  for (const field in own)
-    if (field !== "language") return computeRunProperties(context, own, run)
+  for (const field in own) if (field !== "language") return computeRunProperties(context, own, run)
   const { language } = own
   if (language === undefined) return run
   let properties = runsByLanguage.get(language)

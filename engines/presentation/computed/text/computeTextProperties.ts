@@ -53,7 +53,9 @@ export function computeParagraphProperties(
     ...properties,
     bulletFont: hasFont ? resolveThemeTypeface(context, bulletFont) : inherited.bulletFont,
     bulletFontFollowsText: (hasFont ? own : inherited).bulletFontFollowsText,
-    bulletColor: hasColor ? bulletColor && resolveColor(context, bulletColor) : inherited.bulletColor,
+    bulletColor: hasColor
+      ? bulletColor && resolveColor(context, bulletColor)
+      : inherited.bulletColor,
     bulletColorFollowsText: (hasColor ? own : inherited).bulletColorFollowsText,
     bulletSizePts: undefined,
     bulletSizePct: undefined,

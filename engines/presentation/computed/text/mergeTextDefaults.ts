@@ -61,10 +61,10 @@ export function mergeDefaultParagraphProperties(
   copyFields(target, defaults, INHERITED_PARAGRAPH_FIELDS)
 }
 
-function copyFields<Fields extends object, Key extends keyof Fields>(
+function copyFields<Fields extends object>(
   target: Mutable<Fields>,
   defaults: Fields,
-  keys: readonly Key[]
+  keys: readonly (keyof Fields)[]
 ): void {
   for (const key of keys)
     if (target[key] === undefined && defaults[key] !== undefined) target[key] = defaults[key]

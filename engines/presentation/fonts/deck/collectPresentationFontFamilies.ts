@@ -1,7 +1,7 @@
 import type { RawPart } from "../../package/PackageGraph.ts"
 import type { PptxSourceModel } from "../../source/PptxSourceModel.ts"
 import { decodeXml } from "../../xml/decodeXml.ts"
-import { isGoogleFontsFamily } from "../names/fontFamilies.ts"
+import { getCjkFallbackFonts, isGoogleFontsFamily } from "../names/fontFamilies.ts"
 import { FONT_MAPPING } from "../names/fontMappings.ts"
 import { getMappedFont } from "../names/getMappedFont.ts"
 import { bundledFontFamily, inManifestOrder } from "./bundledFamilies.ts"
@@ -81,7 +81,8 @@ function familiesFor(name: string): readonly string[] {
   return [
     isGoogleFontsFamily(name) ? GOOGLE_FONTS_BULLET_FACE : undefined,
     bundledFontFamily(name),
-    bundledFontFamily(mapped)
+    bundledFontFamily(mapped),
+    ...getCjkFallbackFonts(mapped).map(bundledFontFamily)
   ].filter((family) => family !== undefined)
 }
 

@@ -58,12 +58,14 @@ const CJK_FONTS = {
   SC: ["Noto Sans SC", "Microsoft YaHei", "PingFang SC", "SimSun", "WenQuanYi Zen Hei"],
   TC: ["Noto Sans TC", "Microsoft JhengHei", "PingFang TC", "PMingLiU"]
 }
+/** Their own Latin letters look much like these. */
+const LATIN_OF_CJK_FONTS = "Archivo"
 const ANY_REGION = Object.keys(CJK_FONTS).map((region) => `Noto Sans CJK ${region}`)
 const cjkFallbacks = new Map(
   Object.entries(CJK_FONTS).flatMap(([region, fonts]) =>
     ["Sans", "Serif"].map((kind) => [
       `Noto ${kind} CJK ${region}`,
-      [`Noto Sans CJK ${region}`, ...fonts, ...ANY_REGION]
+      [`Noto Sans CJK ${region}`, ...fonts, ...ANY_REGION, LATIN_OF_CJK_FONTS]
     ])
   )
 )

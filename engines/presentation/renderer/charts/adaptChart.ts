@@ -39,11 +39,11 @@ export function hasSupportedComboAxisTopology({
 }: {
   readonly plotGroups?: ChartModel["plotGroups"] | undefined
 }): boolean {
-  const types = plotGroups.map(({ chartType }) => chartType)
+  const types = new Set(plotGroups.map(({ chartType }) => chartType))
   return (
     plotGroups.length === 2 &&
-    types.includes("bar") &&
-    types.includes("line") &&
+    types.has("bar") &&
+    types.has("line") &&
     plotGroups.every(
       ({ seriesIndexes, axisReferenceCount, axisIds, categoryAxisIds, valueAxisIds }) =>
         seriesIndexes.length > 0 &&

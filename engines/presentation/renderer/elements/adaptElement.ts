@@ -8,6 +8,7 @@ import type {
 } from "../../computed/ComputedView.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
 import { pushAdapterWarning, SKIPPED_WARNINGS, UNRESOLVED_WARNINGS } from "../adapterWarnings.ts"
+import { adaptChartElement } from "../charts/adaptChartElement.ts"
 import { adaptBlipEffects } from "../paint/adaptBlipEffects.ts"
 import { adaptEffects } from "../paint/adaptEffects.ts"
 import { adaptFill } from "../paint/adaptFill.ts"
@@ -30,7 +31,6 @@ import type {
 import { adaptTextBody } from "../text/adaptTextBody.ts"
 import { adaptGroupFrame, adaptIdentity, adaptTransform } from "./adaptFrame.ts"
 import { adaptGeometry } from "./adaptGeometry.ts"
-import { adaptChartElement } from "../charts/adaptChartElement.ts"
 import { adaptSmartArt } from "./adaptSmartArt.ts"
 import { adaptTable } from "./adaptTable.ts"
 
@@ -62,12 +62,11 @@ export function adaptElement(
       return adaptChartElement(element, slide, diagnostics)
     case "smartArt":
       return adaptSmartArt(element, slide, diagnostics, imageHref)
-    case "raw": {
-      const message = `Element '${element.sourceNode.raw.node.name}' is not drawn.`
-      pushAdapterWarning(diagnostics, SKIPPED_WARNINGS.rawElement, message, slide, sourcePartPath)
-      return []
-    }
+    case "raw":
   }
+  const message = `Element '${element.sourceNode.raw.node.name}' is not drawn.`
+  pushAdapterWarning(diagnostics, SKIPPED_WARNINGS.rawElement, message, slide, sourcePartPath)
+  return []
 }
 
 function adaptShape(

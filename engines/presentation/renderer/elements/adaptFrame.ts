@@ -23,15 +23,8 @@ export function adaptTransform(
   partPath: PartPath
 ): RendererTransform {
   if (!transform) {
-    const message =
-      "PptxSourceModel element has no computed transform; using a zero-size fallback."
-    pushAdapterWarning(
-      diagnostics,
-      FALLBACK_WARNINGS.missingTransform,
-      message,
-      slide,
-      partPath
-    )
+    const message = "PptxSourceModel element has no computed transform; using a zero-size fallback."
+    pushAdapterWarning(diagnostics, FALLBACK_WARNINGS.missingTransform, message, slide, partPath)
     return ZERO_TRANSFORM
   }
   return {

@@ -1,6 +1,7 @@
+import type { ComputedOutline } from "../../computed/ComputedPaint.ts"
 import type { ComputedSlide, ComputedTableElement } from "../../computed/ComputedView.ts"
 import { bySide } from "../../tables/cellBorders.ts"
-import type { ComputedTableCell } from "../../tables/ComputedTable.ts"
+import type { ComputedTableCell, TableBorders } from "../../tables/ComputedTable.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
 import { adaptEffects } from "../paint/adaptEffects.ts"
 import { adaptFill } from "../paint/adaptFill.ts"
@@ -18,6 +19,9 @@ export function adaptTable(
   imageHref: ImageHref | undefined
 ): RendererTable {
   const { sourcePartPath: partPath, table, sourceNode } = element
+  const adaptBorders = rememberAll((borders: TableBorders<ComputedOutline>) =>
+    bySide((side) => adaptOutline(borders[side], slide, diagnostics, partPath) ?? undefined)
+  )
   const adaptCell = (cell: ComputedTableCell): RendererTableCell =>
     withoutUndefined({
       gridSpan: cell.gridSpan,
@@ -25,11 +29,7 @@ export function adaptTable(
       hMerge: cell.hMerge,
       vMerge: cell.vMerge,
       fill: cell.fill && adaptFill(cell.fill, slide, diagnostics, partPath, imageHref),
-      borders:
-        cell.borders &&
-        bySide(
-          (side) => adaptOutline(cell.borders?.[side], slide, diagnostics, partPath) ?? undefined
-        ),
+      borders: cell.borders && adaptBorders(cell.borders),
       borderSegments:
         cell.borderSegments &&
         bySide((side) =>
@@ -52,4 +52,13 @@ export function adaptTable(
     rightToLeft: sourceNode.table.styleOptions?.rightToLeft,
     ...adaptIdentity(element)
   })
+}
+
+/** Most cells share the borders of the table's style. */
+function rememberAll<Input, Output>(compute: (input: Input) => Output): (input: Input) => Output {
+  const outputs = new Map<Input, Output>()
+  return (input) => {
+    if (!outputs.has(input)) outputs.set(input, compute(input))
+    return outputs.get(input)!
+  }
 }

@@ -59,10 +59,15 @@ export function adaptFill(
   }
 }
 
+/** Shapes that take the same gradient from the theme share one. */
+const adaptedGradients = new WeakMap<ComputedGradientFill, RendererGradientFill>()
+
 /** One with at least one stop. */
 export function adaptGradient(fill: ComputedGradientFill): RendererGradientFill {
+  const known = adaptedGradients.get(fill)
+  if (known) return known
   const { gradientType, stops, angle = 0, centerX, centerY } = fill
-  return withoutUndefined({
+  const gradient: RendererGradientFill = withoutUndefined({
     type: "gradient" as const,
     gradientType,
     stops: stops.map(({ position, color }) => ({ position, color: adaptColor(color) })),
@@ -70,4 +75,6 @@ export function adaptGradient(fill: ComputedGradientFill): RendererGradientFill 
     centerX,
     centerY
   })
+  adaptedGradients.set(fill, gradient)
+  return gradient
 }

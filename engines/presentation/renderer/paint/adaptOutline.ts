@@ -34,9 +34,7 @@ export function adaptOutline(
   })
 }
 
-export function adaptTextOutline(
-  outline: ComputedOutline | undefined
-): RendererTextOutline | null {
+export function adaptTextOutline(outline: ComputedOutline | undefined): RendererTextOutline | null {
   const fill = adaptTextOutlineFill(outline)
   if (!outline || !fill) return null
   const { width = DEFAULT_TEXT_WIDTH, source } = outline

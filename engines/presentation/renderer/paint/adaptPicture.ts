@@ -37,7 +37,8 @@ function base64Of(media: MediaPart): string {
 
 /** Metafiles go by several names in files, and none but our own converter can show one. */
 function metafileType(bytes: Uint8Array): ImageMimeType | undefined {
-  if (beginsWith(bytes, 0, [1, 0, 0, 0]) && beginsWith(bytes, 40, [32, 69, 77, 70])) return "image/emf"
+  if (beginsWith(bytes, 0, [1, 0, 0, 0]) && beginsWith(bytes, 40, [32, 69, 77, 70]))
+    return "image/emf"
   return beginsWith(bytes, 0, [0xd7, 0xcd, 0xc6, 0x9a]) ? "image/wmf" : undefined
 }
 

@@ -1,9 +1,6 @@
 import type { ComputedSlide } from "../../computed/ComputedView.ts"
 import type { PartPath } from "../../package/PackageGraph.ts"
-import {
-  RECTANGLE_ALIGNMENTS,
-  type RectangleAlignment
-} from "../../paint/RectangleAlignment.ts"
+import { RECTANGLE_ALIGNMENTS, type RectangleAlignment } from "../../paint/RectangleAlignment.ts"
 import { OTHER_WARNINGS, pushAdapterWarning } from "../adapterWarnings.ts"
 import type { RendererAdapterDiagnostic } from "../RendererAdapterDiagnostic.ts"
 

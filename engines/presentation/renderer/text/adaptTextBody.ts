@@ -6,6 +6,7 @@ import type {
   ComputedRunProperties,
   ComputedTextBody
 } from "../../computed/ComputedText.ts"
+import { rememberLast } from "../../rememberLast.ts"
 import type { TextBodyProperties } from "../../text/TextBody.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
 import { adaptColor } from "../paint/adaptColor.ts"
@@ -29,14 +30,12 @@ export function adaptTextBody(
   adaptRunEffects?: RunEffectsAdapter
 ): RendererTextBody {
   return {
-    bodyProperties: adaptBodyProperties(properties),
+    bodyProperties: sharedBodyProperties(properties),
     paragraphs: paragraphs.map((paragraph) => adaptParagraph(paragraph, adaptRunEffects))
   }
 }
 
-export function adaptBodyProperties(
-  properties: TextBodyProperties = {}
-): RendererBodyProperties {
+export function adaptBodyProperties(properties: TextBodyProperties = {}): RendererBodyProperties {
   const { anchor, wrap } = properties
   return {
     anchor: adaptAnchor(anchor),
@@ -58,6 +57,8 @@ export function adaptBodyProperties(
   }
 }
 
+const sharedBodyProperties = rememberLast(adaptBodyProperties)
+
 function adaptAnchor(anchor: TextBodyProperties["anchor"]): RendererBodyProperties["anchor"] {
   if (anchor === "middle") return "ctr"
   return anchor === "bottom" ? "b" : "t"
@@ -68,12 +69,14 @@ export function adaptParagraph(
   adaptRunEffects?: RunEffectsAdapter
 ): RendererParagraph {
   return withoutUndefined({
-    properties: adaptParagraphProperties(properties),
+    properties: sharedParagraphProperties(properties),
     runs: runs.map((run) => adaptRun(run, adaptRunEffects)),
-    endParaRunProperties: fontSize === undefined ? undefined : adaptRunProperties({ fontSize }),
+    endParaRunProperties: fontSize === undefined ? undefined : markProperties(fontSize),
     handle
   })
 }
+
+const markProperties = rememberLast((fontSize: number) => adaptRunProperties({ fontSize }))
 
 function adaptParagraphProperties(
   properties: ComputedParagraphProperties
@@ -99,12 +102,16 @@ function adaptParagraphProperties(
   })
 }
 
+const sharedParagraphProperties = rememberLast(adaptParagraphProperties)
+
 function adaptRun(
   { text, properties, hyperlink, handle }: ComputedRun,
   adaptRunEffects: RunEffectsAdapter | undefined
 ): RendererRun {
   const { typefaceSym, typeface } = properties
-  const adapted = adaptRunProperties(properties, adaptRunEffects)
+  const adapted = properties.effects
+    ? adaptRunProperties(properties, adaptRunEffects)
+    : sharedRunProperties(properties)
   return withoutUndefined({
     text: drawableSymbols(text, [typefaceSym, typeface]),
     properties:
@@ -140,3 +147,7 @@ export function adaptRunProperties(
     language: properties.language
   })
 }
+
+const sharedRunProperties = rememberLast((properties: ComputedRunProperties) =>
+  adaptRunProperties(properties)
+)

@@ -44,7 +44,9 @@ export const TABLE_STYLE_BORDER_NAMES = [
 export type TableStyleBorderName = (typeof TABLE_STYLE_BORDER_NAMES)[number]
 
 /** The line or fill itself, or one of the theme's. */
-export type TableStyleBorder = { readonly line: SourceLine } | { readonly reference: StyleReference }
+export type TableStyleBorder =
+  | { readonly line: SourceLine }
+  | { readonly reference: StyleReference }
 export type TableStyleFill = { readonly fill: SourceFill } | { readonly reference: StyleReference }
 
 export interface TableStyleText {

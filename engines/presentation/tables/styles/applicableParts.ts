@@ -62,6 +62,6 @@ export function tableStyleBorderName(
     case "left":
       return column <= region.left ? "left" : "insideV"
     case "right":
-      return column + gridSpan >= region.right ? "right" : "insideV"
   }
+  return column + gridSpan >= region.right ? "right" : "insideV"
 }

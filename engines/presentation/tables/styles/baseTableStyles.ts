@@ -30,7 +30,10 @@ interface PartContent {
   readonly fill?: string
 }
 
-function part(name: TableStylePartName, { text = "", borders = {}, fill = "" }: PartContent): string {
+function part(
+  name: TableStylePartName,
+  { text = "", borders = {}, fill = "" }: PartContent
+): string {
   const lines = Object.entries(borders).map(([side, line]) => `<a:${side}>${line}</a:${side}>`)
   const style = `<a:tcStyle><a:tcBdr>${lines.join("")}</a:tcBdr>${fill}</a:tcStyle>`
   return `<a:${name}>${text}${style}</a:${name}>`
@@ -72,7 +75,8 @@ const grid = (line: string, others: Borders = {}): Borders => ({
 })
 
 const boldColumns = (content: PartContent = {}): string =>
-  part("lastCol", { text: BOLD_TEXT, ...content }) + part("firstCol", { text: BOLD_TEXT, ...content })
+  part("lastCol", { text: BOLD_TEXT, ...content }) +
+  part("firstCol", { text: BOLD_TEXT, ...content })
 const bands = (fill: string): string => part("band1H", { fill }) + part("band1V", { fill })
 
 const themedBackground = (index: number): string =>

@@ -90,7 +90,9 @@ function combineParts(
   return withoutUndefined({
     borders: bySide((side) => {
       const border = parts
-        .map(({ borders, region }) => borders[tableStyleBorderName(side, region, cell, row, column)])
+        .map(
+          ({ borders, region }) => borders[tableStyleBorderName(side, region, cell, row, column)]
+        )
         .findLast((border) => border !== undefined)
       return border && computeStyleBorder(context, border)
     }),
@@ -106,16 +108,13 @@ function computeStyleBorder(
 ): ComputedOutline | undefined {
   return "line" in border
     ? computeOutline(context, border.line, DEFAULT_TABLE_STYLES_PART)
-    : resolveLineReference(context, border.reference, DEFAULT_TABLE_STYLES_PART)
+    : resolveLineReference(context, border.reference)
 }
 
-function computeStyleFill(
-  context: ComputeContext,
-  fill: TableStyleFill
-): ComputedFill | undefined {
+function computeStyleFill(context: ComputeContext, fill: TableStyleFill): ComputedFill | undefined {
   return "fill" in fill
     ? computeFill(context, fill.fill, DEFAULT_TABLE_STYLES_PART)
-    : resolveFillReference(context, fill.reference, DEFAULT_TABLE_STYLES_PART)
+    : resolveFillReference(context, fill.reference)
 }
 
 function textStyleOf({ bold, italic, color, font }: TableStyleText): TextStyle | undefined {

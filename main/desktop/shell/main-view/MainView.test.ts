@@ -4,6 +4,7 @@ import { TestClock } from "effect/testing"
 import { ERR_ABORTED } from "#desktop-shell"
 import { DESKTOP_APP_ORIGIN } from "../app-origin/desktopApp.ts"
 import { startShell } from "../fixtures/startShell.ts"
+import { getBundledMainViewURL } from "../navigation/getBundledMainViewURL.ts"
 
 const home = `${DESKTOP_APP_ORIGIN}/`
 const ERR_FAILED = -2
@@ -81,6 +82,33 @@ it.effect("asks about a page that hangs, unless it answers again", () =>
     questions[0]?.answer(questions[0].box.buttons.indexOf("Reload"))
     yield* TestClock.adjust("1 second")
     expect(page.kills).toBe(1)
+  })
+)
+
+it.effect("goes elsewhere after a hang, also when the app is ended and started again", () =>
+  Effect.gen(function* () {
+    const { page, questions, settings } = yield* startShell()
+    const chat = `${home}chat/1`
+    settings.setSettings({ lastOrganizationId: "a", mainViewRoutes: { a: chat } })
+    yield* Effect.promise(() => page.load(chat))
+    const hang = Effect.gen(function* () {
+      page.emit("unresponsive")
+      yield* TestClock.adjust("10 seconds")
+    })
+    yield* hang
+    expect(getBundledMainViewURL(settings)).toBe(home)
+    page.emit("responsive")
+    yield* TestClock.adjust("2 seconds")
+    expect(getBundledMainViewURL(settings)).toBe(chat)
+
+    yield* hang
+    questions.at(-1)?.answer(questions.at(-1)!.box.buttons.indexOf("Reload"))
+    yield* TestClock.adjust("1 second")
+    page.emit("responsive")
+    page.emit("render-process-gone", { reason: "killed", exitCode: 1 })
+    yield* TestClock.adjust("2 seconds")
+    expect(page.loads).toEqual([chat, home])
+    expect(getBundledMainViewURL(settings)).toBe(home)
   })
 )
 

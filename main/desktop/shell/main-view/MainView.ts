@@ -7,6 +7,7 @@ import { AppRestart } from "../lifecycle/AppRestart.ts"
 import { appState } from "../lifecycle/AppState.ts"
 import { listen } from "../listen.ts"
 import { MainWindow } from "../main-window/MainWindow.ts"
+import { forgetLastPlace } from "../navigation/forgetLastPlace.ts"
 import { getBundledMainViewURL } from "../navigation/getBundledMainViewURL.ts"
 import { Settings } from "../settings/Settings.ts"
 import { askWindowHang } from "./askWindowHang.ts"
@@ -24,9 +25,10 @@ const SUBRESOURCE_RELOAD_DEBOUNCE_MS = 1000
 /** A page that dies more often is not helped by loading it again. */
 const MAX_RENDERER_LOSSES = 3
 const HANG_GRACE_MS = 5000
+const HANG_END_MS = 1000
 
 /** What waits for its time. There is one of each at most. */
-type Timer = "retry" | "subresourceReload" | "hangGrace"
+type Timer = "retry" | "subresourceReload" | "hangGrace" | "hangEnd"
 type Question = "recovery" | "hang"
 
 /**
@@ -55,6 +57,20 @@ export class MainView extends Context.Service<
       let retryCount = 0
       let subresourceRetryCount = 0
       let renderGoneCount = 0
+      /** Whatever hangs or kills the page there would do so again. */
+      let isPlaceBad = false
+      /** Set while the page hangs: whoever ends the app now must not find the same page at the next start. */
+      let rememberHungPlace: (() => void) | null = null
+
+      const leavePlace = (): void => {
+        isPlaceBad = true
+        rememberHungPlace = null
+        forgetLastPlace(settings)
+      }
+      const returnToPlace = Effect.sync(() => {
+        rememberHungPlace?.()
+        rememberHungPlace = null
+      })
 
       const isAskingAbout = (question: Question) => FiberMap.hasUnsafe(questions, question)
       const isAsking = (): boolean => isAskingAbout("recovery") || isAskingAbout("hang")
@@ -68,7 +84,9 @@ export class MainView extends Context.Service<
         fields?: { readonly attempt: number }
       ) {
         if (page.isDestroyed()) return
-        const url = readDesktopRoute(page.getURL())?.href ?? getBundledMainViewURL(settings)
+        const place = isPlaceBad ? null : readDesktopRoute(page.getURL())
+        isPlaceBad = false
+        const url = place?.href ?? getBundledMainViewURL(settings)
         if (name === "Reload") logger.info("Reloading main view", { url })
         yield* Effect.tryPromise({
           try: () => page.load(url),
@@ -167,15 +185,18 @@ export class MainView extends Context.Service<
       })
 
       const askAboutHang = Effect.gen(function* () {
-        if (page.isDestroyed() || appState.isQuitting() || isAsking()) return
-        if (mainWindowState.isOutOfSight()) return
+        if (page.isDestroyed() || appState.isQuitting()) return
+        rememberHungPlace ??= forgetLastPlace(settings)
+        if (isAsking() || mainWindowState.isOutOfSight()) return
         logger.warn("Main view still unresponsive after grace period, asking")
         yield* FiberMap.clear(timers)
         yield* ask("hang", (signal) => askWindowHang(app, window, signal), {
           answer: (choice) => {
             logger.info("Main view hang recovery chosen", { choice })
+            if (choice !== "reload") return Effect.void
+            leavePlace()
             // The loss of its process then brings the page back.
-            return choice === "reload" ? Effect.promise(() => page.kill()) : Effect.void
+            return Effect.promise(() => page.kill())
           },
           failure: (error) => {
             logger.error("Failed to ask how to recover the frozen main view", { error })
@@ -186,6 +207,7 @@ export class MainView extends Context.Service<
       const replaceLostPage = Effect.gen(function* () {
         if (appState.isQuitting() || isAskingAbout("recovery")) return
         renderGoneCount++
+        if (rememberHungPlace || renderGoneCount >= MAX_RENDERER_LOSSES) leavePlace()
         yield* FiberMap.remove(questions, "hang")
         yield* renderGoneCount > MAX_RENDERER_LOSSES ? requestRecovery : reloadMainView
       })
@@ -211,6 +233,8 @@ export class MainView extends Context.Service<
         run(after("hangGrace", HANG_GRACE_MS, askAboutHang))
       })
       yield* listen(page, "responsive", () => {
+        // A page that dies is told to answer, just before it is told to be gone.
+        run(after("hangEnd", HANG_END_MS, returnToPlace))
         run(FiberMap.remove(timers, "hangGrace"))
         run(FiberMap.remove(questions, "hang"))
       })

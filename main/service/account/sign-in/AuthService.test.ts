@@ -76,6 +76,26 @@ it.live("gives windows that open together one form", () =>
   }).pipe(Effect.scoped, Effect.provide(quiet))
 )
 
+it.live.each([
+  { status: 401, problem: "not_accepted" },
+  { status: 421, problem: "moved" },
+  { status: 423, problem: "maintenance" },
+  { status: 503, problem: "unavailable" }
+] as const)("says after a wrong password what goes wrong now: $status", ({ status, problem }) =>
+  Effect.gen(function* () {
+    const hint = { type: "info" }
+    const { auth, answer } = yield* startSignIn(cloud, aMachine())
+    yield* auth.send({ type: "start", method: "login", source: "test" })
+    yield* answer({ type: "submit_identifier", identifier: "nora@tidewater.example" })
+    const wrong = yield* answer({ type: "submit_password", password: "high tide" })
+    expect(wrong.attempt).toMatchObject({ messages: [{ type: "error" }, hint], problem: null })
+    yield* Effect.promise(() => cloud.disturb({ status, path: "identity" }))
+    const { attempt } = yield* answer({ type: "submit_password", password: "low tide" })
+    yield* Effect.promise(() => cloud.disturb({}))
+    expect(attempt).toMatchObject({ messages: [hint], problem })
+  }).pipe(Effect.scoped, Effect.provide(quiet))
+)
+
 it.live("takes no answer to a form that is gone", () =>
   Effect.gen(function* () {
     const { auth, waitFor } = yield* startSignIn(cloud, aMachine())

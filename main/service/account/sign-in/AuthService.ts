@@ -13,7 +13,8 @@ import {
   isFormSubmissionCommand,
   type AccountIdentity,
   type AuthCommand,
-  type AuthSnapshot
+  type AuthSnapshot,
+  type KeyRingState
 } from "#shared/desktop/account/index.ts"
 import { parseWebUrl } from "#shared/desktop/links/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
@@ -54,6 +55,7 @@ export class AuthService extends Context.Service<
     readonly send: (command: AuthCommand) => Effect.Effect<void>
     /** Begins when it is known whether somebody is signed in. */
     readonly snapshots: Stream.Stream<AuthSnapshot>
+    readonly keyRing: Stream.Stream<KeyRingState>
     readonly getSessionUnsafe: () => DesktopAuthSession | null
     /** The pages show another account. */
     readonly accountChanged: (identity: AccountIdentity) => Effect.Effect<void>
@@ -162,6 +164,7 @@ const makeAuth = Effect.fnUntraced(function* (options: AuthOptions) {
     ...(yield* makeAccountChanges(sessions.current, loadSettings)),
     ...makeOrganizationChoice(model, service),
     getSessionUnsafe: sessions.current,
+    keyRing: SubscriptionRef.changes(store.keyRing),
 
     snapshots: Stream.unwrap(
       Effect.as(

@@ -6,11 +6,12 @@ import { reconcileAuthSession } from "./runningAuth.ts"
 
 export const authRpcs = AuthRpcs.toLayer(
   Effect.gen(function* () {
-    const { send, snapshots, accountChanged, chooseOrganization, selectOrganization } =
+    const { send, snapshots, keyRing, accountChanged, chooseOrganization, selectOrganization } =
       yield* AuthService
     return AuthRpcs.of({
       "auth.send": send,
       "auth.snapshot": () => Subscription.fromValues(snapshots),
+      "auth.keyRing": () => Subscription.fromValues(keyRing),
       "auth.accountChanged": ({ identity }) => accountChanged(identity),
       "auth.chooseOrganization": () => chooseOrganization,
       "auth.selectOrganization": ({ organizationId }) => selectOrganization(organizationId),

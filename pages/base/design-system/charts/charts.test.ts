@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest"
+import { normalizeSeriesValue } from "./data/ChartRow.ts"
 import { coalesceDataByXAxis } from "./data/coalesceDataByXAxis.ts"
 import { preprocessChartData } from "./data/preprocessChartData.ts"
 import { getReferenceLineBound, includeReferenceLines } from "./data/referenceLines.ts"
@@ -14,6 +15,7 @@ import {
   formatChartTooltipValue
 } from "./labels/chartValues.ts"
 import { getFractionDigitCount, getTooltipFractionDigits } from "./labels/fractionDigits.ts"
+import { makeCategoryFormatter } from "./labels/makeCategoryFormatter.ts"
 import { getVisibleLegendCount } from "./renderer/getVisibleLegendCount.ts"
 import { normalizeResolvedChartColor } from "./renderer/normalizeResolvedChartColor.ts"
 import {
@@ -123,6 +125,9 @@ describe("rows", () => {
   })
 })
 
+const writeDates = (...values: readonly string[]) =>
+  values.map(makeCategoryFormatter(values, "en")).map((text) => text.replaceAll(/\s/g, " "))
+
 describe("texts", () => {
   it.each([
     [1234, {}, "1.23K"],
@@ -149,6 +154,40 @@ describe("texts", () => {
     expect([[], [1, 2], [0.5, 0.125], [1.5e-7], [50], [500]].map(getTooltipFractionDigits)).toEqual(
       [0, 2, 3, 6, 1, 0]
     )
+  })
+
+  it.each([
+    [0.3, 0.300_000_000_000_000_04],
+    [1e300, 1.000_000_000_000_000_2e300],
+    [-1e308, 1e308],
+    [0, 5e-324],
+    [-7, 993]
+  ])("finds a few ticks from %s to %s", (smallest, largest) => {
+    expect(getPossibleTicks(smallest, largest).length).toBeLessThan(14)
+  })
+
+  it.each([
+    ["1,234.5", 1234.5],
+    ["$ 12 345 678", 12_345_678],
+    ["- 5 %", -5],
+    ["3,5", 3.5],
+    ["0,125", 0.125],
+    ["1,23,456", undefined],
+    ["3 5", undefined],
+    [" ", undefined]
+  ])("reads %j as %s", (text, number) => {
+    expect(normalizeSeriesValue(text)).toBe(number)
+  })
+
+  it("writes dates as short as tells them apart", () => {
+    expect(writeDates("2025-03-01T09:00", "2025-03-01T18:30")).toEqual(["9:00 AM", "6:30 PM"])
+    expect(writeDates("2025-03-01T09:00", "2025-03-01T18:00", "2025-03-04T09:00")).toEqual([
+      "Mar 1, 9:00 AM",
+      "Mar 1, 6:00 PM",
+      "Mar 4, 9:00 AM"
+    ])
+    expect(writeDates("2025-03-08T09:00", "2025-03-09T09:00")).toEqual(["Mar 8", "Mar 9"])
+    expect(writeDates("2025-03", "2025-04")).toEqual(["Mar 2025", "Apr 2025"])
   })
 
   it("leaves out labels that would touch, and keeps room for those at the ends", () => {

@@ -28,3 +28,18 @@ it("leads the keys through a chart, and says each point", async () => {
   await expect.element(spoken).toHaveTextContent("Mar 2025, Whey, 4 l")
   await expect.element(page.getByRole("cell", { name: "9 l" })).toBeInTheDocument()
 })
+
+it.each([
+  ["almost the same", [0.3, 0.300_000_000_000_000_04]],
+  ["further apart than numbers go", [-1e308, 1e308]]
+])("draws values that are %s, and goes on", async (_, [first, second]) => {
+  const rows = [
+    { month: "2025-01", Milk: first },
+    { month: "2025-02", Milk: second }
+  ]
+  await mount(
+    <SivoLineChart title="Litres" data={rows} xAxis="month" yAxisKeys={["Milk"]} />
+  )
+  const chart = page.getByRole("application", { name: "Litres" })
+  await expect.poll(() => chart.element().querySelector("canvas")).not.toBeNull()
+})

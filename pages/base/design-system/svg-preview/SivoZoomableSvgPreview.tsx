@@ -101,9 +101,9 @@ export function SivoZoomableSvgPreview({
   )
 }
 
-/** For classes that give the box its height: with its padding, the picture is so high and so wide. */
+/** For classes that give the box its height: the picture's, with its padding, and how wide it is without. */
 const measure = ({ width, height }: Size) =>
   ({
     "--picture-height": `${height + 2 * FIT_PADDING_PX}px`,
-    "--picture-ratio": `${width + 2 * FIT_PADDING_PX} / ${height + 2 * FIT_PADDING_PX}`
+    "--picture-ratio": `${width} / ${height}`
   }) as CSSProperties

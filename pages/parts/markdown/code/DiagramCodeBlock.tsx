@@ -18,7 +18,7 @@ export default function DiagramCodeBlock(props: CodePreviewProps) {
       svg={drawing.svg}
       label={t("diagram")}
       hasThemeColors
-      className="markdown-diagram w-full aspect-(--picture-ratio) h-auto max-h-[min(var(--picture-height),40rem)]"
+      className="markdown-diagram box-content aspect-(--picture-ratio) h-auto max-h-[min(calc(var(--picture-height)-3rem),37rem)] min-h-8 w-[calc(100%-3rem)] p-6"
     />
   )
   const problem = drawing?.line ? t("diagram_problem", { line: drawing.line }) : undefined

@@ -95,6 +95,9 @@ function MenuItems({
   )
 }
 
+/** An order is chosen in two steps. */
+const stayOpen = (event: Event) => event.preventDefault()
+
 function OrderItems({
   data,
   sorting,
@@ -103,6 +106,7 @@ function OrderItems({
   onHide
 }: Omit<RichTableMenuProps, "view" | "title">) {
   const t = useTranslations("Markdown.table")
+  const isDescending = sorting?.isDescending ?? false
   const isOneShown = hiddenColumns.size === data.columns.length - 1
   const toggle = (index: number, isShown: boolean) => {
     const hidden = new Set(hiddenColumns)
@@ -118,16 +122,27 @@ function OrderItems({
           <SivoDropdownMenuRadioGroup
             value={String(sorting?.columnIndex ?? "")}
             onValueChange={(column) =>
-              onSort(column ? { columnIndex: Number(column), isDescending: false } : null)
+              onSort(column ? { columnIndex: Number(column), isDescending } : null)
             }
           >
-            <SivoDropdownMenuRadioItem value="">{t("original_order")}</SivoDropdownMenuRadioItem>
+            <SivoDropdownMenuRadioItem value="" onSelect={stayOpen}>
+              {t("original_order")}
+            </SivoDropdownMenuRadioItem>
             {data.columns.map(({ index, value }) => (
-              <SivoDropdownMenuRadioItem key={index} value={String(index)}>
+              <SivoDropdownMenuRadioItem key={index} value={String(index)} onSelect={stayOpen}>
                 {value}
               </SivoDropdownMenuRadioItem>
             ))}
           </SivoDropdownMenuRadioGroup>
+          <SivoDropdownMenuSeparator />
+          <SivoDropdownMenuCheckboxItem
+            checked={isDescending}
+            disabled={!sorting}
+            onSelect={stayOpen}
+            onCheckedChange={(isDescending) => sorting && onSort({ ...sorting, isDescending })}
+          >
+            {t("descending")}
+          </SivoDropdownMenuCheckboxItem>
         </SivoDropdownMenuSubContent>
       </SivoDropdownMenuSub>
       <SivoDropdownMenuSub>

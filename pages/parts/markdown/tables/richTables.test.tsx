@@ -126,6 +126,16 @@ describe("on the page", () => {
     expect(await copied.text()).toBe("| Room/hall | Price |\n| --- | ---: |\n| a | 9 |\n| b | 10 |")
   })
 
+  it("sorts both ways by its menu", async () => {
+    const element = show()
+    await page.getByRole("button", { name: "Table actions" }).click()
+    await page.getByRole("menuitem", { name: "Sort by" }).click()
+    await page.getByRole("menuitemradio", { name: "Room/hall" }).click()
+    expect(rowsOf(element).slice(1)).toEqual(["a 9 y", "b 10 x"])
+    await page.getByRole("menuitemcheckbox", { name: "Descending" }).click()
+    expect(rowsOf(element).slice(1)).toEqual(["b 10 x", "a 9 y"])
+  })
+
   it("is plain in a copy of the answer", () => {
     const copy = formatRichTableHTMLElementsForCopy(show())
     expect(rowsOf(copy)).toEqual(["Room/hall Price Note", "b 10 x", "a 9 y"])

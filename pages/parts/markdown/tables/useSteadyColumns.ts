@@ -1,24 +1,36 @@
-import { useLayoutEffect, useRef, type RefObject } from "react"
+import { useLayoutEffect, type RefObject } from "react"
 
 /**
- * While a table is being written, its columns keep the widths that they had after the first row: new rows
- * then move none of those above. A table that came whole takes its widths from all rows.
+ * While a table is being written, its columns keep the widths that its first row asks for: new rows then
+ * move none of those above. A complete table takes its widths from all rows, however it came.
  */
 export function useSteadyColumns(
   tableRef: RefObject<HTMLTableElement | null>,
   rowCount: number,
   isOpen: boolean
 ): void {
-  const widths = useRef<readonly number[]>([])
+  const isSteady = isOpen && rowCount > 1
   useLayoutEffect(() => {
     const table = tableRef.current
-    if (!table || !isOpen || rowCount > 2) return
-    const cells = Array.from(table.tHead?.rows[0]?.cells ?? [])
-    if (rowCount === 1) widths.current = cells.map((cell) => cell.getBoundingClientRect().width)
-    const isSteady = rowCount === 2 && widths.current.length > 0
-    table.style.tableLayout = isSteady ? "fixed" : ""
-    cells.forEach((cell, index) => {
-      cell.style.inlineSize = isSteady ? `${widths.current[index]}px` : ""
-    })
+    const headers = Array.from(table?.tHead?.rows[0]?.cells ?? [])
+    if (!table || !isSteady) return undefined
+    // Several rows can come at once.
+    const laterRows = Array.from(table.tBodies[0]?.rows ?? []).slice(1)
+    for (const row of laterRows) row.hidden = true
+    const widths = headers.map((header) => header.getBoundingClientRect().width)
+    for (const row of laterRows) row.hidden = false
+    setWidths(table, headers, widths)
+    return () => setWidths(table, headers, null)
+  }, [isSteady, tableRef])
+}
+
+function setWidths(
+  table: HTMLTableElement,
+  headers: readonly HTMLElement[],
+  widths: readonly number[] | null
+): void {
+  table.style.tableLayout = widths ? "fixed" : ""
+  headers.forEach((header, index) => {
+    header.style.inlineSize = widths ? `${widths[index]}px` : ""
   })
 }

@@ -59,18 +59,26 @@ async function open(queryString = "", messages: readonly object[] = []) {
       </AppNavigationProvider>
     </ExampleAccount>
   )
-  const field = page.getByRole("textbox", { name: "Message" })
-  await expect.element(field).toBeVisible()
-  return { close, field, composer: composer as unknown as ChatInputHandle, address: store.getState }
+  await expect.element(page.getByRole("textbox", { name: "Message" })).toBeVisible()
+  return { close, composer: composer as unknown as ChatInputHandle, address: store.getState }
 }
 
 it.each([
-  { query: "draft=Plan+the+day&view=list", text: /^Plan the day$/, left: "view=list" },
-  { query: "skill=minutes&draft=of+today", text: /Minutes of today$/, left: "" },
-  { query: "skill=gone", text: /^\/gone/, left: "" }
+  { query: "draft=Plan+the+day&view=list", text: "Plan the day", left: "view=list" },
+  { query: "skill=minutes&draft=of+today", text: "[Minutes] of today", left: "" },
+  { query: "skill=gone", text: "/gone ", left: "" }
 ])("begins with what the address says: $query", async ({ query, text, left }) => {
-  const { field, address } = await open(query)
-  await expect.element(field).toHaveTextContent(text)
+  const { composer, address } = await open(query)
+  await expect
+    .poll(() =>
+      composer
+        .getValues()
+        .message.map(({ type, content }) =>
+          type === "text" ? content : `[${content.selectedLabel}]`
+        )
+        .join("")
+    )
+    .toBe(text)
   expect(address().queryString).toBe(left)
 })
 

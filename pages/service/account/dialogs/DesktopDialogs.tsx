@@ -1,6 +1,7 @@
 import { lazy, Suspense, useMemo, useSyncExternalStore } from "react"
 import type { UpdateRpcs } from "#shared/desktop/updates/rpc.ts"
 import { useRpcRuntime } from "../../../base/rpc/index.ts"
+import { ShortSessionNotice } from "./ShortSessionNotice.ts"
 import { UpdateCheckNotice } from "./update-check/UpdateCheckNotice.ts"
 
 /** Hardly anybody ever sees it. */
@@ -15,7 +16,14 @@ export function DesktopDialogs() {
   const store = useMemo(() => runtime.subscription("updates.minimumVersion"), [runtime])
   const snapshot = useSyncExternalStore(store.subscribe, store.getSnapshot)
   // Until the main process has said something, and also when it cannot, the app goes on.
-  if (snapshot.status !== "ready" || !snapshot.value) return <UpdateCheckNotice />
+  if (snapshot.status !== "ready" || !snapshot.value) {
+    return (
+      <>
+        <UpdateCheckNotice />
+        <ShortSessionNotice />
+      </>
+    )
+  }
   return (
     <Suspense fallback={null}>
       <MinimumVersionDialog state={snapshot.value} />

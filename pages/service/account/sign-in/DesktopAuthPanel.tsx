@@ -17,6 +17,12 @@ export interface DesktopAuthPanelProps {
   readonly method: "login" | "register"
 }
 
+const sessionEndTexts = {
+  expired: "sessionExpired",
+  lost: "sessionLost",
+  locked: "sessionLocked"
+} as const
+
 /** Takes somebody through signing in, whichever way the server wants it. */
 export function DesktopAuthPanel({ layout, method }: DesktopAuthPanelProps) {
   const t = useTranslations("desktopAuth")
@@ -38,13 +44,16 @@ export function DesktopAuthPanel({ layout, method }: DesktopAuthPanelProps) {
   }, [isIdle, method, send])
 
   // Whoever has said who they are has chosen this server.
-  const isUnderWay = attempt?.status === "form" && attempt.step.screen !== "identifier"
+  const isUnderWay =
+    attempt?.status === "form" &&
+    attempt.step.screen !== "identifier" &&
+    attempt.problem !== "moved"
 
   return (
     <AuthCardShell className={layout === "split" ? "max-w-88" : undefined}>
       {sessionEnd && (
         <SivoTypographyP role="status" className="rounded-card-md bg-card-subtle px-3 py-2">
-          {t(sessionEnd === "lost" ? "sessionLost" : "sessionExpired")}
+          {t(sessionEndTexts[sessionEnd])}
         </SivoTypographyP>
       )}
       {attempt?.status === "form" ? (

@@ -91,7 +91,15 @@ function useSignInView(snapshot: AuthSnapshot, isOwnService: boolean): SignInVie
   return next
 }
 
-const reasons = ["offline", "unavailable", "flow_expired", "no_browser"] as const
+const reasons = [
+  "offline",
+  "unavailable",
+  "flow_expired",
+  "not_accepted",
+  "moved",
+  "maintenance",
+  "no_browser"
+] as const
 
 function reasonOf({ method, view, oidc }: AuthSnapshot) {
   const { reason = "" } = { ...(method === "oidc" ? oidc : view) } as { readonly reason?: string }

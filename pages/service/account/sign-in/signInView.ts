@@ -33,7 +33,7 @@ export function nextSignInView(
     case "timed_out":
       return { type: "timedOut", isStarting: false }
     case "failed": {
-      const isWithoutAnswer = now.reason === "offline" || now.reason === "unavailable"
+      const isWithoutAnswer = ["offline", "unavailable", "maintenance"].includes(now.reason)
       if (method === "ory" && !isOwnService && !isWithoutAnswer)
         return { type: "serverNotConfigured" }
       return { type: "failed" }

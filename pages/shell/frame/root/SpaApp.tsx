@@ -5,7 +5,8 @@ import { SivoKeybindingProvider, WindowCommands } from "../../../base/keybinding
 import { ipc, RpcRuntimeProvider } from "../../../base/rpc/index.ts"
 import { ExternalAppLaunchDialog, LinkNotOpenedNotices } from "../../../parts/links/index.ts"
 import { FontSizeCommands } from "../../../places/settings/index.ts"
-import { DesktopDialogs } from "../../../service/account/index.ts"
+import { DesktopDialogs, KeyRingWait } from "../../../service/account/index.ts"
+import { WindowPending } from "../router/WindowPending.tsx"
 import { DesktopBundledApp } from "./DesktopBundledApp.tsx"
 import { SpaProviders } from "./SpaProviders.tsx"
 
@@ -16,6 +17,15 @@ const LinkUrlPreview = createLateComponent(
 
 /** The main window's page. */
 export const SpaApp = () => tree
+
+/** A start that goes on at once shows nothing of it. */
+const opening = (
+  <KeyRingWait>
+    <div className="opacity-100 transition-opacity delay-200 starting:opacity-0">
+      <WindowPending />
+    </div>
+  </KeyRingWait>
+)
 
 // Made once: nothing in it depends on anything.
 const tree = (
@@ -29,7 +39,7 @@ const tree = (
         <ExternalAppLaunchDialog />
         <LinkNotOpenedNotices />
         <DownloadNotices />
-        <Suspense fallback={null}>
+        <Suspense fallback={opening}>
           <DesktopBundledApp />
         </Suspense>
         <SivoInternalToaster />

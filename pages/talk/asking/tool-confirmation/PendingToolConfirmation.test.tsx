@@ -3,6 +3,7 @@ import { page } from "vitest/browser"
 import { aMessage } from "#shared/records/chat/fixtures/aMessage.ts"
 import type { ChatMessage, ContentChunk, TaskCallbackAnswer } from "#shared/records/chat/index.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { SivoKeybindingProvider } from "../../../base/keybindings/index.ts"
 import { answerForExamples } from "../../../service/account/examples/answerForExamples.ts"
 import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
@@ -39,6 +40,7 @@ async function open(
   const host = { conversation, messages: [message], isGenerating: false, error: null }
   return mount(
     <ExampleAccount>
+      <SivoInternalToaster />
       <SivoKeybindingProvider>
         <ChatInputProvider>
           <TalkHostContext value={host as unknown as TalkHost}>
@@ -54,9 +56,10 @@ const anAsking = (id: string) =>
   aMessage({ id, role: "assistant", contentChunks: [ask("write"), ask("call")] })
 
 /** A question takes no press that came too soon for it. */
-const answer = (question: string, name: string) => {
+async function answer(question: string, name: string): Promise<void> {
   const card = page.getByRole("region", { name: question })
-  return expect
+  await expect.element(card).toBeVisible()
+  await expect
     .poll(async () => {
       if (card.query()) await card.getByRole("button", { name }).click()
       return card.query()

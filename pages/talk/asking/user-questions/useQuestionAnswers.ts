@@ -156,7 +156,7 @@ export function useQuestionAnswers({
   const hasText = useHasText(input)
   const isComplete = progress.answers.every((answer) => answer !== null)
   const restingStatus =
-    !conversation.hasUnsentAnswers || !isComplete
+    !error || !conversation.hasUnsentAnswers || !isComplete
       ? "asking"
       : isWithoutConnection(error)
         ? "offline"

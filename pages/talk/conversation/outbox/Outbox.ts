@@ -1,4 +1,4 @@
-import type { TakenAppContext } from "../../host/index.ts"
+import type { Carried } from "../../host/index.ts"
 import type { ChatRequestError } from "../errors/ChatRequestError.ts"
 import { forgetRequest, keepRequest, type KeptPlace, type RequestStore } from "./keptRequests.ts"
 import type { SentRequest } from "./showUnsent.ts"
@@ -17,8 +17,8 @@ export class Outbox {
   /** Sends again what the user has answered to a question of the chat. */
   answers: (() => Promise<boolean>) | null = null
   #sent: SentRequest | null = null
-  /** What apps have told the message to carry. */
-  #appContext: TakenAppContext | null = null
+  /** What the message takes along of apps and interfaces in answers. */
+  #carried: readonly Carried[] = []
   #store: RequestStore | null = null
   #place: KeptPlace = "unsent"
   /** The chat that it waits in; of a new one the request itself. */
@@ -48,11 +48,11 @@ export class Outbox {
   }
 
   /** Settles when it may leave. */
-  async put(sent: SentRequest, appContext = this.#appContext): Promise<void> {
+  async put(sent: SentRequest, carried = this.#carried): Promise<void> {
     const { chatId, requestId } = sent.request
     if (this.#sent?.request.requestId !== requestId) this.#forget()
     this.#sent = sent
-    this.#appContext = appContext
+    this.#carried = carried
     this.#key = chatId ?? requestId
     this.answers = null
     const tooLong = new Promise<void>((resolve) => setTimeout(resolve, storageLimitMs))
@@ -61,7 +61,7 @@ export class Outbox {
 
   /** The service has it. */
   accept(): void {
-    this.#appContext?.accept()
+    for (const one of this.#carried) one.accept()
     const sent = this.#sent
     const store = this.#store
     this.drop()
@@ -74,13 +74,13 @@ export class Outbox {
   drop(): void {
     this.#forget()
     this.#sent = null
-    this.#appContext = null
+    this.#carried = []
   }
 
   /** It did not get through, and waits for another try. */
   fail(error: ChatRequestError): void {
     if (!this.#sent) return
-    this.#appContext?.restore()
+    for (const one of this.#carried) one.restore()
     rememberUnsentChatRequest(this.#key, this.#sent, error)
   }
 

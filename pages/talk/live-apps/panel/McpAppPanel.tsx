@@ -151,6 +151,11 @@ function AppPanel({ part }: { readonly part: McpAppControllerPart }) {
           name={name}
           displayMode="fullscreen"
           onCloseRequest={closeMcpApp}
+          onMessage={() => {
+            if (hasRoomForBoth) setMode("responsive")
+            // In its answer it leaves the message field free.
+            else setTimeout(closeMcpApp)
+          }}
           onDisplayModeRequest={(next) => {
             if (next !== "inline") return "fullscreen"
             setTimeout(closeMcpApp)

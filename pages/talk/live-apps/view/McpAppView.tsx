@@ -6,7 +6,7 @@ import {
   McpAppLoadingState,
   type McpAppRequests
 } from "../../../parts/app-host/index.ts"
-import { useChatInput } from "../../composer/index.ts"
+import { isBlank, joinMessages, useChatInput } from "../../composer/index.ts"
 import { getMcpAppProvider } from "../../message-model/index.ts"
 import {
   getMcpAppControllerPartKey,
@@ -29,6 +29,8 @@ export interface McpAppViewProps {
   readonly displayMode: McpUiDisplayMode
   /** The app wants another place. Gives the one that it gets. */
   readonly onDisplayModeRequest: (mode: McpUiDisplayMode) => McpUiDisplayMode
+  /** The app has written something into the message field, which must be seen. */
+  readonly onMessage?: () => void
   /** Where the app can go away. */
   readonly onCloseRequest?: () => void
 }
@@ -39,6 +41,7 @@ export function McpAppView({
   name,
   displayMode,
   onDisplayModeRequest,
+  onMessage,
   onCloseRequest
 }: McpAppViewProps) {
   const { context, toolCall, uri, provider: ownProvider, integrationId } = part
@@ -47,7 +50,7 @@ export function McpAppView({
     () => getMcpAppProvider({ provider: ownProvider, integrationId }),
     [ownProvider, integrationId]
   )
-  const { page, sandboxUrl, hasFailed } = useMcpAppPage(part, context.contextId)
+  const { page, sandboxUrl, hasFailed, retry } = useMcpAppPage(part, context.contextId)
   const server = useServerHandlers(provider)
   const { initialHeight, rememberHeight } = useMcpAppViewHeight(
     displayMode === "inline" ? viewKey : undefined
@@ -67,18 +70,16 @@ export function McpAppView({
     ...server,
     callTool: tracking.callTool(server.callTool),
     openLink,
-    downloadFile: async (params) => {
-      if (!navigator.userActivation.isActive) return { isError: true }
-      return saveFiles(params)
-    },
-    // It speaks in the user's name: only at the user's own click.
+    downloadFile: saveFiles,
+    // It would speak in the user's name: so the user reads it first, and sends it.
     sendMessage: tracking.sendMessage(async ({ content }) => {
       const message = extractTextContent(content)
-      const isSent =
-        message.length > 0 &&
-        navigator.userActivation.isActive &&
-        (await composer.current?.submitWithOverride({ message }))
-      return isSent ? {} : { isError: true }
+      const field = composer.current
+      if (!field || isBlank(message)) return { isError: true }
+      field.setValues({ message: joinMessages(field.getValues().message, message) })
+      onMessage?.()
+      field.focus("end")
+      return {}
     }),
     updateModelContext: async (params) => {
       const source = getMcpAppInteractionSource({ provider, toolCall, resourceUri: uri })
@@ -95,7 +96,7 @@ export function McpAppView({
     return { ...toolCall, resultSignature: JSON.stringify([publicResult, publicMetadata]) }
   }, [toolCall])
 
-  if (hasFailed) return <McpAppErrorState inline />
+  if (hasFailed) return <McpAppErrorState inline onRetry={retry} />
   if (!page || sandboxUrl === undefined) {
     return (
       <McpAppLoadingState inline fullHeight={displayMode !== "inline"} height={initialHeight} />

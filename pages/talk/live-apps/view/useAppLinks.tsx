@@ -18,8 +18,7 @@ export function useAppLinks(): {
   const [asked, setAsked] = useState<AskedLink | null>(null)
   const openLink = useCallback<McpAppRequests["openLink"]>(async (params) => {
     const url = URL.parse(params.url)
-    // Only who has just clicked wants to go somewhere.
-    if (!url || !isWebUrl(url) || !navigator.userActivation.isActive) return { isError: true }
+    if (!url || !isWebUrl(url)) return { isError: true }
     const isOpened = await new Promise<boolean>((answer) => setAsked({ url, answer }))
     return isOpened ? {} : { isError: true }
   }, [])

@@ -13,6 +13,8 @@ export interface McpAppPageRead {
   readonly page: McpAppPage | null
   readonly sandboxUrl: string | undefined
   readonly hasFailed: boolean
+  /** Asks again for what has failed. */
+  readonly retry: () => void
 }
 
 /** Reads the page of an app from its server. It stays the same object while nothing has changed. */
@@ -43,7 +45,12 @@ export function useMcpAppPage(part: McpAppPart, chatId: string | undefined): Mcp
     [html.data, csp, permissions]
   )
   const hasNoPlace = resource.isSuccess && sandboxUrl === undefined
-  return { page, sandboxUrl, hasFailed: resource.isError || html.isError || hasNoPlace }
+  return {
+    page,
+    sandboxUrl,
+    hasFailed: resource.isError || html.isError || hasNoPlace,
+    retry: () => void (html.isError ? html : resource).refetch()
+  }
 }
 
 async function readPage(url: string, signal: AbortSignal): Promise<string> {

@@ -2,6 +2,7 @@ import { expect, it } from "vitest"
 import { parseToolCallArguments, parseToolCallError } from "#shared/records/tool-calls/index.ts"
 import { formatToolCallArguments } from "./formatToolCallArguments.ts"
 import { getCodeToolCallEmittedFiles } from "./getCodeToolCallEmittedFiles.ts"
+import { readSearchPictures } from "./readSearchPictures.ts"
 
 it.each([
   { input: { a: 1 }, parsed: { a: 1 } },
@@ -37,6 +38,15 @@ it.each([
   { parameters: { limit: 3 }, text: "" }
 ])("shows $parameters in one line", ({ parameters, text }) => {
   expect(formatToolCallArguments(parameters)).toBe(text)
+})
+
+it("finds the pictures of a search, as far as they can be shown", () => {
+  const metadata = { original_page_url: "https://farm.test/" }
+  const images = [{ title: "Cellar", url: "https://farm.test/a.png", metadata }, { title: "Lost" }]
+  expect(readSearchPictures(JSON.stringify({ images }))).toEqual([
+    { title: "Cellar", url: "https://farm.test/a.png", pageUrl: "https://farm.test/" }
+  ])
+  expect(readSearchPictures({ sources: [] })).toBeUndefined()
 })
 
 it("finds the files that code has handed out", () => {

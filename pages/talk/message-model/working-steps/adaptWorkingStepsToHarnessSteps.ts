@@ -8,6 +8,7 @@ import {
   type StepBase
 } from "../../steps/index.ts"
 import type { WorkingStep } from "../MessagePart.ts"
+import { readSearchPictures } from "../tool-calls/readSearchPictures.ts"
 import { readSearchResults } from "../tool-calls/readSearchResults.ts"
 import { getSupportedToolCallName } from "../tool-calls/supportedToolCalls.ts"
 import { readToolWork, type ToolWork } from "./readToolWork.ts"
@@ -64,7 +65,13 @@ function adaptToolCall(
   const query = readText(args, "query")
   switch (kind) {
     case "web_search":
-      return { ...base, kind, query, results: readSearchResults(publicResult) }
+      return {
+        ...base,
+        kind,
+        query,
+        results: readSearchResults(publicResult),
+        images: readSearchPictures(publicResult)
+      }
     case "news_search":
     case "search_library":
       return { ...base, kind, query }

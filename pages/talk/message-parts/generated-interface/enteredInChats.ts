@@ -1,4 +1,3 @@
-import type { EnteredValues } from "#shared/records/generated-ui/OpenUiState.ts"
 import {
   createOpenUiStateStore,
   pickSendableOpenUiValues,
@@ -15,11 +14,18 @@ const sent = new WeakSet<SavedOpenUiBlock>()
 
 keepForAccount({ reset: () => void (enteredInChats.store = createOpenUiStateStore()) })
 
-enteredValuesSource.take = (chatId) =>
-  enteredInChats.store.list().flatMap((block): EnteredValues[] => {
-    const { place, values } = block
-    if (place?.chatId !== chatId || sent.has(block)) return []
-    sent.add(block)
-    const { messageId, messageVersion } = place
-    return [{ messageId, messageVersion, values: pickSendableOpenUiValues(values) }]
-  })
+enteredValuesSource.take = (chatId) => {
+  const blocks = enteredInChats.store
+    .list()
+    .filter((block) => block.place?.chatId === chatId && !sent.has(block))
+  const accept = () => blocks.forEach((block) => sent.add(block))
+  accept()
+  return {
+    blocks: blocks.map(({ place, values }) => {
+      const { messageId, messageVersion } = place!
+      return { messageId, messageVersion, values: pickSendableOpenUiValues(values) }
+    }),
+    accept,
+    restore: () => blocks.forEach((block) => sent.delete(block))
+  }
+}

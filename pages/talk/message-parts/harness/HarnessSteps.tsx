@@ -26,6 +26,7 @@ import {
   optimisticPresentation
 } from "./headerPresentation.ts"
 import { prepareHarnessSteps } from "./prepareHarnessSteps.ts"
+import { StepPicture } from "./StepPicture.tsx"
 import { summarizeHarnessSteps } from "./summarizeHarnessSteps.ts"
 import { formatCompletedSteps } from "./summaryCategories.ts"
 
@@ -38,7 +39,8 @@ const ROWS_AT_ONCE = 50
 
 const stepHost: StepHost = {
   Link: MessageLink,
-  Favicon: (props) => <Favicon {...props} size={14} />
+  Favicon: (props) => <Favicon {...props} size={14} />,
+  Picture: StepPicture
 }
 
 interface HarnessStepsProps {

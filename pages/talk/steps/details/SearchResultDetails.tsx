@@ -1,19 +1,28 @@
 import type { MouseEventHandler, ReactNode } from "react"
 import { parseWebUrl } from "#shared/desktop/links/index.ts"
-import type { SearchResult } from "../HarnessStep.ts"
+import type { SearchPicture, SearchResult } from "../HarnessStep.ts"
 import { SourceIcon } from "../icons/SourceIcon.tsx"
 import { StepLink, useStepHost } from "../StepHost.tsx"
 import type { UnifiedSearchHit } from "../tool-steps/toolResults.ts"
 import { withKeys } from "../withKeys.ts"
 import { DetailsCard } from "./DetailsCard.tsx"
+import { WebSearchImageGallery } from "./WebSearchImageGallery.tsx"
 
 interface WebSearchDetailsProps {
   readonly query?: string | undefined
   readonly results?: readonly SearchResult[] | undefined
+  readonly images?: readonly SearchPicture[] | undefined
   readonly onLinkClick?: MouseEventHandler<HTMLAnchorElement> | undefined
 }
 
-export function WebSearchDetails({ query, results, onLinkClick }: WebSearchDetailsProps) {
+const noImages: readonly SearchPicture[] = []
+
+export function WebSearchDetails({
+  query,
+  results,
+  images = noImages,
+  onLinkClick
+}: WebSearchDetailsProps) {
   const hits = (results ?? []).map(({ title, url, favicon }) => ({
     title,
     url,
@@ -22,6 +31,7 @@ export function WebSearchDetails({ query, results, onLinkClick }: WebSearchDetai
   }))
   return (
     <SearchCard query={query}>
+      <WebSearchImageGallery images={images} />
       <SearchHits hits={hits} onLinkClick={onLinkClick} />
     </SearchCard>
   )

@@ -20,7 +20,7 @@ export function ToolCallDetails({
   hasArguments,
   hasResponse,
   response,
-  pictures = []
+  pictures
 }: ToolCallDetailsProps) {
   const t = useTranslations("Chat.step")
   return (
@@ -45,7 +45,7 @@ export function ToolCallDetails({
             </p>
           </Part>
         ))}
-      {pictures.map(({ src }, index) => (
+      {pictures?.map(({ src }, index) => (
         <img
           // oxlint-disable-next-line react/no-array-index-key -- a result never changes
           key={index}

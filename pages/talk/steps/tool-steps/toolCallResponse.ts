@@ -52,9 +52,7 @@ export function separatePictures(result: unknown): {
   return { pictures, others: others.length > 0 ? others : undefined }
 }
 
-const isPicture = (
-  chunk: unknown
-): chunk is { readonly mimeType: string; readonly data: string } =>
+const isPicture = (chunk: unknown): chunk is { readonly mimeType: string; readonly data: string } =>
   isObject(chunk) &&
   chunk["type"] === "image" &&
   typeof chunk["data"] === "string" &&

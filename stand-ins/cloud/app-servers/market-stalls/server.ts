@@ -65,7 +65,9 @@ registerAppTool(
   "show-trouble",
   {
     title: "Show an app that is broken",
-    inputSchema: z.object({ kind: z.enum(["hangs", "floods", "dies"]) }),
+    inputSchema: z.object({
+      kind: z.enum(["hangs", "floods", "dies", "shouts", "escapes", "speaks"])
+    }),
     _meta: { ui: { resourceUri: troubleUri } }
   },
   ({ kind }) => ({ content: [{ type: "text", text: `It ${kind}.` }] })

@@ -18,7 +18,8 @@ export const pictures: Scene = {
         searchWeb(
           "pictures of ripening rooms",
           found.map(({ title, page }) => ({ title, url: page })),
-          1800
+          1800,
+          found.map(toReference)
         )
       )
       .sources([...found.map(toReference), guide])

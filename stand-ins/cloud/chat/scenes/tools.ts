@@ -1,3 +1,4 @@
+import type { MessageReference } from "#shared/records/chat/index.ts"
 import type { ToolUse } from "../answers/AnswerWriter.ts"
 
 // The tools that answers use, with what each says of a call while it runs and after.
@@ -50,12 +51,13 @@ export const runPython = (
 export const searchWeb = (
   query: string,
   sources: readonly { readonly title: string; readonly url: string }[],
-  takesMs: number
+  takesMs: number,
+  images: readonly MessageReference[] = []
 ): ToolUse => ({
   name: "web_search",
   working: `Looking up ${query}`,
   done: `Looked up ${query}`,
   takesMs,
   arguments: () => ({ query }),
-  result: { query, sources }
+  result: { query, sources, ...(images.length > 0 && { images }) }
 })

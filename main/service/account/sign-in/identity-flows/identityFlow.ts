@@ -32,6 +32,14 @@ export const identityFlow = z.object({
 })
 export type IdentityFlow = z.infer<typeof identityFlow>
 
+/** The same form, as if nothing had been refused yet. */
+export function withoutErrors(flow: IdentityFlow): IdentityFlow {
+  const keep = (messages: IdentityFlow["ui"]["messages"]) =>
+    messages?.filter(({ type }) => type !== "error")
+  const nodes = flow.ui.nodes.map((node) => ({ ...node, messages: keep(node.messages) }))
+  return { ...flow, ui: { nodes, messages: keep(flow.ui.messages) } }
+}
+
 export function getInputValue(flow: IdentityFlow, name: string): string {
   const value = findInput(flow, name)?.attributes.value
   return typeof value === "string" ? value : ""

@@ -6,6 +6,7 @@ import type { AuthModel, BrowserAttempt, FormAttempt } from "../state/DesktopAut
 import { AuthInvariantError } from "./AuthInvariantError.ts"
 import { classifyAuthCallback } from "./classifyAuthCallback.ts"
 import type { IdentityClient } from "./IdentityClient.ts"
+import { withoutErrors } from "./identityFlow.ts"
 import {
   makeAttempt,
   makeIdentitySignIn,
@@ -103,13 +104,13 @@ export const makeAttempts = Effect.fnUntraced(function* (parts: AttemptParts) {
   const answerForm = (attempt: FormAttempt, command: FormSubmission) =>
     submit(attempt, command).pipe(
       Effect.flatMap((outcome) => follow(attempt.id, outcome)),
-      // The form stays, with what was typed.
+      // The form stays, with what was typed, and says nothing of an earlier try.
       Effect.catch((error: StepFailure) => {
         logger.warn("A step of the sign-in failed", {
           stage: command.type,
           ...describeFailure(error)
         })
-        return showForm(attempt, toSignInProblem(error))
+        return showForm({ ...attempt, flow: withoutErrors(attempt.flow) }, toSignInProblem(error))
       })
     )
 

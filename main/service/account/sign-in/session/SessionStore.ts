@@ -1,6 +1,7 @@
-import { Effect } from "effect"
-import { setTimeout } from "node:timers/promises"
+import { Effect, SubscriptionRef } from "effect"
+import { setTimeout as wait } from "node:timers/promises"
 import type { Secrets } from "#desktop-shell"
+import type { KeyRingState } from "#shared/desktop/account/index.ts"
 import { getLogger } from "../../../../base/telemetry/index.ts"
 
 /** The app's settings, as far as the sign-in uses them. */
@@ -36,6 +37,9 @@ const keys = {
  */
 const SEAL_PATIENCE_MS = 5000
 
+/** A key ring that needs its user takes longer than this. */
+const OPENING_DELAY_MS = 500
+
 const logger = getLogger("desktop_auth_storage")
 
 /**
@@ -47,6 +51,7 @@ export class SessionStore {
   /** By key, what was to be stored last: an older text that is sealed late must not win. */
   readonly #latest = new Map<string, string>()
   #hasFailed = false
+  readonly keyRing = Effect.runSync(SubscriptionRef.make<KeyRingState>("ready"))
 
   constructor(values: KeptValues, secrets: Secrets) {
     this.#values = values
@@ -90,6 +95,7 @@ export class SessionStore {
     this.clearOidcPersistence()
     this.#values.deleteSetting(keys.method)
     this.#values.deleteSetting(keys.logout)
+    this.#tell("ready")
   }
   clearOrySecret(): void {
     this.#forget(keys.token)
@@ -116,6 +122,10 @@ export class SessionStore {
     return typeof since === "number" && typeof netError === "string" ? { since, netError } : null
   }
 
+  #tell(state: KeyRingState): void {
+    Effect.runFork(SubscriptionRef.set(this.keyRing, state))
+  }
+
   #forget(key: string): void {
     this.#latest.delete(key)
     this.#values.deleteSetting(key)
@@ -128,12 +138,18 @@ export class SessionStore {
       try {
         const sealed = Buffer.from(await this.#secrets.seal(text)).toString("base64")
         if (this.#latest.get(key) !== text) return "memory_only"
-        if (this.#values.setSetting(key, sealed)) return "persistent"
+        if (this.#values.setSetting(key, sealed)) {
+          this.#tell("ready")
+          return "persistent"
+        }
       } catch (error) {
         logger.warn("The session cannot be kept", { operation: "set", error: nameOf(error) })
       }
       // An older one would sign in somebody else, or end the session at its issuer.
-      if (this.#latest.get(key) === text) this.#values.deleteSetting(key)
+      if (this.#latest.get(key) === text) {
+        this.#values.deleteSetting(key)
+        this.#tell("absent")
+      }
       return "memory_only"
     }
     return Effect.promise(() => Promise.race([keep(), giveUp()]))
@@ -143,19 +159,23 @@ export class SessionStore {
     const sealed = this.#values.getSetting(key)
     if (typeof sealed !== "string") return Effect.succeed(null)
     return Effect.promise(async () => {
+      const timer = setTimeout(() => this.#tell("opening"), OPENING_DELAY_MS)
       try {
         return await this.#secrets.open(Buffer.from(sealed, "base64"))
       } catch (error) {
         logger.warn("The session cannot be read", { operation: "load", error: nameOf(error) })
         this.#hasFailed = true
         return null
+      } finally {
+        clearTimeout(timer)
+        this.#tell("ready")
       }
     })
   }
 }
 
 const giveUp = (): Promise<Durability> =>
-  setTimeout(SEAL_PATIENCE_MS, "memory_only" as const, { ref: false })
+  wait(SEAL_PATIENCE_MS, "memory_only" as const, { ref: false })
 
 /** Its message could quote what was sealed. */
 const nameOf = (error: unknown): string => (error instanceof Error ? error.name : typeof error)

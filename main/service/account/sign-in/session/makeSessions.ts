@@ -126,7 +126,8 @@ export const makeSessions = Effect.fnUntraced(function* (parts: SessionParts) {
         const token = yield* store.load
         if (token) yield* installSession("ory", token)
       }
-      if (!current()) yield* change({ state: { type: "SignInRequired" } })
+      const sessionEnd = store.hasFailed ? "locked" : null
+      if (!current()) yield* change({ state: { type: "SignInRequired" }, sessionEnd })
     }),
 
     /** The attempt's token has come. One for an attempt that was replaced does nothing. */

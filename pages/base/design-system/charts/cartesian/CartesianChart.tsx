@@ -1,9 +1,9 @@
 import { useCallback, useMemo } from "react"
-import { readChartTime } from "../data/chartDates.ts"
+import { isWholeDay, readChartTime } from "../data/chartDates.ts"
 import type { ChartRow } from "../data/ChartRow.ts"
 import { preprocessChartData } from "../data/preprocessChartData.ts"
 import type { ChartReferenceLine } from "../data/referenceLines.ts"
-import { stackChartData, type ChartStacking } from "../data/stackChartData.ts"
+import { getNumericDataBounds, stackChartData, type ChartStacking } from "../data/stackChartData.ts"
 import { createChartTooltipValueFormatter, formatChartTooltipValue } from "../labels/chartValues.ts"
 import { makeCategoryFormatter } from "../labels/makeCategoryFormatter.ts"
 import { ChartFigure } from "../renderer/ChartFigure.tsx"
@@ -90,8 +90,10 @@ export function CartesianChart({
         valueRange,
         locale,
         unit: stacking === "percentage" ? "%" : unit,
+        isShare: stacking === "percentage",
         getDisplayValue,
-        times: rows.map((row) => readChartTime(row[xAxis]))
+        times: rows.map((row) => readChartTime(row[xAxis])),
+        hasDays: rows.every((row) => isWholeDay(row[xAxis]))
       }),
     [
       variant,
@@ -126,6 +128,7 @@ export function CartesianChart({
       className={props.className}
       isFluid={props["data-llm-ui-fluid"]}
       legend={names}
+      hasData={getNumericDataBounds(rows, yAxisKeys) !== undefined}
       table={{
         head: ["", ...names],
         getRows: () =>

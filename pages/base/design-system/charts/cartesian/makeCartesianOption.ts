@@ -18,6 +18,7 @@ import {
   getPossibleTicks
 } from "../labels/axisLabels.ts"
 import { formatChartAxisTick, getUnitAffixes } from "../labels/chartValues.ts"
+import { makeTimeTicks } from "../labels/makeTimeTicks.ts"
 import type { ChartOption } from "../renderer/chartLibrary.ts"
 import type { ChartDrawing } from "../renderer/ChartRenderer.tsx"
 import { makeTooltipOption, renderTooltip } from "../renderer/makeTooltip.ts"
@@ -31,11 +32,15 @@ export interface CartesianDrawing extends ChartDrawing {
   readonly getCategory: (rowIndex: number) => string
   /** The time of each row, for an axis on which distances mean time. */
   readonly times: readonly (number | undefined)[]
+  /** All rows are days without a time, which are the same everywhere. */
+  readonly hasDays: boolean
   readonly segments: readonly (readonly StackSegment[])[] | undefined
   readonly referenceLines: readonly ChartReferenceLine[]
   readonly valueRange: readonly [min: number, max: number] | undefined
   readonly locale: string
   readonly unit: string | undefined
+  /** Values are parts of their row's whole, in percent. */
+  readonly isShare: boolean
   readonly getDisplayValue: (sourceKey: string, rowIndex: number) => string | undefined
 }
 
@@ -60,8 +65,10 @@ export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
     valueLabelWidth: value.labelWidth
   })
   const text = { color: theme.muted, fontSize: CHART_AXIS_LABEL_STYLE.fontSize }
+  const ticks =
+    hasTimes && makeTimeTicks(times.at(-1)! - times[0]!, drawing.hasDays, drawing.locale)
   return {
-    useUTC: true,
+    useUTC: drawing.hasDays,
     grid: {
       left: sideRoom + value.labelWidth + CHART_AXIS_LABEL_STYLE.margin + overhang.left,
       right: sideRoom + overhang.right,
@@ -75,9 +82,12 @@ export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
       axisLine: { lineStyle: { color: theme.border } },
       splitLine: { show: false },
       axisPointer: { lineStyle: { color: theme.muted, type: "solid" }, label: { show: false } },
-      axisLabel: hasTimes
-        ? { ...text, hideOverlap: true, formatter: makeTimeFormatter(drawing) }
-        : { ...text, interval }
+      ...(ticks
+        ? {
+            minInterval: ticks.minInterval,
+            axisLabel: { ...text, hideOverlap: true, formatter: ticks.format }
+          }
+        : { axisLabel: { ...text, interval } })
     },
     yAxis: value.axis,
     tooltip: {
@@ -144,14 +154,11 @@ function makeSeries(
 }
 
 function makeValueAxis(drawing: CartesianDrawing) {
-  const { theme, rows, yAxisKeys, segments, referenceLines, valueRange, locale, unit } = drawing
-  const bounds = segments ? getChartStackBounds(segments) : getNumericDataBounds(rows, yAxisKeys)
-  const isBar = drawing.variant === "bar" || segments !== undefined
-  const [least = 0, most = 1] = valueRange ?? [bounds?.min, bounds?.max]
-  const [min, max] = includeReferenceLines(
-    isBar && !valueRange ? [Math.min(0, least), Math.max(0, most)] : [least, most],
-    referenceLines
-  ) as readonly [number, number]
+  const { theme, referenceLines, locale, unit } = drawing
+  const isBar = drawing.variant === "bar" || drawing.segments !== undefined
+  const [least, most] = findValueEnds(drawing, isBar)
+  const range = drawing.valueRange ?? findFixedRange(drawing, [least, most])
+  const [min, max] = includeReferenceLines(range ?? [least, most], referenceLines) as Range
   const write = (value: number) => formatChartAxisTick(value, { locale, ...getUnitAffixes(unit) })
   const context = document.createElement("canvas").getContext("2d")
   if (context) context.font = `${CHART_AXIS_LABEL_STYLE.fontSize}px ${theme.fontFamily}`
@@ -168,13 +175,10 @@ function makeValueAxis(drawing: CartesianDrawing) {
       type: "value",
       // Lines show changes: their axis need not begin at 0.
       scale: !isBar,
-      min:
-        valueRange?.[0] ??
-        (lines.length > 0 ? getReferenceLineBound("auto", lines, "min") : undefined),
-      max:
-        valueRange?.[1] ??
-        (lines.length > 0 ? getReferenceLineBound("auto", lines, "max") : undefined),
+      min: range ? min : lines.length > 0 ? getReferenceLineBound("auto", lines, "min") : undefined,
+      max: range ? max : lines.length > 0 ? getReferenceLineBound("auto", lines, "max") : undefined,
       splitNumber: 4,
+      ...(range && lines.length === 0 && { interval: (max - min) / 4 }),
       splitLine: { lineStyle: { color: theme.border } },
       axisLabel: {
         color: theme.muted,
@@ -186,20 +190,20 @@ function makeValueAxis(drawing: CartesianDrawing) {
   }
 }
 
-/** Ticks lie between the rows, so they are written by the same rules as these. */
-function makeTimeFormatter({ times, locale }: CartesianDrawing): (time: number) => string {
-  const known = times as readonly number[]
-  const span = known.at(-1)! - known[0]!
-  const day = 86_400_000
-  const parts: Intl.DateTimeFormatOptions =
-    span < 2 * day
-      ? { hour: "numeric", minute: "2-digit" }
-      : span < 300 * day
-        ? { day: "numeric", month: "short" }
-        : span < 2200 * day
-          ? { month: "short", year: "numeric" }
-          : { year: "numeric" }
-  const hasDays = known.every((time) => time % day === 0)
-  const format = new Intl.DateTimeFormat(locale, { ...parts, ...(hasDays && { timeZone: "UTC" }) })
-  return (time) => format.format(time)
+type Range = readonly [min: number, max: number]
+
+function findValueEnds({ rows, yAxisKeys, segments }: CartesianDrawing, isBar: boolean): Range {
+  const bounds = segments ? getChartStackBounds(segments) : getNumericDataBounds(rows, yAxisKeys)
+  const { min, max } = bounds ?? { min: 0, max: 1 }
+  return isBar ? [Math.min(0, min), Math.max(0, max)] : [min, max]
+}
+
+/** Where the chart's own choice of ends would mislead. */
+function findFixedRange({ isShare }: CartesianDrawing, [least, most]: Range): Range | undefined {
+  // Shares end at the whole, not at the next round number.
+  if (isShare) return [least < 0 ? -100 : 0, most > 0 || least === 0 ? 100 : 0]
+  const size = Math.max(Math.abs(least), Math.abs(most))
+  // 0.3 and 0.30000000000000004 are the same to everybody but a computer.
+  const isFlat = least < most && most - least < size * 1e-14
+  return isFlat ? [least - size / 2, most + size / 2] : undefined
 }

@@ -124,6 +124,7 @@ export function SivoBoxPlotChart({ data, showLegend, title, className }: SivoBox
       title={title}
       className={className}
       legend={showLegend ? names : undefined}
+      hasData={groups.length > 0}
       table={{
         head: ["", ...parts.map((part) => t(part))],
         getRows: () =>

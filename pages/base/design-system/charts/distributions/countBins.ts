@@ -14,9 +14,14 @@ export function countBins(values: readonly number[]): readonly HistogramBin[] {
   if (numbers.length === 0) return []
   const least = numbers.reduce((a, b) => Math.min(a, b))
   const most = numbers.reduce((a, b) => Math.max(a, b))
-  if (least === most) return [{ from: least, to: most, count: numbers.length }]
+  const range = most - least
+  // Some numbers differ only for a computer, and some are further apart than it can count.
+  if (range < Math.max(Math.abs(least), Math.abs(most)) * 1e-12 || range === 0) {
+    return [{ from: least, to: least, count: numbers.length }]
+  }
+  if (range === Number.POSITIVE_INFINITY) return [{ from: least, to: most, count: numbers.length }]
   const wanted = Math.min(mostBins, Math.ceil(Math.log2(numbers.length)) + 1)
-  const rough = (most - least) / wanted
+  const rough = range / wanted
   const power = 10 ** Math.floor(Math.log10(rough))
   const step = ([1, 2, 5, 10].find((factor) => factor * power >= rough) ?? 10) * power
   const first = Math.floor(least / step + 1e-9)

@@ -3,6 +3,8 @@ export const VERTICAL_LABEL_GAP_PX = 8
 
 const defaultFamily = "Inter, ui-sans-serif, system-ui, sans-serif"
 const tickCount = 5
+/** A step is at least two thirds of a fifth of the range, and both ends are rounded out. */
+const MAX_STEPS = 10
 
 /** Measures texts as the axis will draw them. */
 export function getAxisLabelContext(element: Element): CanvasRenderingContext2D | undefined {
@@ -19,9 +21,11 @@ export function getPossibleTicks(smallest: number, largest: number): readonly nu
   if (!(range > 0 && Number.isFinite(range))) return [smallest, largest]
   const step = chooseTickStep(range)
   const ticks = [smallest, largest]
-  const [first, last] = [Math.floor(smallest / step), Math.ceil(largest / step)]
-  for (let index = first; index <= last; index++) {
-    ticks.push(Number((index * step).toPrecision(12)))
+  const first = Math.floor(smallest / step)
+  // Between numbers that are almost the same there may be no further step: "first + 1" can be "first".
+  const stepCount = Math.min(Math.ceil(largest / step) - first, MAX_STEPS)
+  for (let index = 0; index <= stepCount; index++) {
+    ticks.push(Number(((first + index) * step).toPrecision(12)))
   }
   return ticks
 }

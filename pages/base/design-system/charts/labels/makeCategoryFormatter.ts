@@ -1,7 +1,6 @@
 import { isWholeDay, readChartTime } from "../data/chartDates.ts"
 import { writeXValue } from "../data/coalesceDataByXAxis.ts"
-
-const dayMs = 86_400_000
+import { chooseDateParts, DAY_MS, type DateStep } from "./chooseDateParts.ts"
 
 /** Writes the x values: dates as short as tells them apart, everything else as it is. */
 export function makeCategoryFormatter(
@@ -12,12 +11,10 @@ export function makeCategoryFormatter(
   if (values.length === 0 || times.includes(undefined)) return writeXValue
   const known = times as readonly number[]
   const span = known.reduce(largest) - known.reduce(smallest)
-  const hasDays = values.every(isWholeDay)
-  const hasMonthsOnly = values.every((value) => /^\d{4}-\d{2}$/.test(String(value)))
   const format = new Intl.DateTimeFormat(locale, {
-    ...chooseParts(span, hasDays, hasMonthsOnly),
+    ...chooseDateParts(span, findStep(values, known)),
     // A day without a time is the same everywhere.
-    ...(hasDays && { timeZone: "UTC" })
+    ...(values.every(isWholeDay) && { timeZone: "UTC" })
   })
   return (value) => format.format(readChartTime(value))
 }
@@ -26,13 +23,16 @@ export function makeCategoryFormatter(
 const largest = (a: number, b: number): number => Math.max(a, b)
 const smallest = (a: number, b: number): number => Math.min(a, b)
 
-function chooseParts(
-  span: number,
-  hasDays: boolean,
-  hasMonthsOnly: boolean
-): Intl.DateTimeFormatOptions {
-  if (hasMonthsOnly) return { month: "short", year: "numeric" }
-  if (!hasDays && span < 2 * dayMs) return { hour: "numeric", minute: "2-digit" }
-  if (span < 300 * dayMs) return { day: "numeric", month: "short" }
-  return { day: "numeric", month: "short", year: "numeric" }
+function findStep(values: readonly unknown[], times: readonly number[]): DateStep {
+  if (values.every((value) => /^\d{4}-\d{2}$/.test(String(value)))) return "month"
+  if (values.every(isWholeDay)) return "day"
+  const sorted = times.toSorted((a, b) => a - b)
+  // The day on which clocks change is shorter.
+  const isDaily =
+    sorted.length > 1 &&
+    sorted.every((time, index) => {
+      const distance = time - (sorted[index - 1] ?? Number.NEGATIVE_INFINITY)
+      return distance === 0 || distance > 0.9 * DAY_MS
+    })
+  return isDaily ? "day" : "time"
 }

@@ -15,6 +15,8 @@ export interface ChartFigureProps extends Omit<ChartRendererProps, "label"> {
   readonly legend?: readonly string[] | undefined
   /** What the chart shows, for those who do not see it. */
   readonly table: ValueTableProps
+  /** Without data a word stands in the place of the chart. */
+  readonly hasData: boolean
   readonly isFluid?: boolean | undefined
 }
 
@@ -27,6 +29,7 @@ export function ChartFigure({
   title,
   legend,
   table,
+  hasData,
   isFluid,
   className,
   ...renderer
@@ -42,9 +45,15 @@ export function ChartFigure({
       className={cn("flex w-full min-w-0 flex-col gap-2", className)}
     >
       {title && <figcaption className="text-ui-md font-strong">{title}</figcaption>}
-      <ChartRenderer label={title ?? t("chart")} {...renderer} />
-      {items.length > 1 && <ChartLegend items={items} />}
-      <ValueTable {...table} />
+      {hasData ? (
+        <>
+          <ChartRenderer label={title ?? t("chart")} {...renderer} />
+          {items.length > 1 && <ChartLegend items={items} />}
+          <ValueTable {...table} />
+        </>
+      ) : (
+        <p className="py-4 text-ui-sm text-muted">{t("no_data")}</p>
+      )}
     </figure>
   )
 }

@@ -44,8 +44,10 @@ export function ChartLegend({ items }: { readonly items: readonly ChartLegendIte
       className="flex flex-wrap text-muted"
       style={{ gap: `4px ${ITEM_GAP_PX}px`, fontSize: CHART_AXIS_LABEL_STYLE.fontSize }}
     >
-      {items.slice(0, count).map(({ name, color }) => (
-        <div key={name} className="flex min-w-0 items-center gap-1.5">
+      {items.slice(0, count).map(({ name, color }, index) => (
+        // Two may have the same name, and all keep their places.
+        // oxlint-disable-next-line react/no-array-index-key
+        <div key={index} className="flex min-w-0 items-center gap-1.5">
           <span className="size-2.5 shrink-0 rounded-xs" style={{ backgroundColor: color }} />
           <span className="max-w-46 truncate">{name}</span>
         </div>

@@ -33,7 +33,6 @@ export function SivoFunnelChart({ data, title, className }: SivoFunnelChartProps
   const names = useMemo(() => data.map(({ name }) => name), [data])
   const makeOption = useCallback(
     ({ theme }: ChartDrawing) => ({
-      color: [...theme.series],
       tooltip: {
         ...makeTooltipOption(theme),
         trigger: "item",
@@ -53,7 +52,12 @@ export function SivoFunnelChart({ data, title, className }: SivoFunnelChartProps
           left: "8%",
           right: "8%",
           minSize: "4%",
-          data: data.map(({ name, value }) => ({ name, value })),
+          // By itself the chart gives equal names equal colours.
+          data: data.map(({ name, value }, index) => ({
+            name,
+            value,
+            itemStyle: { color: theme.series[index % theme.series.length]! }
+          })),
           itemStyle: { borderWidth: 0 },
           label: {
             position: "inside",
@@ -71,6 +75,7 @@ export function SivoFunnelChart({ data, title, className }: SivoFunnelChartProps
       title={title}
       className={className}
       legend={names}
+      hasData={data.length > 0}
       table={{ head: ["", ""], getRows: () => data.map(({ name }, row) => [name, describe(row)]) }}
       makeOption={makeOption}
       navigation={useMemo(

@@ -33,7 +33,6 @@ export function SivoPieChart({ data, shape = "pie", title, unit, className }: Si
   const names = useMemo(() => slices.map(({ name }) => name), [slices])
   const makeOption = useCallback(
     ({ theme }: ChartDrawing) => ({
-      color: [...theme.series],
       tooltip: {
         ...makeTooltipOption(theme),
         trigger: "item",
@@ -53,7 +52,12 @@ export function SivoPieChart({ data, shape = "pie", title, unit, className }: Si
         {
           type: "pie",
           radius: shape === "donut" ? ["56%", "86%"] : "86%",
-          data: slices.map(({ name, value }) => ({ name, value })),
+          // By itself the chart gives equal names equal colours.
+          data: slices.map(({ name, value }, index) => ({
+            name,
+            value,
+            itemStyle: { color: theme.series[index % theme.series.length]! }
+          })),
           itemStyle: { borderColor: theme.ground, borderWidth: 2 },
           label: { show: false },
           emphasis: { scaleSize: 4 }
@@ -67,6 +71,7 @@ export function SivoPieChart({ data, shape = "pie", title, unit, className }: Si
       title={title}
       className={className}
       legend={names}
+      hasData={slices.length > 0}
       table={{
         head: ["", ""],
         getRows: () =>

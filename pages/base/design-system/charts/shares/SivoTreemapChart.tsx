@@ -67,6 +67,7 @@ export function SivoTreemapChart({ data, title, className }: SivoTreemapChartPro
     <ChartFigure
       title={title}
       className={className}
+      hasData={leaves.some(({ value }) => value > 0)}
       table={{
         head: ["", ""],
         getRows: () => leaves.map(({ path, value }) => [path, write(value)])

@@ -39,7 +39,7 @@ export function useCustomGalleryImages({
 const noSources: readonly string[] = []
 
 /** Words in the addresses of pages that want their pictures shown nowhere else. */
-const useBlockedImagesSources = (): readonly string[] =>
+export const useBlockedImagesSources = (): readonly string[] =>
   useClientEnv("BLOCKED_IMAGE_SOURCES") ?? noSources
 
 export function parseCustomGalleryImages({

@@ -1,0 +1,122 @@
+import { faceFamily, isHeavyFace, isHeavyWeightName } from "../../fonts/names/fontFamilies.ts"
+import type { ParsedFont } from "../../fonts/ParsedFont.ts"
+import type { RendererContext } from "../../fonts/RendererContext.ts"
+import type { FontFamily } from "../../fonts/TextMeasurer.ts"
+import type { TextPathFontResolver } from "../../fonts/TextPathFontResolver.ts"
+import type { RendererRunProperties } from "../../renderer/RendererText.ts"
+import { capsParts } from "./capsParts.ts"
+import { type FontSlot, splitByFontSlot } from "./splitByScript.ts"
+
+/** What one of a run's fonts is drawn with. */
+export interface RunFace {
+  /** As the deck names it. */
+  readonly family: string | undefined
+  /** Null when there are no font files. */
+  readonly font: ParsedFont | null
+  readonly isBold: boolean
+}
+
+/** A piece of a run that one face draws in one size. */
+export interface FacePart extends RunFace {
+  readonly text: string
+  /** Where it begins in the run's text. */
+  readonly offset: number
+  /** Of the run's font size. */
+  readonly scale: number
+}
+
+type RunFonts = Pick<
+  RendererRunProperties,
+  "bold" | "italic" | "fontFamily" | "fontFamilyEa" | "fontFamilyCs"
+>
+
+/** Measuring and drawing both go by these parts, so what is measured is what is drawn. */
+export function faceParts(
+  text: string,
+  properties: RendererRunProperties,
+  context: RendererContext
+): readonly FacePart[] {
+  const parts: FacePart[] = []
+  for (const caps of capsParts(text, properties)) {
+    let offset = caps.offset
+    for (const stretch of splitByFontSlot(caps.text)) {
+      const face = runFace(properties, stretch.slot, context)
+      for (const piece of splitStretch(stretch.text, face, context.textPathFontResolver)) {
+        parts.push({ ...piece, offset, scale: caps.scale * letterScale(piece) })
+        offset += piece.text.length
+      }
+    }
+  }
+  return parts
+}
+
+/** A rasteriser draws no character that the named face lacks, so another one is named where it begins. */
+function splitStretch(text: string, face: RunFace, resolver: TextPathFontResolver | null) {
+  const pieces =
+    face.font && resolver?.splitByFace?.(text, { latin: face.font, eastAsian: face.font })
+  if (!pieces) return [{ ...face, text }]
+  return pieces.map(({ text, font }) => {
+    const { isBold } = face
+    const family = font && font !== face.font ? faceFamily(font) : face.family
+    return { text, font, family, isBold }
+  })
+}
+
+const WIDE_ARABIC_FAMILY = "DejaVu Sans"
+const ARABIC_SCALE = { regular: 0.74, bold: 0.62 }
+const ARABIC = /[\u0600-\u07bf\u08a0-\u08ff\ufb50-\ufdff\ufe70-\ufeff]/
+
+/** Measured on what PowerPoint drew: the shipped Arabic letters are far larger than those that decks name. */
+function letterScale({ text, font }: Pick<FacePart, "text" | "font">): number {
+  if (!font || !ARABIC.test(text) || faceFamily(font) !== WIDE_ARABIC_FAMILY) return 1
+  return isHeavyFace(font) ? ARABIC_SCALE.bold : ARABIC_SCALE.regular
+}
+
+type KnownFaces = { readonly context: RendererContext } & { [Slot in FontSlot]?: RunFace }
+
+const faces = new WeakMap<RunFonts, KnownFaces>()
+
+export function runFace(run: RunFonts, slot: FontSlot, context: RendererContext): RunFace {
+  let known = faces.get(run)
+  if (known?.context !== context) faces.set(run, (known = { context }))
+  return (known[slot] ??= findFace(run, slotFamily(run, slot, context), context))
+}
+
+function slotFamily(
+  { fontFamily, fontFamilyEa, fontFamilyCs }: RunFonts,
+  slot: FontSlot,
+  context: RendererContext
+): string | undefined {
+  if (slot === "latin") return fontFamily ?? fontFamilyEa
+  if (slot === "complex") return fontFamilyCs ?? fontFamily
+  return fontFamilyEa ?? japaneseFallback(context) ?? fontFamily
+}
+
+/** The theme's Japanese font. */
+function japaneseFallback({ scriptFonts }: RendererContext): string | undefined {
+  return scriptFonts.minorJpan ?? scriptFonts.majorJpan ?? undefined
+}
+
+function findFace(run: RunFonts, family: string | undefined, context: RendererContext): RunFace {
+  const resolver = context.textPathFontResolver
+  const own =
+    family === undefined ? null : (resolver?.resolveFont(family, null, null, context) ?? null)
+  const regular = own ?? resolver?.resolveFont(null, null) ?? null
+  const isBold = isDrawnBold(run, family, regular, context)
+  const name = own ? family : regular && faceFamily(regular)
+  const variant =
+    name && (isBold || run.italic)
+      ? resolver?.resolveVariantFont?.(name, isBold, run.italic, context)
+      : null
+  return { family, font: variant ?? regular, isBold }
+}
+
+function isDrawnBold(
+  { bold }: RunFonts,
+  family: FontFamily,
+  regular: ParsedFont | null,
+  context: RendererContext
+): boolean {
+  const wantsBold = bold || isHeavyWeightName(family, context.fontMapping)
+  return wantsBold && !(regular && isHeavyFace(regular))
+}
