@@ -22,6 +22,8 @@ journey("change the organization while a page loads; then go back ten times", as
   // Home leads on to a surface.
   await expect.poll(() => app.window.path(), { timeout: 10_000 }).not.toBe("/")
   const address = page.url()
+  // What the page knows by heart is gone then.
+  await page.reload()
   for (let step = 0; step < 10; step++) await page.evaluate("history.back()")
   await isAt(page, "Halden Stadtwerke")
   expect(page.url()).toBe(address)

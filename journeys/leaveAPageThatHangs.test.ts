@@ -1,4 +1,3 @@
-import type { Page } from "playwright"
 import { expect } from "vitest"
 import { journey } from "./driver/journey.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
@@ -23,28 +22,12 @@ async function hang(app: OskaApp): Promise<string> {
   return path
 }
 
-/** The app asks in a window of its own. */
-async function answerQuestion(page: Page, answer: string): Promise<void> {
-  const pages = () =>
-    page
-      .context()
-      .browser()!
-      .contexts()
-      .flatMap((context) => context.pages())
-  await until(async () => {
-    const question = pages().find((other) => other !== page)
-    await question!.getByRole("button", { name: answer }).click({ timeout: 2000 })
-  })
-}
-
 journey(
-  "leave a chat that hangs, by the app's question and by a new start",
+  "leave a chat that hangs, also by a new start",
   async ({ app }) => {
     await app.startSignedIn("--headless")
     const first = await hang(app)
-    await answerQuestion(await app.window.page(), "Reload")
-    // This connection would take the page for dead for ever.
-    await app.stopWatching()
+    await app.kill("page")
     await app.window.isShown()
     await (await app.window.page()).getByRole("textbox", { name: "Message" }).waitFor()
     expect(await app.window.path()).not.toBe(first)

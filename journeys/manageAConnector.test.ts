@@ -7,7 +7,7 @@ async function openTools(app: OskaApp) {
   await app.startAndEnd("--headless", "wendle://connections/tides")
   const page = await app.window.page()
   await page.getByRole("tab", { name: "Tools" }).click()
-  return page.getByRole("switch", { name: "Always allow" })
+  return page.getByRole("region", { name: "Tools" }).getByRole("switch")
 }
 
 journey(

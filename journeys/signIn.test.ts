@@ -170,7 +170,7 @@ journey.skipIf(!KeyRing.isAvailable)(
     await app.end()
     keyRing.lock()
     await app.start("--headless")
-    await app.window.shows("Waiting for your system’s key ring")
+    await app.window.shows("Waiting for the key ring")
     keyRing.stayLocked()
     await app.window.shows("Your system’s key ring did not open")
     await app.end()

@@ -14,10 +14,6 @@ export const followAccount = Layer.effectDiscard(
     const { clear } = yield* QuerySync
     const { forget } = yield* OrganizationFlags
     const app = yield* DesktopApp
-    const forgetOrTell = (what: string, forget: () => Promise<void>) =>
-      Effect.promise(() =>
-        forget().catch((cause: unknown) => logger.error(`${what} is still there`, { cause }))
-      )
     /** People are signed in there, too. */
     const forgetWebApps = forgetOrTell("What web apps have kept", () => app.forgetViews())
     // It would give the next person the files of this one without asking the service.
@@ -46,3 +42,8 @@ export const followAccount = Layer.effectDiscard(
     yield* Effect.forkScoped(leaveOrganizationServer)
   })
 )
+
+const forgetOrTell = (what: string, forget: () => Promise<void>): Effect.Effect<void> =>
+  Effect.promise(() =>
+    forget().catch((cause: unknown) => logger.error(`${what} is still there`, { cause }))
+  )

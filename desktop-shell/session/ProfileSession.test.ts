@@ -79,11 +79,14 @@ it("sends what it was given once, however often it is sent on", async () => {
 it("asks again for what was cached, also for pictures that the page has shown", async () => {
   let asked = 0
   const headers = { "cache-control": "max-age=600", "content-type": "image/svg+xml" }
-  session.serve(`${appOrigin.replace("app.", "files.")}`, () => {
+  const filesOrigin = appOrigin.replace("app.", "files.")
+  session.serve(filesOrigin, () => {
     asked++
-    return new Response('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>', { headers })
+    return new Response('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>', {
+      headers
+    })
   })
-  const address = JSON.stringify(`${appOrigin.replace("app.", "files.")}/plan.svg`)
+  const address = JSON.stringify(`${filesOrigin}/plan.svg`)
   const show = () =>
     page.evaluate(`(async () => {
       const image = new Image()

@@ -47,9 +47,7 @@ export class NodeList<Node> {
   }
 
   concat(nodes: readonly Node[]): NodeList<Node> {
-    let list: NodeList<Node> = this
-    for (const node of nodes) list = list.push(node)
-    return list
+    return nodes.reduce<NodeList<Node>>((list, node) => list.push(node), this)
   }
 
   /**

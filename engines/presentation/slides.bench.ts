@@ -3,7 +3,7 @@ import { SaxesParser } from "saxes"
 import { type Bench, timed } from "#scripts/measure.ts"
 import { aReport } from "./fixtures/aReport.ts"
 import { writeDeck } from "./fixtures/writeDeck.ts"
-import { readPptx } from "./index.ts"
+import { adaptSlide, createComputedView, type PptxSourceModel, readPptx } from "./index.ts"
 
 const report = aReport({ slides: 25 })
 const longReport = aReport({ slides: 100 })
@@ -16,7 +16,48 @@ function lookThrough(deck: Uint8Array): void {
     if (/\.(xml|rels)$/.test(name)) new SaxesParser().write(new TextDecoder().decode(bytes)).close()
 }
 
+/** From the file to slides that are ready to be drawn. */
+function prepare(deck: Uint8Array): void {
+  for (const slide of createComputedView(readPptx(deck)).slides) adaptSlide(slide, [])
+}
+
+/** Changes one slide after another, as an editor does, and prepares each anew. */
+function changeSlides(deck: PptxSourceModel): void {
+  for (let change = 0; change < 100; change++) {
+    const index = change % 10
+    const slide = deck.slides[index]!
+    const slides = deck.slides.with(index, { ...slide, shapes: [...slide.shapes] })
+    const view = createComputedView({ ...deck, slides }, { slides: [index + 1] })
+    for (const computed of view.slides) adaptSlide(computed, [])
+  }
+}
+
+const shortDeck = readPptx(aReport({ slides: 10 }))
+const longDeck = readPptx(aReport({ slides: 500 }))
+const pictures = aReport({ slides: 1, picturesPerSlide: 2000 })
+const twiceAsManyPictures = aReport({ slides: 1, picturesPerSlide: 4000 })
+
 export default [
+  {
+    name: "A deck of 100 slides made ready to be drawn, against fflate and saxes",
+    measure: () => timed(() => prepare(longReport)),
+    limit: { times: 3, of: () => timed(() => lookThrough(longReport)) }
+  },
+  {
+    name: "Changed slides in a deck of 500, against one of 10",
+    measure: () => timed(() => changeSlides(longDeck)),
+    limit: { times: 1.5, of: () => timed(() => changeSlides(shortDeck)) }
+  },
+  {
+    name: "Twice as many slides made ready",
+    measure: () => timed(() => prepare(twiceAsLong)),
+    limit: { times: 2.5, of: () => timed(() => prepare(longReport)) }
+  },
+  {
+    name: "Twice as many pictures on a slide",
+    measure: () => timed(() => prepare(twiceAsManyPictures)),
+    limit: { times: 2.5, of: () => timed(() => prepare(pictures)) }
+  },
   {
     name: "A deck of 25 slides read, against fflate and saxes",
     measure: () => timed(() => readPptx(report)),

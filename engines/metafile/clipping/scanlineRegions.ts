@@ -22,8 +22,9 @@ const FINITE_LIMIT = 1e7
 /** Far from all geometry: what is inside there has no end. */
 const FAR_PROBE: ClipDomain = { x: 2e7, y: 2e7, w: 1, h: 1 }
 
-/** What a corner costs, and what an edge costs again in each row, in pixels. */
-const CORNER_COST = 20
+/** What a part of a shape, a row, and an edge in each row cost, in pixels. */
+const PART_COST = 50
+const ROW_COST = 10
 const CROSSING_COST = 20
 
 /** For each row the ascending x at which inside and outside change places. Rows that are alike may be one. */
@@ -114,9 +115,13 @@ export function regionRowSpans(
   domain: ClipDomain,
   budget?: WorkBudget
 ): RowSpans {
-  const whole = domain.w > 0 ? [domain.x, domain.x + domain.w] : []
-  let rows: RowSpans = Array.from({ length: domain.h }, () => whole)
-  for (const shape of region ?? []) {
+  const [first, ...others] = region ?? []
+  if (!first) {
+    const whole = domain.w > 0 ? [domain.x, domain.x + domain.w] : []
+    return Array.from({ length: domain.h }, () => whole)
+  }
+  let rows = shapeRowSpans(first, domain, budget)
+  for (const shape of others) {
     rows = mergeRows(rows, shapeRowSpans(shape, domain, budget), "intersect")
   }
   return rows
@@ -128,7 +133,7 @@ function shapeRowSpans(
   { x, y, w, h }: ClipDomain,
   budget: WorkBudget | undefined
 ): RowSpans {
-  const canAfford = budget?.takePixels(shape.cmds.length * CORNER_COST + h) !== false
+  const canAfford = budget?.takePixels(shape.cmds.length * PART_COST + h * ROW_COST) !== false
   const edges = canAfford ? buildEdges(shape, y, y + h) : []
   const rows: (readonly number[])[] = []
   // Twice the column, and one more downwards, so that plain numbers can be sorted.
@@ -153,7 +158,7 @@ function shapeRowSpans(
       const column = Math.ceil(edge.x + edge.slope * (row - edge.row0) - 0.5)
       crossed[i] = Math.min(x + w, Math.max(x, column)) * 2 + (edge.dir > 0 ? 1 : 0)
     }
-    rows.push(spansBetween(crossed.subarray(0, active.length).sort(), shape))
+    rows.push(spansBetween(crossed.subarray(0, active.length).toSorted(), shape))
   }
   return rows
 }
@@ -180,23 +185,29 @@ function isInside(winding: number, { fillRule }: ClipShape): boolean {
 /** Edges by their first row, for the rows y0 up to y1. */
 export function buildEdges(shape: ClipShape, y0: number, y1: number): readonly Edge[] {
   const edges: Edge[] = []
-  for (const { pts } of polygonsOf(shape)) {
-    for (let i = 0; i < pts.length; i += 2) {
-      const next = (i + 2) % pts.length
-      const [ax = 0, ay = 0, bx = 0, by = 0] = [pts[i], pts[i + 1], pts[next], pts[next + 1]]
-      if (ay === by || ![ax, ay, bx, by].every((value) => Number.isFinite(value))) continue
-      const [topX, topY, bottomY] = ay < by ? [ax, ay, by] : [bx, by, ay]
-      const row0 = Math.max(y0, Math.ceil(topY - 0.5))
-      const row1 = Math.min(y1, Math.ceil(bottomY - 0.5))
-      if (row0 >= row1) continue
-      const slope = (bx - ax) / (by - ay)
-      edges.push({
-        row0,
-        row1,
-        x: topX + (row0 + 0.5 - topY) * slope,
-        slope,
-        dir: ay < by ? 1 : -1
-      })
+  const add = (ax: number, ay: number, bx: number, by: number) => {
+    const isSteep = ay !== by && Number.isFinite(ax + ay) && Number.isFinite(bx + by)
+    const [topX, topY, bottomY] = ay < by ? [ax, ay, by] : [bx, by, ay]
+    const row0 = Math.max(y0, Math.ceil(topY - 0.5))
+    const row1 = Math.min(y1, Math.ceil(bottomY - 0.5))
+    if (!isSteep || row0 >= row1) return
+    const slope = (bx - ax) / (by - ay)
+    const x = topX + (row0 + 0.5 - topY) * slope
+    edges.push({ row0, row1, x, slope, dir: ay < by ? 1 : -1 })
+  }
+  const rects = shape.cmds.filter((cmd) => cmd.op === "rect")
+  // What was combined before is rectangles alone, thousands of them.
+  if (rects.length === shape.cmds.length) {
+    for (const { x, y, w, h } of rects) {
+      add(x + w, y, x + w, y + h)
+      add(x, y + h, x, y)
+    }
+  } else {
+    for (const { pts } of polygonsOf(shape)) {
+      for (let i = 0; i < pts.length; i += 2) {
+        const next = (i + 2) % pts.length
+        add(pts[i]!, pts[i + 1]!, pts[next]!, pts[next + 1]!)
+      }
     }
   }
   return edges.toSorted((one, other) => one.row0 - other.row0)

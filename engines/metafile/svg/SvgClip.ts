@@ -84,7 +84,7 @@ export function meeting(one: Sides, other: Sides): Sides {
 }
 
 /** The box around all points of a path. */
-function boundsOf(segs: readonly number[]): Sides {
+export function boundsOf(segs: readonly number[]): Sides {
   let [left, top, right, bottom] = [Infinity, Infinity, -Infinity, -Infinity]
   for (let i = 0; i < segs.length;) {
     const next = i + segmentLength(segs[i])

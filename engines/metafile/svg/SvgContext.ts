@@ -20,7 +20,14 @@ import { pathData } from "./pathData.ts"
 import { placeImage, type Box } from "./placeImage.ts"
 import { ShadowSurface } from "./ShadowSurface.ts"
 import { strokesOf, type SvgStroke } from "./strokesOf.ts"
-import { narrowClip, rectangleOf, type ClipPath, type SvgClip } from "./SvgClip.ts"
+import {
+  boundsOf,
+  meeting,
+  narrowClip,
+  rectangleOf,
+  type ClipPath,
+  type SvgClip
+} from "./SvgClip.ts"
 import type { SvgNode } from "./SvgNode.ts"
 import { SvgPaintServers } from "./SvgPaintServers.ts"
 import { isSameText, textNode } from "./textNode.ts"
@@ -44,7 +51,12 @@ const PACKED_PIXEL_COST = 3
  */
 const COARSE = 2
 /** Of a clip. */
-const CORNER_COST = 500
+const CORNER_COST = 1000
+/** What showing the document costs: each pixel under a gradient or pattern, and each letter. */
+const PAINTED_PIXEL_COST = 1 / 20
+const LETTER_COST = 2000
+/** A browser takes the square of their number for the letters of one text. */
+const MOST_LETTERS = 500
 
 export type ImageResampling = "renderer" | "exact"
 
@@ -165,7 +177,7 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
   fillPath(segs: readonly number[], rule: FillRule): void {
     if (segs.length === 0) return
     const paint = this.resolvePaint(this.state.fillStyle, this.state.transform)
-    if (paint) {
+    if (paint && this.#canPaint(segs)) {
       const d = pathData(segs)
       if (!d) return
       const attrs: SvgNode["attrs"] = { d, fill: paint.paint }
@@ -192,6 +204,16 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
       surface.fillStyle = paint
       surface.fill(rule)
     })
+  }
+
+  /** Whether the budget has room for what it takes to show the paint. */
+  #canPaint(segs: readonly number[]): boolean {
+    const { fillStyle, clip } = this.state
+    if (typeof fillStyle === "string" || !this.#budget) return true
+    const { width, height } = this.canvas
+    const seen = clip?.reach ?? { left: 0, top: 0, right: width, bottom: height }
+    const { left, top, right, bottom } = meeting(boundsOf(segs), seen)
+    return this.#budget.takePixels((right - left) * (bottom - top) * PAINTED_PIXEL_COST)
   }
 
   #strokePath(segs: readonly number[]): void {
@@ -242,9 +264,11 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
   /** Runs come character by character; one element with a list of places holds them all. */
   fillText(text: string, x: number, y: number): void {
     if (!text.trim() || !Number.isFinite(x) || !Number.isFinite(y)) return
+    if (this.#budget?.takePixels(text.length * LETTER_COST) === false) return
     const { state } = this
     const open = this.#openText
-    if (open && text.length === 1 && open.y === y && isSameText(open.state, state)) {
+    const joinsOpen = open && text.length === 1 && open.letters.length < MOST_LETTERS
+    if (joinsOpen && open.y === y && isSameText(open.state, state)) {
       open.node.attrs["x"] += ` ${fmt(x)}`
       open.node.text += text
       open.letters.push(text)

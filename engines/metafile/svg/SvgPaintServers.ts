@@ -52,7 +52,7 @@ export class SvgPaintServers extends SvgDrawing {
   #paintServer(paint: SurfacePaint, space: Matrix): string | null {
     if (paint instanceof SvgGradient) {
       if (paint.stops.length === 0) return null
-      const key = `g${paint.uid}:${paint.stops.length}:${space.join(",")}`
+      const key = `g${paint.key}:${space.join(",")}`
       return this.define(key, "g", (id) => gradientNode(paint, id, space))
     }
     if (!(paint instanceof SvgPattern)) return null

@@ -20,10 +20,10 @@ export interface GradientStop {
 }
 
 export class SvgGradient implements SurfaceGradient {
-  readonly uid = ++paints
   readonly stops: GradientStop[] = []
   readonly type: "linear" | "radial"
   readonly coords: readonly number[]
+  #key: string | null = null
 
   constructor(type: "linear" | "radial", coords: readonly number[]) {
     this.type = type
@@ -33,6 +33,14 @@ export class SvgGradient implements SurfaceGradient {
   addColorStop(offset: number, color: string): void {
     if (!(offset >= 0 && offset <= 1)) throw new RangeError("Gradient stop offset out of range")
     this.stops.push({ offset, color })
+    this.#key = null
+  }
+
+  /** The same for all gradients that look the same. */
+  get key(): string {
+    const stops = () => this.stops.map(({ offset, color }) => `${offset} ${color}`)
+    this.#key ??= [this.type, ...this.coords, ...stops()].join()
+    return this.#key
   }
 
   /** The same gradient on a surface of pixels. */

@@ -3,6 +3,13 @@ import { parseXmlTrees, XmlError, XmlSizeError, type XmlTrees } from "../xml/par
 import type { PartPath } from "./PackageGraph.ts"
 import { PptxReadError, PptxXmlLimitError } from "./PptxReadError.ts"
 
+/** What readers take from these is found by its name alone. */
+const UNORDERED_NAMES: ReadonlySet<string> = new Set(
+  "Relationships Types nvSpPr nvPicPr nvCxnSpPr nvGrpSpPr nvGraphicFramePr xfrm prstGeom solidFill gradFill pattFill blipFill ln effectLst style bodyPr lstStyle pPr rPr endParaRPr tblPr tblGrid tcPr txStyles clrScheme fontScheme effectStyleLst lnStyleLst extLst".split(
+    " "
+  )
+)
+
 /** Parts by their paths, in the order of the archive. */
 export class EntryMap extends Map<PartPath, Uint8Array> {
   readonly #texts = new Map<PartPath, string>()
@@ -35,7 +42,10 @@ export class EntryMap extends Map<PartPath, Uint8Array> {
     const text = this.textOf(partPath)
     if (text === undefined) return undefined
     try {
-      const trees = parseXmlTrees(text, this.#elementsLeft)
+      const trees = parseXmlTrees(text, {
+        maxElements: this.#elementsLeft,
+        unorderedNames: UNORDERED_NAMES
+      })
       this.#elementsLeft -= trees.elementCount
       return trees
     } catch (cause) {

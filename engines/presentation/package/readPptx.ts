@@ -13,13 +13,7 @@ import type { Theme } from "../source/Theme.ts"
 import { parseTextStyle } from "../text/parseTextStyle.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import { navigateOrdered } from "../xml/readOrderedXml.ts"
-import {
-  emuAttr,
-  getChild,
-  getChildArray,
-  getNamespacedAttr,
-  numericAttr
-} from "../xml/readXml.ts"
+import { emuAttr, getChild, getChildArray, getNamespacedAttr, numericAttr } from "../xml/readXml.ts"
 import type { OrderedXml, XmlNode } from "../xml/XmlElement.ts"
 import { CONTENT_TYPES_PART, readContentTypes, resolveContentType } from "./contentTypes.ts"
 import type { EntryMap } from "./EntryMap.ts"

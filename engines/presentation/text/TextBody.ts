@@ -141,7 +141,9 @@ export interface RunProperties {
   readonly baseline?: number
   /** Between two characters, in hundredths of a point. */
   readonly charSpacing?: number
+  /** `cap` and `noCaps` are inherited together, as one choice. */
   readonly cap?: "small" | "all"
+  readonly noCaps?: true
   readonly highlight?: SourceColor
   readonly outline?: SourceLine
   readonly effects?: EffectList

@@ -1,6 +1,7 @@
 import type { PartPath } from "../package/PackageGraph.ts"
 import type { SidecarIdFactory } from "../source/RawSidecar.ts"
 import { collectUnknownSidecars, listed } from "../source/rawSidecars.ts"
+import type { SourceHandle } from "../source/SourceHandle.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import {
   childrenInOrder,
@@ -15,6 +16,7 @@ import {
   getChildText,
   getNamespacedAttr,
   hasChild,
+  isElement,
   isTrue,
   localName,
   numericAttr
@@ -49,10 +51,11 @@ export function parseTextBody(
 ): TextBody {
   const orderedParagraphs = orderedChildChildrenList(ordered, "p")
   const paragraphs: TextParagraph[] = []
-  for (const [index, paragraph] of getChildArray(element, "p").entries())
+  getChildArray(element, "p").forEach((paragraph, index) => {
     paragraphs.push(
       ...parseParagraph(paragraph, orderedParagraphs[index], owner, index, paragraphs.length)
     )
+  })
   return withoutUndefined({
     properties: parseTextBodyProperties(getChild(element, "bodyPr")),
     listStyle: parseTextStyle(getChild(element, "lstStyle")),
@@ -64,7 +67,7 @@ export function parseTextBody(
 const BODY_CHILDREN: ReadonlySet<string> = new Set(["bodyPr", "lstStyle", "p"])
 
 function parseTextBodyProperties(element: XmlNode | undefined): TextBodyProperties | undefined {
-  if (element === undefined) return undefined
+  if (!isElement(element)) return undefined
   const shrink = getChild(element, "normAutofit")
   const fontScale = numericAttr(shrink, "fontScale")
   const reduction = numericAttr(shrink, "lnSpcReduction")
@@ -194,17 +197,18 @@ export function parseRun(
   paragraphIndex: number,
   runIndex: number
 ): TextRun {
-  const fieldType =
-    getAttr(element, "type") ?? (getAttr(element, "id") === undefined ? undefined : "")
+  const properties = getChild(element, "rPr")
+  const sidecars = collectUnknownSidecars(element, RUN_CHILDREN, owner.nextId)
+  if (isElement(properties))
+    sidecars.push(...collectUnknownSidecars(properties, RUN_PROPERTY_CHILDREN, owner.nextId))
   return withoutUndefined({
-    ...parseBreakRun(element, owner, paragraphIndex, runIndex),
+    kind: "textRun" as const,
     text: getChildText(element, "t") ?? "",
-    fieldType,
-    hyperlink: parseHyperlink(getChild(getChild(element, "rPr"), "hlinkClick")),
-    rawSidecars: listed([
-      ...collectUnknownSidecars(element, RUN_CHILDREN, owner.nextId),
-      ...collectUnknownSidecars(getChild(element, "rPr"), RUN_PROPERTY_CHILDREN, owner.nextId)
-    ])
+    fieldType: getAttr(element, "type") ?? (getAttr(element, "id") === undefined ? undefined : ""),
+    properties: parseRunProperties(properties),
+    hyperlink: parseHyperlink(getChild(properties, "hlinkClick")),
+    handle: runHandle(owner, paragraphIndex, runIndex),
+    rawSidecars: listed(sidecars)
   })
 }
 
@@ -231,14 +235,21 @@ export function parseBreakRun(
   paragraphIndex: number,
   runIndex: number
 ): TextRun {
-  const { partPath, nodeId, orderingSlot, tableCell } = owner
-  const id = textNodeId("run", nodeId, orderingSlot, paragraphIndex, runIndex, tableCell)
   return withoutUndefined({
     kind: "textRun" as const,
     text: "\n",
     properties: parseRunProperties(getChild(element, "rPr")),
-    handle: textHandle(partPath, id, runIndex)
+    handle: runHandle(owner, paragraphIndex, runIndex)
   })
+}
+
+function runHandle(
+  { partPath, nodeId, orderingSlot, tableCell }: TextOwnerNode,
+  paragraphIndex: number,
+  runIndex: number
+): SourceHandle | undefined {
+  const id = textNodeId("run", nodeId, orderingSlot, paragraphIndex, runIndex, tableCell)
+  return textHandle(partPath, id, runIndex)
 }
 
 function parseHyperlink(link: XmlNode | undefined): TextHyperlink | undefined {

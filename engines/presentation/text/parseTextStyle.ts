@@ -147,6 +147,7 @@ export function parseRunProperties(element: XmlNode | undefined): RunProperties 
     baseline: baseline === undefined ? undefined : baseline / 1000,
     charSpacing: numericAttr(element, "spc"),
     cap: cap === "small" || cap === "all" ? cap : undefined,
+    noCaps: cap === "none" || undefined,
     fontSize: size === undefined ? undefined : size / 100,
     language: getAttr(element, "lang")
   })
@@ -172,15 +173,23 @@ function parseRunPropertyChildren(element: XmlNode): RunProperties {
   })
 }
 
-/** Texts have one colour here: that of the first stop for a gradient, the foreground for a pattern. */
+/** Texts have one colour here: that in the middle of a gradient, the foreground of a pattern. */
 function parseTextColor(properties: XmlNode): SourceColor | undefined {
   return (
     parseColorElement(getChild(properties, "solidFill")) ??
-    getChildArray(getChild(getChild(properties, "gradFill"), "gsLst"), "gs").flatMap(
-      collectColorChildren
-    )[0] ??
+    parseMiddleColor(getChild(properties, "gradFill")) ??
     parseColorElement(getChild(getChild(properties, "pattFill"), "fgClr"))
   )
+}
+
+const MIDDLE = 50_000
+
+function parseMiddleColor(gradient: XmlNode | undefined): SourceColor | undefined {
+  const stops = getChildArray(getChild(gradient, "gsLst"), "gs").map((stop) => ({
+    distance: Math.abs((numericAttr(stop, "pos") ?? 0) - MIDDLE),
+    colors: collectColorChildren(stop)
+  }))
+  return stops.toSorted((a, b) => a.distance - b.distance)[0]?.colors[0]
 }
 
 function parseTextOutline(line: XmlNode | undefined): SourceLine | undefined {

@@ -123,9 +123,10 @@ describe("paragraphs", () => {
 
 it("reads what a run says, and only that", () => {
   expect(parseRunProperties(elementOf(`<a:rPr lang="ko-KR" cap="none"/>`))).toEqual({
+    noCaps: true,
     language: "ko-KR"
   })
-  const xml = `<a:rPr b="0" u="dbl" strike="noStrike" baseline="-25000" sz="1250"><a:gradFill><a:gsLst><a:gs pos="0"><a:schemeClr val="accent1"/></a:gs></a:gsLst></a:gradFill><a:latin typeface="+mn-lt"/></a:rPr>`
+  const xml = `<a:rPr b="0" u="dbl" strike="noStrike" baseline="-25000" sz="1250"><a:gradFill><a:gsLst><a:gs pos="0"><a:schemeClr val="dk1"/></a:gs><a:gs pos="40%"><a:schemeClr val="accent1"/></a:gs></a:gsLst></a:gradFill><a:latin typeface="+mn-lt"/></a:rPr>`
   expect(parseRunProperties(elementOf(xml))).toEqual({
     bold: false,
     underline: true,

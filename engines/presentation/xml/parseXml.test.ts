@@ -99,3 +99,39 @@ it.each([
 ])("reads $as", ({ bytes }) => {
   expect(parseXmlTrees(decodeXml(new Uint8Array(bytes))).plain).toEqual({ a: "ß" })
 })
+
+// A comment makes the text one for the whole parser.
+const parse = (text: string) => {
+  try {
+    return parseXmlTrees(text).plain
+  } catch {
+    return "refused"
+  }
+}
+it.each([
+  `<?xml version='1.0' encoding='UTF-8'?>\r\n<a b='1'>\r\n<c  d = "2" />x\ry</a >\r\n`,
+  `<a b="&#65;&#x1F600;&lt;&quot;">&amp;&gt;&apos;&#13;]</a>`,
+  `<a b="1\t2"> \n </a>`,
+  "<ä>ö 😀</ä>",
+  `<a b="1" b="2"/>`,
+  `<a b="1"c="2"/>`,
+  `<a b="<"/>`,
+  "<a>&other;</a>",
+  "<a>&#0;</a>",
+  "<a>& </a>",
+  "<a>]]></a>",
+  "<a>\u0001</a>",
+  "<a><b></a></b>",
+  "<a><ab></a>",
+  "<a/><b/>",
+  "<a/>text",
+  "text<a/>",
+  "<a",
+  "<a b",
+  `<a b="`,
+  "<a></a",
+  "<>x</>",
+  ""
+])("takes the short way only where it leads to the same: %j", (text) => {
+  expect(parse(text)).toEqual(parse(`${text}<!-- -->`))
+})

@@ -1,4 +1,7 @@
 import { SaxesParser } from "saxes"
+import { BareObject } from "./BareObject.ts"
+import { localName } from "./readXml.ts"
+import { scanXml, type XmlHandler } from "./scanXml.ts"
 import type {
   OrderedXml,
   OrderedXmlEntry,
@@ -26,65 +29,110 @@ export interface XmlTrees {
   readonly elementCount: number
 }
 
+export interface ParseXmlOptions {
+  readonly maxElements?: number
+  /** Local names of elements whose content nobody wants in order: a third of the time goes into that form. */
+  readonly unorderedNames?: ReadonlySet<string>
+}
+
 /**
  * Texts and attributes stay as written: neither trimmed nor turned into numbers. Only the white space that
  * sets elements apart is left out.
  */
-export function parseXmlTrees(text: string, maxElements = Infinity): XmlTrees {
-  const attributeKeys = new Map<string, `@_${string}`>()
-  const document = new OpenElement("", undefined, undefined)
-  let current = document
-  let depth = 0
-  let elementCount = 0
+export function parseXmlTrees(text: string, options: ParseXmlOptions = {}): XmlTrees {
+  const trees = new TreeBuilder(options)
+  if (scanXml(text, trees)) return trees.end()
+  const judged = new TreeBuilder(options)
+  parseWhole(text, judged)
+  return judged.end()
+}
+
+function parseWhole(text: string, trees: TreeBuilder): void {
   let attributes: Record<`@_${string}`, string> | undefined
-  const addText = (text: string): void => {
-    current.text += text
-  }
   const parser = new SaxesParser()
   parser.on("error", (cause) => {
     throw new XmlError(`XML is not well-formed: ${cause.message}`, { cause })
   })
   parser.on("attribute", ({ name, value }) => {
-    let key = attributeKeys.get(name)
-    if (key === undefined) attributeKeys.set(name, (key = `@_${name}`))
     attributes ??= new BareObject<string>()
-    attributes[key] = value
+    attributes[`@_${name}`] = value
   })
   parser.on("opentag", ({ name }) => {
-    depth++
-    elementCount++
-    if (elementCount > maxElements) throw new XmlSizeError("XML holds too many elements.")
-    if (depth > MAX_DEPTH) throw new XmlError(`XML is nested more than ${MAX_DEPTH} elements deep.`)
-    current.endText(true)
-    current = new OpenElement(name, attributes, current)
+    trees.open(name, attributes)
     attributes = undefined
   })
-  parser.on("text", addText)
-  parser.on("cdata", addText)
-  parser.on("closetag", () => {
-    depth--
-    const parent = current.parent!
-    parent.addChild(current)
-    current = parent
-  })
+  parser.on("text", (text) => trees.addText(text))
+  parser.on("cdata", (text) => trees.addText(text))
+  parser.on("closetag", () => trees.close())
   parser.write(text).close()
-  return { plain: document.children as XmlElement, ordered: document.ordered, elementCount }
+}
+
+class TreeBuilder implements XmlHandler {
+  private readonly document = new OpenElement("", undefined, undefined, true)
+  private current = this.document
+  private depth = 0
+  private elementCount = 0
+  private readonly maxElements: number
+  private readonly unorderedNames: ReadonlySet<string>
+  /** By name as written. */
+  private readonly isOrdered = new Map<string, boolean>()
+
+  constructor({ maxElements = Infinity, unorderedNames = NO_NAMES }: ParseXmlOptions) {
+    this.maxElements = maxElements
+    this.unorderedNames = unorderedNames
+  }
+
+  open(name: string, attributes: XmlAttributes | undefined): void {
+    this.depth++
+    this.elementCount++
+    if (this.elementCount > this.maxElements) throw new XmlSizeError("XML holds too many elements.")
+    if (this.depth > MAX_DEPTH)
+      throw new XmlError(`XML is nested more than ${MAX_DEPTH} elements deep.`)
+    const { current } = this
+    current.endText(true)
+    const isOrdered = current.isOrdered && this.keepsOrder(name)
+    this.current = new OpenElement(name, attributes, current, isOrdered)
+  }
+
+  private keepsOrder(name: string): boolean {
+    let isOrdered = this.isOrdered.get(name)
+    if (isOrdered === undefined) {
+      isOrdered = !this.unorderedNames.has(localName(name))
+      this.isOrdered.set(name, isOrdered)
+    }
+    return isOrdered
+  }
+
+  addText(text: string): void {
+    this.current.text += text
+  }
+
+  close(): void {
+    this.depth--
+    const parent = this.current.parent!
+    parent.addChild(this.current)
+    this.current = parent
+  }
+
+  end(): XmlTrees {
+    const { children, ordered } = this.document
+    return { plain: children as XmlElement, ordered, elementCount: this.elementCount }
+  }
 }
 
 export const parseXml = (text: string): XmlElement => parseXmlTrees(text).plain
 
 export const parseXmlOrderedQualified = (text: string): OrderedXml => parseXmlTrees(text).ordered
 
-/** Inherits nothing, so that "__proto__" and "constructor" are names like any other. */
-const BareObject = function () {} as unknown as new <Value>() => Record<string, Value>
-BareObject.prototype = Object.create(null)
-
+const NO_NAMES: ReadonlySet<string> = new Set()
 const NO_CONTENT: OrderedXmlEntry[] = []
 
 class OpenElement {
   readonly name: string
   readonly attributes: XmlAttributes | undefined
   readonly parent: OpenElement | undefined
+  /** Whether anyone wants the content in order. */
+  readonly isOrdered: boolean
   /** Most elements have no content, and share one empty list. */
   ordered: OrderedXmlEntry[] = NO_CONTENT
   children: Record<string, XmlNode | XmlNode[]> | undefined
@@ -95,11 +143,13 @@ class OpenElement {
   constructor(
     name: string,
     attributes: XmlAttributes | undefined,
-    parent: OpenElement | undefined
+    parent: OpenElement | undefined,
+    isOrdered: boolean
   ) {
     this.name = name
     this.attributes = attributes
     this.parent = parent
+    this.isOrdered = isOrdered
   }
 
   addChild(child: OpenElement): void {
@@ -110,6 +160,7 @@ class OpenElement {
     if (siblings === undefined) children[name] = node
     else if (Array.isArray(siblings)) siblings.push(node)
     else children[name] = [siblings, node]
+    if (!this.isOrdered) return
     const entry = new BareObject<OrderedXml | XmlAttributes>()
     entry[name] = child.ordered
     if (child.attributes) entry[":@"] = child.attributes
@@ -121,7 +172,7 @@ class OpenElement {
     if (text === "") return
     this.text = ""
     if (isBesideChild && !/[^ \t\r\n]/.test(text)) return
-    this.addEntry({ "#text": text })
+    if (this.isOrdered) this.addEntry({ "#text": text })
     this.wholeText += text
   }
 

@@ -1,8 +1,9 @@
+import { BareObject } from "./BareObject.ts"
 import type { XmlAttributes } from "./XmlElement.ts"
 
 export interface XmlHandler {
   open(name: string, attributes: XmlAttributes | undefined): void
-  text(text: string): void
+  addText(text: string): void
   close(): void
 }
 
@@ -16,32 +17,134 @@ const SLASH = 47
 const LESS = 60
 const EQUALS = 61
 const GREATER = 62
-const BRACKET = 93
+/** From here on the last two codes, which XML forbids. */
+const NO_CHARACTER = 0xfffe
 
 /**
  * Reads XML as nearly all parts of a deck have it: elements, attributes and texts, in a third of the time that a
- * whole parser takes. At anything else, be it a comment or a fault, it gives up and answers false; that parser
- * must then judge the text from its beginning.
+ * whole parser takes. At anything else, be it a comment or a fault, it answers false: then a whole parser must
+ * judge the text from its beginning.
  */
 export function scanXml(text: string, handler: XmlHandler): boolean {
+  const names = new Map<string, XmlName>()
   const open: string[] = []
-  let at = DECLARATION.exec(text)?.[0].length ?? 0
+  let at = START.exec(text)![0].length
+  if (text.includes("\r", at)) return scanXml(text.replaceAll(/\r\n?/g, "\n"), handler)
   while (at < text.length) {
-    if (text.charCodeAt(at) !== LESS) {
-      const start = at
-      const isPlain = skipText()
-      // Between the root and the file's end there is only white space.
+    let start = at
+    let char = text.charCodeAt(at)
+    let hasReferences = false
+    if (char !== LESS) {
+      for (; char !== LESS; char = text.charCodeAt(++at)) {
+        if (char === AMPERSAND) hasReferences = true
+        // Not a number: the text ends within the element.
+        else if (!(char >= SPACE || char === LINE_FEED || char === TAB) || char >= NO_CHARACTER)
+          return false
+        else if (char === GREATER && text.startsWith("]]", at - 2)) return false
+      }
       const content = text.slice(start, at)
-      const decoded = isPlain ? content : decode(content)
-      if (decoded === undefined || (open.length === 0 && decoded.trim() !== "")) return false
-      if (open.length > 0) handler.text(decoded)
-    } else if (text.charCodeAt(at + 1) === SLASH) {
+      const decoded = hasReferences ? decodeReferences(content) : content
+      if (decoded === undefined || open.length === 0) return false
+      handler.addText(decoded)
+      continue
+    }
+
+    if (text.charCodeAt(at + 1) === SLASH) {
       const name = open.pop()
       if (name === undefined || !text.startsWith(name, at + 2)) return false
-      at = skipSpace(at + 2 + name.length)
+      at += 2 + name.length
       if (text.charCodeAt(at++) !== GREATER) return false
       handler.close()
-      if (open.length === 0) return text.slice(at).trim() === ""
-    } else if (!readStartTag()) return false
+      if (open.length === 0) return END.test(text.slice(at))
+      continue
+    }
+
+    start = ++at
+    char = text.charCodeAt(at)
+    while (char > SPACE && char !== SLASH && char !== GREATER) char = text.charCodeAt(++at)
+    const element = nameOf(text.slice(start, at), names)
+    if (!element) return false
+    let attributes: Record<`@_${string}`, string> | undefined
+    while (char !== GREATER && char !== SLASH) {
+      // An attribute, set off by white space; after the last one there may be some, too.
+      if (char !== SPACE && char !== LINE_FEED && char !== TAB) return false
+      while (char === SPACE || char === LINE_FEED || char === TAB) char = text.charCodeAt(++at)
+      if (char === GREATER || char === SLASH) break
+      start = at
+      while (char > SPACE && char !== EQUALS && char !== GREATER) char = text.charCodeAt(++at)
+      const attribute = nameOf(text.slice(start, at), names)
+      const quote = text.charCodeAt(at + 1)
+      if (!attribute || char !== EQUALS || (quote !== QUOTE && quote !== APOSTROPHE)) return false
+      start = at += 2
+      hasReferences = false
+      for (char = text.charCodeAt(at); char !== quote; char = text.charCodeAt(++at)) {
+        if (char === AMPERSAND) hasReferences = true
+        else if (!(char >= SPACE) || char === LESS || char >= NO_CHARACTER) return false
+      }
+      const content = text.slice(start, at)
+      const value = hasReferences ? decodeReferences(content) : content
+      attributes ??= new BareObject<string>()
+      if (value === undefined || attributes[attribute.key] !== undefined) return false
+      attributes[attribute.key] = value
+      char = text.charCodeAt(++at)
+    }
+    handler.open(element.name, attributes)
+    if (char === GREATER) open.push(element.name)
+    else {
+      if (text.charCodeAt(++at) !== GREATER) return false
+      handler.close()
+      if (open.length === 0) return END.test(text.slice(at + 1))
+    }
+    at++
   }
   return false
+}
+
+const START =
+  /^\ufeff?(?:<\?xml version=(["'])1\.0\1(?: encoding=(["'])[A-Za-z][\w.-]*\2)?(?: standalone=(["'])(?:yes|no)\3)? ?\?>)?[ \t\r\n]*/
+const END = /^[ \t\r\n]*$/
+
+interface XmlName {
+  readonly name: string
+  /** Under which an attribute of that name stands. */
+  readonly key: `@_${string}`
+}
+
+/** A part has some hundred names, each thousands of times. */
+function nameOf(written: string, names: Map<string, XmlName>): XmlName | undefined {
+  const known = names.get(written)
+  if (known || !/^[A-Za-z_][\w:.-]*$/.test(written)) return known
+  const name: XmlName = { name: written, key: `@_${written}` }
+  names.set(written, name)
+  return name
+}
+
+const REFERENCES: ReadonlyMap<string, string> = new Map([
+  ["&amp;", "&"],
+  ["&lt;", "<"],
+  ["&gt;", ">"],
+  ["&quot;", '"'],
+  ["&apos;", "'"]
+])
+
+/** Nothing for references other than these and numbers. */
+function decodeReferences(text: string): string | undefined {
+  let isKnown = true
+  const decoded = text.replaceAll(/&[^;]*;?/g, (reference) => {
+    const character = REFERENCES.get(reference) ?? characterOf(reference)
+    if (character === undefined) isKnown = false
+    return character ?? ""
+  })
+  return isKnown ? decoded : undefined
+}
+
+function characterOf(reference: string): string | undefined {
+  const [, hexadecimal, decimal] = /^&#(?:x([\da-fA-F]{1,6})|(\d{1,7}));$/.exec(reference) ?? []
+  const code = hexadecimal === undefined ? Number(decimal) : Number.parseInt(hexadecimal, 16)
+  const isCharacter =
+    (code >= SPACE && code < 0xd800) ||
+    (code >= 0xe000 && code < NO_CHARACTER) ||
+    (code >= 0x10000 && code <= 0x10ffff) ||
+    [TAB, LINE_FEED, 13].includes(code)
+  return isCharacter ? String.fromCodePoint(code) : undefined
+}

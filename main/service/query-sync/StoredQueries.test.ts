@@ -10,14 +10,15 @@ import { makeStoredQueries } from "./StoredQueries.ts"
 const folder = mkdtempSync(join(tmpdir(), "stored-queries-"))
 afterAll(() => rmSync(folder, { recursive: true }))
 
+const onDisk = (): string =>
+  readdirSync(folder)
+    .map((name) => readFileSync(join(folder, name), "latin1"))
+    .join("")
+
 it.effect("leaves no text of an account on the disk, and goes on for the next", () =>
   Effect.gen(function* () {
     const { read, write, clear } = yield* makeStoredQueries("queries")
     const query = { path: "chat.byId", type: "query", input: "1", updatedAt: 1 } as const
-    const onDisk = (): string =>
-      readdirSync(folder)
-        .map((name) => readFileSync(join(folder, name), "latin1"))
-        .join("")
     yield* write([{ ...query, data: "Ann's secret" }])
     expect(onDisk()).toContain("Ann's secret")
     yield* clear

@@ -71,14 +71,6 @@ export const makeStoredQueries = Effect.fnUntraced(function* (databaseName: stri
     }),
     Duration.infinity
   )
-  const orElse = <Value>(
-    fallback: Value,
-    work: Effect.Effect<Value, SqliteFailed>
-  ): Effect.Effect<Value> =>
-    Effect.catchTag(work, "SqliteFailed", ({ message }) => {
-      logger.warn("The stored queries cannot be used", { message })
-      return Effect.succeed(fallback)
-    })
   const use = <Value>(
     fallback: Value,
     work: (database: SqliteDatabase) => Effect.Effect<Value, SqliteFailed>
@@ -133,6 +125,15 @@ export const makeStoredQueries = Effect.fnUntraced(function* (databaseName: stri
     clear: orElse<void>(undefined, Effect.andThen(sqlite.remove(databaseName), forgetOpened))
   }
 })
+
+const orElse = <Value>(
+  fallback: Value,
+  work: Effect.Effect<Value, SqliteFailed>
+): Effect.Effect<Value> =>
+  Effect.catchTag(work, "SqliteFailed", ({ message }) => {
+    logger.warn("The stored queries cannot be used", { message })
+    return Effect.succeed(fallback)
+  })
 
 const toKey = (row: SqliteRow): SyncedKey => ({
   path: String(row["path"]),

@@ -20,7 +20,7 @@ const cellsOfOpenTables = ".markdown-rich-table:not([data-table-html]) tr:not(:l
 it("moves nothing above the line that is being written", async () => {
   await page.viewport(900, 4000)
   const { element, redraw } = draw(view(answerText))
-  await expect.poll(() => element.querySelectorAll("math"), { timeout: 10_000 }).toHaveLength(2)
+  await expect.poll(() => element.querySelectorAll("math")).toHaveLength(2)
   const moves: string[] = []
   let before = new Map<Element, DOMRect>()
   for (let end = 1; end <= answerText.length; end += 3) {

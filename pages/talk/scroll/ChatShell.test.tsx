@@ -87,6 +87,27 @@ it.each(Object.keys(situations))("leaves a reader where they are when %s", async
   ).toEqual([top])
 })
 
+it("holds the first thing that can be read while messages around it get their content", async () => {
+  const awaited = someMessages(10, 48).map(({ key }) => ({
+    key,
+    heights: [90],
+    isAwaited: key !== "message 50"
+  }))
+  const chat = await openConversation({ items: [...someMessages(48), ...awaited] })
+  await chat.wheel(chat.topOf("message 50 0") - 150)
+  const top = chat.topOf("message 50 0")
+  const seen = await chat.watch(
+    () => chat.topOf("message 50 0"),
+    async () => {
+      for (const index of [49, 51, 48, 52]) {
+        chat.draw(`message ${index}`, [130 + index, 20])
+        await chat.settle()
+      }
+    }
+  )
+  expect(seen).toEqual([top])
+})
+
 it.each([
   ["the wheel", (chat: OpenConversation) => chat.wheel(-40)],
   ["a key", (chat: OpenConversation) => chat.press("{ArrowUp}")],

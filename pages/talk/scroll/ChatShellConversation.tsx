@@ -32,6 +32,8 @@ export interface ChatShellConversationProps<Item> {
   /** Is shown in place of the latest exchange, at first and whenever it changes. */
   readonly placement?: Placement | null | undefined
   readonly earlierHistory?: EarlierHistory | undefined
+  /** Stands before the first item, once that is rendered. */
+  readonly contentStartSlot?: ReactNode
   readonly contentEndSlot?: ReactNode
   /** Has a line of its own below the conversation, so it never covers text. */
   readonly renderFloatingSlot?: ((props: FloatingSlotProps) => ReactNode) | undefined
@@ -49,6 +51,7 @@ export function ChatShellConversation<Item>({
   requestKey = null,
   placement = null,
   earlierHistory = noHistory,
+  contentStartSlot,
   contentEndSlot,
   renderFloatingSlot,
   loadingContent
@@ -93,6 +96,7 @@ export function ChatShellConversation<Item>({
           <div>
             <div data-chat-shell-content-start="" className="h-3" />
             <div data-chat-shell-intrinsic-content="" className="flow-root">
+              {items.length > 0 && from === 0 && contentStartSlot}
               {items.length === 0
                 ? loadingContent
                 : items

@@ -1,14 +1,14 @@
-import { useMemo } from "react"
 import { useTranslations } from "../../base/i18n/index.ts"
-import { useChatMessagesCache } from "../chat-data/index.ts"
 import { useChat } from "../conversation/index.ts"
 import { ChatConnectorDirectory } from "../message-parts/index.ts"
 import { useReadAloudTracking, useReadingEndsWithChat } from "../messages/index.ts"
 import { ChatShell } from "../scroll/index.ts"
 import { Disclaimer } from "./Disclaimer.tsx"
+import { EarlierMessagesMark } from "./EarlierMessagesMark.tsx"
 import { EndOfListControl } from "./EndOfListControl.tsx"
 import { MessageErrorCard } from "./error-card/MessageErrorCard.tsx"
 import { useChatRequestErrorDisplay } from "./error-card/useChatRequestErrorDisplay.ts"
+import { useEarlierMessages } from "./useEarlierMessages.ts"
 import { getMessageItemKey, useRenderMessage } from "./useRenderMessage.tsx"
 
 export interface ChatThreadProps {
@@ -25,19 +25,8 @@ export function ChatThread({ hasOwnEnd = false }: ChatThreadProps) {
   useReadAloudTracking()
   useReadingEndsWithChat(chatId)
   const t = useTranslations("Chat.page")
-  const cache = useChatMessagesCache()
   const question = messages.findLast(({ role }) => role === "user")
-  const earlierHistory = useMemo(
-    () =>
-      hasOlder && chatId !== null
-        ? ({
-            status: "available",
-            loadWithinScreen: true,
-            load: () => cache.loadOlder({ chatId })
-          } as const)
-        : undefined,
-    [cache, chatId, hasOlder]
-  )
+  const earlier = useEarlierMessages(chatId, hasOlder)
   return (
     <ChatConnectorDirectory>
       <ChatShell
@@ -48,7 +37,8 @@ export function ChatThread({ hasOwnEnd = false }: ChatThreadProps) {
         renderItem={renderItem}
         activeExchange={question && { itemKey: getMessageItemKey(question), isGenerating }}
         requestKey={requestId}
-        earlierHistory={earlierHistory}
+        earlierHistory={earlier?.history}
+        contentStartSlot={earlier && <EarlierMessagesMark {...earlier} />}
         contentEndSlot={
           (hasError || disclaimer) && (
             <>

@@ -55,7 +55,9 @@ const anAnswer = (text: string) =>
 // With work that grows by the square each would take minutes.
 test.for(["\n", " \n", "![", "[a](", "*a", "- ", "`"])("a long answer of %j ends", (piece) => {
   const answer = anAnswer(piece.repeat(1_000_000 / piece.length))
-  expect((buildResponsePreview(answer) ?? "").length).toBeLessThanOrEqual(MAX_RESPONSE_PREVIEW_LENGTH + 1)
+  expect((buildResponsePreview(answer) ?? "").length).toBeLessThanOrEqual(
+    MAX_RESPONSE_PREVIEW_LENGTH + 1
+  )
 })
 
 test("a preview is cut between whole signs", () => {

@@ -12,6 +12,11 @@ import { aQuestion, Reader, startChats } from "./fixtures/startChats.ts"
 
 const minute = 60_000
 
+/** Leaves the server the time that it takes, which no clock of ours has. */
+const settle = async (use: ConnectorUse | undefined) => {
+  if (use?.state === "calling") await use.outcome
+}
+
 /** Somebody who has connected a server that knows the tides. Its tool only reads. */
 async function connectTides(door?: Door) {
   const server = await startServer(door)
@@ -22,10 +27,6 @@ async function connectTides(door?: Door) {
   const connect = () => area.connectWithoutAuth({ integrationId: id })
   await connect()
 
-  /** Leaves the server the time that it takes, which no clock of ours has. */
-  const settle = async (use: ConnectorUse | undefined) => {
-    if (use?.state === "calling") await use.outcome
-  }
   const read = async (reader: Reader) => {
     await clock.pass(minute)
     const { chatId, answer, text } = reader

@@ -22,18 +22,19 @@ export interface ConnectorCall {
 }
 
 /** How far an answer has come with a connector. */
-export type ConnectorUse = { readonly connector: UsedConnector } & (
+export type ConnectorUse = { readonly connector: UsedConnector } &
   /** The connector's server is at work. */
-  | {
-      readonly state: "calling"
-      readonly call: ConnectorCall
-      readonly outcome: Promise<ConnectorUse>
-    }
-  | { readonly state: "called"; readonly call: ConnectorCall; readonly result: CallToolResult }
-  /** The person wants to be asked before each call. */
-  | { readonly state: "must ask"; readonly call: ConnectorCall }
-  | { readonly state: "switched off" | "needs connection" | "no answer" | "no tool" }
-)
+  (
+    | {
+        readonly state: "calling"
+        readonly call: ConnectorCall
+        readonly outcome: Promise<ConnectorUse>
+      }
+    | { readonly state: "called"; readonly call: ConnectorCall; readonly result: CallToolResult }
+    /** The person wants to be asked before each call. */
+    | { readonly state: "must ask"; readonly call: ConnectorCall }
+    | { readonly state: "switched off" | "needs connection" | "no answer" | "no tool" }
+  )
 
 /** A server may have to work for it. */
 export const callTakesAtMostMs = 60_000

@@ -26,10 +26,10 @@ import {
   type StoredConnector
 } from "./ConnectorStore.ts"
 import { describeConnector, describeCredential } from "./describeConnector.ts"
-import { verifyServer } from "./verifyServer.ts"
 import { knockAt, type ServerIdentity } from "./openServer.ts"
 import type { SignInPage } from "./SignInPage.ts"
 import { openTemplate, templates } from "./templates.ts"
+import { verifyServer } from "./verifyServer.ts"
 import { unreachable, withConnector } from "./withConnector.ts"
 
 /** Connects one person to outside services, each in the workspace where it was asked for. */

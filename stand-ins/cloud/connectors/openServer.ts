@@ -64,12 +64,12 @@ export async function knockAt(server: string, identity?: ServerIdentity): Promis
     if (await isRefusal(error)) return "refused"
     const { SdkHttpError } = await import("@modelcontextprotocol/client")
     if (!(error instanceof SdkHttpError)) return "no server"
-    if (busyStatuses.includes(error.status)) return "busy"
+    if (busyStatuses.has(error.status)) return "busy"
     return (await speaksOldTransport(server, identity)) ? "old transport" : "no server"
   }
 }
 
-const busyStatuses: readonly number[] = [429, 502, 503, 504]
+const busyStatuses = new Set([429, 502, 503, 504])
 
 /** Such a server tells in an endless answer where it wants to be asked. */
 async function speaksOldTransport(server: string, identity?: ServerIdentity): Promise<boolean> {

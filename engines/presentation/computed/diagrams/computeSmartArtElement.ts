@@ -11,7 +11,7 @@ import type {
 } from "../ComputedView.ts"
 import { inheritedTransform } from "../elements/computeAppearance.ts"
 import { computeElement } from "../elements/computeElement.ts"
-import { templatePlaceholderMatch } from "../placeholders/findPlaceholderMatch.ts"
+import { placeholderOrigin } from "../placeholders/placeholderOrigin.ts"
 import {
   findComputedRelationship,
   resolveComputedRelationships
@@ -27,18 +27,14 @@ export function computeSmartArtElement(
   layer: SourceLayer,
   partPath: PartPath
 ): ComputedSmartArt {
-  const placeholderMatch = templatePlaceholderMatch(context, node, layer)
-  const transform = inheritedTransform(node, placeholderMatch)
+  const origin = placeholderOrigin(context, node, layer, partPath)
+  const transform = inheritedTransform(node, origin.placeholderMatch)
   const { source } = context
   const data = findComputedRelationship(source, partPath, "diagramData", node.dataRelationshipId)
   const drawing = dataModelDrawingRelationship(source, partPath, data?.targetPartPath)
   return withoutUndefined({
     kind: "smartArt" as const,
-    sourceLayer: layer,
-    sourcePartPath: partPath,
-    sourceNode: node,
-    placeholder: node.placeholder,
-    placeholderMatch,
+    ...origin,
     transform,
     diagramDrawing:
       drawing?.targetPartPath === undefined || !transform

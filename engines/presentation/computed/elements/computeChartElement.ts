@@ -4,7 +4,7 @@ import type { SourceChart } from "../../source/ShapeNode.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
 import { getChild } from "../../xml/readXml.ts"
 import type { ComputeContext, ComputedChart, SourceLayer } from "../ComputedView.ts"
-import { templatePlaceholderMatch } from "../placeholders/findPlaceholderMatch.ts"
+import { placeholderOrigin } from "../placeholders/placeholderOrigin.ts"
 import { createPartReader, tryParseXml } from "../readPart.ts"
 import {
   findComputedRelationship,
@@ -19,17 +19,13 @@ export function computeChartElement(
   partPath: PartPath
 ): ComputedChart {
   const { source } = context
-  const placeholderMatch = templatePlaceholderMatch(context, node, layer)
+  const origin = placeholderOrigin(context, node, layer, partPath)
   const relationship = findComputedRelationship(source, partPath, "chart", node.chartRelationshipId)
   const chart = readChart(source, relationship?.targetPartPath)
   return withoutUndefined({
     kind: "chart" as const,
-    sourceLayer: layer,
-    sourcePartPath: partPath,
-    sourceNode: node,
-    placeholder: node.placeholder,
-    placeholderMatch,
-    transform: inheritedTransform(node, placeholderMatch),
+    ...origin,
+    transform: inheritedTransform(node, origin.placeholderMatch),
     relationship,
     chartXml: chart?.text
   })

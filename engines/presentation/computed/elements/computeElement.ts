@@ -22,7 +22,7 @@ import { computeSmartArtElement } from "../diagrams/computeSmartArtElement.ts"
 import { computedEffectsProperty } from "../paint/computeEffects.ts"
 import { computeFill } from "../paint/computeFill.ts"
 import { computedOutlineProperty } from "../paint/computeOutline.ts"
-import { templatePlaceholderMatch } from "../placeholders/findPlaceholderMatch.ts"
+import { placeholderOrigin } from "../placeholders/placeholderOrigin.ts"
 import { inheritedTransform } from "./computeAppearance.ts"
 import { computeChartElement } from "./computeChartElement.ts"
 import { computeImageElement } from "./computeImageElement.ts"
@@ -103,15 +103,11 @@ export function computeTableElement(
   layer: SourceLayer,
   partPath: PartPath
 ): ComputedTableElement {
-  const placeholderMatch = templatePlaceholderMatch(context, node, layer)
+  const origin = placeholderOrigin(context, node, layer, partPath)
   return withoutUndefined({
     kind: "table" as const,
-    sourceLayer: layer,
-    sourcePartPath: partPath,
-    sourceNode: node,
-    placeholder: node.placeholder,
-    placeholderMatch,
-    transform: inheritedTransform(node, placeholderMatch),
+    ...origin,
+    transform: inheritedTransform(node, origin.placeholderMatch),
     table: computeTable(context, node.table, partPath)
   })
 }
@@ -126,10 +122,6 @@ function computeRawElement(
   if (picture) return computeImageElement(context, picture, layer, partPath)
   return withoutUndefined({
     kind: "raw" as const,
-    sourceLayer: layer,
-    sourcePartPath: partPath,
-    sourceNode: node,
-    placeholder: node.placeholder,
-    placeholderMatch: templatePlaceholderMatch(context, node, layer)
+    ...placeholderOrigin(context, node, layer, partPath)
   })
 }

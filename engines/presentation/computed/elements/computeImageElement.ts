@@ -3,7 +3,7 @@ import type { SourceImage } from "../../source/ShapeNode.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
 import type { ComputeContext, ComputedImage, SourceLayer } from "../ComputedView.ts"
 import { computeBlipEffects } from "../paint/computeBlipEffects.ts"
-import { templatePlaceholderMatch } from "../placeholders/findPlaceholderMatch.ts"
+import { placeholderOrigin } from "../placeholders/placeholderOrigin.ts"
 import { resolveBlipRelationship } from "../relationships/resolveBlipRelationship.ts"
 import { computeAppearance } from "./computeAppearance.ts"
 
@@ -13,17 +13,13 @@ export function computeImageElement(
   layer: SourceLayer,
   partPath: PartPath
 ): ComputedImage {
-  const placeholderMatch = templatePlaceholderMatch(context, node, layer)
+  const origin = placeholderOrigin(context, node, layer, partPath)
   const { blipEffects, blipFillMode, crop, stretch, tile } = node
   return withoutUndefined({
     kind: "image" as const,
-    sourceLayer: layer,
-    sourcePartPath: partPath,
-    sourceNode: node,
-    placeholder: node.placeholder,
-    placeholderMatch,
+    ...origin,
     relationship: resolveBlipRelationship(context, partPath, node),
-    ...computeAppearance(context, node, placeholderMatch, partPath),
+    ...computeAppearance(context, node, origin.placeholderMatch, partPath),
     blipEffects: blipEffects && computeBlipEffects(context, blipEffects),
     crop,
     stretch,

@@ -11,7 +11,7 @@ import type {
   PlaceholderMatch,
   SourceLayer
 } from "../ComputedView.ts"
-import { templatePlaceholderMatch } from "../placeholders/findPlaceholderMatch.ts"
+import { placeholderOrigin } from "../placeholders/placeholderOrigin.ts"
 import { fontReferenceTextStyle } from "../text/buildTextStyleChain.ts"
 import { computeTextBody } from "../text/computeTextBody.ts"
 import { computeAppearance } from "./computeAppearance.ts"
@@ -22,16 +22,13 @@ export function computeShapeElement(
   layer: SourceLayer,
   partPath: PartPath
 ): ComputedShape {
-  const placeholderMatch = templatePlaceholderMatch(context, node, layer)
+  const origin = placeholderOrigin(context, node, layer, partPath)
   return withoutUndefined({
     kind: "shape" as const,
-    sourceLayer: layer,
-    sourcePartPath: partPath,
-    sourceNode: node,
-    placeholder: node.placeholder,
-    placeholderMatch,
-    ...computeAppearance(context, node, placeholderMatch, partPath),
-    textBody: node.textBody && computeShapeText(context, node, node.textBody, placeholderMatch)
+    ...origin,
+    ...computeAppearance(context, node, origin.placeholderMatch, partPath),
+    textBody:
+      node.textBody && computeShapeText(context, node, node.textBody, origin.placeholderMatch)
   })
 }
 

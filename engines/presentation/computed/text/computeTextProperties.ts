@@ -29,6 +29,7 @@ export function computeRunProperties(
     typefaceCs: own.typefaceCs === undefined ? inherited.typefaceCs : typefaceCs,
     color: hasFill ? resolve(own.color) : inherited.color,
     noFill: hasFill ? own.noFill : inherited.noFill,
+    cap: own.noCaps ? undefined : (own.cap ?? inherited.cap),
     highlight: highlight ? resolve(highlight) : inherited.highlight,
     underlineColor: underlineColor ? resolve(underlineColor) : inherited.underlineColor,
     // Lines of text have no pictures, so no part is asked for one.

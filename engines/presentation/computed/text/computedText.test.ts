@@ -56,6 +56,9 @@ const level = (name: string, size: number, more = "") =>
 const link = (content: string) =>
   run(`${solid("FF0000")}<a:hlinkClick r:id="">${content}</a:hlinkClick>`)
 
+const title = (attributes: string) =>
+  shape({ placeholder: `type="title"`, textXml: body(`<a:p>${run(attributes)}</a:p>`) })
+
 describe("a run", () => {
   const styles: Deck = {
     slides: [],
@@ -113,6 +116,15 @@ describe("a run", () => {
     const { properties } = firstRun({ ...styles, slides: [[element]] })
     expect(properties).toMatchObject({ noFill: true, fontSize: 18 })
     expect(properties).not.toHaveProperty("color")
+  })
+
+  it("without capitals hides those that it would inherit", () => {
+    const master = {
+      textStyles: `<p:titleStyle><a:lvl1pPr><a:defRPr cap="all"/></a:lvl1pPr></p:titleStyle>`
+    }
+    const capsOf = (attributes: string) =>
+      firstRun({ master, slides: [[title(attributes)]] }).properties.cap
+    expect(["", `cap="small"`, `cap="none"`].map(capsOf)).toEqual(["all", "small", undefined])
   })
 
   it("that links looks like a link, but for one that keeps its colour", () => {

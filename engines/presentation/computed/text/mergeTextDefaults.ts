@@ -12,7 +12,6 @@ const INHERITED_RUN_FIELDS = [
   "strikethrough",
   "baseline",
   "charSpacing",
-  "cap",
   "highlight",
   "outline",
   "effects",
@@ -31,6 +30,8 @@ export function mergeDefaultRunProperties(
   // Text without a fill and text with a colour are one choice.
   if (target.color === undefined && target.noFill === undefined)
     copyFields(target, defaults, ["color", "noFill"])
+  if (target.cap === undefined && target.noCaps === undefined)
+    copyFields(target, defaults, ["cap", "noCaps"])
   copyFields(target, defaults, INHERITED_RUN_FIELDS)
 }
 

@@ -14,8 +14,8 @@ export const ASCENDER_RATIO = 0.923
 
 /** Bold letters of the shipped families are wider by this much on average. */
 const BOLD_FACTOR = 1.06
-/** For families without a table, as fractions of the font size. */
-const CLASS_WIDTHS = { wide: 1, narrow: 0.28, normal: 0.54 } as const
+/** For families without a table, as fractions of the font size: measured on Korean slides. */
+const CLASS_WIDTHS = { wide: 1, narrow: 0.31, normal: 0.54 } as const
 const NARROW = new Set("!,.:;ijl1|'()[]{} ")
 
 /** Measures without any font file, from the widths of the shipped families. */

@@ -58,14 +58,19 @@ const CJK_FONTS = {
   SC: ["Noto Sans SC", "Microsoft YaHei", "PingFang SC", "SimSun", "WenQuanYi Zen Hei"],
   TC: ["Noto Sans TC", "Microsoft JhengHei", "PingFang TC", "PMingLiU"]
 }
-/** Their own Latin letters look much like these. */
-const LATIN_OF_CJK_FONTS = "Archivo"
+/** The Latin letters of Korean and Chinese system fonts look much like these; those of Japanese ones don't. */
+const LATIN_OF_CJK_FONTS = "Open Sans"
 const ANY_REGION = Object.keys(CJK_FONTS).map((region) => `Noto Sans CJK ${region}`)
 const cjkFallbacks = new Map(
   Object.entries(CJK_FONTS).flatMap(([region, fonts]) =>
     ["Sans", "Serif"].map((kind) => [
       `Noto ${kind} CJK ${region}`,
-      [`Noto Sans CJK ${region}`, ...fonts, ...ANY_REGION, LATIN_OF_CJK_FONTS]
+      [
+        `Noto Sans CJK ${region}`,
+        ...fonts,
+        ...ANY_REGION,
+        ...(region === "JP" ? [] : [LATIN_OF_CJK_FONTS])
+      ]
     ])
   )
 )

@@ -5,7 +5,7 @@ import { emuToPixels } from "../../svg/emuToPixels.ts"
 import type { TextSpacing } from "../../text/TextBody.ts"
 import { lineFontSize, measureBulletWidth } from "../bullets/measureBulletWidth.ts"
 import { type AutoNumLists, resolveBulletText } from "../bullets/resolveBulletText.ts"
-import { measureRunTextWidth } from "../faces/measureText.ts"
+import { measureRunTextWidth, measuresExactly } from "../faces/measureText.ts"
 import { cutParagraph, type Piece } from "../lines/cutParagraph.ts"
 import { getParagraphFontSize, textLineMetrics } from "../lines/lineMetrics.ts"
 import { measureLineWidth } from "../lines/measureLineWidth.ts"
@@ -21,6 +21,8 @@ export interface MeasuredParagraph {
   readonly pieces: readonly Piece[]
   readonly bulletText: string | null
   readonly measure: Measure
+  /** Whether the deck's own fonts have the same widths. */
+  readonly isExact: boolean
 }
 
 export function measureParagraphs(
@@ -39,7 +41,11 @@ export function measureParagraphs(
     pieces: cutParagraph(paragraph, defaultFontSize, textMeasurer, context),
     // An empty paragraph keeps its room, but its bullet shows only with text.
     bulletText: resolveBulletText(paragraph, lists),
-    measure
+    measure,
+    // All runs are asked, since fonts that are missing are reported on the way.
+    isExact: !paragraph.runs
+      .map((run) => measuresExactly(run, textMeasurer, context))
+      .includes(false)
   }))
 }
 

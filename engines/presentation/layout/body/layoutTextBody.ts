@@ -89,7 +89,7 @@ const MOST_OVERFLOW = 1.1
  */
 function layOutToFit(paragraphs: readonly MeasuredParagraph[], setting: LineSetting): LaidOutLines {
   const laidOut = layOutLines(paragraphs, setting)
-  const isExact = paragraphs.every(({ pieces }) => pieces.every((piece) => piece.isExact))
+  const isExact = paragraphs.every((paragraph) => paragraph.isExact)
   const fits = laidOut.totalTextHeight <= setting.columns.height * MOST_OVERFLOW
   if (isExact || fits) return laidOut
   const fontScale = shrinkToFit(paragraphs, setting)

@@ -87,6 +87,7 @@ function renderStretch(
   const spacing = isLast ? line : { wordSpacing: 0, letterSpacing: 0 }
   const pieces: string[] = []
   let pen = x
+  let isLoose = false
   for (const { text, properties } of segments) {
     const fontSize = (properties.fontSize ?? layout.defaultFontSize) * layout.fontScale
     const runAttributes = writeRun(properties, fontSize, spacing, layout, definitions)
@@ -97,10 +98,10 @@ function renderStretch(
         const size = fontSize * part.scale * PX_PER_PT
         pieces.push(renderUprightText(part.text, attributes, { pen, width, baseline, size }))
       } else {
-        // No one knows which font the viewer has instead, but where its text is to end.
-        const length = part.font ? "" : ` textLength="${round(width)}"`
-        pieces.push(`<tspan ${attributes}${length}>${escapeXml(part.text)}</tspan>`)
+        const place = isRightToLeft ? "" : writePlace(part, isLoose, pen, width)
+        pieces.push(`<tspan ${attributes}${place}>${escapeXml(part.text)}</tspan>`)
       }
+      isLoose = part.font === null
       pen += width
     }
   }
@@ -110,6 +111,17 @@ function renderStretch(
     ? `<tspan>${RIGHT_TO_LEFT}</tspan>${pieces.join("")}<tspan>${END_OF_DIRECTION}</tspan>`
     : pieces.join("")
   return `<text xml:space="preserve" ${place}>${content}</text>`
+}
+
+/** No one knows which font the viewer has in place of one that we lack, but where its text is to end. */
+function writePlace(
+  { font }: FacePart,
+  isBehindLooseText: boolean,
+  pen: number,
+  width: number
+): string {
+  const x = isBehindLooseText ? ` x="${round(pen)}"` : ""
+  return font ? x : `${x} textLength="${round(width)}"`
 }
 
 function drawnWidth(

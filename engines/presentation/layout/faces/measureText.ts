@@ -1,7 +1,7 @@
-import { PX_PER_PT } from "../../fonts/measuring/DefaultTextMeasurer.ts"
+import { DefaultTextMeasurer, PX_PER_PT } from "../../fonts/measuring/DefaultTextMeasurer.ts"
 import type { RendererContext } from "../../fonts/RendererContext.ts"
 import type { TextMeasurer } from "../../fonts/TextMeasurer.ts"
-import type { RendererRunProperties } from "../../renderer/RendererText.ts"
+import type { RendererRun, RendererRunProperties } from "../../renderer/RendererText.ts"
 import { type FacePart, faceParts } from "./runFaces.ts"
 
 /** In pixels. The size is in points. */
@@ -19,6 +19,9 @@ export function measureRunTextWidth(
   return width
 }
 
+/** For text that no font file has. */
+const withoutFonts = new DefaultTextMeasurer()
+
 export function facePartWidth(
   { text, font, family, scale, isBold }: FacePart,
   { fontFamilyEa }: RendererRunProperties,
@@ -27,31 +30,21 @@ export function facePartWidth(
   context: RendererContext
 ): number {
   if (font) return font.advanceWidth(text, fontSize * scale * PX_PER_PT)
+  const measurer = context.textPathFontResolver ? withoutFonts : textMeasurer
   const size = fontSize * scale
-  return textMeasurer.measureTextWidth(text, size, isBold, family, fontFamilyEa, context)
+  return measurer.measureTextWidth(text, size, isBold, family, fontFamilyEa, context)
 }
 
-export interface MeasuredFragment {
-  readonly width: number
-  /** Whether the deck's own font gives the same width. */
-  readonly isExact: boolean
-}
-
-export function measureFragment(
+/** Whether the deck's own fonts would give the run the same width. */
+export function measuresExactly(
+  { text, properties }: RendererRun,
   textMeasurer: TextMeasurer,
-  fragment: string,
-  properties: RendererRunProperties,
-  fontSize: number,
   context: RendererContext
-): MeasuredFragment {
-  if (fragment === "\t") return { width: 0, isExact: true }
+): boolean {
   const { bold, italic, fontFamily, fontFamilyEa } = properties
-  return {
-    width: measureRunTextWidth(textMeasurer, fragment, properties, fontSize, context),
-    isExact:
-      textMeasurer.measuresExactly?.(fragment, bold, italic, fontFamily, fontFamilyEa, context) ??
-      false
-  }
+  return (
+    textMeasurer.measuresExactly?.(text, bold, italic, fontFamily, fontFamilyEa, context) ?? false
+  )
 }
 
 /** Behind each character, the last one too. It shrinks and grows with the text. */

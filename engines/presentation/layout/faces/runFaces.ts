@@ -5,7 +5,7 @@ import type { FontFamily } from "../../fonts/TextMeasurer.ts"
 import type { TextPathFontResolver } from "../../fonts/TextPathFontResolver.ts"
 import type { RendererRunProperties } from "../../renderer/RendererText.ts"
 import { capsParts } from "./capsParts.ts"
-import { type FontSlot, splitByFontSlot } from "./splitByScript.ts"
+import { type FontSlot, splitByFontSlot } from "./splitByFontSlot.ts"
 
 /** What one of a run's fonts is drawn with. */
 export interface RunFace {
@@ -55,6 +55,9 @@ function splitStretch(text: string, face: RunFace, resolver: TextPathFontResolve
   const pieces =
     face.font && resolver?.splitByFace?.(text, { latin: face.font, eastAsian: face.font })
   if (!pieces) return [{ ...face, text }]
+  // Blanks stand in all fonts, but are as wide as the letters around them ask for.
+  const isForeign = pieces.every(({ text, font }) => !font || text.trim() === "")
+  if (isForeign && pieces.some(({ font }) => !font)) return [{ ...face, text, font: null }]
   return pieces.map(({ text, font }) => {
     const { isBold } = face
     const family = font && font !== face.font ? faceFamily(font) : face.family

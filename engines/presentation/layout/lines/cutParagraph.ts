@@ -1,8 +1,8 @@
 import type { RendererContext } from "../../fonts/RendererContext.ts"
 import type { TextMeasurer } from "../../fonts/TextMeasurer.ts"
 import type { RendererParagraph } from "../../renderer/RendererText.ts"
-import { type MeasuredFragment, measureFragment } from "../faces/measureText.ts"
-import { COMPLEX } from "../faces/splitByScript.ts"
+import { measureRunTextWidth } from "../faces/measureText.ts"
+import { type FontSlot, fontSlot } from "../faces/splitByFontSlot.ts"
 import { findBreaks, isBlank } from "./findBreaks.ts"
 import type { Token } from "./segments.ts"
 
@@ -11,8 +11,6 @@ export interface Piece extends Token {
   readonly kind: "text" | "blank" | "tab" | "break"
   /** Whether a line may begin with it. */
   readonly canStartLine: boolean
-  /** Whether the deck's own font has the same width. */
-  readonly isExact: boolean
 }
 
 /** Cuts a paragraph where its lines may end. Words may go on from run to run. */
@@ -27,24 +25,21 @@ export function cutParagraph(
   let runStart = 0
   for (const [runIndex, { text, properties }] of runs.entries()) {
     const fontSize = properties.fontSize ?? defaultFontSize
-    const letter = COMPLEX.exec(text)?.[0] ?? ""
-    const measure = rememberBlank(letter, (fragment) =>
-      measureFragment(textMeasurer, fragment, properties, fontSize, context)
+    const measure = rememberBlanks((fragment) =>
+      measureRunTextWidth(textMeasurer, fragment, properties, fontSize, context)
     )
     let start = 0
     while (start < text.length) {
       const kind = kindOf(text[start]!)
       const end = endOfPiece(text, start, kind, breaks, runStart)
       const fragment = text.slice(start, end)
-      const { width, isExact } = kind === "break" ? { width: 0, isExact: true } : measure(fragment)
       pieces.push({
         kind,
         text: fragment,
         properties,
         runIndex,
         sourceStart: start,
-        width,
-        isExact,
+        width: hasWidth(kind) ? measure(fragment, text[start - 1]) : 0,
         canStartLine: breaks[runStart + start] === 1
       })
       start = end
@@ -73,17 +68,20 @@ function endOfPiece(
   return end
 }
 
-type Measure = (fragment: string) => MeasuredFragment
+/** How far a tab reaches depends on its line. */
+function hasWidth(kind: Piece["kind"]): boolean {
+  return kind === "text" || kind === "blank"
+}
+
+type Measure = (fragment: string) => number
 
 /** Every second piece is a single blank. It has the font of the letter before it. */
-function rememberBlank(letter: string, measure: Measure): Measure {
-  let blank: MeasuredFragment | undefined
-  return (fragment) => {
+function rememberBlanks(measure: Measure): (fragment: string, before?: string) => number {
+  const blanks: { [Slot in FontSlot]?: number } = {}
+  return (fragment, before = "") => {
     if (fragment !== " ") return measure(fragment)
-    if (!blank) {
-      const { width, isExact } = measure(`${letter} `)
-      blank = { width: letter ? width - measure(letter).width : width, isExact }
-    }
-    return blank
+    const slot = before === "" ? "latin" : fontSlot(before)
+    const letter = slot === "latin" ? "" : before
+    return (blanks[slot] ??= measure(`${letter} `) - measure(letter))
   }
 }

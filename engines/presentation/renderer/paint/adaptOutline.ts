@@ -1,7 +1,6 @@
 import type { ComputedOutline } from "../../computed/ComputedPaint.ts"
 import type { ComputedSlide } from "../../computed/ComputedView.ts"
 import type { PartPath } from "../../package/PackageGraph.ts"
-import type { SourceLine } from "../../paint/SourceLine.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
 import type { RendererAdapterDiagnostic } from "../RendererAdapterDiagnostic.ts"
 import type { RendererOutline } from "../RendererPaint.ts"
@@ -25,9 +24,12 @@ export function adaptOutline(
   const fill = outline.fill && adaptFill(outline.fill, slide, diagnostics, partPath)
   if (fill?.type === "none") return null
   return withoutUndefined({
-    ...adaptStroke(source),
     width,
     fill: fill && fill.type !== "image" ? fill : null,
+    dashStyle: source.dashStyle ?? "solid",
+    customDash: source.customDash && [...source.customDash],
+    lineCap: source.lineCap,
+    lineJoin: source.lineJoin,
     compound: source.compound === "sng" ? undefined : source.compound,
     headEnd: source.headEnd ?? null,
     tailEnd: source.tailEnd ?? null
@@ -38,7 +40,16 @@ export function adaptTextOutline(outline: ComputedOutline | undefined): Renderer
   const fill = adaptTextOutlineFill(outline)
   if (!outline || !fill) return null
   const { width = DEFAULT_TEXT_WIDTH, source } = outline
-  return { ...adaptStroke(source), width, fill, headEnd: null, tailEnd: null }
+  return withoutUndefined({
+    width,
+    fill,
+    dashStyle: source.dashStyle ?? "solid",
+    customDash: source.customDash && [...source.customDash],
+    lineCap: source.lineCap,
+    lineJoin: source.lineJoin,
+    headEnd: null,
+    tailEnd: null
+  })
 }
 
 function adaptTextOutlineFill(
@@ -47,13 +58,4 @@ function adaptTextOutlineFill(
   const fill = outline?.fill
   if (fill?.kind === "solid") return fill.color && { type: "solid", color: adaptColor(fill.color) }
   return fill?.kind === "gradient" && fill.stops.length > 0 ? adaptGradient(fill) : undefined
-}
-
-function adaptStroke({ dashStyle = "solid", customDash, lineCap, lineJoin }: SourceLine) {
-  return withoutUndefined({
-    dashStyle,
-    customDash: customDash && [...customDash],
-    lineCap,
-    lineJoin
-  })
 }

@@ -212,58 +212,18 @@ export const BASE_TABLE_STYLES: Readonly<Record<string, string>> = {
     }),
     part("firstRow", { text: BOLD_TEXT, fill: fill("dk1", tint(20)) })
   ].join(""),
-  [BASE_TABLE_STYLE_IDS.dark1]: [
-    part("wholeTbl", {
-      text: text("lt1"),
-      borders: grid(NO_LINE),
-      fill: fill("dk1", tint(20))
-    }),
-    bands(fill("dk1", tint(40))),
-    part("lastCol", {
-      text: BOLD_TEXT,
-      borders: { left: line("lt1", 2) },
-      fill: fill("dk1", tint(60))
-    }),
-    part("firstCol", {
-      text: BOLD_TEXT,
-      borders: { right: line("lt1", 2) },
-      fill: fill("dk1", tint(60))
-    }),
-    part("lastRow", {
-      text: BOLD_TEXT,
-      borders: { top: line("lt1", 2) },
-      fill: fill("dk1", tint(60))
-    }),
-    part("seCell", { borders: { left: NO_LINE } }),
-    part("swCell", { borders: { right: NO_LINE } }),
-    part("firstRow", { text: BOLD_TEXT, borders: { bottom: line("lt1", 2) }, fill: fill("dk1") }),
-    part("neCell", { borders: { left: NO_LINE } }),
-    part("nwCell", { borders: { right: NO_LINE } })
-  ].join(""),
-  [BASE_TABLE_STYLE_IDS.dark1Accent]: [
-    part("wholeTbl", { text: text("lt1"), borders: grid(NO_LINE), fill: fill("accent1") }),
-    bands(fill("accent1", shade(60))),
-    part("lastCol", {
-      text: BOLD_TEXT,
-      borders: { left: line("lt1", 2) },
-      fill: fill("accent1", shade(60))
-    }),
-    part("firstCol", {
-      text: BOLD_TEXT,
-      borders: { right: line("lt1", 2) },
-      fill: fill("accent1", shade(60))
-    }),
-    part("lastRow", {
-      text: BOLD_TEXT,
-      borders: { top: line("lt1", 2) },
-      fill: fill("accent1", shade(40))
-    }),
-    part("seCell", { borders: { left: NO_LINE } }),
-    part("swCell", { borders: { right: NO_LINE } }),
-    part("firstRow", { text: BOLD_TEXT, borders: { bottom: line("lt1", 2) }, fill: fill("dk1") }),
-    part("neCell", { borders: { left: NO_LINE } }),
-    part("nwCell", { borders: { right: NO_LINE } })
-  ].join(""),
+  [BASE_TABLE_STYLE_IDS.dark1]: darkStyle1({
+    table: fill("dk1", tint(20)),
+    bands: fill("dk1", tint(40)),
+    edges: fill("dk1", tint(60)),
+    totals: fill("dk1", tint(60))
+  }),
+  [BASE_TABLE_STYLE_IDS.dark1Accent]: darkStyle1({
+    table: fill("accent1"),
+    bands: fill("accent1", shade(60)),
+    edges: fill("accent1", shade(60)),
+    totals: fill("accent1", shade(40))
+  }),
   [BASE_TABLE_STYLE_IDS.dark2]: [
     part("wholeTbl", {
       text: text("dk1"),
@@ -299,5 +259,29 @@ function mediumStyle3(header: string): string {
       borders: { bottom: line("dk1", 2) },
       fill: fill(header)
     })
+  ].join("")
+}
+
+interface DarkFills {
+  readonly table: string
+  readonly bands: string
+  /** Of the first and last column. */
+  readonly edges: string
+  readonly totals: string
+}
+
+function darkStyle1(fills: DarkFills): string {
+  const thick = line("lt1", 2)
+  return [
+    part("wholeTbl", { text: text("lt1"), borders: grid(NO_LINE), fill: fills.table }),
+    bands(fills.bands),
+    part("lastCol", { text: BOLD_TEXT, borders: { left: thick }, fill: fills.edges }),
+    part("firstCol", { text: BOLD_TEXT, borders: { right: thick }, fill: fills.edges }),
+    part("lastRow", { text: BOLD_TEXT, borders: { top: thick }, fill: fills.totals }),
+    part("seCell", { borders: { left: NO_LINE } }),
+    part("swCell", { borders: { right: NO_LINE } }),
+    part("firstRow", { text: BOLD_TEXT, borders: { bottom: thick }, fill: fill("dk1") }),
+    part("neCell", { borders: { left: NO_LINE } }),
+    part("nwCell", { borders: { right: NO_LINE } })
   ].join("")
 }

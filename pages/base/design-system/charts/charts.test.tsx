@@ -37,9 +37,7 @@ it.each([
     { month: "2025-01", Milk: first },
     { month: "2025-02", Milk: second }
   ]
-  await mount(
-    <SivoLineChart title="Litres" data={rows} xAxis="month" yAxisKeys={["Milk"]} />
-  )
+  await mount(<SivoLineChart title="Litres" data={rows} xAxis="month" yAxisKeys={["Milk"]} />)
   const chart = page.getByRole("application", { name: "Litres" })
   await expect.poll(() => chart.element().querySelector("canvas")).not.toBeNull()
 })

@@ -24,9 +24,7 @@ function coloursOf(element: HTMLElement): string[] {
 
 it("colours code while it is written, and keeps what is selected in it", async () => {
   const { element, redraw } = draw(view("```ts\nconst first = 1", false))
-  await expect
-    .poll(() => coloursOf(element), { timeout: 10_000 })
-    .toEqual(["keyword: const", "number: 1"])
+  await expect.poll(() => coloursOf(element)).toEqual(["keyword: const", "number: 1"])
   const word = document.createTreeWalker(element.querySelector("code")!, NodeFilter.SHOW_TEXT)
   while (!word.nextNode()?.textContent?.includes("first"));
   getSelection()!.setBaseAndExtent(word.currentNode, 1, word.currentNode, 6)
@@ -82,7 +80,7 @@ it("draws a finished diagram, and names the line that keeps one from being drawn
   const diagram = page.getByRole("img", { name: "Diagram" })
   expect(diagram.elements()).toHaveLength(0)
   redraw(view("```mermaid\ngraph LR\n  a[Milk] --> b[Cheese]\n```"))
-  await expect.element(diagram, { timeout: 10_000 }).toBeVisible()
+  await expect.element(diagram).toBeVisible()
   const tree = diagram.element().querySelector("[data-isolated-svg-host]")!.shadowRoot!
   await expect.poll(() => tree.querySelector("svg")?.textContent).toContain("MilkCheese")
   await page.getByRole("button", { name: "Show code" }).click()

@@ -40,7 +40,7 @@ async function showMessages(): Promise<HTMLElement> {
       </section>
     </EnglishTexts>
   )
-  await expect.poll(() => element.querySelector("math"), { timeout: 10_000 }).not.toBeNull()
+  await expect.poll(() => element.querySelector("math")).not.toBeNull()
   return element
 }
 

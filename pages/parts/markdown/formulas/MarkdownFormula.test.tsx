@@ -8,9 +8,7 @@ function view(text: string, isDone = true) {
 
 it("typesets formulas in a line and on their own", async () => {
   const { element } = draw(view("So $x^2$, and\n\n$$\n\\frac{1}{2}\n$$"))
-  await expect
-    .poll(() => element.querySelectorAll("span.markdown-formula math"), { timeout: 10_000 })
-    .toHaveLength(1)
+  await expect.poll(() => element.querySelectorAll("span.markdown-formula math")).toHaveLength(1)
   expect(element.querySelectorAll("div.markdown-formula math[display=block]")).toHaveLength(1)
 })
 

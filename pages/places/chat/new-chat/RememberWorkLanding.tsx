@@ -39,7 +39,7 @@ export function RememberWorkLanding() {
   )
   const keep = useEffectEvent(() => {
     const chosen = keptFields.map((name) => [name, composer.form.getValues(name)])
-    const state = workLandingComposerStateSchema.parse(Object.fromEntries(chosen))
+    const state = workLandingComposerStateSchema.safeParse(Object.fromEntries(chosen)).data
     const kept = getRestoredWorkComposerDefaults({ isCreatingChat, isWorkLanding: true, state })
     localStorage.setItem(storageKey, JSON.stringify(kept))
   })

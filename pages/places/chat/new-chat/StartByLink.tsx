@@ -37,6 +37,6 @@ export function StartByLink() {
   const isAsked = linkParameters.some((name) => search.has(name))
   useEffect(() => {
     if (isAsked) void begin()
-  }, [isAsked, queryString])
+  }, [isAsked])
   return null
 }

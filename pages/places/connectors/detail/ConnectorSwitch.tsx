@@ -22,7 +22,6 @@ export function ConnectorSwitch({ connector }: { readonly connector: Connector }
     <SivoSetting>
       <SivoSetting.Row title={t("title")} description={t("description")}>
         <SivoSwitch
-          aria-label={t("title")}
           checked={isConnectorEnabledForUser(connector, preferences)}
           onCheckedChange={(isOn) =>
             updatePreferences(

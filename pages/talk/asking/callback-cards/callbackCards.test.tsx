@@ -73,7 +73,13 @@ it("keeps what was decided when the service does not take it, and sends it when 
   const service = await openChat({ input: { skillIds: ["a"] } })
   service.isTaking = false
   await expect.element(page.getByRole("region", { name: /Skill a/ })).toHaveFocus()
-  await userEvent.keyboard("{Escape}")
+  // A card takes no key that came too soon for it.
+  await expect
+    .poll(async () => {
+      if (service.sent.length === 0) await userEvent.keyboard("{Escape}")
+      return service.sent.length
+    })
+    .toBe(1)
   await expect.element(page.getByText(/did not get through/)).toBeVisible()
   await new Promise((resolve) => setTimeout(resolve, 200))
   expect(service.sent).toHaveLength(1)

@@ -51,7 +51,7 @@ it("tells of many refused files in one notice that counts them", async () => {
   const attachments = new Attachments()
   const shown = attachments.attach(files, [], options)
   await expect.element(page.getByText("30 files were not attached")).toBeVisible()
-  await expect.element(page.getByText(/^“boat-0.xyz” is of a kind/)).toBeVisible()
+  await expect.element(page.getByText(/^“boat-29.xyz” is of a kind/)).toBeVisible()
   await expect.element(page.getByText("And 27 more")).toBeVisible()
   expect(page.getByText(/boat-/).elements()).toHaveLength(3)
   expect(attachments.bringUpToDate(shown)).toEqual([])

@@ -3,7 +3,7 @@ import type { TranslateChat } from "../TranslateChat.ts"
 
 /** So long the notice stays after the last file that failed, in milliseconds. */
 const NOTICE_MS = 8000
-/** Of many problems, the notice tells so many. */
+/** Of many problems, the notice tells the newest. */
 const MAX_TOLD = 3
 
 const messages = new Set<string>()
@@ -15,7 +15,7 @@ export function showFileError(message: string, t: TranslateChat): void {
   if (now - lastAt > NOTICE_MS) messages.clear()
   lastAt = now
   messages.add(message)
-  const told = [...messages].slice(0, MAX_TOLD)
+  const told = [...messages].slice(-MAX_TOLD).toReversed()
   const others = messages.size - told.length
   const content = {
     title: t("file_upload.failed_files", { count: messages.size }),

@@ -1,11 +1,14 @@
 import { skipToken, useQuery } from "@tanstack/react-query"
 import { useEffect, type Ref } from "react"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
-import { SivoSkeleton } from "../../../base/design-system/index.ts"
+import { SivoButton, SivoSkeleton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { useChatMessagesCache, storeLoadedMessageContent } from "../../chat-data/index.ts"
 import { useIsNear } from "./useIsNear.ts"
+
+/** After a failure the service is asked again this much later, without anybody's help. */
+const askAgainMs = 10_000
 
 interface OmittedContentProps {
   readonly message: ChatMessage
@@ -18,9 +21,17 @@ export function OmittedContent({ message }: OmittedContentProps) {
 }
 
 function ContentOnItsWay({ message }: OmittedContentProps) {
-  const { hasFailed } = useOmittedMessageContent(message)
+  const { hasFailed, isFetching, tryAgain } = useOmittedMessageContent(message)
   const t = useTranslations("Chat.message")
-  return hasFailed ? <p className="text-ui-sm text-muted">{t("not_loaded")}</p> : <Placeholder />
+  if (!hasFailed) return <Placeholder />
+  return (
+    <p className="flex flex-wrap items-center gap-x-2 text-ui-sm text-muted">
+      {t("not_loaded")}
+      <SivoButton variant="ghost" isLoading={isFetching} onClick={() => void tryAgain()}>
+        {t("try_again")}
+      </SivoButton>
+    </p>
+  )
 }
 
 function Placeholder({ ref }: { readonly ref?: Ref<HTMLDivElement> }) {
@@ -34,17 +45,24 @@ function Placeholder({ ref }: { readonly ref?: Ref<HTMLDivElement> }) {
 }
 
 /** Reads a shown message whose content the list has left out, and keeps it with the others. */
-export function useOmittedMessageContent(message: ChatMessage): { readonly hasFailed: boolean } {
+export function useOmittedMessageContent(message: ChatMessage) {
   const { chatId, id: messageId, version: messageVersion, contentOmitted } = message
   const cache = useChatMessagesCache()
-  const { data: loaded, isError: hasFailed } = useQuery(
-    procedureUtils.message.get.queryOptions(
-      contentOmitted ? { chatId, messageId, messageVersion } : skipToken
-    ),
+  const read = procedureUtils.message.get.queryOptions(
+    contentOmitted ? { chatId, messageId, messageVersion } : skipToken
+  )
+  const {
+    data: loaded,
+    errorUpdateCount,
+    isFetching,
+    refetch: tryAgain
+  } = useQuery(
+    { ...read, refetchInterval: ({ state }) => state.status === "error" && askAgainMs },
     queryClient
   )
   useEffect(() => {
     if (loaded) storeLoadedMessageContent(cache, loaded)
   }, [cache, loaded])
-  return { hasFailed }
+  // It says so until it is there, also while it is asked for again.
+  return { hasFailed: !loaded && errorUpdateCount > 0, isFetching, tryAgain }
 }

@@ -27,5 +27,5 @@ export interface OidcSignIn {
   /** Null when no token can be got now. */
   readonly resolveIdToken: (request: IdTokenRequest) => Effect.Effect<IdToken | null>
   /** Ends the session here at once. What it gives ends it at the issuer, too. */
-  readonly end: Effect.Effect<Effect.Effect<void, unknown>>
+  readonly clear: Effect.Effect<Effect.Effect<void, unknown>>
 }

@@ -80,7 +80,7 @@ it.effect.each([
     yield* TestClock.adjust("1 hour")
     const waiting = yield* Effect.forkChild(session.resolveIdToken(now))
     const question = yield* Queue.take(asked)
-    yield* session.end
+    yield* session.clear
     store.clear()
     const ben = { ...tokensOf("ben"), idToken: aToken("ben", 3600, 3600) }
     yield* session.keep(ben)

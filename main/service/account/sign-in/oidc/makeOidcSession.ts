@@ -58,21 +58,21 @@ export const makeOidcSession = Effect.fnUntraced(function* (parts: OidcSessionPa
     { idToken, refreshToken }: IssuedTokens,
     old: OidcTokens
   ) {
-    if (tokens === old && !idToken) return yield* onExpiry({ reason: "id_token_unavailable" })
+    if (tokens === old && !idToken) {
+      yield* onExpiry({ reason: "id_token_unavailable" })
+      return
+    }
     if (tokens === old && idToken) {
       const next = { ...old, idToken, refreshToken: refreshToken ?? old.refreshToken }
       yield* write(next)
-      if (tokens === old) return take(next)
+      if (tokens === old) {
+        take(next)
+        return
+      }
     }
     // Its session has ended meanwhile, and nobody else may have it.
     if (refreshToken) yield* Effect.ignore(client.revoke(old, refreshToken))
   })
-
-  const warn = (cause: unknown) => {
-    const fields = oidcFailureCauseFields(cause)
-    logger.warn("The session was not renewed", { stage: "refresh_failed", ...fields })
-    return fields
-  }
 
   /** `earlier` is a renewal whose answer was never seen: the issuer may have taken its token. */
   const explain = Effect.fnUntraced(function* (
@@ -152,6 +152,7 @@ export const makeOidcSession = Effect.fnUntraced(function* (parts: OidcSessionPa
     resolveIdToken: Effect.fnUntraced(function* ({ minimumValidityMs }: IdTokenRequest) {
       if (!tokens) return null
       const remaining = remainingMs(yield* Clock.currentTimeMillis)
+      // With tokens that live shortly, every request would renew them otherwise.
       const halfLife = lifeMs(tokens) / 2
       if (remaining < Math.min(halfLife, Math.max(minimumValidityMs, RENEW_AHEAD_MS))) {
         const fiber = yield* shareRenewal(tokens)
@@ -162,7 +163,7 @@ export const makeOidcSession = Effect.fnUntraced(function* (parts: OidcSessionPa
     }),
 
     /** Ends the session here at once. What it gives ends it at the issuer, too. */
-    end: Effect.sync(() => {
+    clear: Effect.sync(() => {
       const old = tokens
       tokens = null
       return old?.refreshToken ? client.revoke(old, old.refreshToken) : Effect.void
@@ -174,4 +175,10 @@ export const makeOidcSession = Effect.fnUntraced(function* (parts: OidcSessionPa
 function lifeMs({ idToken }: OidcTokens): number {
   const { iat, exp } = decodeJwtPayload(idToken) ?? {}
   return typeof iat === "number" && typeof exp === "number" ? (exp - iat) * 1000 : Infinity
+}
+
+function warn(cause: unknown) {
+  const fields = oidcFailureCauseFields(cause)
+  logger.warn("The session was not renewed", { stage: "refresh_failed", ...fields })
+  return fields
 }

@@ -108,7 +108,7 @@ export const makeOidcSignIn = Effect.fnUntraced(function* (parts: OidcParts) {
     hasStoredCredentials: store.hasOidcSession,
     restore: session.restore,
     resolveIdToken: session.resolveIdToken,
-    end: Effect.andThen(show({ status: "dormant" }), session.end)
+    clear: Effect.andThen(show({ status: "dormant" }), session.clear)
   }
   return { oidc, changes: SubscriptionRef.changes(model) }
 })

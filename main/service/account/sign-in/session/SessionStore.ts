@@ -144,12 +144,10 @@ export class SessionStore {
         }
       } catch (error) {
         logger.warn("The session cannot be kept", { operation: "set", error: nameOf(error) })
+        if (this.#latest.get(key) === text) this.#tell("absent")
       }
       // An older one would sign in somebody else, or end the session at its issuer.
-      if (this.#latest.get(key) === text) {
-        this.#values.deleteSetting(key)
-        this.#tell("absent")
-      }
+      if (this.#latest.get(key) === text) this.#values.deleteSetting(key)
       return "memory_only"
     }
     return Effect.promise(() => Promise.race([keep(), giveUp()]))

@@ -86,7 +86,7 @@ export const makeSessions = Effect.fnUntraced(function* (parts: SessionParts) {
     store.clearOrySecret()
     if (session.method === "oidc") {
       store.clearOidcPersistence()
-      yield* oidc.end
+      yield* oidc.clear
     }
     yield* endSession(expiry.lostRotation ? "lost" : "expired")
     // A run that began signed in has not needed to know how people sign in.
@@ -159,7 +159,7 @@ export const makeSessions = Effect.fnUntraced(function* (parts: SessionParts) {
       if (!session) return
       store.markLogout()
       yield* endSession(null)
-      const revoking = session.method === "oidc" ? yield* oidc.end : revoke(session.token)
+      const revoking = session.method === "oidc" ? yield* oidc.clear : revoke(session.token)
       // Before anything that takes time: from here on somebody else may sign in.
       store.clear()
       yield* FiberHandle.clear(polling)

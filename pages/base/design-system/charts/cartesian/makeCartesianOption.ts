@@ -51,18 +51,23 @@ export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
   const { theme, rows, names, getCategory, yAxisKeys, times, variant, width } = drawing
   const hasTimes = variant === "line" && times.length > 1 && !times.includes(undefined)
   const value = makeValueAxis(drawing)
-  const plotWidth = Math.max(0, width - 2 * sideRoom - value.labelWidth)
+  const besidePlot = 2 * sideRoom + value.labelWidth + CHART_AXIS_LABEL_STYLE.margin
+  const plotWidth = Math.max(0, width - besidePlot)
   const categories = hasTimes ? undefined : rows.map((_, row) => getCategory(row))
   const labelWidths =
     categories?.map((text) => value.measure(text)) ??
     // Dates are all about as long.
     Array.from<number>({ length: rows.length }).fill(value.measure(getCategory(0)))
-  const interval = getCategoryLabelInterval({ labelWidths, plotWidth })
   const overhang = getCategoryLabelOverhang({
-    interval,
+    interval: getCategoryLabelInterval({ labelWidths, plotWidth }),
     labelWidths,
     plotWidth,
     valueLabelWidth: value.labelWidth
+  })
+  // What stands over takes room from the labels themselves.
+  const interval = getCategoryLabelInterval({
+    labelWidths,
+    plotWidth: plotWidth - overhang.left - overhang.right
   })
   const text = { color: theme.muted, fontSize: CHART_AXIS_LABEL_STYLE.fontSize }
   const ticks =

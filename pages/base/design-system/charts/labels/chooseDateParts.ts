@@ -5,12 +5,12 @@ export type DateStep = "time" | "day" | "month" | "year"
 
 /** The one rule for dates in charts: as short as tells apart what is a `step` away, over all of `spanMs`. */
 export function chooseDateParts(spanMs: number, step: DateStep): Intl.DateTimeFormatOptions {
-  const time = { hour: "numeric", minute: "2-digit" } as const
-  const day = {
+  const time: Intl.DateTimeFormatOptions = { hour: "numeric", minute: "2-digit" }
+  const day: Intl.DateTimeFormatOptions = {
     day: "numeric",
     month: "short",
     ...(spanMs >= 300 * DAY_MS && { year: "numeric" })
-  } as const
+  }
   if (step === "time") return spanMs < DAY_MS ? time : { ...day, ...time }
   if (step === "day") return day
   return step === "month" ? { month: "short", year: "numeric" } : { year: "numeric" }

@@ -1,0 +1,25 @@
+import { SivoButton, SivoLoader } from "../../base/design-system/index.ts"
+import { useTranslations } from "../../base/i18n/index.ts"
+import type { EarlierMessages } from "./useEarlierMessages.ts"
+
+/** Stands above the first message that is loaded, as long as there are older ones. */
+export function EarlierMessagesMark({ history, hasFailed }: EarlierMessages) {
+  const t = useTranslations("Chat.page")
+  return (
+    <div
+      role="status"
+      className="flex h-12 items-center justify-center gap-2 text-ui-sm text-muted"
+    >
+      {hasFailed ? (
+        <>
+          <span>{t("older_failed")}</span>
+          <SivoButton variant="ghost" onClick={() => void history.load()}>
+            {t("older_retry")}
+          </SivoButton>
+        </>
+      ) : (
+        <SivoLoader size="sm" aria-label={t("older_loading")} />
+      )}
+    </div>
+  )
+}
