@@ -1,4 +1,4 @@
-import { existsSync } from "node:fs"
+import { accessSync, constants, statSync } from "node:fs"
 import { homedir } from "node:os"
 import { delimiter, join } from "node:path"
 
@@ -18,7 +18,17 @@ const windowsPrograms = [
 
 /** The full path of the first Chromium-based browser, or null. `SHELL_BROWSER` goes first. */
 export function findBrowser(env: NodeJS.ProcessEnv = process.env): string | null {
-  return candidates(env).find((path) => existsSync(path)) ?? null
+  return candidates(env).find(isProgram) ?? null
+}
+
+/** A folder can have a browser's name, too. */
+function isProgram(path: string): boolean {
+  try {
+    accessSync(path, constants.X_OK)
+    return statSync(path).isFile()
+  } catch {
+    return false
+  }
 }
 
 function candidates(env: NodeJS.ProcessEnv): string[] {

@@ -17,13 +17,17 @@ import { ShellError } from "../ShellError.ts"
 /** What is typed into forms: the browser would offer it to whoever comes next. */
 const formMemory = { profile_enabled: false, credit_card_enabled: false }
 
-/** What no switch turns off: offers to translate pages and to keep what is typed. */
+/** Titles and addresses of pages. Back and forward work without them. */
+const historyMemory = { saving_disabled: true }
+
+/** What no switch turns off: offers to translate pages, and to keep what is typed and where one was. */
 const preferences = {
   browser: { app_window_placement: firstBoxPlacement },
   translate: { enabled: false },
   credentials_enable_service: false,
   profile: { password_manager_enabled: false },
-  autofill: formMemory
+  autofill: formMemory,
+  history: historyMemory
 }
 
 /** A browser ends by itself soon after its app; a new start may come sooner. */
@@ -54,18 +58,26 @@ function writePreferences(profile: string): void {
     return
   }
   const stored = readPreferences(file)
-  if (!stored || stored.autofill?.profile_enabled === false) return
+  const isForgetful =
+    stored?.autofill?.profile_enabled === false && stored.history?.saving_disabled === true
+  if (!stored || isForgetful) return
   // A profile of an older version, whose browser still remembers.
   const autofill = { ...stored.autofill, ...formMemory }
-  writeFileSync(`${file}.new`, JSON.stringify({ ...stored, autofill }))
+  const history = { ...stored.history, ...historyMemory }
+  writeFileSync(`${file}.new`, JSON.stringify({ ...stored, autofill, history }))
   renameSync(`${file}.new`, file)
-  rmSync(join(profile, "Web Data"), { force: true })
+  for (const memory of ["Web Data", "History"]) rmSync(join(profile, memory), { force: true })
+}
+
+interface StoredPreferences {
+  readonly autofill?: Partial<typeof formMemory>
+  readonly history?: Partial<typeof historyMemory>
 }
 
 /** Null when they are damaged. The browser then begins with new ones. */
-function readPreferences(file: string): { readonly autofill?: Partial<typeof formMemory> } | null {
+function readPreferences(file: string): StoredPreferences | null {
   try {
-    return JSON.parse(readFileSync(file, "utf8")) as { readonly autofill?: typeof formMemory }
+    return JSON.parse(readFileSync(file, "utf8")) as StoredPreferences
   } catch {
     return null
   }

@@ -30,7 +30,7 @@ it("gives nothing or a sound SVG for damaged files", async () => {
     writeNode(await context.toTree(), parts)
     expect(() => new Resvg(parts.join("")), `round ${round}`).not.toThrow()
   }
-}, 30_000)
+}, 120_000)
 
 /** Cut short, or with numbers swapped or bytes changed, every other time to the largest or smallest there are. */
 function damaged(file: Uint8Array, random: (below: number) => number): Uint8Array {

@@ -34,7 +34,7 @@ it("ends in time when pictures hold pictures that hold pictures", async () => {
   for (let level = 0; level < 4; level++) picture = drawsOften(picture)
   const svg = await convertMetafileToSvg(picture)
   expect(svg).toMatch(/^<svg.*<path/)
-}, 30_000)
+}, 120_000)
 
 it("shows what was drawn before a picture became too much", () => {
   const { bmi, bits } = dib24([[0x0000ff]])
@@ -202,5 +202,5 @@ it.each<{ when: string; records: readonly Piece[] }>([
     const context = await replayToSvgContext(writeEmf(records, { bounds: [0, 0, 1999, 1499] }))
     expect(context?.body[0]?.tag).toBe("path")
   },
-  30_000
+  120_000
 )

@@ -25,7 +25,9 @@ const FAR_PROBE: ClipDomain = { x: 2e7, y: 2e7, w: 1, h: 1 }
 /** What a part of a shape, a row, and an edge in each row cost, in pixels. */
 const PART_COST = 50
 const ROW_COST = 10
-const CROSSING_COST = 20
+const CROSSING_COST = 40
+/** Of a rectangle in the result. */
+const RECT_COST = 200
 
 /** For each row the ascending x at which inside and outside change places. Rows that are alike may be one. */
 type RowSpans = readonly (readonly number[])[]
@@ -69,7 +71,9 @@ export function scanlineCombineRegions(
   if (!(domain.w > 0 && domain.h > 0)) return []
   const a = regionRowSpans(current, domain, budget)
   const b = regionRowSpans(incoming, domain, budget)
-  return rowsToRects(mergeRows(a, b, op), domain.y)
+  const rows = mergeRows(a, b, op)
+  const changes = rows.reduce((sum, row, i) => sum + (row === rows[i - 1] ? 0 : row.length), 0)
+  return budget?.takePixels((changes / 2) * RECT_COST) === false ? [] : rowsToRects(rows, domain.y)
 }
 
 function mergeRows(a: RowSpans, b: RowSpans, op: CombineOp): RowSpans {

@@ -10,7 +10,8 @@ let cached: DrawingSurface | null = null
 export function acquireScratch(w: number, h: number): DrawingSurface | null {
   const { width, height } = cached?.canvas ?? { width: 0, height: 0 }
   if (cached && width >= w && height >= h) {
-    cached.clearRect(0, 0, w, h)
+    // As a whole: an enlarged picture may show what lies beside it.
+    cached.clearRect(0, 0, width, height)
     return cached
   }
   const [wider, higher] = [Math.max(w, width), Math.max(h, height)]

@@ -7,8 +7,10 @@ export interface Tile {
   sides: Sides
 }
 
-/** So far a tile may reach under the next one, in pixels of the picture. */
-const REACH = 1
+/** So much may be missing where a path hides a tile, in pixels of the picture. */
+const SLACK = 1
+/** So far a tile reaches under the next one: a pixel of the screen, also where the picture is shown small. */
+const REACH = 4
 
 /**
  * Some pictures come in tiles. In another size the edge between two of them runs through a pixel, which
@@ -25,10 +27,10 @@ export function joinTiles(
 ): void {
   const { left, top, right, bottom } = hidden
   const nearly = {
-    left: left - REACH,
-    top: top - REACH,
-    right: right + REACH,
-    bottom: bottom + REACH
+    left: left - SLACK,
+    top: top - SLACK,
+    right: right + SLACK,
+    bottom: bottom + SLACK
   }
   if (!covers(nearly, meeting(tile.sides, surface))) return
   for (const other of before) {
@@ -42,13 +44,14 @@ export function joinTiles(
 
 /** The sides of a tile with a bit of the one that begins where it ends; null where they don't meet. */
 function reachingUnder(one: Sides, other: Sides): Sides | null {
-  if (one.top >= other.top && one.bottom <= other.bottom) {
-    if (one.right === other.left) return { ...one, right: one.right + REACH }
-    if (one.left === other.right) return { ...one, left: one.left - REACH }
+  const { left, top, right, bottom } = other
+  if (one.top >= top && one.bottom <= bottom) {
+    if (one.right === left) return { ...one, right: Math.min(left + REACH, right) }
+    if (one.left === right) return { ...one, left: Math.max(right - REACH, left) }
   }
-  if (one.left >= other.left && one.right <= other.right) {
-    if (one.bottom === other.top) return { ...one, bottom: one.bottom + REACH }
-    if (one.top === other.bottom) return { ...one, top: one.top - REACH }
+  if (one.left >= left && one.right <= right) {
+    if (one.bottom === top) return { ...one, bottom: Math.min(top + REACH, bottom) }
+    if (one.top === bottom) return { ...one, top: Math.max(bottom - REACH, top) }
   }
   return null
 }

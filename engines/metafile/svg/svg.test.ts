@@ -94,7 +94,7 @@ it.each<{ when: string; draw: (ctx: SvgContext) => void; svg: string }>([
     },
     svg:
       '<defs><clipPath id="t-c0"><path d="M-1 -1L50 -1L50 51L-1 51Z"/></clipPath><clipPath id="t-c1"><path d="M50 -1L101 -1L101 51L50 51Z"/></clipPath>' +
-      '<clipPath id="t-c2"><path d="M-1 -1L51 -1L51 51L-1 51Z"/></clipPath></defs>' +
+      '<clipPath id="t-c2"><path d="M-1 -1L54 -1L54 51L-1 51Z"/></clipPath></defs>' +
       '<g clip-path="url(#t-c2)"><path d="M0 0L100 0L100 50L0 50Z" fill="#000000"/></g>' +
       '<g clip-path="url(#t-c1)" style="will-change:opacity"><path d="M0 0L100 0L100 50L0 50Z" fill="#000000"/></g>'
   },

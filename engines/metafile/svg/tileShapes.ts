@@ -30,7 +30,8 @@ export function tileShapes({ data, width, height }: DecodedPicture): readonly Sv
       counts.set(color, (counts.get(color) ?? 0) + x - first)
     }
   }
-  if (runs.size > MOST_COLORS) return null
+  // One colour has no lines to lose.
+  if (runs.size === 1 || runs.size > MOST_COLORS) return null
   // The commonest colour fills the tile, so that no gaps show between the others and it.
   const [ground] = [...counts].reduce((one, other) => (other[1] > one[1] ? other : one))
   runs.delete(ground)

@@ -2,7 +2,7 @@ import type { ResolvedColor } from "../colours/ResolvedColor.ts"
 import type { MediaPart } from "../package/PackageGraph.ts"
 import type { BiLevelEffect, BlurEffect, LumEffect } from "../paint/BlipEffects.ts"
 import type { RectangleAlignment } from "../paint/RectangleAlignment.ts"
-import type { ImageCrop, ImageFillTile, SourceFill } from "../paint/SourceFill.ts"
+import type { ImageCrop, ImageFillTile, SourceFill, StretchRectangle } from "../paint/SourceFill.ts"
 import type { SourceLine } from "../paint/SourceLine.ts"
 import type { Emu, OoxmlAngle, OoxmlPercent } from "../units.ts"
 
@@ -19,6 +19,8 @@ export type ComputedFill =
       readonly media?: MediaPart
       readonly tile?: ImageFillTile
       readonly crop?: ImageCrop
+      readonly stretch?: StretchRectangle
+      readonly blipEffects?: ComputedBlipEffects
     }
   | {
       readonly kind: "pattern"

@@ -1,7 +1,7 @@
 import type { ChartModel } from "../charts/ChartModel.ts"
 import type { ColorContext, ResolvedColor } from "../colours/ResolvedColor.ts"
 import type { MediaPart, PartPath, Relationship } from "../package/PackageGraph.ts"
-import type { ImageCrop, ImageFillTile } from "../paint/SourceFill.ts"
+import type { ImageCrop, ImageFillTile, StretchRectangle } from "../paint/SourceFill.ts"
 import type { SourceTransform } from "../paint/SourceTransform.ts"
 import type { Background } from "../source/Background.ts"
 import type {
@@ -22,8 +22,7 @@ import type {
   SourceRawNode,
   SourceShape,
   SourceSmartArt,
-  SourceTable,
-  StretchRectangle
+  SourceTable
 } from "../source/ShapeNode.ts"
 import type { Theme } from "../source/Theme.ts"
 import type { ComputedTable } from "../tables/ComputedTable.ts"
@@ -44,6 +43,8 @@ export interface ComputedView {
 export interface ComputedSlide {
   /** The place in the deck, from 1 on. */
   readonly slideNumber: number
+  /** Of the slide itself, or of the layout or master that is shown alone. */
+  readonly partPath: PartPath
   readonly background?: ComputedBackground
   /** In drawing order: the drawings of master and layout come first. */
   readonly elements: readonly ComputedElement[]

@@ -40,6 +40,7 @@ function computeTemplate(
   const { layout, master, theme, relationships } = context
   return withoutUndefined({
     slideNumber: 1,
+    partPath,
     ...computeTemplateBackground(context, layout, master),
     elements: template.shapes.map((node) =>
       computeElement(context, node, isMaster ? "master" : "layout", partPath)

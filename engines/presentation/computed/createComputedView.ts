@@ -54,6 +54,7 @@ function computeSlide(
   const { shapes, partPath, showMasterShapes } = slide
   return withoutUndefined({
     slideNumber,
+    partPath,
     ...computeBackground(context, slide, layout, master),
     elements: [
       ...computeTemplateElements(context, slide),

@@ -1,6 +1,7 @@
 import type { SourceColor } from "../colours/SourceColor.ts"
 import type { RawSidecar } from "../source/RawSidecar.ts"
 import type { Emu, OoxmlAngle, OoxmlPercent } from "../units.ts"
+import type { BlipEffects } from "./BlipEffects.ts"
 import type { RectangleAlignment } from "./RectangleAlignment.ts"
 
 export type SourceFill =
@@ -51,6 +52,8 @@ export interface SourceImageFill {
   /** Absent when the picture is stretched. */
   readonly tile?: ImageFillTile
   readonly crop?: ImageCrop
+  readonly stretch?: StretchRectangle
+  readonly blipEffects?: BlipEffects
 }
 
 export interface ImageFillTile {
@@ -69,4 +72,12 @@ export interface ImageCrop {
   readonly top?: OoxmlPercent
   readonly right?: OoxmlPercent
   readonly bottom?: OoxmlPercent
+}
+
+/** Where a picture lies in its box: insets as fractions of the box, negative ones reach beyond it. */
+export interface StretchRectangle {
+  readonly left: number
+  readonly top: number
+  readonly right: number
+  readonly bottom: number
 }

@@ -15,6 +15,8 @@ import {
   numericAttr
 } from "../xml/readXml.ts"
 import type { XmlNode } from "../xml/XmlElement.ts"
+import { parseBlipEffects } from "./parseBlipEffects.ts"
+import { parseStretch } from "./parseStretch.ts"
 import { parseRectangleAlignment } from "./RectangleAlignment.ts"
 import type {
   GradientStop,
@@ -43,7 +45,7 @@ const FILL_READERS: ReadonlyMap<string, (node: XmlNode) => SourceFill | undefine
   ["noFill", () => ({ kind: "none" }) as const],
   ["solidFill", parseSolidFill],
   ["gradFill", parseGradientFill],
-  ["blipFill", parseBlipFill],
+  ["blipFill", parsePictureFill],
   ["pattFill", parsePatternFill],
   ["grpFill", () => ({ kind: "group" }) as const]
 ])
@@ -76,6 +78,19 @@ export function parseGradientFill(node: XmlNode): SourceGradientFill | undefined
     centerX: centre("l", "r"),
     centerY: centre("t", "b")
   }
+}
+
+/** With all that changes how the picture looks. */
+function parsePictureFill(node: XmlNode): SourceFill | undefined {
+  const fill = parseBlipFill(node)
+  return (
+    fill &&
+    withoutUndefined({
+      ...fill,
+      stretch: parseStretch(getChild(node, "stretch")),
+      blipEffects: parseBlipEffects(getChild(node, "blip"))
+    })
+  )
 }
 
 export function parseBlipFill(node: XmlNode): SourceImageFill | undefined {

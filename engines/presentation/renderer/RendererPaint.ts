@@ -1,7 +1,8 @@
+import type { BiLevelEffect, BlurEffect, LumEffect } from "../paint/BlipEffects.ts"
 import type { RectangleAlignment } from "../paint/RectangleAlignment.ts"
 import type { ImageFillTile } from "../paint/SourceFill.ts"
 import type { ArrowEndpoint, CompoundLine, DashStop } from "../paint/SourceLine.ts"
-import type { Emu } from "../units.ts"
+import type { Emu, OoxmlPercent } from "../units.ts"
 
 export interface RendererColor {
   /** "#" and six hexadecimal digits. */
@@ -53,6 +54,7 @@ export interface RendererImageFill extends RendererPicture {
   /** Absent when the picture is stretched over the box. */
   readonly tile?: RendererTile
   readonly crop?: RendererCrop
+  readonly blipEffects?: RendererBlipEffects
   /** The picture's own size. Only tiled pictures have it. */
   readonly imageSize?: ImageSize
 }
@@ -77,6 +79,17 @@ export type ImageMimeType =
   | "image/x-icon"
   | "image/emf"
   | "image/wmf"
+
+/** What the picture's pixels go through before it is drawn. */
+export interface RendererBlipEffects {
+  readonly grayscale: boolean
+  readonly biLevel: BiLevelEffect | null
+  readonly blur: BlurEffect | null
+  readonly lum: LumEffect | null
+  readonly duotone: { readonly color1: RendererColor; readonly color2: RendererColor } | null
+  readonly clrChange: { readonly clrFrom: RendererColor; readonly clrTo: RendererColor } | null
+  readonly alphaModFix?: OoxmlPercent
+}
 
 export type RendererTile = ImageFillTile
 

@@ -1,11 +1,10 @@
-import type { BiLevelEffect, BlurEffect, LumEffect } from "../paint/BlipEffects.ts"
 import type { CustomTextRect, GeometryPath } from "../shapes/GeometryPath.ts"
 import type { TableBorders, TableBorderSegments } from "../tables/ComputedTable.ts"
-import type { Emu, OoxmlPercent } from "../units.ts"
+import type { Emu } from "../units.ts"
 import type { RendererChart } from "./RendererChart.ts"
 import type {
   ImageSize,
-  RendererColor,
+  RendererBlipEffects,
   RendererCrop,
   RendererEffects,
   RendererFill,
@@ -46,7 +45,10 @@ interface ElementBase {
   readonly transform: RendererTransform
   /** The name that the shape has in the file. */
   readonly altText?: string
+  /** The id that the shape has in its part. */
   readonly sourceNodeId?: string
+  /** By which an editor finds what was drawn. Layouts and diagrams use the same ids, so their shapes have none. */
+  readonly elementId?: string
 }
 
 export interface RendererTransform {
@@ -148,15 +150,4 @@ export interface RendererCustomGeometry {
   readonly type: "custom"
   readonly paths: readonly GeometryPath[]
   readonly textRect?: CustomTextRect
-}
-
-/** What the picture's pixels go through before it is drawn. */
-export interface RendererBlipEffects {
-  readonly grayscale: boolean
-  readonly biLevel: BiLevelEffect | null
-  readonly blur: BlurEffect | null
-  readonly lum: LumEffect | null
-  readonly duotone: { readonly color1: RendererColor; readonly color2: RendererColor } | null
-  readonly clrChange: { readonly clrFrom: RendererColor; readonly clrTo: RendererColor } | null
-  readonly alphaModFix?: OoxmlPercent
 }

@@ -164,6 +164,27 @@ describe("pictures", () => {
     })
   })
 
+  it("as a fill are pale and cut off where the file says so", () => {
+    const fill = (media: string) =>
+      `<a:blipFill><a:blip r:embed="${media}"><a:alphaModFix amt="20000"/></a:blip><a:stretch><a:fillRect l="-50000" r="-50000" t="20000"/></a:stretch></a:blipFill>`
+    const { elements } = adaptElements((part) => {
+      const link = part.link({
+        type: "image",
+        path: "ppt/media/a.png",
+        contentType: "image/png",
+        content: PNG
+      })
+      const element = shape({ paint: fill(link) })
+      return typeof element === "string" ? element : element(part)
+    }).slide
+    expect(elements[0]).toMatchObject({
+      fill: {
+        crop: { left: 0.25, top: -0.25, right: 0.25, bottom: 0 },
+        blipEffects: { alphaModFix: 20_000 }
+      }
+    })
+  })
+
   it.each([
     { type: "image/jpg", normal: "image/jpeg", warnings: 0 },
     { type: "image/svg+xml", normal: "image/svg+xml", warnings: 0 },

@@ -1,7 +1,7 @@
 import type { SourceColor } from "../colours/SourceColor.ts"
 import type { BlipEffects } from "../paint/BlipEffects.ts"
 import type { EffectList } from "../paint/EffectList.ts"
-import type { ImageCrop, ImageFillTile, SourceFill } from "../paint/SourceFill.ts"
+import type { ImageCrop, ImageFillTile, SourceFill, StretchRectangle } from "../paint/SourceFill.ts"
 import type { SourceLine } from "../paint/SourceLine.ts"
 import type { SourceTransform } from "../paint/SourceTransform.ts"
 import type { CustomTextRect, GeometryPath } from "../shapes/GeometryPath.ts"
@@ -140,14 +140,6 @@ export interface ChildTransform {
   readonly offsetY: Emu
   readonly width: Emu
   readonly height: Emu
-}
-
-/** Where a picture lies in its box: insets as fractions of the box, negative ones reach beyond it. */
-export interface StretchRectangle {
-  readonly left: number
-  readonly top: number
-  readonly right: number
-  readonly bottom: number
 }
 
 export interface Connection {

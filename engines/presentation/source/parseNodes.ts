@@ -8,6 +8,7 @@ import {
   parseSvgBlipRelationshipId
 } from "../paint/parseFill.ts"
 import { parseLine } from "../paint/parseLine.ts"
+import { parseStretch } from "../paint/parseStretch.ts"
 import { parseBox, parseTransform } from "../paint/parseTransform.ts"
 import { parseTextBody } from "../text/parseTextBody.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
@@ -41,8 +42,7 @@ import type {
   SourceConnector,
   SourceGroup,
   SourceImage,
-  SourceShape,
-  StretchRectangle
+  SourceShape
 } from "./ShapeNode.ts"
 
 /** Where a drawing stands in its part. */
@@ -115,15 +115,6 @@ const IMAGE_CHILDREN: ReadonlySet<string> = new Set(["nvPicPr", "blipFill", "spP
 function parseFillMode(blipFill: XmlNode | undefined): SourceImage["blipFillMode"] {
   if (getChildArray(blipFill, "stretch").length === 1) return "stretch"
   return hasChild(blipFill, "tile") ? "tile" : undefined
-}
-
-/** Nothing for a picture that fills its whole box. */
-export function parseStretch(stretch: XmlNode | undefined): StretchRectangle | undefined {
-  const rectangle = getChild(stretch, "fillRect")
-  const [left, top, right, bottom] = ["l", "t", "r", "b"].map(
-    (side) => (numericAttr(rectangle, side) ?? 0) / 100000
-  ) as [number, number, number, number]
-  return left || top || right || bottom ? { left, top, right, bottom } : undefined
 }
 
 export function parseConnector(

@@ -2,6 +2,7 @@ import { expect, it } from "vitest"
 import { randomNumbers } from "../fonts/fixtures/damage.ts"
 import { createRendererContext } from "../fonts/RendererContext.ts"
 import { createWarningLogger } from "../fonts/WarningLogger.ts"
+import { aParagraph, aTextBody } from "../layout/fixtures/aTextBody.ts"
 import type {
   RendererColor,
   RendererEffects,
@@ -11,6 +12,7 @@ import type {
 import type {
   RendererElement,
   RendererGeometry,
+  RendererTableCell,
   RendererTransform
 } from "../renderer/RendererSlide.ts"
 import { presetDefinitions } from "../shapes/presets/presetDefinitions.ts"
@@ -43,10 +45,68 @@ function anElement(depth: number): RendererElement {
     return { type: "group", transform, childTransform: aFrame(), children, effects }
   }
   const drawn = { transform, geometry: aGeometry(), outline: anOutline(), effects }
-  return oneOf([
+  return oneOf<RendererElement>([
     { type: "connector", ...drawn },
-    { type: "shape", ...drawn, fill: aFill() }
+    { type: "shape", ...drawn, fill: aFill() },
+    anImage(transform),
+    aTable(transform)
   ])
+}
+
+function anImage(transform: RendererTransform): RendererElement {
+  const fill = aFill()
+  const outline = anOutline()
+  const share = () => oneOf([0, 0.5, 1, -1e9])
+  const insets = () => ({ left: share(), top: share(), right: share(), bottom: share() })
+  const percent = () => oneOf([0, 50_000, 100_000, -1e9])
+  return {
+    type: "image",
+    transform,
+    effects: someEffects(),
+    imageData: "AAAA",
+    mimeType: oneOf(["image/png", "image/svg+xml", "image/emf"]),
+    geometry: aGeometry(),
+    fill,
+    ...(outline && { outline }),
+    crop: insets(),
+    stretch: insets(),
+    ...(fill.type === "image" && fill.tile && { tile: fill.tile }),
+    blipEffects: {
+      grayscale: oneOf([true, false]),
+      biLevel: oneOf([null, { threshold: percent() }]),
+      blur: oneOf([null, { radius: aLength(), grow: true }]),
+      lum: oneOf([null, { brightness: percent(), contrast: percent() }]),
+      duotone: oneOf([null, { color1: aColor(), color2: aColor() }]),
+      clrChange: oneOf([null, { clrFrom: aColor(), clrTo: aColor() }]),
+      alphaModFix: percent()
+    }
+  }
+}
+
+/** Rows may have more cells than there are columns, and spans may reach beyond the table. */
+function aTable(transform: RendererTransform): RendererElement {
+  const aCell = (): RendererTableCell => {
+    const outline = anOutline()
+    return {
+      gridSpan: oneOf([1, 2, 1e9]),
+      rowSpan: oneOf([1, 3, 0]),
+      hMerge: oneOf([true, false]),
+      fill: aFill(),
+      textBody: aTextBody([aParagraph(oneOf(["", "text"]))]),
+      ...(outline && {
+        borders: { left: outline, bottom: outline },
+        borderSegments: { top: [{ startTrack: 0, endTrack: 9, outline }] }
+      })
+    }
+  }
+  const some = <Item>(make: () => Item) => Array.from({ length: random(4) }, make)
+  return {
+    type: "table",
+    transform,
+    columns: some(() => ({ width: aLength() })),
+    rows: some(() => ({ height: aLength(), cells: some(aCell) })),
+    rightToLeft: oneOf([true, false])
+  }
 }
 
 function aFrame(): RendererTransform {

@@ -164,7 +164,7 @@ it("costs an element that can't be drawn, never the slide", async () => {
     type: "group",
     transform: aFrame(0, 0, 10, 10),
     childTransform: aFrame(0, 0, 10, 10),
-    children: [broken, aShape({ sourceNodeId: '7"' })],
+    children: [broken, aShape({ elementId: '7"' })],
     effects: null
   }
   const warningLogger = createWarningLogger("collect")
@@ -173,6 +173,14 @@ it("costs an element that can't be drawn, never the slide", async () => {
   expect(warningLogger.warnings).toMatchObject([
     { feature: "element.failed", context: { slideNumber: 1 } }
   ])
+})
+
+it("marks only the slide's own elements for an editor: layouts use the same ids", async () => {
+  const layouts = [{ shapes: [shape({ id: 2 }), shape({ id: 3 })] }]
+  const deck = readPptx(writeDeck({ slides: [[shape({ id: 2 })]], layouts }))
+  const [slide] = (await renderPptxSourceModelToSvg(deck)).slides
+  expect(slide!.svg.match(/data-geometry/g)).toHaveLength(3)
+  expect(slide!.svg.match(/data-element="\d"/g)).toEqual(['data-element="2"'])
 })
 
 function drawTile(width: number, height: number): string {

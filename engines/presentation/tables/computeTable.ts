@@ -1,4 +1,5 @@
 import type { ComputedOutline } from "../computed/ComputedPaint.ts"
+import type { ComputedTextBody } from "../computed/ComputedText.ts"
 import type { ComputeContext } from "../computed/ComputedView.ts"
 import { computeFill } from "../computed/paint/computeFill.ts"
 import { deckTextStyles } from "../computed/text/buildTextStyleChain.ts"
@@ -102,14 +103,28 @@ function computeTableCell(
     fill: layOverBackground(ownFill ?? styled?.fill, styled?.background),
     textBody:
       textBody &&
-      computeTextBody(
-        context,
-        textBody,
-        [],
-        undefined,
-        styled?.textStyle && [styled.textStyle, ...deckTextStyles(context)]
+      withMargins(
+        computeTextBody(
+          context,
+          textBody,
+          [],
+          undefined,
+          styled?.textStyle && [styled.textStyle, ...deckTextStyles(context)]
+        ),
+        cell
       )
   })
+}
+
+/** A cell says itself how far its text stays away from its sides. */
+function withMargins(
+  text: ComputedTextBody,
+  { marginLeft, marginRight, marginTop, marginBottom }: TableCell
+): ComputedTextBody {
+  const margins = withoutUndefined({ marginLeft, marginRight, marginTop, marginBottom })
+  return Object.keys(margins).length > 0
+    ? { ...text, properties: { ...text.properties, ...margins } }
+    : text
 }
 
 interface FreeBorders {

@@ -2,6 +2,7 @@ import { useEffect, useId, useRef, useState, type RefObject } from "react"
 import type { AppViewStatus, QuorvelAppRpcs, ViewPlace } from "#shared/desktop/quorvel-apps/rpc.ts"
 import { onValues, useRpcRuntime } from "../../base/rpc/index.ts"
 import { useAuthenticatedSession } from "../../service/account/index.ts"
+import { followPlace } from "./followPlace.ts"
 
 export interface AppViewState {
   /** For the element that the view covers. */
@@ -45,48 +46,4 @@ export function useAppView(url: string, givenId?: string): AppViewState {
       void ipc.command("quorvelApps.reloadView", { viewId }).catch(() => setStatus("failed"))
     }
   }
-}
-
-/** Tells where an element is, now and after each change. Gives the function that ends it. */
-function followPlace(element: HTMLElement, tell: (place: ViewPlace) => void): () => void {
-  let last = ""
-  const look = () => {
-    const { x, y, width, height } = element.getBoundingClientRect()
-    const place = { x, y, width, height, cornerRadii: readCornerRadii(element) }
-    if (JSON.stringify(place) === last) return
-    last = JSON.stringify(place)
-    tell(place)
-  }
-  const observer = new ResizeObserver(look)
-  observer.observe(element)
-  // What moves it without another size, such as the sidebar, does so in a transition.
-  addEventListener("transitionend", look)
-  look()
-  return () => {
-    observer.disconnect()
-    removeEventListener("transitionend", look)
-  }
-}
-
-const corners = [
-  ["top", "left"],
-  ["top", "right"],
-  ["bottom", "right"],
-  ["bottom", "left"]
-] as const
-
-/** A view is not in the page: what rounds the page's own corners does not reach it. */
-function readCornerRadii(element: HTMLElement): ViewPlace["cornerRadii"] {
-  const place = element.getBoundingClientRect()
-  return corners.map(([y, x]) => {
-    let radius = 0
-    for (let box = element.parentElement; box; box = box.parentElement) {
-      const edges = box.getBoundingClientRect()
-      if (edges[y] !== place[y] || edges[x] !== place[x]) break
-      const style = getComputedStyle(box)
-      const own = Number.parseFloat(style.getPropertyValue(`border-${y}-${x}-radius`))
-      if (style.overflow !== "visible") radius = Math.max(radius, own)
-    }
-    return radius
-  })
 }

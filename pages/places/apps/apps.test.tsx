@@ -89,6 +89,11 @@ it("lays an app's view over its place while there is something to see", async ()
   await expect.poll(() => places).toEqual([place])
   document.querySelector<HTMLElement>("#place > div")!.style.width = "300px"
   await expect.poll(() => places.at(-1)).toEqual({ ...place, width: 300 })
+  // As beside the sidebar: at once as large as at the end of the slide, and still elsewhere.
+  const box = document.querySelector<HTMLElement>("#place")!
+  box.animate({ transform: ["translateX(40px)", "none"] }, 200)
+  box.querySelector("div")!.style.width = "250px"
+  await expect.poll(() => places.at(-1)).toEqual({ ...place, width: 250 })
   tell("failed")
   await expect.poll(() => places.at(-1)).toBe(null)
 })

@@ -73,7 +73,8 @@ export function useSetChatPermission(productType: ProductType): (change: Permiss
         })
         const isArchived = permission === PERMISSIONS.READ_ONLY
         toast.success(t(isArchived ? "archive_success_toast" : "restore_success_toast"))
-        if (getUrlChatIdFromPathname(getLocation().pathname) === id) {
+        // Whoever brings back the chat that is open wants to go on in it.
+        if (isArchived && getUrlChatIdFromPathname(getLocation().pathname) === id) {
           push(getProductChatRoute(productType))
         }
       }

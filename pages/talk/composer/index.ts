@@ -21,6 +21,7 @@ export {
   workLandingComposerStateSchema,
   type WorkLandingComposerState
 } from "./defaults/workLandingComposerState.ts"
+export { addToDraft } from "./drafts/addToDraft.ts"
 export { DraftStore, getDraftStore } from "./drafts/DraftStore.ts"
 export { getPromptHistory } from "./drafts/getPromptHistory.ts"
 export type { StoredDraft } from "./drafts/StoredDraft.ts"

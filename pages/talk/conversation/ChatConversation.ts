@@ -19,8 +19,9 @@ import { updateStoreMessage } from "../chat-data/index.ts"
 import { appContextSource, enteredValuesSource, type Carried } from "../host/index.ts"
 import { setChatActivityInCache } from "./chat-lists/setChatActivityInCache.ts"
 import { showGeneratedTitle } from "./chat-lists/showGeneratedTitle.ts"
+import { getNewChatDraftName } from "./container/draftNames.ts"
 import { ChatRequestError } from "./errors/ChatRequestError.ts"
-import { isExpectedChatRequestError, isRetryAvailable } from "./errors/errorKinds.ts"
+import { isExpectedChatRequestError } from "./errors/errorKinds.ts"
 import { selectChatRequestErrorActions } from "./errors/selectChatRequestError.ts"
 import { toChatRequestError } from "./errors/toChatRequestError.ts"
 import type { ChatStores } from "./message-store/consumeChatStreamResponse.ts"
@@ -150,10 +151,9 @@ export class ChatConversation {
     return { ...this.#newChat, chatId: this.#state.chatId }
   }
 
-  /** Under which is kept what is written in it. A new chat shares it with all others of its place. */
+  /** Under which is kept what is written in it. */
   get draftName(): string {
-    const { productType, projectId } = this.#newChat
-    return this.#state.chatId ?? `new ${projectId ?? productType}`
+    return this.#state.chatId ?? getNewChatDraftName(this.#newChat)
   }
 
   get hasUnsentAnswers(): boolean {
@@ -411,19 +411,19 @@ export class ChatConversation {
 
   async #settleUnsent(): Promise<boolean> {
     const { sent } = this.#outbox
-    const { error } = this.#state
     if (!sent) return true
-    if (sent.request.mode !== "retry" && (!error || isRetryAvailable(error))) {
-      const isTaken = await this.#sendAgain(sent)
-      // The next question ends the answer to this one, and nothing is idle in between.
-      if (isTaken) {
-        this.#reading?.abort()
-        this.#reading = null
-      }
-      return isTaken
+    if (sent.request.mode === "retry") {
+      this.#outbox.drop()
+      return true
     }
-    this.#outbox.drop()
-    return true
+    // Also what was refused for good: its words are given up by nobody but the user.
+    const isTaken = await this.#sendAgain(sent)
+    // The next question ends the answer to this one, and nothing is idle in between.
+    if (isTaken) {
+      this.#reading?.abort()
+      this.#reading = null
+    }
+    return isTaken
   }
 
   /** The same request, so that the service answers once even if it had taken it. */

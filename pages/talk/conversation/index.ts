@@ -7,10 +7,10 @@ export { ChatContainer } from "./container/ChatContainer.tsx"
 export { useChat, ChatContext, type ChatContextValue } from "./container/ChatContext.ts"
 export { ChatProvider } from "./container/ChatProvider.tsx"
 export { useChatCanvas } from "./container/chatCopies.ts"
-export { getEditDraftName } from "./container/editDraftName.ts"
+export { getEditDraftName, getNewChatDraftName } from "./container/draftNames.ts"
 export { getAnswerSettings } from "./container/getAnswerSettings.ts"
 export { ChatRequestError } from "./errors/ChatRequestError.ts"
-export { isRetryAvailable, isWaitingOnUser } from "./errors/errorKinds.ts"
+export { isChatGoneError, isRetryAvailable, isWaitingOnUser } from "./errors/errorKinds.ts"
 export { getChatRequestErrorInfo } from "./errors/getChatRequestErrorInfo.ts"
 export {
   selectChatRequestErrorDisplay,

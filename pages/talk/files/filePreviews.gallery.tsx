@@ -1,5 +1,5 @@
 import { QueryClient, QueryClientProvider } from "@tanstack/react-query"
-import { Suspense } from "react"
+import { Suspense, type ReactNode } from "react"
 import type { GallerySection } from "../../base/design-system/gallery/GallerySection.ts"
 import { IconDownload } from "../../base/design-system/index.ts"
 import { aClientEnv } from "../../service/account/examples/aClientEnv.ts"
@@ -19,19 +19,26 @@ const files = [
   {}
 ]
 
-function Documents() {
+/** Files ask where the file service is. */
+function Page({ children }: { readonly children: ReactNode }) {
   return (
     <QueryClientProvider client={queryClient}>
-      <Suspense>
-        {(["plain", "chat-message-grid", "chat-input"] as const).map((surface) => (
-          <div key={surface} className="mb-4 flex max-w-measure flex-wrap gap-1.5">
-            {files.map((file) => (
-              <DocumentPreviewElement key={file.name ?? ""} file={file} surface={surface} />
-            ))}
-          </div>
-        ))}
-      </Suspense>
+      <Suspense>{children}</Suspense>
     </QueryClientProvider>
+  )
+}
+
+function Documents() {
+  return (
+    <Page>
+      {(["plain", "chat-message-grid", "chat-input"] as const).map((surface) => (
+        <div key={surface} className="mb-4 flex max-w-measure flex-wrap gap-1.5">
+          {files.map((file) => (
+            <DocumentPreviewElement key={file.name ?? ""} file={file} surface={surface} />
+          ))}
+        </div>
+      ))}
+    </Page>
   )
 }
 
@@ -41,14 +48,16 @@ const drawing = `data:image/svg+xml,${encodeURIComponent(
 
 function Picture() {
   return (
-    <div className="relative w-60">
-      <ZoomableImage src={drawing} alt="A field" showBlur className="w-full rounded-card-md" />
-      <ThumbnailButton
-        icon={IconDownload}
-        aria-label="Save the picture"
-        className="absolute end-2 top-2"
-      />
-    </div>
+    <Page>
+      <div className="relative w-60">
+        <ZoomableImage src={drawing} alt="A field" showBlur className="w-full rounded-card-md" />
+        <ThumbnailButton
+          icon={IconDownload}
+          aria-label="Save the picture"
+          className="absolute end-2 top-2"
+        />
+      </div>
+    </Page>
   )
 }
 

@@ -1,5 +1,6 @@
 export { Message, type MessageProps } from "./Message.tsx"
 export { MessageWithBar } from "./bar/MessageWithBar.tsx"
 export { ReactionPromptProvider } from "./bar/reactions/ReactionPromptContext.tsx"
+export { getDefaultRichEditorContent, toDefaultEditorFile } from "./editing/sentMessageDefaults.ts"
 export { SentMessageEditor } from "./editing/SentMessageEditor.tsx"
 export { useReadAloudTracking, useReadingEndsWithChat } from "./read-aloud/useReadAloudTracking.ts"

@@ -1,3 +1,5 @@
+export { ImageFile } from "./ImageFile.ts"
+
 /** In which the service takes files that are sent through it, as form data: `file` and its kind, `type`. */
 export const PROXIED_FILE_UPLOAD_PATH = "/api/file"
 

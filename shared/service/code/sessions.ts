@@ -2,16 +2,22 @@ import { z } from "zod"
 import { knownText } from "../../records/chat/otherText.ts"
 import { MessageContextSchema, UserContentInputSchema } from "./content.ts"
 
-/** When a loop's prompt comes again: exactly one of the two is set. */
-export const LoopScheduleSchema = z.object({
-  intervalSeconds: z.number().nullable(),
-  cron: z.string().nullable()
-})
+const scheduleFields = { intervalSeconds: z.number().nullable(), cron: z.string().nullable() }
+
+/** When a loop's prompt comes again. The caller says which intervals are possible. */
+export const loopScheduleSchema = (intervalSeconds: z.ZodType<number>) =>
+  z
+    .object({ intervalSeconds: intervalSeconds.nullable(), cron: z.string().min(1).nullable() })
+    .refine((schedule) => (schedule.intervalSeconds === null) !== (schedule.cron === null), {
+      message: "Exactly one of intervalSeconds or cron is required"
+    })
+export const LoopScheduleSchema = loopScheduleSchema(z.number())
 export type LoopSchedule = z.infer<typeof LoopScheduleSchema>
 
-export const LoopSchema = LoopScheduleSchema.extend({
+export const LoopSchema = z.object({
   id: z.string(),
   prompt: z.string(),
+  ...scheduleFields,
   /** Milliseconds since the epoch. */
   nextFireAt: z.number().nullable()
 })

@@ -5,6 +5,7 @@ import { withoutUndefined } from "../../withoutUndefined.ts"
 import type { ComputedFill, ComputedGradientFill } from "../ComputedPaint.ts"
 import type { ComputeContext } from "../ComputedView.ts"
 import { resolveBlipRelationship } from "../relationships/resolveBlipRelationship.ts"
+import { computeBlipEffects } from "./computeBlipEffects.ts"
 
 /** `partPath` is the part that holds the fill, and so the links to its pictures. */
 export function computeFill(
@@ -27,7 +28,9 @@ export function computeFill(
         source: fill,
         media: resolveBlipRelationship(context, partPath, fill)?.media,
         tile: fill.tile,
-        crop: fill.crop
+        crop: fill.crop,
+        stretch: fill.stretch,
+        blipEffects: fill.blipEffects && computeBlipEffects(context, fill.blipEffects)
       })
     case "pattern":
       return withoutUndefined({

@@ -21,7 +21,7 @@ export function adaptChartElement(
       type: "chart",
       transform: adaptTransform(element.transform, slide, diagnostics, partPath),
       chart: adaptChart(chartData),
-      ...adaptIdentity(element)
+      ...adaptIdentity(element, slide)
     }
   ]
 }

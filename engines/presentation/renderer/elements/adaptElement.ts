@@ -86,7 +86,7 @@ function adaptShape(
     textBody:
       textBody &&
       adaptTextBody(textBody, (effects) => adaptEffects(effects, slide, diagnostics, partPath)),
-    ...adaptIdentity(shape)
+    ...adaptIdentity(shape, slide)
   })
 }
 
@@ -102,7 +102,7 @@ export function adaptConnector(
     geometry: adaptGeometry(connector.geometry),
     outline: adaptOutline(connector.outline, slide, diagnostics, partPath),
     effects: adaptEffects(connector.effects, slide, diagnostics, partPath),
-    ...adaptIdentity(connector)
+    ...adaptIdentity(connector, slide)
   }
 }
 
@@ -117,7 +117,7 @@ export function adaptGroup(
     ...adaptGroupFrame(group, slide, diagnostics),
     children: group.children.flatMap((child) => adaptElement(child, slide, diagnostics, imageHref)),
     effects: adaptEffects(group.effects, slide, diagnostics, group.sourcePartPath),
-    ...adaptIdentity(group)
+    ...adaptIdentity(group, slide)
   }
 }
 
@@ -150,7 +150,7 @@ function adaptImage(
         tile: adaptTile(tile, slide, diagnostics, partPath),
         ...adaptTileImageSize(media)
       }),
-      ...adaptIdentity(image)
+      ...adaptIdentity(image, slide)
     })
   ]
 }

@@ -74,8 +74,14 @@ export function adaptGroupChildTransform(
 }
 
 /** What every element says about where it comes from. */
-export function adaptIdentity({
-  sourceNode
-}: Pick<ComputedElement, "sourceNode">): Pick<RendererElement, "altText" | "sourceNodeId"> {
-  return withoutUndefined({ altText: sourceNode.name, sourceNodeId: sourceNode.nodeId })
+export function adaptIdentity(
+  { sourceNode, sourcePartPath }: Pick<ComputedElement, "sourceNode" | "sourcePartPath">,
+  slide: ComputedSlide
+): Pick<RendererElement, "altText" | "sourceNodeId" | "elementId"> {
+  const { name, nodeId } = sourceNode
+  return withoutUndefined({
+    altText: name,
+    sourceNodeId: nodeId,
+    elementId: sourcePartPath === slide.partPath ? nodeId : undefined
+  })
 }

@@ -29,7 +29,7 @@ export function adaptSmartArt(
         adaptElement(child, slide, diagnostics, imageHref)
       ),
       effects: null,
-      ...adaptIdentity(diagram)
+      ...adaptIdentity(diagram, slide)
     }
   ]
 }

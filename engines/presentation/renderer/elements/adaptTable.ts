@@ -50,7 +50,7 @@ export function adaptTable(
     columns: table.columns.map(({ width }) => ({ width })),
     rows: table.rows.map(({ height, cells }) => ({ height, cells: cells.map(adaptCell) })),
     rightToLeft: sourceNode.table.styleOptions?.rightToLeft,
-    ...adaptIdentity(element)
+    ...adaptIdentity(element, slide)
   })
 }
 

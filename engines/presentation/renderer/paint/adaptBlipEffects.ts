@@ -1,6 +1,6 @@
 import type { ComputedBlipEffects } from "../../computed/ComputedPaint.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
-import type { RendererBlipEffects } from "../RendererSlide.ts"
+import type { RendererBlipEffects } from "../RendererPaint.ts"
 import { adaptColor } from "./adaptColor.ts"
 
 export function adaptBlipEffects(effects: ComputedBlipEffects): RendererBlipEffects {

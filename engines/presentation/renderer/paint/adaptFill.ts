@@ -5,9 +5,11 @@ import { withoutUndefined } from "../../withoutUndefined.ts"
 import { FALLBACK_WARNINGS, pushAdapterWarning, UNRESOLVED_WARNINGS } from "../adapterWarnings.ts"
 import type { RendererAdapterDiagnostic } from "../RendererAdapterDiagnostic.ts"
 import type { RendererFill, RendererGradientFill } from "../RendererPaint.ts"
+import { adaptBlipEffects } from "./adaptBlipEffects.ts"
 import { adaptColor } from "./adaptColor.ts"
 import { adaptCrop, adaptPicture, adaptTileImageSize, type ImageHref } from "./adaptPicture.ts"
 import { adaptTile } from "./adaptTile.ts"
+import { stretchCrop } from "./stretchCrop.ts"
 
 const NO_FILL: RendererFill = { type: "none" }
 const BLACK = { hex: "#000000", alpha: 1 }
@@ -33,7 +35,7 @@ export function adaptFill(
         backgroundColor: adaptColor(fill.backgroundColor ?? WHITE)
       }
     case "image": {
-      const { media, tile, crop } = fill
+      const { media, tile, crop, stretch, blipEffects } = fill
       if (!media) {
         const message = "The picture of a fill is not in the file."
         pushAdapterWarning(diagnostics, UNRESOLVED_WARNINGS.image, message, slide, partPath)
@@ -42,7 +44,8 @@ export function adaptFill(
       return withoutUndefined({
         type: "image" as const,
         ...adaptPicture(media, slide, diagnostics, partPath, imageHref),
-        crop: adaptCrop(crop),
+        crop: tile ? adaptCrop(crop) : stretchCrop(adaptCrop(crop), stretch),
+        blipEffects: blipEffects && adaptBlipEffects(blipEffects),
         ...(tile && {
           tile: adaptTile(tile, slide, diagnostics, partPath),
           ...adaptTileImageSize(media)

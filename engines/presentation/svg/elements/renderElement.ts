@@ -21,8 +21,8 @@ export function renderElement(
   isMirrored: boolean
 ): RenderResult | null {
   const result = tryToDraw(element.type, context, () => draw(element, context, isMirrored))
-  if (!result || element.sourceNodeId === undefined) return result
-  const id = escapeXml(element.sourceNodeId)
+  if (!result || element.elementId === undefined) return result
+  const id = escapeXml(element.elementId)
   return {
     content: `<g ${PRESENTATION_ELEMENT_ATTRIBUTE}="${id}">${result.content}</g>`,
     definitions: result.definitions

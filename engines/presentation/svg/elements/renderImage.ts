@@ -1,10 +1,90 @@
 import type { RendererContext } from "../../fonts/RendererContext.ts"
 import type { RendererImage } from "../../renderer/RendererSlide.ts"
-import type { RenderResult } from "../RenderResult.ts"
+import { renderGeometry } from "../../shapes/renderGeometry.ts"
+import { buildTransformAttr } from "../buildTransformAttr.ts"
+import { type DrawablePicture, drawablePicture } from "../drawablePicture.ts"
+import { renderEffectGroup } from "../effects/renderEffectGroup.ts"
+import { renderEffects } from "../effects/renderEffects.ts"
+import { renderFill } from "../fills/renderFill.ts"
+import { frameSize } from "../frameSize.ts"
+import { outlineWidth } from "../outlines/renderOutlineAttrs.ts"
+import { clipToGeometry, RECTANGLE } from "../pictures/clipToGeometry.ts"
+import { placePicture } from "../pictures/placePicture.ts"
+import {
+  type PictureAttributes,
+  renderImageMedia,
+  writeAttributes
+} from "../pictures/renderImageMedia.ts"
+import { renderPictureEffects } from "../pictures/renderPictureEffects.ts"
+import { renderPictureOutline } from "../pictures/renderPictureOutline.ts"
+import { renderPlaceholder } from "../pictures/renderPlaceholder.ts"
+import { renderTiled } from "../pictures/renderTiled.ts"
+import type { RenderResult, Size } from "../RenderResult.ts"
+import { spliceAttributes } from "../spliceAttributes.ts"
 
-export function renderImage(
-  _element: RendererImage,
-  _context: RendererContext
-): RenderResult | null {
-  return null
+export function renderImage(image: RendererImage, context: RendererContext): RenderResult | null {
+  const { transform, outline } = image
+  const box = frameSize(transform)
+  const { width, height } = box
+  if (!(width > 0) || !(height > 0)) return null
+  const frame = buildTransformAttr(transform)
+  const drawable = drawablePicture(image, context)
+  if (!drawable) {
+    const placeholder = renderPlaceholder(image.mimeType, width, height)
+    return { content: `<g transform="${frame}">${placeholder}</g>`, definitions: [] }
+  }
+  const { source, inlineSvg, idNamespace } = drawable
+  const padding = outline ? outlineWidth(outline) : 0
+  const effects = renderEffects(image.effects, transform, { ...box, padding })
+  const { attributes, definitions: filters } = renderPictureEffects(image.blipEffects)
+  const definitions = [...effects.filterDefs, ...filters]
+  if (image.tile) {
+    return renderTiled(
+      { ...image, ...source },
+      width,
+      height,
+      frame,
+      effects,
+      writeAttributes(attributes),
+      definitions,
+      inlineSvg,
+      idNamespace
+    )
+  }
+  const picture = renderStretched(image, drawable, box, attributes)
+  const content =
+    renderBacking(image, box, context, definitions) +
+    clipToGeometry(picture, image.geometry, width, height, definitions) +
+    renderPictureOutline(image, width, height, definitions)
+  return { content: renderEffectGroup(frame, effects, content), definitions }
+}
+
+/** What is cropped away lies outside a window. */
+function renderStretched(
+  { crop, stretch }: RendererImage,
+  { source, inlineSvg, idNamespace }: DrawablePicture,
+  box: Size,
+  attributes: PictureAttributes
+): string {
+  const place = placePicture(box, crop, stretch)
+  if (!place) return ""
+  const { x, y, width, height } = place.picture
+  const media = renderImageMedia(source, x, y, width, height, attributes, inlineSvg, idNamespace)
+  const { window } = place
+  if (!window) return media
+  const view = `${window.x} ${window.y} ${window.width} ${window.height}`
+  return `<svg${writeAttributes({ ...window, viewBox: view })}>${media}</svg>`
+}
+
+/** Seen through a picture that isn't opaque. */
+function renderBacking(
+  { fill, geometry = RECTANGLE }: RendererImage,
+  box: Size,
+  context: RendererContext,
+  definitions: string[]
+): string {
+  if (!fill || fill.type === "none") return ""
+  const paint = renderFill(fill, box, context)
+  definitions.push(...paint.definitions)
+  return spliceAttributes(renderGeometry(geometry, box.width, box.height), paint.attributes)
 }

@@ -2,6 +2,8 @@ import type { RendererContext } from "../../fonts/RendererContext.ts"
 import type { RendererFill, RendererImageFill } from "../../renderer/RendererPaint.ts"
 import { createId } from "../createId.ts"
 import { drawablePicture } from "../drawablePicture.ts"
+import { writeAttributes } from "../pictures/renderImageMedia.ts"
+import { renderPictureEffects } from "../pictures/renderPictureEffects.ts"
 import type { Paint, Size } from "../RenderResult.ts"
 import { croppedImageBox } from "./croppedImageBox.ts"
 import { renderFillImage } from "./renderFillImage.ts"
@@ -20,13 +22,20 @@ export function renderFill(fill: RendererFill, box: Size, context: RendererConte
 function renderPictureFill(fill: RendererImageFill, box: Size, context: RendererContext): Paint {
   const picture = drawablePicture(fill, context)
   if (!picture || !(box.width > 0) || !(box.height > 0)) return NO_FILL
-  const drawPicture = (width: number, height: number) =>
-    renderFillImage(picture.source, width, height, picture.inlineSvg, picture.idNamespace)
+  const { source, inlineSvg, idNamespace } = picture
+  const look = renderPictureEffects(fill.blipEffects)
+  const attributes = writeAttributes(look.attributes)
+  const drawPicture = (width: number, height: number) => {
+    const drawn = renderFillImage(source, width, height, inlineSvg, idNamespace)
+    return attributes ? `<g${attributes}>${drawn}</g>` : drawn
+  }
   const id = createId(fill.tile ? "tile" : "picture")
   const pattern = fill.tile
     ? renderTilePattern(id, fill.tile, fill.imageSize, box, drawPicture)
     : stretchedPattern(id, fill, box, drawPicture)
-  return pattern ? { attributes: `fill="url(#${id})"`, definitions: [pattern] } : NO_FILL
+  return pattern
+    ? { attributes: `fill="url(#${id})"`, definitions: [...look.definitions, pattern] }
+    : NO_FILL
 }
 
 function stretchedPattern(

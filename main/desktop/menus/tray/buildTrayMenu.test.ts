@@ -1,13 +1,24 @@
 import { expect, it } from "vitest"
 import type { UnreadChat } from "#shared/desktop/notifications/rpc.ts"
+import type { UnseenCodeSession } from "../../notifications/index.ts"
 import { outlineOf } from "../fixtures/outlineOf.ts"
 import { buildTrayMenu } from "./buildTrayMenu.ts"
 import { truncatePlainCustomEmojiText } from "./truncatePlainCustomEmojiText.ts"
 
-const outlineWith = (unreadChats: readonly UnreadChat[], isSignedIn = true) =>
+const outlineWith = (
+  unreadChats: readonly UnreadChat[],
+  { isSignedIn = true, unseenCodeSessions = [] as readonly UnseenCodeSession[] } = {}
+) =>
   outlineOf(
     buildTrayMenu(
-      { appName: "Oska", isSignedIn, unreadChats, updateItems: [], troubleshootItems: [] },
+      {
+        appName: "Oska",
+        isSignedIn,
+        unreadChats,
+        unseenCodeSessions,
+        updateItems: [],
+        troubleshootItems: []
+      },
       {
         openMainWindow: () => {},
         triggerNewChat: () => {},
@@ -41,9 +52,22 @@ it("names the newest unread chats", () => {
   ])
 })
 
+it("names coding sessions among them", () => {
+  const session = { id: "s", title: undefined, route: "/code/p/s", updatedAt: 20 }
+  const menu = outlineWith([unread("New", 30), unread("Old", 10)], {
+    unseenCodeSessions: [session]
+  })
+  expect(menu.slice(2, 6)).toEqual([
+    "3 unread chats",
+    "  New",
+    "  Coding session without a title",
+    "  Old"
+  ])
+})
+
 it("leads whoever is not signed in to the window alone", () => {
   const menu = ["Open Oska", "(New chat)", "-", "(Settings)", "-", "Quit"]
-  expect(outlineWith([], false)).toEqual(menu)
+  expect(outlineWith([], { isSignedIn: false })).toEqual(menu)
 })
 
 it.each([

@@ -1,8 +1,7 @@
 import type { MenuEntry } from "#desktop-shell"
-import type { UnreadChat } from "#shared/desktop/notifications/rpc.ts"
 import { translate } from "../../shell/index.ts"
 import { joinSections } from "../joinSections.ts"
-import { createUnreadItem } from "./createUnreadItem.ts"
+import { createUnreadItem, type UnreadSessions } from "./createUnreadItem.ts"
 
 export interface TrayActions {
   readonly openMainWindow: () => void
@@ -13,24 +12,23 @@ export interface TrayActions {
   readonly quit: () => void
 }
 
-export interface TrayMenuState {
+export interface TrayMenuState extends UnreadSessions {
   readonly appName: string
   /** Whoever is not has no pages to go to yet. */
   readonly isSignedIn: boolean
-  readonly unreadChats: readonly UnreadChat[]
   readonly updateItems: readonly MenuEntry[]
   readonly troubleshootItems: readonly MenuEntry[]
 }
 
 export function buildTrayMenu(
-  { appName, isSignedIn, unreadChats, updateItems, troubleshootItems }: TrayMenuState,
+  { appName, isSignedIn, updateItems, troubleshootItems, ...unread }: TrayMenuState,
   actions: TrayActions
 ): readonly MenuEntry[] {
   const { openMainWindow, triggerNewChat, navigateToPath, markAllChatsRead } = actions
   const unreadItems =
-    unreadChats.length > 0
+    unread.unreadChats.length + unread.unseenCodeSessions.length > 0
       ? [
-          createUnreadItem(unreadChats, navigateToPath),
+          createUnreadItem(unread, navigateToPath),
           item(translate("tray.menu.markAllRead"), markAllChatsRead)
         ]
       : []

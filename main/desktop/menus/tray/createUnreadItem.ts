@@ -1,5 +1,6 @@
 import type { MenuEntry } from "#desktop-shell"
 import type { UnreadChat } from "#shared/desktop/notifications/rpc.ts"
+import type { UnseenCodeSession } from "../../notifications/index.ts"
 import { translate } from "../../shell/index.ts"
 import { truncatePlainCustomEmojiText } from "./truncatePlainCustomEmojiText.ts"
 
@@ -8,22 +9,34 @@ const MAX_TRAY_UNREAD_SESSIONS = 10
 /** In UTF-16 units. */
 const MAX_TITLE_LENGTH = 48
 
-/** Leads to the newest unread chats. */
+export interface UnreadSessions {
+  readonly unreadChats: readonly UnreadChat[]
+  readonly unseenCodeSessions: readonly UnseenCodeSession[]
+}
+
+/** Leads to the newest unread chats and coding sessions. */
 export function createUnreadItem(
-  chats: readonly UnreadChat[],
+  { unreadChats, unseenCodeSessions }: UnreadSessions,
   navigateToPath: (path: string) => void
 ): MenuEntry {
+  const sessions = [
+    ...unreadChats.map((chat) => ({ ...chat, untitled: "tray.menu.untitledChat" as const })),
+    ...unseenCodeSessions.map((session) => ({
+      ...session,
+      untitled: "tray.menu.untitledCodeSession" as const
+    }))
+  ]
   return {
     type: "submenu",
-    label: translate("tray.menu.unreadSessions", { count: chats.length }),
-    entries: chats
+    label: translate("tray.menu.unreadSessions", { count: sessions.length }),
+    entries: sessions
       .toSorted((a, b) => b.updatedAt - a.updatedAt)
       .slice(0, MAX_TRAY_UNREAD_SESSIONS)
-      .map(({ title, route }) => ({
+      .map(({ title, route, untitled }) => ({
         type: "action",
         label: title?.trim()
           ? truncatePlainCustomEmojiText(title, MAX_TITLE_LENGTH)
-          : translate("tray.menu.untitledChat"),
+          : translate(untitled),
         onClick: () => navigateToPath(route)
       }))
   }

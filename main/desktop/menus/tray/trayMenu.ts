@@ -1,7 +1,11 @@
 import { Effect, FiberSet, Layer, Stream } from "effect"
 import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import { AuthService } from "../../../service/account/index.ts"
-import { UnreadChats } from "../../notifications/index.ts"
+import {
+  markAllCodeSessionsSeen,
+  UnreadChats,
+  unseenCodeSessions
+} from "../../notifications/index.ts"
 import { DesktopApp, languageChanges, MainWindow, Navigation, Tray } from "../../shell/index.ts"
 import { trayUpdateItems, UpdatesService } from "../../updates/index.ts"
 import { createTroubleshootMenu } from "../createTroubleshootMenu.ts"
@@ -36,21 +40,31 @@ export const trayMenu = Layer.effectDiscard(
       openMainWindow: () => void run(openMainWindow),
       triggerNewChat: () => void run(triggerNewChat),
       navigateToPath: (path) => void run(navigateToPath(path)),
-      markAllChatsRead: () => void run(markAllChatsRead),
+      markAllChatsRead: () => {
+        void run(markAllChatsRead)
+        void markAllCodeSessionsSeen()
+      },
       openDesktopSettings: () => void run(Effect.andThen(openMainWindow, openSettings)),
       quit: () => app.quit()
     }
 
     const isSignedIn = Stream.changes(Stream.map(snapshots, ({ status }) => status === "signed_in"))
     const views = Stream.map(
-      Stream.zipLatestAll(chats, isSignedIn, updates.statusChanges, languageChanges),
-      ([unreadChats, signedIn]) => ({
+      Stream.zipLatestAll(
+        chats,
+        unseenCodeSessions,
+        isSignedIn,
+        updates.statusChanges,
+        languageChanges
+      ),
+      ([unreadChats, unseen, signedIn]) => ({
         tooltip: app.name,
         menu: buildTrayMenu(
           {
             appName: app.name,
             isSignedIn: signedIn,
             unreadChats: unreadChats ?? [],
+            unseenCodeSessions: unseen,
             updateItems: trayUpdateItems(),
             troubleshootItems: createTroubleshootMenu(app, () => mainWindowState.getWebContents())
           },

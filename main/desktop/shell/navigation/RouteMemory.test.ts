@@ -82,6 +82,14 @@ it("leaves an organization by a link, and comes back to the page before it", () 
   expect(getBundledMainViewURL(settings)).toBe(at("/work?x=1"))
 })
 
+it("comes back to no temporary chat", () => {
+  memory.enterOrganization("a")
+  goTo("/work/1")
+  goTo("/work/temporary-chat")
+  goTo("/work/2?temporary=1")
+  expect(getBundledMainViewURL(settings)).toBe(at("/work/1"))
+})
+
 it("drops the links to other organizations that older versions have stored", () => {
   settings.setSetting("lastOrganizationId", "b")
   settings.setSetting("mainViewRoutes", {

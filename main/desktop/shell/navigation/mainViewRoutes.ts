@@ -12,7 +12,7 @@ export function readMainViewRoutes(settings: SettingsStore): Map<string, unknown
 /** An address as a place to come back to, or null. Older versions stored addresses that are none. */
 export function readLastPlace(raw: unknown): URL | null {
   const route = readDesktopRoute(raw)
-  const query = route && getLastPlaceQuery(route.search)
+  const query = route && getLastPlaceQuery(route.pathname, route.search)
   if (!route || query === null) return null
   route.search = query
   return route

@@ -59,4 +59,5 @@ type Frozen<Value> = Value extends (...args: never[]) => unknown
     ? { readonly [Key in keyof Value]: Frozen<Value[Key]> }
     : Value
 export type AppServerPublicState = Frozen<z.infer<typeof AppServerPublicStateSchema>>
+export type AppServerPublicCallback = AppServerPublicState["activeCallbacks"][number]
 export type AppServerPublicHistoryEntry = AppServerPublicState["history"]["entries"][number]

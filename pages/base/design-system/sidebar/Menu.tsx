@@ -1,5 +1,7 @@
 import { useComposedRefs } from "radix-ui/internal"
 import {
+  createContext,
+  useContext,
   useEffect,
   useRef,
   type AnchorHTMLAttributes,
@@ -14,23 +16,29 @@ import { passFocusOn, rowAttribute } from "../list/besideRow.ts"
 import { GLIDING_ITEM_ATTRIBUTE, glideItems } from "./glideItems.ts"
 import { sidebarMenuVariants } from "./sidebarMenuVariants.ts"
 
+/** Whether the row is drawn in an item that is there already. A list may hold nothing but items. */
+const IsInItemContext = createContext(false)
+
 /** A list of rows. */
 export function Menu({ className, ...elementProps }: Omit<ComponentProps<"ul">, "ref">) {
   const list = useRef<HTMLUListElement>(null)
   useEffect(() => glideItems(list.current!), [])
   return (
-    <ul
-      data-sidebar="menu"
-      {...elementProps}
-      ref={list}
-      className={cn("relative flex min-w-0 flex-col", className)}
-    />
+    <IsInItemContext value={false}>
+      <ul
+        data-sidebar="menu"
+        {...elementProps}
+        ref={list}
+        className={cn("relative flex min-w-0 flex-col", className)}
+      />
+    </IsInItemContext>
   )
 }
 
 export function MenuItem({ ref, className, ...elementProps }: ComponentProps<"li">) {
+  const Element = (useContext(IsInItemContext) ? "div" : "li") as "li"
   return (
-    <li
+    <Element
       data-sidebar="menu-item"
       {...rowAttribute}
       {...elementProps}
@@ -54,6 +62,19 @@ export interface SidebarMenuButtonProps
   /** A few characters at the end, such as a time or a shortcut. */
   readonly detail?: ReactNode
   readonly ref?: Ref<HTMLElement> | undefined
+}
+
+/** Stands around the item of another component, which it lets glide. */
+export function MenuLayoutSlot({ className, ...elementProps }: ComponentProps<"li">) {
+  return (
+    <IsInItemContext value>
+      <li
+        {...{ [GLIDING_ITEM_ATTRIBUTE]: "" }}
+        {...elementProps}
+        className={cn("relative", className)}
+      />
+    </IsInItemContext>
+  )
 }
 
 /** What a row shows and does: a link with an address, otherwise a button. */

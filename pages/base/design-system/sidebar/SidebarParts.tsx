@@ -64,8 +64,9 @@ export function StickyGroupLabel({ className, ...elementProps }: ComponentProps<
     <GroupLabel
       {...elementProps}
       className={cn(
-        // As far up as the padding of the content would keep it down.
-        "sticky -top-2 z-sticky bg-desk",
+        // As far up as the padding of the content would keep it down. The pixel below it is for the upper
+        // edge of a row that is selected.
+        "sticky -top-2 z-sticky mb-px bg-desk",
         "before:absolute before:inset-x-0 before:bottom-full before:h-3 before:bg-linear-to-t before:from-(--bg-desk) before:to-transparent",
         className
       )}

@@ -1,4 +1,4 @@
-import { Menu, MenuButton, MenuItem, MenuLayoutItem, MenuSub } from "./Menu.tsx"
+import { Menu, MenuButton, MenuItem, MenuLayoutItem, MenuLayoutSlot, MenuSub } from "./Menu.tsx"
 import { MenuFold } from "./MenuFold.tsx"
 import { MenuSubActiveIndicator } from "./MenuSubActiveIndicator.tsx"
 import { Provider } from "./Provider.tsx"
@@ -17,6 +17,7 @@ export const SivoSidebar = {
   Menu,
   MenuItem,
   MenuLayoutItem,
+  MenuLayoutSlot,
   MenuButton,
   MenuFold,
   MenuSub,

@@ -14,7 +14,7 @@ export const sidebarMenuVariants = tv({
     gutter: "grid size-4 shrink-0 place-items-center text-muted",
     label: "min-w-0 flex-1 truncate group-data-[collapsed=icon]/sidebar:sr-only",
     detail: "shrink-0 text-ui-xs text-subtle group-data-[collapsed=icon]/sidebar:hidden",
-    unreadDot: "size-1.75 rounded-full bg-ribbon"
+    unreadDot: "block size-1.75 rounded-full bg-ribbon"
   },
   variants: {
     isActive: { true: "font-medium" },

@@ -2,12 +2,13 @@ import { useDroppable } from "@dnd-kit/core"
 import { Direction } from "radix-ui"
 import { useContext, useEffect, useLayoutEffect, useMemo, useRef, type KeyboardEvent } from "react"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { usePanelContext } from "../dock/PanelContext.ts"
+import { usePanelContext, usePanelSnapshot } from "../dock/PanelContext.ts"
 import { usePanelInternalActions } from "../dock/panelHooks.ts"
 import { tabListId, type PanelDndData } from "../drag/PanelDndData.ts"
 import { PanelDragContext } from "../drag/PanelDrag.tsx"
 import { getVisibleInsertionIndex } from "../drag/PanelDragTarget.ts"
 import { canHoldTab, revealedScrollLeft, scrollTabsSideways } from "../drag/scrollTabs.ts"
+import { listGroups } from "../layout/findInLayout.ts"
 import type { PanelGroup } from "../layout/PanelLayoutNode.ts"
 import { PanelTabButton } from "./PanelTabButton.tsx"
 
@@ -17,6 +18,10 @@ export function PanelTabStrip({ group }: { readonly group: PanelGroup }) {
   const { closeTabFromUser } = usePanelInternalActions()
   const isRightToLeft = Direction.useDirection() === "rtl"
   const viewport = useRef<HTMLDivElement>(null)
+  const place = usePanelSnapshot(({ state }) => {
+    const groups = listGroups(state.root)
+    return groups.length > 1 ? groups.findIndex(({ id }) => id === group.id) + 1 : 0
+  })
   const insertionIndex = useInsertionIndex(group)
   const data = useMemo((): PanelDndData => ({ type: "tab-list", groupId: group.id }), [group.id])
   const { setNodeRef } = useDroppable({ id: tabListId(group.id), data })
@@ -53,7 +58,7 @@ export function PanelTabStrip({ group }: { readonly group: PanelGroup }) {
       }}
       data-panel-strip=""
       role="tablist"
-      aria-label={t("tabs")}
+      aria-label={t("tabs", { place })}
       onKeyDown={goToTab}
       className="flex min-w-0 flex-1 [scrollbar-width:none] gap-4 overflow-x-auto overflow-y-hidden px-4"
     >

@@ -1,6 +1,7 @@
 import { useState } from "react"
-import { VISIBILITIES, type ChatRecord } from "#shared/records/chat/index.ts"
+import { PERMISSIONS, VISIBILITIES, type ChatRecord } from "#shared/records/chat/index.ts"
 import {
+  IconBoxArchive,
   IconShare,
   IconUsers2,
   SivoDropdownMenuItem,
@@ -16,7 +17,8 @@ import {
   getChatTitle,
   useAskToDeleteChat,
   useRenameChat,
-  useRenameInPlace
+  useRenameInPlace,
+  useSetChatPermission
 } from "../../../talk/chat-actions/index.ts"
 import { AnimatedChatTitle, useChatInput } from "../../../talk/composer/index.ts"
 import { isChatShared } from "./isChatShared.ts"
@@ -28,11 +30,13 @@ export interface ChatTitleButtonProps {
 
 /** What the chat is called. It opens what can be done with the chat as a whole. */
 export function ChatTitleButton({ chat }: ChatTitleButtonProps) {
-  if (chat.visibility === VISIBILITIES.PUBLIC) return <CopyTitle chat={chat} />
+  const isCopy = chat.visibility === VISIBILITIES.PUBLIC
   return (
     <>
-      <Title chat={chat} />
-      {isChatShared(chat) && <SharedMark />}
+      <h1 className="flex min-w-0 font-medium voice-plain">
+        {isCopy ? <CopyTitle chat={chat} /> : <Title chat={chat} />}
+      </h1>
+      {!isCopy && isChatShared(chat) && <SharedMark />}
     </>
   )
 }
@@ -66,6 +70,7 @@ function Title({ chat }: ChatTitleButtonProps) {
   const rename = useRenameInPlace()
   const askToDelete = useAskToDeleteChat()
   const renameChat = useRenameChat()
+  const setPermission = useSetChatPermission(chat.productType)
   const input = useChatInput()
   const sharing = useSivoDialog()
   const title = getChatTitle(chat) || t("untitled")
@@ -99,11 +104,21 @@ function Title({ chat }: ChatTitleButtonProps) {
         onDelete={() => askToDelete(chat)}
         onCloseAutoFocus={rename.onCloseAutoFocus}
         actions={
-          chat.visibility !== VISIBILITIES.INCOGNITO && (
-            <SivoDropdownMenuItem icon={IconShare} {...sharing.triggerProps}>
-              {t("share")}
-            </SivoDropdownMenuItem>
-          )
+          <>
+            {chat.permission === PERMISSIONS.READ_ONLY && (
+              <SivoDropdownMenuItem
+                icon={IconBoxArchive}
+                onClick={() => setPermission({ id: chat.id, permission: PERMISSIONS.WRITE })}
+              >
+                {t("restore")}
+              </SivoDropdownMenuItem>
+            )}
+            {chat.visibility !== VISIBILITIES.INCOGNITO && (
+              <SivoDropdownMenuItem icon={IconShare} {...sharing.triggerProps}>
+                {t("share")}
+              </SivoDropdownMenuItem>
+            )}
+          </>
         }
       >
         <AnimatedChatTitle

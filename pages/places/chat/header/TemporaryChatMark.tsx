@@ -7,6 +7,7 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { AppButtonLink, getProductChatRoute } from "../../../service/navigation/index.ts"
 import { useHostProductType } from "../../../service/product-surfaces/index.ts"
+import { useTakeWordsBack } from "../new-chat/useHandedOffPrompt.ts"
 
 export interface TemporaryChatMarkProps {
   readonly productType: ProductType
@@ -15,18 +16,19 @@ export interface TemporaryChatMarkProps {
 /** Says that the chat will be forgotten, and leads out of it. */
 export function TemporaryChatMark({ productType }: TemporaryChatMarkProps) {
   const t = useTranslations("Chat.temporary")
-  const href = getProductChatRoute(useHostProductType(productType))
+  const hostProductType = useHostProductType(productType)
   return (
     <span className="ms-auto flex shrink-0 items-center gap-1">
       <SivoTypographySpan size="sm" variant="muted">
         {t("name")}
       </SivoTypographySpan>
       <AppButtonLink
-        href={href}
+        href={getProductChatRoute(hostProductType)}
         variant="ghost"
         mode="icon-only"
         icon={IconXmark}
         aria-label={t("leave")}
+        onClick={useTakeWordsBack(hostProductType)}
       >
         <SivoButtonTooltip>{t("leave")}</SivoButtonTooltip>
       </AppButtonLink>

@@ -31,10 +31,7 @@ import { useSaveIntegrations } from "../composer/useSaveIntegrations.ts"
 import { WorkPrewarm } from "../composer/WorkPrewarm.tsx"
 import { RememberWorkLanding } from "../new-chat/RememberWorkLanding.tsx"
 import { StartByLink } from "../new-chat/StartByLink.tsx"
-import {
-  getTemporaryChatPromptHandoff,
-  setTemporaryChatPromptHandoff
-} from "../new-chat/temporaryChatPromptHandoff.ts"
+import { useHandedOffPrompt } from "../new-chat/useHandedOffPrompt.ts"
 import { RememberWorkModel } from "../new-chat/work-model/RememberWorkModel.tsx"
 import { readProjectInputValues } from "../projects/settings/projectInputValues.ts"
 import { RememberProjectSettings } from "../projects/settings/RememberProjectSettings.tsx"
@@ -163,10 +160,7 @@ function withSettings(
 
 /** What the composer begins with: the project's settings, or what was written before a temporary chat. */
 function useFirstValues(isTemporary: boolean, projectId?: string): Partial<ChatInputRecord> {
-  const [message] = useState(() => (isTemporary ? getTemporaryChatPromptHandoff() : null))
-  useEffect(() => {
-    if (message) setTemporaryChatPromptHandoff(null)
-  }, [message])
+  const message = useHandedOffPrompt(isTemporary)
   return useMemo(() => {
     if (projectId !== undefined) return readProjectInputValues(projectId)
     return message ? { message } : {}

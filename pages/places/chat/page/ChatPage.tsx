@@ -10,6 +10,7 @@ import { NewChatSuggestions } from "../new-chat/lateNewChatSuggestions.ts"
 import { NewChatHeader } from "../new-chat/NewChatHeader.tsx"
 import { UnsentQuestions } from "../new-chat/UnsentQuestions.tsx"
 import { WorkChatPanels } from "../panels/WorkChatPanels.tsx"
+import { ArchivedNotice } from "./ArchivedNotice.tsx"
 import { ChatOpenTracker } from "./ChatOpenTracker.tsx"
 import { ChatPageFrame } from "./ChatPageFrame.tsx"
 import { ChatReadRefusedGuard } from "./ChatReadRefusedGuard.tsx"
@@ -63,7 +64,7 @@ function Content({ isTemporary }: { readonly isTemporary: boolean }) {
   return (
     <ChatPageFrame
       isNew={isNew}
-      input={isReadOnly ? null : <ChatInputPlace isTemporary={isIncognito} />}
+      input={isReadOnly ? <ArchivedNotice /> : <ChatInputPlace isTemporary={isIncognito} />}
       below={
         isNew &&
         !isTemporary && (

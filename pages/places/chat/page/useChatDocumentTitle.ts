@@ -1,5 +1,6 @@
 import { skipToken, useQuery } from "@tanstack/react-query"
 import { useParams } from "@tanstack/react-router"
+import { VISIBILITIES } from "#shared/records/chat/index.ts"
 import { useLocale } from "../../../base/i18n/index.ts"
 import { getAppNameFromSetting, useAppSetting } from "../../../service/account/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
@@ -13,5 +14,7 @@ export function useChatDocumentTitle(): string | null {
   // The page itself asks for the chat.
   const { data: chat } = useQuery({ ...read, enabled: false }, queryClient)
   if (chatId === undefined) return null
-  return (chat && getChatTitle(chat)) || appName
+  // Nobody knows what a browser or a desktop does with the titles of its windows.
+  if (!chat || chat.visibility === VISIBILITIES.INCOGNITO) return appName
+  return getChatTitle(chat) || appName
 }

@@ -1,5 +1,6 @@
 import { useRouter } from "@tanstack/react-router"
 import { useCallback } from "react"
+import { getLastPlaceQuery, TEMPORARY_CHAT_PARAM } from "#shared/desktop/navigation/index.ts"
 import type { ProductType } from "#shared/records/chat/index.ts"
 import { getProductChatRoute } from "../../../service/navigation/index.ts"
 import { createdChatHistoryState } from "../routes/createdChat.ts"
@@ -16,7 +17,9 @@ export function useMoveToPreloadedCreatedChat() {
       await router
         .preloadRoute({ to: href, state: (kept) => ({ ...kept, ...state }) })
         .catch(() => {})
-      if (router.latestLocation.pathname === pathname) router.history.push(href, state)
+      if (router.latestLocation.pathname !== pathname) return
+      const isTemporary = getLastPlaceQuery(pathname, "") === null
+      router.history.push(isTemporary ? `${href}?${TEMPORARY_CHAT_PARAM}=1` : href, state)
     },
     [router]
   )

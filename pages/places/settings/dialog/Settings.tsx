@@ -1,16 +1,11 @@
-import { Activity, Suspense, useState } from "react"
-import {
-  SivoLoaderCentered,
-  SivoTypographyH2,
-  SivoTypographyP
-} from "../../../base/design-system/index.ts"
-import { useTranslations } from "../../../base/i18n/index.ts"
+import { Activity, useState } from "react"
+import { SivoTypographyH2 } from "../../../base/design-system/index.ts"
 import { SearchableDialogLayout } from "../search/SearchableDialogLayout.tsx"
 import { settingsInsetProps } from "../search/searchTargets.ts"
 import { useSettingsSections } from "../sections/useSettingsSections.ts"
 import type { SettingsDialogSection } from "../SettingsSection.ts"
-import { HideOnError } from "./HideOnError.tsx"
 import { isSidebarItemActive } from "./isSidebarItemActive.ts"
+import { SectionContent } from "./SectionContent.tsx"
 import { openSettings, useSettingsDialogState } from "./settingsPlace.ts"
 import { SettingsSidebar } from "./SettingsSidebar.tsx"
 
@@ -41,8 +36,6 @@ interface SectionPlaceProps {
 
 /** Keeps a section that was shown as it is, but lets it do nothing while it is hidden. */
 function SectionPlace({ section, isShown }: SectionPlaceProps) {
-  const t = useTranslations("settings")
-  const [hasFailed, setHasFailed] = useState(false)
   const [wasShown, setWasShown] = useState(isShown)
   if (isShown && !wasShown) setWasShown(true)
   if (!wasShown) return null
@@ -54,14 +47,7 @@ function SectionPlace({ section, isShown }: SectionPlaceProps) {
         className="h-full overflow-y-auto overscroll-contain px-7 pt-4 pb-6"
       >
         <SivoTypographyH2 className="pe-8 pb-2 leading-7">{section.title}</SivoTypographyH2>
-        {hasFailed && (
-          <SivoTypographyP role="alert" size="sm" variant="muted">
-            {t("failed")}
-          </SivoTypographyP>
-        )}
-        <HideOnError onError={() => setHasFailed(true)}>
-          <Suspense fallback={<SivoLoaderCentered />}>{section.content()}</Suspense>
-        </HideOnError>
+        <SectionContent isShown={isShown}>{section.content()}</SectionContent>
       </section>
     </Activity>
   )

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react"
+import { useEffect, useRef, type ReactNode } from "react"
 import { SivoDialogPanel, SivoDialogTitle, SivoSidebar } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import type { SettingsSidebarItem } from "../SettingsSection.ts"
@@ -21,11 +21,21 @@ export function SettingsSidebar({
 }: SettingsSidebarProps) {
   const t = useTranslations("settings")
   const groups = Map.groupBy(items, ({ group }) => group)
+  const nav = useRef<HTMLElement>(null)
+  useEffect(() => {
+    // In a narrow window they stand in one line, and most of them beyond its end.
+    const active = nav.current?.querySelector("[data-active]")
+    active?.scrollIntoView({ block: "nearest", inline: "center" })
+  }, [place])
   return (
     <SivoDialogPanel className="flex flex-col border-default bg-card-subtle px-2 py-4 max-md:border-b max-md:pb-2 md:border-e">
       <SivoDialogTitle className="px-7 pb-3">{t("title")}</SivoDialogTitle>
       <div className="px-0.5 pb-2">{search}</div>
-      <nav aria-label={t("title")} className="max-md:flex max-md:overflow-x-auto max-md:p-0.5">
+      <nav
+        ref={nav}
+        aria-label={t("title")}
+        className="max-md:flex max-md:overflow-x-auto max-md:p-0.5"
+      >
         {[...groups].map(([group, members]) => (
           <div key={group ?? ""} className="not-first:md:pt-4">
             {group !== undefined && (

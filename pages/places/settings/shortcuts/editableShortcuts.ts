@@ -10,7 +10,6 @@ import {
  */
 export const editableShortcuts: readonly SivoKeybinding[] = [
   appCommands.newChat,
-  appCommands.commandPalette,
   globalCommands.showApp,
   appCommands.toggleSidebar,
   appCommands.historyBack,

@@ -47,7 +47,7 @@ export function rememberProductSurfaceRoute(
   if (!matchSurfaceRoute(pathname) || (owner && owner !== surface)) return
   const store = getLocalSyncedStore(lastProductSurfaceRoutesStore, scope)
   const { [surface]: remembered, ...others } = readRoutes(store.getSnapshot().value)
-  const query = getLastPlaceQuery(queryString)
+  const query = getLastPlaceQuery(pathname, queryString)
   const route = query === null ? undefined : withQuery(pathname, query)
   if (route) {
     if (route !== remembered) store.setItem({ ...others, [surface]: route })
@@ -68,6 +68,6 @@ function readRoutes(stored: Readonly<Record<string, unknown>>): LastProductSurfa
 function readRoute(stored: unknown): string | null {
   const isPath = typeof stored === "string" && stored.startsWith("/")
   const url = isPath ? URL.parse(stored, location.origin) : null
-  const query = url && getLastPlaceQuery(url.search)
+  const query = url && getLastPlaceQuery(url.pathname, url.search)
   return url && query !== null ? withQuery(url.pathname, query) : null
 }

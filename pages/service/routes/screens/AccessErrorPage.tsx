@@ -12,7 +12,7 @@ export interface AccessErrorPageProps {
 /** Stands in the place of something that exists, but cannot be opened from here. */
 export function AccessErrorPage({ code, message, recovery, logo }: AccessErrorPageProps) {
   return (
-    <main className="flex min-h-0 flex-1 overflow-y-auto px-8 py-10">
+    <div className="flex min-h-0 flex-1 overflow-y-auto px-8 py-10">
       <div className="m-auto flex max-w-100 flex-col items-center gap-4 text-center text-balance">
         <span aria-hidden>{logo}</span>
         <div className="flex flex-col gap-1">
@@ -23,6 +23,6 @@ export function AccessErrorPage({ code, message, recovery, logo }: AccessErrorPa
         </div>
         {recovery}
       </div>
-    </main>
+    </div>
   )
 }

@@ -15,7 +15,6 @@ export function ChatDropSlot({ projectId, children }: ChatDropSlotProps) {
   const addChatToProject = useAddChatToProject()
   return (
     <div
-      role="none"
       className={cn("rounded-control", isTarget && "bg-state-hover ring-1 ring-focus")}
       onDragOver={(event) => {
         if (!event.dataTransfer.types.includes(CHAT_DRAG_TYPE)) return

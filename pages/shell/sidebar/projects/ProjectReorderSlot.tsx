@@ -1,4 +1,5 @@
 import { useState, type DragEvent, type ReactNode } from "react"
+import { SivoSidebar } from "../../../base/design-system/index.ts"
 import type { DropPosition } from "../../../parts/chat-lists/index.ts"
 import { DropIndicator } from "../sections/DropIndicator.tsx"
 import { getPointerDropPosition } from "../sections/getPointerDropPosition.ts"
@@ -15,11 +16,7 @@ export interface ProjectReorderSlotProps {
 export function ProjectReorderSlot({ canTakeDrop, onDrop, children }: ProjectReorderSlotProps) {
   const [position, setPosition] = useState<DropPosition | null>(null)
   return (
-    <div
-      role="none"
-      // It slides when the order changes.
-      data-glides=""
-      className="relative"
+    <SivoSidebar.MenuLayoutSlot
       onDragOver={(event) => {
         if (!canTakeDrop || !event.dataTransfer.types.includes(PROJECT_DRAG_TYPE)) return
         event.preventDefault()
@@ -38,7 +35,7 @@ export function ProjectReorderSlot({ canTakeDrop, onDrop, children }: ProjectReo
     >
       {children}
       {position && <DropIndicator position={position} />}
-    </div>
+    </SivoSidebar.MenuLayoutSlot>
   )
 }
 

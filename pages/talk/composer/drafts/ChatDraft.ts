@@ -1,18 +1,9 @@
 import type { ChatComposer } from "../form/ChatComposer.ts"
-import { isBlank, joinMessages } from "../form/joinMessages.ts"
 import type { ChatInputRecord } from "../input-data/ChatInputRecord.ts"
+import { emptyDraft, isEmptyDraft, joinDrafts, type DraftContent } from "./DraftContent.ts"
 import type { DraftStore } from "./DraftStore.ts"
-import { readDraft, writeDraft, type DraftContent } from "./readDraft.ts"
+import { readDraft, writeDraft } from "./readDraft.ts"
 import type { StoredDraft } from "./StoredDraft.ts"
-
-const nothing: DraftContent = { message: [], files: [] }
-const isNothing = ({ message, files }: DraftContent): boolean =>
-  isBlank(message) && files.length === 0
-
-const join = (first: DraftContent, second: DraftContent): DraftContent => ({
-  message: joinMessages(first.message, second.message),
-  files: [...first.files, ...second.files]
-})
 
 /**
  * What one composer would lose if the app ended now: what stands in it, and what has left it but was not
@@ -26,7 +17,7 @@ export class ChatDraft {
   #written: DraftContent | null = null
   /** As this draft has written it last. */
   #stored: StoredDraft | undefined
-  #sent: DraftContent = nothing
+  #sent: DraftContent = emptyDraft
   #isSaving = false
 
   constructor(chatId: string, store: DraftStore) {
@@ -54,7 +45,7 @@ export class ChatDraft {
       stopWaiting()
       const draft = this.#read()
       this.#written = draft
-      if (!isNothing(draft)) {
+      if (!isEmptyDraft(draft)) {
         if (mode === "before") composer.putBefore(draft)
         else composer.setValues(draft)
       }
@@ -83,15 +74,15 @@ export class ChatDraft {
 
   /** A message leaves the composer. Here it stays until the chat has taken it up, or else it comes back. */
   async keepSent(sent: Partial<ChatInputRecord>, isTakenUp: Promise<boolean>): Promise<void> {
-    const { message, files } = { ...nothing, ...sent }
+    const { message, files } = { ...emptyDraft, ...sent }
     this.#sent = { message, files }
     const own = this.#sent
     const isTaken = await isTakenUp
-    if (this.#sent === own) this.#sent = nothing
+    if (this.#sent === own) this.#sent = emptyDraft
     if (!isTaken) {
       // Whoever has gone to another chat meanwhile finds it on the way back.
       if (this.#composer) this.#composer.putBefore(sent)
-      else this.#written = join(own, this.#read())
+      else this.#written = joinDrafts(own, this.#read())
     }
     this.#save()
   }
@@ -100,7 +91,7 @@ export class ChatDraft {
     const stored = this.#store.get(this.#chatId)
     // Another composer can have had the same name meanwhile, as each new chat has.
     if (this.#written && stored === this.#stored) return this.#written
-    return stored ? readDraft(stored) : nothing
+    return stored ? readDraft(stored) : emptyDraft
   }
 
   /** At the end of the turn: a message that comes back leaves the one place before it is in the other. */
@@ -113,8 +104,8 @@ export class ChatDraft {
   #saveNow(): void {
     this.#isSaving = false
     if (!this.#written) return
-    const content = join(this.#sent, this.#written)
-    this.#stored = isNothing(content) ? undefined : writeDraft(content)
+    const content = joinDrafts(this.#sent, this.#written)
+    this.#stored = isEmptyDraft(content) ? undefined : writeDraft(content)
     void this.#store.set(this.#chatId, this.#stored ?? null)
   }
 }

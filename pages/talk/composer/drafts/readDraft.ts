@@ -1,15 +1,9 @@
 import type { z } from "zod"
-import type { EditorContent } from "../content/EditorContent.ts"
 import { normalizeMessage } from "../defaults/normalizeMessage.ts"
-import type { ChatInputFile } from "../input-data/ChatInputFile.ts"
 import { normalizeRestorableFile } from "../input-data/normalizeRestorableFile.ts"
 import { chatInputFilesSchema, editorContentSchema } from "../input-data/schemas.ts"
+import type { DraftContent } from "./DraftContent.ts"
 import type { StoredDraft } from "./StoredDraft.ts"
-
-export interface DraftContent {
-  readonly message: EditorContent
-  readonly files: readonly ChatInputFile[]
-}
 
 /** Takes out of a stored draft what is still good. Damage to one half leaves the other. */
 export function readDraft({ serializedMessage, serializedFiles }: StoredDraft): DraftContent {

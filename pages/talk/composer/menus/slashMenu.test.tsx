@@ -98,6 +98,17 @@ it("puts what is chosen by keys into the text, and Enter sends again after that"
   await expect.poll(() => getValues()?.message).toEqual([])
 })
 
+it("follows keys that come faster than the list can be drawn", async () => {
+  const getValues = await mountMenu()
+  await userEvent.keyboard("/min")
+  await expect.element(option(/^harbour/)).toBeVisible()
+  const field = page.getByRole("textbox", { name: "Message" }).element()
+  for (const key of ["ArrowDown", "ArrowDown", "ArrowDown", "Enter"]) {
+    field.dispatchEvent(new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true }))
+  }
+  expect(getValues()?.message).toMatchObject([{ content: { selectedLabel: "harbour" } }])
+})
+
 it("stays out of the way of paths, of what matches nothing, and after Escape", async () => {
   const getValues = await mountMenu()
   await userEvent.keyboard("See /zzz")

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react"
 import { useSession } from "../../../service/account/index.ts"
 import { getDraftStore } from "../../composer/index.ts"
-import { getEditDraftName } from "./editDraftName.ts"
+import { getEditDraftName } from "./draftNames.ts"
 
 /** Which of the user's messages is being edited. An edit that was begun is found again. */
 export function useEditedMessage(

@@ -21,19 +21,26 @@ export const isAlreadyHandledChatRequestError = ({ httpCode, internalCode }: Err
 /** The maintenance page answers every request with it. */
 export const isMaintenanceError = ({ httpCode }: ErrorCodes): boolean => httpCode === 423
 
+/** Somebody has deleted the chat elsewhere. */
+export const isChatGoneError = ({ httpCode }: ErrorCodes): boolean => httpCode === 404
+
 /** The service would take the question in another form. */
 export const isEditAvailable = (error: ErrorCodes): boolean =>
   isAttachmentBlockedError(error) || error.httpCode === 413 || error.httpCode === 422
 
 /** The same request may succeed later. */
 export const isRetryAvailable = (error: ErrorCodes): boolean =>
-  !isEditAvailable(error) && error.httpCode !== 402 && error.httpCode !== 403
+  !isEditAvailable(error) &&
+  !isChatGoneError(error) &&
+  error.httpCode !== 402 &&
+  error.httpCode !== 403
 
 /** Outcomes that a working service has, too. Nobody needs a report of them. */
 export const isExpectedChatRequestError = (error: ErrorCodes): boolean =>
   expectedCategories.has(error.category) ||
   isModelAtCapacityError(error) ||
   isAttachmentBlockedError(error) ||
+  isChatGoneError(error) ||
   isMaintenanceError(error)
 
 const expectedCategories: ReadonlySet<string> = new Set<ChatRequestError["category"]>([

@@ -2,6 +2,7 @@ import { ChatErrorCodes } from "#shared/records/chat/index.ts"
 import type { ChatRequestError } from "./ChatRequestError.ts"
 import {
   isAttachmentBlockedError,
+  isChatGoneError,
   isMaintenanceError,
   isMessageLimitError,
   isModelAtCapacityError
@@ -59,6 +60,7 @@ type ErrorSubject =
   | "error_attachment"
   | "error_size"
   | "error_files"
+  | "error_gone"
   | "error_read_only"
   | "error_other"
 
@@ -78,5 +80,6 @@ function findSubject(error: ErrorText, hasUserFiles: boolean): ErrorSubject {
   if (isAttachmentBlockedError(error)) return "error_attachment"
   if (getRequestSizeLimit(error.message)) return "error_size"
   if (error.httpCode === 413 && hasUserFiles) return "error_files"
+  if (isChatGoneError(error)) return "error_gone"
   return error.httpCode === 403 ? "error_read_only" : "error_other"
 }

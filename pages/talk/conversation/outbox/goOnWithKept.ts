@@ -1,5 +1,5 @@
 import type { ChatConversation } from "../ChatConversation.ts"
-import { getEditDraftName } from "../container/editDraftName.ts"
+import { getEditDraftName } from "../container/draftNames.ts"
 import { findKeptRequests, forgetRequest, isAskedIn, type RequestStore } from "./keptRequests.ts"
 import { getUnsentQuestionKey } from "./showUnsent.ts"
 

@@ -8,6 +8,7 @@ import { getAppNameFromSetting, useAppSetting } from "../../../service/account/i
 import {
   useChat,
   getAnswerSettings,
+  isChatGoneError,
   isRetryAvailable,
   getChatRequestErrorInfo,
   useRateLimitMessage,
@@ -15,6 +16,7 @@ import {
 } from "../../conversation/index.ts"
 import { ErrorRetryButton } from "./ErrorRetryButton.tsx"
 import { useChatRequestErrorDisplay } from "./useChatRequestErrorDisplay.ts"
+import { useTakeToNewChat } from "./useTakeToNewChat.ts"
 
 /** Says what became of the last request, and offers what the user can do about it. */
 export function MessageErrorCard() {
@@ -25,6 +27,7 @@ export function MessageErrorCard() {
   const display = useChatRequestErrorDisplay()
   const retryAt = display?.error.retryAt
   const now = useNowRefreshedAt(retryAt, watchForWake)
+  const takeToNewChat = useTakeToNewChat()
   if (!display) return null
   const { error, hasUserFiles, messageToEdit } = display
   const latest = messages.at(-1)
@@ -56,10 +59,16 @@ export function MessageErrorCard() {
         {text}
         <SivoFlex gap={1} className="-ms-2.75 pt-1">
           {isRetryAvailable(error) && <ErrorRetryButton onRetry={retry} />}
-          {messageToEdit && (
-            <SivoButton variant="ghost" onClick={() => edit(messageToEdit)}>
-              {t("message_error_card.edit_cta")}
+          {isChatGoneError(error) ? (
+            <SivoButton variant="ghost" onClick={takeToNewChat}>
+              {t("message_error_card.new_chat_cta")}
             </SivoButton>
+          ) : (
+            messageToEdit && (
+              <SivoButton variant="ghost" onClick={() => edit(messageToEdit)}>
+                {t("message_error_card.edit_cta")}
+              </SivoButton>
+            )
           )}
         </SivoFlex>
       </SivoAlert>

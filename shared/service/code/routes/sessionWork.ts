@@ -32,8 +32,8 @@ export const sessionWorkRoutes = {
   clearGoal: mutation(z.object(ofGoal), nothing),
   pauseGoal: mutation(z.object(ofGoal), goal),
   resumeGoal: mutation(z.object(ofGoal), goal),
-  createLoop: mutation(LoopScheduleSchema.extend({ ...ofSession, prompt: z.string() }), loop),
-  updateLoop: mutation(LoopScheduleSchema.extend({ ...ofLoop, prompt: z.string() }), loop),
+  createLoop: mutation(LoopScheduleSchema.safeExtend({ ...ofSession, prompt: z.string() }), loop),
+  updateLoop: mutation(LoopScheduleSchema.safeExtend({ ...ofLoop, prompt: z.string() }), loop),
   deleteLoop: mutation(z.object(ofLoop), loop),
   previewLoopSchedule: query(
     z.object({ schedule: LoopScheduleSchema }),

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from "react"
+import { flushSync } from "react-dom"
 import { SLASH_POPOVER_NAVIGATION_EVENT } from "./focusTriggerPlugin.ts"
 import type { PopoverNavigation } from "./TriggerPopover.ts"
 
@@ -12,7 +13,9 @@ export function useNavigationListener({
 }): void {
   const navigate = useEffectEvent(onNavigation)
   useEffect(() => {
-    const listen = (event: Event) => navigate((event as CustomEvent<PopoverNavigation>).detail)
+    // React takes its time with events of our own: the next key would still find the list as it was.
+    const listen = (event: Event) =>
+      flushSync(() => navigate((event as CustomEvent<PopoverNavigation>).detail))
     document.addEventListener(eventName, listen)
     return () => document.removeEventListener(eventName, listen)
   }, [eventName])

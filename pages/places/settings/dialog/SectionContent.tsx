@@ -1,0 +1,64 @@
+import { QueryErrorResetBoundary } from "@tanstack/react-query"
+import { Suspense, useState, type ReactNode } from "react"
+import {
+  SivoButton,
+  SivoLoaderCentered,
+  SivoTypographyP
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { HideOnError } from "./HideOnError.tsx"
+
+export interface SectionContentProps {
+  readonly isShown: boolean
+  readonly children: ReactNode
+}
+
+/** What a section shows. One that has failed begins anew when it is opened again or told to. */
+export function SectionContent({ isShown, children }: SectionContentProps) {
+  const t = useTranslations("settings")
+  const [hasFailed, setHasFailed] = useState(false)
+  const [attempt, setAttempt] = useState(0)
+  const [wasShown, setWasShown] = useState(isShown)
+  const tryAgain = () => {
+    setHasFailed(false)
+    setAttempt(attempt + 1)
+  }
+  if (isShown !== wasShown) {
+    setWasShown(isShown)
+    if (isShown && hasFailed) tryAgain()
+  }
+  return (
+    <>
+      {hasFailed && (
+        <div role="alert" className="flex flex-col items-start gap-3">
+          <SivoTypographyP size="sm" variant="muted">
+            {t("failed")}
+          </SivoTypographyP>
+          <SivoButton variant="secondary" onClick={tryAgain}>
+            {t("tryAgain")}
+          </SivoButton>
+        </div>
+      )}
+      <QueryErrorResetBoundary key={attempt}>
+        {({ reset }) => (
+          <ForgetFailures reset={reset}>
+            <HideOnError onError={() => setHasFailed(true)}>
+              <Suspense fallback={<SivoLoaderCentered />}>{children}</Suspense>
+            </HideOnError>
+          </ForgetFailures>
+        )}
+      </QueryErrorResetBoundary>
+    </>
+  )
+}
+
+interface ForgetFailuresProps {
+  readonly reset: () => void
+  readonly children: ReactNode
+}
+
+/** Without it a query that has failed once fails again at each later look, and asks nobody. */
+function ForgetFailures({ reset, children }: ForgetFailuresProps) {
+  useState(reset)
+  return children
+}
