@@ -21,14 +21,18 @@ await buildApp()
 // Whatever is measured keeps its files in here, and so do the programs that it starts.
 const folder = mkdtempSync(join(tmpdir(), "bench-"))
 process.env["TMPDIR"] = folder
-process.once("exit", () => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }))
 
 let isWithinLimits = true
-for (const file of files.toSorted()) {
-  const { default: benches } = (await import(pathToFileURL(resolve(file)).href)) as {
-    default: readonly Bench[]
+try {
+  for (const file of files.toSorted()) {
+    const { default: benches } = (await import(pathToFileURL(resolve(file)).href)) as {
+      default: readonly Bench[]
+    }
+    for (const bench of benches) isWithinLimits = (await report(bench)) && isWithinLimits
   }
-  for (const bench of benches) isWithinLimits = (await report(bench)) && isWithinLimits
+} finally {
+  // After the benches have ended their programs, which would write on.
+  process.once("exit", () => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }))
 }
 process.exit(isWithinLimits ? 0 : 1)
 

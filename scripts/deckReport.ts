@@ -62,6 +62,10 @@ function reportSlide(deck: PptxSourceModel, slideNumber: number): void {
   const { lost, extra } = compareItems(items, drawn)
   if (lost.length > 0) console.log(`     left out: ${lost.join(" | ")}`)
   if (extra.length > 0) console.log(`     drawn without standing there: ${extra.join(" | ")}`)
+  const ids = adaptSlide(computed, []).elements.flatMap(idsOf)
+  const repeated = ids.filter((id, index) => ids.indexOf(id) !== index)
+  if (repeated.length > 0)
+    console.log(`     ids that an editor can't tell apart: ${repeated.join(", ")}`)
   // A warning names one item at most.
   lostItems += Math.max(0, lost.length - warnings.length) + extra.length
 }
@@ -92,6 +96,11 @@ function itemsOf(element: RendererElement): Item[] {
   }
 }
 
+function idsOf(element: RendererElement): string[] {
+  const children = element.type === "group" ? element.children.flatMap(idsOf) : []
+  return element.elementId === undefined ? children : [element.elementId, ...children]
+}
+
 function textsOf(body: RendererTextBody | undefined): Item[] {
   return (body?.paragraphs ?? [])
     .flatMap(({ runs }) => runs.map(({ text }) => text))
@@ -107,11 +116,14 @@ function itemsOfXml(xml: string): XmlItems {
   const open: XmlItems[] = [items]
   let branches: XmlItems[] = []
   let text = ""
+  let isInObject = false
   const parser = new SaxesParser()
   parser.on("opentag", ({ name }) => {
     const local = name.slice(name.indexOf(":") + 1)
     text = ""
-    if (local === "pic") open.at(-1)!.push("image")
+    // An object may hold its picture or refer to it.
+    if (local === "oleObj") isInObject = true
+    if (local === "oleObj" || (local === "pic" && !isInObject)) open.at(-1)!.push("image")
     if (local === "tbl") open.at(-1)!.push("table")
     if (name === "c:chart") open.at(-1)!.push("chart")
     if (local === "AlternateContent") open.at(-1)!.push({ branches: (branches = []) })
@@ -128,6 +140,7 @@ function itemsOfXml(xml: string): XmlItems {
     const local = name.slice(name.indexOf(":") + 1)
     if (local === "t" && isWritten(text)) open.at(-1)!.push(textItem(text))
     if (local === "Choice" || local === "Fallback") open.pop()
+    if (local === "oleObj") isInObject = false
     text = ""
   })
   parser.write(xml).close()

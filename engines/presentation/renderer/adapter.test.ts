@@ -145,6 +145,28 @@ describe("a slide with everything", () => {
   })
 })
 
+it("shows the picture of an object that stands in an older kind of drawing", () => {
+  const { slide, diagnostics } = adaptElements((part) => {
+    part.link({
+      type: "vmlDrawing",
+      path: "ppt/drawings/vmlDrawing#.vml",
+      contentType: "x/x",
+      content: `<xml xmlns:v="v" xmlns:o="o"><v:shape id="s1"><v:imagedata o:relid="rId1"/></v:shape></xml>`,
+      links: [{ type: "image", path: "ppt/media/a.png", contentType: "image/png", content: PNG }]
+    })
+    const objects = ["s1", "s2"].map((id) =>
+      frame("ole", () => `<p:oleObj spid="${id}"><p:embed/></p:oleObj>`, { name: id })
+    )
+    return objects
+      .map((element) => (typeof element === "string" ? element : element(part)))
+      .join("")
+  })
+  expect(slide.elements).toMatchObject([{ type: "image", altText: "s1", mimeType: "image/png" }])
+  expect(diagnostics.map(({ message }) => message)).toEqual([
+    "The picture 's2' is not in the file."
+  ])
+})
+
 describe("pictures", () => {
   it("travel in the slide, or as the address that the caller gives", () => {
     const deck = {
@@ -165,8 +187,6 @@ describe("pictures", () => {
   })
 
   it("as a fill are pale and cut off where the file says so", () => {
-    const fill = (media: string) =>
-      `<a:blipFill><a:blip r:embed="${media}"><a:alphaModFix amt="20000"/></a:blip><a:stretch><a:fillRect l="-50000" r="-50000" t="20000"/></a:stretch></a:blipFill>`
     const { elements } = adaptElements((part) => {
       const link = part.link({
         type: "image",
@@ -174,7 +194,8 @@ describe("pictures", () => {
         contentType: "image/png",
         content: PNG
       })
-      const element = shape({ paint: fill(link) })
+      const paint = `<a:blipFill><a:blip r:embed="${link}"><a:alphaModFix amt="20000"/></a:blip><a:stretch><a:fillRect l="-50000" r="-50000" t="20000"/></a:stretch></a:blipFill>`
+      const element = shape({ paint })
       return typeof element === "string" ? element : element(part)
     }).slide
     expect(elements[0]).toMatchObject({

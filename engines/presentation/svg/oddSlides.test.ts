@@ -99,7 +99,6 @@ function aTable(transform: RendererTransform): RendererElement {
       })
     }
   }
-  const some = <Item>(make: () => Item) => Array.from({ length: random(4) }, make)
   return {
     type: "table",
     transform,
@@ -107,6 +106,10 @@ function aTable(transform: RendererTransform): RendererElement {
     rows: some(() => ({ height: aLength(), cells: some(aCell) })),
     rightToLeft: oneOf([true, false])
   }
+}
+
+function some<Item>(make: () => Item): Item[] {
+  return Array.from({ length: random(4) }, make)
 }
 
 function aFrame(): RendererTransform {

@@ -1,8 +1,10 @@
-import { PageLayout, SivoSkeleton } from "../../base/design-system/index.ts"
+import type { ReactNode } from "react"
+import { IconPlug, PageLayout, SivoSkeleton } from "../../base/design-system/index.ts"
 import { useSession } from "../../service/account/index.ts"
-import { CatalogListSkeleton, TwoColumnListSkeleton } from "../../service/routes/index.ts"
+import { TwoColumnListSkeleton } from "../../service/routes/index.ts"
 
 const UNIFIED_CONNECTIONS_SKELETON_ROWS = 8
+const LEGACY_CONNECTIONS_SKELETON_ROWS = 6
 
 /** Stands for the connections page in the form that the organization has. */
 export function ConnectionsLoading() {
@@ -19,21 +21,28 @@ export const UnifiedConnectionsListSkeleton = () => (
 )
 
 export const UnifiedConnectionsLoading = () => (
-  <PageLayout>
-    <PageLayout.TopBar />
-    <PageLayout.Content>
-      <UnifiedConnectionsListSkeleton />
-    </PageLayout.Content>
-  </PageLayout>
+  <PageShape>
+    <UnifiedConnectionsListSkeleton />
+  </PageShape>
 )
 
 export const LegacyConnectionsLoading = () => (
-  <PageLayout>
-    <PageLayout.TopBar>
-      <SivoSkeleton className="h-4 w-32" />
-    </PageLayout.TopBar>
+  <PageShape>
+    <TwoColumnListSkeleton rowCount={LEGACY_CONNECTIONS_SKELETON_ROWS} />
+  </PageShape>
+)
+
+/** What both forms have above their list: the page's name, the search and the tabs. */
+const PageShape = ({ children }: { readonly children: ReactNode }) => (
+  <PageLayout isLoading className="h-full">
+    <PageLayout.Header icon={IconPlug}>
+      <PageLayout.Header.Title />
+      <PageLayout.Header.Description />
+    </PageLayout.Header>
     <PageLayout.Content>
-      <CatalogListSkeleton />
+      <SivoSkeleton className="h-7" />
+      <SivoSkeleton className="mt-5 mb-6 h-4 w-44" />
+      {children}
     </PageLayout.Content>
   </PageLayout>
 )

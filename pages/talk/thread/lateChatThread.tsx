@@ -10,8 +10,8 @@ export const ChatThread = createLateComponent<ChatThreadProps>(
 
 function ChatThreadPlaceholder() {
   return (
-    <div aria-busy className="min-h-0 flex-1 overflow-hidden px-6 pt-6">
-      <div className="mx-auto w-full max-w-measure">
+    <div aria-busy className="min-h-0 flex-1 overflow-hidden pt-6">
+      <div className="mx-auto w-[min(var(--measure),100%-2*var(--hang)-32px)]">
         <MessagesSkeleton nbMessages={4} />
       </div>
     </div>

@@ -27,7 +27,7 @@ import { inheritedTransform } from "./computeAppearance.ts"
 import { computeChartElement } from "./computeChartElement.ts"
 import { computeImageElement } from "./computeImageElement.ts"
 import { computeShapeElement } from "./computeShapeElement.ts"
-import { embeddedObjectPicture } from "./embeddedObjectPicture.ts"
+import { embeddedObjectPicture, legacyObjectPicture } from "./embeddedObjectPicture.ts"
 
 /** `partPath` is the part whose shape tree holds the node. */
 export function computeElement(
@@ -119,7 +119,11 @@ function computeRawElement(
   partPath: PartPath
 ): ComputedRawElement | ComputedImage {
   const picture = embeddedObjectPicture(node, partPath)
-  if (picture) return computeImageElement(context, picture, layer, partPath)
+  if (picture) {
+    const image = computeImageElement(context, picture, layer, partPath)
+    const relationship = image.relationship ?? legacyObjectPicture(context.source, node, partPath)
+    return withoutUndefined({ ...image, relationship })
+  }
   return withoutUndefined({
     kind: "raw" as const,
     ...placeholderOrigin(context, node, layer, partPath)

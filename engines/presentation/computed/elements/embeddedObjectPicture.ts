@@ -1,11 +1,24 @@
 import type { PartPath } from "../../package/PackageGraph.ts"
 import { parseTransform } from "../../paint/parseTransform.ts"
 import { identityOf, parseImage } from "../../source/parseNodes.ts"
+import type { PptxSourceModel } from "../../source/PptxSourceModel.ts"
 import type { RawXmlNode } from "../../source/RawSidecar.ts"
 import { createSidecarIdFactory, xmlNodeOf } from "../../source/rawSidecars.ts"
 import type { SourceImage, SourceRawNode } from "../../source/ShapeNode.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
-import { getChild, localName } from "../../xml/readXml.ts"
+import {
+  getAttr,
+  getChild,
+  getChildArray,
+  getNamespacedAttr,
+  localName
+} from "../../xml/readXml.ts"
+import type { ComputedRelationship } from "../ComputedView.ts"
+import { createPartReader, tryParseXml } from "../readPart.ts"
+import {
+  findComputedRelationship,
+  findRelatedPart
+} from "../relationships/resolveComputedRelationships.ts"
 
 /** A sheet or formula of another program brings a picture of itself, which is all that anyone sees of it. */
 export function embeddedObjectPicture(
@@ -14,14 +27,16 @@ export function embeddedObjectPicture(
 ): SourceImage | undefined {
   if (localName(raw.node.name) !== "graphicFrame") return undefined
   const picture = findDescendant(raw.node, "pic")
-  if (!picture) return undefined
+  if (!picture && !findDescendant(raw.node, "oleObj")) return undefined
   const frame = xmlNodeOf({ ...raw.node, children: (raw.node.children ?? []).filter(isNoContent) })
   const place = {
     partPath,
     nextId: createSidecarIdFactory(raw.id),
     orderingSlot: handle?.orderingSlot ?? 0
   }
-  const { transform, ...image } = parseImage(xmlNodeOf(picture), undefined, place)
+  const { transform, ...image } = picture
+    ? parseImage(xmlNodeOf(picture), undefined, place)
+    : ({ kind: "image" } as SourceImage)
   return withoutUndefined({
     ...image,
     ...identityOf(getChild(frame, "nvGraphicFramePr"), place),
@@ -29,6 +44,31 @@ export function embeddedObjectPicture(
     placeholder
   })
 }
+
+/** Decks of 2007 keep that picture in a drawing of an older kind, beside the slide. */
+export function legacyObjectPicture(
+  source: PptxSourceModel,
+  { raw }: SourceRawNode,
+  partPath: PartPath
+): ComputedRelationship | undefined {
+  const shapeId = findDescendant(raw.node, "oleObj")?.attributes?.["spid"]
+  const drawing = findRelatedPart(source, partPath, "vmlDrawing")
+  const id = readLegacyPictures(source, drawing)?.get(shapeId)
+  return drawing === undefined || id === undefined
+    ? undefined
+    : findComputedRelationship(source, drawing, "image", id)
+}
+
+/** From the ids of shapes to those of the links to their pictures. */
+const readLegacyPictures = createPartReader((text) => {
+  const shapes = getChildArray(getChild(tryParseXml(text)?.plain, "xml"), "shape")
+  return new Map(
+    shapes.map((shape) => [
+      getAttr(shape, "id"),
+      getNamespacedAttr(getChild(shape, "imagedata"), "relid")
+    ])
+  )
+})
 
 const isNoContent = ({ name }: RawXmlNode): boolean => localName(name) !== "graphic"
 

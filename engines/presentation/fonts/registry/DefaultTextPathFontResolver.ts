@@ -1,4 +1,5 @@
 import type { FontMapping } from "../FontMapping.ts"
+import { faceFamily } from "../names/fontFamilies.ts"
 import { FONT_MAPPING } from "../names/fontMappings.ts"
 import { getMappedFont } from "../names/getMappedFont.ts"
 import type { ParsedFont } from "../ParsedFont.ts"
@@ -46,8 +47,10 @@ export class DefaultTextPathFontResolver implements TextPathFontResolver {
     // A font that is there without this style is slanted or emboldened, not exchanged for another.
     const regular = this.#fonts.get(family)
     if (regular && isNameOf(regular, family)) return null
-    const mapped = getMappedFont(family, mappingOf(context))
-    return (mapped && this.#fonts.get(`${mapped} ${suffix}`)) || null
+    const mapping = mappingOf(context)
+    const standIn = findFont(this.#fonts, family, mapping)
+    const names = [getMappedFont(family, mapping), standIn && faceFamily(standIn)]
+    return names.map((name) => name && this.#fonts.get(`${name} ${suffix}`)).find(Boolean) || null
   }
 
   splitByFace(text: string, fonts: RunFonts): readonly FacePiece[] {

@@ -27,6 +27,9 @@ import { renderUprightText, UPRIGHT_DIRECTIONS } from "./renderUprightText.ts"
 const RIGHT_TO_LEFT = "\u202b"
 const END_OF_DIRECTION = "\u202c"
 
+/** Browsers leave a gap around each "g", and most of an Arabic word is without a line. */
+const THROUGH_LETTERS = 'style="text-decoration-skip-ink: none"'
+
 /** What stands between two tabs. */
 interface Stretch {
   /** From where the line begins. */
@@ -177,7 +180,7 @@ function writeRun(
       ? 'fill="none"'
       : `fill="${color?.hex ?? "#000000"}"${opacityAttribute("fill-opacity", color?.alpha ?? 1)}`,
     stroke?.attributes,
-    decorations.length > 0 && `text-decoration="${decorations.join(" ")}"`,
+    decorations.length > 0 && `text-decoration="${decorations.join(" ")}" ${THROUGH_LETTERS}`,
     letters !== 0 && `letter-spacing="${round(letters)}"`,
     line.wordSpacing !== 0 && `word-spacing="${round(line.wordSpacing)}"`,
     baseline !== 0 && `baseline-shift="${round((fontSize * PX_PER_PT * baseline) / 100)}"`

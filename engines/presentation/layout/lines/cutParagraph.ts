@@ -5,6 +5,7 @@ import { measureRunTextWidth } from "../faces/measureText.ts"
 import { type FontSlot, fontSlot } from "../faces/splitByFontSlot.ts"
 import { findBreaks, isBlank } from "./findBreaks.ts"
 import type { Token } from "./segments.ts"
+import { withNationalDigits } from "./withNationalDigits.ts"
 
 /** A word, the blanks behind it, a tab or a line break. */
 export interface Piece extends Token {
@@ -20,10 +21,12 @@ export function cutParagraph(
   textMeasurer: TextMeasurer,
   context: RendererContext
 ): readonly Piece[] {
-  const breaks = findBreaks(runs.map(({ text }) => text).join(""))
+  const texts = runs.map(withNationalDigits)
+  const breaks = findBreaks(texts.join(""))
   const pieces: Piece[] = []
   let runStart = 0
-  for (const [runIndex, { text, properties }] of runs.entries()) {
+  for (const [runIndex, { properties }] of runs.entries()) {
+    const text = texts[runIndex]!
     const fontSize = properties.fontSize ?? defaultFontSize
     const measure = rememberBlanks((fragment) =>
       measureRunTextWidth(textMeasurer, fragment, properties, fontSize, context)

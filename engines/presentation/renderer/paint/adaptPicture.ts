@@ -39,7 +39,10 @@ function base64Of(media: MediaPart): string {
 function metafileType(bytes: Uint8Array): ImageMimeType | undefined {
   if (beginsWith(bytes, 0, [1, 0, 0, 0]) && beginsWith(bytes, 40, [32, 69, 77, 70]))
     return "image/emf"
-  return beginsWith(bytes, 0, [0xd7, 0xcd, 0xc6, 0x9a]) ? "image/wmf" : undefined
+  // With the header that gives its size, or with its own alone.
+  const isWmf =
+    beginsWith(bytes, 0, [0xd7, 0xcd, 0xc6, 0x9a]) || beginsWith(bytes, 0, [1, 0, 9, 0, 0, 3])
+  return isWmf ? "image/wmf" : undefined
 }
 
 const beginsWith = (bytes: Uint8Array, at: number, start: readonly number[]): boolean =>

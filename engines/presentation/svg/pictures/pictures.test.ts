@@ -2,6 +2,7 @@ import { initWasm, Resvg } from "@resvg/resvg-wasm"
 import { readFile } from "node:fs/promises"
 import { createRequire } from "node:module"
 import { beforeAll, describe, expect, it } from "vitest"
+import { hexToRgb } from "../../colours/hsl.ts"
 import { createRendererContext } from "../../fonts/RendererContext.ts"
 import type { RendererBlipEffects } from "../../renderer/RendererPaint.ts"
 import type { RendererImage } from "../../renderer/RendererSlide.ts"
@@ -91,10 +92,8 @@ it.each([
 
 /** The largest one of a channel. */
 function differenceOf(hex: string, other: string): number {
-  const channels = (text: string) =>
-    text.match(/[\dA-F]{2}/g)!.map((two) => Number.parseInt(two, 16))
-  const others = channels(other)
-  return Math.max(...channels(hex).map((channel, index) => Math.abs(channel - others[index]!)))
+  const others = hexToRgb(other)
+  return Math.max(...hexToRgb(hex).map((channel, index) => Math.abs(channel - others[index]!)))
 }
 
 const whole = { left: 0, top: 0, right: 0, bottom: 0 }

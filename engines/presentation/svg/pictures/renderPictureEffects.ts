@@ -1,3 +1,4 @@
+import { hexToRgb } from "../../colours/hsl.ts"
 import type { RendererBlipEffects, RendererColor } from "../../renderer/RendererPaint.ts"
 import { createId } from "../createId.ts"
 import { emuToPixels } from "../emuToPixels.ts"
@@ -58,13 +59,13 @@ function brightness(bright: number, contrast: number): string {
 }
 
 function blendBetween(dark: RendererColor, light: RendererColor): string {
-  const [from, to] = [channelsOf(dark), channelsOf(light)]
-  return transferColors((index) => `type="table" tableValues="${from[index]} ${to[index]}"`)
+  const [from, to] = [dark, light].map(({ hex }) => hexToRgb(hex).map((byte) => byte / 255))
+  return transferColors((index) => `type="table" tableValues="${from![index]} ${to![index]}"`)
 }
 
 /** Only pixels of exactly that colour change, mostly to nothing: that is how a background is taken away. */
 function changeColor(from: RendererColor, to: RendererColor): string {
-  const wanted = channelsOf(from).map((channel) => Math.round(channel * 255))
+  const wanted = hexToRgb(from.hex)
   return [
     `<feComponentTransfer in="SourceGraphic">`,
     ...["R", "G", "B"].map(
@@ -82,9 +83,4 @@ function changeColor(from: RendererColor, to: RendererColor): string {
 /** A table that is 1 for that byte alone. */
 function onlyByte(wanted: number): string {
   return Array.from({ length: 256 }, (_, byte) => (byte === wanted ? 1 : 0)).join(" ")
-}
-
-function channelsOf({ hex }: RendererColor): readonly [number, number, number] {
-  const value = Number.parseInt(hex.slice(1), 16)
-  return [(value >> 16) / 255, ((value >> 8) & 255) / 255, (value & 255) / 255]
 }

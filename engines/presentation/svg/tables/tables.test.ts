@@ -31,10 +31,19 @@ const aCell = (text: string, given: Partial<RendererTableCell> = {}): RendererTa
 
 const covered = { hMerge: true }
 
-describe("the cells of a table", () => {
-  const placesOf = (table: RendererTable) =>
-    layoutTable(table, context).cells.map(({ x, y, cellW, cellH }) => [x, y, cellW, cellH])
+const placesOf = (table: RendererTable) =>
+  layoutTable(table, context).cells.map(({ x, y, cellW, cellH }) => [x, y, cellW, cellH])
 
+/** The ends and the width of each. */
+const linesOf = (table: RendererTable) =>
+  Array.from(
+    renderTable(table, context).content.matchAll(
+      /<line x1="([^"]+)" y1="([^"]+)" x2="([^"]+)" y2="([^"]+)"[^>]* stroke-width="(\d)"/g
+    ),
+    (match) => match.slice(1).map(Number)
+  )
+
+describe("the cells of a table", () => {
   it("cover their spans, from the right where the text runs so", () => {
     const rows = [
       [aCell("wide", { gridSpan: 2 }), covered, aCell("high", { rowSpan: 2 })],
@@ -89,13 +98,6 @@ it.each([
 describe("the borders of a table", () => {
   const thin = anOutline({ width: PIXEL })
   const thick = anOutline({ width: 4 * PIXEL })
-  const linesOf = (table: RendererTable) =>
-    Array.from(
-      renderTable(table, context).content.matchAll(
-        /<line x1="([^"]+)" y1="([^"]+)" x2="([^"]+)" y2="([^"]+)"[^>]* stroke-width="(\d)"/g
-      ),
-      (match) => match.slice(1).map(Number)
-    )
 
   it("are drawn once between neighbours, as the wider one, and as long as they look the same", () => {
     const table = aTable([

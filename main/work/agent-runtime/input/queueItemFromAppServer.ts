@@ -1,24 +1,21 @@
-import {
-  UserDisplayContentSchema,
-  type AppServerQueueEntry,
-  type AppServerQueueItem
-} from "#shared/desktop/agent-runtime/content.ts"
+import { UserDisplayContentSchema } from "#shared/desktop/agent-runtime/content.ts"
 import {
   AnnotationContentChunkSchema,
   PluginMentionSchema,
   type UserContentInput
 } from "#shared/service/code/content.ts"
 import type { QueueItem } from "#shared/service/code/messages.ts"
+import type { AppServerPublicQueueItem } from "../replica/ReplicaState.ts"
 import {
   DISPLAY_CONTENT_ANNOTATION,
   PersistedAttachmentOwnershipSchema,
   PersistedAttachmentSchema
 } from "./displayContent.ts"
 
-type QueueEntry = Pick<AppServerQueueEntry, "content" | "annotations">
+type QueueEntry = Pick<AppServerPublicQueueItem["entries"][number], "content" | "annotations">
 
 /** A message that waits for its turn, as pages show and edit it. */
-export function queueItemFromAppServer({ id, entries }: AppServerQueueItem): QueueItem {
+export function queueItemFromAppServer({ id, entries }: AppServerPublicQueueItem): QueueItem {
   const entry = entries.findLast(({ role }) => role === "user") ?? entries.at(-1)
   if (!entry) throw new Error(`Queued turn ${id} has no input entry`)
   return {

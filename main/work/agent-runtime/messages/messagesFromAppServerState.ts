@@ -63,6 +63,18 @@ export function messagesFromAppServerState(
     .filter((message) => message !== undefined)
 }
 
+/** In which turn of the transcript each entry stands, by the entry's id. */
+export function entryTurnsFromAppServerState(state: TranscriptState): ReadonlyMap<string, number> {
+  const { entries } = reconstructDisplayTurns(orderedHistoryEntries(state))
+  const assignTurn = createCodeTurnAssigner()
+  return new Map(
+    entries.map(({ entry, displayTurnId }) => [
+      entry.id,
+      assignTurn(displayTurnId, entry.createdAt)
+    ])
+  )
+}
+
 function readDisplayTurns(
   reconstructed: ReturnType<typeof reconstructDisplayTurns>,
   turns: AppServerPublicState["turns"]

@@ -2,17 +2,41 @@ import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { AppServerPublicState } from "../replica/ReplicaState.ts"
 import { codeSessionStatus } from "./codeSessionStatus.ts"
 import { isoTime, isoTimeOrNull } from "./isoTime.ts"
-import { sessionWaitKind } from "./waitKind.ts"
+import { savedSessionWaitKind, sessionWaitKind } from "./waitKind.ts"
+
+type Session = AppServerPublicState["session"]
+type Place = Pick<CodeSession, "id" | "projectId">
+
+/** Pages know a session by the id that it began with. */
+export const codeSessionIdOf = ({ id, formerIds }: Pick<Session, "id" | "formerIds">): string =>
+  formerIds[0] ?? id
 
 /** A session as pages list it. */
 export function sessionFromAppServerState(
   state: Pick<AppServerPublicState, "session" | "activeCallbacks">,
-  { id, projectId }: { readonly id: string; readonly projectId: string }
+  place: Place
 ): CodeSession {
   const { session, activeCallbacks } = state
-  const { title, cwd, startedBySessionId, readOnlyReason } = session
-  const waitKind = sessionWaitKind(state)
   const ownIds = new Set([session.id, ...session.formerIds])
+  const hasWaitingSubagent = activeCallbacks.some(
+    (callback) => callback.state.status === "open" && !ownIds.has(callback.sessionId)
+  )
+  return codeSessionFrom(session, place, { waitKind: sessionWaitKind(state), hasWaitingSubagent })
+}
+
+/** The same for one of a list, which comes without its callbacks. */
+export const sessionFromStoredSession = (session: Session, place: Place): CodeSession =>
+  codeSessionFrom(session, place, {
+    waitKind: savedSessionWaitKind(session.status),
+    hasWaitingSubagent: false
+  })
+
+function codeSessionFrom(
+  session: Session,
+  { id, projectId }: Place,
+  { waitKind, hasWaitingSubagent }: Pick<CodeSession, "waitKind" | "hasWaitingSubagent">
+): CodeSession {
+  const { title, cwd, startedBySessionId, readOnlyReason } = session
   return {
     id,
     externalSessionId: session.id,
@@ -31,9 +55,7 @@ export function sessionFromAppServerState(
     bumpedAt: isoTime(session.bumpedAt),
     createdAt: isoTime(session.createdAt),
     loops: [...session.loops],
-    hasWaitingSubagent: activeCallbacks.some(
-      (callback) => callback.state.status === "open" && !ownIds.has(callback.sessionId)
-    ),
+    hasWaitingSubagent,
     isAwaitingAnswer: session.awaitingAnswer
   }
 }

@@ -60,4 +60,7 @@ type Frozen<Value> = Value extends (...args: never[]) => unknown
     : Value
 export type AppServerPublicState = Frozen<z.infer<typeof AppServerPublicStateSchema>>
 export type AppServerPublicCallback = AppServerPublicState["activeCallbacks"][number]
+export type AppServerPublicQueueItem = NonNullable<
+  AppServerPublicState["turnQueue"]
+>["items"][number]
 export type AppServerPublicHistoryEntry = AppServerPublicState["history"]["entries"][number]

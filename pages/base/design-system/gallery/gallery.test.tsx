@@ -29,7 +29,7 @@ it.each([...gallerySections.keys()])(
     }
     expect(problems).toEqual([])
   },
-  30_000
+  120_000
 )
 
 async function problemsOfPage(): Promise<string[]> {

@@ -12,7 +12,7 @@ export function ChatInputSkeleton({ className, layout = "two-row" }: ChatInputSk
     <div
       className={cn(
         "flex flex-col justify-end rounded-dialog bg-card p-2 shadow-card ring-1 ring-control",
-        layout === "work" ? "h-28" : "h-20",
+        layout === "work" ? "h-28" : "h-21.5",
         className
       )}
     >

@@ -7,12 +7,12 @@ export function ChatSkeleton({ className }: { readonly className?: string | unde
   return (
     <div
       aria-busy
-      className={cn("flex min-h-0 w-full flex-1 flex-col overflow-hidden px-6 pt-6", className)}
+      className={cn("flex min-h-0 w-full flex-1 flex-col overflow-hidden pt-6", className)}
     >
-      <div className="mx-auto min-h-0 w-full max-w-measure flex-1 overflow-hidden">
+      <div className="mx-auto min-h-0 w-[min(var(--measure)+2*var(--hang),100%-32px)] flex-1 overflow-hidden px-(--hang)">
         <MessagesSkeleton nbMessages={4} />
       </div>
-      <ChatInputSkeleton className="mx-auto my-4 w-full max-w-[calc(var(--measure)+2*var(--hang))]" />
+      <ChatInputSkeleton className="mx-auto mb-4 w-[min(var(--measure)+2*var(--hang),100%-32px)]" />
     </div>
   )
 }

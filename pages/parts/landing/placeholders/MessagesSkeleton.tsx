@@ -15,19 +15,17 @@ export function MessagesSkeleton({ nbMessages = 2 }: { readonly nbMessages?: num
   )
 }
 
+/** Hangs outside of the text edge, as the question will. */
 export function UserMessageSkeleton() {
-  return <SivoSkeleton className="ms-auto h-13 w-2/3 rounded-card-md" />
+  return <SivoSkeleton className="-mx-(--hang) h-13 rounded-card-md" />
 }
 
 export function AssistantMessageSkeleton() {
   return (
-    <div className="flex gap-3">
-      <SivoSkeleton className="size-6 shrink-0" />
-      <div className="flex flex-1 flex-col gap-3 pt-1">
-        <SivoSkeleton className="h-4 w-full" />
-        <SivoSkeleton className="h-4 w-full" />
-        <SivoSkeleton className="h-4 w-full" />
-      </div>
+    <div className="flex flex-col gap-3">
+      <SivoSkeleton className="h-4 w-full" />
+      <SivoSkeleton className="h-4 w-full" />
+      <SivoSkeleton className="h-4 w-3/5" />
     </div>
   )
 }

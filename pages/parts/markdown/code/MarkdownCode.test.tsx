@@ -88,3 +88,17 @@ it("draws a finished diagram, and names the line that keeps one from being drawn
   redraw(view("```mermaid\ngraph LR\n  a[Milk --> b\n```"))
   await expect.element(page.getByText(/of its line 2/)).toBeVisible()
 })
+
+it("shows a wide diagram as wide as its place allows", async () => {
+  const steps = Array.from({ length: 12 }, (_, step) => `s${step}[Ripening room]`).join(" --> ")
+  draw(view(`\`\`\`mermaid\ngraph LR\n  ${steps}\n\`\`\``))
+  const diagram = page.getByRole("img", { name: "Diagram" })
+  await expect.element(diagram).toBeVisible()
+  const host = diagram.element().querySelector("[data-isolated-svg-host]")!
+  const widthOf = (element: Element) => element.getBoundingClientRect().width
+  const b = diagram.element().parentElement!
+  const c = getComputedStyle(b)
+  await new Promise((r) => setTimeout(r, 500))
+  throw new Error([c.boxSizing, c.width, c.height, c.aspectRatio, c.maxHeight, c.minHeight, c.padding, c.position, widthOf(host), b.getAttribute("style"), b.parentElement!.getBoundingClientRect().width].join(" | "))
+  await expect.poll(() => widthOf(host)).toBeCloseTo(widthOf(diagram.element()) - 48, 0)
+})

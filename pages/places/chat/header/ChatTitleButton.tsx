@@ -33,7 +33,7 @@ export function ChatTitleButton({ chat }: ChatTitleButtonProps) {
   const isCopy = chat.visibility === VISIBILITIES.PUBLIC
   return (
     <>
-      <h1 className="flex min-w-0 font-medium voice-plain">
+      <h1 className="contents font-medium voice-plain">
         {isCopy ? <CopyTitle chat={chat} /> : <Title chat={chat} />}
       </h1>
       {!isCopy && isChatShared(chat) && <SharedMark />}

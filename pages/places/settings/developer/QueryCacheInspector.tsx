@@ -5,7 +5,7 @@ import {
   SivoTypographyH3,
   SivoTypographyP
 } from "../../../base/design-system/index.ts"
-import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
+import { useFormatFileSize, useTranslations } from "../../../base/i18n/index.ts"
 import { useInspectedQueries } from "./useInspectedQueries.ts"
 
 /** The queries that all windows share, with what is held of each. */
@@ -65,7 +65,7 @@ function QueryRow({ query, isOpen, onToggle }: QueryRowProps) {
   const t = useTranslations("settings.developer.queryCache")
   const { path, input, value, stored } = query
   const data = value !== null && "data" in value ? value.data : null
-  const formatSize = useFormatSize()
+  const formatSize = useFormatFileSize()
   return (
     <>
       <tr className="border-b border-default">
@@ -106,18 +106,3 @@ function keyId({ path, type, input }: InspectedQuery): string {
 
 /** Some answers are larger than a page can lay out while one waits. */
 const shownLength = 20_000
-
-const kilobyte = 1000
-
-function useFormatSize(): (size: number) => string {
-  const format = useFormatter()
-  return (size) => {
-    const isSmall = size < kilobyte
-    return format.number(isSmall ? size : size / kilobyte, {
-      style: "unit",
-      unit: isSmall ? "byte" : "kilobyte",
-      unitDisplay: "narrow",
-      maximumFractionDigits: 0
-    })
-  }
-}

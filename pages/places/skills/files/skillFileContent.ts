@@ -1,5 +1,8 @@
 import { stringify } from "yaml"
-import { splitFrontMatter } from "#shared/helpers/front-matter/splitFrontMatter.ts"
+import {
+  splitFrontMatter,
+  type FrontMatterSplit
+} from "#shared/helpers/front-matter/splitFrontMatter.ts"
 import type { SkillFormValues } from "./SkillFormValues.ts"
 
 /** SKILL.md as a record. */
@@ -30,10 +33,11 @@ export const stringifySkillFromValues = ({
 
 /** Reads the text of SKILL.md. Throws when it says no name. */
 export function parseSkillFileContent(text: string): Omit<SkillFormValues, "assets"> {
-  const { fields, source, body } = splitFrontMatter(text)
+  const frontMatter = splitFrontMatter(text)
+  const { fields, body } = frontMatter
   const title = toText(fields["name"])
   if (!title) throw new Error("SKILL.md has no name.")
-  const otherFields = source.replace(NAME_OR_DESCRIPTION, "")
+  const otherFields = readOtherFields(frontMatter)
   return {
     title,
     description: toText(fields["description"]),
@@ -41,6 +45,14 @@ export function parseSkillFileContent(text: string): Omit<SkillFormValues, "asse
     // The empty line below the front matter belongs to neither.
     body: body.replace(/^\n/, "")
   }
+}
+
+function readOtherFields({ fields, source }: FrontMatterSplit): string {
+  const others = source.replace(NAME_OR_DESCRIPTION, "")
+  if (others !== source) return others
+  // YAML may stand in braces too, or be indented as a whole.
+  const { name: _, description: __, ...rest } = fields
+  return Object.keys(rest).length > 0 ? stringify(rest, { lineWidth: 0 }) : ""
 }
 
 /** With the indented lines that go on with it. */

@@ -114,6 +114,8 @@ it("keeps what else the front matter says, as it is written", () => {
   expect(skill.title).toBe("Minutes")
   const written = stringifySkillFromValues({ ...skill, otherFields })
   expect(parseSkillFileContent(written)).toEqual({ ...skill, otherFields })
+  const inBraces = parseSkillFileContent('---\n{"name": "Minutes", "license": "MIT"}\n---\n')
+  expect(inBraces.otherFields).toBe("license: MIT\n")
 })
 
 it("reads UTF-16, and refuses a SKILL.md in which letters would get lost", async () => {

@@ -38,15 +38,22 @@ export function AccountMenuSectionHeader({ label, actions }: AccountMenuSectionH
 export interface AccountMenuScrollAreaProps {
   /** Gets the element that scrolls. */
   readonly viewportRef: Ref<HTMLDivElement>
+  /** In pixels, however short the list is. */
+  readonly minHeight?: number
   readonly children: ReactNode
 }
 
 /** Grows with its list, and scrolls when that is long. */
-export function AccountMenuScrollArea({ viewportRef, children }: AccountMenuScrollAreaProps) {
+export function AccountMenuScrollArea({
+  viewportRef,
+  minHeight = 0,
+  children
+}: AccountMenuScrollAreaProps) {
   return (
     <div
       ref={viewportRef}
-      className="max-h-80 min-h-0 flex-1 scroll-py-1 overflow-y-auto overscroll-contain p-1"
+      style={{ minHeight }}
+      className="max-h-80 flex-1 scroll-py-1 overflow-y-auto overscroll-contain p-1"
     >
       {children}
     </div>

@@ -41,6 +41,7 @@ export function ContextList<Item extends { readonly uuid: string }>({
   const [search, setSearch] = useState("")
   const [marked, setMarked] = useState(activeId)
   const [viewport, setViewport] = useState<HTMLDivElement | null>(null)
+  const [minHeight, setMinHeight] = useState(0)
   const [end, setEnd] = useState<HTMLDivElement | null>(null)
   const [isEndInView, setIsEndInView] = useState(false)
   const pages = useContextPages(listKey, fetchPage, { text: search, wantsMore: isEndInView })
@@ -51,6 +52,11 @@ export function ContextList<Item extends { readonly uuid: string }>({
   const choose = (id: string) => {
     if (pages.isOutdated || pendingId !== undefined) return
     onChoose(id)
+  }
+  const find = (text: string) => {
+    // The menu stands on its lower edge: with a shorter list the field would go down under the typing.
+    setMinHeight(Math.max(minHeight, viewport?.offsetHeight ?? 0))
+    setSearch(text)
   }
   useEffect(() => {
     if (!viewport || !end) return undefined
@@ -64,8 +70,8 @@ export function ContextList<Item extends { readonly uuid: string }>({
 
   return (
     <SivoCommand label={label} shouldFilter={false} value={value} onValueChange={setMarked}>
-      <AccountMenuSearchSection onChange={setSearch} />
-      <AccountMenuScrollArea viewportRef={setViewport}>
+      <AccountMenuSearchSection onChange={find} />
+      <AccountMenuScrollArea viewportRef={setViewport} minHeight={minHeight}>
         <SivoCommandList className="max-h-none overflow-visible p-0">
           {items.map((item) => (
             <SivoCommandItem

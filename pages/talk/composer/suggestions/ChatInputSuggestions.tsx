@@ -61,22 +61,26 @@ export function ChatInputSuggestions({
     ...choices.map((choice) => ({ ...choice, select: () => choice.onSelect(getDraft()) })),
     ...actions.map((action) => ({ ...action, select: action.onSelect }))
   ]
+  const buttons = () => [...(list.current?.querySelectorAll("button") ?? [])]
   const focusOption = (index: number): boolean => {
-    const button = list.current?.querySelectorAll("button")[index]
+    const button = buttons()[index]
     button?.focus({ preventScroll: true })
     button?.scrollIntoView({ block: "nearest" })
     return button !== undefined
   }
-  useImperativeHandle(ref, () => ({
-    focusFirst: () => focusOption(0),
-    focusLast: () => focusOption(options.length - 1)
-  }))
+  // The same at each render: who keeps it as a state would be drawn again and again.
+  useImperativeHandle(
+    ref,
+    () => ({
+      focusFirst: () => focusOption(0),
+      focusLast: () => focusOption(buttons().length - 1)
+    }),
+    []
+  )
   const handleKeyDown = (event: KeyboardEvent) => {
     const { key, ctrlKey, metaKey, altKey, target } = event
     if (ctrlKey || metaKey || altKey) return
-    const index = [...(list.current?.querySelectorAll("button") ?? [])].findIndex(
-      (button) => button === target
-    )
+    const index = buttons().findIndex((button) => button === target)
     if (/^\d$/.test(key)) {
       const position = Number(key) || 10
       if (canSelect && position <= choices.length) options[position - 1]?.select()

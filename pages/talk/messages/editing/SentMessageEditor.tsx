@@ -53,7 +53,10 @@ export function SentMessageEditor({ message }: { readonly message: ChatMessage }
     return isSent
   }
   return (
-    <div className="mx-auto w-[min(var(--measure)+2*var(--hang),100%-32px)] pt-3 pb-8">
+    <div
+      ref={showWhole}
+      className="mx-auto w-[min(var(--measure)+2*var(--hang),100%-32px)] pt-3 pb-8"
+    >
       <ChatInput
         {...files}
         ref={editor}
@@ -78,3 +81,6 @@ export function SentMessageEditor({ message }: { readonly message: ChatMessage }
     </div>
   )
 }
+
+/** A long pasted text is folded here, so the field can begin far above the button that opened it. */
+const showWhole = (element: Element | null): void => element?.scrollIntoView({ block: "nearest" })

@@ -15,8 +15,8 @@ import {
   type ChatRequestError
 } from "../../conversation/index.ts"
 import { ErrorRetryButton } from "./ErrorRetryButton.tsx"
+import { TakeToNewChatButton } from "./TakeToNewChatButton.tsx"
 import { useChatRequestErrorDisplay } from "./useChatRequestErrorDisplay.ts"
-import { useTakeToNewChat } from "./useTakeToNewChat.ts"
 
 /** Says what became of the last request, and offers what the user can do about it. */
 export function MessageErrorCard() {
@@ -27,7 +27,6 @@ export function MessageErrorCard() {
   const display = useChatRequestErrorDisplay()
   const retryAt = display?.error.retryAt
   const now = useNowRefreshedAt(retryAt, watchForWake)
-  const takeToNewChat = useTakeToNewChat()
   if (!display) return null
   const { error, hasUserFiles, messageToEdit } = display
   const latest = messages.at(-1)
@@ -60,9 +59,7 @@ export function MessageErrorCard() {
         <SivoFlex gap={1} className="-ms-2.75 pt-1">
           {isRetryAvailable(error) && <ErrorRetryButton onRetry={retry} />}
           {isChatGoneError(error) ? (
-            <SivoButton variant="ghost" onClick={takeToNewChat}>
-              {t("message_error_card.new_chat_cta")}
-            </SivoButton>
+            <TakeToNewChatButton />
           ) : (
             messageToEdit && (
               <SivoButton variant="ghost" onClick={() => edit(messageToEdit)}>

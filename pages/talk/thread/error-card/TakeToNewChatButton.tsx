@@ -1,3 +1,5 @@
+import { SivoButton } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSession } from "../../../service/account/index.ts"
 import { useHostProductType } from "../../../service/product-surfaces/index.ts"
 import { useLeaveDeletedChat } from "../../chat-actions/index.ts"
@@ -5,14 +7,15 @@ import { addToDraft, getDraftStore, useChatInput } from "../../composer/index.ts
 import { getNewChatDraftName, useChat } from "../../conversation/index.ts"
 import { getDefaultRichEditorContent, toDefaultEditorFile } from "../../messages/index.ts"
 
-/** For a chat that is gone: gives a function that takes to a new one what the service did not get here. */
-export function useTakeToNewChat(): () => void {
+/** For a chat that is gone: takes to a new one what the service did not get here. */
+export function TakeToNewChatButton() {
+  const t = useTranslations("Chat.message_error_card")
   const { chatId, conversation, messages, productType: ownProductType } = useChat()
   const productType = useHostProductType(ownProductType)
   const session = useSession()?.session
   const input = useChatInput()
   const leaveDeletedChat = useLeaveDeletedChat()
-  return () => {
+  const take = (): void => {
     if (!session || chatId === null) return
     const store = getDraftStore(session)
     const name = getNewChatDraftName({ productType })
@@ -29,4 +32,9 @@ export function useTakeToNewChat(): () => void {
     conversation.dropUnsent()
     leaveDeletedChat(chatId)
   }
+  return (
+    <SivoButton variant="ghost" onClick={take}>
+      {t("new_chat_cta")}
+    </SivoButton>
+  )
 }
