@@ -25,5 +25,6 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with notifications", () 
     // Who has read the answer is not told of it any more.
     await expect.poll(() => desktop.notices.count(), { timeout: 10_000 }).toBe(0)
     await app.window.isAt(chat)
+    expect(desktop.notices.textsBefore()[0]).toContain("about 4 hours")
   })
 })

@@ -23,11 +23,7 @@ journey("see found pictures in an answer, and what a sentence rests on", async (
   await page.getByLabel("Source 4: Who decides what").hover()
   await page.getByRole("tooltip", { name: "Knowledge › Handbook" }).waitFor()
 
-  // The page has them twice, for narrow and for wide windows.
-  await page
-    .getByRole("button", { name: "Read beside the answer" })
-    .filter({ visible: true })
-    .click()
+  await page.getByRole("button", { name: "Read beside the answer" }).click()
   const panel = page.getByRole("complementary", { name: "Sources" })
   await panel.getByRole("button", { name: "Milk price falls again in April" }).click()
   await page.getByRole("dialog").getByText("farmers’ association").waitFor()

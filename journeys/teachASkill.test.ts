@@ -14,6 +14,7 @@ const skill: Files = {
     "---",
     "name: Answer a complaint",
     "description: Writes to customers who are unhappy",
+    "license: CC-BY-4.0",
     "---",
     "",
     "# Say sorry once",

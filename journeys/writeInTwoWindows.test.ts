@@ -49,3 +49,43 @@ journey("edit in one window and go on in the other: both show the same", async (
   await expect.poll(() => shown(one), { timeout: 20_000 }).toEqual(all)
   await expect.poll(() => shown(other)).toEqual(all)
 })
+
+journey(
+  "ask in both at once: each keeps its own question, and no answer is cut",
+  async ({ app }) => {
+    app.script = script
+    await app.startSignedIn("--headless")
+    const cloud = await app.cloud()
+    await cloud.answerAtOnce()
+    const one = await app.window.page()
+    const pages = one.context().pages()
+    const other = pages.find((page) => page !== one && page.url().startsWith("https://app.oska"))!
+    await ask(one, "first")
+    await one.waitForURL(/\/work\/.+/)
+    await other.goto(one.url())
+    await expect.poll(() => shown(other), { timeout: 20_000 }).toEqual(["first", "first"])
+
+    await cloud.answerSlowly(1)
+    await Promise.all([ask(one, "second"), ask(other, "third")])
+    const late = (await Promise.race(
+      [one, other].map(async (page) => {
+        await page.getByText("This chat has gone on elsewhere").waitFor()
+        return page
+      })
+    ))!
+    const quick = late === one ? other : one
+    const [taken, left] = late === one ? ["third", "second"] : ["second", "third"]
+    await quick.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
+    await expect.poll(() => shown(quick)).toEqual(["first", "first", taken, taken])
+    await expect.poll(() => shown(late)).toEqual(["first", "first", taken, taken, left])
+    const answer = (page: Page) =>
+      page.getByRole("article", { name: "Assistant" }).nth(1).innerText()
+    await expect.poll(() => answer(quick)).toContain("compare four storage plans.")
+    await expect.poll(() => answer(late)).toContain("compare four storage plans.")
+
+    await late.getByRole("button", { name: "Try again" }).click()
+    const all = ["first", "first", taken, taken, left, left]
+    await expect.poll(() => shown(late)).toEqual(all)
+    await expect.poll(() => shown(quick)).toEqual(all)
+  }
+)

@@ -29,6 +29,7 @@ if (!folder || !out) {
   console.error("Usage: metafileSheet FOLDER OUT [PART_OF_A_NAME ...]")
   process.exit(1)
 }
+if (!existsSync(FONTS)) console.warn(`Without ${FONTS} the engine's own pixels have no letters.`)
 const names = readdirSync(folder)
   .filter((name) => /\.(emf|wmf)$/i.test(name))
   .filter((name) => parts.length === 0 || parts.some((part) => name.includes(part)))

@@ -3,7 +3,7 @@
 // of the cloud is there at every start, also when the app restarts itself or a link starts it, and it
 // ends with the app. A service address that was set is left alone.
 import { fork, spawnSync } from "node:child_process"
-import { X509Certificate } from "node:crypto"
+import { sign, verify, X509Certificate } from "node:crypto"
 import { once } from "node:events"
 import { accessSync, constants, existsSync, mkdirSync, readFileSync, rmSync } from "node:fs"
 import { createServer } from "node:net"
@@ -16,7 +16,6 @@ const folder = join(homedir(), ".oska-cloud")
 const certificateFolder = join(folder, "certificates")
 const certificate = join(certificateFolder, "cert.pem")
 const sources = join(import.meta.dirname, "../stand-ins/cloud")
-const wholePem = /^(?:-----BEGIN [A-Z ]+-----[\w+/=\s]+-----END [A-Z ]+-----\s*)+$/
 /** Whoever names this file in the environment would have it run in the stand-in as well, without end. */
 const env = { ...process.env, NODE_OPTIONS: "" }
 
@@ -62,22 +61,34 @@ async function startCloud() {
  */
 function hasCertificates() {
   if (!existsSync(certificate)) return false
-  const files = ["cert.pem", "key.pem", "guest.pem", "guest-key.pem"]
-  if (files.every(isWhole) && namesAllHosts()) return true
+  try {
+    const names = readPair("cert.pem", "key.pem").subjectAltName?.split(", ")
+    const guest = readPair("guest.pem", "guest-key.pem")
+    const shown = new X509Certificate(readPem("guest-key.pem"))
+    const isWhole = guest.fingerprint256 === shown.fingerprint256
+    if (isWhole && hosts.every((host) => names?.includes(`DNS:${host}`))) return true
+  } catch {
+    // One wrong letter is enough.
+  }
   rmSync(certificateFolder, { recursive: true, force: true })
   return false
 }
 
-function namesAllHosts() {
-  const names = new X509Certificate(readFileSync(certificate)).subjectAltName?.split(", ")
-  return hosts.every((host) => names?.includes(`DNS:${host}`))
+/**
+ * @param {string} name
+ * @param {string} keyName
+ */
+function readPair(name, keyName) {
+  const own = new X509Certificate(readPem(name))
+  // A damaged key may still look like one: what counts is that the certificate knows what it signs.
+  const text = Buffer.from(name)
+  const signature = sign("sha256", text, readPem(keyName))
+  const isPair = own.verify(own.publicKey) && verify("sha256", text, own.publicKey, signature)
+  if (!isPair) throw new Error(`${name} and ${keyName} are no pair`)
+  return own
 }
 
 /** @param {string} name */
-function isWhole(name) {
-  try {
-    return wholePem.test(readFileSync(join(certificateFolder, name), "utf8"))
-  } catch {
-    return false
-  }
+function readPem(name) {
+  return readFileSync(join(certificateFolder, name))
 }

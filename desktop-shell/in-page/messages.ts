@@ -69,10 +69,17 @@ export interface SystemReport {
   readonly keyboardLayout: readonly (readonly [string, string])[]
 }
 
+export interface MenuChoice {
+  /** The number of the entry. */
+  readonly item: number
+  /** The view that had the focus. Null when the page itself had it. */
+  readonly view: number | null
+}
+
 /** What the main process calls in a document, as the global `shellWorld` of the shell's world. */
 export interface ShellWorld {
-  /** The number of the chosen entry, or null. */
-  openMenu(request: MenuRequest): Promise<number | null>
+  /** Null when nothing was chosen. */
+  openMenu(request: MenuRequest): Promise<MenuChoice | null>
   /** The next thing that unloads the document is a navigation and not the window's end. */
   leave(): void
   insertStyleSheet(css: string): string

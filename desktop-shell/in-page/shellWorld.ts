@@ -31,7 +31,10 @@ export default function start(domain: string): void {
   if (window.top === window) watchMoves(() => report({ type: "look" }))
   watchContextMenus((target) => report({ type: "context-menu", target }))
   const shellWorld: ShellWorld = {
-    openMenu: (request) => menus.open(request),
+    openMenu: async (request) => {
+      const item = await menus.open(request)
+      return item === null ? null : { item, view: views.findFocused() }
+    },
     // Frames inside a page end without a question.
     leave: window.top === window ? guardClosing() : () => {},
     insertStyleSheet,

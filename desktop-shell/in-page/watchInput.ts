@@ -7,6 +7,7 @@ const collectingMs = 20
 
 /** Tells the main process of keys, links and focus, and keeps a browser's habits out of the app. */
 export function watchInput(report: (report: Report) => void): void {
+  const isAltOfPointer = followAlt()
   for (const type of ["keydown", "keyup"] as const) {
     beforePage(type, (event) => {
       // Keys that a script pressed are the page's own affair.
@@ -17,7 +18,7 @@ export function watchInput(report: (report: Report) => void): void {
       if (!event.isTrusted) return
       const key = describeKey(event, type)
       if (isBrowserKey(key, isMac)) event.preventDefault()
-      report({ type: "key", isUnhandled: true, key })
+      if (!isAltOfPointer(event)) report({ type: "key", isUnhandled: true, key })
     })
   }
   for (const type of ["click", "auxclick"] as const) {
@@ -33,6 +34,22 @@ export function watchInput(report: (report: Report) => void): void {
   const look = collect(() => report({ type: "look" }))
   for (const type of ["focus", "blur", "resize"]) window.addEventListener(type, look)
   document.addEventListener("visibilitychange", look)
+}
+
+/** Tells of an Alt key that is released whether the pointer was used with it: then it meant nothing else. */
+function followAlt(): (event: KeyboardEvent) => boolean {
+  let isUsed = false
+  const use = ({ altKey }: MouseEvent): void => {
+    isUsed ||= altKey
+  }
+  for (const type of ["pointerdown", "wheel"] as const) {
+    window.addEventListener(type, use, { capture: true, passive: true })
+  }
+  return ({ key, type, repeat }) => {
+    if (key !== "Alt") return false
+    if (type === "keydown" && !repeat) isUsed = false
+    return type === "keyup" && isUsed
+  }
 }
 
 /** Events come by the hundred, also from scripts that make them up: one call stands for them all. */

@@ -1,6 +1,7 @@
 import type { Events, Preventable } from "./Events.ts"
 import type { Rectangle } from "./geometry.ts"
 import type { Page } from "./Page.ts"
+import type { View } from "./View.ts"
 
 export interface WindowOptions {
   /** Without a position the system places the window. */
@@ -30,6 +31,7 @@ export interface WindowEvents {
   "leave-full-screen": []
   /** The bounds changed, by the user or by `setBounds`. */
   moved: [bounds: Rectangle]
+  "view-opened": [view: View]
   /** The first picture of the page is on the screen. */
   "first-paint": []
   /**

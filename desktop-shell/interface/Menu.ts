@@ -54,8 +54,8 @@ export type MenuEntry =
 
 export interface Menus {
   /**
-   * Settles when the menu has closed. The place counts from the top left corner of the window's
-   * page; without one the menu opens at the pointer.
+   * Settles when the menu has closed. The place counts from the upper corner of the window's page where
+   * its lines begin; without one the menu opens at the pointer.
    */
   popup(window: AppWindow, entries: readonly MenuEntry[], place?: Point): Promise<void>
 }

@@ -76,6 +76,18 @@ it("runs the entry chosen by key, and the page notices nothing", async () => {
   expect(await window.page.evaluate(`[document.activeElement.id, ...seen]`)).toEqual(["first"])
 })
 
+it("opens at the side where lines begin", async () => {
+  await window.page.evaluate(`document.documentElement.dir = "rtl"`)
+  const closed = shell.desktop.menus.popup(window, [{ type: "role", role: "cut" }], { x: 8, y: 40 })
+  await opened()
+  // Nothing else lies there.
+  const hit = `document.elementFromPoint(innerWidth - 20, 50).matches(":popover-open")`
+  expect(await window.page.evaluate(hit)).toBe(true)
+  await key("Escape")
+  await closed
+  await window.page.evaluate(`document.documentElement.dir = "ltr"`)
+})
+
 it("opens no menu in a page that has taken itself apart", async () => {
   await window.page.load(`${appOrigin}/broken`)
   await window.page.evaluate(`document.documentElement.remove()`)

@@ -1,4 +1,5 @@
 import type { ContextTarget } from "../in-page/menu/watchContextMenus.ts"
+import type { MenuChoice } from "../in-page/messages.ts"
 import type { AppWindow } from "../interface/AppWindow.ts"
 import type { Point } from "../interface/geometry.ts"
 import type { MenuEntry, MenuRole, Menus, MenuTexts } from "../interface/Menu.ts"
@@ -57,16 +58,20 @@ export class ShellMenus implements Menus {
     frame: ShellFrame,
     entries: readonly MenuEntry[],
     place?: Point,
-    play = (role: MenuRole) => runRole(role, window, this.#settings)
+    edit?: (role: MenuRole) => void
   ): Promise<void> {
     const { style, texts } = this.#settings
     const { items, choices } = drawMenu(entries, texts())
     if (items.length === 0) return
     const request = JSON.stringify({ items, place, style })
     // A page that closes or moves on takes its menu along, and one without a body shows none.
-    const chosen = await frame.evaluateInShellWorld(`shellWorld.openMenu(${request})`).catch(ignore)
-    const entry = choices[chosen as number]
-    if (entry?.type === "role") play(entry.role)
-    else entry?.onClick(window)
+    const opened = frame.evaluateInShellWorld(`shellWorld.openMenu(${request})`)
+    const choice = (await opened.catch(ignore)) as MenuChoice | null | undefined
+    if (!choice) return
+    const entry = choices[choice.item]
+    const view = window.views.get(choice.view ?? -1) ?? null
+    if (entry?.type !== "role") entry?.onClick(window)
+    else if (edit) edit(entry.role)
+    else runRole(entry.role, window, view, this.#settings)
   }
 }

@@ -1,5 +1,6 @@
 import type { MenuRole } from "../interface/Menu.ts"
 import { ignore } from "../pages/PageTargets.ts"
+import type { ShellView } from "../views/ShellView.ts"
 import type { ShellWindow } from "../windows/ShellWindow.ts"
 
 /** What is not the affair of one window. */
@@ -20,13 +21,19 @@ const editing = new Set<MenuRole>([
   "selectAll"
 ])
 
-export function runRole(role: MenuRole, window: ShellWindow, app: AppRoles): void {
+/** Texts are edited in the view that has the focus; null when the window's page has it. */
+export function runRole(
+  role: MenuRole,
+  window: ShellWindow,
+  view: ShellView | null,
+  app: AppRoles
+): void {
   const { page } = window
   if (editing.has(role)) {
     // The browser takes commands along with a key, and this one is none. They go where the focus is.
-    void page.target?.session
-      .send("Input.dispatchKeyEvent", { type: "rawKeyDown", commands: [role] })
-      .catch(ignore)
+    const event = { type: "rawKeyDown" as const, commands: [role] }
+    const edited = view?.edit(role) ?? page.target?.session.send("Input.dispatchKeyEvent", event)
+    edited?.catch(ignore)
     return
   }
   const actions: Partial<Record<MenuRole, () => void>> = {

@@ -21,6 +21,7 @@ it.skipIf(!hasBus)("shows texts as written, hears its own clicks, and takes one 
     'Notify ["Notes",0,"","Later","",["default","Notes"],{},-1]',
     "CloseNotification [2]",
     'Notify ["Notes",0,"","Old","",["default","Notes"],{},-1]',
+    'Notify ["Notes",0,"","Plain","See ‹https://a.test›",[],{},-1]',
     ""
   ])
 })

@@ -30,7 +30,7 @@ export class BusNotifications implements Notifications {
       const bus = await this.#connect()
       const [capabilities] = await bus.call<[readonly string[]]>(daemon, "GetCapabilities")
       if (signal?.aborted) return false
-      const text = capabilities.includes("body-markup") ? escapeMarkup(body) : body
+      const text = capabilities.includes("body-markup") ? escapeMarkup(body) : avoidMarkup(body)
       const actions = capabilities.includes("actions") ? [openAction, this.#appName] : []
       // No icon of its own, no older one to replace, no hints, and as long as the desktop likes.
       const content = [this.#appName, 0, icon, title, text, actions, {}, -1]
@@ -63,6 +63,11 @@ export class BusNotifications implements Notifications {
     await bus.listen(busItself, "NameOwnerChanged", forget, daemon.destination)
     return bus
   }
+}
+
+/** Some read markup without a word of it, and leave out all that looks like a tag, such as an address. */
+function avoidMarkup(text: string): string {
+  return text.replaceAll("<", "‹").replaceAll(">", "›")
 }
 
 /** Daemons read some HTML, and show a text with a lone "&" without any format. */

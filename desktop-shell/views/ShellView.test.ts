@@ -125,6 +125,23 @@ it("takes what the user does there, and the window's page hears none of it", asy
   expect(await window.page.evaluate("heard")).toEqual([])
 })
 
+it("is what the window's menu edits while it has the focus, also after the menu had it", async () => {
+  await press(150, 110)
+  await soon(() => view.page.evaluate("document.activeElement.id")).toBe("field")
+  await view.page.evaluate("field.value = 'soft cheese'; field.select()")
+  await key("Shift")
+  const closed = shell.desktop.menus.popup(window, [{ type: "role", role: "copy" }], {
+    x: 8,
+    y: 40
+  })
+  await soon(() => window.page.evaluate(`document.querySelector(":popover-open") !== null`)).toBe(
+    true
+  )
+  await key("Enter")
+  await closed
+  await soon(() => clipboard.text).toBe("soft cheese")
+})
+
 it("has the user pick files in the window", async () => {
   const session = window.page.target!.session
   await session.send("Page.setInterceptFileChooserDialog", { enabled: true })

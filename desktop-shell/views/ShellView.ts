@@ -58,7 +58,7 @@ export class ShellView extends Emitter<ViewEvents> implements View {
       paint: () => {},
       seeSystem: () => {},
       openTextMenu: (_frame, target) => {
-        const edit = (role: MenuRole) => void this.#inputs.edit(role).catch(ignore)
+        const edit = (role: MenuRole) => void this.edit(role).catch(ignore)
         void menus.popupViewMenu(window, target, edit)
       },
       hearView: () => {},
@@ -81,6 +81,7 @@ export class ShellView extends Emitter<ViewEvents> implements View {
     for (const event of lookEvents) window.on(event, this.#update)
     window.once("closed", this.#closeWithWindow)
     window.views.set(this.#id, this)
+    window.emit("view-opened", this)
   }
 
   setBounds(bounds: Rectangle): void {
@@ -109,6 +110,11 @@ export class ShellView extends Emitter<ViewEvents> implements View {
 
   isVisible(): boolean {
     return this.#isVisible
+  }
+
+  /** Cuts, copies, pastes and the like, where the focus is in the view's page. */
+  async edit(role: MenuRole): Promise<void> {
+    await this.#inputs.edit(role)
   }
 
   close(): void {

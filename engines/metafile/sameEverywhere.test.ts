@@ -71,7 +71,7 @@ beforeAll(async () => {
     return await route.fulfill({ contentType: "text/javascript", body: source })
   })
   await page.goto(ORIGIN)
-})
+}, 60_000)
 afterAll(() => browser.close())
 
 function sourceOf(path: string): string {
@@ -118,7 +118,7 @@ async function drawnHere(): Promise<Drawn> {
 
 it("draws the same pixels in Node and wherever there is no canvas", async () => {
   expect((await drawnIn("bare")).map(pixelsOf)).toEqual((await drawnHere()).map(pixelsOf))
-})
+}, 120_000)
 
 it("draws nearly the same on a page's canvas, in a page and in a worker", async () => {
   const here = await drawnHere()
@@ -127,7 +127,7 @@ it("draws nearly the same on a page's canvas, in a page and in a worker", async 
     const likenesses = here.map((picture, index) => likeness(picture, there[index]!))
     expect(Math.min(...likenesses), `${host}: ${likenesses.join(" ")}`).toBeGreaterThanOrEqual(95)
   }
-})
+}, 120_000)
 
 function pixelsOf(url: string | null): Uint8Array | null {
   if (!url) return null

@@ -4,7 +4,7 @@ import type { Place } from "./placeMenu.ts"
 
 export interface MenuRequest {
   readonly items: readonly MenuItem[]
-  /** In the window's page; without it the menu opens at the pointer. */
+  /** From the side where the page's lines begin; without it the menu opens at the pointer. */
   readonly place?: Place
   /** The app's own style sheet, see look.css. */
   readonly style: string
@@ -43,9 +43,9 @@ export class PopupMenus {
   }
 
   /** The number of the chosen entry, or null. */
-  async open({ items, place = this.#pointer, style }: MenuRequest): Promise<number | null> {
+  async open({ items, place, style }: MenuRequest): Promise<number | null> {
     this.#open?.close(null)
-    const menu = new OpenMenu(items, place, style)
+    const menu = new OpenMenu(items, place ? fromStart(place) : this.#pointer, style)
     this.#open = menu
     // After a press the focus stays where it is, and with it the selection that the user sees.
     if (this.#isLastInputKey) menu.focus()
@@ -61,4 +61,9 @@ export class PopupMenus {
     if (this.#open?.receive(event)) event.stopImmediatePropagation()
     if (event instanceof MouseEvent) this.#pointer = { x: event.clientX, y: event.clientY }
   }
+}
+
+function fromStart({ x, y }: Place): Place {
+  const isRightToLeft = getComputedStyle(document.documentElement).direction === "rtl"
+  return { x: isRightToLeft ? window.innerWidth - x : x, y }
 }

@@ -43,7 +43,13 @@ export class ViewScreen {
     this.#frame.addEventListener("wheel", (event) => this.#scroll(event), { passive: false })
     this.#field.addEventListener("input", (event) => this.#takeText(event))
     this.#field.addEventListener("compositionend", () => this.#sendText())
+    // Whoever takes the focus for a while, such as a menu, gives it back to what had it.
+    this.#host.focus = () => this.focus()
     document.documentElement.append(this.#host)
+  }
+
+  get hasFocus(): boolean {
+    return document.activeElement === this.#host
   }
 
   place({ x, y, width, height, cornerRadii }: ViewPlace): void {

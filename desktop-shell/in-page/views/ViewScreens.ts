@@ -62,6 +62,11 @@ export class ViewScreens {
     this.#screens.get(view)?.focus()
   }
 
+  findFocused(): number | null {
+    const [focused] = Array.from(this.#screens).find(([, screen]) => screen.hasFocus) ?? []
+    return focused ?? null
+  }
+
   setCursor(view: number, cursor: string): void {
     this.#screens.get(view)?.setCursor(cursor)
   }

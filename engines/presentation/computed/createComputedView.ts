@@ -4,6 +4,7 @@ import type { PptxSourceModel, Slide, SlideLayout, SlideMaster } from "../source
 import type { ShapeNode } from "../source/ShapeNode.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import { computeBackground } from "./computeBackground.ts"
+import type { ComputedRun, ComputedTextBody } from "./ComputedText.ts"
 import type {
   ComputeContext,
   ComputedElement,
@@ -88,15 +89,25 @@ function computeTemplateElements(
 const rememberedDrawings = createChainMemo((): { elements?: readonly ComputedElement[] } => ({}))
 
 function hasSlideNumber(element: ComputedElement): boolean {
-  if (element.kind === "group") return element.children.some(hasSlideNumber)
-  return (
-    element.kind === "shape" &&
-    (element.textBody?.paragraphs.some(({ runs }) =>
-      runs.some(({ fieldType }) => fieldType === "slidenum")
-    ) ??
-      false)
-  )
+  switch (element.kind) {
+    case "group":
+      return element.children.some(hasSlideNumber)
+    case "shape":
+      return showsSlideNumber(element.textBody)
+    case "table":
+      return element.table.rows.some(({ cells }) =>
+        cells.some(({ textBody }) => showsSlideNumber(textBody))
+      )
+    default:
+      return false
+  }
 }
+
+function showsSlideNumber(text: ComputedTextBody | undefined): boolean {
+  return text?.paragraphs.some(({ runs }) => runs.some(isSlideNumber)) ?? false
+}
+
+const isSlideNumber = ({ fieldType }: ComputedRun): boolean => fieldType === "slidenum"
 
 function computeDrawings(
   context: ComputeContext,

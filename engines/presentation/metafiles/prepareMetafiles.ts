@@ -55,6 +55,13 @@ export function collectMetafileParts(
         onPart(imageData, mimeType)
       }
     }
-    for (const field of Object.values(next).toReversed()) waiting.push(field)
+    const items = Array.isArray(next) ? (next as readonly unknown[]) : fieldsOf(next)
+    for (let index = items.length - 1; index >= 0; index--)
+      if (typeof items[index] === "object") waiting.push(items[index])
   }
+}
+
+/** But for the texts, which are most of a slide's records and have no pictures. */
+function fieldsOf(record: object): readonly unknown[] {
+  return "textBody" in record ? Object.values({ ...record, textBody: null }) : Object.values(record)
 }

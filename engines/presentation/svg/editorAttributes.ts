@@ -2,7 +2,7 @@
 
 /** On an element's outermost node: the id of the shape in its part. */
 export const PRESENTATION_ELEMENT_ATTRIBUTE = "data-element"
-/** On the node that has a shape's fill. */
+/** On the node that has the fill of a shape, or the stroke of a connector. */
 export const PRESENTATION_GEOMETRY_ATTRIBUTE = "data-geometry"
 /** On an outline that is drawn apart from its geometry. */
 export const PRESENTATION_OUTLINE_ATTRIBUTE = "data-outline"

@@ -29,11 +29,14 @@ export function tableCellAnchors(
       if (cell.hMerge || cell.vMerge) continue
       const bottom = Math.min(rows.length, row + (cell.rowSpan ?? 1))
       const right = Math.min(columnCount, column + (cell.gridSpan ?? 1))
-      for (let y = row; y < bottom; y++)
-        for (let x = column; x < right; x++) {
+      for (let y = row; y < bottom; y++) {
+        // A wide and high cell needs few others to cover a huge area in which there are none.
+        const end = Math.min(right, rows[y]!.cells.length)
+        for (let x = column; x < end; x++) {
           const key = placeKey(y, x)
           if (!anchors.has(key)) anchors.set(key, cell)
         }
+      }
     }
   return anchors
 }

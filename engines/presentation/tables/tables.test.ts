@@ -120,6 +120,16 @@ it("lets no span reach beyond the cells it covers", () => {
   expect(rows[0]![0]).toMatchObject({ gridSpan: 2, rowSpan: 1 })
 })
 
+it("ends soon with a cell that covers a billion places, most of them without a cell", () => {
+  const size = 30_000
+  const head = cell(`gridSpan="${size}" rowSpan="${size}"`, line("lnL", `w="1">`))
+  const rows = [
+    [head, ...Array.from({ length: size - 1 }, () => `<a:tc hMerge="1"/>`)],
+    ...Array.from({ length: size - 1 }, () => [`<a:tc vMerge="1"/>`])
+  ]
+  expect(compute(rows)[0]![0]).toMatchObject({ gridSpan: size, rowSpan: size })
+})
+
 const schemes = (part: unknown) =>
   Array.from(JSON.stringify(part).matchAll(/"scheme":"(\w+)"/g), ([, name]) => name)
 

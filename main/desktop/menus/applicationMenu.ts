@@ -1,5 +1,5 @@
 import { Effect, Layer } from "effect"
-import type { AppWindow, KeyInput } from "#desktop-shell"
+import type { AppWindow, KeyInput, View } from "#desktop-shell"
 import { WindowControlChannels } from "#shared/desktop/shell/channels.ts"
 import type { LocalSyncedStoreRuntime } from "#shared/desktop/synced-store/index.ts"
 import { DesktopApp, limitToMainView, listen, MainWindow } from "../shell/index.ts"
@@ -38,6 +38,9 @@ export const applicationMenu = (syncedStores: LocalSyncedStoreRuntime) =>
         Effect.sync(() => bindApplicationMenuKeys(window)),
         (unbind) => Effect.sync(unbind)
       )
+      yield* listen(window, "view-opened", (view: View) => {
+        view.once("closed", bindApplicationMenuKeys(window, view.page))
+      })
       yield* listen(window.page, "unhandled-input-event", (input: KeyInput) => {
         const keymap = getDesktopKeymap()
         const keys = menuKeys(keymap, windowCommands, !app.isPackaged)

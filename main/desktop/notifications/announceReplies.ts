@@ -13,6 +13,9 @@ import { UnreadChats } from "./UnreadChats.ts"
 
 const logger = getLogger("notifications")
 
+/** For the first words of an answer. The chat's title alone is better than a notice that comes late. */
+const LONGEST_WAIT = "3 seconds"
+
 /** Tells the user of answers in chats that were read until then. */
 export const announceReplies = Layer.effectDiscard(
   Effect.gen(function* () {
@@ -30,6 +33,7 @@ export const announceReplies = Layer.effectDiscard(
     const readNews = (chat: UnreadChat): Effect.Effect<ChatNews> =>
       message.all.query({ chatId: chat.id, turns: 1 }).pipe(
         Effect.map(({ items }) => ({ chat, answer: getMessagesActiveBranch(items).at(-1) })),
+        Effect.timeout(LONGEST_WAIT),
         Effect.orElseSucceed(() => ({ chat, answer: undefined }))
       )
 

@@ -27,6 +27,9 @@ interface OpenCall extends PromiseWithResolvers<string> {
 /** A page that wants out again and again would open a window of the user's browser each time. */
 const leaveEveryMs = 1000
 
+/** In percent of the size that an app has by itself. */
+const zoom = { own: 100, step: 10, least: 50, most: 300 }
+
 /** One app in a view over the page: where it may go, and the tools that it offers. */
 export class AppView {
   readonly view: View
@@ -36,6 +39,7 @@ export class AppView {
   readonly #calls = new Map<string, OpenCall>()
   #leftAt = Number.NEGATIVE_INFINITY
   #isHanging = false
+  #zoom = zoom.own
 
   constructor(view: View, { url, identityOrigins, leave, tell }: AppViewSettings) {
     this.view = view
@@ -66,6 +70,13 @@ export class AppView {
     const { page } = this.view
     if (this.#isHanging) await page.kill()
     await page.reload()
+  }
+
+  /** Makes the app larger or smaller by some steps; 0 gives it back its own size. */
+  zoomBy(steps: number): void {
+    const wanted = steps === 0 ? zoom.own : this.#zoom + steps * zoom.step
+    this.#zoom = Math.min(zoom.most, Math.max(zoom.least, wanted))
+    this.#showZoom()
   }
 
   /** Also of its frames. Other sites that the view passes through offer nothing. */
@@ -106,9 +117,19 @@ export class AppView {
     else call.reject(new WebMcpError(result.name))
   }
 
+  #showZoom(): void {
+    // A page that has gone meanwhile gets it with its next document.
+    this.view.page
+      .evaluate(`void (document.documentElement.style.zoom = "${this.#zoom}%")`)
+      .catch(() => {})
+  }
+
   #followLife(tell: AppViewSettings["tell"]): void {
     const { page } = this.view
-    page.on("dom-ready", () => tell("shown"))
+    page.on("dom-ready", () => {
+      if (this.#zoom !== zoom.own) this.#showZoom()
+      tell("shown")
+    })
     page.on("did-fail-load", (_code, _description, _url, isMainFrame) => {
       if (isMainFrame) tell("failed")
     })

@@ -59,4 +59,12 @@ it("finds the tools of an app, runs them, and tells how they fail", async () => 
   expect(JSON.parse(output)).toContainEqual({ water: "high", time: "02:40", metres: 4.2 })
   expect(await view.page.evaluate("harbour.value")).toBe("Westhaven")
   await expect(app.execute("tides", { harbour: "Atlantis" })).rejects.toThrow(/Error$/)
+
+  app.zoomBy(2)
+  const zoom = () => view.page.evaluate("getComputedStyle(document.documentElement).zoom")
+  await soon(zoom).toBe("1.2")
+  await view.page.reload()
+  await soon(zoom).toBe("1.2")
+  app.zoomBy(0)
+  await soon(zoom).toBe("1")
 })

@@ -1,5 +1,6 @@
 import { Effect, FiberSet, Queue, Stream, type Cause } from "effect"
 import type { KeyInput, Page, Session } from "#desktop-shell"
+import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import { parseQuorvelAppEmbed } from "#shared/desktop/links/parseQuorvelAppEmbed.ts"
 import {
   QuorvelAppRpcs,
@@ -23,6 +24,12 @@ import { getDesktopKeymap } from "../../desktop/shortcuts/index.ts"
 import { QUORVEL_APPS_DOMAIN, runtimeConfig } from "../../service/account/index.ts"
 import { AppView, WebMcpError } from "./AppView.ts"
 import { registerAppViewWebMcpPreload } from "./registerAppViewWebMcpPreload.ts"
+
+const zoomStepsOf: ReadonlyMap<string, number> = new Map([
+  [appCommands.increaseFontSize.id, 1],
+  [appCommands.decreaseFontSize.id, -1],
+  [appCommands.resetFontSize.id, 0]
+])
 
 /** Shows the service's web apps in views over the main page, and runs the tools that they offer. */
 export const quorvelAppRpcs = QuorvelAppRpcs.toLayer(
@@ -50,13 +57,16 @@ export const quorvelAppRpcs = QuorvelAppRpcs.toLayer(
       return session
     }
 
-    /** The keys of our own app work in a view, too. */
-    const runAppKey = (input: KeyInput): void => {
+    /** The keys of our own app work in a view, too. Those for the size of texts mean what is shown there. */
+    const runAppKey = (appView: AppView, input: KeyInput): void => {
       const keymap = getDesktopKeymap()
       const noPanels = { includePanelTabCommands: false, includeOpenPanelCommands: false }
       const { keyboardLayout } = app.appearance
       const command = findNativeViewCommand(input, keymap, keyboardLayout, noPanels)
-      if (command) run(runRendererCommand(command))
+      if (command === null) return
+      const zoomSteps = zoomStepsOf.get(command)
+      if (zoomSteps === undefined) run(runRendererCommand(command))
+      else appView.zoomBy(zoomSteps)
     }
 
     const openView = (
@@ -75,7 +85,7 @@ export const quorvelAppRpcs = QuorvelAppRpcs.toLayer(
             tell
           })
           views.set(viewId, appView)
-          view.page.on("before-input-event", runAppKey)
+          view.page.on("before-input-event", (input) => runAppKey(appView, input))
           return view
         }),
         (view) =>

@@ -31,12 +31,13 @@ export function followPlace(element: HTMLElement, tell: (place: ViewPlace) => vo
 /** Whether something that holds the element is on its way, and gets there. */
 function isMoving(element: Element): boolean {
   for (let box: Element | null = element; box; box = box.parentElement) {
-    const isOnItsWay = ({ playState, effect }: Animation) =>
-      playState === "running" && Number.isFinite(effect?.getComputedTiming().endTime)
-    if (box.getAnimations().some(isOnItsWay)) return true
+    if (box.getAnimations().some(isEnding)) return true
   }
   return false
 }
+
+const isEnding = ({ playState, effect }: Animation): boolean =>
+  playState === "running" && Number.isFinite(effect?.getComputedTiming().endTime)
 
 const corners = [
   ["top", "left"],

@@ -81,7 +81,7 @@ export default {
       <Llm.Stock {...prices} values={{ OURS: prices.values.OURS }} currency="EUR" />
     ),
     Weather: () => (
-      <SivoFlex direction="column" gap={3}>
+      <SivoFlex direction="column" gap={3} className="generated-interface">
         {["sunny", "cloudy", "fog", "rain", "storm", "snow", "wind"].map((condition) => (
           <Llm.Weather
             key={condition}

@@ -1,4 +1,5 @@
 export { canShowPicture } from "./chat/canShowPicture.ts"
+export { ChatImage } from "./chat/ChatImage.tsx"
 export { MarkdownLinkIcon } from "./chat/MarkdownLinkIcon.tsx"
 export { WendleMarkdown, WendleMarkdownAstView } from "./chat/WendleMarkdown.tsx"
 export { formatMultilineJsonStrings } from "./code/formatMultilineJsonStrings.ts"

@@ -55,6 +55,24 @@ it("shows a style at once in the preview, and saves what is typed when the dialo
   await expect.element(page.getByRole("textbox")).toHaveValue("Be kind.")
 })
 
+it("keeps instructions that could not be saved, and saves them when they are seen again", async () => {
+  answerSettings({ refuses: true })
+  await show(ProfileSidebarMenu.Preferences)
+  const field = page.getByRole("textbox", { name: "Your own instructions" })
+  await userEvent.fill(field, "Be brief.")
+  await userEvent.tab()
+  await expect.element(page.getByText("The service does not have this yet.")).toBeVisible()
+  closeSettings()
+  await expect.element(field).not.toBeInTheDocument()
+  const calls = answerSettings()
+  openSettings({ menu: ProfileSidebarMenu.Preferences })
+  await expect.element(field).toHaveValue("Be brief.")
+  await expect.poll(() => saves(calls)).toHaveLength(1)
+  await expect
+    .element(page.getByText("The service does not have this yet."))
+    .not.toBeInTheDocument()
+})
+
 it("offers only the chat settings that there are, and takes back what is refused", async () => {
   const calls = answerSettings({ refuses: true })
   await show(ProfileSidebarMenu.Chat)

@@ -87,15 +87,19 @@ it.each(Object.keys(situations))("leaves a reader where they are when %s", async
   ).toEqual([top])
 })
 
-it("holds the first thing that can be read while messages around it get their content", async () => {
+it.each([
+  { when: "it was there before", isThere: true },
+  { when: "it comes first, and is as high as its place", isThere: false }
+])("holds what can be read while messages around it get their content: $when", async (row) => {
   const awaited = someMessages(10, 48).map(({ key }) => ({
     key,
     heights: [90],
-    isAwaited: key !== "message 50"
+    isAwaited: !row.isThere || key !== "message 50"
   }))
   const chat = await openConversation({ items: [...someMessages(48), ...awaited] })
   await chat.wheel(chat.topOf("message 50 0") - 150)
   const top = chat.topOf("message 50 0")
+  if (!row.isThere) chat.draw("message 50", [90])
   const seen = await chat.watch(
     () => chat.topOf("message 50 0"),
     async () => {
@@ -138,22 +142,29 @@ it.each([
   }
 )
 
-/** Gives the last line of what is selected then. */
-async function selectAll(): Promise<string | undefined> {
-  await userEvent.keyboard("{ControlOrMeta>}a{/ControlOrMeta}")
-  return getSelection()!.toString().trim().split("\n").at(-1)
+const selectAll = () => userEvent.keyboard("{ControlOrMeta>}a{/ControlOrMeta}")
+
+/** The first and the last line of what is selected. */
+function selectedEnds(): readonly (string | undefined)[] {
+  const lines = getSelection()!.toString().trim().split("\n")
+  return [lines[0], lines.at(-1)]
 }
 
-it("takes all of the page for the conversation, but where the focus is in a panel", async () => {
-  await openConversation()
+it("selects all of the conversation, or of the panel that has the focus, and nothing around them", async () => {
+  const chat = await openConversation()
   const panel = document.createElement("aside")
-  panel.innerHTML = "<button>Beside</button>"
+  panel.innerHTML = "<p>First</p><button>Beside</button>"
   document.body.append(panel)
   onTestFinished(() => panel.remove())
   await userEvent.click(page.getByText("message 59 1"))
-  expect(await selectAll()).toBe("message 59 1")
+  const top = chat.topOf("message 59 1")
+  await selectAll()
+  // It is rendered when somebody scrolls there, or wants all of it.
+  await expect.poll(selectedEnds).toEqual(["message 0 0", "message 59 1"])
+  expect(chat.topOf("message 59 1")).toBe(top)
   await userEvent.click(page.getByRole("button", { name: "Beside" }))
-  expect(await selectAll()).toBe("Beside")
+  await selectAll()
+  expect(selectedEnds()).toEqual(["First", "Beside"])
 })
 
 it.each([

@@ -55,6 +55,7 @@ export interface RenderingCommands {
   readonly renderEarlierItems: (keepsAll: boolean) => void
   readonly renderLaterItems: (keepsAll: boolean) => void
   readonly renderLatestItems: (keepsAll: boolean) => void
+  readonly renderAllItems: () => void
 }
 
 interface ScrollAnimation {
@@ -139,7 +140,9 @@ export class ConversationScroll {
     if (
       firstKey !== before.keys[before.from] ||
       keys[until - 1] !== before.keys[before.until - 1] ||
-      activeExchange?.itemKey !== before.activeExchange?.itemKey
+      activeExchange?.itemKey !== before.activeExchange?.itemKey ||
+      // Content can be just as high as its place was, and is then what is read.
+      this.#anchor?.isPreliminary
     ) {
       this.#reposition()
     }

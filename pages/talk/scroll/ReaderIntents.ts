@@ -10,6 +10,8 @@ type UserInteraction = { readonly type: "idle" } | { readonly type: "pointer"; r
 const EDGE_DISTANCE = 48
 /** In pixels. */
 const INTENT_THRESHOLD = 1
+/** Of a page, so that some lines of the last one stay in sight. */
+const PAGE_SHARE = 0.875
 /** What else can be read. Nothing can be selected in the app's sidebar. */
 const READING_PLACES =
   "[data-chat-shell-scroll], [role=dialog], [role=alertdialog], aside:not(.select-none)"
@@ -41,6 +43,7 @@ export class ReaderIntents {
     viewport.addEventListener("blur", this.#handleBlur, { signal })
     document.addEventListener("selectionchange", this.#handleSelection, { signal })
     document.addEventListener("selectstart", this.#handleSelectAll, { signal })
+    document.addEventListener("keydown", this.#handlePageKey, { signal })
   }
 
   get isPressing(): boolean {
@@ -169,15 +172,22 @@ export class ReaderIntents {
   }
 
   /**
-   * All of the page is selected from its body on. It means the conversation, unless the focus is in
-   * another one, or in something else that can be read.
+   * All of the page is selected from its body on. It means the conversation, also what of it is not
+   * rendered yet, unless the focus is in something else that can be read.
    */
   readonly #handleSelectAll = (event: Event): void => {
-    const content = findIntrinsicContent(this.#viewport)
-    const place = document.activeElement?.closest(READING_PLACES) ?? this.#viewport
-    if (event.target !== document.body || place !== this.#viewport || !content) return
+    if (event.target !== document.body) return
+    const place = document.activeElement?.closest<HTMLElement>(READING_PLACES) ?? this.#viewport
     event.preventDefault()
-    getSelection()?.selectAllChildren(content)
+    const content = findIntrinsicContent(place)
+    const end = content?.nextElementSibling
+    if (!end) {
+      getSelection()?.selectAllChildren(place)
+      return
+    }
+    if (place === this.#viewport) this.#commands.renderAllItems()
+    // Whatever comes before the end belongs to it.
+    getSelection()?.setBaseAndExtent(content, 0, end, 0)
   }
 
   /** What is opened must not run away from the pointer. */
@@ -207,9 +217,38 @@ export class ReaderIntents {
     }
   }
 
+  /** In a field that shows all of its text, such as the composer, they turn the conversation's pages. */
+  readonly #handlePageKey = (event: KeyboardEvent): void => {
+    const { key, target } = event
+    const isPageKey = key === "PageUp" || key === "PageDown"
+    if (!isPageKey || event.defaultPrevented || hasModifier(event)) return
+    if (!(target instanceof HTMLElement) || !isShortField(target)) return
+    if (this.#viewport.contains(target) || target.closest(READING_PLACES)) return
+    event.preventDefault()
+    const isUp = key === "PageUp"
+    this.#armDirectionalInteraction(isUp ? "up" : "down")
+    if (isUp) this.#handleUpwardIntent()
+    else this.#handleDownwardIntent()
+    const distance = PAGE_SHARE * this.#viewport.clientHeight
+    this.#viewport.scrollBy({ top: isUp ? -distance : distance })
+  }
+
   readonly #handleFocus = (): void => this.#pointerFocus.handleFocus(this.isPressing)
 
   readonly #handleBlur = (): void => this.#pointerFocus.handleBlur()
+}
+
+const hasModifier = ({ altKey, ctrlKey, metaKey, shiftKey }: KeyboardEvent): boolean =>
+  altKey || ctrlKey || metaKey || shiftKey
+
+/** It has no pages of its own to turn. */
+function isShortField(field: HTMLElement): boolean {
+  if (!field.isContentEditable && !field.matches("textarea")) return false
+  for (let element: Element | null = field; element; element = element.parentElement) {
+    const canScroll = element.scrollHeight > element.clientHeight + 1
+    if (canScroll && /auto|scroll/.test(getComputedStyle(element).overflowY)) return false
+  }
+  return true
 }
 
 const isNearEnd = ({ scrollTop, scrollHeight, clientHeight }: HTMLElement): boolean =>

@@ -2,8 +2,8 @@
 export const REVEALED_ITEM_COUNT = 40
 /** More than fill a view. */
 export const OPENING_ITEM_COUNT = 12
-/** Beyond this, what has been left behind goes. */
-const KEPT_ITEM_COUNT = 3 * REVEALED_ITEM_COUNT
+/** Beyond this, what has been left behind goes. So many can be rendered at once when they have to. */
+export const KEPT_ITEM_COUNT = 3 * REVEALED_ITEM_COUNT
 /** Long answers take a while to draw: so many of them in a frame leave it time to scroll. */
 const ITEMS_PER_FRAME = 2
 

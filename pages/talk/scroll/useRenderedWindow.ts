@@ -2,6 +2,7 @@ import { useEffect, useState } from "react"
 import type { RenderingCommands } from "./ConversationScroll.ts"
 import {
   growTowards,
+  KEPT_ITEM_COUNT,
   openingUnrenderedItemCount,
   OPENING_ITEM_COUNT,
   REVEALED_ITEM_COUNT,
@@ -85,6 +86,15 @@ export function useRenderedWindow(keys: readonly string[], opening: OpeningKeys)
       )
     }
   })
-  const [commands] = useState({ renderEarlierItems, renderLaterItems, renderLatestItems })
+  const renderAllItems = useRenderSafeEvent(() => {
+    const all = { from: 0, until: keys.length }
+    show(keys.length > KEPT_ITEM_COUNT ? growTowards(range, all) : all, all)
+  })
+  const [commands] = useState({
+    renderEarlierItems,
+    renderLaterItems,
+    renderLatestItems,
+    renderAllItems
+  })
   return { ...range, commands }
 }

@@ -8,7 +8,7 @@ export function EarlierMessagesMark({ history, hasFailed }: EarlierMessages) {
   return (
     <div
       role="status"
-      className="flex h-12 items-center justify-center gap-2 text-ui-sm text-muted"
+      className="flex h-12 items-center justify-center gap-2 text-ui-sm text-muted select-none"
     >
       {hasFailed ? (
         <>

@@ -185,6 +185,20 @@ it("says at once that a server has gone during a call", async () => {
   expect(callsOf(reader)).toMatchObject([{ isDone: true, success: false }])
 })
 
+it("tells why a server refuses a call", async () => {
+  const { server, ask } = await connectTides(async (request) => {
+    const { id, method } =
+      request.method === "POST"
+        ? ((await request.clone().json()) as { id: number; method: string })
+        : {}
+    if (method !== "tools/call") return undefined
+    const error = { code: -32_000, message: "Closed for the night" }
+    return Response.json({ jsonrpc: "2.0", id, error })
+  })
+  await using _ = server
+  expect((await ask()).text).toContain("Closed for the night")
+})
+
 it("keeps with the chat what was chosen for its question, for another answer", async () => {
   const { chats, clock, replies } = startChats()
   const question = aQuestion("What is new?", { integrations: ["tides"] })

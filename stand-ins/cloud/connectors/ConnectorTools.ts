@@ -122,7 +122,7 @@ export class ConnectorTools {
       (client) =>
         client.callTool(request, { timeout: callTakesAtMostMs }).catch((error: unknown) => {
           // The server has answered: it doesn't want this call.
-          if (error instanceof ProtocolError && error.code !== CONNECTION_LOST) {
+          if (error instanceof ProtocolError && error.data !== CONNECTION_LOST) {
             return failure(error.message)
           }
           throw error

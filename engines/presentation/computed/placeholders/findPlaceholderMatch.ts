@@ -26,12 +26,11 @@ export function templatePlaceholderMatch(
   node: ShapeNode,
   layer: SourceLayer
 ): PlaceholderMatch | undefined {
-  const placeholder = placeholderOf(node)
-  if (!placeholder || layer === "master") return undefined
+  if (!placeholderOf(node) || layer === "master") return undefined
   const slideContext = matchContextOf(context)
   return findPlaceholderMatch(
     layer === "layout" ? { ...slideContext, layoutShapes: [node] } : slideContext,
-    placeholder
+    node
   )
 }
 
@@ -44,21 +43,29 @@ function matchContextOf({ layout, master, slideShapes = NO_SHAPES }: ComputeCont
   const { shapes: masterShapes } = master ?? { shapes: NO_SHAPES }
   const known = matchContexts.get(slideShapes)
   if (known?.layoutShapes === layoutShapes && known.masterShapes === masterShapes) return known
-  const claimedLayoutIndexes = new Set(
-    slideShapes.flatMap((node) => {
-      const placeholder = placeholderOf(node)
-      return placeholder ? effectiveIndex(placeholder) : []
-    })
-  )
+  const claimedLayoutIndexes = claimedLayoutPlaceholderIndexes(slideShapes)
   const context = { layoutShapes, masterShapes, claimedLayoutIndexes }
   matchContexts.set(slideShapes, context)
   return context
 }
 
+export function claimedLayoutPlaceholderIndexes(
+  slideShapes: readonly ShapeNode[]
+): ReadonlySet<number> {
+  return new Set(
+    slideShapes.flatMap((node) => {
+      const placeholder = placeholderOf(node)
+      return placeholder ? effectiveIndex(placeholder) : []
+    })
+  )
+}
+
 export function findPlaceholderMatch(
   context: MatchContext,
-  placeholder: Placeholder
+  node: ShapeNode
 ): PlaceholderMatch | undefined {
+  const placeholder = placeholderOf(node)
+  if (!placeholder) return undefined
   const layoutNode =
     findByFamilyAndIndex(context.layoutShapes, familyAndIndex(placeholder)) ??
     findLayoutPlaceholderByType(context, placeholder)

@@ -11,6 +11,7 @@ import { withoutUndefined } from "../../withoutUndefined.ts"
 import type {
   ComputedHyperlink,
   ComputedParagraph,
+  ComputedParagraphProperties,
   ComputedRun,
   ComputedRunProperties,
   ComputedTextBody
@@ -57,14 +58,33 @@ function computeParagraph(
   level: TextLevel
 ): ComputedParagraph {
   const ownLevel = withOwnDefaults(context, level, properties?.defaultRunProperties)
+  const computed = properties
+    ? computeParagraphProperties(context, properties, level.paragraph, level.inherited)
+    : level.paragraph
   return withoutUndefined({
-    properties: properties
-      ? computeParagraphProperties(context, properties, level.paragraph, level.inherited)
-      : level.paragraph,
+    properties: colorBulletOfLink(context, computed, runs, ownLevel),
     runs: runs.map((run) => computeRun(context, run, ownLevel)),
     endParagraphFontSize: endParagraphFontSize ?? ownLevel.run.fontSize,
     handle
   })
+}
+
+/** A bullet has the colour that its text would have without a link. */
+function colorBulletOfLink(
+  context: ComputeContext,
+  properties: ComputedParagraphProperties,
+  runs: readonly TextRun[],
+  level: TextLevel
+): ComputedParagraphProperties {
+  if (!properties.bullet || properties.bulletColor) return properties
+  const first = runs.find(({ text }) => text !== "")
+  if (!first || !looksLikeLink(first)) return properties
+  const { color } = computeOwnRunProperties(context, first.properties, level)
+  return color ? { ...properties, bulletColor: color } : properties
+}
+
+function looksLikeLink({ hyperlink }: TextRun): boolean {
+  return hyperlink !== undefined && !hyperlink.keepsTextColor
 }
 
 function withOwnDefaults(
@@ -81,17 +101,13 @@ function withOwnDefaults(
   }
 }
 
-function computeRun(
-  context: ComputeContext,
-  { text, fieldType, hyperlink, properties, handle }: TextRun,
-  level: TextLevel
-): ComputedRun {
-  const isLink = hyperlink !== undefined && !hyperlink.keepsTextColor
+function computeRun(context: ComputeContext, run: TextRun, level: TextLevel): ComputedRun {
+  const { text, fieldType, hyperlink, properties, handle } = run
   return withoutUndefined({
     text: fieldType === "slidenum" ? slideNumberText(context) : text,
     fieldType,
     hyperlink: hyperlink && computeHyperlink(context, hyperlink),
-    properties: isLink
+    properties: looksLikeLink(run)
       ? computeRunProperties(context, { ...properties, ...LINK_LOOK }, level.run)
       : computeOwnRunProperties(context, properties, level),
     handle

@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest"
-import { placeholder, shape, textBox } from "../../fixtures/deckElements.ts"
+import { placeholder, shape, table, textBox } from "../../fixtures/deckElements.ts"
 import { type Deck, writeDeck } from "../../fixtures/writeDeck.ts"
 import { readPptx } from "../../package/readPptx.ts"
 import type { ParagraphProperties } from "../../text/TextBody.ts"
@@ -138,10 +138,22 @@ describe("a run", () => {
     ])
   })
 
+  it("that links leaves the bullet before it in the text's own colour", () => {
+    const bullet = `<a:pPr><a:buChar char="•"/></a:pPr>`
+    const { paragraphs } = textOf({
+      slides: [[shape({ textXml: body(`<a:p>${bullet}${link("")}</a:p>`) })]]
+    })
+    expect(paragraphs[0]!.properties.bulletColor?.hex).toBe("#FF0000")
+  })
+
   it("shows the number of its slide", () => {
     const field = `<a:fld id="{1}" type="slidenum"><a:rPr lang="en"/><a:t>‹#›</a:t></a:fld>`
-    const master = { shapes: [shape({ textXml: body(`<a:p>${field}</a:p>`) })] }
-    expect(firstRun({ slides: [[], []], master }).text).toBe("2")
+    const text = body(`<a:p>${field}</a:p>`)
+    const cell = `<a:tc><a:txBody>${text}</a:txBody></a:tc>`
+    const master = { shapes: [table([[cell]]), shape({ textXml: text })] }
+    const view = createComputedView(readPptx(writeDeck({ slides: [[], []], master })))
+    const texts = view.slides.map(({ elements }) => JSON.stringify(elements).match(/"text":"\d"/g))
+    expect(texts).toEqual(["1", "2"].map((number) => Array(2).fill(`"text":"${number}"`)))
   })
 })
 

@@ -10,7 +10,8 @@ import {
   faceFamily,
   isHeavyFace,
   isHeavyWeightName,
-  isMetricCompatible
+  isMetricCompatible,
+  metricCompatibleFamily
 } from "../names/fontFamilies.ts"
 import { getMappedFont } from "../names/getMappedFont.ts"
 import type { ParsedFont } from "../ParsedFont.ts"
@@ -20,6 +21,12 @@ import type { RunFonts } from "../TextPathFontResolver.ts"
 import { findFont, type FontsByName } from "./findFont.ts"
 import { isNameOf } from "./registerFonts.ts"
 import { splitByFace } from "./splitByFace.ts"
+
+/** Of Calibri and Times New Roman, whose letters stand a little lower and higher in their line than others. */
+const OWN_ASCENDER_RATIOS = new Map([
+  ["Carlito", 0.95],
+  ["Liberation Serif", 0.9]
+])
 
 /** Measures with the faces that draw, but italic text with the upright one. */
 export class OpentypeTextMeasurer implements TextMeasurer {
@@ -65,8 +72,9 @@ export class OpentypeTextMeasurer implements TextMeasurer {
     return LINE_HEIGHT_RATIO
   }
 
-  getAscenderRatio(): number {
-    return ASCENDER_RATIO
+  getAscenderRatio(fontFamily?: FontFamily): number {
+    const family = fontFamily && metricCompatibleFamily(fontFamily)
+    return (family && OWN_ASCENDER_RATIOS.get(family)) || ASCENDER_RATIO
   }
 
   measuresExactly(
@@ -85,10 +93,11 @@ export class OpentypeTextMeasurer implements TextMeasurer {
       latin: drawnBold && latin ? this.resolveBoldFont(fontFamily, context) : latin,
       eastAsian: this.#resolveExactFont(fontFamilyEa, context)
     }
-    return Array.from(text).every((char) => {
+    for (const char of text) {
       const font = isCjkCodePoint(char.codePointAt(0)!) ? fonts.eastAsian : fonts.latin
-      return font !== null && font.glyphIndex(char) !== 0
-    })
+      if (!font || font.glyphIndex(char) === 0) return false
+    }
+    return true
   }
 
   /** The font itself, or one that has the same widths. */

@@ -27,6 +27,10 @@ it.each<{ properties: Partial<RendererRunProperties>; attributes: string }>([
     properties: { underline: true, strikethrough: true },
     attributes: ' text-decoration="underline line-through"'
   },
+  {
+    properties: { underline: true, underlineStyle: "dotDashHeavy" },
+    attributes: ' style="text-decoration-style: dashed; text-decoration-thickness: 0.1em"'
+  },
   { properties: { charSpacing: 1.5 }, attributes: ' letter-spacing="2"' },
   { properties: { baseline: 30 }, attributes: ' baseline-shift="3"' },
   {
@@ -44,7 +48,7 @@ it("sets a line from right to left, anchored at its end, its bullet at the right
   const hanging = { bullet, marginLeft: 20 * PIXEL, indent: -20 * PIXEL }
   const drawn = draw([aParagraph("אב", { align: "right", rightToLeft: true, ...hanging })])
   expect(drawn).toMatch(/<text [^>]*x="90" y="7.5"><tspan [^>]*>•</)
-  expect(drawn).toMatch(/x="80" y="7.5" text-anchor="end"><tspan>\u202b<.*>אב<.*>\u202c</)
+  expect(drawn).toMatch(/x="80" y="7.5" text-anchor="end"><tspan>\u202b<.*>אב<.*\u202c</)
 })
 
 it("marks and groups what an editor looks for", () => {

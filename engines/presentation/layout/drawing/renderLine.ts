@@ -1,34 +1,25 @@
 import { escapeXml } from "../../../metafile/index.ts"
 import { PX_PER_PT } from "../../fonts/measuring/DefaultTextMeasurer.ts"
-import { faceFamily } from "../../fonts/names/fontFamilies.ts"
 import type { RendererContext } from "../../fonts/RendererContext.ts"
-import type { RendererBodyProperties, RendererRunProperties } from "../../renderer/RendererText.ts"
+import type { RendererBodyProperties } from "../../renderer/RendererText.ts"
 import { renderEffectGroup } from "../../svg/effects/renderEffectGroup.ts"
 import { renderEffects } from "../../svg/effects/renderEffects.ts"
-import { opacityAttribute } from "../../svg/opacityAttribute.ts"
-import { renderOutlineAttrs } from "../../svg/outlines/renderOutlineAttrs.ts"
 import type { RenderResult } from "../../svg/RenderResult.ts"
 import { round } from "../../svg/round.ts"
+import { orderVisually } from "../bidi/orderVisually.ts"
 import type { AnchoredTextLayout, LaidOutLine } from "../body/TextLayout.ts"
-import { buildFontFamilyValue } from "../faces/buildFontFamilyValue.ts"
-import {
-  countCharacters,
-  facePartWidth,
-  letterSpacing,
-  letterSpacingWidth
-} from "../faces/measureText.ts"
-import { type FacePart, faceParts } from "../faces/runFaces.ts"
+import { countCharacters, facePartWidth, letterSpacingWidth } from "../faces/measureText.ts"
 import { countSpaces } from "../lines/countSpaces.ts"
 import type { Segment } from "../lines/segments.ts"
+import { groupByFace, type RunPart } from "./groupByFace.ts"
 import { renderTextDecorations } from "./renderTextDecorations.ts"
 import { renderUprightText, UPRIGHT_DIRECTIONS } from "./renderUprightText.ts"
+import { type Spacing, writeFace, writeRun } from "./runAttributes.ts"
 
 /** Sets the text behind it from right to left, up to its end. Both renderers know it, unlike `direction`. */
 const RIGHT_TO_LEFT = "\u202b"
-const END_OF_DIRECTION = "\u202c"
-
-/** Browsers leave a gap around each "g", and most of an Arabic word is without a line. */
-const THROUGH_LETTERS = 'style="text-decoration-skip-ink: none"'
+/** The mark before it keeps blanks at the end of the text from jumping to its other side. */
+const END_OF_DIRECTION = "\u200f\u202c"
 
 /** What stands between two tabs. */
 interface Stretch {
@@ -39,10 +30,7 @@ interface Stretch {
   readonly isLast: boolean
 }
 
-/** What justified text adds. */
-type Spacing = Pick<LaidOutLine, "wordSpacing" | "letterSpacing">
-
-/** Each stretch is a text of its own, so that no piece of it moves where another font is a little wider. */
+/** Each stretch has texts of its own, so that no piece of it moves where another font is a little wider. */
 export function renderLine(
   line: LaidOutLine,
   body: RendererBodyProperties,
@@ -85,110 +73,92 @@ function renderStretch(
   hasUpright: boolean
 ): string {
   const { lineStartX, bounds, baseline, paragraph } = line
-  const isRightToLeft = paragraph.properties.rightToLeft
-  const x = isRightToLeft ? lineStartX + bounds.width - start : lineStartX + start
+  const { rightToLeft } = paragraph.properties
   const spacing = isLast ? line : { wordSpacing: 0, letterSpacing: 0 }
-  const pieces: string[] = []
-  let pen = x
-  let isLoose = false
-  for (const { text, properties } of segments) {
-    const fontSize = (properties.fontSize ?? layout.defaultFontSize) * layout.fontScale
-    const runAttributes = writeRun(properties, fontSize, spacing, layout, definitions)
-    for (const part of faceParts(text, properties, context)) {
-      const attributes = writeFace(part, properties, fontSize, context) + runAttributes
-      const width = drawnWidth(part, properties, fontSize, spacing, context)
-      if (hasUpright && !isRightToLeft) {
-        const size = fontSize * part.scale * PX_PER_PT
-        pieces.push(renderUprightText(part.text, attributes, { pen, width, baseline, size }))
-      } else {
-        const place = isRightToLeft ? "" : writePlace(part, isLoose, pen, width)
-        pieces.push(`<tspan ${attributes}${place}>${escapeXml(part.text)}</tspan>`)
-      }
-      isLoose = part.font === null
-      pen += width
-    }
+  const groups = groupByFace(segments, rightToLeft, context).map(({ level, parts }) => {
+    const pieces = parts.map((part) => measurePiece(part, spacing, layout, context, definitions))
+    return { level, pieces, width: pieces.reduce((sum, { width }) => sum + width, 0) }
+  })
+  const width = groups.reduce((sum, group) => sum + group.width, 0)
+  let pen = rightToLeft ? lineStartX + bounds.width - start - width : lineStartX + start
+  const texts: string[] = []
+  for (const group of orderVisually(groups)) {
+    const isUpright = hasUpright && !rightToLeft
+    texts.push(isUpright ? drawUpright(group, pen, baseline) : drawGroup(group, pen, baseline))
+    pen += group.width
   }
-  const anchor = isRightToLeft ? ' text-anchor="end"' : ""
-  const place = `x="${round(x)}" y="${round(baseline)}"${anchor}`
-  const content = isRightToLeft
-    ? `<tspan>${RIGHT_TO_LEFT}</tspan>${pieces.join("")}<tspan>${END_OF_DIRECTION}</tspan>`
-    : pieces.join("")
-  return `<text xml:space="preserve" ${place}>${content}</text>`
+  return texts.join("")
 }
 
-/** No one knows which font the viewer has in place of one that we lack, but where its text is to end. */
-function writePlace(
-  { font }: FacePart,
-  isBehindLooseText: boolean,
-  pen: number,
-  width: number
-): string {
-  const x = isBehindLooseText ? ` x="${round(pen)}"` : ""
-  return font ? x : `${x} textLength="${round(width)}"`
+/** What one face draws in one go. */
+interface DrawnGroup {
+  /** Odd ones run from right to left. */
+  readonly level: number
+  readonly pieces: readonly DrawnPiece[]
+  /** In pixels, like all that follow. */
+  readonly width: number
 }
 
-function drawnWidth(
-  part: FacePart,
-  properties: RendererRunProperties,
-  fontSize: number,
+interface DrawnPiece {
+  readonly text: string
+  readonly attributes: string
+  readonly width: number
+  readonly size: number
+  /** No one knows which font the viewer has in place of one that we lack, but where its text is to end. */
+  readonly isLoose: boolean
+}
+
+function measurePiece(
+  { properties, ...part }: RunPart,
   spacing: Spacing,
-  context: RendererContext
-): number {
+  layout: AnchoredTextLayout,
+  context: RendererContext,
+  definitions: string[]
+): DrawnPiece {
   const { text } = part
-  return (
-    facePartWidth(part, properties, fontSize, context.textMeasurer, context) +
-    letterSpacingWidth(text, properties, fontSize) +
-    spacing.wordSpacing * countSpaces(text) +
-    spacing.letterSpacing * countCharacters(text)
+  const fontSize = (properties.fontSize ?? layout.defaultFontSize) * layout.fontScale
+  return {
+    text,
+    attributes:
+      writeFace(part, properties, fontSize, context) +
+      writeRun(properties, fontSize, spacing, layout, definitions),
+    width:
+      facePartWidth(part, properties, fontSize, context.textMeasurer, context) +
+      letterSpacingWidth(text, properties, fontSize) +
+      spacing.wordSpacing * countSpaces(text) +
+      spacing.letterSpacing * countCharacters(text),
+    size: fontSize * part.scale * PX_PER_PT,
+    isLoose: part.font === null
+  }
+}
+
+function drawGroup({ level, pieces, width }: DrawnGroup, pen: number, baseline: number): string {
+  const isRightToLeft = level % 2 === 1
+  let x = pen
+  const spans = pieces.map(({ text, attributes, width, isLoose }) => {
+    const place = isLoose && !isRightToLeft ? ` x="${round(x)}" textLength="${round(width)}"` : ""
+    x += width
+    return `<tspan ${attributes}${place}>${escapeXml(text)}</tspan>`
+  })
+  if (!isRightToLeft) return wrapText(spans.join(""), `x="${round(pen)}" y="${round(baseline)}"`)
+  return wrapText(
+    `<tspan>${RIGHT_TO_LEFT}</tspan>${spans.join("")}<tspan>${END_OF_DIRECTION}</tspan>`,
+    `x="${round(pen + width)}" y="${round(baseline)}" text-anchor="end"`
   )
 }
 
-function writeFace(
-  { text, family, font, isBold, scale }: FacePart,
-  { italic }: RendererRunProperties,
-  fontSize: number,
-  context: RendererContext
-): string {
-  const drawnFamily = font ? faceFamily(font) : undefined
-  const used = family ?? drawnFamily
-  if (used !== undefined) context.fontUsageCollector?.add(used, text, isBold, italic)
-  const families = buildFontFamilyValue([family, drawnFamily], context)
-  const attributes = [
-    families && `font-family="${families}"`,
-    `font-size="${round(fontSize * scale * PX_PER_PT)}"`,
-    isBold && 'font-weight="bold"',
-    italic && 'font-style="italic"'
-  ]
-  return attributes.filter(Boolean).join(" ")
+function drawUpright({ pieces }: DrawnGroup, start: number, baseline: number): string {
+  let pen = start
+  const spans = pieces.map(({ text, attributes, width, size }) => {
+    const drawn = renderUprightText(text, attributes, { pen, width, baseline, size })
+    pen += width
+    return drawn
+  })
+  return wrapText(spans.join(""), `x="${round(start)}" y="${round(baseline)}"`)
 }
 
-/** What all pieces of a run have. */
-function writeRun(
-  properties: RendererRunProperties,
-  fontSize: number,
-  line: Spacing,
-  layout: AnchoredTextLayout,
-  definitions: string[]
-): string {
-  const { color, charSpacing = 0, baseline, underline, strikethrough, outline } = properties
-  const decorations = [underline && "underline", strikethrough && "line-through"].filter(Boolean)
-  const letters = letterSpacing(charSpacing, properties.fontSize, fontSize) + line.letterSpacing
-  const stroke = outline && renderOutlineAttrs(outline, layout)
-  if (stroke) definitions.push(...stroke.definitions)
-  const attributes = [
-    color === null
-      ? 'fill="none"'
-      : `fill="${color?.hex ?? "#000000"}"${opacityAttribute("fill-opacity", color?.alpha ?? 1)}`,
-    stroke?.attributes,
-    decorations.length > 0 && `text-decoration="${decorations.join(" ")}" ${THROUGH_LETTERS}`,
-    letters !== 0 && `letter-spacing="${round(letters)}"`,
-    line.wordSpacing !== 0 && `word-spacing="${round(line.wordSpacing)}"`,
-    baseline !== 0 && `baseline-shift="${round((fontSize * PX_PER_PT * baseline) / 100)}"`
-  ]
-  return attributes
-    .filter(Boolean)
-    .map((attribute) => ` ${attribute}`)
-    .join("")
+function wrapText(spans: string, place: string): string {
+  return `<text xml:space="preserve" ${place}>${spans}</text>`
 }
 
 /** Forms have underlined tabs for what is to be filled in. */

@@ -47,6 +47,11 @@ it("keeps a word together that goes on in the next run", () => {
   expect(linesOf(aParagraph(word), 50)).toEqual(["a", "word", "end"])
 })
 
+it("shows Persian digits in Persian text, but not in names", () => {
+  const runs = [aRun("از 1.2 SHA256 2017", { language: "fa-IR" }), aRun(" 10", { language: "en" })]
+  expect(linesOf(aParagraph(runs), 500)).toEqual(["از ۱.۲ SHA256 ۲۰۱۷ 10"])
+})
+
 it.each([
   { paragraph: aParagraph([]), when: "there are no runs" },
   { paragraph: aParagraph([aRun(""), aRun("")]), when: "no run has text" }

@@ -1,5 +1,6 @@
 import type { RendererConnector } from "../../renderer/RendererSlide.ts"
 import { buildTransformAttr } from "../buildTransformAttr.ts"
+import { PRESENTATION_GEOMETRY_ATTRIBUTE } from "../editorAttributes.ts"
 import { renderEffectGroup } from "../effects/renderEffectGroup.ts"
 import { frameSize } from "../frameSize.ts"
 import { renderDoubleOutline } from "../outlines/renderDoubleOutline.ts"
@@ -17,7 +18,7 @@ export function renderConnector(connector: RendererConnector): RenderResult {
   // The heads belong to the single line, which stays for them alone.
   const line = spliceAttributes(
     outlined.markup,
-    `${double ? 'stroke="none"' : stroke.attributes} fill="none"`
+    `${double ? 'stroke="none"' : stroke.attributes} fill="none" ${PRESENTATION_GEOMETRY_ATTRIBUTE}=""`
   )
   return {
     content: renderEffectGroup(

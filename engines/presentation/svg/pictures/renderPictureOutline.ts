@@ -1,5 +1,6 @@
 import type { RendererImage } from "../../renderer/RendererSlide.ts"
 import { renderGeometry } from "../../shapes/renderGeometry.ts"
+import { PRESENTATION_OUTLINE_ATTRIBUTE } from "../editorAttributes.ts"
 import { renderDoubleOutline } from "../outlines/renderDoubleOutline.ts"
 import { renderOutlineAttrs } from "../outlines/renderOutlineAttrs.ts"
 import { spliceAttributes } from "../spliceAttributes.ts"
@@ -17,7 +18,10 @@ export function renderPictureOutline(
   definitions.push(...stroke.definitions)
   const markup = renderGeometry(geometry, width, height)
   const double = renderDoubleOutline(markup, outline, stroke.attributes, width, height)
-  if (!double) return spliceAttributes(markup, `fill="none" ${stroke.attributes}`)
+  if (!double) {
+    const attributes = `fill="none" ${stroke.attributes} ${PRESENTATION_OUTLINE_ATTRIBUTE}=""`
+    return spliceAttributes(markup, attributes)
+  }
   definitions.push(double.definition)
   return double.markup
 }

@@ -2,32 +2,25 @@ import type { RendererOutline } from "../../renderer/RendererPaint.ts"
 import type { TableSide } from "../../source/ShapeNode.ts"
 import type { LaidOutCell } from "./layoutTableCells.ts"
 
-/** A stretch between two crossings of a table's grid, counted from its top left corner as it is seen. */
-interface Stretch {
+/** A border as long as it looks the same. Places count from the table's top left corner as it is seen. */
+export interface BorderLine {
   readonly isHorizontal: boolean
   /** The grid line that it lies on. */
   readonly line: number
-  /** The track that it runs along. */
-  readonly track: number
-}
-
-/** A border as long as it looks the same. */
-export interface BorderLine {
-  readonly isHorizontal: boolean
-  readonly line: number
+  /** The column or row that it begins with … */
   readonly startTrack: number
-  /** One past the last. */
+  /** … and one past the last. */
   readonly endTrack: number
   readonly outline: RendererOutline
 }
-
-const keyOf = ({ isHorizontal, line, track }: Stretch): string =>
-  `${isHorizontal ? "h" : "v"}${line}:${track}`
 
 export interface GridSize {
   readonly rowCount: number
   readonly columnCount: number
 }
+
+/** By grid line, then by track. A table has far fewer borders than places for them. */
+type Stretches = Map<number, Map<number, RendererOutline>>
 
 /**
  * The lines of a table. Neighbours share an edge and both may say how it looks, so each stretch is drawn once:
@@ -35,31 +28,33 @@ export interface GridSize {
  */
 export function collectBorderLines(
   cells: readonly LaidOutCell[],
-  { rowCount, columnCount }: GridSize,
+  grid: GridSize,
   rightToLeft: boolean
 ): readonly BorderLine[] {
-  const outlines = new Map<string, RendererOutline>()
+  const horizontal: Stretches = new Map()
+  const vertical: Stretches = new Map()
   const shareOutline = createOutlineSharer()
-  const add = (stretch: Stretch, outline: RendererOutline) => {
-    const key = keyOf(stretch)
-    const other = outlines.get(key)
-    if (!other || outline.width >= other.width) outlines.set(key, shareOutline(outline))
-  }
   for (const cell of cells) {
+    // A row may have more cells than there are columns.
+    if (cell.colIdx >= grid.columnCount) continue
     const { borders, borderSegments } = cell.cell
     for (const side of SIDES) {
-      const stretches = edgeOf(cell, side, { rowCount, columnCount }, rightToLeft)
       const whole = borders?.[side]
-      if (whole) for (const stretch of stretches) add(stretch, whole)
-      for (const { startTrack, endTrack, outline } of borderSegments?.[side] ?? [])
-        for (const stretch of stretches.slice(startTrack, endTrack)) add(stretch, outline)
+      const segments = borderSegments?.[side] ?? []
+      if (!whole && segments.length === 0) continue
+      const { line, tracks } = edgeOf(cell, side, grid, rightToLeft)
+      const stretches = isLevel(side) ? horizontal : vertical
+      if (whole) addStretches(stretches, line, tracks, shareOutline(whole))
+      for (const { startTrack, endTrack, outline } of segments)
+        addStretches(stretches, line, tracks.slice(startTrack, endTrack), shareOutline(outline))
     }
   }
-  return [
-    ...joinStretches(outlines, true, rowCount, columnCount),
-    ...joinStretches(outlines, false, columnCount, rowCount)
-  ]
+  return [...joinStretches(horizontal, true), ...joinStretches(vertical, false)]
 }
+
+const SIDES: readonly TableSide[] = ["top", "bottom", "left", "right"]
+
+const isLevel = (side: TableSide): boolean => side === "top" || side === "bottom"
 
 /** One object for all borders that look alike, which many cells state each for itself. */
 function createOutlineSharer(): (outline: RendererOutline) => RendererOutline {
@@ -77,48 +72,53 @@ function createOutlineSharer(): (outline: RendererOutline) => RendererOutline {
   }
 }
 
-const SIDES: readonly TableSide[] = ["top", "bottom", "left", "right"]
-
-/** The stretches along a side of a cell, from its first track on. */
+/** The grid line along a side of a cell, and its tracks there from the cell's first on. */
 function edgeOf(
   { cell, rowIdx, colIdx }: LaidOutCell,
   side: TableSide,
   { rowCount, columnCount }: GridSize,
   rightToLeft: boolean
-): readonly Stretch[] {
+): { readonly line: number; readonly tracks: readonly number[] } {
   const bottom = Math.min(rowCount, rowIdx + (cell.rowSpan ?? 1))
   const right = Math.min(columnCount, colIdx + (cell.gridSpan ?? 1))
-  if (side === "top" || side === "bottom") {
-    const line = side === "top" ? rowIdx : bottom
-    return Array.from({ length: Math.max(0, right - colIdx) }, (_, index) => ({
-      isHorizontal: true,
-      line,
-      track: rightToLeft ? columnCount - 1 - colIdx - index : colIdx + index
-    }))
-  }
-  const line = side === "left" ? colIdx : right
-  return Array.from({ length: Math.max(0, bottom - rowIdx) }, (_, index) => ({
-    isHorizontal: false,
-    line: rightToLeft ? columnCount - line : line,
-    track: rowIdx + index
-  }))
-}
-
-function joinStretches(
-  outlines: ReadonlyMap<string, RendererOutline>,
-  isHorizontal: boolean,
-  lastLine: number,
-  trackCount: number
-): BorderLine[] {
-  const lines: BorderLine[] = []
-  for (let line = 0; line <= lastLine; line++) {
-    for (let track = 0; track < trackCount; track++) {
-      const outline = outlines.get(keyOf({ isHorizontal, line, track }))
-      if (!outline) continue
-      const startTrack = track
-      while (outlines.get(keyOf({ isHorizontal, line, track: track + 1 })) === outline) track++
-      lines.push({ isHorizontal, line, startTrack, endTrack: track + 1, outline })
+  if (isLevel(side)) {
+    const columns = range(colIdx, right)
+    return {
+      line: side === "top" ? rowIdx : bottom,
+      tracks: rightToLeft ? columns.map((column) => columnCount - 1 - column) : columns
     }
   }
+  const line = side === "left" ? colIdx : right
+  return { line: rightToLeft ? columnCount - line : line, tracks: range(rowIdx, bottom) }
+}
+
+function range(start: number, end: number): readonly number[] {
+  return Array.from({ length: Math.max(0, end - start) }, (_, index) => start + index)
+}
+
+function addStretches(
+  stretches: Stretches,
+  line: number,
+  tracks: readonly number[],
+  outline: RendererOutline
+): void {
+  let onLine = stretches.get(line)
+  if (!onLine) stretches.set(line, (onLine = new Map()))
+  for (const track of tracks) {
+    const other = onLine.get(track)
+    if (!other || outline.width >= other.width) onLine.set(track, outline)
+  }
+}
+
+function joinStretches(stretches: Stretches, isHorizontal: boolean): BorderLine[] {
+  const lines: BorderLine[] = []
+  for (const [line, onLine] of [...stretches].toSorted(([a], [b]) => a - b))
+    for (const [startTrack, outline] of [...onLine].toSorted(([a], [b]) => a - b)) {
+      // Goes on from the stretch before, which has the same outline.
+      if (onLine.get(startTrack - 1) === outline) continue
+      let endTrack = startTrack + 1
+      while (onLine.get(endTrack) === outline) endTrack++
+      lines.push({ isHorizontal, line, startTrack, endTrack, outline })
+    }
   return lines
 }

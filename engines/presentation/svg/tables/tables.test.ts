@@ -126,4 +126,10 @@ describe("the borders of a table", () => {
     const mirrored = lines.map(([from, y, to, , width]) => [200 - to!, y, 200 - from!, y, width])
     expect(linesOf({ ...table, rightToLeft: true })).toEqual(mirrored.toReversed())
   })
+
+  it("cost nothing where there are none: 50,000 columns and rows, and a border in each", () => {
+    const columns = Array.from({ length: 50_000 }, () => ({ width: PIXEL }))
+    const rows = columns.map(() => ({ height: PIXEL, cells: [{ borders: { top: thin } }] }))
+    expect(linesOf({ ...aTable([[]]), columns, rows })).toHaveLength(50_000)
+  })
 })

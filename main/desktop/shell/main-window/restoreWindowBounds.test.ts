@@ -32,6 +32,14 @@ it.each([
   )
 })
 
+it("leaves room for the frame of a first window that fills a small display", () => {
+  const settings = { getSetting: () => undefined } as unknown as SettingsStore
+  const panelOnTop = [aDisplay({ x: 0, y: 28, width: 1280, height: 772 })]
+  expect(
+    restoreWindowBounds({ settings, displays: panelOnTop }, "key", { width: 1280, height: 840 })
+  ).toEqual({ x: 8, y: 68, width: 1264, height: 692 })
+})
+
 function rectangle([x, y, width, height]: readonly unknown[]) {
   return { x, y, width, height }
 }

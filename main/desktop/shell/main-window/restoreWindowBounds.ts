@@ -2,6 +2,9 @@ import type { Display, Rectangle, Size } from "#desktop-shell"
 import type { SettingsStore } from "../settings/SettingsStore.ts"
 import { fitWindowBoundsIntoWorkArea } from "./fitWindowBoundsIntoWorkArea.ts"
 
+/** In pixels, for what the desktop draws around a window. Nobody tells how much before there is one. */
+const frame = { width: 8, height: 40 }
+
 /** Where to open a window: where it last was, as far as a display is still there to show it. */
 export function restoreWindowBounds(
   {
@@ -19,7 +22,18 @@ export function restoreWindowBounds(
     return fitWindowBoundsIntoWorkArea(fixedSize ? { ...saved, ...defaultSize } : saved, best)
   }
   const primary = displays.find(({ isPrimary }) => isPrimary)?.workArea
-  return primary ? fitWindowBoundsIntoWorkArea(centre(defaultSize, primary), primary) : defaultSize
+  if (!primary) return defaultSize
+  return fitWindowBoundsIntoWorkArea(centre(defaultSize, primary), leaveRoomForFrame(primary))
+}
+
+/** On all sides: some desktops place the frame there, and others what is in it. */
+function leaveRoomForFrame({ x, y, width, height }: Rectangle): Rectangle {
+  return {
+    x: x + frame.width,
+    y: y + frame.height,
+    width: width - 2 * frame.width,
+    height: height - 2 * frame.height
+  }
 }
 
 function readRectangle(value: unknown): Rectangle | null {

@@ -1,3 +1,4 @@
+import { setTimeout } from "node:timers/promises"
 import type { App } from "#desktop-shell"
 import type { SettingsStore } from "../settings/SettingsStore.ts"
 
@@ -6,10 +7,20 @@ export function isTrayIconEnabled(settings: SettingsStore): boolean {
   return settings.getSetting("showTrayIconEnabled") !== false
 }
 
-/** Whether a tray icon can bring a hidden window back. */
+/** At login the desktop's panel may come up after the app. */
+const panelStartMs = 6000
+const lookAgainMs = 300
+
+/** Whether a tray icon can bring a window back that is hidden from the start. */
 export async function canHideToTray(
   app: Pick<App, "findTrayHost">,
   settings: SettingsStore
 ): Promise<boolean> {
-  return isTrayIconEnabled(settings) && (await app.findTrayHost()) === "present"
+  if (!isTrayIconEnabled(settings)) return false
+  for (let waitedMs = 0; waitedMs <= panelStartMs; waitedMs += lookAgainMs) {
+    const host = await app.findTrayHost()
+    if (host !== "none") return host === "present"
+    await setTimeout(lookAgainMs)
+  }
+  return false
 }

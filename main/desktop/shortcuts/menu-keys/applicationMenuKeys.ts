@@ -1,4 +1,4 @@
-import type { AppWindow, KeyInput } from "#desktop-shell"
+import type { AppWindow, KeyInput, Page } from "#desktop-shell"
 
 export interface MenuKeysParts {
   /** True while the keys mean something else, such as in a menu that is open. */
@@ -27,8 +27,8 @@ export function applicationMenuKeys({ menuKeysIgnored, popupApplicationMenu }: M
     }
   }
 
-  /** Gives the function that ends it. */
-  const bindApplicationMenuKeys = (window: AppWindow): (() => void) => {
+  /** For the window's own page or one over it. Gives the function that ends it. */
+  const bindApplicationMenuKeys = (window: AppWindow, page: Page = window.page): (() => void) => {
     const filter = createApplicationMenuKeyFilter()
     const reset = (): void => filter.reset()
     let isMenuKey = false
@@ -42,13 +42,17 @@ export function applicationMenuKeys({ menuKeysIgnored, popupApplicationMenu }: M
       if (type === "keydown") isTaken = false
       if (isMenuKey && !isTaken) popupApplicationMenu(window)
     }
-    window.page.on("before-input-event", hear)
-    window.page.on("unhandled-input-event", hearUnhandled)
+    page.on("before-input-event", hear)
+    page.on("unhandled-input-event", hearUnhandled)
     window.on("blur", reset)
+    // Many desktops move a window that is dragged with Alt held.
+    window.on("moved", reset)
     return () => {
-      window.page.off("before-input-event", hear)
-      window.page.off("unhandled-input-event", hearUnhandled)
-      if (!window.isDestroyed()) window.off("blur", reset)
+      page.off("before-input-event", hear)
+      page.off("unhandled-input-event", hearUnhandled)
+      if (window.isDestroyed()) return
+      window.off("blur", reset)
+      window.off("moved", reset)
     }
   }
 

@@ -4,6 +4,7 @@ import type {
   UserDisplayContent
 } from "#shared/desktop/agent-runtime/content.ts"
 import { ImageFile } from "#shared/records/chat-files/index.ts"
+import type { MessageContext } from "#shared/service/code/content.ts"
 import { joinWords } from "#shared/service/code/joinWords.ts"
 import { pluginMentionText } from "#shared/service/code/pluginMentionText.ts"
 import {
@@ -19,6 +20,8 @@ export interface TurnInput {
   readonly input: readonly ModelBlock[]
   /** Absent when the text says it all. */
   readonly userDisplayContent?: UserDisplayContent
+  /** What apps tell the agent along with it. */
+  readonly messageContext?: MessageContext
 }
 
 /** The blocks that this app writes. */

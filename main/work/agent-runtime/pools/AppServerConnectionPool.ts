@@ -24,7 +24,7 @@ export interface AppServerLease {
   readonly connection: RpcAppServerConnection
   readonly discard: () => Promise<void>
   /** Stops the session first where the process would go on with it. Nobody has to wait for it. */
-  readonly release: (sessionId: string, reason?: string) => void
+  readonly release: (sessionId: string, reason?: string) => Promise<void>
 }
 
 const SESSION_STOP_TIMEOUT_MS = 4000
@@ -243,18 +243,19 @@ export class AppServerConnectionPool {
   }
 
   #lease(connection: RpcAppServerConnection): AppServerLease {
-    let isReleased = false
+    let released: Promise<void> | null = null
     return {
       connection,
       discard: () => this.#discard(connection),
       release: (sessionId, reason) => {
-        if (isReleased) return
-        isReleased = true
+        if (released) return released
         this.#leaving.add(connection)
         const release = this.#release(connection, sessionId, reason).finally(() =>
           this.#releases.delete(release)
         )
         this.#releases.add(release)
+        released = release
+        return release
       }
     }
   }

@@ -89,8 +89,8 @@ it("stops the session that a connection is given back with, and offers it to nob
   const pool = aPool()
   const session = await pool.acquireConnection()
   const pid = session.connection.processId()!
-  session.release("s1", "idle")
-  session.release("s1", "idle")
+  void session.release("s1", "idle")
+  void session.release("s1", "idle")
   expect(pool.liveConnectionForProcess(pid)).toBeUndefined()
   await vi.waitFor(() => expect(isRunning(pid)).toBe(false), 10_000)
   const stops = (await readNotes()).filter((line) => line.startsWith("{"))
@@ -229,6 +229,6 @@ it("gives up a process whose session does not stop, once the others have left it
   ])
   expect(other.connection.isOpen()).toBe(true)
   expect((await pool.acquireConnection()).connection.processId()).not.toBe(pid)
-  other.release("b")
+  void other.release("b")
   await vi.waitFor(() => expect(isRunning(pid)).toBe(false), 10_000)
 })

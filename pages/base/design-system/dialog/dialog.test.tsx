@@ -37,3 +37,23 @@ it("leaves toasts within reach, and stays open when one is pressed", async () =>
   expect(undo).toHaveBeenCalledOnce()
   expect(page.getByRole("dialog").element().dataset["state"]).toBe("open")
 })
+
+it("keeps a form that somebody has written in when its surroundings are pressed", async () => {
+  await mount(
+    <SivoDialog defaultOpen>
+      <SivoDialogContent>
+        <SivoDialogTitle>New memory</SivoDialogTitle>
+        <form>
+          <textarea aria-label="Memory" />
+        </form>
+      </SivoDialogContent>
+    </SivoDialog>
+  )
+  const pressBeside = () =>
+    userEvent.click(document.body, { position: { x: 5, y: 5 }, force: true })
+  await userEvent.fill(page.getByRole("textbox"), "I like tea")
+  await pressBeside()
+  await expect.element(page.getByRole("textbox")).toHaveValue("I like tea")
+  await userEvent.keyboard("{Escape}")
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument()
+})

@@ -1,5 +1,5 @@
 import { Dialog } from "radix-ui"
-import { useState, type ComponentProps, type ElementType } from "react"
+import { useRef, useState, type ComponentProps, type ElementType } from "react"
 import { SivoButtonGroupEmptyProvider } from "../button/SivoButtonGroup.tsx"
 import { ControlTextsContext } from "../field/controlTexts.ts"
 import {
@@ -26,6 +26,7 @@ export function SivoInternalModalContent({
   ...contentProps
 }: SivoInternalModalContentProps) {
   const [targets] = useState(targetsOfFocus)
+  const hasWritten = useRef(false)
   const { id, onCloseAutoFocus } = useSivoInternalOverlayContentProps({
     id: ownId,
     onCloseAutoFocus: ownReturn
@@ -42,9 +43,13 @@ export function SivoInternalModalContent({
         onCloseAutoFocus?.(event)
         if (!event.defaultPrevented && returnFocus(targets)) event.preventDefault()
       }}
+      onInputCapture={({ target }) => {
+        if (isInForm(target)) hasWritten.current = true
+      }}
       onPointerDownOutside={(event) => {
         onPointerDownOutside?.(event)
-        if (isOnToast(event.detail.originalEvent)) event.preventDefault()
+        // What somebody has written goes only when they say so.
+        if (hasWritten.current || isOnToast(event.detail.originalEvent)) event.preventDefault()
       }}
     >
       {/* An overlay opened from in here has its own id and its own way back. */}
@@ -81,6 +86,10 @@ function focusFirstField(content: EventTarget | null): boolean {
   first.setSelectionRange(first.value.length, first.value.length)
   return document.activeElement === first
 }
+
+/** A search field outside of a form holds nothing that anybody would miss. */
+const isInForm = (target: EventTarget): boolean =>
+  target instanceof Element && target.closest("form") !== null
 
 function isOnToast(event: PointerEvent): boolean {
   return event.target instanceof Element && event.target.closest("[data-sonner-toaster]") !== null

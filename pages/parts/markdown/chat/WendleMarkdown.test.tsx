@@ -83,13 +83,22 @@ describe("custom elements", () => {
   const nest = (depth: number): unknown =>
     depth === 0 ? "a" : { name: "Row", props: { children: [nest(depth - 1)] } }
 
+  it("draws a picture", () => {
+    expect(htmlOf("image", { referenceId: "1" })).toBe(
+      '<div>See <br><i>{"type":"image","attributes":{"referenceId":"1"}}</i></div>'
+    )
+  })
+
   it.each([
-    ["image", { referenceId: "1" }, '<i>{"type":"image","attributes":{"referenceId":"1"}}</i>'],
-    ["image", { referenceId: 1 }, ""],
-    ["script", {}, ""],
-    ["render_component", { component: nest(200) }, ""]
-  ])("draws %s with %j or leaves it out", (type, attributes, html) => {
-    expect(htmlOf(type, attributes)).toBe(html ? `<div>See <br>${html}</div>` : "<p>See </p>")
+    { what: "a picture without its source", type: "image", attributes: { referenceId: 1 } },
+    { what: "what it does not know", type: "script", attributes: {} },
+    {
+      what: "what is nested too deep",
+      type: "render_component",
+      attributes: { component: nest(200) }
+    }
+  ])("leaves out $what", ({ type, attributes }) => {
+    expect(htmlOf(type, attributes)).toBe("<p>See </p>")
   })
 
   it("draws citations in the line", () => {

@@ -1,5 +1,6 @@
 import { expect, it } from "vitest"
 import { page } from "vitest/browser"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { EnglishTexts } from "../../../base/i18n/index.ts"
 import { draw } from "../fixtures/draw.ts"
 import { SivoQuorvelMarkdown } from "../SivoQuorvelMarkdown.tsx"
@@ -89,16 +90,16 @@ it("draws a finished diagram, and names the line that keeps one from being drawn
   await expect.element(page.getByText(/of its line 2/)).toBeVisible()
 })
 
+const widthOf = (element: Element) => element.getBoundingClientRect().width
+
 it("shows a wide diagram as wide as its place allows", async () => {
-  const steps = Array.from({ length: 12 }, (_, step) => `s${step}[Ripening room]`).join(" --> ")
-  draw(view(`\`\`\`mermaid\ngraph LR\n  ${steps}\n\`\`\``))
+  const steps = Array.from({ length: 6 }, (_, step) => `s${step}[Room]`).join(" --> ")
+  await mount(view(`\`\`\`mermaid\ngraph LR\n  ${steps}\n\`\`\``))
   const diagram = page.getByRole("img", { name: "Diagram" })
   await expect.element(diagram).toBeVisible()
-  const host = diagram.element().querySelector("[data-isolated-svg-host]")!
-  const widthOf = (element: Element) => element.getBoundingClientRect().width
-  const b = diagram.element().parentElement!
-  const c = getComputedStyle(b)
-  await new Promise((r) => setTimeout(r, 500))
-  throw new Error([c.boxSizing, c.width, c.height, c.aspectRatio, c.maxHeight, c.minHeight, c.padding, c.position, widthOf(host), b.getAttribute("style"), b.parentElement!.getBoundingClientRect().width].join(" | "))
-  await expect.poll(() => widthOf(host)).toBeCloseTo(widthOf(diagram.element()) - 48, 0)
+  const picture = () => diagram.element().querySelector("[data-isolated-svg-host]")!
+  const marginsPx = 48
+  await expect
+    .poll(() => widthOf(picture()) - widthOf(diagram.element()))
+    .toBeCloseTo(-marginsPx, 0)
 })

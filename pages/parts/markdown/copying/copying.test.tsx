@@ -21,6 +21,7 @@ async function showMessages(): Promise<HTMLElement> {
           <article key={answer} data-message-id={`m${index}`} data-message-version="3">
             <div className="select-none">09:14</div>
             <div>
+              <style>{"p { color: red }"}</style>
               <button type="button">Worked</button>
               <ul>
                 <li>Read it</li>

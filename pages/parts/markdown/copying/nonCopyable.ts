@@ -5,6 +5,7 @@ export const NON_COPYABLE = { [NON_COPYABLE_ATTRIBUTE_NAME]: true }
 
 /** Removes from a copy what nobody could select, unless something in it can be. */
 export function stripNonSelectableChrome(root: Element): void {
+  for (const style of root.querySelectorAll("style")) style.remove()
   removeUnlessHolding(root, ".select-none", ".select-text, .select-all")
   removeUnlessHolding(
     root,

@@ -8,11 +8,16 @@ const none: readonly string[] = []
 /** What an address can ask for. Sending it stays with the user: anybody can write a link. */
 const linkParameters = ["draft", "skill", "plugin", "integrations"]
 
-/** In the composer of a new chat: puts in what the address asks for, which the user then sends. */
-export function StartByLink() {
+export interface StartByLinkProps {
+  /** The app is at its next address already while a page still waits for the one that follows it. */
+  readonly pagePath: string
+}
+
+/** In the composer of a new chat: puts in what its address asks for, which the user then sends. */
+export function StartByLink({ pagePath }: StartByLinkProps) {
   const composer = useChatComposer()
   const { pathname, queryString, replace } = useAppNavigation()
-  const search = new URLSearchParams(queryString)
+  const search = new URLSearchParams(pathname === pagePath ? queryString : "")
   const integrations = search.getAll("integrations").join(",")
   // The address loses them before it is known what they are.
   const [asked, setAsked] = useState({ integrations: "", ids: none })

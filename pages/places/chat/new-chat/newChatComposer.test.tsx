@@ -44,7 +44,7 @@ async function open(queryString = "", messages: readonly object[] = []) {
         onSubmit={() => true}
       >
         <RememberWorkLanding />
-        <StartByLink />
+        <StartByLink pagePath="/work" />
       </ChatInput>
     )
   }
@@ -60,8 +60,16 @@ async function open(queryString = "", messages: readonly object[] = []) {
     </ExampleAccount>
   )
   await expect.element(page.getByRole("textbox", { name: "Message" })).toBeVisible()
-  return { close, composer: composer as unknown as ChatInputHandle, address: store.getState }
+  const handle = composer as unknown as ChatInputHandle
+  return { close, composer: handle, address: store.getState, go: replace }
 }
+
+/** What is written there, with chips in brackets. */
+const textOf = (composer: ChatInputHandle): string =>
+  composer
+    .getValues()
+    .message.map(({ type, content }) => (type === "text" ? content : `[${content.selectedLabel}]`))
+    .join("")
 
 it.each([
   { query: "draft=Plan+the+day&view=list", text: "Plan the day", left: "view=list" },
@@ -69,17 +77,18 @@ it.each([
   { query: "skill=gone", text: "/gone ", left: "" }
 ])("begins with what the address says: $query", async ({ query, text, left }) => {
   const { composer, address } = await open(query)
-  await expect
-    .poll(() =>
-      composer
-        .getValues()
-        .message.map(({ type, content }) =>
-          type === "text" ? content : `[${content.selectedLabel}]`
-        )
-        .join("")
-    )
-    .toBe(text)
+  await expect.poll(() => textOf(composer)).toBe(text)
   expect(address().queryString).toBe(left)
+})
+
+it("leaves what belongs to the next page to that one", async () => {
+  const { composer, address, go } = await open()
+  go("/chat?draft=For+the+chat")
+  // Drawn already, as the one page still is when the app is on its way to the next.
+  await new Promise((resolve) => requestAnimationFrame(resolve))
+  expect(address().queryString).toBe("draft=For+the+chat")
+  go("/work?draft=For+work")
+  await expect.poll(() => textOf(composer)).toBe("For work")
 })
 
 it("has what was chosen for a new work chat until that is sent", async () => {

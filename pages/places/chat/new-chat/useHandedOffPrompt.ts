@@ -68,6 +68,9 @@ export function useTakeWordsBack(productType: ProductType): () => void {
     const { message = [], files = [] } = input.current?.getValues() ?? {}
     if (!session || (!extractTemporaryChatPromptHandoff(message) && files.length === 0)) return
     origins.get(conversation)?.()
-    void addToDraft(getDraftStore(session), getNewChatDraftName({ productType }), { message, files })
+    void addToDraft(getDraftStore(session), getNewChatDraftName({ productType }), {
+      message,
+      files
+    })
   }
 }

@@ -1,3 +1,4 @@
+import { useMatch } from "@tanstack/react-router"
 import { useEffect, useMemo, useRef, useState } from "react"
 import { PRODUCT_TYPES, VISIBILITIES, type ProductType } from "#shared/records/chat/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -48,6 +49,7 @@ export interface ChatInputPlaceProps {
 export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) {
   const { chatId, conversation, productType, requestId, ...state } = useChat()
   const { isGenerating, isStopping } = state
+  const pagePath = useMatch({ strict: false, select: ({ pathname }) => pathname })
   // Nothing of a temporary chat may stay on the disk.
   const draftName = isTemporary ? null : conversation.draftName
   const draft = useChatDraft({ chatId: draftName, owner: conversation })
@@ -108,7 +110,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
         {productType === PRODUCT_TYPES.WORK && chatId === null && <RememberWorkModel />}
         {isWorkLanding && <RememberWorkLanding />}
         {productType === PRODUCT_TYPES.WORK && <WorkPrewarm chatId={chatId} />}
-        {chatId === null && <StartByLink />}
+        {chatId === null && <StartByLink pagePath={pagePath} />}
         {isEarlierChat && <GoOnWithAgent />}
         {isSettingWrite(settings.connectors) && <GoOnWithConnectors />}
         {projectId !== undefined && <RememberProjectSettings projectId={projectId} />}
@@ -124,6 +126,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
       isGenerating,
       isStopping,
       isWorkLanding,
+      pagePath,
       chatVisibility,
       productType,
       projectId,

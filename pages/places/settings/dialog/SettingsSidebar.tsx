@@ -1,4 +1,4 @@
-import { useEffect, useRef, type ReactNode } from "react"
+import type { ReactNode } from "react"
 import { SivoDialogPanel, SivoDialogTitle, SivoSidebar } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import type { SettingsSidebarItem } from "../SettingsSection.ts"
@@ -21,21 +21,11 @@ export function SettingsSidebar({
 }: SettingsSidebarProps) {
   const t = useTranslations("settings")
   const groups = Map.groupBy(items, ({ group }) => group)
-  const nav = useRef<HTMLElement>(null)
-  useEffect(() => {
-    // In a narrow window they stand in one line, and most of them beyond its end.
-    const active = nav.current?.querySelector("[data-active]")
-    active?.scrollIntoView({ block: "nearest", inline: "center" })
-  }, [place])
   return (
     <SivoDialogPanel className="flex flex-col border-default bg-card-subtle px-2 py-4 max-md:border-b max-md:pb-2 md:border-e">
       <SivoDialogTitle className="px-7 pb-3">{t("title")}</SivoDialogTitle>
       <div className="px-0.5 pb-2">{search}</div>
-      <nav
-        ref={nav}
-        aria-label={t("title")}
-        className="max-md:flex max-md:overflow-x-auto max-md:p-0.5"
-      >
+      <nav aria-label={t("title")} className="max-md:flex max-md:overflow-x-auto max-md:p-0.5">
         {[...groups].map(([group, members]) => (
           <div key={group ?? ""} className="not-first:md:pt-4">
             {group !== undefined && (
@@ -46,7 +36,11 @@ export function SettingsSidebar({
                 const isActive = isSidebarItemActive(item, items, place)
                 const { menu, section, icon, label, isUnseen } = item
                 return (
-                  <SivoSidebar.MenuItem key={`${menu} ${section}`} className="shrink-0">
+                  <SivoSidebar.MenuItem
+                    key={`${menu} ${section}`}
+                    ref={isActive ? bringIntoView : null}
+                    className="shrink-0"
+                  >
                     <SivoSidebar.MenuButton
                       icon={icon}
                       isActive={isActive}
@@ -65,6 +59,11 @@ export function SettingsSidebar({
       </nav>
     </SivoDialogPanel>
   )
+}
+
+/** In a narrow window the items stand in one line, and most of them beyond its end. */
+function bringIntoView(item: HTMLElement | null): void {
+  item?.scrollIntoView({ block: "nearest", inline: "center" })
 }
 
 function UnseenDot() {

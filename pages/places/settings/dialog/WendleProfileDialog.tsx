@@ -1,9 +1,11 @@
+import { useEffect } from "react"
 import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import { createLateComponent } from "../../../base/design-system/index.ts"
 import { useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
+import { onNewChatStarted } from "../../../parts/chat-lists/index.ts"
 import { useAccountReturn } from "../../../service/account/index.ts"
 import { ProfileSidebarMenu } from "../SettingsSection.ts"
-import { openSettings } from "./settingsPlace.ts"
+import { closeSettings, openSettings } from "./settingsPlace.ts"
 
 /** The window is drawn before there can be a dialog in it. */
 const SettingsDialog = createLateComponent(
@@ -22,6 +24,8 @@ export function WendleProfileDialog() {
     enabled: true,
     handler: () => openSettings({ menu: ProfileSidebarMenu.Application, section: "shortcuts" })
   })
+  // Its keys work here, too, and the chat would begin behind the dialog.
+  useEffect(() => onNewChatStarted(closeSettings), [])
   useAccountReturn((page) => openSettings({ menu: page }))
   return <SettingsDialog />
 }

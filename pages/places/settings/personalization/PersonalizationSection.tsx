@@ -4,6 +4,7 @@ import {
   type InstructionPreset
 } from "#shared/records/personalization/instructions.ts"
 import {
+  SivoButton,
   SivoSelect,
   SivoSelectContent,
   SivoSelectItem,
@@ -19,7 +20,7 @@ import { useInstructionsForm } from "./useInstructionsForm.ts"
 /** How the assistant answers, and what that looks like. */
 export function PersonalizationSection() {
   const t = useTranslations("Personalization")
-  const { formData, change, saveNow } = useInstructionsForm()
+  const { formData, change, saveNow, hasFailed, tryAgain } = useInstructionsForm()
   return (
     <>
       <SivoSetting>
@@ -60,6 +61,14 @@ export function PersonalizationSection() {
             onChange={(event) => change({ custom: event.target.value })}
             onBlur={saveNow}
           />
+          {hasFailed && (
+            <p className="flex flex-wrap items-center gap-x-2 text-ui-sm text-muted">
+              <span>{t("custom.unsaved")}</span>
+              <SivoButton variant="ghost" onClick={tryAgain}>
+                {t("custom.try_again")}
+              </SivoButton>
+            </p>
+          )}
         </SettingRow>
       </SivoSetting>
       <PersonalizationPreview instructions={formData} />

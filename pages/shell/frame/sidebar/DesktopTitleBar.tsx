@@ -35,6 +35,7 @@ export function DesktopTitleBar({ onSidebarToggle }: DesktopTitleBarProps) {
             icon={IconMenu}
             label={t("open_menu")}
             shortcut={null}
+            keepsFocus
             onClick={openApplicationMenu}
           />
         )}

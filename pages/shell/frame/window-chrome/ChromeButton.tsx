@@ -11,11 +11,18 @@ export interface ChromeButtonProps {
   readonly shortcut: string | null
   readonly icon: IconComponent
   readonly isDisabled?: boolean
+  /** What had the focus keeps it under a press: the button is about that. */
+  readonly keepsFocus?: boolean
   readonly onClick: () => void
 }
 
 /** One of the small square buttons around the page. Its tooltip tells its name and keys. */
-export function ChromeButton({ label, shortcut, ...buttonProps }: ChromeButtonProps) {
+export function ChromeButton({
+  label,
+  shortcut,
+  keepsFocus = false,
+  ...buttonProps
+}: ChromeButtonProps) {
   return (
     <SivoButton
       {...buttonProps}
@@ -23,6 +30,7 @@ export function ChromeButton({ label, shortcut, ...buttonProps }: ChromeButtonPr
       size="sm"
       mode="icon-only"
       aria-label={label}
+      onMouseDown={keepsFocus ? keepFocus : undefined}
       className="size-(--desktop-sidebar-toggle-size)"
     >
       {shortcut !== null && (
@@ -35,4 +43,8 @@ export function ChromeButton({ label, shortcut, ...buttonProps }: ChromeButtonPr
       )}
     </SivoButton>
   )
+}
+
+function keepFocus(event: { readonly preventDefault: () => void }): void {
+  event.preventDefault()
 }

@@ -2,7 +2,7 @@ import { useEffect, useLayoutEffect } from "react"
 import { z } from "zod"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useAnswerDraft } from "../useAnswerDraft.ts"
-import { holdAnswers, useHeldAnswers, type HeldAnswers } from "./heldAnswers.ts"
+import { getHeldAnswers, holdAnswers, useHeldAnswers, type HeldAnswers } from "./heldAnswers.ts"
 import type { PendingToolConfirmationInteraction } from "./ToolConfirmation.ts"
 
 const draftSchema: z.ZodType<Pick<HeldAnswers, "answers" | "reasons">> = z.object({
@@ -30,10 +30,9 @@ export function useHeldAnswersOnDisk(
 ): HeldAnswersOnDisk {
   const { isLoaded, readDraft, saveDraft, dropDraft } = useAnswerDraft(id, draftSchema, isTemporary)
   const held = useHeldAnswers(id)
-  const isUntouched = held.answers.length === 0 && Object.keys(held.reasons).length === 0
 
   const restore = useSivoStableCallback(() => {
-    const draft = isUntouched ? readDraft() : null
+    const draft = held.answers.length === 0 ? readDraft() : null
     if (!draft) return
     // The page has ended before it heard of the service. Whoever has said all of it sends it again.
     const isComplete = draft.answers.length === items.length
@@ -43,9 +42,15 @@ export function useHeldAnswersOnDisk(
     if (isLoaded) restore()
   }, [isLoaded, restore])
 
+  const keep = useSivoStableCallback(({ answers, reasons }: HeldAnswers) => {
+    if (answers.length > 0 || Object.keys(reasons).length > 0) saveDraft({ answers, reasons })
+    // The user has taken all of it back.
+    else if (readDraft()) dropDraft()
+  })
   useEffect(() => {
-    if (isLoaded && !isUntouched) saveDraft({ answers: held.answers, reasons: held.reasons })
-  }, [held.answers, held.reasons, isLoaded, isUntouched, saveDraft])
+    // What has just been restored is drawn next.
+    if (isLoaded && held === getHeldAnswers(id)) keep(held)
+  }, [held, id, isLoaded, keep])
 
   return {
     isLoaded,

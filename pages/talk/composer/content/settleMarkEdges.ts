@@ -18,12 +18,13 @@ export function settleMarkEdges(document: Node): Node {
     )
     for (const name of signedMarks) {
       const type = document.type.schema.marks[name]!
-      for (const { from, to } of findMarkedRanges(block, type)) {
+      for (const range of findMarkedRanges(block, type)) {
+        const { from, to } = range
         const marked = text.slice(from, to)
         const first =
-          /^\s+/.exec(marked) ?? (isLetterBefore(block, from) && /^[\p{P}\p{S}]+/u.exec(marked))
+          /^\s+/.exec(marked) ?? (isLetterBefore(block, range) && /^[\p{P}\p{S}]+/u.exec(marked))
         const last =
-          /\s+$/.exec(marked) ?? (isLetterAfter(block, to) && /[\p{P}\p{S}]+$/u.exec(marked))
+          /\s+$/.exec(marked) ?? (isLetterAfter(block, range) && /[\p{P}\p{S}]+$/u.exec(marked))
         const start = position + 1
         if (first) tr.removeMark(start + from, start + from + first[0].length, type)
         if (last) tr.removeMark(start + to - last[0].length, start + to, type)
@@ -33,32 +34,34 @@ export function settleMarkEdges(document: Node): Node {
   return tr.doc
 }
 
-function findMarkedRanges(block: Node, type: MarkType): { from: number; to: number }[] {
-  const ranges: { from: number; to: number }[] = []
-  block.forEach((child, from) => {
+interface MarkedRange {
+  readonly from: number
+  to: number
+  /** Indexes of the first node that is marked, and of the last. */
+  readonly first: number
+  last: number
+}
+
+function findMarkedRanges(block: Node, type: MarkType): readonly MarkedRange[] {
+  const ranges: MarkedRange[] = []
+  block.forEach((child, from, index) => {
     if (!type.isInSet(child.marks)) return
     const to = from + child.nodeSize
-    const last = ranges.at(-1)
-    if (last?.to === from) last.to = to
-    else ranges.push({ from, to })
+    const range = ranges.at(-1)
+    if (range?.to === from) Object.assign(range, { to, last: index })
+    else ranges.push({ from, to, first: index, last: index })
   })
   return ranges
 }
 
-function isLetterBefore(block: Node, position: number): boolean {
-  const before = block.childBefore(position).node
-  return (
-    isWrittenBare(before, block.childAfter(position).node) &&
-    /[^\s\p{P}\p{S}]$/u.test(textOf(before))
-  )
+function isLetterBefore(block: Node, { first }: MarkedRange): boolean {
+  const before = block.maybeChild(first - 1)
+  return isWrittenBare(before, block.child(first)) && /[^\s\p{P}\p{S}]$/u.test(textOf(before))
 }
 
-function isLetterAfter(block: Node, position: number): boolean {
-  const after = block.childAfter(position).node
-  return (
-    isWrittenBare(after, block.childBefore(position).node) &&
-    /^[^\s\p{P}\p{S}]/u.test(textOf(after))
-  )
+function isLetterAfter(block: Node, { last }: MarkedRange): boolean {
+  const after = block.maybeChild(last + 1)
+  return isWrittenBare(after, block.child(last)) && /^[^\s\p{P}\p{S}]/u.test(textOf(after))
 }
 
 /** Nothing of its own, such as the bracket of a link, stands between the node and its neighbour. */

@@ -9,7 +9,7 @@ export function SourceNumber({ number, className }: SourceNumberProps) {
   return (
     <span
       className={cn(
-        "min-w-3.75 rounded-xs bg-state-brand px-0.75 text-center text-ui-xs leading-3.75 font-strong text-brand",
+        "min-w-[1.25em] rounded-xs bg-state-brand px-0.75 text-center text-ui-xs leading-[1.25] font-strong text-brand",
         className
       )}
     >

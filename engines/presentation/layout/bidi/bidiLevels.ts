@@ -1,0 +1,91 @@
+import { type BidiClass, bidiClassOf } from "./bidiClassOf.ts"
+import { findBrackets } from "./findBrackets.ts"
+
+/**
+ * For each character of a line how deep its direction is nested: odd ones run from right to left. These are the
+ * rules of the Unicode Bidirectional Algorithm for text without marks of its own for directions.
+ */
+export function bidiLevels(text: string, isRightToLeft: boolean): Uint8Array {
+  const base = isRightToLeft ? "R" : "L"
+  const classes = Array.from({ length: text.length }, (_, at) => bidiClassOf(text, at))
+  resolveNumbers(classes, base)
+  resolveBrackets(text, classes, base)
+  resolveNeutrals(classes, base)
+  return Uint8Array.from(classes, (kind) => {
+    if (isRightToLeft) return kind === "R" ? 1 : 2
+    return kind === "L" ? 0 : kind === "R" ? 1 : 2
+  })
+}
+
+type Direction = "L" | "R"
+
+function resolveNumbers(classes: BidiClass[], base: Direction): void {
+  let before: BidiClass = base
+  let letter: BidiClass = base
+  for (const [at, own] of classes.entries()) {
+    let kind: BidiClass = own === "accent" ? before : own
+    if (kind === "L" || kind === "R" || kind === "arabic") letter = kind
+    if (kind === "number" && letter === "arabic") kind = "arabicNumber"
+    before = classes[at] = kind
+  }
+  for (const [at, kind] of classes.entries()) {
+    const [left, right] = [classes[at - 1], classes[at + 1]]
+    const joins = kind === "comma" || (kind === "sign" && left === "number")
+    if (joins && left === right && (left === "number" || left === "arabicNumber")) {
+      classes[at] = left
+    }
+  }
+  joinUnits(classes)
+  letter = base
+  for (const [at, kind] of classes.entries()) {
+    if (kind === "L" || kind === "R" || kind === "arabic") letter = kind
+    if (kind === "arabic") classes[at] = "R"
+    else if (kind === "number" && letter === "L") classes[at] = "L"
+    else if (kind === "comma" || kind === "sign" || kind === "unit") classes[at] = "neutral"
+  }
+}
+
+/** "%" and currencies belong to the number beside them. */
+function joinUnits(classes: BidiClass[]): void {
+  for (let start = 0, end = 0; start < classes.length; start = end + 1) {
+    end = start
+    while (classes[end] === "unit") end++
+    if (end > start && (classes[start - 1] === "number" || classes[end] === "number")) {
+      classes.fill("number", start, end)
+    }
+  }
+}
+
+/** A pair has the direction of what it holds. */
+function resolveBrackets(text: string, classes: BidiClass[], base: Direction): void {
+  for (const [open, close] of findBrackets(text, classes)) {
+    const inside = new Set(classes.slice(open + 1, close).map(directionOf))
+    const other = base === "L" ? "R" : "L"
+    if (!inside.has(base) && !inside.has(other)) continue
+    const isOther = !inside.has(base) && directionBefore(classes, open) === other
+    classes[open] = classes[close] = isOther ? other : base
+  }
+}
+
+function directionBefore(classes: readonly BidiClass[], at: number): Direction | undefined {
+  let direction: Direction | undefined
+  for (let i = at - 1; i >= 0 && !direction; i--) direction = directionOf(classes[i]!)
+  return direction
+}
+
+function resolveNeutrals(classes: BidiClass[], base: Direction): void {
+  for (let start = 0, end = 0; start < classes.length; start = end + 1) {
+    end = start
+    while (classes[end] === "neutral") end++
+    if (end === start) continue
+    const left = directionOf(classes[start - 1] ?? base)
+    const right = directionOf(classes[end] ?? base)
+    classes.fill(left === right && left ? left : base, start, end)
+  }
+}
+
+/** Numbers count as text from right to left. */
+function directionOf(kind: BidiClass): Direction | undefined {
+  if (kind === "L") return "L"
+  return kind === "R" || kind === "number" || kind === "arabicNumber" ? "R" : undefined
+}

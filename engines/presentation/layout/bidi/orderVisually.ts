@@ -1,0 +1,16 @@
+/** From left to right what stands in reading order: each stretch of a level and all deeper ones is turned round. */
+export function orderVisually<Item extends { readonly level: number }>(
+  items: readonly Item[]
+): readonly Item[] {
+  const ordered = [...items]
+  const deepest = Math.max(0, ...new Set(items.map(({ level }) => level)))
+  for (let level = deepest; level > 0; level--) {
+    for (let start = 0, end = 0; start < ordered.length; start = end + 1) {
+      end = start
+      while (end < ordered.length && ordered[end]!.level >= level) end++
+      const turned = ordered.slice(start, end).toReversed()
+      ordered.splice(start, turned.length, ...turned)
+    }
+  }
+  return ordered
+}
