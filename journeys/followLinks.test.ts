@@ -25,6 +25,26 @@ journey(
   }
 )
 
+journey(
+  "follow a link with words for a new chat: they stand there, and nowhere else",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    await app.window.isAt("/work")
+    const page = await app.window.page()
+    // A narrow window hides the tabs.
+    await page.setViewportSize({ width: 1280, height: 800 })
+    const field = page.getByRole("textbox", { name: "Message" })
+    await field.waitFor()
+    await app.startAndEnd("--headless", "wendle://chat?draft=Dear%20Ann")
+    await page.getByText("Dear Ann").waitFor()
+    await page.getByRole("tab", { name: "Work" }).click()
+    await app.window.shows("Plan the open day")
+    expect(await field.innerText()).not.toContain("Ann")
+    await page.getByRole("tab", { name: "Chat" }).click()
+    await page.getByText("Dear Ann").waitFor()
+  }
+)
+
 journey.skipIf(!KeyRing.isAvailable)(
   "start the app again: it shows the page that was left",
   async ({ app }) => {

@@ -4,7 +4,7 @@ import "./base/design-system/styles.css"
 import { overrideSessionFeatureFlags } from "./service/account/index.ts"
 import { startQuerySync } from "./service/query-sync/index.ts"
 import { queryClient } from "./service/query/index.ts"
-import { sendTelemetry, SpaApp } from "./shell/frame/index.ts"
+import { beginAgain, sendTelemetry, SpaApp } from "./shell/frame/index.ts"
 
 // Schemas come late, and read this when they do. The page's policy forbids them to compile
 // themselves, and would report each attempt.
@@ -12,4 +12,5 @@ Object.assign(globalThis, { __zod_globalConfig: { jitless: true } satisfies Part
 sendTelemetry()
 startQuerySync()
 overrideSessionFeatureFlags(queryClient, window.desktopAPI?.featureFlagOverrides)
-createRoot(document.getElementById("root")!).render(<SpaApp />)
+const root = document.getElementById("root")!
+createRoot(root, { onUncaughtError: beginAgain }).render(<SpaApp />)

@@ -6,9 +6,9 @@ import { chromium } from "playwright"
 import { findBrowser } from "../desktop-shell/browser/findBrowser.ts"
 import {
   collectPresentationFontFamilies,
+  createOpentypeSetup,
   createPresentationFontLoader,
   createPresentationRenderOptions,
-  type PresentationFontFace,
   provideFontModules,
   readEmbeddedFontFaces,
   readPptx,
@@ -77,6 +77,8 @@ async function drawDeck(file: string, name: string): Promise<void> {
   const shipped = await loadFonts(collectPresentationFontFamilies(model))
   const faces = [...shipped, ...readEmbeddedFontFaces(model).faces]
   const options = createPresentationRenderOptions(faces)
+  // These letters have the widths that were measured, unlike those of the faces' own files.
+  const fontFiles = (await createOpentypeSetup(options))?.fontResolver.fontFiles?.() ?? []
   for (const { slideNumber, references } of findReferences(name)) {
     const start = performance.now()
     const report = await renderPptxSourceModelToSvg(model, { ...options, slides: [slideNumber] })
@@ -84,7 +86,7 @@ async function drawDeck(file: string, name: string): Promise<void> {
     const svg = report.slides[0]?.svg ?? ""
     const title = `${name}.${slideNumber}`
     writeFileSync(join(out!, `${title}.svg`), svg)
-    const pictures = { browser: await photograph(svg), resvg: rasterize(svg, faces) }
+    const pictures = { browser: await photograph(svg), resvg: rasterize(svg, fontFiles) }
     const drawn = ways.map((way) => {
       const picture = join(out!, way, `${title}.png`)
       writeFileSync(picture, pictures[way])
@@ -116,12 +118,11 @@ async function photograph(svg: string): Promise<Uint8Array> {
   return await camera.locator("img").screenshot()
 }
 
-function rasterize(svg: string, faces: readonly PresentationFontFace[]): Uint8Array {
-  const fontBuffers = faces.map(({ data }) => new Uint8Array(data))
+function rasterize(svg: string, fontFiles: readonly Uint8Array[]): Uint8Array {
   // It finds no quoted name behind a blank.
   const resvg = new Resvg(svg.replaceAll("', '", "','"), {
     fitTo: { mode: "width", value: WIDTH },
-    font: { fontBuffers, defaultFontFamily: "Carlito" }
+    font: { fontBuffers: [...fontFiles], defaultFontFamily: "Carlito" }
   })
   try {
     return resvg.render().asPng()

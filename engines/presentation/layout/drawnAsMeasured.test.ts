@@ -46,9 +46,11 @@ it("draws lines in a browser as wide as they were laid out", async () => {
     await page.setContent(svg)
     const drawn = await page.evaluate(async () => {
       await document.fonts.ready
-      return Array.from(document.querySelectorAll("text"), (text) => {
-        const boxes = Array.from({ length: text.getNumberOfChars() }, (_, index) =>
-          text.getExtentOfChar(index)
+      // A line has a text for each face.
+      const lines = Map.groupBy(document.querySelectorAll("text"), (text) => text.getAttribute("y"))
+      return Array.from(lines.values(), (texts) => {
+        const boxes = texts.flatMap((text) =>
+          Array.from({ length: text.getNumberOfChars() }, (_, index) => text.getExtentOfChar(index))
         )
         return {
           left: Math.min(...boxes.map(({ x }) => x)),

@@ -142,6 +142,21 @@ it.each([
   }
 )
 
+it("turns its pages from a field beside it", async () => {
+  const chat = await openConversation()
+  const field = document.createElement("textarea")
+  document.body.append(field)
+  onTestFinished(() => field.remove())
+  field.focus()
+  const top = chat.topOf("message 59 1")
+  await userEvent.keyboard("{PageUp}")
+  await chat.settle()
+  expect(chat.topOf("message 59 1") - top).toBeCloseTo(350, 0)
+  await userEvent.keyboard("{PageDown}")
+  await chat.settle()
+  expect(chat.topOf("message 59 1")).toBeCloseTo(top, 0)
+})
+
 const selectAll = () => userEvent.keyboard("{ControlOrMeta>}a{/ControlOrMeta}")
 
 /** The first and the last line of what is selected. */

@@ -15,7 +15,7 @@ import {
 export const SessionLeaseSchema = z.object({ sessionId, leaseHolder: z.number().nullable() })
 export type SessionLease = z.infer<typeof SessionLeaseSchema>
 
-/** Older pages end before `cursor`; without one, the newest page comes. */
+/** Older pages end before `cursor`; without one, the newest page comes. An entry's id is a cursor, too. */
 const page = z.object({
   cursor: z.string().optional(),
   limit: z.number(),

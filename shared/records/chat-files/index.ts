@@ -1,4 +1,4 @@
-export { ImageFile } from "./ImageFile.ts"
+export { ImageFile, type ImageData } from "./ImageFile.ts"
 
 /** In which the service takes files that are sent through it, as form data: `file` and its kind, `type`. */
 export const PROXIED_FILE_UPLOAD_PATH = "/api/file"

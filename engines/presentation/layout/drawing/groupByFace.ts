@@ -4,7 +4,8 @@ import { bidiLevels } from "../bidi/bidiLevels.ts"
 import { type FacePart, faceParts } from "../faces/runFaces.ts"
 import type { Segment } from "../lines/segments.ts"
 
-export interface RunPart extends FacePart {
+export interface RunPart {
+  readonly part: FacePart
   readonly properties: RendererRunProperties
 }
 
@@ -27,29 +28,31 @@ export function groupByFace(
   context: RendererContext
 ): readonly FaceGroup[] {
   const parts = segments.flatMap(({ text, properties }) =>
-    faceParts(text, properties, context).map((part): RunPart => ({ ...part, properties }))
+    faceParts(text, properties, context).map((part): RunPart => ({ part, properties }))
   )
   const ownLevel = isRightToLeft ? 1 : 0
-  if (parts.every(({ font }) => font === parts[0]!.font)) return [{ level: ownLevel, parts }]
-  const text = parts.map(({ text }) => text).join("")
+  if (parts.every(({ part }) => part.font === parts[0]!.part.font))
+    return [{ level: ownLevel, parts }]
+  const text = parts.map(({ part }) => part.text).join("")
   const hasOrder = isRightToLeft || FROM_THE_RIGHT.test(text)
   const levels = hasOrder ? bidiLevels(text, isRightToLeft) : new Uint8Array(text.length)
   const groups: { readonly level: number; readonly parts: RunPart[] }[] = []
   let at = 0
-  for (const part of parts) {
+  for (const { part, properties } of parts) {
     for (const piece of cutAtLevels(part, levels, at)) {
       const level = levels[at]!
       const last = groups.at(-1)
-      if (last?.level === level && last.parts[0]!.font === piece.font) last.parts.push(piece)
-      else groups.push({ level, parts: [piece] })
+      const drawn = { part: piece, properties }
+      if (last?.level === level && last.parts[0]!.part.font === piece.font) last.parts.push(drawn)
+      else groups.push({ level, parts: [drawn] })
       at += piece.text.length
     }
   }
   return groups
 }
 
-function cutAtLevels(part: RunPart, levels: Uint8Array, start: number): readonly RunPart[] {
-  const pieces: RunPart[] = []
+function cutAtLevels(part: FacePart, levels: Uint8Array, start: number): readonly FacePart[] {
+  const pieces: FacePart[] = []
   const { text, offset } = part
   for (let from = 0, to = 0; from < text.length; from = to) {
     to = from + 1

@@ -109,7 +109,7 @@ interface DrawnPiece {
 }
 
 function measurePiece(
-  { properties, ...part }: RunPart,
+  { part, properties }: RunPart,
   spacing: Spacing,
   layout: AnchoredTextLayout,
   context: RendererContext,

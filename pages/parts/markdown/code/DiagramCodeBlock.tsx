@@ -18,7 +18,8 @@ export default function DiagramCodeBlock(props: CodePreviewProps) {
       svg={drawing.svg}
       label={t("diagram")}
       hasThemeColors
-      className="markdown-diagram box-content aspect-(--picture-ratio) h-auto max-h-[min(calc(var(--picture-height)-3rem),37rem)] min-h-8 w-[calc(100%-3rem)] p-6"
+      // Buttons stand in the corners, over a low diagram too.
+      className="markdown-diagram box-content aspect-(--picture-ratio) h-auto max-h-[min(calc(var(--picture-height)-3rem),37rem)] min-h-8 w-[calc(100%-3rem)] px-6 py-9"
     />
   )
   const problem = drawing?.line ? t("diagram_problem", { line: drawing.line }) : undefined

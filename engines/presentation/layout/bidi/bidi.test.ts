@@ -1,0 +1,39 @@
+import { expect, it } from "vitest"
+import { bidiLevels } from "./bidiLevels.ts"
+import { orderVisually } from "./orderVisually.ts"
+
+/** As it stands on the slide from left to right, before brackets are mirrored. */
+function seen(text: string, isRightToLeft: boolean): string {
+  const levels = bidiLevels(text, isRightToLeft)
+  const characters = Array.from({ length: text.length }, (_, at) => ({
+    char: text[at]!,
+    level: levels[at]!
+  }))
+  return orderVisually(characters)
+    .map(({ char }) => char)
+    .join("")
+}
+
+it.each([
+  { what: "a foreign word", text: "one אבג two", ltr: "one גבא two", rtl: "two גבא one" },
+  { what: "two words and the blank between", text: "אב גד", ltr: "דג בא", rtl: "דג בא" },
+  {
+    what: "a number with its signs",
+    text: "אב -1,250.5% גד",
+    ltr: "דג 1,250.5%- בא",
+    rtl: "דג 1,250.5%- בא"
+  },
+  {
+    what: "a number behind a Latin word",
+    text: "אב v 1.2 גד",
+    ltr: "בא v 1.2 דג",
+    rtl: "דג v 1.2 בא"
+  },
+  { what: "a fraction behind Arabic letters", text: "بت 1-2", ltr: "2-1 تب", rtl: "2-1 تب" },
+  { what: "brackets around a foreign word", text: "אב (x) גד", ltr: "בא (x) דג", rtl: "דג )x( בא" },
+  { what: "a full stop at the end", text: "אב.", ltr: "בא.", rtl: ".בא" },
+  { what: "accents", text: "a\u0301ב\u05b0", ltr: "a\u0301\u05b0ב", rtl: "\u05b0בa\u0301" }
+])("orders $what", ({ text, ltr, rtl }) => {
+  expect(seen(text, false)).toBe(ltr)
+  expect(seen(text, true)).toBe(rtl)
+})
