@@ -18,6 +18,7 @@ export interface ChartModel {
   readonly barLayout?: ChartBarLayout
   readonly valueAxes?: readonly ChartValueAxis[]
   readonly plotGroups?: readonly ChartPlotGroup[]
+  readonly categoryAxis?: ChartCategoryAxis
   readonly text?: ChartText
   /** "filled" draws areas. */
   readonly radarStyle?: string
@@ -25,12 +26,20 @@ export interface ChartModel {
   /** "span" joins a line across blank points. */
   readonly displayBlanksAs?: string
   readonly title: string | null
+  /** The title lies over the plot, which keeps its room. */
+  readonly titleOverlay?: true
+  readonly titleLayout?: ChartManualLayout
   readonly chartArea?: ChartAreaStyle
+  readonly plotArea?: ChartAreaStyle
   readonly plotAreaLayout?: ChartManualLayout
   /** Absent when the chart has no legend. */
   readonly legend?: ChartLegend
   readonly categoryAxisTitle?: ChartAxisTitle
   readonly valueAxisTitle?: ChartAxisTitle
+  /** Where a pie begins, in degrees clockwise from the top. */
+  readonly firstSliceAngle?: number
+  /** Of a doughnut, in percent of its size. */
+  readonly holeSize?: number
 }
 
 export type ChartType = ChartGroupType | "combo"
@@ -45,6 +54,7 @@ export type ChartGroupType =
   | "radar"
   | "scatter"
   | "bubble"
+  | "surface"
 
 export interface ChartSeries {
   readonly name?: string
@@ -58,8 +68,11 @@ export interface ChartSeries {
   readonly pointColors: readonly ChartPointColor[]
   readonly dataLabels?: readonly (ChartDataLabel | null)[]
   readonly noMarkers?: boolean
-  /** Within a combination. */
+  /** The line is bent through its points. */
+  readonly smooth?: true
+  /** Within a chart of several groups. */
   readonly chartType?: ChartGroupType
+  readonly valueAxisId?: string
   readonly source?: ChartSeriesSource
 }
 
@@ -108,6 +121,21 @@ export interface ChartValueAxis {
   readonly min?: number
   readonly max?: number
   readonly majorUnit?: number
+  readonly hidden?: true
+  /** Its values grow towards the other side. */
+  readonly reversed?: true
+}
+
+export interface ChartCategoryAxis {
+  readonly hidden?: true
+  readonly labelsHidden?: true
+  /** The first category stands last. */
+  readonly reversed?: true
+  readonly line?: ChartLine
+  readonly majorTickMark?: string
+  readonly majorGridlines?: { readonly line?: ChartLine }
+  /** In degrees. Absent when labels turn as they fit. */
+  readonly labelRotation?: number
 }
 
 export interface ChartNumberFormat {
@@ -175,6 +203,8 @@ export interface ChartLegend {
   /** Lies over the plot, which keeps its room. */
   readonly overlay: boolean
   readonly layout?: ChartManualLayout
+  /** Places of entries that the author took out. */
+  readonly hiddenEntries?: readonly number[]
 }
 
 export interface ChartAxisTitle {

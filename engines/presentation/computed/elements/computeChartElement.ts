@@ -1,3 +1,6 @@
+import type { ChartModel } from "../../charts/ChartModel.ts"
+import { parseComputedChartData } from "../../charts/parseComputedChartData.ts"
+import { createChainMemo } from "../../createChainMemo.ts"
 import type { PartPath } from "../../package/PackageGraph.ts"
 import { parseThemeOverrideColorScheme } from "../../source/parseTheme.ts"
 import type { SourceChart } from "../../source/ShapeNode.ts"
@@ -21,17 +24,45 @@ export function computeChartElement(
   const { source } = context
   const origin = placeholderOrigin(context, node, layer, partPath)
   const relationship = findComputedRelationship(source, partPath, "chart", node.chartRelationshipId)
-  const chart = readChart(source, relationship?.targetPartPath)
+  const chartPartPath = relationship?.targetPartPath
+  const chart = readChart(source, chartPartPath)
   return withoutUndefined({
     kind: "chart" as const,
     ...origin,
     transform: inheritedTransform(node, origin.placeholderMatch),
     relationship,
-    chartXml: chart?.text
+    chartXml: chart?.text,
+    chartData:
+      chart && chartPartPath !== undefined
+        ? computeChartData(chart, chartColorContext(context, chartPartPath))
+        : undefined
   })
 }
 
 const readChart = createPartReader((text) => ({ text }))
+
+function computeChartData(
+  chart: { readonly text: string },
+  context: ComputeContext
+): ChartModel | undefined {
+  const { colorScheme, fontScheme, formatScheme } = context.theme ?? {}
+  const remembered = rememberedCharts([
+    chart,
+    context.colorMap,
+    colorScheme ?? NOTHING,
+    fontScheme ?? NOTHING,
+    formatScheme ?? NOTHING
+  ])
+  return (remembered.data ??= { chart: parseComputedChartData(chart.text, context) }).chart
+}
+
+/** A thousand frames can show the same chart. */
+const rememberedCharts = createChainMemo(
+  (): {
+    data?: { readonly chart: ChartModel | undefined }
+  } => ({})
+)
+const NOTHING = {}
 
 /** A chart that was pasted from another deck keeps the colours it had there. */
 export function chartColorContext(

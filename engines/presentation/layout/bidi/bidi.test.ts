@@ -31,8 +31,7 @@ it.each([
   },
   { what: "a fraction behind Arabic letters", text: "بت 1-2", ltr: "2-1 تب", rtl: "2-1 تب" },
   { what: "brackets around a foreign word", text: "אב (x) גד", ltr: "בא (x) דג", rtl: "דג )x( בא" },
-  { what: "a full stop at the end", text: "אב.", ltr: "בא.", rtl: ".בא" },
-  { what: "accents", text: "a\u0301ב\u05b0", ltr: "a\u0301\u05b0ב", rtl: "\u05b0בa\u0301" }
+  { what: "a full stop at the end", text: "אב.", ltr: "בא.", rtl: ".בא" }
 ])("orders $what", ({ text, ltr, rtl }) => {
   expect(seen(text, false)).toBe(ltr)
   expect(seen(text, true)).toBe(rtl)

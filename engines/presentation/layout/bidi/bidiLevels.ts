@@ -1,11 +1,14 @@
 import { type BidiClass, bidiClassOf } from "./bidiClassOf.ts"
 import { findBrackets } from "./findBrackets.ts"
 
+const FROM_THE_RIGHT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/
+
 /**
  * For each character of a line how deep its direction is nested: odd ones run from right to left. These are the
  * rules of the Unicode Bidirectional Algorithm for text without marks of its own for directions.
  */
 export function bidiLevels(text: string, isRightToLeft: boolean): Uint8Array {
+  if (!isRightToLeft && !FROM_THE_RIGHT.test(text)) return new Uint8Array(text.length)
   const base = isRightToLeft ? "R" : "L"
   const classes = Array.from({ length: text.length }, (_, at) => bidiClassOf(text, at))
   resolveNumbers(classes, base)

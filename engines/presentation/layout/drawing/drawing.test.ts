@@ -96,7 +96,7 @@ it("tells where each piece of a line stands, from either side", () => {
     return layoutRuns(layout, context, layout.lines).map(({ box }) => box.x)
   }
   expect(leftsOf(false)).toEqual([0, 20, 50])
-  expect(leftsOf(true)).toEqual([80, 70, 30])
+  expect(leftsOf(true)).toEqual([70, 90, 30])
 })
 
 it("boxes lowered text where it is drawn", () => {

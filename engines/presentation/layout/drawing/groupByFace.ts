@@ -1,6 +1,7 @@
 import type { RendererContext } from "../../fonts/RendererContext.ts"
 import type { RendererRunProperties } from "../../renderer/RendererText.ts"
 import { bidiLevels } from "../bidi/bidiLevels.ts"
+import { cutAtLevels } from "../bidi/cutAtLevels.ts"
 import { type FacePart, faceParts } from "../faces/runFaces.ts"
 import type { Segment } from "../lines/segments.ts"
 
@@ -14,8 +15,6 @@ export interface FaceGroup {
   readonly level: number
   readonly parts: readonly RunPart[]
 }
-
-const FROM_THE_RIGHT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/
 
 /**
  * Cuts a line into what becomes one text each. A rasteriser that misses a letter in one face draws the whole text
@@ -34,30 +33,19 @@ export function groupByFace(
   if (parts.every(({ part }) => part.font === parts[0]!.part.font))
     return [{ level: ownLevel, parts }]
   const text = parts.map(({ part }) => part.text).join("")
-  const hasOrder = isRightToLeft || FROM_THE_RIGHT.test(text)
-  const levels = hasOrder ? bidiLevels(text, isRightToLeft) : new Uint8Array(text.length)
+  const levels = bidiLevels(text, isRightToLeft)
   const groups: { readonly level: number; readonly parts: RunPart[] }[] = []
   let at = 0
   for (const { part, properties } of parts) {
-    for (const piece of cutAtLevels(part, levels, at)) {
-      const level = levels[at]!
+    const { text, offset } = part
+    for (const { level, start, end } of cutAtLevels(levels, at, text.length)) {
+      const piece = { ...part, text: text.slice(start, end), offset: offset + start }
       const last = groups.at(-1)
-      const drawn = { part: piece, properties }
-      if (last?.level === level && last.parts[0]!.part.font === piece.font) last.parts.push(drawn)
-      else groups.push({ level, parts: [drawn] })
-      at += piece.text.length
+      const isSame = last?.level === level && last.parts[0]!.part.font === part.font
+      if (isSame) last.parts.push({ part: piece, properties })
+      else groups.push({ level, parts: [{ part: piece, properties }] })
     }
+    at += text.length
   }
   return groups
-}
-
-function cutAtLevels(part: FacePart, levels: Uint8Array, start: number): readonly FacePart[] {
-  const pieces: FacePart[] = []
-  const { text, offset } = part
-  for (let from = 0, to = 0; from < text.length; from = to) {
-    to = from + 1
-    while (to < text.length && levels[start + to] === levels[start + from]) to++
-    pieces.push({ ...part, text: text.slice(from, to), offset: offset + from })
-  }
-  return pieces
 }

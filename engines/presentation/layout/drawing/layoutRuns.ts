@@ -2,12 +2,16 @@ import { PX_PER_PT } from "../../fonts/measuring/DefaultTextMeasurer.ts"
 import type { RendererContext } from "../../fonts/RendererContext.ts"
 import type { RendererRunProperties } from "../../renderer/RendererText.ts"
 import { emuToPixels } from "../../svg/emuToPixels.ts"
+import { bidiLevels } from "../bidi/bidiLevels.ts"
+import { cutAtLevels } from "../bidi/cutAtLevels.ts"
+import { orderVisually } from "../bidi/orderVisually.ts"
 import type { AnchoredTextLayout, LaidOutLine } from "../body/TextLayout.ts"
 import { SCRIPT_SCALE } from "../faces/capsParts.ts"
 import { countCharacters } from "../faces/measureText.ts"
 import { countSpaces } from "../lines/countSpaces.ts"
 import { measureLineWidth } from "../lines/measureLineWidth.ts"
 import type { Segment } from "../lines/segments.ts"
+import { splitAtTabs, type Stretch } from "./splitAtTabs.ts"
 
 /** What letters reach beyond their box, as a share of their size. */
 const GLYPH_OVERHANG = 0.25
@@ -31,36 +35,57 @@ export interface PlacedRun {
 
 type RunLayout = Pick<AnchoredTextLayout, "defaultFontSize" | "fontScale">
 
-/** Where each piece of the lines stands. */
+/** Where each piece of the lines stands. A run of two directions has a piece for each stretch of one. */
 export function layoutRuns(
   layout: RunLayout,
   context: RendererContext,
   lines: readonly LaidOutLine[]
 ): readonly PlacedRun[] {
-  return lines.flatMap((line) => {
-    const { segments, paragraph, bounds, lineStartX, baseline, wordSpacing, letterSpacing } = line
-    const lastTab = segments.findLastIndex(({ tab }) => tab)
-    const runs: PlacedRun[] = []
-    let x = 0
-    for (const [index, segment] of segments.entries()) {
-      if (segment.tab) {
-        x = segment.tab.end
-        continue
-      }
-      const { text, properties } = segment
-      const { defaultFontSize, fontScale } = layout
-      let width = measureLineWidth([segment], defaultFontSize, fontScale, context)
-      if (index > lastTab) {
-        width += wordSpacing * countSpaces(text) + letterSpacing * countCharacters(text)
-      }
-      const fontSizePx = (properties.fontSize ?? defaultFontSize) * fontScale * PX_PER_PT
-      const left = paragraph.properties.rightToLeft
-        ? lineStartX + bounds.width - x - width
-        : lineStartX + x
-      runs.push({ line, segment, box: runBox(left, width, baseline, fontSizePx, properties) })
-      x += width
-    }
-    return runs
+  return lines.flatMap((line) =>
+    splitAtTabs(line.segments).flatMap((stretch) => placeStretch(stretch, line, layout, context))
+  )
+}
+
+function placeStretch(
+  { start, segments, isLast }: Stretch,
+  line: LaidOutLine,
+  { defaultFontSize, fontScale }: RunLayout,
+  context: RendererContext
+): readonly PlacedRun[] {
+  const { paragraph, bounds, lineStartX, baseline, wordSpacing, letterSpacing } = line
+  const { rightToLeft } = paragraph.properties
+  const pieces = cutByDirection(segments, rightToLeft).map(({ segment, level }) => {
+    const { text } = segment
+    const added = wordSpacing * countSpaces(text) + letterSpacing * countCharacters(text)
+    const width = measureLineWidth([segment], defaultFontSize, fontScale, context)
+    return { segment, level, width: isLast ? width + added : width }
+  })
+  const width = pieces.reduce((sum, piece) => sum + piece.width, 0)
+  let pen = rightToLeft ? lineStartX + bounds.width - start - width : lineStartX + start
+  const lefts = new Map<object, number>()
+  for (const piece of orderVisually(pieces)) {
+    lefts.set(piece, pen)
+    pen += piece.width
+  }
+  return pieces.map((piece) => {
+    const { properties } = piece.segment
+    const fontSizePx = (properties.fontSize ?? defaultFontSize) * fontScale * PX_PER_PT
+    const box = runBox(lefts.get(piece)!, piece.width, baseline, fontSizePx, properties)
+    return { line, segment: piece.segment, box }
+  })
+}
+
+function cutByDirection(segments: readonly Segment[], isRightToLeft: boolean) {
+  const levels = bidiLevels(segments.map(({ text }) => text).join(""), isRightToLeft)
+  let at = 0
+  return segments.flatMap((segment) => {
+    const { text, sourceStart } = segment
+    const stretches = cutAtLevels(levels, at, text.length)
+    at += text.length
+    return stretches.map(({ level, start, end }) => ({
+      level,
+      segment: { ...segment, text: text.slice(start, end), sourceStart: sourceStart + start }
+    }))
   })
 }
 

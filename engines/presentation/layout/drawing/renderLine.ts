@@ -10,25 +10,16 @@ import { orderVisually } from "../bidi/orderVisually.ts"
 import type { AnchoredTextLayout, LaidOutLine } from "../body/TextLayout.ts"
 import { countCharacters, facePartWidth, letterSpacingWidth } from "../faces/measureText.ts"
 import { countSpaces } from "../lines/countSpaces.ts"
-import type { Segment } from "../lines/segments.ts"
 import { groupByFace, type RunPart } from "./groupByFace.ts"
 import { renderTextDecorations } from "./renderTextDecorations.ts"
 import { renderUprightText, UPRIGHT_DIRECTIONS } from "./renderUprightText.ts"
 import { type Spacing, writeFace, writeRun } from "./runAttributes.ts"
+import { splitAtTabs, type Stretch } from "./splitAtTabs.ts"
 
 /** Sets the text behind it from right to left, up to its end. Both renderers know it, unlike `direction`. */
 const RIGHT_TO_LEFT = "\u202b"
 /** The mark before it keeps blanks at the end of the text from jumping to its other side. */
 const END_OF_DIRECTION = "\u200f\u202c"
-
-/** What stands between two tabs. */
-interface Stretch {
-  /** From where the line begins. */
-  readonly start: number
-  readonly segments: readonly Segment[]
-  /** Only the last stretch is justified. */
-  readonly isLast: boolean
-}
 
 /** Each stretch has texts of its own, so that no piece of it moves where another font is a little wider. */
 export function renderLine(
@@ -44,24 +35,6 @@ export function renderLine(
     return withEffects(text, stretch, layout, definitions)
   })
   return { content: renderTabs(line, layout) + content.join(""), definitions }
-}
-
-function splitAtTabs(segments: readonly Segment[]): readonly Stretch[] {
-  const stretches: Stretch[] = []
-  let start = 0
-  let first = 0
-  for (const [index, { tab }] of segments.entries()) {
-    if (!tab) continue
-    if (index > first) {
-      stretches.push({ start, segments: segments.slice(first, index), isLast: false })
-    }
-    start = tab.end
-    first = index + 1
-  }
-  if (first < segments.length) {
-    stretches.push({ start, segments: segments.slice(first), isLast: true })
-  }
-  return stretches
 }
 
 function renderStretch(

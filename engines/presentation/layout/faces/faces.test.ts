@@ -2,7 +2,7 @@ import { expect, it } from "vitest"
 import { createRendererContext } from "../../fonts/RendererContext.ts"
 import { buildFontFamilyValue } from "./buildFontFamilyValue.ts"
 import { capsParts } from "./capsParts.ts"
-import { splitByFontSlot } from "./splitByFontSlot.ts"
+import { splitByScript } from "./splitByScript.ts"
 
 it.each([
   { cap: "small", baseline: 0, parts: ["A 0 1", "B 1 0.8", "ß 2 1"] },
@@ -16,7 +16,7 @@ it.each([
 })
 
 it("cuts a text where another of a run's fonts draws on", () => {
-  const stretches = splitByFontSlot("PDF סוף, 2 日本 x").map(({ text, slot }) => `${slot}:${text}`)
+  const stretches = splitByScript("PDF סוף, 2 日本 x").map(({ text, slot }) => `${slot}:${text}`)
   expect(stretches).toEqual(["latin:PDF ", "complex:סוף, 2 ", "eastAsian:日本 ", "latin:x"])
 })
 

@@ -5,7 +5,7 @@ import type { FontFamily } from "../../fonts/TextMeasurer.ts"
 import type { TextPathFontResolver } from "../../fonts/TextPathFontResolver.ts"
 import type { RendererRunProperties } from "../../renderer/RendererText.ts"
 import { capsParts } from "./capsParts.ts"
-import { type FontSlot, splitByFontSlot } from "./splitByFontSlot.ts"
+import { type FontSlot, splitByScript } from "./splitByScript.ts"
 
 /** What one of a run's fonts is drawn with. */
 export interface RunFace {
@@ -39,7 +39,7 @@ export function faceParts(
   const parts: FacePart[] = []
   for (const caps of capsParts(text, properties)) {
     let offset = caps.offset
-    for (const stretch of splitByFontSlot(caps.text)) {
+    for (const stretch of splitByScript(caps.text)) {
       const face = runFace(properties, stretch.slot, context)
       for (const piece of splitStretch(stretch.text, face, context.textPathFontResolver)) {
         parts.push({ ...piece, offset, scale: caps.scale * letterScale(piece) })

@@ -25,6 +25,8 @@ export function adaptChartValueAxis(axis: ChartValueAxis): ChartValueAxis {
     min: axis.min,
     max: axis.max,
     majorUnit: axis.majorUnit,
+    hidden: axis.hidden,
+    reversed: axis.reversed,
     numberFormat: numberFormat && { ...numberFormat },
     line: line && adaptChartLine(line),
     majorGridlines:

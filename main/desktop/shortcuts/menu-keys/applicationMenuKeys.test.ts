@@ -1,5 +1,6 @@
 import { expect, it } from "vitest"
-import type { KeyInput } from "#desktop-shell"
+import type { AppWindow, KeyInput } from "#desktop-shell"
+import { fakeWindow } from "../../shell/fixtures/fakeDesktop.ts"
 import { applicationMenuKeys } from "./applicationMenuKeys.ts"
 
 /** "+ctrl Alt" is Alt that goes down while Ctrl is held. */
@@ -34,4 +35,25 @@ it.each([
   })
   const filter = createApplicationMenuKeyFilter()
   expect(keys.map((key) => filter.isMenuKey(toInput(key))).includes(true)).toBe(opens)
+})
+
+it("opens no menu after Alt has moved the window", () => {
+  let opened = 0
+  const { bindApplicationMenuKeys } = applicationMenuKeys({
+    menuKeysIgnored: () => false,
+    popupApplicationMenu: () => (opened += 1)
+  })
+  const window = fakeWindow()
+  bindApplicationMenuKeys(window as unknown as AppWindow)
+  const press = (keys: string): void => {
+    window.page.emit("before-input-event", toInput(keys))
+    window.page.emit("unhandled-input-event", toInput(keys))
+  }
+  press("+ Alt")
+  window.moveTo({ x: 50 })
+  press("- Alt")
+  expect(opened).toBe(0)
+  press("+ Alt")
+  press("- Alt")
+  expect(opened).toBe(1)
 })

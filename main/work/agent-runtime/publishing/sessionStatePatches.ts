@@ -8,6 +8,8 @@ import { sessionStateFromAppServerState } from "./sessionStateFromAppServerState
 
 /** A page paints no faster. What comes meanwhile is one change. */
 const FRAME_MS = 16
+/** Long transcripts cost more to compare: so much of the time is left for all else. */
+const REST_TIMES = 4
 
 export type HistoryCut = NonNullable<CodeSessionState["historyCuts"]>[number]
 export type SessionPatches = readonly StatePatch<CodeSessionState>[]
@@ -25,14 +27,15 @@ export function sessionStatePatches(
 ): AsyncIterableIterator<SessionPatches, undefined> {
   const states = publisher.subscribe(initialState)
   let sent: CodeSessionState | undefined
-  let sentAt = -Infinity
+  let nextAt = -Infinity
 
   const next = async (): Promise<IteratorResult<SessionPatches, undefined>> => {
     for (;;) {
-      const wait = sentAt + FRAME_MS - performance.now()
+      const wait = nextAt - performance.now()
       if (wait > 0) await sleep(wait, undefined, { ref: false })
       const { value: state } = await states.next()
       if (!state) return { done: true, value: undefined }
+      const start = performance.now()
       const cuts = historyCuts()
       const shown = reuseUnchangedMessages(sent, {
         ...sessionStateFromAppServerState(state, codeSessionId, liveFromTurn()),
@@ -40,7 +43,8 @@ export function sessionStatePatches(
       })
       const patches = diff(sent, shown)
       sent = shown
-      sentAt = performance.now()
+      const end = performance.now()
+      nextAt = end + Math.max(FRAME_MS, REST_TIMES * (end - start))
       if (patches.length > 0) return { done: false, value: patches }
     }
   }

@@ -130,3 +130,24 @@ it("opens a session once for all who need it, and again after its runtime has di
   const asked = textsOf(messagesOf(again)).filter((text) => text.startsWith("> "))
   expect(asked).toEqual(["> What is here?", "> And now?"])
 })
+
+it("finishes what the runtime's death has cut off, and asks nothing twice", async () => {
+  const { sessions, folder, catalogue } = aHost()
+  let session = await sessions.start(folder, "p1", undefined, { approvalPolicy: "full" })
+  const { codeSessionId: id } = session
+  const asked = ["Print a lot", "Rename `One` to `Two` everywhere", "What is here?"]
+  for (const text of asked) {
+    const lost = session
+    await lost.sendMessage(said(text), text)
+    process.kill(lost.connection.processId()!, "SIGKILL")
+    await waitUntil(() => sessions.get(id) !== lost)
+    const { items } = await catalogue.storedSessions({ owesReply: true, limit: 5 })
+    expect(items.length).toBeLessThanOrEqual(1)
+    session = await sessions.require(id, "owedReply")
+    await session.sendMessage(said(text), text)
+    await waitUntil(() => isAtRest(session))
+  }
+  const questions = textsOf(messagesOf(session)).filter((text) => text.startsWith("> "))
+  expect(questions).toEqual(asked.map((text) => `> ${text}`))
+  expect(messagesOf(session).at(-1)).toMatchObject({ role: "assistant", status: "complete" })
+})

@@ -58,6 +58,8 @@ it.each([
   { name: "plan.pdf", content: picture, says: unreadable },
   { name: "plan.txt", content: picture, says: unreadable },
   { name: "people.csv", content: "BMI,age", becomes: ["spreadsheet", "people.csv", "text/csv"] },
+  { name: "links.csv", content: "GIF,8", becomes: ["spreadsheet", "links.csv", "text/csv"] },
+  { name: "zones.txt", content: "MZ 1", becomes: ["text", "zones.txt", "text/plain"] },
   { name: "boats.md", content: "The free", becomes: ["text", "boats.md", "text/markdown"] },
   { name: "plan.jpg", content: picture, becomes: ["image", "plan.png", "image/png"] },
   { name: "plan.BMP", content: bitmap(), becomes: ["image", "plan.png", "image/png"] },

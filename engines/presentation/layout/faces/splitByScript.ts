@@ -14,7 +14,8 @@ const COMPLEX = /[\u0590-\u109f\u1200-\u139f\u1780-\u18af\u1950-\u1aaf\ufb1d-\uf
 const SIGNS = /^[\p{Z}\p{P}\p{N}\p{C}\p{M}]/u
 
 /** Cuts a text by the fonts that draw it. */
-export function splitByFontSlot(text: string): readonly SlotStretch[] {
+export function splitByScript(text: string): readonly SlotStretch[] {
+  if (text === "") return []
   if (ONLY_LATIN.test(text)) return [{ text, slot: "latin" }]
   const stretches: SlotStretch[] = []
   let slot: FontSlot | undefined

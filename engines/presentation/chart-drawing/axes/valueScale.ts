@@ -1,0 +1,79 @@
+import type { ChartValueAxis } from "../../charts/ChartModel.ts"
+import type { RendererChart } from "../../renderer/RendererChart.ts"
+import type { BarStack } from "../series/barStacks.ts"
+import { autoZeroValueDomain, computeNiceTicks, ticksBetween, type ValueDomain } from "./ticks.ts"
+
+/** A value axis as it is drawn. */
+export interface ValueScale {
+  readonly axis: ChartValueAxis
+  readonly ticks: readonly number[]
+  /** The values at the two ends: the greater one comes first on a reversed axis. */
+  readonly start: number
+  readonly end: number
+}
+
+/** Above the highest value some room is left, as a share of the range. */
+const HEADROOM = 0.05
+/** The largest numbers there are have no room between them. */
+const LARGEST = 1e300
+
+export function createValueScale(
+  values: readonly number[],
+  axis: ChartValueAxis,
+  isPercent: boolean,
+  targetCount?: number
+): ValueScale {
+  const { min: ownMin, max: ownMax, majorUnit } = axis
+  const domain = autoZeroValueDomain(values.map(withinReach))
+  const room = isPercent ? 0 : (domain.max - domain.min) * HEADROOM
+  const isSingle = domain.min === domain.max
+  const low = ownMin ?? (domain.min < 0 || domain.min > 0 ? domain.min - room : domain.min)
+  const high =
+    ownMax ??
+    (isSingle ? domain.max + (Math.abs(domain.max) || 1) : domain.max + (domain.max > 0 ? room : 0))
+  const [from, to] = low < high ? [low, high] : [low, low + (Math.abs(low) || 1)]
+  const ticks = ownTicks(from, to, majorUnit, ownMin) ?? computeNiceTicks(from, to, targetCount)
+  const min = ownMin ?? ticks[0] ?? from
+  const max = ownMax ?? ticks.at(-1) ?? to
+  return { axis, ticks, ...(axis.reversed ? { start: max, end: min } : { start: min, end: max }) }
+}
+
+const withinReach = (value: number): number => Math.min(LARGEST, Math.max(-LARGEST, value))
+
+/** Counted from the axis's own minimum, when it has one. Nothing for a step that gives too many. */
+function ownTicks(
+  from: number,
+  to: number,
+  majorUnit: number | undefined,
+  ownMin: number | undefined
+): readonly number[] | undefined {
+  if (majorUnit === undefined) return undefined
+  const first = ownMin === undefined ? Math.floor(from / majorUnit) : 0
+  const last = Math.ceil((ownMin === undefined ? to : to - ownMin) / majorUnit)
+  const ticks = ticksBetween(first, last, majorUnit)
+  if (ticks.length < 2) return undefined
+  return ownMin === undefined ? ticks : ticks.map((tick) => Number((tick + ownMin).toPrecision(12)))
+}
+
+/** The place of a value between the ends, from 0 to 1; outside of them when the file cuts the axis. */
+export function scaleRatio(value: number, { start, end }: ValueScale): number {
+  const ratio = (withinReach(value) - start) / (end - start)
+  return Number.isFinite(ratio) ? Math.min(10, Math.max(-9, ratio)) : 0
+}
+
+export function clampedRatio(value: number, min: number, max: number): number {
+  const ratio = (value - min) / (max - min)
+  return Number.isFinite(ratio) ? Math.min(1, Math.max(0, ratio)) : 0
+}
+
+/** What stacked bars are drawn on. */
+export function stackedValueScale(chart: RendererChart, stacks: readonly BarStack[]): ValueDomain {
+  const [axis = { id: "" }] = chart.valueAxes ?? []
+  const isPercent = chart.barLayout?.grouping === "percentStacked"
+  const { start, end } = createValueScale(stackedValues(stacks), axis, isPercent)
+  return { min: Math.min(start, end), max: Math.max(start, end) }
+}
+
+export function stackedValues(stacks: readonly BarStack[]): readonly number[] {
+  return stacks.flatMap(({ bars }) => bars.flatMap((bar) => (bar ? [bar.start, bar.end] : [])))
+}

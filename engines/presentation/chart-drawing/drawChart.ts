@@ -1,0 +1,139 @@
+import type { ChartAxisTitle } from "../charts/ChartModel.ts"
+import type { RendererContext } from "../fonts/RendererContext.ts"
+import type { RendererChart } from "../renderer/RendererChart.ts"
+import { axisTitleBox, renderAxisTitle } from "./frame/axisTitles.ts"
+import { renderChartArea } from "./frame/chartStrokes.ts"
+import { place } from "./frame/manualPlotArea.ts"
+import type { FrameSize, PlotRect } from "./frame/PlotRect.ts"
+import { type LegendBox, layoutLegend, renderLegend } from "./frame/renderLegend.ts"
+import { withFormattedCategories } from "./frame/withFormattedCategories.ts"
+import { limitPoints } from "./limitPoints.ts"
+import { drawCategoryPlot } from "./plots/drawCategoryPlot.ts"
+import { drawPiePlot } from "./plots/drawPiePlot.ts"
+import { drawPointPlot } from "./plots/drawPointPlot.ts"
+import { drawRadarPlot } from "./plots/drawRadarPlot.ts"
+import { drawSurfacePlot } from "./plots/drawSurfacePlot.ts"
+import type { PlotInput } from "./plots/Plot.ts"
+import { renderTextLines, wrapChartText } from "./texts/chartTextLines.ts"
+import { textAttrs, textLineHeight, textSize } from "./texts/chartTexts.ts"
+
+/** From the chart's edges, in pixels. */
+const MARGIN = 8
+const GAP = 6
+const MOST_TITLE_LINES = 5
+
+/** A whole chart in a box at the origin. What the file doesn't place is laid out from the outside in. */
+export function drawChart(
+  original: RendererChart,
+  frame: FrameSize,
+  context: RendererContext
+): string {
+  const chart = withFormattedCategories(limitPoints(original))
+  const parts: string[] = []
+  // Without any style a chart is as clear as glass: a slide may be dark below it.
+  if (chart.chartArea) parts.push(renderChartArea(chart.chartArea, frame.w, frame.h))
+  let room: PlotRect = {
+    x: MARGIN,
+    y: MARGIN,
+    w: Math.max(0, frame.w - 2 * MARGIN),
+    h: Math.max(0, frame.h - 2 * MARGIN)
+  }
+  const title = drawTitle(chart, frame, context)
+  if (title) {
+    parts.push(title.content)
+    if (!chart.titleOverlay) room = cutFrom(room, "t", title.height + GAP)
+  }
+  const { legend } = chart
+  const box = legend && layoutLegend(chart, legend, frame, context)
+  if (legend && box) {
+    const side = legend.position === "tr" ? "r" : legend.position
+    parts.push(
+      renderLegend(chart, legend, box, legendPlace(room, box, legend.position), frame, context)
+    )
+    const isRow = side === "t" || side === "b"
+    if (!legend.overlay) room = cutFrom(room, side, (isRow ? box.h : box.w) + 2 * GAP)
+  }
+  const titles = [
+    [chart.categoryAxisTitle, chart.barLayout?.direction === "bar" ? "l" : "b"],
+    [chart.valueAxisTitle, chart.barLayout?.direction === "bar" ? "b" : "l"]
+  ] as const
+  const boxes = titles.flatMap(([title, side]) =>
+    title ? [{ title, side, box: axisTitleBox(title, context) }] : []
+  )
+  for (const { side, box } of boxes) {
+    room = cutFrom(room, side, (side === "l" ? box.w : box.h) + GAP)
+  }
+  for (const { title, side, box } of boxes) parts.push(drawAxisTitle(title, side, box))
+  parts.push(drawPlot({ chart, room, frame, context }))
+  return parts.join("")
+
+  function drawAxisTitle(
+    title: ChartAxisTitle,
+    side: "l" | "b",
+    box: ReturnType<typeof axisTitleBox>
+  ): string {
+    const [cx, cy] =
+      side === "l"
+        ? [room.x - GAP - box.w / 2, room.y + room.h / 2]
+        : [room.x + room.w / 2, room.y + room.h + GAP + box.h / 2]
+    return renderAxisTitle(title, box, cx, cy, context)
+  }
+}
+
+function drawPlot(input: PlotInput): string {
+  if (input.room.w === 0 || input.room.h === 0) return ""
+  switch (input.chart.chartType) {
+    case "pie":
+    case "doughnut":
+    case "ofPie":
+      return drawPiePlot(input)
+    case "radar":
+      return drawRadarPlot(input)
+    case "scatter":
+    case "bubble":
+      return drawPointPlot(input)
+    case "surface":
+      return drawSurfacePlot(input)
+    default:
+      return drawCategoryPlot(input)
+  }
+}
+
+function cutFrom(room: PlotRect, side: "b" | "l" | "r" | "t", size: number): PlotRect {
+  const { x, y, w, h } = room
+  if (side === "t" || side === "b") {
+    return { x, w, y: side === "t" ? y + size : y, h: Math.max(0, h - size) }
+  }
+  return { y, h, x: side === "l" ? x + size : x, w: Math.max(0, w - size) }
+}
+
+function legendPlace(
+  room: PlotRect,
+  { w, h }: LegendBox,
+  position: "b" | "l" | "r" | "t" | "tr"
+): PlotRect {
+  const isRow = position === "t" || position === "b"
+  const x = isRow ? room.x + (room.w - w) / 2 : position === "l" ? room.x : room.x + room.w - w
+  const y =
+    position === "b"
+      ? room.y + room.h - h
+      : position === "t" || position === "tr"
+        ? room.y
+        : room.y + (room.h - h) / 2
+  return { x, y, w, h }
+}
+
+function drawTitle(chart: RendererChart, frame: FrameSize, context: RendererContext) {
+  const { title, titleLayout: layout, text } = chart
+  if (title === null) return undefined
+  const style = text?.title
+  const lineHeight = textLineHeight(style)
+  const lines = wrapChartText(title, frame.w * 0.8, style, context).slice(0, MOST_TITLE_LINES)
+  const height = lines.length * lineHeight
+  const top = place(layout?.y, layout?.yMode ?? "factor", MARGIN, frame.h)
+  const baseline = top + (lineHeight + 0.7 * textSize(style)) / 2
+  const isPlaced = layout?.x !== undefined && layout.xMode === "edge"
+  const x = place(layout?.x, layout?.xMode ?? "factor", frame.w / 2, frame.w)
+  const attrs = `text-anchor="${isPlaced ? "start" : "middle"}" ${textAttrs(style, context)}`
+  return { content: renderTextLines(lines, x, baseline, style, attrs, context), height }
+}

@@ -1,0 +1,42 @@
+import type { ChartSeries } from "../../charts/ChartModel.ts"
+import type { RendererChart, RendererPlotGroup } from "../../renderer/RendererChart.ts"
+
+export function hasRightValueAxis({ chartType, plotGroups, valueAxes }: RendererChart): boolean {
+  if (chartType !== "combo") return false
+  const right = new Set(valueAxes?.flatMap(({ id, position }) => (position === "r" ? id : [])))
+  return (
+    plotGroups?.some(({ valueAxisId }) => valueAxisId !== undefined && right.has(valueAxisId)) ??
+    false
+  )
+}
+
+/** For a combination that doesn't say how its series belong together: by their type. */
+export function inferredComboPlotGroups(
+  series: readonly ChartSeries[]
+): readonly RendererPlotGroup[] {
+  const indexes = new Map<RendererPlotGroup["chartType"], number[]>()
+  for (const [index, { chartType }] of series.entries()) {
+    if (!chartType) continue
+    const group = indexes.get(chartType)
+    if (group) group.push(index)
+    else indexes.set(chartType, [index])
+  }
+  return Array.from(indexes, ([chartType, seriesIndexes]) => ({
+    chartType,
+    seriesIndexes,
+    axisIds: []
+  }))
+}
+
+export function lineSeriesIndexes(chart: RendererChart): readonly number[] {
+  const { chartType, radarStyle, series, plotGroups } = chart
+  if (chartType === "combo") {
+    const groups = plotGroups ?? inferredComboPlotGroups(series)
+    return groups.flatMap((group) => (group.chartType === "line" ? group.seriesIndexes : []))
+  }
+  const areLines =
+    chartType === "line" ||
+    chartType === "scatter" ||
+    (chartType === "radar" && radarStyle !== "filled")
+  return areLines ? Array.from(series.keys()) : []
+}

@@ -1,0 +1,68 @@
+import type { ChartTextStyle } from "../../charts/ChartModel.ts"
+import type { RendererContext } from "../../fonts/RendererContext.ts"
+import { round } from "../../svg/round.ts"
+import type { FrameSize } from "../frame/PlotRect.ts"
+import { chartText, ellipsize, measureChartText, textLineHeight, textSize } from "./chartTexts.ts"
+
+type Style = ChartTextStyle | undefined
+
+export function renderTextLines(
+  lines: readonly string[],
+  x: number,
+  y: number,
+  style: Style,
+  attrs: string,
+  context: RendererContext
+): string {
+  if (lines.length <= 1) {
+    const text = chartText(lines[0] ?? "", context, style)
+    return `<text x="${round(x)}" y="${round(y)}" ${attrs}>${text}</text>`
+  }
+  const spans = lines.map((line, index) => {
+    const top = y + index * textLineHeight(style)
+    return `<tspan x="${round(x)}" y="${round(top)}">${chartText(line, context, style)}</tspan>`
+  })
+  return `<text ${attrs}>${spans.join("")}</text>`
+}
+
+/** A word that is too wide stands alone, unbroken. */
+export function wrapChartText(
+  text: string,
+  width: number,
+  style: Style,
+  context: RendererContext
+): readonly string[] {
+  return text.split("\n").flatMap((paragraph) => {
+    const lines: string[] = []
+    let line: string | undefined
+    for (const word of paragraph.split(" ")) {
+      const longer: string = line === undefined ? word : `${line} ${word}`
+      if (line === undefined || measureChartText(style, longer, context) <= width) line = longer
+      else {
+        lines.push(line)
+        line = word
+      }
+    }
+    return [...lines, line ?? ""]
+  })
+}
+
+/** A label turned by `angle` degrees, shortened where it would leave the chart. */
+export function fitTurnedLabel(
+  label: string,
+  angle: number,
+  x: number,
+  top: number,
+  frame: FrameSize,
+  style: Style,
+  context: RendererContext
+): string {
+  const radians = (angle * Math.PI) / 180
+  const sine = Math.abs(Math.sin(radians))
+  const cosine = Math.abs(Math.cos(radians))
+  const size = textSize(style)
+  const below = (frame.h - top - size * cosine) / sine
+  const side = angle < 0 ? x : frame.w - x
+  const beside = cosine < 0.01 ? Infinity : (side - size * sine) / cosine
+  return ellipsize(style, label, Math.min(below, beside), context)
+}
