@@ -13,11 +13,14 @@ beforeAll(async () => {
 })
 afterAll(() => rmSync(folder, { recursive: true }))
 
-/** Which of the questions each message names. */
+/** Which of the questions each message names, also out of sight. */
 const shown = async (page: Page) =>
-  (await page.getByRole("article").allInnerTexts()).map(
+  (await page.getByRole("article").allTextContents()).map(
     (text) => /first|second|third/.exec(text)?.[0]
   )
+
+const secondAnswer = (page: Page) =>
+  page.getByRole("article", { name: "Assistant" }).nth(1).textContent()
 
 async function ask(page: Page, question: string): Promise<void> {
   await page.getByRole("textbox", { name: "Message" }).fill(question)
@@ -67,21 +70,19 @@ journey(
 
     await cloud.answerSlowly(1)
     await Promise.all([ask(one, "second"), ask(other, "third")])
-    const late = (await Promise.race(
+    const late = await Promise.race(
       [one, other].map(async (page) => {
         await page.getByText("This chat has gone on elsewhere").waitFor()
         return page
       })
-    ))!
+    )
     const quick = late === one ? other : one
     const [taken, left] = late === one ? ["third", "second"] : ["second", "third"]
     await quick.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
     await expect.poll(() => shown(quick)).toEqual(["first", "first", taken, taken])
     await expect.poll(() => shown(late)).toEqual(["first", "first", taken, taken, left])
-    const answer = (page: Page) =>
-      page.getByRole("article", { name: "Assistant" }).nth(1).innerText()
-    await expect.poll(() => answer(quick)).toContain("compare four storage plans.")
-    await expect.poll(() => answer(late)).toContain("compare four storage plans.")
+    await expect.poll(() => secondAnswer(quick)).toContain("compare four storage plans.")
+    await expect.poll(() => secondAnswer(late)).toContain("compare four storage plans.")
 
     await late.getByRole("button", { name: "Try again" }).click()
     const all = ["first", "first", taken, taken, left, left]

@@ -18,7 +18,7 @@ import { renderTextLines, wrapChartText } from "./texts/chartTextLines.ts"
 import { textAttrs, textLineHeight, textSize } from "./texts/chartTexts.ts"
 
 /** From the chart's edges, in pixels. */
-const MARGIN = 8
+const MARGIN = 13
 const GAP = 6
 const MOST_TITLE_LINES = 5
 

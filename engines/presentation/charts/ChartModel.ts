@@ -1,4 +1,5 @@
 import type { ResolvedColor } from "../colours/ResolvedColor.ts"
+import type { SourceFill } from "../paint/SourceFill.ts"
 import type { Emu } from "../units.ts"
 
 // In fills and lines null is "none", said so by the file; an absent field wasn't said.
@@ -30,6 +31,8 @@ export interface ChartModel {
   readonly titleOverlay?: true
   readonly titleLayout?: ChartManualLayout
   readonly chartArea?: ChartAreaStyle
+  /** The picture, gradient or pattern behind the chart, of which `chartArea` has one colour. */
+  readonly chartAreaFill?: SourceFill
   readonly plotArea?: ChartAreaStyle
   readonly plotAreaLayout?: ChartManualLayout
   /** Absent when the chart has no legend. */

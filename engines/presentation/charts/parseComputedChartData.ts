@@ -1,4 +1,6 @@
 import type { ColorContext, ResolvedColor } from "../colours/ResolvedColor.ts"
+import { parseFill } from "../paint/parseFill.ts"
+import type { SourceFill } from "../paint/SourceFill.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import { parseXml, XmlError } from "../xml/parseXml.ts"
 import { getAttr, getChild, getChildArray, getChildText, hasChild } from "../xml/readXml.ts"
@@ -119,6 +121,7 @@ export function parseComputedChartData(
     titleOverlay: childFlag(title, "overlay") || undefined,
     titleLayout: manualLayoutOf(title),
     chartArea: parseChartAreaStyle(getChild(chartSpace, "spPr"), context),
+    chartAreaFill: parseManyColoredFill(getChild(chartSpace, "spPr")),
     plotArea: parseChartAreaStyle(getChild(plotArea, "spPr"), context),
     plotAreaLayout: manualLayoutOf(plotArea),
     legend: legend === undefined ? undefined : parseLegend(legend),
@@ -277,6 +280,12 @@ function parsePlotGroup(
     categoryAxisIds: axisIds.filter((id) => !valueAxes.has(id)),
     valueAxisIds: axisIds.filter((id) => valueAxes.has(id))
   }
+}
+
+function parseManyColoredFill(spPr: XmlNode | undefined): SourceFill | undefined {
+  const fill = parseFill(spPr, () => "")
+  const hasMany = fill?.kind === "image" || fill?.kind === "gradient" || fill?.kind === "pattern"
+  return hasMany ? fill : undefined
 }
 
 const manualLayoutOf = (element: XmlNode | undefined) =>

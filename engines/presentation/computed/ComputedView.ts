@@ -151,6 +151,8 @@ export interface ComputedChart extends PlaceholderElement<SourceChart> {
   readonly relationship?: ComputedRelationship
   readonly chartXml?: string
   readonly chartData?: ChartModel
+  /** Behind the chart, when that is more than one colour. */
+  readonly fill?: ComputedFill
 }
 
 export interface ComputedSmartArt extends PlaceholderElement<SourceSmartArt> {

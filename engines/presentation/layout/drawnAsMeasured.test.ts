@@ -34,6 +34,7 @@ it("draws lines in a browser as wide as they were laid out", async () => {
       align: "right",
       rightToLeft: true
     }),
+    aParagraph([aRun("سلام دنیا", { ...arabic, charSpacing: -1 }), aRun("XML", latin)]),
     aParagraph([aRun("한국어 보고서 2024 日本語。", latin)])
   ])
   const transform = aFrame(0, 0, 500, 500)

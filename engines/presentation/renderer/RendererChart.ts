@@ -1,7 +1,7 @@
 import type { ChartModel, ChartPlotGroup, ChartValueAxis } from "../charts/ChartModel.ts"
 
 /** A chart model whose plot groups name the axis they are drawn against. */
-export interface RendererChart extends Omit<ChartModel, "plotGroups"> {
+export interface RendererChart extends Omit<ChartModel, "plotGroups" | "chartAreaFill"> {
   readonly valueAxes?: readonly ChartValueAxis[]
   readonly plotGroups?: readonly RendererPlotGroup[]
 }

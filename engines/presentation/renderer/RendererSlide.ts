@@ -135,6 +135,8 @@ export interface RendererTableCell {
 export interface RendererChartElement extends ElementBase {
   readonly type: "chart"
   readonly chart: RendererChart
+  /** Behind the chart, in place of the one colour that its area has. */
+  readonly fill?: RendererFill
 }
 
 export type RendererGeometry = RendererPresetGeometry | RendererCustomGeometry

@@ -18,5 +18,6 @@ export {
   type AppServerPoolOptions
 } from "./pools/AppServerConnectionPool.ts"
 export { setOskaAppServerUnlimitedSessionsByDefaultUnsafe } from "./pools/MultiplexedAppServerProcessPool.ts"
+export { waitAtMost } from "./waitAtMost.ts"
 export { killAppServerTreesSync } from "./transport/liveAppServers.ts"
 export { readRuntimeCommand, type RuntimeCommand } from "./transport/readRuntimeCommand.ts"

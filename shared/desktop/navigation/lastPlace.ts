@@ -6,7 +6,7 @@ export const CONTEXT_RESTORE_PARAM = "context_restore"
 /** In the address of a temporary chat, which has the path of any other. */
 export const TEMPORARY_CHAT_PARAM = "temporary"
 /** Where temporary chats begin. */
-const temporaryChatPaths = ["/incognito", "/work/temporary-chat"]
+const temporaryChatPaths = new Set(["/incognito", "/work/temporary-chat"])
 
 /**
  * The query of a page as people come back to it: without what happens only once. Null for a place that
@@ -15,7 +15,7 @@ const temporaryChatPaths = ["/incognito", "/work/temporary-chat"]
  */
 export function getLastPlaceQuery(pathname: string, query: string): string | null {
   const params = new URLSearchParams(query)
-  const isTemporary = temporaryChatPaths.includes(pathname) || params.has(TEMPORARY_CHAT_PARAM)
+  const isTemporary = temporaryChatPaths.has(pathname) || params.has(TEMPORARY_CHAT_PARAM)
   if (isTemporary || params.has(SHARE_CONTEXT_PARAM)) return null
   // As it was written, if it may stay.
   if (!params.has(CONTEXT_RESTORE_PARAM)) return query

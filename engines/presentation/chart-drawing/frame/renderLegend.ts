@@ -34,6 +34,8 @@ export function layoutLegend(
   frame: FrameSize,
   context: RendererContext
 ): LegendBox | undefined {
+  // A surface has its colours from its values, and its series have their names beside them.
+  if (chart.chartType === "surface") return undefined
   const hidden = new Set(legend.hiddenEntries)
   const entries = legendEntries(chart)
     .slice(0, MOST_ENTRIES)

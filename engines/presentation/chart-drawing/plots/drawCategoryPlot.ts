@@ -17,7 +17,7 @@ import {
 import { createValueScale, scaleRatio, stackedValues, type ValueScale } from "../axes/valueScale.ts"
 import { widestLine } from "../frame/axisTitles.ts"
 import { chartStrokeAttr, fillAttr } from "../frame/chartStrokes.ts"
-import { pointColor, seriesLineAttr } from "../frame/legend.ts"
+import { pointColor } from "../frame/legend.ts"
 import { plotClipper } from "../frame/plotClipper.ts"
 import type { PlotRect } from "../frame/PlotRect.ts"
 import { barSlotLayout } from "../series/barSlotLayout.ts"
@@ -29,10 +29,11 @@ import {
   renderDataLabel
 } from "../series/dataLabels.ts"
 import { labelZeroLineRatio } from "../series/labelZeroLineRatio.ts"
-import { linePolylines, type PlottedPoint, pointRuns } from "../series/linePolylines.ts"
-import { smoothPath } from "../series/smoothPath.ts"
+import type { PlottedPoint } from "../series/linePolylines.ts"
 import { renderTextLines } from "../texts/chartTextLines.ts"
-import { ellipsize, measureChartText, textAttrs, textLineHeight } from "../texts/chartTexts.ts"
+import { ellipsize, textAttrs, textLineHeight } from "../texts/chartTexts.ts"
+import { renderLineSeries } from "./lineSeries.ts"
+import { renderLyingValueAxis } from "./lyingValueAxis.ts"
 import { placePlot, renderPlotArea } from "./placePlot.ts"
 import type { PlotInput } from "./Plot.ts"
 
@@ -58,7 +59,7 @@ export function drawCategoryPlot(input: PlotInput): string {
   const { chart, room, frame, context } = input
   const layers = createLayers(chart)
   const isLying = chart.barLayout?.direction === "bar" && layers.every(({ type }) => type === "bar")
-  const scales = createScales(chart, layers, isLying ? room.w / 90 : room.h / 40)
+  const scales = createScales(chart, layers, isLying ? room.w / 90 : room.h / 30)
   const [first] = scales.values()
   if (!first) return ""
   const [, second] = scales.values()
@@ -72,7 +73,8 @@ export function drawCategoryPlot(input: PlotInput): string {
           ticks.map((tick) => formatAxisTick(chart, tick, axis)),
           chart.text?.valueAxis,
           context
-        ) + LABEL_GAP
+        ) +
+        2 * LABEL_GAP
   const valueLabels = chart.valueLabelsHidden ? 0 : labelWidth(first)
   const secondLabels = second ? labelWidth(second) : 0
   const lineHeight = textLineHeight(chart.text?.valueAxis)
@@ -88,7 +90,10 @@ export function drawCategoryPlot(input: PlotInput): string {
     const w = room.w - valueLabels - secondLabels
     labels = layoutCategoryLabels(chart, Math.max(1, w) / count, frame, context)
     const above = lineHeight / 2
-    auto = { x: room.x + left, y: room.y + above, w, h: room.h - above - labels.height }
+    // Labels that stand at zero need room only where the plot below it is too low for them.
+    const zero = labelZeroLineRatio(chart) ?? 0
+    const below = Math.max(0, labels.height - zero * room.h)
+    auto = { x: room.x + left, y: room.y + above, w, h: room.h - above - below }
   }
   const rect = placePlot(input, auto)
   if (rect.w === 0 || rect.h === 0) return ""
@@ -153,7 +158,7 @@ function createScales(
   const missing: ChartValueAxis[] = [...ids].flatMap((id) =>
     valueAxes.some((axis) => axis.id === id) ? [] : [{ id }]
   )
-  const target = Math.min(8, Math.max(2, tickCount))
+  const target = Math.min(5, Math.max(2, tickCount))
   return new Map(
     [...axes, ...missing].map((axis) => {
       const own = layers.filter(({ axisId }) => axisId === axis.id)

@@ -34,7 +34,7 @@ export function drawPointPlot(input: PlotInput): string {
   const xs = series.flatMap((one) => one.values.flatMap((_, index) => placeOf(one, index) ?? []))
   const ys = series.flatMap(({ values }) => values.filter((value) => value !== null))
   const xScale = createValueScale(withMargin(xs, isBubble), xAxis, false, Math.min(8, room.w / 80))
-  const yScale = createValueScale(withMargin(ys, isBubble), yAxis, false, Math.min(8, room.h / 40))
+  const yScale = createValueScale(withMargin(ys, isBubble), yAxis, false, Math.min(6, room.h / 30))
   const style = chart.text?.valueAxis
   const ticks = yScale.ticks.map((tick) => formatAxisTick(chart, tick, yAxis))
   const hasLabels = !yAxis.hidden && !chart.valueLabelsHidden

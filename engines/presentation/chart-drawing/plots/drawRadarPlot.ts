@@ -30,7 +30,12 @@ export function drawRadarPlot(input: PlotInput): string {
   const cx = rect.x + rect.w / 2
   const cy = rect.y + rect.h / 2
   const values = series.flatMap(({ values }) => values.filter((value) => value !== null))
-  const scale = createValueScale(values, valueAxes[0] ?? { id: "" }, false, radius / 25)
+  const scale = createValueScale(
+    values,
+    valueAxes[0] ?? { id: "" },
+    false,
+    Math.min(5, radius / 15)
+  )
   const count = Math.max(1, categories.length)
   const pointAt = (index: number, ratio: number) => {
     const angle = (2 * Math.PI * index) / count - Math.PI / 2
@@ -68,11 +73,7 @@ export function drawRadarPlot(input: PlotInput): string {
       return `<polygon points="${corners.join(" ")}" ${fillAttr(one.color)}${outline}/>`
     }
     const [first = null] = points
-    return renderLineSeries(
-      { ...one, smooth: undefined },
-      [...points, first],
-      chart.displayBlanksAs
-    )
+    return renderLineSeries(one, [...points, first], chart.displayBlanksAs)
   })
 
   const attrs = textAttrs(style, context)

@@ -7,6 +7,7 @@ import type { SourceChart } from "../../source/ShapeNode.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
 import { getChild } from "../../xml/readXml.ts"
 import type { ComputeContext, ComputedChart, SourceLayer } from "../ComputedView.ts"
+import { computeFill } from "../paint/computeFill.ts"
 import { placeholderOrigin } from "../placeholders/placeholderOrigin.ts"
 import { createPartReader, tryParseXml } from "../readPart.ts"
 import {
@@ -26,15 +27,20 @@ export function computeChartElement(
   const relationship = findComputedRelationship(source, partPath, "chart", node.chartRelationshipId)
   const chartPartPath = relationship?.targetPartPath
   const chart = readChart(source, chartPartPath)
+  const chartContext =
+    chartPartPath === undefined ? context : chartColorContext(context, chartPartPath)
+  const chartData = chart && computeChartData(chart, chartContext)
+  const fill = chartData?.chartAreaFill
   return withoutUndefined({
     kind: "chart" as const,
     ...origin,
     transform: inheritedTransform(node, origin.placeholderMatch),
     relationship,
     chartXml: chart?.text,
-    chartData:
-      chart && chartPartPath !== undefined
-        ? computeChartData(chart, chartColorContext(context, chartPartPath))
+    chartData,
+    fill:
+      fill && chartPartPath !== undefined
+        ? computeFill(chartContext, fill, chartPartPath)
         : undefined
   })
 }

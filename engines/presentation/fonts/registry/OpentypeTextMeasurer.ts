@@ -10,8 +10,7 @@ import {
   faceFamily,
   isHeavyFace,
   isHeavyWeightName,
-  isMetricCompatible,
-  metricCompatibleFamily
+  isMetricCompatible
 } from "../names/fontFamilies.ts"
 import { getMappedFont } from "../names/getMappedFont.ts"
 import type { ParsedFont } from "../ParsedFont.ts"
@@ -22,7 +21,7 @@ import { findFont, type FontsByName } from "./findFont.ts"
 import { isNameOf } from "./registerFonts.ts"
 import { splitByFace } from "./splitByFace.ts"
 
-/** Of Calibri and Times New Roman, whose letters stand a little lower and higher in their line than others. */
+/** Letters of Calibri stand a little lower in their line than others, those of Times New Roman higher. */
 const OWN_ASCENDER_RATIOS = new Map([
   ["Carlito", 0.95],
   ["Liberation Serif", 0.9]
@@ -72,8 +71,12 @@ export class OpentypeTextMeasurer implements TextMeasurer {
     return LINE_HEIGHT_RATIO
   }
 
-  getAscenderRatio(fontFamily?: FontFamily): number {
-    const family = fontFamily && metricCompatibleFamily(fontFamily)
+  getAscenderRatio(
+    fontFamily?: FontFamily,
+    _fontFamilyEa?: FontFamily,
+    context?: RendererContext
+  ): number {
+    const family = fontFamily && this.#mappedFont(fontFamily, context)
     return (family && OWN_ASCENDER_RATIOS.get(family)) || ASCENDER_RATIO
   }
 

@@ -3,6 +3,7 @@ import type { RendererContext } from "../../fonts/RendererContext.ts"
 import type { TextMeasurer } from "../../fonts/TextMeasurer.ts"
 import type { RendererRun, RendererRunProperties } from "../../renderer/RendererText.ts"
 import { type FacePart, faceParts } from "./runFaces.ts"
+import { splitByScript } from "./splitByScript.ts"
 
 /** In pixels. The size is in points. */
 export function measureRunTextWidth(
@@ -47,14 +48,21 @@ export function measuresExactly(
   )
 }
 
-/** Behind each character, the last one too. It shrinks and grows with the text. */
+const JOINED_LETTERS = /[\u0600-\u08ff\ufb50-\ufdff\ufe70-\ufefc]/
+
+/**
+ * Behind each character, the last one too. It shrinks and grows with the text. No renderer tears Arabic letters
+ * apart, nor the blanks among them.
+ */
 export function letterSpacingWidth(
   text: string,
   { charSpacing = 0, fontSize: ownSize }: RendererRunProperties,
   fontSize: number
 ): number {
   if (charSpacing === 0) return 0
-  return countCharacters(text) * letterSpacing(charSpacing, ownSize, fontSize)
+  const spaced = splitByScript(text).filter(({ text }) => !JOINED_LETTERS.test(text))
+  const count = spaced.reduce((sum, { text }) => sum + countCharacters(text), 0)
+  return count * letterSpacing(charSpacing, ownSize, fontSize)
 }
 
 /** In pixels. */

@@ -1,6 +1,8 @@
 import type { ComputedChart, ComputedSlide } from "../../computed/ComputedView.ts"
 import { pushAdapterWarning, UNRESOLVED_WARNINGS } from "../adapterWarnings.ts"
 import { adaptIdentity, adaptTransform } from "../elements/adaptFrame.ts"
+import { adaptFill } from "../paint/adaptFill.ts"
+import type { ImageHref } from "../paint/adaptPicture.ts"
 import type { RendererAdapterDiagnostic } from "../RendererAdapterDiagnostic.ts"
 import type { RendererChartElement } from "../RendererSlide.ts"
 import { adaptChart } from "./adaptChart.ts"
@@ -8,9 +10,10 @@ import { adaptChart } from "./adaptChart.ts"
 export function adaptChartElement(
   element: ComputedChart,
   slide: ComputedSlide,
-  diagnostics: RendererAdapterDiagnostic[]
+  diagnostics: RendererAdapterDiagnostic[],
+  imageHref?: ImageHref
 ): RendererChartElement[] {
-  const { chartData, sourceNode, sourcePartPath: partPath } = element
+  const { chartData, fill, sourceNode, sourcePartPath: partPath } = element
   if (!chartData) {
     const message = `The chart '${sourceNode.name ?? ""}' can't be read.`
     pushAdapterWarning(diagnostics, UNRESOLVED_WARNINGS.chart, message, slide, partPath)
@@ -21,6 +24,7 @@ export function adaptChartElement(
       type: "chart",
       transform: adaptTransform(element.transform, slide, diagnostics, partPath),
       chart: adaptChart(chartData),
+      ...(fill && { fill: adaptFill(fill, slide, diagnostics, partPath, imageHref) }),
       ...adaptIdentity(element, slide)
     }
   ]

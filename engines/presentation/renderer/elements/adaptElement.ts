@@ -59,7 +59,7 @@ export function adaptElement(
     case "table":
       return [adaptTable(element, slide, diagnostics, imageHref)]
     case "chart":
-      return adaptChartElement(element, slide, diagnostics)
+      return adaptChartElement(element, slide, diagnostics, imageHref)
     case "smartArt":
       return adaptSmartArt(element, slide, diagnostics, imageHref)
     case "raw":

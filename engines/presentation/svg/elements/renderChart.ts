@@ -3,18 +3,26 @@ import type { RendererContext } from "../../fonts/RendererContext.ts"
 import type { RendererChartElement } from "../../renderer/RendererSlide.ts"
 import { buildTransformAttr } from "../buildTransformAttr.ts"
 import { emuToPixels } from "../emuToPixels.ts"
+import { renderFill } from "../fills/renderFill.ts"
 import type { RenderResult } from "../RenderResult.ts"
+import { round } from "../round.ts"
 
 /** A turned frame turns its chart, but a flipped one shows it as it is. */
 export function renderChart(
-  { chart, transform }: RendererChartElement,
+  { chart, fill, transform }: RendererChartElement,
   context: RendererContext
 ): RenderResult | null {
   const frame = { w: emuToPixels(transform.extentWidth), h: emuToPixels(transform.extentHeight) }
   if (!(frame.w > 0 && frame.h > 0)) return null
+  const size = { width: frame.w, height: frame.h }
+  const ground = fill && fill.type !== "none" ? renderFill(fill, size, context) : undefined
+  const area = ground
+    ? `<rect width="${round(frame.w)}" height="${round(frame.h)}" ${ground.attributes}/>`
+    : ""
+  const drawn = ground ? { ...chart, chartArea: { ...chart.chartArea, fill: null } } : chart
   const place = buildTransformAttr({ ...transform, flipH: false, flipV: false })
   return {
-    content: `<g transform="${place}">${drawChart(chart, frame, context)}</g>`,
-    definitions: []
+    content: `<g transform="${place}">${area}${drawChart(drawn, frame, context)}</g>`,
+    definitions: ground?.definitions ?? []
   }
 }

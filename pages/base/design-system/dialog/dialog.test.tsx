@@ -49,10 +49,8 @@ it("keeps a form that somebody has written in when its surroundings are pressed"
       </SivoDialogContent>
     </SivoDialog>
   )
-  const pressBeside = () =>
-    userEvent.click(document.body, { position: { x: 5, y: 5 }, force: true })
   await userEvent.fill(page.getByRole("textbox"), "I like tea")
-  await pressBeside()
+  await userEvent.click(document.body, { position: { x: 5, y: 5 }, force: true })
   await expect.element(page.getByRole("textbox")).toHaveValue("I like tea")
   await userEvent.keyboard("{Escape}")
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument()

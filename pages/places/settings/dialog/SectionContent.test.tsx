@@ -17,7 +17,8 @@ const service = {
 }
 
 function Settings() {
-  return useSuspenseQuery({ queryKey: ["settings"], retry: false, queryFn: service.read }).data
+  const options = { queryKey: ["settings"], retry: false, queryFn: service.read }
+  return <p>{useSuspenseQuery(options).data}</p>
 }
 
 function Dialog() {

@@ -124,7 +124,8 @@ it("takes a chat for refused also while somebody asks for it again", async () =>
     "message.all": refuse,
     "chat.privateContext": () => whereabouts.promise
   })
-  void queryClient.fetchQuery(procedureUtils.chat.byId.queryOptions({ id: "8" }))
+  // It is called off at the end.
+  queryClient.fetchQuery(procedureUtils.chat.byId.queryOptions({ id: "8" })).catch(() => {})
   await expect.poll(() => asked).toBe(2)
   whereabouts.resolve(null)
   await expect.poll(text, { timeout: 5000 }).toContain("Nothing is here")

@@ -1,3 +1,5 @@
+import { useRef, useState } from "react"
+import { flushSync } from "react-dom"
 import type { ListChat } from "#shared/service/chat.ts"
 import {
   IconFolder,
@@ -16,7 +18,11 @@ import {
   useRemoveChatFromProject,
   WorkProjectIcon
 } from "../../../places/chat/index.ts"
+import { SeeAllProjectsMenuItem } from "./SeeAllProjectsMenuItem.tsx"
 import { useProjects } from "./useProjects.ts"
+
+/** So many are found at a glance. */
+const firstProjectCount = 10
 
 export interface ProjectMenuItemsProps {
   readonly chat: ListChat
@@ -35,6 +41,16 @@ export function ProjectMenuItems({ chat, history, onPick }: ProjectMenuItemsProp
   )
   const addToProject = useAddChatToProject()
   const removeFromProject = useRemoveChatFromProject()
+  const menu = useRef<HTMLDivElement>(null)
+  const [showsAll, setShowsAll] = useState(false)
+  // An item in the place of a single project would save nothing.
+  const isLong = !showsAll && others.length > firstProjectCount + 1
+  const shown = isLong ? others.slice(0, firstProjectCount) : others
+  const showAll = (): void => {
+    flushSync(() => setShowsAll(true))
+    // The item that had the focus is gone.
+    menu.current?.querySelectorAll<HTMLElement>("[role=menuitem]")[firstProjectCount]?.focus()
+  }
   return (
     <>
       {others.length > 0 && (
@@ -42,8 +58,8 @@ export function ProjectMenuItems({ chat, history, onPick }: ProjectMenuItemsProp
           <SivoDropdownMenuSubTrigger icon={IconFolder}>
             {t("move_chat")}
           </SivoDropdownMenuSubTrigger>
-          <SivoDropdownMenuSubContent className="max-w-80">
-            {others.map(({ id, name, icon }) => (
+          <SivoDropdownMenuSubContent ref={menu} className="max-w-80">
+            {shown.map(({ id, name, icon }) => (
               <SivoDropdownMenuItem
                 key={id}
                 onClick={() => onPick(() => addToProject({ chatId, projectId: id }))}
@@ -56,6 +72,12 @@ export function ProjectMenuItems({ chat, history, onPick }: ProjectMenuItemsProp
                 <bdi className="truncate">{name}</bdi>
               </SivoDropdownMenuItem>
             ))}
+            {isLong && (
+              <SeeAllProjectsMenuItem
+                hiddenProjectsCount={others.length - shown.length}
+                onClick={showAll}
+              />
+            )}
           </SivoDropdownMenuSubContent>
         </SivoDropdownMenuSub>
       )}

@@ -61,6 +61,23 @@ it("makes projects, takes chats in, reorders and deletes", async () => {
   expect(place.getState().pathname).toBe("/work")
 }, 60_000)
 
+it("offers the first of many projects for a chat, and the others when they are asked for", async () => {
+  const names = Array.from({ length: 14 }, (_, index) => `Project ${index + 1}`)
+  answerChatService(chatsCalled(["Milk"]), [], [], names)
+  await mount(<ExampleSidebar />)
+  await choose("Milk", "Move to project")
+  const last = page.getByRole("menuitem", { name: "Project 14", exact: true })
+  await expect
+    .element(page.getByRole("menuitem", { name: "Project 10", exact: true }))
+    .toBeVisible()
+  await expect.element(last).not.toBeInTheDocument()
+  await page.getByRole("menuitem", { name: "Show 4 more projects" }).click()
+  await expect.element(last).toBeVisible()
+  await expect
+    .element(page.getByRole("menuitem", { name: "Project 11", exact: true }))
+    .toHaveFocus()
+})
+
 it("shows in the archive the projects that have archived chats", async () => {
   const [milk, rind, bank] = chatsCalled(["Milk", "Rind", "Bank"])
   answerChatService(

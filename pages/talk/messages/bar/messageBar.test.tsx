@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react"
 import { flushSync } from "react-dom"
-import { expect, it, vi } from "vitest"
+import { expect, it, onTestFinished, vi } from "vitest"
 import { page } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { SivoInternalToaster } from "../../../base/design-system/index.ts"
@@ -54,6 +54,17 @@ it("leaves the question about another answer open when the thanks for the first 
 })
 
 it("asks what was wrong, and no thanks stand over its button", async () => {
+  const form = page.getByRole("group", { name: "What was wrong?" })
+  // The thanks go by themselves, however slow a test is: what was seen of them last counts.
+  let gap: number | undefined
+  const watch = () => {
+    const thanks = document.querySelector("[data-sonner-toast]")
+    const top = form.query()?.getBoundingClientRect().top
+    if (thanks && top !== undefined) gap = top - thanks.getBoundingClientRect().bottom
+    frame = requestAnimationFrame(watch)
+  }
+  let frame = requestAnimationFrame(watch)
+  onTestFinished(() => cancelAnimationFrame(frame))
   answerService({ "message.react": () => undefined })
   await mount(
     <ReactionPromptProvider>
@@ -64,13 +75,7 @@ it("asks what was wrong, and no thanks stand over its button", async () => {
     </ReactionPromptProvider>
   )
   await buttons("Bad answer").click()
-  const thanks = page.getByText("Your opinion helps", { exact: false })
-  await expect.element(thanks).toBeVisible()
-  const toast = document.querySelector("[data-sonner-toast]")!
-  const form = page.getByRole("group", { name: "What was wrong?" }).element()
-  await expect
-    .poll(() => form.getBoundingClientRect().top - toast.getBoundingClientRect().bottom)
-    .toBeGreaterThanOrEqual(0)
+  await expect.poll(() => gap).toBeGreaterThanOrEqual(0)
 })
 
 /** An answer that is on its way until `finish` is called. */

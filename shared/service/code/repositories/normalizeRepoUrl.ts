@@ -1,0 +1,30 @@
+import type { CloudProject, RepositoryDraft } from "../projects.ts"
+import { decomposeRepositoryUrl, type ProviderSource } from "./decomposeRepositoryUrl.ts"
+
+/** "git@host:owner/name.git", as a remote of a folder reads. */
+const SSH_FORM = /^\s*(?:ssh:\/\/)?git@([^:/]+)[:/]([^/]+)\/(.+?)(?:\.git)?\/?\s*$/
+
+/** The same text for all spellings of one repository's address. */
+export function normalizeRepoUrl(value: string, source: ProviderSource): string | undefined {
+  const ssh = SSH_FORM.exec(value)
+  const address = ssh ? `https://${ssh[1]}/${ssh[2]}/${ssh[3]}` : value
+  const repository = decomposeRepositoryUrl(address, source)
+  return repository.ok ? repository.repoUrl.toLowerCase() : undefined
+}
+
+/** Whether one of the project's repositories in the cloud is this one. */
+export function projectContainsRepo(
+  project: Pick<CloudProject, "repositories">,
+  repoUrl: string
+): boolean {
+  return project.repositories.filter(isCloudProjectRepository).some((repository) => {
+    const source = { gitProvider: repository.provider }
+    const wanted = normalizeRepoUrl(repoUrl, source)
+    return wanted !== undefined && wanted === normalizeRepoUrl(repository.repoUrl, source)
+  })
+}
+
+/** The others are folders of somebody's machine. */
+export const isCloudProjectRepository = (
+  repository: CloudProject["repositories"][number]
+): repository is RepositoryDraft => "repoUrl" in repository
