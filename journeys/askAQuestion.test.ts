@@ -30,7 +30,7 @@ journey("ask the first question and read the whole answer", async ({ app }) => {
   await app.startSignedIn("--headless")
   const chat = await openChat(app)
   await chat.ask("Good morning")
-  await chat.page.getByText("You asked:").waitFor()
+  await chat.page.getByText("You asked:").first().waitFor()
   await chat.isAnswered()
   const thread = await chat.thread()
   expect(thread).toHaveLength(2)
@@ -91,7 +91,7 @@ journey("edit a question, ask for another answer, and go back to the first", asy
   await page.keyboard.press("Control+A")
   await page.keyboard.type("second")
   await page.keyboard.press("Enter")
-  await page.getByText("You asked:").waitFor()
+  await page.getByText("You asked:").first().waitFor()
   await chat.isAnswered()
   await expect.poll(firstWords).toEqual(["second", "second"])
 
@@ -109,7 +109,7 @@ journey("stop an answer: it stays as it was, here and in the service", async ({ 
   const chat = await openChat(app)
   await (await app.cloud()).answerSlowly()
   await chat.ask("Good morning")
-  await chat.page.getByText("You asked:").waitFor()
+  await chat.page.getByText("You asked:").first().waitFor()
   await chat.stop()
   await chat.page.getByText("You stopped this answer.").waitFor()
   let stopped: string | undefined

@@ -11,7 +11,7 @@ journey("take a prompt along into a temporary chat: no list shows it", async ({ 
   await expect.poll(() => field.innerText()).toBe("Nobody should know this")
 
   await field.press("Enter")
-  await page.getByRole("article", { name: "Assistant" }).getByText("You asked:").waitFor()
+  await page.getByRole("article", { name: "Assistant" }).getByText("You asked:").first().waitFor()
   await expect.poll(() => app.window.path()).toMatch(/^\/work\/[\da-f-]{36}$/)
   await page.getByRole("link", { name: "Leave the temporary chat" }).click()
   await app.window.isAt("/work")

@@ -11,19 +11,24 @@ export function limitPoints(chart: RendererChart): RendererChart {
   const series = chart.series.slice(0, MOST_SERIES)
   const step = Math.ceil((series.length * chart.categories.length) / MOST_POINTS)
   if (step <= 1) return series.length === chart.series.length ? chart : { ...chart, series }
-  const thin = <Value>(values: readonly Value[]) => values.filter((_, index) => index % step === 0)
+  const categories = everyOther(chart.categories, step)
+  return { ...chart, categories, series: series.map((one) => thinOut(one, step)) }
+}
+
+function thinOut(series: ChartSeries, step: number): ChartSeries {
+  const { values, xValues, bubbleSizes, dataLabels, pointColors } = series
   return {
-    ...chart,
-    categories: thin(chart.categories),
-    series: series.map((one): ChartSeries => ({
-      ...one,
-      values: thin(one.values),
-      ...(one.xValues && { xValues: thin(one.xValues) }),
-      ...(one.bubbleSizes && { bubbleSizes: thin(one.bubbleSizes) }),
-      ...(one.dataLabels && { dataLabels: thin(one.dataLabels) }),
-      pointColors: one.pointColors.flatMap(({ index, color }) =>
-        index % step === 0 ? [{ index: index / step, color }] : []
-      )
-    }))
+    ...series,
+    values: everyOther(values, step),
+    ...(xValues && { xValues: everyOther(xValues, step) }),
+    ...(bubbleSizes && { bubbleSizes: everyOther(bubbleSizes, step) }),
+    ...(dataLabels && { dataLabels: everyOther(dataLabels, step) }),
+    pointColors: pointColors.flatMap(({ index, color }) =>
+      index % step === 0 ? [{ index: index / step, color }] : []
+    )
   }
+}
+
+function everyOther<Value>(values: readonly Value[], step: number): readonly Value[] {
+  return values.filter((_, index) => index % step === 0)
 }

@@ -71,6 +71,8 @@ export interface ChartSeries {
   readonly pointColors: readonly ChartPointColor[]
   readonly dataLabels?: readonly (ChartDataLabel | null)[]
   readonly noMarkers?: boolean
+  /** What the file says of the markers. */
+  readonly marker?: ChartMarker
   /** The line is bent through its points. */
   readonly smooth?: true
   /** Within a chart of several groups. */
@@ -90,7 +92,17 @@ export interface ChartPointColor {
   readonly color: ResolvedColor
 }
 
+export interface ChartMarker extends ChartAreaStyle {
+  /** "circle", "diamond", "square", "triangle" or another one of the file. */
+  readonly symbol?: string
+  /** In points. */
+  readonly size?: number
+}
+
 export interface ChartDataLabel {
+  /** Typed by the author, in place of all that the label would show. */
+  readonly ownText?: string
+  readonly showSeriesName?: true
   readonly showCategoryName: boolean
   readonly showValue: boolean
   readonly showPercent: boolean
@@ -137,6 +149,8 @@ export interface ChartCategoryAxis {
   readonly line?: ChartLine
   readonly majorTickMark?: string
   readonly majorGridlines?: { readonly line?: ChartLine }
+  /** Each how many categories have a label. */
+  readonly labelInterval?: number
   /** In degrees. Absent when labels turn as they fit. */
   readonly labelRotation?: number
 }

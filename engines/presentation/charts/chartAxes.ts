@@ -61,6 +61,7 @@ export function parseCategoryAxis(
     line: parseChartLine(getChild(getChild(axis, "spPr"), "ln"), colorContext),
     majorTickMark: childVal(axis, "majorTickMark"),
     majorGridlines: parseGridlines(axis, colorContext),
+    labelInterval: childNumber(axis, "tickLblSkip"),
     // -1000 degrees stand for "as it fits".
     labelRotation: degrees !== undefined && Math.abs(degrees) <= 90 ? degrees : undefined
   })

@@ -1,5 +1,5 @@
 import { withoutUndefined } from "../withoutUndefined.ts"
-import { getAttr, getChild, getChildArray, getChildText } from "../xml/readXml.ts"
+import { getAttr, getChild, getChildArray, getChildText, hasChild } from "../xml/readXml.ts"
 import type { XmlNode } from "../xml/XmlElement.ts"
 import { parseChartFillColor } from "./chartAreas.ts"
 import { pointLabelOffset } from "./chartLayouts.ts"
@@ -7,6 +7,7 @@ import type { ChartDataLabel, ChartPointColor, ChartTextStyle } from "./ChartMod
 import { childFlag, childVal, toFlag, toNumber, toUnsignedInteger } from "./chartNumbers.ts"
 import type { ChartColorContext } from "./chartStyles.ts"
 import { defaultRunProperties, textStyleOver } from "./chartTexts.ts"
+import { parseTitleText } from "./chartTitles.ts"
 
 /** One for each of the points; null for one without a label. Nothing when none has any. */
 export function parseDataLabels(
@@ -70,10 +71,15 @@ export function resolveDataLabel(
   const showCategoryName = shows("showCatName")
   const showValue = shows("showVal")
   const showPercent = shows("showPercent")
-  if (!showCategoryName && !showValue && !showPercent) return null
+  const showSeriesName = shows("showSerName")
+  const ownText = typedText(pointLabel)
+  const isEmpty = !showCategoryName && !showValue && !showPercent && !showSeriesName
+  if (isEmpty && ownText === undefined) return null
   const numFmt = getChild(pointLabel, "numFmt") ?? getChild(labelSet, "numFmt")
   const isLinked = numFmt === undefined || toFlag(getAttr(numFmt, "sourceLinked"))
   return withoutUndefined({
+    ownText,
+    showSeriesName: showSeriesName || undefined,
     showCategoryName,
     showValue,
     showPercent,
@@ -83,6 +89,13 @@ export function resolveDataLabel(
     offset,
     position: childVal(pointLabel, "dLblPos") ?? childVal(labelSet, "dLblPos")
   })
+}
+
+/** Fields in a text show what the label would show without it. */
+function typedText(pointLabel: XmlNode | undefined): string | undefined {
+  const rich = getChild(getChild(pointLabel, "tx"), "rich")
+  const hasFields = getChildArray(rich, "p").some((paragraph) => hasChild(paragraph, "fld"))
+  return rich === undefined || hasFields ? undefined : (parseTitleText(pointLabel) ?? undefined)
 }
 
 export function parseDataPointColors(

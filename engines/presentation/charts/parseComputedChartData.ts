@@ -31,6 +31,7 @@ import { parseBarLayout, parseManualLayout } from "./chartLayouts.ts"
 import type {
   ChartGroupType,
   ChartLegend,
+  ChartMarker,
   ChartModel,
   ChartPlotGroup,
   ChartPointColor,
@@ -76,7 +77,9 @@ export function parseComputedChartData(
   const values = located.map(({ group, node }) =>
     points.numbers(numericCacheNode(getChild(node, hasPlaces(group.chartType) ? "yVal" : "val")))
   )
-  const source = categorySource(serList)
+  // As they are written: these are the caches that the point reader has judged.
+  const writtenSeries = groups.flatMap(({ node }) => getChildArray(node, "ser"))
+  const source = categorySource(writtenSeries)
   const written = source ? points.texts(source.cache, source.countNode) : []
   const count = values.reduce((most, { length }) => Math.max(most, length), written.length)
   const categories = Array.from(
@@ -95,7 +98,7 @@ export function parseComputedChartData(
   return withoutUndefined({
     chartType,
     categories,
-    categoryFormatCode: parseCategoryFormatCode(categoryAxis, serList),
+    categoryFormatCode: parseCategoryFormatCode(categoryAxis, writtenSeries),
     date1904: childFlag(chartSpace, "date1904") || undefined,
     categoryLabelsAtZero: labelsNextToZero(categoryAxis) || undefined,
     series: located.map(({ group, node }, at) => {
@@ -214,6 +217,7 @@ function parseSeries(
       context
     ),
     noMarkers: isLine && !hasMarkers(group, ser) ? true : undefined,
+    marker: isLine ? parseMarker(getChild(ser, "marker"), context) : undefined,
     smooth: isLine && childFlag(ser, "smooth") ? (true as const) : undefined,
     source: categorySeriesSource(ser, chartType)
   })
@@ -226,12 +230,9 @@ function isDrawnAsLine({ chartType, node }: ChartGroupElement): boolean {
 
 /** Of the line, or of the markers when those stand alone. */
 function lineColor(ser: XmlNode, context: ChartColorContext): ResolvedColor | undefined {
-  const spPr = getChild(ser, "spPr")
-  return (
-    parseChartFillColor(getChild(spPr, "ln"), context) ??
-    parseChartFillColor(getChild(getChild(ser, "marker"), "spPr"), context) ??
-    undefined
-  )
+  const line = parseChartFillColor(getChild(getChild(ser, "spPr"), "ln"), context)
+  if (line !== null) return line
+  return parseChartFillColor(getChild(getChild(ser, "marker"), "spPr"), context) ?? undefined
 }
 
 function hasMarkers({ chartType, node }: ChartGroupElement, ser: XmlNode): boolean {
@@ -239,6 +240,18 @@ function hasMarkers({ chartType, node }: ChartGroupElement, ser: XmlNode): boole
   if (symbol !== undefined) return symbol !== "none"
   if (chartType === "line") return childFlag(node, "marker") ?? false
   return chartType === "scatter" || childVal(node, "radarStyle") === "marker"
+}
+
+function parseMarker(
+  marker: XmlNode | undefined,
+  context: ChartColorContext
+): ChartMarker | undefined {
+  if (marker === undefined) return undefined
+  return withoutUndefined({
+    symbol: childVal(marker, "symbol"),
+    size: childNumber(marker, "size"),
+    ...parseChartAreaStyle(getChild(marker, "spPr"), context)
+  })
 }
 
 /** Pies, and others that say so, have a colour for each point. */

@@ -1,3 +1,5 @@
+export { AppServerUnknownCallbackError, respondToCallback } from "./asks/respondToCallback.ts"
+export { SessionCatalogue } from "./catalogue/SessionCatalogue.ts"
 export { AccountCredentials, makeAccountCredentials } from "./connection/AccountCredentials.ts"
 export { AppServerConnectionError, AppServerResponseError } from "./connection/failures.ts"
 export {
@@ -21,3 +23,9 @@ export { setOskaAppServerUnlimitedSessionsByDefaultUnsafe } from "./pools/Multip
 export { waitAtMost } from "./waitAtMost.ts"
 export { killAppServerTreesSync } from "./transport/liveAppServers.ts"
 export { readRuntimeCommand, type RuntimeCommand } from "./transport/readRuntimeCommand.ts"
+export {
+  AppServerSummaryRefusedError,
+  AttachedAppServerSession
+} from "./sessions/AttachedAppServerSession.ts"
+export { AttachedSessionManager } from "./sessions/AttachedSessionManager.ts"
+export { AppServerCodeInputError } from "./sessions/SessionTurns.ts"

@@ -4,6 +4,7 @@ import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { SivoInternalToaster } from "../../base/design-system/index.ts"
 import { SivoKeybindingProvider } from "../../base/keybindings/index.ts"
 import { RpcRuntimeProvider } from "../../base/rpc/index.ts"
+import { reportNewChatStarted } from "../../parts/chat-lists/index.ts"
 import { ExampleAccount } from "../../service/account/examples/ExampleAccount.tsx"
 import { ExampleNavigation } from "../../service/navigation/examples/ExampleNavigation.tsx"
 import { closeSettings, openSettings } from "./dialog/settingsPlace.ts"
@@ -71,6 +72,14 @@ it("keeps instructions that could not be saved, and saves them when they are see
   await expect
     .element(page.getByText("The service does not have this yet."))
     .not.toBeInTheDocument()
+})
+
+it("gives way to a new chat", async () => {
+  answerSettings()
+  await show(ProfileSidebarMenu.Preferences)
+  await expect.element(page.getByRole("dialog")).toBeVisible()
+  reportNewChatStarted()
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument()
 })
 
 it("offers only the chat settings that there are, and takes back what is refused", async () => {

@@ -31,13 +31,18 @@ export function layoutCategoryLabels(
   if (categoryAxis?.hidden || categoryAxis?.labelsHidden) return { angle: 0, every: 1, height: 0 }
   const style = text?.categoryAxis
   const lineHeight = textLineHeight(style)
-  const every = Math.max(1, Math.ceil(lineHeight / band))
-  const shown = categories.filter((_, index) => index % every === 0)
   const own = categoryAxis?.labelRotation
-  if (every === 1 && !own) {
-    const lines = shown.map((label) => wrapChartText(label, band, style, context))
+  const every = Math.max(
+    1,
+    Math.ceil(categoryAxis?.labelInterval ?? 1),
+    Math.ceil(lineHeight / band)
+  )
+  const room = band * every
+  const shown = categories.filter((_, index) => index % every === 0)
+  if (lineHeight <= band * (categoryAxis?.labelInterval ?? 1) && !own) {
+    const lines = shown.map((label) => wrapChartText(label, room, style, context))
     const most = lines.reduce((most, { length }) => Math.max(most, length), 1)
-    const fits = most <= MOST_LINES && lines.every((all) => widestLine(all, style, context) <= band)
+    const fits = most <= MOST_LINES && lines.every((all) => widestLine(all, style, context) <= room)
     if (fits || own === 0) {
       return { angle: 0, every, height: Math.min(most, MOST_LINES) * lineHeight + GAP }
     }
@@ -46,7 +51,7 @@ export function layoutCategoryLabels(
   if (own === 0) {
     return { angle: 0, every: Math.max(1, Math.ceil(widest / band)), height: lineHeight + GAP }
   }
-  const angle = own ?? (every === 1 ? -45 : -90)
+  const angle = own ?? (lineHeight <= band ? -45 : -90)
   const radians = (Math.abs(angle) * Math.PI) / 180
   const needed = widest * Math.sin(radians) + textSize(style) * Math.cos(radians)
   return { angle, every, height: Math.min(needed, frame.h * LARGEST_SHARE) + GAP }

@@ -8,7 +8,7 @@ import { chartText, textAttrs, textLineHeight } from "../texts/chartTexts.ts"
 
 const AXIS_LINE: DefaultLine = { color: { hex: "#868686", alpha: 1 }, width: 1 }
 export const LABEL_GAP = 5
-const TICK_LENGTH = 3
+export const TICK_LENGTH = 3
 /** Share of the range by which a tick may leave it. */
 const TOLERANCE = 0.001
 

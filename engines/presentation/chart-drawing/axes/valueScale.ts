@@ -12,8 +12,10 @@ export interface ValueScale {
   readonly end: number
 }
 
-/** Above the highest value some room is left, as a share of the range. */
+/** A share of the range. */
 const HEADROOM = 0.05
+/** However large the chart is. */
+const MOST_STEPS = 5
 /** The largest numbers there are have no room between them. */
 const LARGEST = 1e300
 
@@ -21,21 +23,34 @@ export function createValueScale(
   values: readonly number[],
   axis: ChartValueAxis,
   isPercent: boolean,
-  targetCount?: number
+  tickCount: number = MOST_STEPS
 ): ValueScale {
   const { min: ownMin, max: ownMax, majorUnit } = axis
-  const domain = autoZeroValueDomain(values.map(withinReach))
-  const room = isPercent ? 0 : (domain.max - domain.min) * HEADROOM
-  const isSingle = domain.min === domain.max
-  const low = ownMin ?? (domain.min < 0 || domain.min > 0 ? domain.min - room : domain.min)
-  const high =
-    ownMax ??
-    (isSingle ? domain.max + (Math.abs(domain.max) || 1) : domain.max + (domain.max > 0 ? room : 0))
+  const domain = autoDomain(values.map(withinReach), isPercent)
+  const low = ownMin ?? domain.min
+  const high = ownMax ?? domain.max
   const [from, to] = low < high ? [low, high] : [low, low + (Math.abs(low) || 1)]
-  const ticks = ownTicks(from, to, majorUnit, ownMin) ?? computeNiceTicks(from, to, targetCount)
+  const ticks =
+    ownTicks(from, to, majorUnit, ownMin) ??
+    computeNiceTicks(from, to, Math.min(MOST_STEPS, Math.max(2, tickCount)))
   const min = ownMin ?? ticks[0] ?? from
   const max = ownMax ?? ticks.at(-1) ?? to
   return { axis, ticks, ...(axis.reversed ? { start: max, end: min } : { start: min, end: max }) }
+}
+
+/** With some room around the values, as far as they don't end at zero. */
+function autoDomain(values: readonly number[], isPercent: boolean): ValueDomain {
+  const known = autoZeroValueDomain(values)
+  const isSingle = known.min === known.max
+  const min = isSingle ? Math.min(0, known.min) : known.min
+  const max = isSingle ? Math.max(0, known.max) : known.max
+  const range = max - min
+  if (range === 0) return { min: 0, max: 1 }
+  if (isPercent) return { min, max }
+  return {
+    min: min > 0 ? Math.max(0, min - range / 2) : min < 0 ? min - range * HEADROOM : 0,
+    max: max > 0 ? max + range * HEADROOM : max < 0 ? Math.min(0, max + range / 2) : 0
+  }
 }
 
 const withinReach = (value: number): number => Math.min(LARGEST, Math.max(-LARGEST, value))

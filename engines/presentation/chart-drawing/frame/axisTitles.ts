@@ -14,6 +14,8 @@ export interface TitleBox {
   readonly h: number
 }
 
+const MOST_LINES = 20
+
 export const DEFAULT_AXIS_TITLE_STYLE: ChartTextStyle = {
   color: { hex: "#595959", alpha: 1 },
   size: 10,
@@ -22,7 +24,7 @@ export const DEFAULT_AXIS_TITLE_STYLE: ChartTextStyle = {
 
 export function axisTitleBox(title: ChartAxisTitle, context: RendererContext): TitleBox {
   const style = title.style ?? DEFAULT_AXIS_TITLE_STYLE
-  const lines = title.text.split("\n")
+  const lines = title.text.split("\n", MOST_LINES)
   const textW = widestLine(lines, style, context)
   const textH = lines.length * textLineHeight(style)
   const isTurned = Math.abs(title.rotation) === 90

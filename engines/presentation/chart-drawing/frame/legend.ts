@@ -30,12 +30,14 @@ export function legendEntries(chart: RendererChart): readonly LegendEntry[] {
     return categories.map((label, index) => ({ label, color: getPieSliceColor(index, chart) }))
   }
   const lines = new Set(lineSeriesIndexes(chart))
-  return series.map((one, index) => ({
-    label: one.name ?? `Series ${index + 1}`,
-    color: one.color,
-    ...(lines.has(index) && { line: seriesLineAttr(one) }),
-    ...(lines.has(index) && one.noMarkers && { noMarkers: true })
-  }))
+  return series.map((one, index) => seriesEntry(one, index, lines.has(index)))
+}
+
+function seriesEntry(series: ChartSeries, index: number, isLine: boolean): LegendEntry {
+  const { name = `Series ${index + 1}`, color, noMarkers } = series
+  if (!isLine) return { label: name, color }
+  const entry = { label: name, color, line: seriesLineAttr(series) }
+  return noMarkers ? { ...entry, noMarkers } : entry
 }
 
 export function measureLegendEntry(

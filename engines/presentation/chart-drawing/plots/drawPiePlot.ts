@@ -20,7 +20,7 @@ export function drawPiePlot(input: PlotInput): string {
   const cx = rect.x + rect.w / 2
   const cy = rect.y + rect.h / 2
   const radius = Math.min(rect.w, rect.h) / 2
-  const firstAngle = TOP + ((chart.firstSliceAngle ?? 0) * Math.PI) / 180
+  const firstAngle = TOP + (((chart.firstSliceAngle ?? 0) % 360) * Math.PI) / 180
   const isDoughnut = chart.chartType === "doughnut"
   const rings = isDoughnut ? chart.series : chart.series.slice(0, 1)
   const hole = isDoughnut

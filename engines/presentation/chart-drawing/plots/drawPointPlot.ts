@@ -33,8 +33,8 @@ export function drawPointPlot(input: PlotInput): string {
   const isBubble = series.some(({ bubbleSizes }) => bubbleSizes)
   const xs = series.flatMap((one) => one.values.flatMap((_, index) => placeOf(one, index) ?? []))
   const ys = series.flatMap(({ values }) => values.filter((value) => value !== null))
-  const xScale = createValueScale(withMargin(xs, isBubble), xAxis, false, Math.min(8, room.w / 80))
-  const yScale = createValueScale(withMargin(ys, isBubble), yAxis, false, Math.min(6, room.h / 30))
+  const xScale = createValueScale(withMargin(xs, isBubble), xAxis, false, room.w / 80)
+  const yScale = createValueScale(withMargin(ys, isBubble), yAxis, false, room.h / 30)
   const style = chart.text?.valueAxis
   const ticks = yScale.ticks.map((tick) => formatAxisTick(chart, tick, yAxis))
   const hasLabels = !yAxis.hidden && !chart.valueLabelsHidden

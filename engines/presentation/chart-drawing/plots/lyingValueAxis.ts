@@ -6,7 +6,7 @@ import type { PlotRect } from "../frame/PlotRect.ts"
 import { renderTextLines } from "../texts/chartTextLines.ts"
 import { measureChartText, textAttrs, textLineHeight } from "../texts/chartTexts.ts"
 
-/** A value axis below the plot. Its line stands at `lineY`. */
+/** A value axis below the plot, or above it when the file says so. Its line stands at `lineY`. */
 export function renderLyingValueAxis(
   chart: RendererChart,
   rect: PlotRect,
@@ -15,10 +15,13 @@ export function renderLyingValueAxis(
   context: RendererContext
 ): string {
   const { axis, ticks } = scale
-  const bottom = rect.y + rect.h
   const style = chart.text?.valueAxis
   const attrs = `text-anchor="middle" ${textAttrs(style, context)}`
-  const baseline = bottom + LABEL_GAP + textLineHeight(style) * 0.75
+  const lineHeight = textLineHeight(style)
+  const baseline =
+    axis.position === "t"
+      ? rect.y - LABEL_GAP - lineHeight * 0.25
+      : rect.y + rect.h + LABEL_GAP + lineHeight * 0.75
   let free = -Infinity
   const labels = ticks.map((tick) => {
     const ratio = scaleRatio(tick, scale)

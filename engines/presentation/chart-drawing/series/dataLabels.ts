@@ -5,7 +5,7 @@ import type { RendererChart } from "../../renderer/RendererChart.ts"
 import { round } from "../../svg/round.ts"
 import { widestLine } from "../frame/axisTitles.ts"
 import type { FrameSize } from "../frame/PlotRect.ts"
-import { chartText, textAttrs, textLineHeight } from "../texts/chartTexts.ts"
+import { chartText, LONGEST_TEXT, textAttrs, textLineHeight } from "../texts/chartTexts.ts"
 
 export interface PointLabel {
   readonly label: ChartDataLabel
@@ -24,6 +24,7 @@ interface Place {
 const GAP = 5
 const BAR_GAP = 3
 const MOST_LINES = 20
+const LONGEST_SEPARATOR = 20
 
 export function pointDataLabel(
   chart: RendererChart,
@@ -36,7 +37,8 @@ export function pointDataLabel(
   const value = series.values[index]
   if (!label || value === null || value === undefined) return undefined
   const parts: string[] = []
-  if (label.showCategoryName) parts.push(chart.categories[index] ?? "")
+  if (label.showSeriesName) parts.push(series.name?.slice(0, LONGEST_TEXT) ?? "")
+  if (label.showCategoryName) parts.push(chart.categories[index]?.slice(0, LONGEST_TEXT) ?? "")
   if (label.showValue) {
     const { formatCode } = label
     const text = formatCode && formatNumberCode(value, formatCode, chart.date1904)
@@ -45,8 +47,9 @@ export function pointDataLabel(
   if (label.showPercent && share !== undefined) {
     parts.push(formatNumberCode(share, percentFormatOf(label)) ?? "")
   }
-  if (parts.length === 0) return undefined
-  const lines = parts.join(label.separator).split(/\r?\n/, MOST_LINES)
+  const text = label.ownText ?? parts.join(label.separator.slice(0, LONGEST_SEPARATOR))
+  if (parts.length === 0 && label.ownText === undefined) return undefined
+  const lines = text.split(/\r?\n/, MOST_LINES)
   return {
     label,
     lines,

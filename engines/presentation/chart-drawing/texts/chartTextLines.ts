@@ -2,7 +2,14 @@ import type { ChartTextStyle } from "../../charts/ChartModel.ts"
 import type { RendererContext } from "../../fonts/RendererContext.ts"
 import { round } from "../../svg/round.ts"
 import type { FrameSize } from "../frame/PlotRect.ts"
-import { chartText, ellipsize, measureChartText, textLineHeight, textSize } from "./chartTexts.ts"
+import {
+  chartText,
+  ellipsize,
+  LONGEST_TEXT,
+  measureChartText,
+  textLineHeight,
+  textSize
+} from "./chartTexts.ts"
 
 type Style = ChartTextStyle | undefined
 
@@ -32,19 +39,28 @@ export function wrapChartText(
   style: Style,
   context: RendererContext
 ): readonly string[] {
-  return text.split("\n").flatMap((paragraph) => {
-    const lines: string[] = []
-    let line: string | undefined
-    for (const word of paragraph.split(" ")) {
-      const longer: string = line === undefined ? word : `${line} ${word}`
-      if (line === undefined || measureChartText(style, longer, context) <= width) line = longer
-      else {
-        lines.push(line)
-        line = word
-      }
+  const paragraphs = text.slice(0, LONGEST_TEXT).split("\n")
+  return paragraphs.flatMap((paragraph) => wrapParagraph(paragraph, width, style, context))
+}
+
+function wrapParagraph(
+  paragraph: string,
+  width: number,
+  style: Style,
+  context: RendererContext
+): readonly string[] {
+  const [first = "", ...words] = paragraph.split(" ")
+  const lines: string[] = []
+  let line = first
+  for (const word of words) {
+    const longer = `${line} ${word}`
+    if (measureChartText(style, longer, context) <= width) line = longer
+    else {
+      lines.push(line)
+      line = word
     }
-    return [...lines, line ?? ""]
-  })
+  }
+  return [...lines, line]
 }
 
 /** A label turned by `angle` degrees, shortened where it would leave the chart. */

@@ -17,7 +17,8 @@ const DEFAULT_SIZE = 10
 const LARGEST_SIZE = 4000
 const LINE_HEIGHT = 1.2
 /** No chart shows more of one text, but each of its labels may have the same long one. */
-const LONGEST_TEXT = 500
+export const LONGEST_TEXT = 500
+const LONGEST_FAMILY = 100
 
 /** In pixels. */
 export function textSize(style: Style): number {
@@ -110,8 +111,9 @@ function runOf(style: Style): RendererRunProperties {
   if (!style) return PLAIN_RUN
   let run = runs.get(style)
   if (!run) {
-    const { bold, italic = false, fontFamily } = style
-    run = { ...PLAIN_RUN, bold, italic, ...(fontFamily && { fontFamily }) }
+    const { bold, italic = false, fontFamily = "" } = style
+    const hasFamily = fontFamily !== "" && fontFamily.length <= LONGEST_FAMILY
+    run = { ...PLAIN_RUN, bold, italic, ...(hasFamily && { fontFamily }) }
     runs.set(style, run)
   }
   return run

@@ -36,3 +36,7 @@ it.each([
   expect(seen(text, false)).toBe(ltr)
   expect(seen(text, true)).toBe(rtl)
 })
+
+it("orders a line as long as a book", () => {
+  expect(seen("א(a)".repeat(100_000), true)).toHaveLength(400_000)
+})

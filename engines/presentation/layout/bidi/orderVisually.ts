@@ -8,9 +8,16 @@ export function orderVisually<Item extends { readonly level: number }>(
     for (let start = 0, end = 0; start < ordered.length; start = end + 1) {
       end = start
       while (end < ordered.length && ordered[end]!.level >= level) end++
-      const turned = ordered.slice(start, end).toReversed()
-      ordered.splice(start, turned.length, ...turned)
+      turnRound(ordered, start, end)
     }
   }
   return ordered
+}
+
+function turnRound<Item>(items: Item[], start: number, end: number): void {
+  for (let left = start, right = end - 1; left < right; left++, right--) {
+    const item = items[left]!
+    items[left] = items[right]!
+    items[right] = item
+  }
 }

@@ -1,5 +1,5 @@
 import type { RendererParagraphProperties } from "../../renderer/RendererText.ts"
-import { countCharacters } from "../faces/measureText.ts"
+import { canBeSpaced, countCharacters } from "../faces/measureText.ts"
 import { countSpaces } from "../lines/countSpaces.ts"
 import type { Segment } from "../lines/segments.ts"
 
@@ -50,6 +50,7 @@ function stretchLine(segments: readonly Segment[], spare: number) {
   const stretched = segments.slice(segments.findLastIndex(({ tab }) => tab) + 1)
   const spaces = stretched.reduce((sum, { text }) => sum + countSpaces(text), 0)
   if (spaces > 0) return { wordSpacing: spare / spaces, letterSpacing: 0 }
+  if (!stretched.every(({ text }) => canBeSpaced(text))) return undefined
   const characters = stretched.reduce((sum, { text }) => sum + countCharacters(text), 0)
   return characters > 1 ? { wordSpacing: 0, letterSpacing: spare / (characters - 1) } : undefined
 }

@@ -69,6 +69,12 @@ it.each([
   expect(lines.map(({ baseline }) => baseline)).toEqual(baselines)
 })
 
+it("is as high as its lines, whatever their spacing", () => {
+  const heightAt = (value: number) =>
+    layOut([aParagraph("a\nb", { lineSpacing: { type: "pct", value } })]).totalTextHeight
+  expect([50_000, 100_000, 200_000].map(heightAt)).toEqual([10, 20, 40])
+})
+
 it("fills one column after the other, the last one with all the rest", () => {
   const columns = { numCol: 2, spcCol: 20 * PIXEL, marginBottom: 75 * PIXEL }
   expect(placesOf([aParagraph("a\nb\nc\nd\ne")], columns)).toEqual([

@@ -76,6 +76,7 @@ export function layOutLines(
   const { lnSpcReduction, spaceFirstParagraph } = setting
   const lines: LaidOutLine[] = []
   let y = 0
+  let bottom = 0
   let baselineBefore = 0
   for (const [paragraphIndex, measured] of paragraphs.entries()) {
     const { paragraph } = measured
@@ -86,7 +87,7 @@ export function layOutLines(
     for (const line of layOutParagraph(measured, setting)) {
       const factor = firstLineAscentFactor({ ...line, paragraph }, lnSpcReduction)
       const baseline = y + line.ascent * factor
-      y = baseline + line.descent * factor
+      y = bottom = baseline + line.descent * factor
       lines.push({
         ...line,
         paragraph,
@@ -100,7 +101,9 @@ export function layOutLines(
     y += space(spaceAfter)
   }
   const flown = flowIntoColumns(lines, setting.columns, lnSpcReduction)
-  return { ...flown, fontScale: setting.fontScale }
+  // Line spacing also changes what is below the last baseline.
+  const totalTextHeight = setting.columns.count > 1 ? flown.totalTextHeight : bottom
+  return { lines: flown.lines, totalTextHeight, fontScale: setting.fontScale }
 }
 
 /** A share is one of a line of the paragraph. What is given in points stays when text shrinks. */

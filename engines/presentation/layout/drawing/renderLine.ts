@@ -94,7 +94,7 @@ function measurePiece(
     text,
     attributes:
       writeFace(part, properties, fontSize, context) +
-      writeRun(properties, fontSize, spacing, layout, definitions),
+      writeRun(text, properties, fontSize, spacing, layout, definitions),
     width:
       facePartWidth(part, properties, fontSize, context.textMeasurer, context) +
       letterSpacingWidth(text, properties, fontSize) +

@@ -7,7 +7,7 @@ import { renderOutlineAttrs } from "../../svg/outlines/renderOutlineAttrs.ts"
 import { round } from "../../svg/round.ts"
 import type { AnchoredTextLayout, LaidOutLine } from "../body/TextLayout.ts"
 import { buildFontFamilyValue } from "../faces/buildFontFamilyValue.ts"
-import { letterSpacing } from "../faces/measureText.ts"
+import { canBeSpaced, letterSpacing } from "../faces/measureText.ts"
 import type { FacePart } from "../faces/runFaces.ts"
 
 /** By what the file calls them: "dotDashHeavy" is one of the dashed ones. */
@@ -40,8 +40,9 @@ export function writeFace(
   return attributes.filter(Boolean).join(" ")
 }
 
-/** What all pieces of a run have. */
+/** What the pieces of a run have in common, but for their faces. */
 export function writeRun(
+  text: string,
   properties: RendererRunProperties,
   fontSize: number,
   line: Spacing,
@@ -50,7 +51,8 @@ export function writeRun(
 ): string {
   const { color, charSpacing = 0, baseline, underline, strikethrough, outline } = properties
   const decorations = [underline && "underline", strikethrough && "line-through"].filter(Boolean)
-  const letters = letterSpacing(charSpacing, properties.fontSize, fontSize) + line.letterSpacing
+  const ownSpacing = letterSpacing(charSpacing, properties.fontSize, fontSize)
+  const letters = line.letterSpacing + (canBeSpaced(text) ? ownSpacing : 0)
   const stroke = outline && renderOutlineAttrs(outline, layout)
   if (stroke) definitions.push(...stroke.definitions)
   const attributes = [

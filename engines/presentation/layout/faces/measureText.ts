@@ -50,17 +50,19 @@ export function measuresExactly(
 
 const JOINED_LETTERS = /[\u0600-\u08ff\ufb50-\ufdff\ufe70-\ufefc]/
 
-/**
- * Behind each character, the last one too. It shrinks and grows with the text. No renderer tears Arabic letters
- * apart, nor the blanks among them.
- */
+/** No one tears Arabic letters apart, nor the blanks among them. */
+export function canBeSpaced(text: string): boolean {
+  return !JOINED_LETTERS.test(text)
+}
+
+/** Behind each character, the last one too. It shrinks and grows with the text. */
 export function letterSpacingWidth(
   text: string,
   { charSpacing = 0, fontSize: ownSize }: RendererRunProperties,
   fontSize: number
 ): number {
   if (charSpacing === 0) return 0
-  const spaced = splitByScript(text).filter(({ text }) => !JOINED_LETTERS.test(text))
+  const spaced = splitByScript(text).filter(({ text }) => canBeSpaced(text))
   const count = spaced.reduce((sum, { text }) => sum + countCharacters(text), 0)
   return count * letterSpacing(charSpacing, ownSize, fontSize)
 }

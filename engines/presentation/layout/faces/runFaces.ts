@@ -66,7 +66,7 @@ function splitStretch(text: string, face: RunFace, resolver: TextPathFontResolve
 }
 
 const WIDE_ARABIC_FAMILY = "DejaVu Sans"
-const ARABIC_SCALE = { regular: 0.73, bold: 0.74 }
+const ARABIC_SCALE = { regular: 0.73, bold: 0.75 }
 const ARABIC = /[\u0600-\u07bf\u08a0-\u08ff\ufb50-\ufdff\ufe70-\ufeff]/
 
 /** Measured on what PowerPoint drew: the shipped Arabic letters are far larger than those that decks name. */

@@ -3,12 +3,8 @@ import { withoutUndefined } from "../../withoutUndefined.ts"
 import type { RendererChart } from "../RendererChart.ts"
 
 /** Only a combination of columns and lines, each with axes of its own, is drawn group by group. */
-export function adaptChart({
-  plotGroups,
-  valueAxes,
-  chartAreaFill: _,
-  ...chart
-}: ChartModel): RendererChart {
+export function adaptChart(model: ChartModel): RendererChart {
+  const { plotGroups, valueAxes, chartAreaFill: _, ...chart } = model
   return withoutUndefined({
     ...chart,
     valueAxes: valueAxes?.map(adaptChartValueAxis),

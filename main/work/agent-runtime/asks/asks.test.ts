@@ -176,11 +176,12 @@ it("answers the session that asks, also when the question is no longer open", as
   }
   const state = replicaStateFromWire(aState({ history: [entry], historyBeforeCursor: "older" }))
   const result = { confirmed: true }
-  await respondToCallback(connection, state, { callbackId: "c1", result }, {})
+  const trail = { route: "attached", sessionSwitched: false, requestedFor: "own" }
+  await respondToCallback(connection, state, { callbackId: "c1", result }, trail)
   expect(sent).toEqual([
     ["callback/result", { sessionId: "child", result: { callbackId: "c1", output: yes } }]
   ])
   await expect(
-    respondToCallback(connection, state, { callbackId: "c2", result }, { tag: "a" })
-  ).rejects.toMatchObject({ callbackId: "c2", trail: { tag: "a", historyTruncated: true } })
+    respondToCallback(connection, state, { callbackId: "c2", result }, trail)
+  ).rejects.toMatchObject({ callbackId: "c2", diagnosis: { ...trail, historyTruncated: true } })
 })

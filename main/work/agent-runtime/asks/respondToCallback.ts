@@ -3,17 +3,26 @@ import type { RpcAppServerConnection } from "../connection/RpcAppServerConnectio
 import type { AppServerPublicState } from "../replica/ReplicaState.ts"
 import { callbackOutputForKind } from "./callbackOutputForKind.ts"
 
+/** What the caller knows of the session, for the report. */
+export interface CallbackTrail {
+  /** How the session was found. */
+  readonly route: string
+  /** Its conversation has moved to another session of the runtime. */
+  readonly sessionSwitched: boolean
+  /** Who had asked. */
+  readonly requestedFor: string
+}
+
 /** Nothing that is known of the session waits for this answer. */
 export class AppServerUnknownCallbackError extends Error {
   readonly callbackId: string
-  /** What the caller knows of the session, for the report. */
-  readonly trail: Readonly<Record<string, unknown>> & { readonly historyTruncated: boolean }
+  readonly diagnosis: CallbackTrail & { readonly historyTruncated: boolean }
 
-  constructor(callbackId: string, trail: AppServerUnknownCallbackError["trail"]) {
+  constructor(callbackId: string, diagnosis: AppServerUnknownCallbackError["diagnosis"]) {
     super(`Nothing waits for the answer to ${callbackId}`)
     this.name = "AppServerUnknownCallbackError"
     this.callbackId = callbackId
-    this.trail = trail
+    this.diagnosis = diagnosis
   }
 }
 
@@ -22,7 +31,7 @@ export async function respondToCallback(
   connection: Pick<RpcAppServerConnection, "request">,
   { activeCallbacks, history }: Pick<AppServerPublicState, "activeCallbacks" | "history">,
   { callbackId, result }: { readonly callbackId: string; readonly result: CallbackAnswer },
-  trail: Readonly<Record<string, unknown>>
+  trail: CallbackTrail
 ): Promise<void> {
   const callback =
     activeCallbacks.find((active) => active.callbackId === callbackId) ??

@@ -16,6 +16,7 @@ import {
 import { SessionSubagentsInterruptResponseSchema } from "#shared/desktop/agent-runtime/turns.ts"
 import type { CallbackAnswer } from "#shared/service/code/callbacks.ts"
 import { respondToCallback } from "../asks/respondToCallback.ts"
+import { AppServerResponseError } from "../connection/failures.ts"
 import { requestOlderHistoryPage } from "../history/requestOlderHistoryPage.ts"
 import { uniqueById } from "../history/uniqueById.ts"
 import type { TurnInput } from "../input/turnInputToAppServer.ts"
@@ -28,6 +29,17 @@ import { logger, type AttachedSessionOptions } from "./ReplicatedSession.ts"
 import { SessionTurns } from "./SessionTurns.ts"
 
 type LoopInput<Method extends "loops/create" | "loops/update"> = Omit<ParamsOf<Method>, "sessionId">
+
+/** The runtime would not sum up the conversation. Its words may be shown, by their code. */
+export class AppServerSummaryRefusedError extends Error {
+  readonly code: string
+
+  constructor(cause: AppServerResponseError) {
+    super(cause.message, { cause })
+    this.name = "AppServerSummaryRefusedError"
+    this.code = cause.code
+  }
+}
 
 /** For whom a question was asked. */
 export type CallbackAsker = "own" | "subagent" | "other" | "none"
@@ -61,11 +73,17 @@ export class AttachedAppServerSession extends SessionTurns {
     idempotencyKey: string
   ): Promise<void> {
     const before = await this.#readBackToTurnOf(entryId)
-    const { state, checkpoint } = await this.connection.requestParsed(
-      "session/summarize",
-      { sessionId: this.appServerSessionId, idempotencyKey, entryId, scope },
-      SummarizeResponseSchema
-    )
+    const { state, checkpoint } = await this.connection
+      .requestParsed(
+        "session/summarize",
+        { sessionId: this.appServerSessionId, idempotencyKey, entryId, scope },
+        SummarizeResponseSchema
+      )
+      .catch((cause: unknown) => {
+        throw cause instanceof AppServerResponseError
+          ? new AppServerSummaryRefusedError(cause)
+          : cause
+      })
     await this.#installSummarized({ state, checkpoint, entryId, before })
   }
 
@@ -143,7 +161,7 @@ export class AttachedAppServerSession extends SessionTurns {
   ): Promise<void> {
     const trail = {
       route,
-      appServerSessionSwitched: this.appServerIds.size > 1,
+      sessionSwitched: this.appServerIds.size > 1,
       requestedFor: this.askerOf(answer.callbackId)
     }
     await respondToCallback(this.connection, this.state, answer, trail)

@@ -35,8 +35,6 @@ export async function mount(
   if (errors.length > 0) throw errors[0]
   await nextFrame()
   await nextFrame()
-  // The first page of a test file asks for its fonts only now, and texts change their width with them.
-  await document.fonts.ready
   return unmount
 }
 

@@ -27,14 +27,17 @@ export function SivoHoverScroll({
     if (distance <= 0) return
     // The hidden end is that of the text, whichever way the window runs.
     const isEndAtRight = content.right - room.right > room.left - content.left
-    line.style.setProperty("--hover-scroll-distance", `${isEndAtRight ? -distance : distance}px`)
+    // In percent of the text, whose width changes when its font arrives meanwhile.
+    const shown = `${room.width + endOffsetPx}px`
+    const way = isEndAtRight ? `min(0px, ${shown} - 100%)` : `max(0px, 100% - ${shown})`
+    line.style.setProperty("--hover-scroll-way", way)
     line.style.setProperty("--hover-scroll-duration", `${distance / PIXELS_PER_SECOND}s`)
     line.dataset["scrolling"] = ""
   }
   return (
     <span
       className={cn("sivo-hover-scroll", className)}
-      style={{ "--hover-scroll-distance": "0px" } as CSSProperties}
+      style={{ "--hover-scroll-way": "0px" } as CSSProperties}
       onPointerEnter={scroll}
       onPointerLeave={rest}
     >

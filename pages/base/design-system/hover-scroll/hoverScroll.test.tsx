@@ -16,6 +16,8 @@ it.each(["ltr", "rtl"])("brings the end of a label into view (%s)", async (dir) 
   const widthAtRest = box.offsetWidth
   expect(widthAtRest).toBeLessThanOrEqual(120)
   await userEvent.hover(box)
+  // As when a font arrives late: the text gets another width on its way.
+  box.parentElement!.style.fontFamily = "serif"
   // Ahead to the end of it.
   for (const animation of text.element().getAnimations()) animation.finish()
   const hiddenAtEnd = () =>

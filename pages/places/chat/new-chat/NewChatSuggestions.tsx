@@ -13,13 +13,15 @@ import { WorkTabIntroductionController } from "./work-introduction/WorkTabIntrod
 export function NewChatSuggestions() {
   const t = useTranslations("Chat.page")
   const isWork = useChat().productType === PRODUCT_TYPES.WORK
-  const { data: suggestions = [] } = useQuery(
+  const { data } = useQuery(
     procedureUtils.chat.promptSuggestions.queryOptions(undefined, {
       enabled: isWork,
       staleTime: Infinity
     }),
     queryClient
   )
+  // The chat's page stays for a moment when the introduction leads on to work, and knows them, too.
+  const suggestions = (isWork && data) || []
   const take = useTakeSuggestion()
   useOnboardingPrompt(suggestions, take)
   if (!isWork) return <WorkTabIntroductionController />

@@ -17,7 +17,7 @@ const service = {
 }
 
 function Settings() {
-  const options = { queryKey: ["settings"], retry: false, queryFn: service.read }
+  const options = { queryKey: ["settings"], retry: false, queryFn: () => service.read() }
   return <p>{useSuspenseQuery(options).data}</p>
 }
 

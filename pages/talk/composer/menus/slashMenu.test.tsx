@@ -114,11 +114,11 @@ it("stays out of the way of paths, of what matches nothing, and after Escape", a
   await userEvent.keyboard("See /zzz")
   await expect.element(menu).not.toBeInTheDocument()
   await userEvent.keyboard("{Enter}")
-  expect(getValues()?.message).toEqual([])
+  await expect.poll(() => getValues()?.message).toEqual([])
   await userEvent.keyboard("/let")
   await expect.element(option(/^Letters/)).toBeVisible()
   await userEvent.keyboard("{Escape}{Enter}")
-  expect(getValues()?.message).toEqual([])
+  await expect.poll(() => getValues()?.message).toEqual([])
 })
 
 it("draws as much of a long list as somebody wants to see", async () => {

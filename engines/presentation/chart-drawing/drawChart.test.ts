@@ -1,0 +1,89 @@
+import { expect, it } from "vitest"
+import type { ChartType } from "../charts/ChartModel.ts"
+import { createRendererContext } from "../fonts/RendererContext.ts"
+import type { RendererChart } from "../renderer/RendererChart.ts"
+import { parseXml } from "../xml/parseXml.ts"
+import { drawChart } from "./drawChart.ts"
+import { aChart, aSeries } from "./fixtures/aChart.ts"
+
+const context = createRendererContext()
+const draw = (chart: RendererChart, frame = { w: 600, h: 400 }) => {
+  const svg = drawChart(chart, frame, context)
+  parseXml(`<g>${svg}</g>`)
+  expect(svg).not.toMatch(/NaN|Infinity|undefined/)
+  return svg
+}
+/** Of all drawn elements of that name, one attribute. */
+const numbers = (svg: string, element: string, attribute: string) =>
+  [...svg.matchAll(new RegExp(`<${element} [^>]*?\\b${attribute}="([^"]*)"`, "g"))].map(
+    ([, text]) => Number(text)
+  )
+
+const types: readonly ChartType[] = [
+  "bar",
+  "line",
+  "area",
+  "pie",
+  "doughnut",
+  "ofPie",
+  "radar",
+  "scatter",
+  "bubble",
+  "surface",
+  "combo"
+]
+
+it.each(types)("draws odd numbers in a %s chart", (chartType) => {
+  const odd = [1.7e308, -1.7e308, 5e-324, 0.1 + 0.2, 1e17, 1e17 + 16, -0, null]
+  const series = [odd, odd.map(() => 0), odd.map(() => null), []].map((values) =>
+    aSeries(values, { xValues: odd, bubbleSizes: odd })
+  )
+  const axes = [
+    { id: "1", min: 1e17, max: 1e17 + 1, majorUnit: 1e-9, majorGridlines: {} },
+    { id: "2" }
+  ]
+  for (const valueAxes of [axes, axes.slice(1)]) {
+    draw(
+      aChart([odd], {
+        chartType,
+        series,
+        valueAxes,
+        title: "Odd",
+        legend: { position: "r", overlay: false }
+      })
+    )
+  }
+  draw(aChart([], { chartType }))
+  draw(aChart([odd], { chartType, title: "Odd" }), { w: 0.5, h: 1e9 })
+})
+
+it("draws bars as high as their values", () => {
+  const [one = 0, two = 0, none] = numbers(draw(aChart([[1, 2, null]])), "rect", "height")
+  expect(two / one).toBeCloseTo(2, 1)
+  expect(none).toBeUndefined()
+})
+
+const barPlaces = (reversed?: true) =>
+  numbers(draw(aChart([[1, 2]], { categoryAxis: reversed ? { reversed } : {} })), "rect", "x")
+
+it("puts the first category last on a reversed axis", () => {
+  expect(barPlaces()[0]).toBeLessThan(barPlaces()[1]!)
+  expect(barPlaces(true)[0]).toBeGreaterThan(barPlaces(true)[1]!)
+})
+
+it("draws lines against an axis of their own", () => {
+  const bars = aSeries([400, 200], { chartType: "bar", valueAxisId: "1" })
+  const line = aSeries([0.4, 0.2], { chartType: "line", valueAxisId: "2" })
+  const valueAxes = [{ id: "1" }, { id: "2", position: "r" as const }]
+  const svg = draw(aChart([[1, 2]], { chartType: "combo", series: [bars, line], valueAxes }))
+  const tops = numbers(svg, "rect", "y")
+  for (const [index, y] of numbers(svg, "circle", "cy").entries())
+    expect(y).toBeCloseTo(tops[index]!, 0)
+})
+
+it("keeps a chart of very many points small", () => {
+  const many = Array.from({ length: 100_000 }, (_, index) => index)
+  expect(draw(aChart([many])).length).toBeLessThan(2_000_000)
+  const texts = aChart([[1]], { categories: ["word ".repeat(100_000)], title: "w".repeat(100_000) })
+  expect(draw(texts).length).toBeLessThan(20_000)
+})
