@@ -43,6 +43,17 @@ journey("look at a temporary chat: the prompt comes back, also by a restart", as
   await page.getByRole("link", { name: "Temporary chat" }).click()
   await app.window.isAt("/work/temporary-chat")
   await expect.poll(() => field.innerText()).toBe("A longer thought")
+
+  // A question that did not get through stands there once.
+  await (await app.cloud()).disturb({ path: "/api/chat/send", status: 503 })
+  await field.press("Enter")
+  await page.getByText("Something went wrong").waitFor()
+  await page.keyboard.press("Control+N")
+  await app.window.isAt("/work")
+  await expect.poll(() => field.innerText()).toBe("A longer thought")
+  await page.getByRole("link", { name: "Temporary chat" }).click()
+  await page.getByText("Something went wrong").waitFor()
+  expect((await field.innerText()).trim()).toBe("")
   await app.end()
   await app.startSignedIn("--headless")
   await app.window.isAt("/work")

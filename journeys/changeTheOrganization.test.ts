@@ -46,15 +46,15 @@ journey(
     await page.keyboard.type("For the studio only")
 
     const context = encodeURIComponent(JSON.stringify(elsewhere))
-    await app.startAndEnd("--headless", `wendle://work?share_context=${context}`)
+    await app.startAndEnd("--headless", `wendle://work?share_context=${context}&draft=Moin`)
     await isAt(page, "Halden Stadtwerke")
-    expect(await field.innerText()).not.toContain("studio")
+    await expect.poll(async () => (await field.innerText()).trim()).toBe("Moin")
 
     await openAccountMenu(page)
     await page.getByRole("button", { name: "Halden Stadtwerke" }).click()
     await page.getByText("Tidewater Studio").click()
     await page.getByRole("dialog").waitFor({ state: "detached" })
-    await page.getByText("For the studio only").waitFor()
+    await expect.poll(async () => (await field.innerText()).trim()).toBe("For the studio only")
     await isAt(page, "Tidewater Studio")
   }
 )

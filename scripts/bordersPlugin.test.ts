@@ -20,12 +20,12 @@ it.each([
   {
     file: chat,
     source: "../../base/design-system/Button.tsx",
-    problem: "Use pages/base/design-system through its index.ts"
+    problem: "pages/places/chat uses pages/base/design-system past its door"
   },
   {
     file: chat,
     source: "#engines/markdown/scanBlock.ts",
-    problem: "Use engines/markdown through its index.ts"
+    problem: "pages/places/chat uses engines/markdown past its door"
   },
   {
     file: steps,
@@ -49,6 +49,12 @@ it.each([
     problem: "pages/places/notes has no line in the map of pages/README.md"
   },
   {
+    file: chat,
+    source: "../../helpers/dates/toDay.ts",
+    problem: "pages/helpers/dates has no line in the map of pages/README.md"
+  },
+  { file: "pages/base/i18n/texts.ts", source: "../../catalogues/en.ts", problem: null },
+  {
     file: "shared/records/chat/kinds.ts",
     source: "../../service/user.ts",
     problem: "shared/records/chat uses shared/service, which stands below it"
@@ -63,7 +69,7 @@ it.each([
   {
     file: "engines/markdown/parse.ts",
     source: "../metafile/index.ts",
-    problem: "An engine uses no"
+    problem: "engines/markdown uses engines/metafile, but an engine uses no other"
   }
 ])("$file importing $source: $problem", ({ file, source, problem }) => {
   const found = findBorderProblem(file, source, maps)

@@ -2,7 +2,11 @@ import { readFileSync } from "node:fs"
 import { dirname, join, relative } from "node:path"
 
 interface ImportNode {
-  readonly source: { readonly value: unknown } | null
+  readonly source: {
+    readonly value?: unknown
+    /** Where the source stands in backticks. */
+    readonly quasis?: readonly { readonly value: { readonly cooked: string | null } }[]
+  } | null
 }
 interface RuleContext {
   readonly filename: string
@@ -19,7 +23,7 @@ export type HouseMaps = Readonly<Record<string, readonly string[]>>
 const roomsInOrder = {
   create(context: RuleContext) {
     const check = (node: ImportNode) => {
-      const source = node.source?.value
+      const source = node.source?.value ?? node.source?.quasis?.[0]?.value.cooked
       if (typeof source !== "string") return
       const message = findBorderProblem(relative(process.cwd(), context.filename), source, maps)
       if (message) context.report({ node, message })
@@ -27,6 +31,7 @@ const roomsInOrder = {
     return {
       ImportDeclaration: check,
       ImportExpression: check,
+      TSImportType: check,
       ExportNamedDeclaration: check,
       ExportAllDeclaration: check
     }
@@ -55,7 +60,7 @@ export function findBorderProblem(file: string, source: string, maps: HouseMaps)
   const own = findRoom(file, maps)
   const used = findRoom(target, maps)
   if (used === null || own?.name === used.name) return null
-  return findOrderProblem(file, own, used) ?? findDoorProblem(file, target, used)
+  return findOrderProblem(file, own, used) ?? findDoorProblem(file, target, own, used)
 }
 
 function resolve(file: string, source: string): string | null {
@@ -81,8 +86,8 @@ function findRoom(path: string, maps: HouseMaps): Room | null {
   if (!map || room === undefined) return null
   const isRoom = map.includes(`${floor}/${room}`) || (inside.length > 0 && !map.includes(floor))
   const name = isRoom ? `${floor}/${room}` : floor
-  const hasFloor = map.some((line) => line.split("/")[0] === floor)
-  return hasFloor ? { name: `${house}/${name}`, house, line: map.indexOf(name) } : null
+  const isInHouse = inside.length > 0 || map.some((line) => line.split("/")[0] === floor)
+  return isInHouse ? { name: `${house}/${name}`, house, line: map.indexOf(name) } : null
 }
 
 function findOrderProblem(file: string, own: Room | null, used: Room): string | null {
@@ -90,7 +95,7 @@ function findOrderProblem(file: string, own: Room | null, used: Room): string | 
   if (own.house === "engines") {
     const usesMetafile = used.name === "engines/metafile"
     if (usesMetafile && /\/(?:presentation|spreadsheet)$/.test(own.name)) return null
-    return "An engine uses no other engine; only presentation and spreadsheet use metafile"
+    return `${own.name} uses ${used.name}, but an engine uses no other: only presentation and spreadsheet use metafile`
   }
   const missing = [own, used].find(({ line }) => line === -1)
   if (missing) return `${missing.name} has no line in the map of ${own.house}/README.md`
@@ -103,13 +108,18 @@ function findOrderProblem(file: string, own: Room | null, used: Room): string | 
 
 const isPlace = ({ name }: Room): boolean => name.startsWith("pages/places/")
 
-function findDoorProblem(file: string, target: string, used: Room): string | null {
+function findDoorProblem(
+  file: string,
+  target: string,
+  own: Room | null,
+  used: Room
+): string | null {
   if (used.house === "shared" || target === `${used.name}/index.ts`) return null
   // Never part of the app, so its door does not name them.
   if (/\/(?:examples|fixtures|gallery)\//.test(target) && mayLookUp(file)) return null
   const isFile = /\.(?:json|css|svg|html)(?:\?\w+)?$/.test(target)
   if (isFile && file.startsWith(`${used.house}/`)) return null
-  return `Use ${used.name} through its index.ts`
+  return `${own?.name ?? file} uses ${used.name} past its door: import its index.ts`
 }
 
 /** Tests, benches, examples and galleries are no part of the app. */

@@ -1,13 +1,13 @@
-import { globSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs"
+import { globSync, mkdirSync, rmSync, writeFileSync } from "node:fs"
 import { dirname, posix, sep } from "node:path"
-import { desktopSections } from "#shared/i18n/desktopSections.ts"
 
 const folders = { app: "pages/catalogues", desktop: "shared/i18n/catalogues" }
+const messages = { app: "#shared/i18n/messages.ts", desktop: "../messages.ts" }
 
 /**
  * Joins all texts, which stand as `LOCALE.json` beside what says them, into two catalogues for each
- * language: the app's, and the part that the main process and small pages need. Only a new file, a new
- * language and a new section of the main process ask for another run.
+ * language: the app's, and what stands in `shared/`, which the main process and small pages say, too. Only a
+ * new file and a new language ask for another run.
  */
 export function writeCatalogues(): void {
   for (const folder of Object.values(folders)) {
@@ -21,7 +21,6 @@ export function writeCatalogues(): void {
 interface TextFile {
   readonly path: string
   readonly locale: string
-  readonly sections: readonly string[]
 }
 
 /** The text of each generated module, by its path. */
@@ -31,8 +30,9 @@ export function catalogueModules(): ReadonlyMap<string, string> {
   const locales = [...new Set(files.map(({ locale }) => locale))]
   for (const locale of locales) {
     const own = files.filter((file) => file.locale === locale)
-    modules.set(`${folders.app}/${locale}.ts`, appCatalogue(own))
-    modules.set(`${folders.desktop}/${locale}.ts`, desktopCatalogue(own))
+    const shared = own.filter(({ path }) => path.startsWith("shared/"))
+    modules.set(`${folders.app}/${locale}.ts`, catalogue("app", own))
+    modules.set(`${folders.desktop}/${locale}.ts`, catalogue("desktop", shared))
   }
   const translated = locales.filter((locale) => locale !== "en")
   modules.set(`${folders.app}/translations.ts`, loaders("app", translated))
@@ -46,35 +46,8 @@ function findTextFiles(): TextFile[] {
   const paths = globSync("{pages,shared}/**/*.json").map((path) => path.split(sep).join("/"))
   return paths.toSorted().flatMap((path) => {
     const locale = /\/([a-z]{2}(?:-[A-Z]{2})?)\.json$/.exec(path)?.[1]
-    if (!locale) return []
-    const texts = JSON.parse(readFileSync(path, "utf8")) as object
-    return { path, locale, sections: Object.keys(texts) }
+    return locale ? { path, locale } : []
   })
-}
-
-function appCatalogue(files: readonly TextFile[]): string {
-  const imports = files.map(
-    ({ path }) =>
-      `import ${variableOf(path)} from "${specifier(folders.app, path)}" with { type: "json" }\n`
-  )
-  const parts = files.map(({ path }) => variableOf(path))
-  return catalogue("#shared/i18n/messages.ts", imports, parts)
-}
-
-/** Takes sections one by one, so that a build keeps only those. */
-function desktopCatalogue(files: readonly TextFile[]): string {
-  const imports: string[] = []
-  const parts: string[] = []
-  for (const { path, sections } of files) {
-    const name = variableOf(path)
-    const taken = sections.filter((section) => desktopSections.includes(section))
-    // What the main process says stands in `shared/`, where it may look.
-    if (taken.length === 0 || !path.startsWith("shared/")) continue
-    imports.push(`import * as ${name} from "${specifier(folders.desktop, path)}"\n`)
-    const entries = taken.map((section) => `    ${section}: ${name}.${section}`)
-    parts.push(`${name}: {\n${entries.join(",\n")}\n  }`)
-  }
-  return catalogue("../messages.ts", imports, parts)
 }
 
 /** How a module of one folder names a file. */
@@ -83,8 +56,13 @@ function specifier(folder: string, path: string): string {
   return isOtherHouse ? `#${path}` : posix.relative(folder, path)
 }
 
-function catalogue(messages: string, imports: readonly string[], parts: readonly string[]): string {
-  return `${imports.join("")}import { joinMessages } from "${messages}"
+function catalogue(kind: keyof typeof folders, files: readonly TextFile[]): string {
+  const imports = files.map(
+    ({ path }) =>
+      `import ${variableOf(path)} from "${specifier(folders[kind], path)}" with { type: "json" }\n`
+  )
+  const parts = files.map(({ path }) => variableOf(path))
+  return `${imports.join("")}import { joinMessages } from "${messages[kind]}"
 
 export default joinMessages({
   ${parts.join(",\n  ")}
@@ -92,14 +70,13 @@ export default joinMessages({
 `
 }
 
-function loaders(kind: "app" | "desktop", locales: readonly string[]): string {
-  const messages = kind === "app" ? "#shared/i18n/messages.ts" : "../messages.ts"
+function loaders(kind: keyof typeof folders, locales: readonly string[]): string {
   const entries = locales.map((locale) => {
     const key = locale.includes("-") ? `"${locale}"` : locale
     return `\n  ${key}: async () => (await import("./${locale}.ts")).default`
   })
   const end = entries.length > 0 ? "\n" : ""
-  return `import type { Translations } from "${messages}"
+  return `import type { Translations } from "${messages[kind]}"
 
 export const ${kind}Translations: Translations = {${entries.join(",")}${end}}
 `

@@ -1,10 +1,21 @@
-import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs"
+import {
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync
+} from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
-import { afterEach, expect, it } from "vitest"
+import { afterEach, beforeEach, expect, it } from "vitest"
 import { prepareProfile } from "./prepareProfile.ts"
 
-const folder = mkdtempSync(join(tmpdir(), "profile-"))
+let folder: string
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "profile-"))
+})
 afterEach(() => rmSync(folder, { recursive: true }))
 
 it("makes the browser of an older profile forget what people have typed and seen, once", async () => {
@@ -23,4 +34,13 @@ it("makes the browser of an older profile forget what people have typed and seen
   writeFileSync(inProfile("Web Data"), "search engines")
   await prepareProfile(folder)
   expect(existsSync(inProfile("Web Data"))).toBe(true)
+})
+
+it("leaves no addresses of the last run", async () => {
+  const tabs = join(folder, "Default", "Sessions")
+  mkdirSync(tabs, { recursive: true })
+  writeFileSync(join(tabs, "Session_1"), "/chat?draft=Dear+council")
+  writeFileSync(join(folder, "Default", "Favicons"), "/chat?draft=Dear+council")
+  await prepareProfile(folder)
+  expect(readdirSync(join(folder, "Default"))).toEqual(["Preferences"])
 })

@@ -30,6 +30,9 @@ const preferences = {
   history: historyMemory
 }
 
+/** Addresses, and what a link wants to have written in the app is part of them. No setting stops these. */
+const addressMemory = ["Favicons", "Sessions", "Sessions_Encrypted"]
+
 /** A browser ends by itself soon after its app; a new start may come sooner. */
 const leavingMs = 3000
 
@@ -43,7 +46,9 @@ export async function prepareProfile(folder: string): Promise<void> {
     await wait(50)
   }
   try {
-    writePreferences(join(folder, "Default"))
+    const profile = join(folder, "Default")
+    forget(profile, addressMemory)
+    writePreferences(profile)
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== "ENOSPC") throw error
     throw new ShellError("disk-full", "The disk is full: windows need some space to start.", error)
@@ -66,7 +71,13 @@ function writePreferences(profile: string): void {
   const history = { ...stored.history, ...historyMemory }
   writeFileSync(`${file}.new`, JSON.stringify({ ...stored, autofill, history }))
   renameSync(`${file}.new`, file)
-  for (const memory of ["Web Data", "History"]) rmSync(join(profile, memory), { force: true })
+  forget(profile, ["Web Data", "History"])
+}
+
+function forget(profile: string, memories: readonly string[]): void {
+  for (const memory of memories) {
+    rmSync(join(profile, memory), { force: true, recursive: true })
+  }
 }
 
 interface StoredPreferences {

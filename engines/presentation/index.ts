@@ -34,3 +34,7 @@ export {
   type SvgRenderOptions,
   type SvgRenderReport
 } from "./svg/renderPresentation.ts"
+export { cutFontFile } from "./fonts/subsets/cutFontFile.ts"
+export type { ParsedFont } from "./fonts/ParsedFont.ts"
+export type { TextLine } from "./text-lines/TextLine.ts"
+export { type Matrix, multiplyMatrices } from "./svg/matrix.ts"

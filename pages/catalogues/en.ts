@@ -1,5 +1,6 @@
 // Written by `npm run generate`.
 import pagesBaseDirectoryEditor from "../base/directory-editor/en.json" with { type: "json" }
+import pagesBaseDownloads from "../base/downloads/en.json" with { type: "json" }
 import pagesPartsAnnouncements from "../parts/announcements/en.json" with { type: "json" }
 import pagesPartsAppHost from "../parts/app-host/en.json" with { type: "json" }
 import pagesPartsApps from "../parts/apps/en.json" with { type: "json" }
@@ -17,6 +18,7 @@ import pagesPlacesApps from "../places/apps/en.json" with { type: "json" }
 import pagesPlacesChat from "../places/chat/en.json" with { type: "json" }
 import pagesPlacesChatNewChatWorkIntroduction from "../places/chat/new-chat/work-introduction/en.json" with { type: "json" }
 import pagesPlacesChatProjects from "../places/chat/projects/en.json" with { type: "json" }
+import pagesPlacesCode from "../places/code/en.json" with { type: "json" }
 import pagesPlacesConnectorsDetail from "../places/connectors/detail/en.json" with { type: "json" }
 import pagesPlacesConnectors from "../places/connectors/en.json" with { type: "json" }
 import pagesPlacesCustomEmojis from "../places/custom-emojis/en.json" with { type: "json" }
@@ -26,8 +28,11 @@ import pagesPlacesPluginsLocal from "../places/plugins/local/en.json" with { typ
 import pagesPlacesSettings from "../places/settings/en.json" with { type: "json" }
 import pagesPlacesSettingsPersonalization from "../places/settings/personalization/en.json" with { type: "json" }
 import pagesPlacesSkills from "../places/skills/en.json" with { type: "json" }
+import pagesServiceAccountDialogs from "../service/account/dialogs/en.json" with { type: "json" }
 import pagesServiceAccount from "../service/account/en.json" with { type: "json" }
 import pagesServiceAccountMenu from "../service/account/menu/en.json" with { type: "json" }
+import pagesServiceAccountSignIn from "../service/account/sign-in/en.json" with { type: "json" }
+import pagesServiceRoutes from "../service/routes/en.json" with { type: "json" }
 import pagesShellFrame from "../shell/frame/en.json" with { type: "json" }
 import pagesShellSidebar from "../shell/sidebar/en.json" with { type: "json" }
 import pagesTalkAsking from "../talk/asking/en.json" with { type: "json" }
@@ -49,7 +54,6 @@ import pagesTalkWebApps from "../talk/web-apps/en.json" with { type: "json" }
 import pagesTalkWorkflows from "../talk/workflows/en.json" with { type: "json" }
 import sharedDesktopAccount from "#shared/desktop/account/en.json" with { type: "json" }
 import sharedDesktopAlerts from "#shared/desktop/alerts/en.json" with { type: "json" }
-import sharedDesktopDownloads from "#shared/desktop/downloads/en.json" with { type: "json" }
 import sharedDesktopKeybindings from "#shared/desktop/keybindings/en.json" with { type: "json" }
 import sharedDesktopNotifications from "#shared/desktop/notifications/en.json" with { type: "json" }
 import sharedDesktopShell from "#shared/desktop/shell/en.json" with { type: "json" }
@@ -57,12 +61,11 @@ import sharedDesktopUpdates from "#shared/desktop/updates/en.json" with { type: 
 import sharedI18nTextsCode from "#shared/i18n/texts/code/en.json" with { type: "json" }
 import sharedI18nTextsDesignSystem from "#shared/i18n/texts/design-system/en.json" with { type: "json" }
 import sharedI18nTextsMenus from "#shared/i18n/texts/menus/en.json" with { type: "json" }
-import sharedI18nTextsPermissions from "#shared/i18n/texts/permissions/en.json" with { type: "json" }
-import sharedI18nTextsSettings from "#shared/i18n/texts/settings/en.json" with { type: "json" }
 import { joinMessages } from "#shared/i18n/messages.ts"
 
 export default joinMessages({
   pagesBaseDirectoryEditor,
+  pagesBaseDownloads,
   pagesPartsAnnouncements,
   pagesPartsAppHost,
   pagesPartsApps,
@@ -80,6 +83,7 @@ export default joinMessages({
   pagesPlacesChat,
   pagesPlacesChatNewChatWorkIntroduction,
   pagesPlacesChatProjects,
+  pagesPlacesCode,
   pagesPlacesConnectorsDetail,
   pagesPlacesConnectors,
   pagesPlacesCustomEmojis,
@@ -89,8 +93,11 @@ export default joinMessages({
   pagesPlacesSettings,
   pagesPlacesSettingsPersonalization,
   pagesPlacesSkills,
+  pagesServiceAccountDialogs,
   pagesServiceAccount,
   pagesServiceAccountMenu,
+  pagesServiceAccountSignIn,
+  pagesServiceRoutes,
   pagesShellFrame,
   pagesShellSidebar,
   pagesTalkAsking,
@@ -112,14 +119,11 @@ export default joinMessages({
   pagesTalkWorkflows,
   sharedDesktopAccount,
   sharedDesktopAlerts,
-  sharedDesktopDownloads,
   sharedDesktopKeybindings,
   sharedDesktopNotifications,
   sharedDesktopShell,
   sharedDesktopUpdates,
   sharedI18nTextsCode,
   sharedI18nTextsDesignSystem,
-  sharedI18nTextsMenus,
-  sharedI18nTextsPermissions,
-  sharedI18nTextsSettings
+  sharedI18nTextsMenus
 })

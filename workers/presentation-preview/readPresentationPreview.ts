@@ -1,15 +1,8 @@
 import { type LoadPresentationFonts, PptxXmlLimitError } from "#engines/presentation/index.ts"
-import {
-  type ArchiveLimits,
-  checkArchiveLimits,
-  isXlsxRefusal
-} from "#engines/spreadsheet/index.ts"
+import { isXlsxRefusal } from "#engines/spreadsheet/index.ts"
 import type { PresentationPreview } from "#shared/records/presentations/index.ts"
+import { checkDeckLimits } from "../presentation-limits/checkDeckLimits.ts"
 import { renderPresentationPreview } from "./renderPresentationPreview.ts"
-
-const DECK_ARCHIVE_LIMITS: ArchiveLimits = { entries: 50_000, unpackedBytes: 1_000_000_000 }
-/** Of all XML parts, unpacked. As trees they take ten times as much. */
-const MAX_DECK_XML_BYTES = 100_000_000
 
 /** The slides of a deck as pictures. Never rejects: what can't be shown is an answer. */
 export async function readPresentationPreview(
@@ -17,8 +10,7 @@ export async function readPresentationPreview(
   loadFonts: LoadPresentationFonts
 ): Promise<PresentationPreview> {
   try {
-    checkArchiveLimits(bytes, DECK_ARCHIVE_LIMITS)
-    const options = { maxXmlBytes: MAX_DECK_XML_BYTES }
+    const options = checkDeckLimits(bytes)
     const { slides, ...deck } = await renderPresentationPreview(bytes, options, loadFonts)
     if (slides.length === 0 && deck.slideCount > 0) return { type: "too_large" }
     // A blob reaches the page without its text being copied.

@@ -1,13 +1,12 @@
 import {
-  collectPresentationFontFamilies,
   createComputedView,
   createPresentationRenderOptions,
   type LoadPresentationFonts,
-  readEmbeddedFontFaces,
   readPptx,
   type ReadPptxOptions,
   renderPptxSourceModelToSvg
 } from "#engines/presentation/index.ts"
+import { loadDeckFaces } from "../presentation-fonts/loadDeckFaces.ts"
 import { previewSlideSize } from "./previewSlideSize.ts"
 import { renderPreviewSlides } from "./renderPreviewSlides.ts"
 
@@ -25,9 +24,7 @@ export async function renderPresentationPreview(
   loadFonts: LoadPresentationFonts
 ): Promise<RenderedPreview> {
   const model = readPptx(bytes, readOptions)
-  const shipped = await loadFonts(collectPresentationFontFamilies(model))
-  const faces = [...shipped, ...readEmbeddedFontFaces(model).faces]
-  const options = createPresentationRenderOptions(faces)
+  const options = createPresentationRenderOptions(await loadDeckFaces(model, loadFonts))
   const slideCount = model.slides.length
   const slides = await renderPreviewSlides({
     slideCount,

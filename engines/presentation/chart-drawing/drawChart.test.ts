@@ -81,6 +81,54 @@ it("draws lines against an axis of their own", () => {
     expect(y).toBeCloseTo(tops[index]!, 0)
 })
 
+it("draws each power as high as the one before on a logarithmic axis", () => {
+  const chart = aChart([[10, 100, 1000, 0]], { valueAxes: [{ id: "", logBase: 10 }] })
+  const svg = draw(chart)
+  const [ten = 0, hundred = 0, thousand = 0, none] = numbers(svg, "rect", "height")
+  expect([hundred / ten, thousand / ten, none]).toEqual([
+    expect.closeTo(2, 1),
+    expect.closeTo(3, 1),
+    0
+  ])
+  expect(svg).toContain(">1000<")
+})
+
+it("marks how far prices went, and where they ended", () => {
+  const marks = { highLowLines: {}, upDownBars: {}, chartType: "line" } as const
+  const svg = draw(
+    aChart(
+      [
+        [10, 12],
+        [14, 13],
+        [12, 11]
+      ],
+      marks
+    )
+  )
+  expect([...svg.matchAll(/<rect [^>]*fill="(#\w+)"/g)].map(([, fill]) => fill)).toEqual([
+    "#FFFFFF",
+    "#404040"
+  ])
+})
+
+it("draws some slices of a pie as a bar beside it, and one for them all", () => {
+  const secondPlot = { type: "bar", pointIndexes: [2, 3], size: 50 } as const
+  const svg = draw(aChart([[4, 3, 2, 1]], { chartType: "ofPie", secondPlot }))
+  expect(svg.match(/<path/g)).toHaveLength(3)
+  const [two = 0, one = 0] = numbers(svg, "rect", "height")
+  expect(two / one).toBeCloseTo(2, 1)
+})
+
+it("draws markers as the file has them", () => {
+  const white = { hex: "#FFFFFF", alpha: 1 }
+  const series = ["diamond", "constructor"].map((symbol) =>
+    aSeries([1], { marker: { symbol, size: 9, fill: white, line: { color: white } } })
+  )
+  const svg = draw(aChart([[1]], { chartType: "line", series }))
+  expect(svg).toMatch(/<polygon points="[^"]*" fill="#FFFFFF" stroke="#FFFFFF"/)
+  expect(numbers(svg, "circle", "r")).toEqual([6])
+})
+
 it("keeps a chart of very many points small", () => {
   const many = Array.from({ length: 100_000 }, (_, index) => index)
   expect(draw(aChart([many])).length).toBeLessThan(2_000_000)

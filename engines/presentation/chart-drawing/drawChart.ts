@@ -1,4 +1,3 @@
-import type { ChartAxisTitle } from "../charts/ChartModel.ts"
 import type { RendererContext } from "../fonts/RendererContext.ts"
 import type { RendererChart } from "../renderer/RendererChart.ts"
 import { axisTitleBox, renderAxisTitle } from "./frame/axisTitles.ts"
@@ -29,9 +28,10 @@ export function drawChart(
   context: RendererContext
 ): string {
   const chart = withFormattedCategories(limitPoints(original))
-  const parts: string[] = []
   // Without any style a chart is as clear as glass: a slide may be dark below it.
-  if (chart.chartArea) parts.push(renderChartArea(chart.chartArea, frame.w, frame.h))
+  const area = chart.chartArea ? renderChartArea(chart.chartArea, frame.w, frame.h) : ""
+  // An author may put these onto the plot.
+  const above: string[] = []
   let room: PlotRect = {
     x: MARGIN,
     y: MARGIN,
@@ -40,44 +40,50 @@ export function drawChart(
   }
   const title = drawTitle(chart, frame, context)
   if (title) {
-    parts.push(title.content)
+    above.push(title.content)
     if (!chart.titleOverlay) room = cutFrom(room, "t", title.height + GAP)
   }
   const { legend } = chart
   const box = legend && layoutLegend(chart, legend, frame, context)
   if (legend && box) {
     const side = legend.position === "tr" ? "r" : legend.position
-    parts.push(
+    above.push(
       renderLegend(chart, legend, box, legendPlace(room, box, legend.position), frame, context)
     )
     const isRow = side === "t" || side === "b"
-    if (!legend.overlay) room = cutFrom(room, side, (isRow ? box.h : box.w) + 2 * GAP)
+    if (!legend.overlay) room = cutFrom(room, side, isRow ? box.h + 2 * GAP : box.w + 3 * GAP)
   }
-  const titles = [
-    [chart.categoryAxisTitle, chart.barLayout?.direction === "bar" ? "l" : "b"],
-    [chart.valueAxisTitle, chart.barLayout?.direction === "bar" ? "b" : "l"]
+  const titles = placeAxisTitles(chart, room, context)
+  above.push(titles.content)
+  return area + drawPlot({ chart, room: titles.room, frame, context }) + above.join("")
+}
+
+/** Beside the plot, in the middle of its sides. */
+function placeAxisTitles(
+  { barLayout, ...chart }: RendererChart,
+  whole: PlotRect,
+  context: RendererContext
+): { readonly room: PlotRect; readonly content: string } {
+  const isLying = barLayout?.direction === "bar"
+  const sides = [
+    [chart.categoryAxisTitle, isLying ? "l" : "b"],
+    [chart.valueAxisTitle, isLying ? "b" : "l"],
+    [chart.secondValueAxisTitle, isLying ? "t" : "r"]
   ] as const
-  const boxes = titles.flatMap(([title, side]) =>
+  const titles = sides.flatMap(([title, side]) =>
     title ? [{ title, side, box: axisTitleBox(title, context) }] : []
   )
-  for (const { side, box } of boxes) {
-    room = cutFrom(room, side, (side === "l" ? box.w : box.h) + GAP)
+  let room = whole
+  for (const { side, box } of titles) {
+    room = cutFrom(room, side, (side === "l" || side === "r" ? box.w : box.h) + GAP)
   }
-  for (const { title, side, box } of boxes) parts.push(drawAxisTitle(title, side, box))
-  parts.push(drawPlot({ chart, room, frame, context }))
-  return parts.join("")
-
-  function drawAxisTitle(
-    title: ChartAxisTitle,
-    side: "l" | "b",
-    box: ReturnType<typeof axisTitleBox>
-  ): string {
-    const [cx, cy] =
-      side === "l"
-        ? [room.x - GAP - box.w / 2, room.y + room.h / 2]
-        : [room.x + room.w / 2, room.y + room.h + GAP + box.h / 2]
-    return renderAxisTitle(title, box, cx, cy, context)
-  }
+  const { x, y, w, h } = room
+  const drawn = titles.map(({ title, side, box }) => {
+    const cx = { l: x - GAP - box.w / 2, r: x + w + GAP + box.w / 2, t: x + w / 2, b: x + w / 2 }
+    const cy = { l: y + h / 2, r: y + h / 2, t: y - GAP - box.h / 2, b: y + h + GAP + box.h / 2 }
+    return renderAxisTitle(title, box, cx[side], cy[side], context)
+  })
+  return { room, content: drawn.join("") }
 }
 
 function drawPlot(input: PlotInput): string {
@@ -113,7 +119,11 @@ function legendPlace(
   position: "b" | "l" | "r" | "t" | "tr"
 ): PlotRect {
   const isRow = position === "t" || position === "b"
-  const x = isRow ? room.x + (room.w - w) / 2 : position === "l" ? room.x : room.x + room.w - w
+  const x = isRow
+    ? room.x + (room.w - w) / 2
+    : position === "l"
+      ? room.x + GAP
+      : room.x + room.w - w - GAP
   const y =
     position === "b"
       ? room.y + room.h - h

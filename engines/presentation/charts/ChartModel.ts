@@ -39,10 +39,17 @@ export interface ChartModel {
   readonly legend?: ChartLegend
   readonly categoryAxisTitle?: ChartAxisTitle
   readonly valueAxisTitle?: ChartAxisTitle
+  /** Of the axis on the other side. */
+  readonly secondValueAxisTitle?: ChartAxisTitle
+  /** From the lowest to the highest line of each category, as in charts of prices. */
+  readonly highLowLines?: { readonly line?: ChartLine }
+  readonly upDownBars?: ChartUpDownBars
   /** Where a pie begins, in degrees clockwise from the top. */
   readonly firstSliceAngle?: number
   /** Of a doughnut, in percent of its size. */
   readonly holeSize?: number
+  /** Of a pie whose smallest points have a plot of their own. */
+  readonly secondPlot?: ChartSecondPlot
 }
 
 export type ChartType = ChartGroupType | "combo"
@@ -115,6 +122,21 @@ export interface ChartDataLabel {
   readonly position?: string
 }
 
+/** From the first line to the last one: "up" where that is higher. */
+export interface ChartUpDownBars {
+  /** Percent of a bar's thickness. */
+  readonly gapWidth?: number
+  readonly up?: ChartAreaStyle
+  readonly down?: ChartAreaStyle
+}
+
+export interface ChartSecondPlot {
+  readonly type: "bar" | "pie"
+  readonly pointIndexes: readonly number[]
+  /** In percent of the first one's size. */
+  readonly size: number
+}
+
 export interface ChartBarLayout {
   readonly grouping?: "stacked" | "percentStacked"
   /** Percent of a bar's thickness. */
@@ -136,6 +158,8 @@ export interface ChartValueAxis {
   readonly min?: number
   readonly max?: number
   readonly majorUnit?: number
+  /** Each step of a logarithmic axis is that many times the one before. */
+  readonly logBase?: number
   readonly hidden?: true
   /** Its values grow towards the other side. */
   readonly reversed?: true
@@ -220,6 +244,7 @@ export interface ChartLegend {
   /** Lies over the plot, which keeps its room. */
   readonly overlay: boolean
   readonly layout?: ChartManualLayout
+  readonly area?: ChartAreaStyle
   /** Places of entries that the author took out. */
   readonly hiddenEntries?: readonly number[]
 }

@@ -52,8 +52,7 @@ export function parseCategoryAxis(
   axis: XmlNode,
   colorContext: ChartColorContext
 ): ChartCategoryAxis {
-  const angle = toNumber(getAttr(getChild(getChild(axis, "txPr"), "bodyPr"), "rot"))
-  const degrees = angle === undefined ? undefined : angle / MINUTES_PER_DEGREE
+  const degrees = textRotation(getChild(getChild(axis, "txPr"), "bodyPr"))
   return withoutUndefined({
     hidden: present(childFlag(axis, "delete")),
     labelsHidden: present(childVal(axis, "tickLblPos") === "none"),
@@ -73,6 +72,7 @@ export function parseValueAxis(axis: XmlNode, colorContext: ChartColorContext): 
   const numFmt = getChild(axis, "numFmt")
   const formatCode = getAttr(numFmt, "formatCode")
   const majorUnit = childNumber(axis, "majorUnit")
+  const logBase = childNumber(scaling, "logBase")
   return withoutUndefined({
     id: childVal(axis, "axId") ?? "",
     position:
@@ -90,6 +90,7 @@ export function parseValueAxis(axis: XmlNode, colorContext: ChartColorContext): 
     min: childNumber(scaling, "min"),
     max: childNumber(scaling, "max"),
     majorUnit: majorUnit !== undefined && majorUnit > 0 ? majorUnit : undefined,
+    logBase: logBase !== undefined && logBase >= 2 ? logBase : undefined,
     hidden: present(childFlag(axis, "delete")),
     reversed: present(isReversed(axis))
   })
@@ -110,6 +111,15 @@ function parseGridlines(
   return line ? { line } : {}
 }
 
+/** In degrees. */
+function textRotation(bodyPr: XmlNode | undefined): number | undefined {
+  const vert = getAttr(bodyPr, "vert")
+  if (vert === "vert270") return -90
+  if (vert === "vert") return 90
+  const angle = toNumber(getAttr(bodyPr, "rot"))
+  return angle === undefined ? undefined : angle / MINUTES_PER_DEGREE
+}
+
 /** Titles of upright axes are turned, unless they say otherwise. */
 export function parseAxisTitle(
   axis: XmlNode | undefined,
@@ -121,15 +131,12 @@ export function parseAxisTitle(
   if (text === null) return undefined
   const rich = getChild(getChild(title, "tx"), "rich")
   const body = getChild(rich, "bodyPr") ?? getChild(getChild(title, "txPr"), "bodyPr")
-  const angle = toNumber(getAttr(body, "rot"))
   const isUpright = /^[lr]$/.test(childVal(axis, "axPos") ?? "")
-  const vert = getAttr(body, "vert")
-  const turned = vert === "vert270" ? -90 : vert === "vert" ? 90 : undefined
   const base: ChartTextStyle | undefined = colorContext.text && { ...colorContext.text, bold: true }
   return withoutUndefined({
     text,
     style: base && titleTextStyle(title, base, colorContext),
-    rotation: turned ?? (angle === undefined ? (isUpright ? -90 : 0) : angle / MINUTES_PER_DEGREE),
+    rotation: textRotation(body) ?? (isUpright ? -90 : 0),
     area: parseChartAreaStyle(getChild(title, "spPr"), colorContext)
   })
 }

@@ -74,6 +74,19 @@ it("gives each slice of a pie a colour, its own before that of the style", () =>
   ])
 })
 
+it.each([
+  ["", [2, 3]],
+  [`<c:splitPos val="1"/>`, [3]],
+  [`<c:splitType val="val"/><c:splitPos val="3"/>`, [1, 3]],
+  [`<c:splitType val="percent"/><c:splitPos val="11"/>`, [3]],
+  [`<c:splitType val="cust"/><c:custSplit><c:secondPiePt val="0"/></c:custSplit>`, [0]]
+])("gives a second plot the points that %s names", (split, pointIndexes) => {
+  const chart = read({ type: "ofPieChart", series: { A: [4, 2, 3, 1] } }, (xml) =>
+    xml.replace("<c:ofPieChart>", `<c:ofPieChart>${split}`)
+  )
+  expect(chart?.secondPlot).toEqual({ type: "pie", pointIndexes, size: 75 })
+})
+
 it("keeps the room of bars without a fill, which hold up others", () => {
   const chart = read({}, (xml) => xml.replace("<c:cat>", `<c:spPr><a:noFill/></c:spPr><c:cat>`))
   expect(chart?.series[0]!.color.alpha).toBe(0)
@@ -89,6 +102,18 @@ const withAnother = (type: string) => (xml: string) => {
   const line = /<c:barChart>.*<\/c:barChart>/s.exec(xml)![0].replaceAll("barChart", type)
   return xml.replace("</c:barChart>", `</c:barChart>${line}`)
 }
+
+const richLabel = (index: number, content: string) =>
+  `<c:dLbl><c:idx val="${index}"/><c:tx><c:rich><a:p>${content}</a:p></c:rich></c:tx><c:showVal val="1"/></c:dLbl>`
+
+it("shows what an author typed into a label", () => {
+  const own =
+    richLabel(0, "<a:r><a:t>Best</a:t></a:r>") + richLabel(1, "<a:fld><a:t>[VALUE]</a:t></a:fld>")
+  const chart = read({ series: { A: [1, 2] } }, (xml) =>
+    xml.replace("<c:cat>", `<c:dLbls>${own}</c:dLbls><c:cat>`)
+  )
+  expect(chart?.series[0]!.dataLabels?.map((label) => label?.ownText)).toEqual(["Best", undefined])
+})
 
 it("makes a combination of columns and lines, and of nothing else", () => {
   expect(read({}, withAnother("lineChart"))).toMatchObject({

@@ -1,11 +1,11 @@
-import type { ColorContext, ResolvedColor } from "../colours/ResolvedColor.ts"
+import type { ColorContext } from "../colours/ResolvedColor.ts"
 import { parseFill } from "../paint/parseFill.ts"
 import type { SourceFill } from "../paint/SourceFill.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
-import { parseXml, XmlError } from "../xml/parseXml.ts"
-import { getAttr, getChild, getChildArray, getChildText, hasChild } from "../xml/readXml.ts"
+import { parseXmlTrees, XmlError } from "../xml/parseXml.ts"
+import { getAttr, getChild, getChildArray, hasChild } from "../xml/readXml.ts"
 import type { XmlElement, XmlNode } from "../xml/XmlElement.ts"
-import { parseChartAreaStyle, parseChartFillColor, parseChartLine } from "./chartAreas.ts"
+import { parseChartAreaStyle } from "./chartAreas.ts"
 import {
   categoryAxisNode,
   labelsNextToZero,
@@ -14,39 +14,28 @@ import {
   parseCategoryFormatCode,
   parseValueAxis
 } from "./chartAxes.ts"
-import {
-  categorySource,
-  createPointReader,
-  numericCacheNode,
-  type PointReader
-} from "./chartCaches.ts"
-import { parseDataLabels, parseDataPointColors } from "./chartDataLabels.ts"
-import {
-  categorySeriesSource,
-  type ChartGroupElement,
-  findCategoryComboGroups,
-  findChartGroups
-} from "./chartGroups.ts"
+import { categorySource, createPointReader, numericCacheNode } from "./chartCaches.ts"
+import { type ChartGroupElement, findCategoryComboGroups, findChartGroups } from "./chartGroups.ts"
 import { parseBarLayout, parseManualLayout } from "./chartLayouts.ts"
 import type {
   ChartGroupType,
   ChartLegend,
-  ChartMarker,
   ChartModel,
   ChartPlotGroup,
-  ChartPointColor,
-  ChartSeries,
   ChartType
 } from "./ChartModel.ts"
 import { childFlag, childNumber, childVal, toUnsignedInteger } from "./chartNumbers.ts"
-import {
-  type ChartColorContext,
-  parseChartStyle,
-  seriesOutline,
-  styleColor
-} from "./chartStyles.ts"
+import { parseHighLowLines, parseUpDownBars } from "./chartPriceMarks.ts"
+import { type ChartColorContext, parseChartStyle } from "./chartStyles.ts"
 import { parseChartSpaceText, parseChartText } from "./chartTexts.ts"
-import { parseChartTitle, parseSeriesName } from "./chartTitles.ts"
+import { parseChartTitle } from "./chartTitles.ts"
+import { hasPlaces, padded, parseChartSeries, seriesIndex } from "./parseChartSeries.ts"
+import { parseSecondPlot } from "./parseSecondPlot.ts"
+
+/** A chart of 200,000 points has that many. */
+const MOST_ELEMENTS = 1_000_000
+/** Nobody asks for a chart's elements in their order. */
+const ROOT: ReadonlySet<string> = new Set(["chartSpace"])
 
 /** Nothing for a text that is no chart, or a chart of a kind that we can't draw. */
 export function parseComputedChartData(
@@ -89,11 +78,12 @@ export function parseComputedChartData(
 
   const categoryAxis = categoryAxisNode(plotArea, chartType)
   const valueAxes = getChildArray(plotArea, "valAx")
-  const valueAxis = valueAxes.find((axis) => axis !== categoryAxis)
+  const [valueAxis, secondValueAxis] = valueAxes.filter((axis) => axis !== categoryAxis)
   const [title, legend] = [getChild(chart, "title"), getChild(chart, "legend")]
   const allAxes = valueAxes.map((axis) => parseValueAxis(axis, context))
   const axisIds = new Set(allAxes.map(({ id }) => id))
   const barGroup = groups.find(({ chartType }) => chartType === "bar") ?? first
+  const lineGroup = groups.find(({ chartType }) => chartType === "line")
   const grouped = groups.find(({ node }) => hasChild(node, "grouping")) ?? first
   return withoutUndefined({
     chartType,
@@ -102,7 +92,7 @@ export function parseComputedChartData(
     date1904: childFlag(chartSpace, "date1904") || undefined,
     categoryLabelsAtZero: labelsNextToZero(categoryAxis) || undefined,
     series: located.map(({ group, node }, at) => {
-      const series = parseSeries(group, node, at, padded(values[at]!, count), points, context)
+      const series = parseChartSeries(group, node, at, padded(values[at]!, count), points, context)
       if (groups.length === 1) return series
       const valueAxisId = axisReferences(group).find((id) => axisIds.has(id))
       return withoutUndefined({ ...series, chartType: group.chartType, valueAxisId })
@@ -127,17 +117,24 @@ export function parseComputedChartData(
     chartAreaFill: parseManyColoredFill(getChild(chartSpace, "spPr")),
     plotArea: parseChartAreaStyle(getChild(plotArea, "spPr"), context),
     plotAreaLayout: manualLayoutOf(plotArea),
-    legend: legend === undefined ? undefined : parseLegend(legend),
+    legend: legend === undefined ? undefined : parseLegend(legend, context),
     categoryAxisTitle: parseAxisTitle(categoryAxis, context),
     valueAxisTitle: parseAxisTitle(valueAxis, context),
+    secondValueAxisTitle: parseAxisTitle(secondValueAxis, context),
+    highLowLines: parseHighLowLines(lineGroup?.node, context),
+    upDownBars: parseUpDownBars(lineGroup?.node, context),
     firstSliceAngle: childNumber(first.node, "firstSliceAng"),
-    holeSize: childNumber(first.node, "holeSize")
+    holeSize: childNumber(first.node, "holeSize"),
+    secondPlot:
+      chartType === "ofPie"
+        ? parseSecondPlot(first.node, padded(values[0] ?? [], count))
+        : undefined
   })
 }
 
 function tryToParse(chartXml: string): XmlElement | undefined {
   try {
-    return parseXml(chartXml)
+    return parseXmlTrees(chartXml, { maxElements: MOST_ELEMENTS, unorderedNames: ROOT }).plain
   } catch (error) {
     if (error instanceof XmlError) return undefined
     throw error
@@ -163,117 +160,6 @@ function seriesInOrder({ node }: ChartGroupElement): readonly XmlNode[] {
     .map((ser, at) => ({ ser, order: childNumber(ser, "order") ?? at }))
     .toSorted((a, b) => a.order - b.order)
     .map(({ ser }) => ser)
-}
-
-const seriesIndex = (ser: XmlNode, at: number): number =>
-  toUnsignedInteger(childVal(ser, "idx")) ?? at
-
-const hasPlaces = (type: ChartGroupType): boolean => type === "scatter" || type === "bubble"
-
-function padded<Value>(
-  values: readonly (Value | null)[],
-  length: number
-): readonly (Value | null)[] {
-  if (values.length === length) return values
-  return Array.from({ length }, (_, at) => values[at] ?? null)
-}
-
-function parseSeries(
-  group: ChartGroupElement,
-  ser: XmlNode,
-  at: number,
-  values: readonly (number | null)[],
-  points: PointReader,
-  context: ChartColorContext
-): ChartSeries {
-  const { chartType, node } = group
-  const index = seriesIndex(ser, at)
-  const spPr = getChild(ser, "spPr")
-  const isLine = isDrawnAsLine(group)
-  const ownColor = isLine ? lineColor(ser, context) : parseChartFillColor(spPr, context)
-  const automatic = () => styleColor(context, index, context.maxSeriesIndex)
-  const valueFormat = getChildText(
-    numericCacheNode(getChild(ser, "val") ?? getChild(ser, "yVal")),
-    "formatCode"
-  )
-  const numbers = (name: string) => points.numbers(numericCacheNode(getChild(ser, name)))
-  return withoutUndefined({
-    name: parseSeriesName(ser),
-    values,
-    xValues: hasPlaces(chartType) ? padded(numbers("xVal"), values.length) : undefined,
-    bubbleSizes: chartType === "bubble" ? padded(numbers("bubbleSize"), values.length) : undefined,
-    // Hidden columns hold up others, so they keep their room.
-    color: ownColor === null ? { ...automatic(), alpha: 0 } : (ownColor ?? automatic()),
-    // The outlines of styles are for areas: lines would lose their own colour.
-    outline: isLine
-      ? parseChartLine(getChild(spPr, "ln"), context)
-      : seriesOutline(spPr, index, context),
-    pointColors: pointColors(group, ser, values.length, ownColor, context),
-    dataLabels: parseDataLabels(
-      ser,
-      getChild(node, "dLbls"),
-      Array.from(values.keys()),
-      valueFormat,
-      context
-    ),
-    noMarkers: isLine && !hasMarkers(group, ser) ? true : undefined,
-    marker: isLine ? parseMarker(getChild(ser, "marker"), context) : undefined,
-    smooth: isLine && childFlag(ser, "smooth") ? (true as const) : undefined,
-    source: categorySeriesSource(ser, chartType)
-  })
-}
-
-function isDrawnAsLine({ chartType, node }: ChartGroupElement): boolean {
-  if (chartType === "radar") return childVal(node, "radarStyle") !== "filled"
-  return chartType === "line" || chartType === "scatter"
-}
-
-/** Of the line, or of the markers when those stand alone. */
-function lineColor(ser: XmlNode, context: ChartColorContext): ResolvedColor | undefined {
-  const line = parseChartFillColor(getChild(getChild(ser, "spPr"), "ln"), context)
-  if (line !== null) return line
-  return parseChartFillColor(getChild(getChild(ser, "marker"), "spPr"), context) ?? undefined
-}
-
-function hasMarkers({ chartType, node }: ChartGroupElement, ser: XmlNode): boolean {
-  const symbol = childVal(getChild(ser, "marker"), "symbol")
-  if (symbol !== undefined) return symbol !== "none"
-  if (chartType === "line") return childFlag(node, "marker") ?? false
-  return chartType === "scatter" || childVal(node, "radarStyle") === "marker"
-}
-
-function parseMarker(
-  marker: XmlNode | undefined,
-  context: ChartColorContext
-): ChartMarker | undefined {
-  if (marker === undefined) return undefined
-  return withoutUndefined({
-    symbol: childVal(marker, "symbol"),
-    size: childNumber(marker, "size"),
-    ...parseChartAreaStyle(getChild(marker, "spPr"), context)
-  })
-}
-
-/** Pies, and others that say so, have a colour for each point. */
-function pointColors(
-  { chartType, node }: ChartGroupElement,
-  ser: XmlNode,
-  count: number,
-  ownColor: ResolvedColor | null | undefined,
-  context: ChartColorContext
-): readonly ChartPointColor[] {
-  const own = parseDataPointColors(ser, context)
-  const isPie = chartType === "pie" || chartType === "doughnut" || chartType === "ofPie"
-  const varies =
-    ownColor === undefined &&
-    (childFlag(node, "varyColors") ?? isPie) &&
-    (isPie || (chartType === "bar" && getChildArray(node, "ser").length === 1))
-  if (!varies) return own
-  const ownByIndex = new Map(own.map((point) => [point.index, point]))
-  return Array.from(
-    { length: count },
-    (_, index) => ownByIndex.get(index) ?? { index, color: styleColor(context, index, count - 1) }
-  )
 }
 
 const axisReferences = ({ node }: ChartGroupElement): readonly string[] =>
@@ -306,7 +192,7 @@ const manualLayoutOf = (element: XmlNode | undefined) =>
 
 const LEGEND_POSITIONS = ["b", "l", "r", "t", "tr"] as const
 
-function parseLegend(legend: XmlNode): ChartLegend {
+function parseLegend(legend: XmlNode, context: ChartColorContext): ChartLegend {
   const written = childVal(legend, "legendPos")
   const position = LEGEND_POSITIONS.find((position) => position === written) ?? "r"
   const hiddenEntries = getChildArray(legend, "legendEntry").flatMap((entry) =>
@@ -316,6 +202,7 @@ function parseLegend(legend: XmlNode): ChartLegend {
     position,
     overlay: childFlag(legend, "overlay") ?? false,
     layout: manualLayoutOf(legend),
+    area: parseChartAreaStyle(getChild(legend, "spPr"), context),
     hiddenEntries: hiddenEntries.length > 0 ? hiddenEntries : undefined
   })
 }

@@ -18,6 +18,8 @@ import { createOpentypeSetup } from "../renderer/createOpentypeSetup.ts"
 import type { ImageHref } from "../renderer/paint/adaptPicture.ts"
 import type { RendererAdapterDiagnostic } from "../renderer/RendererAdapterDiagnostic.ts"
 import type { PptxSourceModel, SlideSize } from "../source/PptxSourceModel.ts"
+import { collectTextLines } from "../text-lines/collectTextLines.ts"
+import type { TextLine } from "../text-lines/TextLine.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import { emuToPixels } from "./emuToPixels.ts"
 import { renderSlide } from "./renderSlide.ts"
@@ -27,10 +29,18 @@ export interface SvgRenderOptions extends FontOptions {
   readonly slides?: readonly number[]
   /** The address to write for a picture. Without an answer the picture becomes a part of the slide. */
   readonly imageHref?: ImageHref
+  /** Also tells where which text stands. */
+  readonly withTextLines?: boolean
+}
+
+export interface DrawnSlide {
+  readonly slideNumber: number
+  readonly svg: string
+  readonly textLines?: readonly TextLine[]
 }
 
 export interface SvgRenderReport {
-  readonly slides: readonly { readonly slideNumber: number; readonly svg: string }[]
+  readonly slides: readonly DrawnSlide[]
   /** What went wrong on the way, from reading the file to drawing its slides. */
   readonly diagnostics: readonly NormalizedDiagnostic[]
   readonly supportCoverage: SupportCoverage
@@ -68,9 +78,13 @@ export async function renderPptxComputedViewToSvg(
   await prepareMetafiles(adapted, context)
   const { width, height } = view.slideSize ?? USUAL_SIZE
   const size = { width: emuToPixels(width), height: emuToPixels(height) }
-  const slides: { readonly slideNumber: number; readonly svg: string }[] = []
+  const slides: DrawnSlide[] = []
   for (const slide of adapted) {
-    slides.push({ slideNumber: slide.slideNumber, svg: await renderSlide(slide, size, context) })
+    slides.push({
+      slideNumber: slide.slideNumber,
+      svg: await renderSlide(slide, size, context),
+      ...(options.withTextLines && { textLines: collectTextLines(slide, context) })
+    })
   }
   const diagnostics = [
     ...normalizeDocumentDiagnostics(source.diagnostics),

@@ -1,4 +1,2 @@
 export { FontSizeCommands } from "./appearance/FontSizeCommands.tsx"
-export { openSettings, type SettingsPlace } from "./dialog/settingsPlace.ts"
 export { WendleProfileDialog } from "./dialog/WendleProfileDialog.tsx"
-export { ProfileSidebarMenu } from "./SettingsSection.ts"

@@ -44,7 +44,3 @@ export {
   type LastProductSurfaceRoutes,
   type SurfaceRoutesScope
 } from "./switching/lastProductSurfaceRoutes.ts"
-export {
-  formatProductRouteSearchParams,
-  getProductChatRouteWithSearchParams
-} from "./switching/productRouteSearchParams.ts"

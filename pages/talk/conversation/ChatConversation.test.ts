@@ -123,6 +123,15 @@ it.each<{ when: string; fault: Fault }>([
   expect(store.find("unsent ")).toEqual([])
 })
 
+it("gives up no question of a chat that was deleted elsewhere", async () => {
+  const page = service.openPage()
+  await page.open("gone")
+  await page.ask("first")
+  expect(page.conversation.getState().error).toMatchObject({ httpCode: 404 })
+  expect(await page.ask("second")).toBe(false)
+  expect(page.shown).toEqual(["first"])
+})
+
 it("takes back a question that has not got through", async () => {
   const store = makeRequestStore()
   const page = service.openPage()

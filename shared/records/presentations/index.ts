@@ -26,3 +26,16 @@ export interface PreviewAnswer {
   readonly id: number
   readonly preview: PresentationPreview
 }
+
+/** What the PDF export worker is asked, once. */
+export interface PresentationPdfRequest {
+  readonly pptx: ArrayBuffer
+  /** Of the PDF document. */
+  readonly title?: string
+  /** Files of the system's fonts, for scripts that no shipped font has, such as Korean. The first ones serve first. */
+  readonly systemFonts?: readonly { readonly name: string; readonly data: ArrayBuffer }[]
+}
+
+export type PresentationPdfAnswer =
+  | { readonly status: "success"; readonly pdf: Uint8Array }
+  | { readonly status: "error"; readonly message: string }

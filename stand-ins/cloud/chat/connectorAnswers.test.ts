@@ -45,6 +45,7 @@ async function connectTides(door?: Door) {
     }
     return {
       text,
+      calls: callsOf(reader),
       asks: pending?.callbackName,
       resume,
       goOn: async (...given: Parameters<typeof resume>) => read(await resume(...given))
@@ -81,7 +82,10 @@ const allow = { confirmation: "allow" }
 it("calls a tool at once, or asks each time, as its user has chosen", async () => {
   const { server, ask, prefer } = await connectTides()
   await using _ = server
-  expect(await ask()).toMatchObject({ text: expect.stringContaining("High at noon") })
+  expect(await ask()).toMatchObject({
+    text: expect.stringContaining("High at noon"),
+    calls: [{ name: "tide", isDone: true, success: true }]
+  })
   expect(server.calls()).toBe(1)
 
   await prefer("ask")

@@ -8,6 +8,8 @@ import { chartText, textAttrs, textLineHeight } from "../texts/chartTexts.ts"
 
 const AXIS_LINE: DefaultLine = { color: { hex: "#868686", alpha: 1 }, width: 1 }
 export const LABEL_GAP = 5
+/** On a lying axis, at least. */
+export const WIDTH_OF_STEP = 80
 export const TICK_LENGTH = 3
 /** Share of the range by which a tick may leave it. */
 const TOLERANCE = 0.001
@@ -105,6 +107,12 @@ function renderLabels(
     .join("")
 }
 
+/** How many steps an upright axis has room for, when a line of text is to be left below its plot. */
+export function stepsWithin({ text }: RendererChart, height: number): number {
+  const lineHeight = textLineHeight(text?.valueAxis)
+  return (height - 2 * lineHeight) / (1.5 * lineHeight)
+}
+
 /** Each how many ticks there is room for a label. */
 export function valueLabelInterval(
   chart: RendererChart,
@@ -121,9 +129,10 @@ export function valueLabelInterval(
 export function formatAxisTick(chart: RendererChart, tick: number, axis: ChartValueAxis): string {
   const isPercent = chart.barLayout?.grouping === "percentStacked"
   const formatCode = axis.numberFormat?.formatCode ?? ""
+  const value = axis.logBase === undefined ? tick : axis.logBase ** tick
   return (
-    formatNumberCode(tick, formatCode, chart.date1904) ??
-    (isPercent ? `${round(tick * 100)}%` : String(Number(tick.toPrecision(11))))
+    formatNumberCode(value, formatCode, chart.date1904) ??
+    (isPercent ? `${round(value * 100)}%` : String(Number(value.toPrecision(11))))
   )
 }
 

@@ -7,7 +7,10 @@ import { autoZeroValueDomain, computeNiceTicks, ticksBetween, type ValueDomain }
 export interface ValueScale {
   readonly axis: ChartValueAxis
   readonly ticks: readonly number[]
-  /** The values at the two ends: the greater one comes first on a reversed axis. */
+  /**
+   * The values at the two ends: the greater one comes first on a reversed axis. Of a logarithmic axis ends
+   * and ticks are exponents.
+   */
   readonly start: number
   readonly end: number
 }
@@ -16,6 +19,7 @@ export interface ValueScale {
 const HEADROOM = 0.05
 /** However large the chart is. */
 const MOST_STEPS = 5
+const MOST_EXPONENTS = 12
 /** The largest numbers there are have no room between them. */
 const LARGEST = 1e300
 
@@ -25,6 +29,7 @@ export function createValueScale(
   isPercent: boolean,
   tickCount: number = MOST_STEPS
 ): ValueScale {
+  if (axis.logBase !== undefined) return createLogScale(values, axis, axis.logBase)
   const { min: ownMin, max: ownMax, majorUnit } = axis
   const domain = autoDomain(values.map(withinReach), isPercent)
   const low = ownMin ?? domain.min
@@ -35,7 +40,33 @@ export function createValueScale(
     computeNiceTicks(from, to, Math.min(MOST_STEPS, Math.max(2, tickCount)))
   const min = ownMin ?? ticks[0] ?? from
   const max = ownMax ?? ticks.at(-1) ?? to
-  return { axis, ticks, ...(axis.reversed ? { start: max, end: min } : { start: min, end: max }) }
+  return { axis, ticks, ...endsOf(axis, min, max) }
+}
+
+function endsOf({ reversed }: ChartValueAxis, min: number, max: number) {
+  return reversed ? { start: max, end: min } : { start: min, end: max }
+}
+
+/** Begins at 1, or below where there are smaller values. */
+function createLogScale(
+  values: readonly number[],
+  axis: ChartValueAxis,
+  logBase: number
+): ValueScale {
+  const exponentOf = (value: number) => Math.log(value) / Math.log(logBase)
+  let min = 0
+  let max = 1
+  for (const value of values) {
+    if (value <= 0) continue
+    min = Math.min(min, Math.floor(exponentOf(value)))
+    max = Math.max(max, Math.ceil(exponentOf(value)))
+  }
+  if (axis.min !== undefined && axis.min > 0) min = exponentOf(axis.min)
+  if (axis.max !== undefined && axis.max > 0) max = exponentOf(axis.max)
+  if (!(max > min)) max = min + 1
+  const step = Math.max(1, Math.ceil((max - min) / MOST_EXPONENTS))
+  const ticks = ticksBetween(Math.ceil(min / step), Math.floor(max / step), step)
+  return { axis, ticks, ...endsOf(axis, min, max) }
 }
 
 /** With some room around the values, as far as they don't end at zero. */
@@ -71,8 +102,15 @@ function ownTicks(
 }
 
 /** The place of a value between the ends, from 0 to 1; outside of them when the file cuts the axis. */
-export function scaleRatio(value: number, { start, end }: ValueScale): number {
-  const ratio = (withinReach(value) - start) / (end - start)
+export function scaleRatio(value: number, scale: ValueScale): number {
+  const { logBase } = scale.axis
+  if (logBase === undefined) return tickRatio(value, scale)
+  const lowest = Math.min(scale.start, scale.end)
+  return tickRatio(value > 0 ? Math.log(value) / Math.log(logBase) : lowest, scale)
+}
+
+export function tickRatio(tick: number, { start, end }: ValueScale): number {
+  const ratio = (withinReach(tick) - start) / (end - start)
   return Number.isFinite(ratio) ? Math.min(10, Math.max(-9, ratio)) : 0
 }
 

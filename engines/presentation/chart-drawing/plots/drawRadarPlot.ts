@@ -1,101 +1,138 @@
+import type { ChartSeries } from "../../charts/ChartModel.ts"
 import { round } from "../../svg/round.ts"
-import { axisLineDefault, formatAxisTick } from "../axes/valueAxis.ts"
-import { createValueScale, scaleRatio } from "../axes/valueScale.ts"
+import { axisLine, axisLineDefault, formatAxisTick } from "../axes/valueAxis.ts"
+import { createValueScale, scaleRatio, tickRatio, type ValueScale } from "../axes/valueScale.ts"
 import { widestLine } from "../frame/axisTitles.ts"
 import { chartStrokeAttr, fillAttr } from "../frame/chartStrokes.ts"
 import type { PlottedPoint } from "../series/linePolylines.ts"
 import { renderTextLines } from "../texts/chartTextLines.ts"
-import { ellipsize, textAttrs, textLineHeight } from "../texts/chartTexts.ts"
+import { ellipsize, textAttrs, textLineHeight, textSize } from "../texts/chartTexts.ts"
 import { renderLineSeries } from "./lineSeries.ts"
 import { placePlot } from "./placePlot.ts"
 import type { PlotInput } from "./Plot.ts"
 
+interface RadarPlot extends PlotInput {
+  readonly cx: number
+  readonly cy: number
+  readonly radius: number
+  readonly scale: ValueScale
+  /** In pixels, for each label beside the plot. */
+  readonly labelRoom: number
+}
+
 const GAP = 6
+/** More corners make no difference to a circle. */
 const MOST_SPOKES = 360
 
 /** The categories stand around, the first one at the top, and the values grow outwards. */
 export function drawRadarPlot(input: PlotInput): string {
   const { chart, room, context } = input
   const { categories, series, text, valueAxes = [] } = chart
-  const style = text?.categoryAxis
-  const lineHeight = textLineHeight(style)
-  const widest = Math.min(room.w / 4, widestLine(categories, style, context))
-  const rect = placePlot(input, {
-    x: room.x + widest + GAP,
-    y: room.y + lineHeight + GAP,
-    w: room.w - 2 * (widest + GAP),
-    h: room.h - 2 * (lineHeight + GAP)
+  const lineHeight = textLineHeight(text?.categoryAxis)
+  // Those at the top and at the bottom need no room at the sides.
+  const beside = categories.filter((_, index) => (2 * index) % categories.length !== 0)
+  const labelRoom = Math.min(room.w / 4, widestLine(beside, text?.categoryAxis, context) + 1)
+  const { x, y, w, h } = placePlot(input, {
+    x: room.x + labelRoom + GAP,
+    y: room.y + lineHeight + 2 * GAP,
+    w: room.w - 2 * (labelRoom + GAP),
+    h: room.h - 2 * lineHeight - 3 * GAP
   })
-  const radius = Math.min(rect.w, rect.h) / 2
-  const cx = rect.x + rect.w / 2
-  const cy = rect.y + rect.h / 2
+  const radius = Math.min(w, h) / 2
   const values = series.flatMap(({ values }) => values.filter((value) => value !== null))
   const scale = createValueScale(
     values,
     valueAxes[0] ?? { id: "" },
     false,
-    Math.min(5, radius / 15)
+    radius / textLineHeight(text?.valueAxis)
   )
-  const count = Math.max(1, categories.length)
-  const pointAt = (index: number, ratio: number) => {
-    const angle = (2 * Math.PI * index) / count - Math.PI / 2
-    return { px: cx + radius * ratio * Math.cos(angle), py: cy + radius * ratio * Math.sin(angle) }
-  }
-  const polygon = (ratio: number) =>
-    Array.from({ length: Math.min(MOST_SPOKES, count) }, (_, index) => {
-      const { px, py } = pointAt(index, ratio)
-      return `${round(px)},${round(py)}`
-    }).join(" ")
+  const plot = { ...input, cx: x + w / 2, cy: y + h / 2, radius, scale, labelRoom }
+  return [
+    drawWeb(plot),
+    ...series.map((one) => drawSeries(plot, one)),
+    drawCategoryLabels(plot),
+    drawValueLabels(plot)
+  ].join("")
+}
 
+/** `turn` is a share of the whole circle, `ratio` one of the radius. */
+function placeAt({ cx, cy, radius }: RadarPlot, turn: number, ratio: number) {
+  const angle = (turn - 0.25) * 2 * Math.PI
+  return { px: cx + radius * ratio * Math.cos(angle), py: cy + radius * ratio * Math.sin(angle) }
+}
+
+/** A ring for each tick and a spoke for each category. */
+function drawWeb(plot: RadarPlot): string {
+  const { chart, scale, cx, cy } = plot
   const { axis, ticks } = scale
+  const count = Math.min(MOST_SPOKES, chart.categories.length)
+  const turns = Array.from({ length: count }, (_, index) => index / count)
   const stroke = chartStrokeAttr(axis.majorGridlines?.line, axisLineDefault(chart))
-  const rings =
-    axis.majorGridlines && stroke
-      ? ticks.map(
-          (tick) => `<polygon points="${polygon(scaleRatio(tick, scale))}" fill="none"${stroke}/>`
-        )
-      : []
-  const spokeStroke = axis.hidden ? "" : chartStrokeAttr(axis.line, axisLineDefault(chart))
-  const spokes = categories.slice(0, spokeStroke ? MOST_SPOKES : 0).map((_, index) => {
-    const { px, py } = pointAt(index, 1)
-    return `<line x1="${round(cx)}" y1="${round(cy)}" x2="${round(px)}" y2="${round(py)}"${spokeStroke}/>`
+  const rings = (axis.majorGridlines && stroke ? ticks : []).map((tick) => {
+    const corners = turns.map((turn) => placeAt(plot, turn, tickRatio(tick, scale)))
+    return `<polygon points="${writePoints(corners)}" fill="none"${stroke}/>`
   })
-
-  const shapes = series.map((one) => {
-    const points: PlottedPoint[] = one.values.map((value, index) =>
-      value === null ? null : pointAt(index, Math.max(0, scaleRatio(value, scale)))
-    )
-    if (chart.radarStyle === "filled") {
-      const corners = points.flatMap((point) =>
-        point ? `${round(point.px)},${round(point.py)}` : []
-      )
-      const outline = chartStrokeAttr(one.outline)
-      return `<polygon points="${corners.join(" ")}" ${fillAttr(one.color)}${outline}/>`
-    }
-    const [first = null] = points
-    return renderLineSeries(one, [...points, first], chart.displayBlanksAs)
+  const spokes = (axis.hidden ? [] : turns).map((turn) => {
+    const { px, py } = placeAt(plot, turn, 1)
+    return axisLine(chart, axis.line, cx, cy, px, py)
   })
+  return [...rings, ...spokes].join("")
+}
 
+function drawSeries(plot: RadarPlot, series: ChartSeries): string {
+  const { chart, scale } = plot
+  const points = series.values.map((value, index): PlottedPoint => {
+    const turn = index / chart.categories.length
+    return value === null ? null : placeAt(plot, turn, Math.max(0, scaleRatio(value, scale)))
+  })
+  if (chart.radarStyle === "filled") {
+    const corners = points.filter((point) => point !== null)
+    const paint = `${fillAttr(series.color)}${chartStrokeAttr(series.outline)}`
+    return `<polygon points="${writePoints(corners)}" ${paint}/>`
+  }
+  const [first = null] = points
+  return renderLineSeries(series, [...points, first], chart.displayBlanksAs)
+}
+
+function writePoints(points: readonly NonNullable<PlottedPoint>[]): string {
+  return points.map(({ px, py }) => `${round(px)},${round(py)}`).join(" ")
+}
+
+function drawCategoryLabels(plot: RadarPlot): string {
+  const { chart, cx, cy, radius, labelRoom, room, context } = plot
+  const { categories, text } = chart
+  const style = text?.categoryAxis
   const attrs = textAttrs(style, context)
-  const labels = categories.slice(0, MOST_SPOKES).map((category, index) => {
-    const { px, py } = pointAt(index, 1 + GAP / Math.max(1, radius))
-    const side = px - cx
-    const anchor = Math.abs(side) < 1 ? "middle" : side > 0 ? "start" : "end"
-    const rise = ((py - cy) / Math.max(1, radius)) * 0.5 + 0.25
-    const label = ellipsize(style, category, Math.max(widest, 1) + 1, context)
-    const y = py + lineHeight * rise
-    return renderTextLines([label], px, y, style, `text-anchor="${anchor}" ${attrs}`, context)
-  })
-  const valueStyle = text?.valueAxis
-  const valueAttrs = `text-anchor="end" ${textAttrs(valueStyle, context)}`
-  const valueLabels =
-    chart.valueLabelsHidden || axis.hidden
-      ? []
-      : ticks.map((tick) => {
-          const { px, py } = pointAt(0, scaleRatio(tick, scale))
-          const y = py + textLineHeight(valueStyle) * 0.3
-          const label = formatAxisTick(chart, tick, axis)
-          return renderTextLines([label], px - GAP, y, valueStyle, valueAttrs, context)
-        })
-  return [...rings, ...spokes, ...shapes, ...labels, ...valueLabels].join("")
+  const every = Math.ceil(categories.length / MOST_SPOKES)
+  return categories
+    .map((category, index) => {
+      if (index % every !== 0) return ""
+      const { px, py } = placeAt(plot, index / categories.length, 1 + GAP / Math.max(1, radius))
+      const side = px - cx
+      const isMiddle = Math.abs(side) < 1
+      const anchor = isMiddle ? "middle" : side > 0 ? "start" : "end"
+      const label = ellipsize(style, category, isMiddle ? room.w : labelRoom, context)
+      // Above the plot a label stands on its place, below it hangs from there.
+      const drop = ((py - cy) / Math.max(1, radius)) * 0.5 + 0.25
+      const baseline = py + textLineHeight(style) * drop
+      const placed = `text-anchor="${anchor}" ${attrs}`
+      return renderTextLines([label], px, baseline, style, placed, context)
+    })
+    .join("")
+}
+
+function drawValueLabels(plot: RadarPlot): string {
+  const { chart, scale, context } = plot
+  const { axis, ticks } = scale
+  if (chart.valueLabelsHidden || axis.hidden) return ""
+  const style = chart.text?.valueAxis
+  const attrs = `text-anchor="end" ${textAttrs(style, context)}`
+  return ticks
+    .map((tick) => {
+      const { px, py } = placeAt(plot, 0, tickRatio(tick, scale))
+      const label = formatAxisTick(chart, tick, axis)
+      const baseline = py + textLineHeight(style) * 0.3
+      return renderTextLines([label], px - textSize(style), baseline, style, attrs, context)
+    })
+    .join("")
 }

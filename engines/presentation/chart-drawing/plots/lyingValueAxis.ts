@@ -1,7 +1,7 @@
 import type { RendererContext } from "../../fonts/RendererContext.ts"
 import type { RendererChart } from "../../renderer/RendererChart.ts"
 import { axisLine, formatAxisTick, LABEL_GAP } from "../axes/valueAxis.ts"
-import { scaleRatio, type ValueScale } from "../axes/valueScale.ts"
+import { tickRatio, type ValueScale } from "../axes/valueScale.ts"
 import type { PlotRect } from "../frame/PlotRect.ts"
 import { renderTextLines } from "../texts/chartTextLines.ts"
 import { measureChartText, textAttrs, textLineHeight } from "../texts/chartTexts.ts"
@@ -24,7 +24,7 @@ export function renderLyingValueAxis(
       : rect.y + rect.h + LABEL_GAP + lineHeight * 0.75
   let free = -Infinity
   const labels = ticks.map((tick) => {
-    const ratio = scaleRatio(tick, scale)
+    const ratio = tickRatio(tick, scale)
     if (ratio < -0.001 || ratio > 1.001 || chart.valueLabelsHidden) return ""
     const x = rect.x + ratio * rect.w
     const text = formatAxisTick(chart, tick, axis)

@@ -140,9 +140,10 @@ export function renderPieDataLabels(
   insideRadius: number,
   frame: FrameSize,
   context: RendererContext,
-  firstAngle: number = -Math.PI / 2
+  firstAngle: number = -Math.PI / 2,
+  wholeTotal: number = total
 ): string {
-  const shares = roundedShares(series, total)
+  const shares = roundedShares(series, wholeTotal)
   let angle = firstAngle
   return series.values
     .map((value, index) => {

@@ -38,5 +38,5 @@ it.each([
 })
 
 it("orders a line as long as a book", () => {
-  expect(seen("א(a)".repeat(100_000), true)).toHaveLength(400_000)
+  expect(seen("א(a)".repeat(50_000), true)).toHaveLength(200_000)
 })

@@ -2,6 +2,7 @@
 export function orderVisually<Item extends { readonly level: number }>(
   items: readonly Item[]
 ): readonly Item[] {
+  if (items.length < 2) return items
   const ordered = [...items]
   const deepest = Math.max(0, ...new Set(items.map(({ level }) => level)))
   for (let level = deepest; level > 0; level--) {
@@ -14,7 +15,7 @@ export function orderVisually<Item extends { readonly level: number }>(
   return ordered
 }
 
-function turnRound<Item>(items: Item[], start: number, end: number): void {
+function turnRound(items: unknown[], start: number, end: number): void {
   for (let left = start, right = end - 1; left < right; left++, right--) {
     const item = items[left]!
     items[left] = items[right]!

@@ -70,9 +70,11 @@ it.each([
 })
 
 it("is as high as its lines, whatever their spacing", () => {
-  const heightAt = (value: number) =>
-    layOut([aParagraph("a\nb", { lineSpacing: { type: "pct", value } })]).totalTextHeight
-  expect([50_000, 100_000, 200_000].map(heightAt)).toEqual([10, 20, 40])
+  const heights = [50_000, 100_000, 200_000].map((value) => {
+    const lineSpacing = { type: "pct", value } as const
+    return layOut([aParagraph("a\nb", { lineSpacing })]).totalTextHeight
+  })
+  expect(heights).toEqual([10, 20, 40])
 })
 
 it("fills one column after the other, the last one with all the rest", () => {

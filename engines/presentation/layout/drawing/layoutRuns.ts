@@ -31,6 +31,7 @@ export interface PlacedRun {
   readonly line: LaidOutLine
   readonly segment: Segment
   readonly box: RunBox
+  readonly isRightToLeft: boolean
 }
 
 type RunLayout = Pick<AnchoredTextLayout, "defaultFontSize" | "fontScale">
@@ -68,10 +69,11 @@ function placeStretch(
     pen += piece.width
   }
   return pieces.map((piece) => {
-    const { properties } = piece.segment
+    const { segment, level } = piece
+    const { properties } = segment
     const fontSizePx = (properties.fontSize ?? defaultFontSize) * fontScale * PX_PER_PT
     const box = runBox(lefts.get(piece)!, piece.width, baseline, fontSizePx, properties)
-    return { line, segment: piece.segment, box }
+    return { line, segment, box, isRightToLeft: level % 2 === 1 }
   })
 }
 

@@ -21,9 +21,16 @@ export function orientTextBody(
 }
 
 function turnAboutCentre(rotation: number, layout: AnchoredTextLayout): string {
-  const x = (layout.marginLeftPx + layout.width - layout.marginRightPx) / 2
-  const y = (layout.marginTopPx + layout.height - layout.marginBottomPx) / 2
+  const { x, y } = textCentre(layout)
   return `rotate(${rotation} ${round(x)} ${round(y)})`
+}
+
+/** About which a text is turned in its frame. */
+export function textCentre(layout: AnchoredTextLayout): { readonly x: number; readonly y: number } {
+  return {
+    x: (layout.marginLeftPx + layout.width - layout.marginRightPx) / 2,
+    y: (layout.marginTopPx + layout.height - layout.marginBottomPx) / 2
+  }
 }
 
 function wrap(content: string, transform: string): string {

@@ -26,6 +26,7 @@ export function adaptChartValueAxis(axis: ChartValueAxis): ChartValueAxis {
     min: axis.min,
     max: axis.max,
     majorUnit: axis.majorUnit,
+    logBase: axis.logBase,
     hidden: axis.hidden,
     reversed: axis.reversed,
     numberFormat: numberFormat && { ...numberFormat },

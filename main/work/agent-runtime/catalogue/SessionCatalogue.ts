@@ -121,8 +121,10 @@ export class SessionCatalogue {
 
   async unseenSessions(): Promise<readonly AppServerSession[]> {
     const unseen: AppServerSession[] = []
+    const read = new Set<string | undefined>()
     let cursor: string | undefined
     do {
+      read.add(cursor)
       const page = await this.#list({
         unseen: true,
         orderBy: "bumped",
@@ -132,9 +134,9 @@ export class SessionCatalogue {
       unseen.push(
         ...page.items.filter(({ isUnseen, archivedAt }) => isUnseen && archivedAt == null)
       )
-      // A page that names itself as the next one would never end.
-      cursor = page.nextCursor === cursor ? undefined : (page.nextCursor ?? undefined)
-    } while (cursor !== undefined)
+      cursor = page.nextCursor ?? undefined
+      // Pages that name each other as the next one would never end.
+    } while (cursor !== undefined && !read.has(cursor))
     return unseen
   }
 

@@ -1,6 +1,9 @@
 /** So many parts of a transcript can begin in one millisecond before their numbers run ahead of the clock. */
 const TURN_NUMBERS_PER_MILLISECOND = 1000
 
+/** The first number that a part can have which begins at that time, in milliseconds since the epoch. */
+export const firstTurnAt = (time: number): number => time * TURN_NUMBERS_PER_MILLISECOND
+
 export type CodeTurnAssigner = (displayTurnId: string, firstCreatedAt: number) => number
 
 /**
@@ -13,7 +16,7 @@ export function createCodeTurnAssigner(): CodeTurnAssigner {
   return (displayTurnId, firstCreatedAt) => {
     const known = numbers.get(displayTurnId)
     if (known !== undefined) return known
-    last = Math.max(firstCreatedAt * TURN_NUMBERS_PER_MILLISECOND, last + 1)
+    last = Math.max(firstTurnAt(firstCreatedAt), last + 1)
     numbers.set(displayTurnId, last)
     return last
   }

@@ -24,7 +24,10 @@ export function sessionStateFromAppServerState(
     ...(turnQueue && {
       turnQueue: {
         paused: turnQueue.paused,
-        items: turnQueue.items.map((item) => queueItemFromAppServer(item))
+        // One without a message has nothing to show, and must not cost the whole page.
+        items: turnQueue.items
+          .filter(({ entries }) => entries.length > 0)
+          .map((item) => queueItemFromAppServer(item))
       }
     }),
     pendingCallbackIds: activeCallbacks.map(({ callbackId }) => callbackId),

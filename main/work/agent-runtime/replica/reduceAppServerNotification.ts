@@ -56,13 +56,21 @@ function update(
 ): AppServerReplicaState {
   const { historyBeforeCursor, ...fields } = changes
   const { history } = replica
+  const first = history.cursor.before == null ? undefined : history.entries[0]
+  // What was let go of long ago can still change. It has no place here any more.
+  const held = first
+    ? entries.filter(
+        ({ createdAt, id }) =>
+          createdAt >= first.createdAt || findLastIndexOf(history.entries, id) !== -1
+      )
+    : entries
   return {
     ...replica,
     // What a change does not name is not there at all.
     ...(fields as Partial<AppServerReplicaState>),
     history: {
       ...history,
-      entries: putAll(history.entries, entries),
+      entries: putAll(history.entries, held),
       ...("historyBeforeCursor" in changes && { cursor: { before: historyBeforeCursor } })
     },
     turns: putAll(replica.turns, turns)

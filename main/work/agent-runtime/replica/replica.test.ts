@@ -53,6 +53,17 @@ describe("a change", () => {
     expect(entries[0]).toBe(replica.history.entries[0])
   })
 
+  it("of what the copy no longer reaches back to is no new entry", () => {
+    const replica = replicaStateFromWire(
+      aState({ history: [anEntry("b", "", { createdAt: 9 })], historyBeforeCursor: "b" })
+    )
+    const entries = [anEntry("a", "Late", { createdAt: 8 }), anEntry("c", "", { createdAt: 9 })]
+    const params = { ...updated, entries }
+    expect(reduceAppServerNotification(replica, "session/state/updated", params)).toMatchObject({
+      state: { history: { entries: [{ id: "b" }, { id: "c" }] } }
+    })
+  })
+
   it.each([
     ["was missed", "session/state/updated", { ...updated, eventId: 3 }, "gap"],
     [

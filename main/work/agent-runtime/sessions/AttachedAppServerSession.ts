@@ -20,9 +20,10 @@ import { AppServerResponseError } from "../connection/failures.ts"
 import { requestOlderHistoryPage } from "../history/requestOlderHistoryPage.ts"
 import { uniqueById } from "../history/uniqueById.ts"
 import type { TurnInput } from "../input/turnInputToAppServer.ts"
+import { firstTurnAt } from "../messages/createCodeTurnAssigner.ts"
 import type { AppServerLease } from "../pools/AppServerConnectionPool.ts"
 import { publicStateFromReplica } from "../replica/publicState.ts"
-import type { AppServerPublicState } from "../replica/ReplicaState.ts"
+import type { AppServerPublicState, AppServerReplicaState } from "../replica/ReplicaState.ts"
 import { replicaStateFromWire } from "../replica/replicaStateFromWire.ts"
 import { cutCheckpointIds, lastTurnOf, prefixCutOf, suffixCutOf } from "./cuts.ts"
 import { logger, type AttachedSessionOptions } from "./ReplicatedSession.ts"
@@ -53,6 +54,7 @@ export class AttachedAppServerSession extends SessionTurns {
   constructor(lease: AppServerLease, options: Omit<AttachedSessionOptions, "connection">) {
     super({ ...options, connection: lease.connection })
     this.#lease = lease
+    this.#noteAskers(options.replica)
   }
 
   /** Goes on with a short form of the conversation, under a new id at the runtime. */
@@ -73,17 +75,15 @@ export class AttachedAppServerSession extends SessionTurns {
     idempotencyKey: string
   ): Promise<void> {
     const before = await this.#readBackToTurnOf(entryId)
-    const { state, checkpoint } = await this.connection
-      .requestParsed(
-        "session/summarize",
-        { sessionId: this.appServerSessionId, idempotencyKey, entryId, scope },
-        SummarizeResponseSchema
-      )
-      .catch((cause: unknown) => {
-        throw cause instanceof AppServerResponseError
-          ? new AppServerSummaryRefusedError(cause)
-          : cause
-      })
+    const { state, checkpoint } = await this.askForTurn(
+      "session/summarize",
+      { sessionId: this.appServerSessionId, idempotencyKey, entryId, scope },
+      SummarizeResponseSchema
+    ).catch((cause: unknown) => {
+      throw cause instanceof AppServerResponseError
+        ? new AppServerSummaryRefusedError(cause)
+        : cause
+    })
     await this.#installSummarized({ state, checkpoint, entryId, before })
   }
 
@@ -100,7 +100,7 @@ export class AttachedAppServerSession extends SessionTurns {
       await this.afterPluginReload()
       const before = this.state
       const message = this.messageParams(turnInput, clientMessageId)
-      const { state, checkpoint, turn } = await this.connection.requestParsed(
+      const { state, checkpoint, turn } = await this.askForTurn(
         "session/rewind",
         { ...message, entryId, stopBackgroundProcesses },
         RewindResponseSchema
@@ -168,9 +168,6 @@ export class AttachedAppServerSession extends SessionTurns {
   }
 
   askerOf(callbackId: string): CallbackAsker {
-    for (const { callbackId: id, sessionId } of this.state.activeCallbacks) {
-      this.#askers.set(id, sessionId)
-    }
     const asker = this.#askers.get(callbackId)
     if (asker === undefined) return "none"
     if (this.appServerIds.has(asker)) return "own"
@@ -189,6 +186,15 @@ export class AttachedAppServerSession extends SessionTurns {
     await this.#lease.release(this.appServerSessionId, reason)
   }
 
+  protected override installState(next: AppServerReplicaState): void {
+    this.#noteAskers(next)
+    super.installState(next)
+  }
+
+  #noteAskers({ activeCallbacks }: AppServerReplicaState): void {
+    for (const { callbackId, sessionId } of activeCallbacks) this.#askers.set(callbackId, sessionId)
+  }
+
   async #installSummarized({
     state,
     checkpoint,
@@ -205,11 +211,18 @@ export class AttachedAppServerSession extends SessionTurns {
       this.recordCut(prefixCutOf(before, entryId), "all")
     } else {
       // The mark of the cut stands after what is kept.
-      const marks = new Set(cutCheckpointIds(replica.history.entries, checkpoint, entryId))
-      const entries = replica.history.entries.filter(({ id }) => !marks.has(id))
-      const history = { ...replica.history, entries }
+      const { entries } = replica.history
+      const marks = new Set(cutCheckpointIds(entries, checkpoint, entryId))
+      const mark = entries.findIndex(({ id }) => marks.has(id))
+      const history = {
+        ...replica.history,
+        entries: entries.slice(0, mark === -1 ? undefined : mark)
+      }
       const kept = publicStateFromReplica({ ...replica, history })
-      const { cut, lastKeptTurn } = suffixCutOf(kept, lastTurnOf(before))
+      // When the first answer was lost, the state has been without these turns before.
+      const wasThere = before.history.entries.some(({ id }) => id === entryId)
+      const lastTurn = wasThere ? lastTurnOf(before) : firstTurnAt(checkpoint.createdAt) - 1
+      const { cut, lastKeptTurn } = suffixCutOf(kept, lastTurn)
       this.recordCut(cut, lastKeptTurn)
     }
     await this.installAnswer(replica)

@@ -274,6 +274,13 @@ export class AttachedSessionManager {
       },
       ({ session: { id } }) => ({ codeSessionId: id, projectId })
     )
+    const known = this.get(session.codeSessionId)
+    if (known) {
+      // The request has come twice, and this is a second connection with the same session.
+      await session.disposeRuntime()
+      onStarted(known)
+      return known
+    }
     this.#slots.set(session.codeSessionId, { type: "attached", session })
     onStarted(session)
     return session
@@ -429,6 +436,10 @@ export class AttachedSessionManager {
     try {
       const state = await open(lease)
       const replica = await this.#options.latestState(replicaStateFromWire(state), connection)
+      // It may have failed right after its answer, and tells nobody who comes later.
+      if (!connection.isOpen()) {
+        throw new AppServerConnectionError({ message: "App server connection closed" })
+      }
       const session = this.#makeSession(lease, replica, place(state))
       session.follow(heard)
       return session

@@ -75,6 +75,12 @@ export interface AttachedSessionOptions extends AttachedSessionListener {
 /** A change is announced within milliseconds; after this long the runtime is asked for its state. */
 const STREAM_FOLLOW_TIMEOUT_MS = 5000
 
+/** Of a session at work. Its last word may have been lost, and nothing after it would tell. */
+const QUIET_MS = 30_000
+
+/** Notifications. With more of them the state is read once more. */
+const MAX_EARLY = 1000
+
 export const logger = getLogger("agent-runtime")
 
 /**
@@ -105,6 +111,9 @@ export class ReplicatedSession {
   #promptSuggestion: PromptSuggestion | undefined
   #suggestionAskedFor: string | undefined
   #stopListening: () => void = () => {}
+  readonly #quiet: NodeJS.Timeout
+  /** What goes on from a state that is not here yet. */
+  #early: { readonly method: string; readonly params: unknown }[] = []
 
   constructor(options: AttachedSessionOptions) {
     const { codeSessionId, connection, projectId, latestState, onChildChanged } = options
@@ -113,7 +122,8 @@ export class ReplicatedSession {
     this.connection = connection
     this.#projectId = projectId
     this.children = new AttachedChildSessions({
-      parent: { codeSessionId, projectId },
+      // The session itself: it may move to another project.
+      parent: this,
       connection,
       latestState,
       onChanged: onChildChanged
@@ -126,6 +136,7 @@ export class ReplicatedSession {
       },
       (error) => logger.warn(`Local session ${codeSessionId} could not be read again`, { error })
     )
+    this.#quiet = setTimeout(() => this.#checkQuiet(), QUIET_MS).unref()
     this.#replica = options.replica
     this.#announcedId = this.appServerSessionId
     this.#appServerIds.add(this.appServerSessionId)
@@ -171,6 +182,8 @@ export class ReplicatedSession {
   /** Follows what the runtime tells, beginning with what was heard while the session was being opened. */
   follow(heard: readonly AppServerNotification[]): void {
     this.children.sync(this.state.childSessions)
+    // Whoever looks already has seen it as it was stored.
+    this.options.publisher.publish(this.state)
     for (const notification of heard) this.#handle(notification)
     this.#stopListening = this.connection.onMessage((notification) => this.#handle(notification))
     this.suggestPrompt()
@@ -185,8 +198,9 @@ export class ReplicatedSession {
   /** Reads the state anew. One that notifications have overtaken meanwhile is dropped. */
   async resync(): Promise<void> {
     const latest = await requestLatestHistoryState(this.connection, this.appServerSessionId)
-    const next = await this.#completeState(latest)
-    if (this.#isOvertaken(next)) return
+    const read = await this.#completeState(latest)
+    if (this.#isOvertaken(read)) return
+    const next = this.#goOnFrom(read)
     const folders = foldersOf(next)
     this.installState(
       folders === this.#folders ? withUnchangedEntriesOf(this.#replica, next) : next
@@ -209,6 +223,7 @@ export class ReplicatedSession {
 
   protected detach(): void {
     this.#stopListening()
+    clearTimeout(this.#quiet)
     this.#catchUp.stop()
     this.children.close()
   }
@@ -216,7 +231,7 @@ export class ReplicatedSession {
   /** Installs the state that an answer brings, unless notifications have brought a newer one. */
   protected async installAnswer(latest: AppServerReplicaState): Promise<void> {
     const next = await this.#completeState(latest)
-    if (!this.#isOvertaken(next)) this.installState(next)
+    if (!this.#isOvertaken(next)) this.installState(this.#goOnFrom(next))
   }
 
   /** Many changes that come at once are announced as one. */
@@ -293,8 +308,21 @@ export class ReplicatedSession {
     return trimReplicaHistory(await this.options.latestState(latest, this.connection, keepEntryId))
   }
 
-  #isOvertaken({ session, eventId }: AppServerReplicaState): boolean {
-    return session.id === this.#replica.session.id && eventId < this.#replica.eventId
+  #isOvertaken({ session: { id }, eventId }: AppServerReplicaState): boolean {
+    const { session, eventId: current } = this.#replica
+    // The conversation never moves back.
+    return id === session.id ? eventId < current : this.#appServerIds.has(id)
+  }
+
+  /** Lays what was told while a state was on its way over it: it would be missing else. */
+  #goOnFrom(read: AppServerReplicaState): AppServerReplicaState {
+    let state = read
+    for (const { method, params } of this.#early) {
+      const reduced = reduceAppServerNotification(state, method, params)
+      if (reduced.type === "applied") ({ state } = reduced)
+    }
+    this.#early = []
+    return state
   }
 
   #overlayFor(state: AppServerReplicaState) {
@@ -307,9 +335,12 @@ export class ReplicatedSession {
     const sessionId = isRecord(params) ? params["sessionId"] : undefined
     if (typeof sessionId !== "string") return
     if (!this.#appServerIds.has(sessionId)) {
-      this.children.handle(method, params)
+      const isTaken = this.children.handle(method, params)
+      // The conversation may just be moving there.
+      if (!isTaken && /^session\/(?:state|entry)\//.test(method)) this.#keepEarly(method, params)
       return
     }
+    this.#quiet.refresh()
     switch (method) {
       case "warning":
         if (this.#notices.record(params)) this.installState(this.#replica)
@@ -330,7 +361,19 @@ export class ReplicatedSession {
   #reduce(method: string, params: unknown): void {
     const reduced = reduceAppServerNotification(this.#replica, method, params)
     if (reduced.type === "applied") this.installState(reduced.state)
+    if (reduced.type === "gap") this.#keepEarly(method, params)
     if (reduced.type === "gap" || reduced.type === "invalid") void this.#catchUp.run()
+  }
+
+  #checkQuiet(): void {
+    if (this.#replica.session.status.type !== "running") return
+    this.#quiet.refresh()
+    void this.#catchUp.run()
+  }
+
+  #keepEarly(method: string, params: unknown): void {
+    if (this.#early.length === MAX_EARLY) this.#early = []
+    this.#early.push({ method, params })
   }
 
   async #requestSuggestion(turnId: string): Promise<void> {

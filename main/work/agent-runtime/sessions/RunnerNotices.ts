@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto"
+import { z } from "zod"
 import type { AppServerNotice } from "#shared/desktop/agent-runtime/entries.ts"
 import { notifications } from "#shared/desktop/agent-runtime/notifications.ts"
 import type { RunnerOverlay } from "../replica/ReplicaState.ts"
@@ -8,7 +9,7 @@ const MAX_HOOK_NOTICES = 50
 const MAX_SESSION_NOTICES = 20
 
 /** What a notice to the user can be: each has a toast of its own. */
-const SESSION_NOTICE_LEVELS: ReadonlySet<string> = new Set(["info", "success", "warning", "error"])
+const SessionNoticeLevelSchema = z.enum(["info", "success", "warning", "error"])
 
 /** What the runtime has said of a session beside its state, the newest last. It would be lost with the next read. */
 export class RunnerNotices {
@@ -48,8 +49,9 @@ export class RunnerNotices {
   }
 
   /** A loop that fails each time says the same each time, and would push out all else. */
-  #recordSessionNotice(level: string, message: string): boolean {
-    if (!SESSION_NOTICE_LEVELS.has(level)) return false
+  #recordSessionNotice(code: string, message: string): boolean {
+    const level = SessionNoticeLevelSchema.safeParse(code).data
+    if (!level) return false
     if (this.#sessionNotices.some((notice) => notice.message === message)) return false
     this.#sessionNotices = [...this.#sessionNotices, { level, message }].slice(-MAX_SESSION_NOTICES)
     return true

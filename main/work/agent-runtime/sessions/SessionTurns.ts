@@ -53,7 +53,7 @@ export class SessionTurns extends ReplicatedSession {
   retryTurn(turnId: string, idempotencyKey: string): Promise<void> {
     return this.once(idempotencyKey, async () => {
       await this.afterPluginReload()
-      const { turn } = await this.#askForTurn(
+      const { turn } = await this.askForTurn(
         "turn/retry",
         { sessionId: this.appServerSessionId, expectedTurnId: turnId, idempotencyKey },
         TurnRetryResponseSchema
@@ -70,7 +70,7 @@ export class SessionTurns extends ReplicatedSession {
     if (this.#holdsMessage(clientMessageId)) return
     await this.once(clientMessageId, async () => {
       const params = { ...this.messageParams(turnInput, clientMessageId), expectedTurnId }
-      await this.#askForTurn("turn/steer", params, TurnSteerResponseSchema)
+      await this.askForTurn("turn/steer", params, TurnSteerResponseSchema)
       await this.followStream(({ history }) =>
         history.entries.some(({ id }) => id === clientMessageId)
       )
@@ -177,7 +177,7 @@ export class SessionTurns extends ReplicatedSession {
     queueItemId: string,
     expectedTurnId: string
   ): Promise<z.infer<typeof TurnQueueSteerResponseSchema>> {
-    const answer = await this.#askForTurn(
+    const answer = await this.askForTurn(
       "session/turn/queue/steer",
       { sessionId: this.appServerSessionId, queueItemId, expectedTurnId },
       TurnQueueSteerResponseSchema
@@ -205,6 +205,8 @@ export class SessionTurns extends ReplicatedSession {
       await this.resync()
       if (this.hasActiveTurn()) throw error
     }
+    // Or the next message would be refused because of this turn.
+    await this.followStream((state) => activeTurnIdOf(state) !== expectedTurnId)
   }
 
   /** The same with all that its subagents do, before the app quits. */
@@ -290,7 +292,7 @@ export class SessionTurns extends ReplicatedSession {
         "Cannot start a second local turn; queue the message instead"
       )
     }
-    const { turn } = await this.#askForTurn(
+    const { turn } = await this.askForTurn(
       "turn/start",
       this.messageParams(turnInput, clientMessageId),
       TurnStartResponseSchema
@@ -299,7 +301,7 @@ export class SessionTurns extends ReplicatedSession {
   }
 
   /** After a refusal the state is read again before anybody hears of it: what is known may be old. */
-  async #askForTurn<Method extends AppServerMethod, Schema extends z.ZodType>(
+  protected async askForTurn<Method extends AppServerMethod, Schema extends z.ZodType>(
     method: Method,
     params: ParamsOf<Method>,
     schema: Schema

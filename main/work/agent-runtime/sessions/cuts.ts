@@ -56,7 +56,10 @@ export function suffixCutOf(
   const lastKeptTurn = lastTurnOf(kept)
   const fromTurn = lastKeptTurn === undefined ? 0 : lastKeptTurn + 1
   return {
-    cut: lastTurn === undefined ? undefined : { fromTurn, throughTurn: lastTurn },
+    cut:
+      lastTurn === undefined || lastTurn < fromTurn
+        ? undefined
+        : { fromTurn, throughTurn: lastTurn },
     lastKeptTurn
   }
 }

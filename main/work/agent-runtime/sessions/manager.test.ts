@@ -12,6 +12,7 @@ import { scratchOpenParams, sessionOpenParams } from "./openParams.ts"
 function aManager() {
   const asked: string[] = []
   let gate: Promise<void> = Promise.resolve()
+  let isAlive = true
   const children = ["child"].map((id) => ({
     id,
     agentType: "explorer",
@@ -26,6 +27,7 @@ function aManager() {
       childSessions: id === "parent" ? children : []
     })
   const connection = {
+    isOpen: () => isAlive,
     processId: () => 1,
     onMessage: () => () => {},
     onError: () => () => {},
@@ -60,7 +62,8 @@ function aManager() {
     gate = promise
     return resolve
   }
-  return { manager, asked, hold }
+  const setAlive = (alive: boolean) => void (isAlive = alive)
+  return { manager, asked, hold, setAlive }
 }
 
 it("never opens a session that is just being deleted", async () => {
@@ -90,6 +93,14 @@ it("closes a session that is still being opened, and opens it anew afterwards", 
   await manager.closeAttached("a")
   await manager.require("a", "view")
   expect(asked).toHaveLength(3)
+})
+
+it("opens a session anew whose runtime has died right after its answer", async () => {
+  const { manager, setAlive } = aManager()
+  setAlive(false)
+  await expect(manager.require("a", "view")).rejects.toThrow("App server connection closed")
+  setAlive(true)
+  expect((await manager.require("a", "view")).codeSessionId).toBe("a")
 })
 
 it("tells subagents from copies", async () => {

@@ -107,13 +107,26 @@ it("goes on under a new id after a compaction, and takes a message back", async 
   ).toBe(true)
 
   await sessions.closeAttached(codeSessionId)
+  // The answer was lost on its way, and the person has tried again.
+  const reopened = await sessions.require(codeSessionId, "sendMessage")
+  await reopened.rewind("Second", said("Third"), options)
+  expect(textsOf(messagesOf(reopened))).toEqual(textsOf(messagesOf(session)))
+  const [same] = reopened.historyCuts
+  expect(same!.fromTurn).toBe(cut!.fromTurn)
+  expect(same!.throughTurn).toBeGreaterThanOrEqual(cut!.throughTurn)
+  expect(same!.throughTurn).toBeLessThan(messagesOf(reopened).at(-1)!.turn)
+
+  await sessions.closeAttached(codeSessionId)
   const stored = await catalogue.readLocalSession(codeSessionId)
   expect(textsOf(messagesOf(stored)).filter((text) => text.startsWith("> "))).toEqual(asked)
 })
 
 it("opens a session once for all who need it, and again after its runtime has died", async () => {
   const { sessions, folder } = aHost()
-  const first = await sessions.start(folder, "p1", undefined)
+  const idempotencyKey = randomUUID()
+  const start = () => sessions.start(folder, "p1", undefined, { idempotencyKey })
+  const [first, second] = await Promise.all([start(), start()])
+  expect(second).toBe(first)
   const id = first.codeSessionId
   await first.sendMessage(said("What is here?"), "m1")
   await waitUntil(() => isAtRest(first))

@@ -134,6 +134,8 @@ export class ProcessAppServerTransport implements AppServerTransport {
   }
 
   #receive(line: string): void {
+    // What stands behind a broken message can't be trusted.
+    if (this.#hasToldEnd) return
     // Something within the runtime may print to the wrong stream. That is no message.
     if (!line.startsWith("{")) {
       if (line !== "") this.#errors.write(Buffer.from(`${line}\n`))

@@ -135,6 +135,8 @@ describe("texts", () => {
     [-5, {}, "-5"],
     [12, { suffix: "%" }, "12%"],
     [12, { suffix: "kg" }, "12\u00a0kg"],
+    [1e308, {}, "1E308"],
+    [-5e-324, {}, "-5E-324"],
     ["none", {}, "none"]
   ])("writes %s on an axis", (value, affixes, text) => {
     expect(formatChartAxisTick(value, { locale: "en", ...affixes })).toBe(text)
@@ -144,9 +146,10 @@ describe("texts", () => {
     const format = { locale: "en", maximumFractionDigits: 2, unit: "EUR" }
     expect(formatChartTooltipValue(9999.5, format)).toBe("€9,999.5")
     expect(formatChartTooltipValue(10_000, format)).toBe("€10K")
-    const data = [{ a: 0.5 }, { a: 0.125 }, { a: "x" }]
-    const write = createChartTooltipValueFormatter({ data, yAxisKeys: ["a"], locale: "en" })
-    expect(write(1 / 3)).toBe("0.333")
+    for (const data of [[{ a: 0.5 }, { a: 0.125 }, { a: "x" }], [{ a: "0,125" }]]) {
+      const write = createChartTooltipValueFormatter({ data, yAxisKeys: ["a"], locale: "en" })
+      expect(write(1 / 3)).toBe("0.333")
+    }
   })
 
   it("counts the digits that tell values apart", () => {

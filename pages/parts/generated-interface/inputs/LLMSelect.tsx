@@ -23,6 +23,7 @@ export function LLMSelect({ label, options: given, isDisabled, ...entered }: LLM
   const t = useTranslations("GeneratedInterface")
   const [value = "", setValue] = useEnteredValue(entered)
   const options = [...new Set(given)].filter(Boolean)
+  if (options.length === 0) return null
   const isRow = options.length <= 4 && options.join("").length <= MOST_LETTERS_IN_A_ROW
   return (
     <SivoField label={label} keepsMessageLine={false} className="max-w-full min-w-0">

@@ -34,6 +34,7 @@ import { LLMSelect } from "../inputs/LLMSelect.tsx"
 import { LLMSlider } from "../inputs/LLMSlider.tsx"
 import type { LLMImageProps } from "../pictures/LLMImage.tsx"
 import { countProgramParts, MAX_PROGRAM_PARTS } from "./countProgramParts.ts"
+import { dropFloatNoise } from "./dropFloatNoise.ts"
 import { unwrapFieldValues } from "./unwrapFieldValues.ts"
 
 interface HostComponents extends HostLinks {
@@ -118,7 +119,8 @@ function definePart(name: string, spec: ComponentSpec, Part: ComponentType<any>)
     // Programs write the children first.
     props: hasChildren ? z.object({ children: z.any(), ...props.shape }) : props,
     component({ props: { children, ...given }, renderNode }) {
-      return <Part {...given}>{renderNode(children)}</Part>
+      const shown = Object.entries(given).map(([prop, value]) => [prop, dropFloatNoise(value)])
+      return <Part {...Object.fromEntries(shown)}>{renderNode(dropFloatNoise(children))}</Part>
     }
   })
 }

@@ -19,7 +19,7 @@ export default function DiagramCodeBlock(props: CodePreviewProps) {
       label={t("diagram")}
       hasThemeColors
       // Buttons stand in the corners, over a low diagram too.
-      className="markdown-diagram box-content aspect-(--picture-ratio) h-auto max-h-[min(calc(var(--picture-height)-3rem),37rem)] min-h-8 w-[calc(100%-3rem)] px-6 py-9"
+      className="markdown-diagram box-content aspect-(--picture-ratio) h-auto max-h-[min(var(--picture-height)-(--spacing(12)),--spacing(148))] min-h-8 w-[calc(100%-(--spacing(12)))] px-6 py-9"
     />
   )
   const problem = drawing?.line ? t("diagram_problem", { line: drawing.line }) : undefined

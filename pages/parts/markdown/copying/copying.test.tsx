@@ -9,7 +9,7 @@ import { getElementParentMessageMetadata } from "./messageMarks.ts"
 import { cleanTextStyles, convertNewlinesToBreaks } from "./preparePaste.ts"
 
 const answers = [
-  "First :logo: and **bold**\n\n1. one\n2. two\n   - nested\n3. three\n\n| Room | Hours |\n|---|--:|\n| cold | 4 h |\n| warm | 9 |\n\nSo $x^2$ it is",
+  "First :logo: and **bold**\n\n1. one\n2. two\n   - nested\n3. three\n\n| Room | Hours |\n|---|--:|\n| cold | 4 h |\n| warm | 9 |\n\n- [x] cool\n- [ ] turn\n\nSo $x^2$ it is",
   "```ts\nlet a = 1\n\nlet b\n```\n\nThe end[^1]\n\n[^1]: of 3 days"
 ]
 
@@ -74,7 +74,7 @@ describe("a selection", () => {
   it("reads well as text, over two messages with all that stands in them", async () => {
     const { text, html } = copy(await showMessages(), "First", "days")
     expect(text.trim()).toBe(
-      "First :logo: and bold\n\n1. one\n2. two\n  - nested\n3. three\n\nRoom\tHours\ncold\t4 h\nwarm\t9\n\nSo $x^2$ it is\n\n4. Log\n\n" +
+      "First :logo: and bold\n\n1. one\n2. two\n  - nested\n3. three\n\nRoom\tHours\ncold\t4 h\nwarm\t9\n\n- [x] cool\n- [ ] turn\n\nSo $x^2$ it is\n\n4. Log\n\n" +
         "Worked\n- Read it\n\nlet a = 1\n\nlet b\n\nThe end[1]\n\n[1] of 3 days"
     )
     expect(html).toContain("<td>cold</td>")

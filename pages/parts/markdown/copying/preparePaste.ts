@@ -32,7 +32,7 @@ function isInsidePreformatted(text: Text): boolean {
 /** What stands on lines of its own. */
 const BLOCKS = "div, article, p, h1, h2, h3, h4, h5, h6, pre, table, ul, ol"
 
-/** Writes down what plain text would lose: marks of lists, columns of tables, numbers of notes, lines. */
+/** Writes down what plain text would lose: marks of lists, ticks of tasks, columns of tables, numbers of notes, lines. */
 export function writeOutLayout(element: Element): void {
   separateBoxes(element)
   for (const parent of element.querySelectorAll("table, thead, tbody, tr, ul, ol")) {
@@ -40,6 +40,9 @@ export function writeOutLayout(element: Element): void {
   }
   for (const cell of element.querySelectorAll("td, th")) {
     if (cell.nextElementSibling) cell.append("\t")
+  }
+  for (const tick of element.querySelectorAll<HTMLInputElement>("li input[type=checkbox]")) {
+    tick.replaceWith(tick.checked ? "[x]" : "[ ]")
   }
   for (const item of element.querySelectorAll("li")) item.prepend(getMark(item))
   for (const number of element.querySelectorAll("sup")) {

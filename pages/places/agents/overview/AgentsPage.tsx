@@ -15,9 +15,11 @@ import { AppLink } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { getAgentPath } from "../agentPaths.ts"
 import { AgentsCardGrid } from "../AgentsCardGrid.tsx"
+import { useAgentAccountId } from "../builder/draft/useAgentAccountId.ts"
 import { agentsRead, agentTemplatesRead } from "../reads.ts"
 import { AgentCard, agentCardClasses } from "./AgentCard.tsx"
 import { AgentsSkeleton } from "./AgentsLoading.tsx"
+import { useIsUntouchedAgent } from "./untouchedAgent.ts"
 import { useCreateAgent } from "./useCreateAgent.ts"
 
 /** The agents that the user may talk to, and the way to a new one. */
@@ -53,7 +55,9 @@ export function AgentsPage() {
 
 function Agents() {
   const t = useTranslations("Agents")
-  const { data: agents, isError, refetch } = useQuery(agentsRead(procedureUtils), queryClient)
+  const { data, isError, refetch } = useQuery(agentsRead(procedureUtils), queryClient)
+  const isUntouched = useIsUntouchedAgent(useAgentAccountId())
+  const agents = data?.filter((agent) => !isUntouched(agent))
   if (!agents && !isError) return <AgentsSkeleton />
   if (!agents) {
     return (

@@ -1,4 +1,4 @@
-import { expect, it } from "vitest"
+import { beforeEach, expect, it } from "vitest"
 import { page } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { anAgent } from "../examples/anAgent.ts"
@@ -7,6 +7,8 @@ import { ExampleAgents } from "../examples/ExampleAgents.tsx"
 import { AgentsPage } from "./AgentsPage.tsx"
 
 const templates = [{ id: "planner", name: "Planner", description: "Turns a wish into steps" }]
+
+beforeEach(() => localStorage.clear())
 
 /** Opens the page. Gives where it leads. */
 async function open(service: Parameters<typeof answerAgents>[0]) {
@@ -30,6 +32,17 @@ it("makes one agent, however often it is asked meanwhile, and opens it", async (
   await expect.element(page.getByRole("button", { name: /^Planner/ })).toBeDisabled()
   answer.resolve()
   await expect.poll(() => moves).toEqual(["/chat-agents/new%200"])
+  expect(asked.filter((call) => call.startsWith("agent.create"))).toHaveLength(1)
+})
+
+it("lists no agent that was left as it was made, and opens it again", async () => {
+  const { moves, asked } = await open({ agents: [] })
+  await create.click()
+  await expect.poll(() => moves).toHaveLength(1)
+  await expect.poll(() => asked.at(-1)).toMatch(/^agent\.list/)
+  await expect.element(page.getByText("No agents yet")).toBeVisible()
+  await create.click()
+  await expect.poll(() => moves).toEqual(["/chat-agents/new%200", "/chat-agents/new%200"])
   expect(asked.filter((call) => call.startsWith("agent.create"))).toHaveLength(1)
 })
 

@@ -5,6 +5,9 @@ import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { getAgentPath } from "../agentPaths.ts"
 import { generateAgentPixelAvatar } from "../avatar/generateAgentPixelAvatar.ts"
+import { useAgentAccountId } from "../builder/draft/useAgentAccountId.ts"
+import { agentsRead } from "../reads.ts"
+import { rememberUntouchedAgent, useIsUntouchedAgent } from "./untouchedAgent.ts"
 
 const mutationKey = procedureUtils.agent.create.mutationKey()
 
@@ -12,6 +15,8 @@ const mutationKey = procedureUtils.agent.create.mutationKey()
 export function useCreateAgent() {
   const t = useTranslations("Agents")
   const { push } = useAppNavigationActions()
+  const accountId = useAgentAccountId()
+  const isUntouched = useIsUntouchedAgent(accountId)
   const isCreating = useIsMutating({ mutationKey }, queryClient) > 0
   const { mutate } = useMutation(
     procedureUtils.agent.create.mutationOptions({
@@ -21,13 +26,29 @@ export function useCreateAgent() {
     }),
     queryClient
   )
-  /** Without a template, it begins with nothing but a picture. */
+  /** Without a template, it begins with nothing but a picture. One that was left like that is opened again. */
   const createAgent = (templateId?: string): void => {
     // The second click of two comes before the page has drawn the first.
     if (queryClient.isMutating({ mutationKey }) > 0) return
-    mutate(templateId === undefined ? { avatar: makeAvatar() } : { templateId }, {
-      onSuccess: ({ id }) => push(getAgentPath(id))
-    })
+    if (templateId !== undefined) {
+      mutate({ templateId }, { onSuccess: ({ id }) => push(getAgentPath(id)) })
+      return
+    }
+    const { queryKey } = agentsRead(procedureUtils)
+    const untouched = queryClient.getQueryData(queryKey)?.find(isUntouched)
+    if (untouched) {
+      push(getAgentPath(untouched.id))
+      return
+    }
+    mutate(
+      { avatar: makeAvatar() },
+      {
+        onSuccess(agent) {
+          rememberUntouchedAgent(accountId, agent)
+          push(getAgentPath(agent.id))
+        }
+      }
+    )
   }
   return { createAgent, isCreating }
 }

@@ -19,18 +19,33 @@ import {
   setTemporaryChatPromptHandoff
 } from "./temporaryChatPromptHandoff.ts"
 
-/** By temporary chat: takes its prompt away from the new chat in which that was written. */
-const origins = new WeakMap<ChatConversation, () => void>()
+interface Origin {
+  readonly serializedPrompt: string
+  /** Takes the prompt away from the new chat in which it was written. */
+  readonly forget: () => void
+}
+
+/** By temporary chat: where its prompt comes from. */
+const origins = new WeakMap<ChatConversation, Origin>()
 
 /** What a temporary chat's composer begins with. */
 export function useHandedOffPrompt(isTemporary: boolean): EditorContent | null {
   const { conversation } = useChat()
   const session = useSession()?.session
-  const [prompt] = useState(() => (isTemporary ? getTemporaryChatPromptHandoff() : null))
+  const [prompt] = useState(() => {
+    const handedOff = isTemporary ? getTemporaryChatPromptHandoff() : null
+    // It was sent here before, and stands there as a question that did not get through.
+    const isAsked =
+      conversation.getState().unsent !== null &&
+      origins.get(conversation)?.serializedPrompt === JSON.stringify(handedOff)
+    return isAsked ? null : handedOff
+  })
   useEffect(() => {
-    if (!prompt || !session || origins.has(conversation)) return
+    if (!prompt || !session) return
     setTemporaryChatPromptHandoff(null)
-    rememberOrigin(conversation, session, prompt)
+    const { chatId, unsent } = conversation.getState()
+    // Each look may bring other words, until some are sent.
+    if (chatId === null && unsent === null) rememberOrigin(conversation, session, prompt)
   }, [conversation, prompt, session])
   return prompt
 }
@@ -51,7 +66,7 @@ function rememberOrigin(
     const hasFiles = draft.serializedFiles !== "[]"
     void store.set(name, hasFiles ? { ...draft, serializedMessage: "[]" } : null)
   }
-  origins.set(conversation, forget)
+  origins.set(conversation, { serializedPrompt, forget })
   const stop = conversation.subscribe(() => {
     if (conversation.getState().chatId === null) return
     stop()
@@ -67,7 +82,7 @@ export function useTakeWordsBack(productType: ProductType): () => void {
   return () => {
     const { message = [], files = [] } = input.current?.getValues() ?? {}
     if (!session || (!extractTemporaryChatPromptHandoff(message) && files.length === 0)) return
-    origins.get(conversation)?.()
+    origins.get(conversation)?.forget()
     void addToDraft(getDraftStore(session), getNewChatDraftName({ productType }), {
       message,
       files

@@ -2,5 +2,8 @@ import { cn, SivoListView, type SivoListViewProps } from "../../../base/design-s
 
 /** A list whose rows hang outside of the text edge on both sides. */
 export const BleedListView = ({ className, ...listProps }: SivoListViewProps) => (
-  <SivoListView {...listProps} className={cn("-mx-4 w-[calc(100%+2rem)] px-4", className)} />
+  <SivoListView
+    {...listProps}
+    className={cn("-mx-4 w-[calc(100%+--spacing(8))] px-4", className)}
+  />
 )

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from "react"
+import { SHARE_CONTEXT_PARAM } from "#shared/desktop/navigation/index.ts"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
 import { useSignOut } from "../../../service/account/index.ts"
@@ -24,7 +25,13 @@ export function useHostNavigation(router: AppRouter): HostNavigation {
   const [store] = useState(() => createAppNavigationLocationStore(readLocation(router)))
   // Told by the history, the sidebar changes at once and not with the page.
   useEffect(
-    () => router.history.subscribe(() => store.setState(readLocation(router))),
+    () =>
+      router.history.subscribe(() => {
+        const location = readLocation(router)
+        // The pages of now would take for themselves what a link brings to another organization.
+        const isForContext = new URLSearchParams(location.queryString).has(SHARE_CONTEXT_PARAM)
+        if (!isForContext) store.setState(location)
+      }),
     [router, store]
   )
   const actions = useMemo(() => createActions(router, signOut), [router, signOut])

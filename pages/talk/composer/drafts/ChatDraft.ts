@@ -44,15 +44,19 @@ export class ChatDraft {
       if (!this.#store.isLoaded()) return
       stopWaiting()
       const draft = this.#read()
+      const keep = (content: DraftContent) => {
+        this.#written = content
+        this.#save()
+      }
       this.#written = draft
+      // A link may have been faster than the disk.
+      const hasBegun = mode === "before" && !isEmptyDraft(composer.getValues())
       if (!isEmptyDraft(draft)) {
         if (mode === "before") composer.putBefore(draft)
         else composer.setValues(draft)
       }
-      stopSaving = composer.onContentChange((content) => {
-        this.#written = content
-        this.#save()
-      })
+      stopSaving = composer.onContentChange(keep)
+      if (hasBegun) keep(composer.getValues())
     }
     const stopWaiting = this.#store.subscribe(begin)
     begin()

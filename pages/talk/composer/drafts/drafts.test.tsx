@@ -61,6 +61,19 @@ it("finds again what was typed, with its files, for the same account and chat on
   await expect.element(field).toHaveTextContent("")
 })
 
+it("keeps what a link has put in while the drafts were still read", async () => {
+  const store = new DraftStore(openDraftStorage("hana"))
+  const handle: { current: ChatInputHandle | null } = { current: null }
+  await mount(<ChatInput ref={handle} draft={new ChatDraft("new", store)} onSubmit={() => true} />)
+  expect(store.isLoaded()).toBe(false)
+  handle.current?.setValues({ message: text("Of a link") })
+  await vi.waitFor(async () =>
+    expect((await storedDraft("hana", "new"))?.serializedMessage).toBe(
+      JSON.stringify(text("Of a link"))
+    )
+  )
+})
+
 async function openStoreOf(organization: string): Promise<DraftStore> {
   const store = new DraftStore(openDraftStorage(`eve ${organization}`, "eve"))
   await store.whenLoaded()

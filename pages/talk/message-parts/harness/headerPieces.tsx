@@ -30,7 +30,7 @@ export function HeaderCenterText({ label }: { readonly label: TranslatedString }
       data-entrance-animation
       className="flex min-w-0 gap-1.5 text-subtle transition-opacity duration-300 starting:opacity-0"
     >
-      <span aria-hidden>•</span>
+      <span aria-hidden> • </span>
       <span dir="auto" className="truncate font-medium">
         {useTranslatedString(label)}
       </span>

@@ -1,5 +1,9 @@
 import type { CallToolResult } from "@modelcontextprotocol/client"
-import { callTakesAtMostMs, type ConnectorUse } from "../../connectors/ConnectorTools.ts"
+import {
+  callTakesAtMostMs,
+  type ConnectorCall,
+  type ConnectorUse
+} from "../../connectors/ConnectorTools.ts"
 import type { AnswerWriter } from "../answers/AnswerWriter.ts"
 import { shorten } from "./quotedQuestion.ts"
 import type { Scene } from "./Scene.ts"
@@ -46,6 +50,11 @@ function tellOutcome(answer: AnswerWriter, use: ConnectorUse): void {
   const { displayName } = use.connector
   const result = use.state === "called" ? use.result : noResult
   if (answer.openCall) answer.endCall(answer.openCall, `Asked ${displayName}`, result)
+  else if (use.state === "called") {
+    // The server was faster than the answer, which had not come to the call yet.
+    const { content, isError = false } = result
+    answer.use({ ...describeCall(use), takesMs: 0, result: content, hasFailed: isError })
+  }
   if (use.state === "called") answer.say(toText(result, displayName))
   else tell(answer, use)
 }
@@ -57,20 +66,10 @@ function tell(answer: AnswerWriter, use: ConnectorUse): void {
   const { connector } = use
   const { displayName } = connector
   switch (use.state) {
-    case "calling": {
-      const { call } = use
-      answer.use({
-        name: call.tool,
-        working: `Asking ${displayName}`,
-        done: `Asked ${displayName}`,
-        takesMs: longestCallMs,
-        integration: { ...connector },
-        arguments: () => call.arguments,
-        hasFailed: true
-      })
+    case "calling":
+      answer.use({ ...describeCall(use), takesMs: longestCallMs, hasFailed: true })
       tellOfSilence(answer, displayName)
       break
-    }
     case "must ask":
       answer.say(`${displayName} can help with that.`).ask([
         {
@@ -99,6 +98,17 @@ function tell(answer: AnswerWriter, use: ConnectorUse): void {
       answer.say(`${displayName} has no tool that I could use for that.`)
   }
 }
+
+const describeCall = ({
+  connector,
+  call
+}: Extract<ConnectorUse, { readonly call: ConnectorCall }>) => ({
+  name: call.tool,
+  working: `Asking ${connector.displayName}`,
+  done: `Asked ${connector.displayName}`,
+  integration: { ...connector },
+  arguments: () => call.arguments
+})
 
 function toText({ content, isError }: CallToolResult, displayName: string): string {
   const texts = content.flatMap((part) => (part.type === "text" ? [part.text.trim()] : []))

@@ -1,6 +1,6 @@
 import type { ChartGroupType } from "../../../charts/ChartModel.ts"
 import { type CategoryLabelLayout, layoutCategoryLabels } from "../../axes/categoryLabels.ts"
-import { formatAxisTick, LABEL_GAP } from "../../axes/valueAxis.ts"
+import { formatAxisTick, LABEL_GAP, stepsWithin, WIDTH_OF_STEP } from "../../axes/valueAxis.ts"
 import type { ValueScale } from "../../axes/valueScale.ts"
 import { widestLine } from "../../frame/axisTitles.ts"
 import { plotClipper } from "../../frame/plotClipper.ts"
@@ -24,6 +24,9 @@ import { drawLines } from "./drawLines.ts"
 
 type DrawLayer = (plot: CategoryPlot, layer: CategoryLayer, scale: ValueScale) => DrawnLayer
 
+/** Of the chart's width. */
+const LARGEST_LABEL_SHARE = 0.4
+
 /** Lines lie over bars, and bars over areas. */
 const DRAWN_TYPES: { readonly [Type in ChartGroupType]?: DrawLayer } = {
   area: drawAreas,
@@ -33,57 +36,27 @@ const DRAWN_TYPES: { readonly [Type in ChartGroupType]?: DrawLayer } = {
 
 /** Bars, lines and areas over the same categories. */
 export function drawCategoryPlot(input: PlotInput): string {
-  const { chart, room, frame, context } = input
+  const { chart, room } = input
   const layers = createLayers(chart)
   const isLying = chart.barLayout?.direction === "bar" && layers.every(({ type }) => type === "bar")
-  const scales = createScales(chart, layers, isLying ? room.w / 90 : room.h / 30)
-  const [first] = scales.values()
-  if (!first) return ""
-  const [, second] = scales.values()
-  const hasBands = layers.some(({ type }) => type === "bar") || first.axis.crossBetween !== "midCat"
-  const count = Math.max(1, chart.categories.length)
-
-  const labelWidth = ({ axis, ticks }: ValueScale) =>
-    axis.hidden
-      ? 0
-      : widestLine(
-          ticks.map((tick) => formatAxisTick(chart, tick, axis)),
-          chart.text?.valueAxis,
-          context
-        ) +
-        2 * LABEL_GAP
-  const valueLabels = chart.valueLabelsHidden ? 0 : labelWidth(first)
-  const secondLabels = second ? labelWidth(second) : 0
-  const lineHeight = textLineHeight(chart.text?.valueAxis)
-  let labels: CategoryLabelLayout | undefined
-  let auto: PlotRect
-  if (isLying) {
-    const left = Math.min(room.w * 0.4, lyingLabelWidth(input))
-    const beside = chart.valueLabelsHidden ? 0 : lineHeight + LABEL_GAP
-    const above = first.axis.position === "t" ? beside : 0
-    const w = room.w - left - lineHeight / 2
-    auto = { x: room.x + left, y: room.y + above, w, h: room.h - beside }
-  } else {
-    const isRight = first.axis.position === "r"
-    const left = isRight ? secondLabels : valueLabels
-    const w = room.w - valueLabels - secondLabels
-    labels = layoutCategoryLabels(chart, Math.max(1, w) / count, frame, context)
-    const above = lineHeight / 2
-    // Labels that stand at zero need room only where the plot below it is too low for them.
-    const zero = labelZeroLineRatio(chart) ?? 0
-    const below = Math.max(0, labels.height - zero * room.h)
-    auto = { x: room.x + left, y: room.y + above, w, h: room.h - above - below }
-  }
-  const rect = placePlot(input, auto)
-  if (rect.w === 0 || rect.h === 0) return ""
-  const plot: CategoryPlot = { ...input, rect, isLying, hasBands }
-  const clipper = plotClipper(
-    Array.from(scales.values(), ({ axis }) => axis),
-    rect.x,
-    rect.y,
-    rect.w,
-    rect.h
+  const scales = createScales(
+    chart,
+    layers,
+    isLying ? room.w / WIDTH_OF_STEP : stepsWithin(chart, room.h)
   )
+  const [first, second] = scales.values()
+  if (!first) return ""
+  const labels = isLying ? undefined : layoutLabels(input, first, second)
+  const rect = placePlot(
+    input,
+    labels ? roomAbove(input, labels, first, second) : roomBeside(input, first)
+  )
+  const { x, y, w, h } = rect
+  if (w === 0 || h === 0) return ""
+  const hasBands = layers.some(({ type }) => type === "bar") || first.axis.crossBetween !== "midCat"
+  const plot: CategoryPlot = { ...input, rect, isLying, hasBands }
+  const axes = Array.from(scales.values(), ({ axis }) => axis)
+  const clipper = plotClipper(axes, x, y, w, h)
   const order = Object.keys(DRAWN_TYPES)
   const sorted = layers.toSorted((a, b) => order.indexOf(a.type) - order.indexOf(b.type))
   const drawn = sorted.map((layer) =>
@@ -99,4 +72,68 @@ export function drawCategoryPlot(input: PlotInput): string {
     drawCategoryAxis(plot, first, labels),
     ...drawn.map(({ labels }) => labels)
   ].join("")
+}
+
+function layoutLabels(
+  input: PlotInput,
+  first: ValueScale,
+  second: ValueScale | undefined
+): CategoryLabelLayout {
+  const { chart, room, frame, context } = input
+  const { left, right } = valueLabelRoom(input, first, second)
+  const band = Math.max(1, room.w - left - right) / Math.max(1, chart.categories.length)
+  return layoutCategoryLabels(chart, band, frame, context)
+}
+
+/** For a plot whose categories stand below it. */
+function roomAbove(
+  input: PlotInput,
+  labels: CategoryLabelLayout,
+  first: ValueScale,
+  second: ValueScale | undefined
+): PlotRect {
+  const { chart, room } = input
+  const { left, right } = valueLabelRoom(input, first, second)
+  const above = textLineHeight(chart.text?.valueAxis) / 2
+  // Labels that stand at zero need room only where the plot below it is too low for them.
+  const zero = labelZeroLineRatio(chart) ?? 0
+  const below = Math.max(0, labels.height - zero * room.h)
+  return {
+    x: room.x + left,
+    y: room.y + above,
+    w: room.w - left - right,
+    h: room.h - above - below
+  }
+}
+
+/** For lying bars, whose categories stand at their left. */
+function roomBeside(input: PlotInput, { axis }: ValueScale): PlotRect {
+  const { chart, room } = input
+  const lineHeight = textLineHeight(chart.text?.valueAxis)
+  const left = Math.min(room.w * LARGEST_LABEL_SHARE, lyingLabelWidth(input))
+  const values = chart.valueLabelsHidden ? 0 : lineHeight + LABEL_GAP
+  return {
+    x: room.x + left,
+    y: room.y + (axis.position === "t" ? values : 0),
+    // The last value's label reaches beyond the plot.
+    w: room.w - left - lineHeight / 2,
+    h: room.h - values
+  }
+}
+
+function valueLabelRoom(
+  { chart, context }: PlotInput,
+  first: ValueScale,
+  second: ValueScale | undefined
+): { readonly left: number; readonly right: number } {
+  const widthOf = ({ axis, ticks }: ValueScale) => {
+    if (axis.hidden) return 0
+    const labels = ticks.map((tick) => formatAxisTick(chart, tick, axis))
+    return widestLine(labels, chart.text?.valueAxis, context) + 2 * LABEL_GAP
+  }
+  const firstWidth = chart.valueLabelsHidden ? 0 : widthOf(first)
+  const secondWidth = second ? widthOf(second) : 0
+  return first.axis.position === "r"
+    ? { left: secondWidth, right: firstWidth }
+    : { left: firstWidth, right: secondWidth }
 }

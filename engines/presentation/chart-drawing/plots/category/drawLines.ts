@@ -3,6 +3,7 @@ import { lineLabelCenter, pointDataLabel, renderDataLabel } from "../../series/d
 import { renderLineSeries } from "../lineSeries.ts"
 import type { CategoryLayer } from "./categoryLayers.ts"
 import { type CategoryPlot, type DrawnLayer, plotPoints } from "./CategoryPlot.ts"
+import { drawPriceMarks } from "./drawPriceMarks.ts"
 
 export function drawLines(
   plot: CategoryPlot,
@@ -10,7 +11,7 @@ export function drawLines(
   scale: ValueScale
 ): DrawnLayer {
   const { chart, frame, context } = plot
-  const shapes: string[] = []
+  const shapes: string[] = [drawPriceMarks(plot, stacks, scale)]
   const labels: string[] = []
   for (const stack of stacks) {
     const { series } = stack

@@ -15,7 +15,8 @@ import {
   CHART_AXIS_LABEL_STYLE,
   getCategoryLabelInterval,
   getCategoryLabelOverhang,
-  getPossibleTicks
+  getPossibleTicks,
+  VERTICAL_LABEL_GAP_PX
 } from "../labels/axisLabels.ts"
 import { formatChartAxisTick, getUnitAffixes } from "../labels/chartValues.ts"
 import { makeTimeTicks } from "../labels/makeTimeTicks.ts"
@@ -45,6 +46,8 @@ export interface CartesianDrawing extends ChartDrawing {
 }
 
 const sideRoom = 8
+/** Names of categories may be as wide, however many there are. */
+const leastLabelWidth = 120
 const fewestDots = 40
 
 export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
@@ -54,8 +57,10 @@ export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
   const besidePlot = 2 * sideRoom + value.labelWidth + CHART_AXIS_LABEL_STYLE.margin
   const plotWidth = Math.max(0, width - besidePlot)
   const categories = hasTimes ? undefined : rows.map((_, row) => getCategory(row))
+  // Longer names end in "…"; the tooltip and the spoken table have them whole.
+  const widestLabel = Math.max(leastLabelWidth, plotWidth / rows.length - VERTICAL_LABEL_GAP_PX)
   const labelWidths =
-    categories?.map((text) => value.measure(text)) ??
+    categories?.map((text) => Math.min(widestLabel, value.measure(text))) ??
     // Dates are all about as long.
     Array.from<number>({ length: rows.length }).fill(value.measure(getCategory(0)))
   const overhang = getCategoryLabelOverhang({
@@ -92,7 +97,15 @@ export function makeCartesianOption(drawing: CartesianDrawing): ChartOption {
             minInterval: ticks.minInterval,
             axisLabel: { ...text, hideOverlap: true, formatter: ticks.format }
           }
-        : { axisLabel: { ...text, interval } })
+        : {
+            axisLabel: {
+              ...text,
+              interval,
+              width: widestLabel,
+              overflow: "truncate",
+              ellipsis: "…"
+            }
+          })
     },
     yAxis: value.axis,
     tooltip: {

@@ -1,4 +1,4 @@
-import { isFiniteNumber, type ChartRow } from "../data/ChartRow.ts"
+import { isFiniteNumber, normalizeSeriesValue, type ChartRow } from "../data/ChartRow.ts"
 import { getTooltipFractionDigits } from "./fractionDigits.ts"
 
 const currencies: Readonly<Record<string, string>> = {
@@ -34,20 +34,24 @@ const writeSuffix = (suffix: string): string =>
 const formats = new Map<string, Intl.NumberFormat>()
 
 /** Making a formatter takes a hundred times as long as using one. */
-function getFormat(locale: string, maximumFractionDigits?: number): Intl.NumberFormat {
-  const key = `${locale} ${maximumFractionDigits}`
+function getFormat(
+  locale: string,
+  digits: "compact" | "scientific" | { readonly maximumFractionDigits: number }
+): Intl.NumberFormat {
+  const isShort = typeof digits === "string"
+  const key = `${locale} ${isShort ? digits : digits.maximumFractionDigits}`
   let format = formats.get(key)
   if (!format) {
-    format = new Intl.NumberFormat(
-      locale,
-      maximumFractionDigits === undefined
-        ? { notation: "compact", compactDisplay: "short", maximumSignificantDigits: 3 }
-        : { maximumFractionDigits }
-    )
+    const options = isShort ? { notation: digits, maximumSignificantDigits: 3 } : digits
+    format = new Intl.NumberFormat(locale, options)
     formats.set(key, format)
   }
   return format
 }
+
+/** Written out, the largest and the smallest numbers have 300 digits and leave a chart no room. */
+const isBeyondWords = (value: number): boolean =>
+  value !== 0 && (Math.abs(value) >= 1e15 || Math.abs(value) < 1e-9)
 
 function write(value: number, format: Intl.NumberFormat, prefix: string, suffix: string): string {
   // "-$5", not "$-5".
@@ -62,7 +66,8 @@ export function formatChartAxisTick(
   { locale, prefix = "", suffix = "" }: ChartTickFormat
 ): string {
   if (!isFiniteNumber(value)) return String(value)
-  return write(value, getFormat(locale), prefix, suffix)
+  const format = getFormat(locale, isBeyondWords(value) ? "scientific" : "compact")
+  return write(value, format, prefix, suffix)
 }
 
 export interface ChartTooltipFormat {
@@ -80,7 +85,7 @@ export function formatChartTooltipValue(
   const { prefix, suffix } = getUnitAffixes(unit)
   if (Math.abs(value) >= fewestCompact)
     return formatChartAxisTick(value, { locale, prefix, suffix })
-  return write(value, getFormat(locale, maximumFractionDigits), prefix, suffix)
+  return write(value, getFormat(locale, { maximumFractionDigits }), prefix, suffix)
 }
 
 export interface ChartValues {
@@ -97,7 +102,9 @@ export function createChartTooltipValueFormatter({
   locale,
   unit
 }: ChartValues): (value: unknown) => string {
-  const values = data.flatMap((row) => yAxisKeys.map((key) => row[key])).filter(isFiniteNumber)
+  const values = data
+    .flatMap((row) => yAxisKeys.map((key) => normalizeSeriesValue(row[key])))
+    .filter(isFiniteNumber)
   const maximumFractionDigits = getTooltipFractionDigits(values)
   return (value) => formatChartTooltipValue(value, { locale, maximumFractionDigits, unit })
 }

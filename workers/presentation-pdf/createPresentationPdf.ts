@@ -1,0 +1,56 @@
+import { PDFDocument, type PDFRef, PDFRawStream } from "@cantoo/pdf-lib"
+import type { TextLine } from "#engines/presentation/index.ts"
+import type { PackedPicture } from "./packPixels.ts"
+import { TextLayerFont } from "./TextLayerFont.ts"
+import { POINTS_PER_PIXEL, textLayerOperators } from "./textLayerOperators.ts"
+
+export interface PdfSlide {
+  /** In pixels of the slide. */
+  readonly width: number
+  readonly height: number
+  readonly picture: PackedPicture
+  readonly textLines: readonly TextLine[]
+}
+
+export async function createPresentationPdf(
+  slides: readonly PdfSlide[],
+  textFont: ArrayBuffer | Uint8Array,
+  title?: string
+): Promise<Uint8Array> {
+  const document = await PDFDocument.create()
+  if (title) document.setTitle(title)
+  const font = await TextLayerFont.create(
+    textFont,
+    slides.flatMap(({ textLines }) => textLines.map(({ text }) => text))
+  )
+  const fontRef = font?.embed(document)
+  for (const slide of slides) {
+    const width = slide.width * POINTS_PER_PIXEL
+    const height = slide.height * POINTS_PER_PIXEL
+    const { node } = document.addPage([width, height])
+    const picture = node.newXObject("Slide", embedPicture(document, slide.picture))
+    const operators = [`q ${width} 0 0 ${height} 0 0 cm ${picture.toString()} Do Q`]
+    if (font && fontRef && slide.textLines.length > 0) {
+      const key = node.newFontDictionary("Text", fontRef)
+      operators.push(...textLayerOperators(slide, font, key.toString()))
+    }
+    const { context } = document
+    node.addContentStream(context.register(context.flateStream(operators.join("\n"))))
+  }
+  return await document.save()
+}
+
+function embedPicture({ context }: PDFDocument, { width, height, data }: PackedPicture): PDFRef {
+  const dictionary = context.obj({
+    Type: "XObject",
+    Subtype: "Image",
+    Width: width,
+    Height: height,
+    ColorSpace: "DeviceRGB",
+    BitsPerComponent: 8,
+    Filter: "FlateDecode",
+    DecodeParms: { Predictor: 15, Colors: 3, BitsPerComponent: 8, Columns: width },
+    Length: data.length
+  })
+  return context.register(PDFRawStream.of(dictionary, data))
+}

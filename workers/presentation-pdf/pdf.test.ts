@@ -1,0 +1,94 @@
+import { readFileSync } from "node:fs"
+import { expect, it } from "vitest"
+import { createPresentationFontLoader } from "#engines/presentation/index.ts"
+import { chart, group, shape, textBox } from "../../engines/presentation/fixtures/deckElements.ts"
+import { type Deck, writeDeck } from "../../engines/presentation/fixtures/writeDeck.ts"
+import { provideTestModules } from "../../engines/presentation/fonts/fixtures/readFonts.ts"
+import { answerPdfRequest } from "./answerPdfRequest.ts"
+import { readPdfPages } from "./fixtures/readPdfPages.ts"
+import { unpackPixels } from "./fixtures/unpackPixels.ts"
+import { normalizeTextElement } from "./normalizeTextElement.ts"
+import { packPixels } from "./packPixels.ts"
+
+provideTestModules()
+const readBytes = (path: string) => Promise.resolve(new Uint8Array(readFileSync(path)))
+const host = {
+  loadFonts: createPresentationFontLoader(({ path }) => readBytes(path)),
+  rasterizer: new Uint8Array(readFileSync("node_modules/@resvg/resvg-wasm/index_bg.wasm"))
+}
+
+it("makes a page for each slide, with its picture and all of its text", async () => {
+  const sales = { type: "barChart", categories: ["Nord & Süd"], series: { Umsatz: [3] } }
+  const { title, pages } = await exportDeck(
+    {
+      size: [10, 7.5],
+      slides: [
+        [textBox("Hello, world"), textBox("통계학 😀"), textBox("שלום")],
+        [group([shape({ text: "inside", turn: 'rot="5400000"' })]), chart(sales)],
+        [
+          shape({
+            paint: '<a:solidFill><a:srgbClr val="FF0000"/></a:solidFill>',
+            at: [0, 0, 10, 7.5]
+          })
+        ]
+      ]
+    },
+    "Quarter"
+  )
+  expect(title).toBe("Quarter")
+  expect(pages.map(({ width, height }) => [width, height])).toEqual([
+    [720, 540],
+    [720, 540],
+    [720, 540]
+  ])
+  // Readers turn round what runs from right to left.
+  expect(pages[0]!.texts).toEqual(["Hello, world", "통계학 😀", "םולש"])
+  expect(pages[1]!.texts).toEqual(expect.arrayContaining(["inside", "Nord & Süd", "Umsatz"]))
+  expect(pages[2]!.texts).toEqual([])
+  const { picture } = pages[2]!
+  expect([picture.width, picture.height]).toEqual([1920, 1440])
+  const middle = 3 * (720 * 1920 + 960)
+  expect([...unpackPixels(picture).subarray(middle, middle + 3)]).toEqual([255, 0, 0])
+})
+
+it("packs pictures without losing a pixel", async () => {
+  const size = { width: 700, height: 900 }
+  const rgba = Uint8Array.from({ length: 700 * 900 * 4 }, (_, at) =>
+    at % 4 === 3 ? 255 : (at >> 12) % 3 === 0 ? (at * 7919) >> 5 : at % 2800
+  )
+  const packed = await packPixels({ ...size, rgba })
+  const rgb = unpackPixels(packed)
+  expect(rgb.every((value, at) => value === rgba[Math.floor(at / 3) * 4 + (at % 3)])).toBe(true)
+})
+
+it("says why there is no PDF", async () => {
+  expect(await answerPdfRequest({ pptx: new ArrayBuffer(9) }, host)).toEqual({
+    status: "error",
+    message: "XLSX archive has no valid ZIP central directory."
+  })
+  const pptx = writeDeck({ slides: [[]] }).slice().buffer
+  const withoutFonts = { ...host, loadFonts: () => Promise.resolve([]) }
+  expect(await answerPdfRequest({ pptx }, withoutFonts)).toEqual({
+    status: "error",
+    message: "The PDF text font could not be loaded."
+  })
+})
+
+it("writes text with a line under and one through it twice", () => {
+  const both = '<tspan fill="#000" text-decoration="underline line-through">a</tspan>'
+  const other = '<tspan fill-opacity="0.5" text-decoration="underline">b</tspan>'
+  expect(normalizeTextElement(`<text x="1">${other}</text>`)).toBe(`<text x="1">${other}</text>`)
+  expect(normalizeTextElement(`<text x="1">${both}${other}<tspan>c</tspan></text>`)).toBe(
+    '<text x="1"><tspan fill="#000" text-decoration="underline">a</tspan>' +
+      `${other}<tspan>c</tspan></text>` +
+      '<text aria-hidden="true" x="1"><tspan fill="#000" text-decoration="line-through">a</tspan>' +
+      '<tspan fill-opacity="0">b</tspan><tspan fill-opacity="0">c</tspan></text>'
+  )
+})
+
+async function exportDeck(deck: Deck, title: string) {
+  const pptx = writeDeck(deck).slice().buffer
+  const answer = await answerPdfRequest({ pptx, title }, host)
+  if (answer.status === "error") throw new Error(answer.message)
+  return await readPdfPages(answer.pdf)
+}
