@@ -62,11 +62,17 @@ it("finds again what was typed, with its files, for the same account and chat on
 })
 
 it("keeps what a link has put in while the drafts were still read", async () => {
-  const store = new DraftStore(openDraftStorage("hana"))
+  const storage = openDraftStorage("hana")
+  const { promise: mayRead, resolve: read } = Promise.withResolvers<void>()
+  const getItem = async () => {
+    await mayRead
+    return storage.getItem()
+  }
+  const store = new DraftStore({ ...storage, getItem })
   const handle: { current: ChatInputHandle | null } = { current: null }
   await mount(<ChatInput ref={handle} draft={new ChatDraft("new", store)} onSubmit={() => true} />)
-  expect(store.isLoaded()).toBe(false)
   handle.current?.setValues({ message: text("Of a link") })
+  read()
   await vi.waitFor(async () =>
     expect((await storedDraft("hana", "new"))?.serializedMessage).toBe(
       JSON.stringify(text("Of a link"))
