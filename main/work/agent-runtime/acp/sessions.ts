@@ -115,7 +115,7 @@ export interface AcpSession extends TrustState {
   readonly updatedAt: string | null
 }
 
-interface OpenedAnswer extends WithMeta {
+export interface OpenedAnswer extends WithMeta {
   readonly configOptions?: readonly ConfigOption[] | null
 }
 type OpenLogger = Pick<Logger, "warn" | "error">
@@ -124,16 +124,10 @@ export const sessionFromAcp = (
   answer: OpenedAnswer & { readonly sessionId: string },
   cwd: string,
   logger: OpenLogger
-) => ({
-  session: {
-    sessionId: answer.sessionId,
-    cwd,
-    title: null,
-    updatedAt: null,
-    ...sessionTrustStateFromAcp(answer, trusted, logger)
-  } satisfies AcpSession,
-  agentSessionConfig: agentSessionConfigFromAcp(answer.configOptions, logger)
-})
+) => {
+  const { sessionId } = answer
+  return loadedSessionFromAcp(answer, { sessionId, cwd, title: null, updatedAt: null }, logger)
+}
 
 /** A copy is trusted as its source is. */
 export const forkedSessionFromAcp = (

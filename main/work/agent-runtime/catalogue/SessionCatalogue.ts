@@ -12,7 +12,7 @@ import type { RpcAppServerConnection } from "../connection/RpcAppServerConnectio
 import { StaleHistoryCursorError } from "../history/requestOlderHistoryPage.ts"
 import { publicStateFromReplica } from "../replica/publicState.ts"
 import type { AppServerPublicState } from "../replica/ReplicaState.ts"
-import { readLatestAttachedState, requestLatestHistoryState } from "./latestState.ts"
+import { lacksTurns, readLatestAttachedState, requestLatestHistoryState } from "./latestState.ts"
 import { OlderHistory, withOlderHistory } from "./OlderHistory.ts"
 import type { Page } from "./pagination.ts"
 import { readProjectSessionsPage, type SessionsPageInput } from "./readProjectSessionsPage.ts"
@@ -270,7 +270,7 @@ export class SessionCatalogue {
     const { id } = local.state.session
     const pages = this.#older.use(id, start)
     for (;;) {
-      while (pages.turnsBefore !== null && lacksTurns(pages)) {
+      while (pages.turnsBefore !== null && lacksTurns(pages.entries, pages.turns)) {
         await this.#older.readNextTurns(pages, connection, id)
       }
       const extended = withOlderHistory(local, pages)
@@ -353,15 +353,4 @@ async function placeAttached(
 ): Promise<string> {
   if (!stamps || !listed) return projectId
   return stamps.projectIdOf(listed) ?? (await stamps.projectlessProjectId()) ?? projectId
-}
-
-const lacksTurns = ({
-  entries,
-  turns
-}: {
-  readonly entries: readonly { readonly turnId?: string | undefined }[]
-  readonly turns: readonly { readonly id: string }[]
-}): boolean => {
-  const known = new Set(turns.map(({ id }) => id))
-  return entries.some(({ turnId }) => turnId !== undefined && !known.has(turnId))
 }

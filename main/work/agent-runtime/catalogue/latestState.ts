@@ -69,7 +69,7 @@ export async function readLatestAttachedState(
   let { turns } = latest
   let cursor: string | undefined
   const read = new Set<string>()
-  while (lacksTurns(latest, turns)) {
+  while (lacksTurns(latest.history.entries, turns)) {
     const params = { sessionId: latest.session.id, page: turnsPage(cursor) }
     const older = await connection.requestParsed(
       "session/turns/list",
@@ -90,12 +90,13 @@ export const turnsPage = (cursor: string | undefined) => ({
   direction: "backward" as const
 })
 
-function lacksTurns(
-  { history }: AppServerReplicaState,
+/** Whether entries belong to turns that are not there yet. */
+export function lacksTurns(
+  entries: readonly { readonly turnId?: string | undefined }[],
   turns: readonly { readonly id: string }[]
 ): boolean {
   const known = new Set(turns.map(({ id }) => id))
-  return history.entries.some(({ turnId }) => turnId !== undefined && !known.has(turnId))
+  return entries.some(({ turnId }) => turnId !== undefined && !known.has(turnId))
 }
 
 /** Without an entry to keep, the first place at which a part can begin, else the last one before that entry. */

@@ -1,6 +1,6 @@
 import { entryProducesAssistantChunk, isAssistantOutputEntry } from "./assistantOutput.ts"
+import type { DisplayTurns } from "./DisplayTurns.ts"
 import type { Entry } from "./Entry.ts"
-import type { DisplayTurns } from "./notices/goalNotice.ts"
 
 /** Where the answer of one of the runtime's turns stands. */
 export interface DisplayState {

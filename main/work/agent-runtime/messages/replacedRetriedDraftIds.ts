@@ -1,6 +1,6 @@
 import type { AppServerPublicState } from "../replica/ReplicaState.ts"
 import { isAssistantOutputEntry } from "./assistantOutput.ts"
-import type { DisplayTurns } from "./notices/goalNotice.ts"
+import type { DisplayTurns } from "./DisplayTurns.ts"
 
 /** What an attempt had written before the request was made again, unless nothing better has come. */
 export function replacedRetriedDraftIds(

@@ -2,6 +2,7 @@ import { AppServerGoalNoticeDetailSchema } from "#shared/desktop/agent-runtime/e
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { ChunkOf } from "#shared/service/code/chunks.ts"
 import { deepFreeze } from "../../replica/deepFreeze.ts"
+import type { DisplayTurns } from "../DisplayTurns.ts"
 import type { Entry, EntryOf } from "../Entry.ts"
 import { isFrozenNotice } from "./hookLines.ts"
 
@@ -10,14 +11,6 @@ export interface GoalNotice {
   readonly chunk: ChunkOf<"goal_notice">
   /** The turn in which the goal was set. */
   readonly setInTurnId: string
-}
-
-/** The entries of a history with the parts of the transcript that show them. */
-export interface DisplayTurns {
-  readonly entries: readonly { readonly entry: Entry; readonly displayTurnId: string }[]
-  /** By the runtime's turn, which may be shown in several parts. */
-  readonly firstDisplayTurnIdsByAppServerTurn: ReadonlyMap<string, string>
-  readonly displayTurnIdsByAppServerTurn: ReadonlyMap<string, string>
 }
 
 const goalNoticesByEntry = new WeakMap<object, GoalNotice | null>()
