@@ -39,6 +39,7 @@ import {
   settleFeatureFlagOverrides,
   settleHomeServer
 } from "./service/account/index.ts"
+import { answerCodeRequest, Coding, guardQuitWhileCoding } from "./work/code-backend/index.ts"
 
 /** Builds the app around a browser that is starting. */
 export async function desktopMain(launch: Launch): Promise<void> {
@@ -58,7 +59,11 @@ export async function desktopMain(launch: Launch): Promise<void> {
   const featureFlagOverrides = settleFeatureFlagOverrides(!app.isPackaged)
   const service = installAuthenticatedTransport(app.session)
   guardAppOriginAPIRequests(app.session)
-  serveAppOrigin(app.session, service, { pagesFolder: build.pagesFolder, devServerURL })
+  serveAppOrigin(app.session, service, {
+    answerCode: answerCodeRequest,
+    pagesFolder: build.pagesFolder,
+    devServerURL
+  })
   // Without the right to write there, pages can copy only plain text.
   void app.session.permit(DESKTOP_APP_ORIGIN, ["clipboard"])
   serveLocalFiles(app.session)
@@ -88,6 +93,7 @@ export async function desktopMain(launch: Launch): Promise<void> {
     canHideToTray: canHide
   }).pipe(
     Layer.provideMerge(followServer(app, window)),
+    Layer.provideMerge(Coding.layer({ app, service })),
     Layer.provideMerge(
       Layer.mergeAll(applicationMenu(syncedStores), trayMenu, setupOpenAtLoginIPC, serverSettings)
     ),
@@ -111,7 +117,7 @@ export async function desktopMain(launch: Launch): Promise<void> {
   )
   const runtime = ManagedRuntime.make(services)
   const context = await runtime.context()
-  followQuit({ app, settings, runtime, guards: [] })
+  followQuit({ app, settings, runtime, guards: [guardQuitWhileCoding] })
   void initializeUpdates(runtime)
   launch.followSecondLaunches(Context.get(context, SecondLaunches).follow)
 }

@@ -1,9 +1,16 @@
 import { Effect, Layer } from "effect"
 import type { App, AppWindow } from "#desktop-shell"
 import { getLogger } from "./base/telemetry/index.ts"
+import { ServerSettings } from "./desktop/server-settings/index.ts"
 import { makeOriginChangeHandler } from "./desktop/shell/index.ts"
-import { runtimeConfig, setAppIdentityCookies } from "./service/account/index.ts"
+import {
+  runtimeConfig,
+  ServiceClient,
+  setAppIdentityCookies,
+  toEffectClient
+} from "./service/account/index.ts"
 import { QuerySync } from "./service/query-sync/index.ts"
+import { Coding } from "./work/code-backend/index.ts"
 
 const logger = getLogger("account")
 
@@ -12,14 +19,23 @@ export const followServer = ({ session }: App, { page }: AppWindow) =>
   Layer.effectDiscard(
     Effect.gen(function* () {
       const { clear } = yield* QuerySync
+      const coding = yield* Coding
+      const { apply } = yield* ServerSettings
+      const { settings } = toEffectClient(yield* ServiceClient)
+      /** Whether the other service has said what its user may do. */
+      const refreshSettings = settings.get.query().pipe(
+        Effect.flatMap(apply),
+        Effect.as(true),
+        Effect.orElseSucceed(() => false)
+      )
       const setIdentityCookies = (): Promise<void> =>
         setAppIdentityCookies(session).catch((error: unknown) =>
           logger.error("The service is not told of the app", { error })
         )
       const changeOrigin = makeOriginChangeHandler({
         setIdentityCookies,
-        // There is none yet.
-        restartCodeBackend: () => Promise.resolve(),
+        restartCodeBackend: () =>
+          coding.restartCodeBackendForOrigin(() => Effect.runPromise(refreshSettings)),
         // The new page would begin with what the other server has said.
         reloadPage: () => Effect.runPromise(clear).then(() => page.reload()),
         logError: logger.error

@@ -37,6 +37,7 @@ import {
 import { installCodeCloudCache } from "./service/code-cloud-cache/index.ts"
 import { QuerySync, querySyncRpcs } from "./service/query-sync/index.ts"
 import { appProvidedToolsRpcs, LocalMcpHost } from "./work/app-provided-tools/index.ts"
+import { codeLocalSettingsRpcs } from "./work/code-backend/index.ts"
 import { quorvelAppRpcs } from "./work/quorvel-apps/index.ts"
 
 export interface ServedParts {
@@ -56,6 +57,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
       Layer.provide(appProvidedToolsRpcs([]), LocalMcpHost.off),
       authRpcs,
       clipboardImageRpcs,
+      codeLocalSettingsRpcs,
       downloadRpcs(app),
       localFileRpcs(app.session),
       navigationRpcs,

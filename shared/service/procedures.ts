@@ -12,18 +12,22 @@ export class RefusalDetails extends Error {
   }
 }
 
+/** What a refusal tells besides its code: by its cause. */
+export const describeRefusal = (cause: unknown): Readonly<Record<string, unknown>> => ({
+  ...(cause instanceof RefusalDetails && cause.data),
+  // What is wrong with the input, and where.
+  ...(cause instanceof ZodError && {
+    inputIssues: cause.issues.map(({ code, path }) => ({ code, path }))
+  })
+})
+
 /** What the areas of the service are made of. */
 export const { router, procedure } = initTRPC.create({
   transformer,
+  // A stream can be silent for hours, and a connection without a word for minutes gets cut.
+  sse: { ping: { enabled: true, intervalMs: 15_000 } },
   errorFormatter: ({ shape, error: { cause } }) => ({
     ...shape,
-    data: {
-      ...shape.data,
-      ...(cause instanceof RefusalDetails && cause.data),
-      // What is wrong with the input, and where.
-      ...(cause instanceof ZodError && {
-        inputIssues: cause.issues.map(({ code, path }) => ({ code, path }))
-      })
-    }
+    data: { ...shape.data, ...describeRefusal(cause) }
   })
 })

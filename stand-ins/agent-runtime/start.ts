@@ -3,8 +3,9 @@ import { join } from "node:path"
 import { Readable, Writable } from "node:stream"
 import { Runtime } from "./Runtime.ts"
 
-// Keeps its sessions and settings in the folder that is named, and shares it with its like.
-const [home = join(homedir(), ".oska-agent")] = process.argv.slice(2)
+// Keeps its sessions and settings in the folder that is named, or the app has named, and shares it with its like.
+const [home = process.env["OSKA_AGENT_HOME"] ?? join(homedir(), ".oska-agent")] =
+  process.argv.slice(2)
 const runtime = new Runtime(
   home,
   Writable.toWeb(process.stdout),

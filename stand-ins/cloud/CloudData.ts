@@ -14,8 +14,10 @@ export class CloudData {
 
   static open(file: string): CloudData {
     const database = new DatabaseSync(file, { timeout: 5000 })
+    // Whatever ends the service, nothing is lost; only a power cut can take the last moments.
     database.exec(`
       PRAGMA journal_mode = WAL;
+      PRAGMA synchronous = NORMAL;
       CREATE TABLE IF NOT EXISTS things (name TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID;
       CREATE TABLE IF NOT EXISTS files (name TEXT PRIMARY KEY, bytes BLOB)`)
     return new CloudData(database)
@@ -58,6 +60,10 @@ export class CloudData {
     this.#database
       .prepare("INSERT OR REPLACE INTO things VALUES (?, ?)")
       .run(this.#prefix + name, transformer.stringify(value))
+  }
+
+  remove(name: string): void {
+    this.#database.prepare("DELETE FROM things WHERE name = ?").run(this.#prefix + name)
   }
 
   readBytes(name: string): Uint8Array | null {

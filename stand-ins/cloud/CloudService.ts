@@ -1,3 +1,4 @@
+import type { TRPCError } from "@trpc/server"
 import { createHTTPHandler } from "@trpc/server/adapters/standalone"
 import type { IncomingMessage, ServerResponse } from "node:http"
 import { ARTIFACT_FILE_PATH } from "#shared/records/chat-files/artifactFiles.ts"
@@ -5,6 +6,7 @@ import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "#shared/records/chat-files/ind
 import { customEmojiPath } from "#shared/records/custom-emoji/index.ts"
 import { readAloudPath } from "#shared/records/read-aloud/index.ts"
 import { runEventsPath } from "#shared/records/workflows/index.ts"
+import { CODE_TRPC_PATH } from "#shared/service/code/codePaths.ts"
 import { serviceRouter } from "#shared/service/serviceRouter.ts"
 import { AgentStore } from "./agents/AgentStore.ts"
 import { answerSandbox, isForSandbox } from "./app-sandbox/answerSandbox.ts"
@@ -47,6 +49,7 @@ import { systemClock } from "./chat/Clock.ts"
 import { ConnectorAnswers } from "./chat/ConnectorAnswers.ts"
 import { Replies } from "./chat/Replies.ts"
 import type { CloudData } from "./CloudData.ts"
+import { makeCodeRouter } from "./coding/Coding.ts"
 import { connectors } from "./connectors/connectors.ts"
 import { ConnectorTools } from "./connectors/ConnectorTools.ts"
 import { SignInPage } from "./connectors/SignInPage.ts"
@@ -74,6 +77,7 @@ type Answer = (request: IncomingMessage, response: ServerResponse) => void
 /** What answers one person. */
 interface PersonalAnswers {
   readonly procedure: Answer
+  readonly code: Answer
   readonly chat: Answer
   readonly runEvents: Answer
   readonly speech: Answer
@@ -129,6 +133,7 @@ export class CloudService {
     else if (!this.#maySee(request)) await spoil({ status: 401 }, request, response)
     else if (url.startsWith(`${dashboardPath}/`)) answerDashboard(request, response)
     else if (url.startsWith(proceduresPath)) this.#answersTo(request).procedure(request, response)
+    else if (url.startsWith(`${CODE_TRPC_PATH}/`)) this.#answersTo(request).code(request, response)
     else if (url.startsWith(`${chatPath}/`)) this.#answersTo(request).chat(request, response)
     else if (url.startsWith(`${runEventsPath}?`))
       this.#answersTo(request).runEvents(request, response)
@@ -240,13 +245,16 @@ export class CloudService {
         workflow: runs,
         workspace: workspace(account)
       }),
-      onError({ error, path }) {
-        if (error.code === "INTERNAL_SERVER_ERROR")
-          console.error(`The cloud failed: ${path}`, error)
-      }
+      onError: reportFailure
+    })
+    const code = createHTTPHandler({
+      basePath: `${CODE_TRPC_PATH}/`,
+      router: makeCodeRouter(account, this.#files, systemClock, () => this.answersTimesLonger),
+      onError: reportFailure
     })
     const answers: PersonalAnswers = {
       procedure,
+      code,
       chat: (request, response) =>
         void answerChatRequest(request, response, replies, connectorAnswers),
       runEvents: (request, response) => void answerRunEvents(request, response, runs),
@@ -255,6 +263,10 @@ export class CloudService {
     this.#answers.set(personId, answers)
     return answers
   }
+}
+
+function reportFailure({ error, path }: { error: TRPCError; path?: string | undefined }): void {
+  if (error.code === "INTERNAL_SERVER_ERROR") console.error(`The cloud failed: ${path}`, error)
 }
 
 /** One request may ask several procedures, by their names with commas in between. */

@@ -1,2 +1,3 @@
+export { localFileUrl } from "./localFileUrl.ts"
 export { localFileRpcs } from "./rpc.ts"
 export { serveLocalFiles } from "./serveLocalFiles.ts"

@@ -3,14 +3,11 @@ import { homedir } from "node:os"
 import { pathToFileURL } from "node:url"
 import type { Session } from "#desktop-shell"
 import { LocalFileRpcs } from "#shared/desktop/local-files/rpc.ts"
-import { LOCAL_FILE_PROTOCOL_ORIGIN } from "./serveLocalFiles.ts"
-import { signLocalPath } from "./signedLocalFiles.ts"
+import { localFileUrl } from "./localFileUrl.ts"
 
 export const localFileRpcs = (session: Pick<Session, "toPageURL">) =>
   LocalFileRpcs.toLayer({
     "codeLocal.signLocalPath": ({ absolutePath }) =>
-      Effect.sync(() =>
-        session.toPageURL(`${LOCAL_FILE_PROTOCOL_ORIGIN}/?${signLocalPath(absolutePath)}`)
-      ),
+      Effect.sync(() => localFileUrl(session, absolutePath)),
     "codeLocal.homeFolderUrl": () => Effect.sync(() => pathToFileURL(`${homedir()}/`).href)
   })

@@ -1,7 +1,12 @@
+export { NotificationsHost } from "./NotificationsHost.ts"
 export { notificationServices } from "./notificationServices.ts"
+export { Notifier } from "./Notifier.ts"
+export { bubbleKind, decide, rememberedSessions, type SessionsHeard } from "./sessions/decide.ts"
+export { sessionUpdateFromSession } from "./sessions/sessionUpdateFromSession.ts"
 export { UnreadChats } from "./UnreadChats.ts"
 export {
   forgetUnseenCodeSession,
+  forgetUnseenCodeSessions,
   markAllCodeSessionsSeen,
   recordCodeSession,
   registerMarkCodeSessionSeen,

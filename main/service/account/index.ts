@@ -13,6 +13,7 @@ export {
   type ApiError
 } from "./service-client/ApiError.ts"
 export { isNetworkFailure } from "./service-client/requestFailures.ts"
+export { serviceLinks, type TrpcClientOptions } from "./service-client/makeTrpcClient.ts"
 export { ServiceClient } from "./service-client/ServiceClient.ts"
 export { toEffectClient } from "./service-client/toEffectClient.ts"
 export {

@@ -1,9 +1,17 @@
-export { repositoryProviders } from "./CodeProcedures.ts"
-export type {
-  CodeHost,
-  CodeProcedures,
-  GitProvider,
-  GitProviderConnectionStatus
-} from "./CodeProcedures.ts"
+export { generateForcedSamplingHeaders } from "./client/turnHeadersForOperation.ts"
+export { codeTrpcKeys } from "./codeTrpcKeys.ts"
+export { CodeTRPCProvider, OptionalCodeTRPCProvider } from "./CodeTRPCProvider.tsx"
+export {
+  repositoryProviders,
+  type GitProvider,
+  type GitProviderConnectionStatus
+} from "./repositoryProviders.ts"
 export { UNREACHABLE_KEY, useCodeQuery, type CodeQueryOptions } from "./useCodeQuery.ts"
-export { CodeProceduresContext, useCodeTRPC } from "./useCodeTRPC.ts"
+export {
+  CodeProceduresContext,
+  useCodeTRPC,
+  useCodeTRPCClient,
+  useOptionalCodeTRPC,
+  type CodeProcedures
+} from "./useCodeTRPC.ts"
+export { useCodeTelemetry, type CodeTelemetryContext } from "./useCodeTelemetry.ts"

@@ -1,13 +1,13 @@
 import {
   skipToken,
   useQuery,
+  type InferDataFromTag,
+  type QueryKey,
   type UseQueryOptions,
   type UseQueryResult
 } from "@tanstack/react-query"
 import { queryClient } from "../query/index.ts"
-import type { RouteRead } from "../routes/index.ts"
-import type { CodeProcedures } from "./CodeProcedures.ts"
-import { useCodeTRPC } from "./useCodeTRPC.ts"
+import { useOptionalCodeTRPC, type CodeProcedures } from "./useCodeTRPC.ts"
 
 /** Stands for the keys of procedures where the page has no way to them. Nothing is kept under it. */
 export const UNREACHABLE_KEY = ["code-procedures"]
@@ -22,11 +22,11 @@ export interface CodeQueryOptions<Data> {
 }
 
 /** Stays pending where the page has no way to the code service. */
-export function useCodeQuery<Data>(
-  read: (procedures: CodeProcedures) => RouteRead<Data>,
+export function useCodeQuery<Key extends QueryKey, Data = InferDataFromTag<unknown, Key>>(
+  read: (procedures: CodeProcedures) => { readonly queryKey: Key },
   { isEnabled = true, staleTime, getNextReadMs }: CodeQueryOptions<Data> = {}
 ): UseQueryResult<Data> {
-  const procedures = useCodeTRPC()
+  const procedures = useOptionalCodeTRPC()
   const options = {
     ...(procedures ? read(procedures) : unreachable),
     ...(staleTime !== undefined && { staleTime }),

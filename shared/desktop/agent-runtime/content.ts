@@ -17,20 +17,26 @@ export const AppServerContentBlockSchema = z.union([
     textBlock,
     z.object({
       type: z.literal("resource"),
-      resource: z.discriminatedUnion("kind", [
-        z.object({
-          kind: z.literal("text"),
-          uri: z.string(),
-          mediaType: z.string(),
-          text: z.string()
-        }),
-        z.object({ kind: z.literal("link"), ...linked })
+      resource: z.union([
+        z.discriminatedUnion("kind", [
+          z.object({
+            kind: z.literal("text"),
+            uri: z.string(),
+            mediaType: z.string(),
+            text: z.string()
+          }),
+          z.object({ kind: z.literal("link"), ...linked })
+        ]),
+        z.looseObject({ kind: otherText(["text", "link"]) })
       ])
     }),
     z.object({
       type: z.literal("image"),
       attachment: z.object({
-        source: z.object({ kind: z.literal("file"), path: z.string() }),
+        source: z.union([
+          z.object({ kind: z.literal("file"), path: z.string() }),
+          z.looseObject({ kind: otherText(["file"]) })
+        ]),
         /** The file's name. */
         alias: z.string(),
         mimeType: z.string()
@@ -77,7 +83,10 @@ export const AppServerQueueEntrySchema = z.object({
   /** Becomes the `id` of the history's entry once the turn begins. */
   entryId: z.string().optional(),
   content: z.array(AppServerQueueBlockSchema),
-  /** Under "oska.userDisplayContent" stands what becomes the entry's `userDisplayContent`. */
+  /**
+   * Under "oska.userDisplayContent" and "oska.messageContext" stands what becomes the history entry's
+   * `userDisplayContent` and `messageContext`.
+   */
   annotations: z.record(z.string(), z.unknown())
 })
 export type AppServerQueueEntry = z.infer<typeof AppServerQueueEntrySchema>

@@ -18,3 +18,46 @@ export {
 export type { OskaModuleConnection, OskaModuleTransport, TabMessage } from "./moduleTransport.ts"
 export { tabRequests } from "./tabRequests.ts"
 export type { TabAnswer, TabRequest, TabRequestName } from "./tabRequests.ts"
+export { desktopPanelsModule } from "./desktop-panels/desktopPanelsModule.ts"
+export { FILE_LINK_TARGETS, isEditor, type FileLinkTarget } from "./files/fileLinkTargets.ts"
+export { FilePanelInput, filesModule } from "./files/filesModule.ts"
+export {
+  FilesRpcs,
+  type ContentMatch,
+  type ContentSearch,
+  type FileContent,
+  type FolderEntry,
+  type FolderListing,
+  type NameSearch
+} from "./files/FilesRpcs.ts"
+export {
+  createFilesViewState,
+  FilesViewState,
+  type FilesViewUpdate,
+  type ScrollPosition
+} from "./files/FilesViewState.ts"
+export { changeGroupOrder, type ChangeGroup, type GitChange } from "./git/GitChange.ts"
+export { GitError, WriteFileError, WriteRejected } from "./git/GitErrors.ts"
+export { gitModule } from "./git/gitModule.ts"
+export {
+  GitRpcs,
+  type GitBranch,
+  type GitChanges,
+  type GitComparison,
+  type GitDiff
+} from "./git/GitRpcs.ts"
+export { createGitViewState, GitViewState } from "./git/GitViewState.ts"
+export { TerminalPanelInput, terminalModule } from "./terminal/terminalModule.ts"
+export {
+  MAX_CLIPBOARD_IMAGE_BYTES,
+  TerminalError,
+  TerminalRpcs,
+  type PrefillRejection,
+  type TerminalOutputEvent,
+  type TerminalOutputItem,
+  type TerminalReplay,
+  type TerminalShellProblem
+} from "./terminal/TerminalRpcs.ts"
+export { FilesError } from "./workspace/FilesError.ts"
+export type { SaveFileResult } from "./workspace/SaveFileResult.ts"
+export { WorkspaceItemRpcs } from "./workspace/WorkspaceItemRpcs.ts"

@@ -2,6 +2,7 @@ import { RpcGroup } from "effect/rpc"
 import { AppProvidedToolsRpcs } from "../../records/app-provided-tools/rpc.ts"
 import { AuthRpcs } from "../account/rpc.ts"
 import { ClipboardImageRpcs } from "../clipboard-images/rpc.ts"
+import { CodeLocalSettingsRpcs } from "../code-settings/rpc.ts"
 import { DownloadRpcs } from "../downloads/rpc.ts"
 import { ShortcutRpcs } from "../keybindings/rpc.ts"
 import { LocalFileRpcs } from "../local-files/rpc.ts"
@@ -21,6 +22,7 @@ export const DesktopRpcs = RpcGroup.make().merge(
   AppProvidedToolsRpcs,
   AuthRpcs,
   ClipboardImageRpcs,
+  CodeLocalSettingsRpcs,
   DownloadRpcs,
   LocalFileRpcs,
   NavigationRpcs,

@@ -5,18 +5,20 @@ export const terminalFontSizes = { usual: 13, smallest: 8, largest: 32 }
 /** In lines that can be scrolled back to. */
 export const terminalScrollback = { usual: 10_000, smallest: 0, largest: 100_000 }
 
-const within = ({ usual, smallest, largest }: typeof terminalFontSizes) =>
-  Schema.Int.check(Schema.isBetween({ minimum: smallest, maximum: largest })).pipe(
-    Schema.withDecodingDefaultKey(Effect.succeed(usual))
-  )
+const within = ({ usual, smallest, largest }: typeof terminalFontSizes, title: string) =>
+  Schema.Int.check(Schema.isBetween({ minimum: smallest, maximum: largest }))
+    .annotate({ title })
+    .pipe(Schema.withDecodingDefaultKey(Effect.succeed(usual)))
 
-/** The settings of the terminal, as they are stored. */
+/** The settings of the terminal, as they are stored. Titles are keys of the terminal's own texts. */
 export const terminalSettingsCodec = Schema.StructWithRest(
   Schema.Struct({
-    fontSize: within(terminalFontSizes),
-    scrollback: within(terminalScrollback),
+    fontSize: within(terminalFontSizes, "font_size_title"),
+    scrollback: within(terminalScrollback, "scrollback_title"),
     /** Empty: the user's own. */
-    shell: Schema.String.pipe(Schema.withDecodingDefaultKey(Effect.succeed(""))),
+    shell: Schema.String.annotate({ title: "shell_title" }).pipe(
+      Schema.withDecodingDefaultKey(Effect.succeed(""))
+    ),
     /**
      * Colours by the emulator's names, and "palette": the sixteen of the shell in their order, parted by
      * commas. What is missing comes from the app's theme.
@@ -26,4 +28,4 @@ export const terminalSettingsCodec = Schema.StructWithRest(
     )
   }),
   [Schema.Record(Schema.String, Schema.Unknown)]
-)
+).annotate({ title: "settings_title" })

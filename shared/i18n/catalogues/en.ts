@@ -1,6 +1,7 @@
 // Written by `npm run generate`.
 import sharedDesktopAccount from "../../desktop/account/en.json" with { type: "json" }
 import sharedDesktopAlerts from "../../desktop/alerts/en.json" with { type: "json" }
+import sharedDesktopCodeSettings from "../../desktop/code-settings/en.json" with { type: "json" }
 import sharedDesktopKeybindings from "../../desktop/keybindings/en.json" with { type: "json" }
 import sharedDesktopNotifications from "../../desktop/notifications/en.json" with { type: "json" }
 import sharedDesktopShell from "../../desktop/shell/en.json" with { type: "json" }
@@ -13,6 +14,7 @@ import { joinMessages } from "../messages.ts"
 export default joinMessages({
   sharedDesktopAccount,
   sharedDesktopAlerts,
+  sharedDesktopCodeSettings,
   sharedDesktopKeybindings,
   sharedDesktopNotifications,
   sharedDesktopShell,

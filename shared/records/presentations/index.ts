@@ -1,6 +1,12 @@
 /** Decks are shown and edited up to here. */
 export const PRESENTATION_MAX_SLIDE_COUNT = 500
 
+/**
+ * Where workers get this machine's fonts from, on the app's own origin: "korean/regular" after it is the file
+ * of a Korean font.
+ */
+export const SYSTEM_FONTS_PATH = "/fonts/system/"
+
 /** What the preview worker answers to the bytes of a deck. */
 export type PresentationPreview =
   | {
@@ -32,8 +38,6 @@ export interface PresentationPdfRequest {
   readonly pptx: ArrayBuffer
   /** Of the PDF document. */
   readonly title?: string
-  /** Files of the system's fonts, for scripts that no shipped font has, such as Korean. The first ones serve first. */
-  readonly systemFonts?: readonly { readonly name: string; readonly data: ArrayBuffer }[]
 }
 
 export type PresentationPdfAnswer =

@@ -12,6 +12,13 @@ export const RepositoryDraftSchema = z.object({
 })
 export type RepositoryDraft = z.infer<typeof RepositoryDraftSchema>
 
+/** One for a new project. Of a folder's remote only these two are known, and the cloud finds the rest. */
+export const NewRepositorySchema = RepositoryDraftSchema.partial().required({
+  repoUrl: true,
+  defaultBranch: true
+})
+export type NewRepository = z.infer<typeof NewRepositorySchema>
+
 export const CloudProjectSchema = z.object({
   kind: z.literal("cloud"),
   id: z.string(),

@@ -32,6 +32,12 @@ export class Channel {
     this.#send = (message) => send(id === undefined ? message : { ...message, channelId: id })
   }
 
+  /** Takes what the app tells of itself. */
+  introduce(options: ParamsOf<"initialize">): void {
+    this.options = options
+    if (options.watchSessionStates) this.follows.add("states")
+  }
+
   notify<Method extends Notification>(method: Method, params: NotificationParams<Method>): void {
     this.#send({ method, params })
   }

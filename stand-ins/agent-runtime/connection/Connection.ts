@@ -38,7 +38,8 @@ export class Connection {
       this.#output.write({ jsonrpc: "2.0", ...message } as AnyMessage).catch(() => {})
     })
     // What the app said of itself holds for all its channels, until one says something else.
-    channel.options = this.channels.get(undefined)?.options
+    const known = this.channels.get(undefined)?.options
+    if (known) channel.introduce(known)
     this.channels.set(id, channel)
     return channel
   }

@@ -64,7 +64,7 @@ it("lets one process work in a session, and another see and answer it", async ()
 
 it("serves several connections over one pair of pipes", async () => {
   const { folder, start } = aHome()
-  const runtime = await start()
+  const runtime = await start({ watchSessionStates: true })
   for (const purpose of ["catalogue", "session"] as const) {
     await runtime.ask("channel/open", { channelId: purpose, purpose })
   }
@@ -78,6 +78,12 @@ it("serves several connections over one pair of pipes", async () => {
   await runtime.ask("turn/start", { sessionId, ...aMessage("Which database?") }, "session")
   const changed = await runtime.hear("session/state/updated")
   expect(changed.sessionId).toBe(sessionId)
+  // What the app has asked for at the start holds for each of them.
+  await runtime.until(() =>
+    runtime.heard.find(
+      ({ method, channelId }) => method === "session/states/updated" && channelId === "catalogue"
+    )
+  )
 
   await runtime.ask("channel/close", { channelId: "session" })
   expect(await runtime.ask("session/leases/read", {}, "catalogue")).toEqual({ leases: [] })

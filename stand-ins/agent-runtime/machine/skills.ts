@@ -96,8 +96,11 @@ function writeWithin(folder: string, path: string, text: string): void {
   if (!parent?.startsWith(root ?? "")) {
     throw new RequestFailed("invalid_params", `"${path}" leads out of the skill's folder`)
   }
-  writeFileSync(`${file}.new`, text)
-  renameSync(`${file}.new`, file)
+  const draft = `${file}.new`
+  // What lies there may be a link, too.
+  rmSync(draft, { force: true })
+  writeFileSync(draft, text, { flag: "wx" })
+  renameSync(draft, file)
 }
 
 function readTexts(folder: string): readonly (readonly [path: string, text: string])[] {

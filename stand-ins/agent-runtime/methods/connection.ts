@@ -5,8 +5,7 @@ import type { HandlersOf } from "./Handlers.ts"
 
 export const connectionHandlers: HandlersOf<typeof connectionMethods> = {
   initialize: (options, runtime, channel) => {
-    channel.options = options
-    if (options.watchSessionStates) channel.follows.add("states")
+    channel.introduce(options)
     return {
       processId: process.pid,
       logFile: runtime.journal.file,

@@ -5,6 +5,7 @@ import type {
   AppServerLocalProject,
   projectMethods
 } from "#shared/desktop/agent-runtime/projects.ts"
+import type { ProjectStamp } from "#shared/desktop/agent-runtime/sessions.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { SessionStore } from "../store/SessionStore.ts"
 import type { HandlersOf } from "./Handlers.ts"
@@ -39,7 +40,7 @@ export const projectHandlers: HandlersOf<typeof projectMethods> = {
         ),
         project
       ])
-      for (const { id } of merged) moveSessions(store, id, project.id)
+      for (const { id } of merged) moveSessions(store, id, { kind: "local", id: project.id })
       return { project: { ...project, mergedIds: merged.map(({ id }) => id) } }
     })
   },
@@ -54,8 +55,12 @@ export const projectHandlers: HandlersOf<typeof projectMethods> = {
     if (folders.length === 0) throw new RequestFailed("invalid_params", "No folder is left")
     return { project: changeProject(store, id, { rootPaths: folders }) }
   },
+  /** Its sessions have none then, until their folder is a project again. */
   "projects/remove": ({ id }, { store }) =>
-    changeProjects(store, (projects) => projects.filter((project) => project.id !== id))
+    store.database.atOnce(() => {
+      changeProjects(store, (projects) => projects.filter((project) => project.id !== id))
+      moveSessions(store, id, undefined)
+    })
 }
 
 /** Gives sessions without a project the one whose main folder is theirs alone. */
@@ -96,11 +101,11 @@ function changeProject(
   throw new RequestFailed("not_found", `Local project not found: ${id}`)
 }
 
-function moveSessions(store: SessionStore, from: string, to: string): void {
+function moveSessions(store: SessionStore, from: string, project: ProjectStamp | undefined): void {
   const sql = `SELECT conversation FROM session WHERE record ->> '$.project.kind' = 'local'
     AND record ->> '$.project.id' = ?`
   for (const { conversation } of store.database.all(sql, from)) {
-    store.change(String(conversation), { project: { kind: "local", id: to } })
+    store.change(String(conversation), { project })
   }
 }
 

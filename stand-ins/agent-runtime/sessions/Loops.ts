@@ -1,8 +1,8 @@
 import { randomUUID } from "node:crypto"
 import type { AppServerLoop } from "#shared/desktop/agent-runtime/sessions.ts"
+import { nextCronTime } from "#shared/service/code/nextCronTime.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { LiveSession } from "./LiveSession.ts"
-import { nextCronTime } from "./nextCronTime.ts"
 
 type LoopSchedule = Pick<AppServerLoop, "prompt" | "intervalSeconds" | "cron">
 

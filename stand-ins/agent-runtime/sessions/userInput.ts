@@ -7,6 +7,7 @@ import type {
 import { UserDisplayContentSchema } from "#shared/desktop/agent-runtime/content.ts"
 import type { HistoryEntryOf } from "#shared/desktop/agent-runtime/entries.ts"
 import type { ParamsOf } from "#shared/desktop/agent-runtime/methods.ts"
+import { MessageContextSchema } from "#shared/service/code/content.ts"
 import type { UserInput } from "../turns/TurnHost.ts"
 import type { NewEntry } from "./HistoryWriter.ts"
 import type { LiveSession } from "./LiveSession.ts"
@@ -35,7 +36,10 @@ function readText(block: AppServerContentBlock): string | undefined {
 }
 
 function readFile(block: AppServerContentBlock): string | undefined {
-  if (block.type === "image") return block.attachment.source.path
+  if (block.type === "image") {
+    const { source } = block.attachment
+    return source.kind === "file" ? source.path : undefined
+  }
   if (block.type !== "resource" || block.resource.kind !== "link") return undefined
   return readPath(block.resource.uri)
 }
@@ -75,13 +79,15 @@ export function messageFromQueue(
   sessionId: string
 ): NewEntry<"message"> {
   const display = UserDisplayContentSchema.safeParse(entry.annotations["oska.userDisplayContent"])
+  const context = MessageContextSchema.safeParse(entry.annotations["oska.messageContext"])
   return {
     type: "message",
     role: entry.role,
     sessionId,
     content: entry.content.map(blockFromQueue),
     ...(entry.entryId !== undefined && { id: entry.entryId }),
-    ...(display.success && { userDisplayContent: display.data })
+    ...(display.success && { userDisplayContent: display.data }),
+    ...(context.success && { messageContext: context.data })
   }
 }
 

@@ -25,7 +25,13 @@ export class SessionLog {
     const line = Buffer.from(`${JSON.stringify(value)}\n`)
     const start = this.#length
     this.#length += line.length
-    for (let written = 0; written < line.length;) written += writeSync(writer, line, written)
+    try {
+      for (let written = 0; written < line.length;) written += writeSync(writer, line, written)
+    } catch (error) {
+      // The disk may be full. Half a line stands there now, and the next place is found anew.
+      this.close()
+      throw error
+    }
     return { start, length: line.length }
   }
 

@@ -8,10 +8,13 @@ export async function startSession(
   { session, signal }: RunningTurn,
   order: SessionOrder
 ): Promise<StartedSession> {
-  const channels = session.runtime
+  const catalogue = session.runtime
     .audience("catalogue")
-    .filter(({ options }) => options?.sessionSpawn)
-  const channel = channels.find(({ purpose }) => purpose === "catalogue") ?? channels[0]
+    .filter(({ purpose }) => purpose === "catalogue")
+  // Where several processes share the work, only one of them has the catalogue's connection.
+  const channel = [...catalogue, ...session.followers()].find(
+    ({ options }) => options?.sessionSpawn
+  )
   if (!channel) throw new TurnFailed("unavailable", "This app starts no sessions for an agent")
   const { id: parentSessionId, cwd } = session.record
   const request = { idempotencyKey: randomUUID(), parentSessionId, cwd, ...order }

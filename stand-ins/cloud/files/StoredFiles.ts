@@ -74,19 +74,20 @@ export class StoredFiles {
 
   /** False when it is not the file that was announced. */
   put(place: string, bytes: Uint8Array): boolean {
-    const file = this.#find(place)
+    const file = this.find(place)
     if (file?.size !== bytes.length) return false
     this.#fileAt(place).writeBytes("bytes", bytes)
     return true
   }
 
   get(place: string): StoredFile | null {
-    const file = this.#find(place)
+    const file = this.find(place)
     const bytes = file && this.#fileAt(place).readBytes("bytes")
     return bytes ? { ...file, bytes } : null
   }
 
-  #find(place: string): Omit<StoredFile, "bytes"> | null {
+  /** What was announced, whether or not it has come. */
+  find(place: string): Omit<StoredFile, "bytes"> | null {
     return this.#fileAt(place).read<Omit<StoredFile, "bytes"> | null>("record", null)
   }
 

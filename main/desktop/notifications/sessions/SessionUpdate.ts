@@ -11,7 +11,7 @@ export interface SessionUpdate {
   /** The agent itself has ended the goal: nothing follows. */
   readonly goalEnded: boolean
   /** What a blocked session waits for. */
-  readonly waitKind?: "idle" | "approval" | "question" | undefined
+  readonly waitKind?: "idle" | "approval" | "question" | "(other)" | undefined
   /** The session that started this one as its helper. */
   readonly parentSessionId?: string | undefined
 }

@@ -37,6 +37,7 @@ afterAll(() => {
 const session = { fetch: (url: string, init?: RequestInit) => fetch(url, init) } as Session
 const ask = (path: string, init?: RequestInit & { duplex?: "half" }): Promise<Response> =>
   answerAppOrigin(new Request(`${DESKTOP_APP_ORIGIN}${path}`, init), session, {
+    answerCode: async () => new Response("Coded", { status: 202 }),
     pagesFolder,
     devServerURL: null
   })
@@ -54,7 +55,7 @@ it.each([
   { path: "/assets/start-1.js/more", status: 404 },
   { path: `/assets/${"long".repeat(100)}`, status: 404 },
   { path: "/assets/..%2findex.html", status: 404 },
-  { path: "/api/code-sessions", status: 404 }
+  { path: "/api/code-sessions", status: 202 }
 ])("answers $path with $status", async ({ path, status, type, cache }) => {
   const response = await ask(path)
   expect(response.status).toBe(status)

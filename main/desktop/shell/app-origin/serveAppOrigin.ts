@@ -1,6 +1,7 @@
 import type { Session } from "#desktop-shell"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { getResolvedDesktopConfig } from "../../../service/account/index.ts"
+import { answerSystemFont } from "../../system-fonts/index.ts"
 import { isCodeAPIPath } from "./apiPaths.ts"
 import { DESKTOP_APP_ORIGIN } from "./desktopApp.ts"
 import { forwardToService } from "./forwardToService.ts"
@@ -12,6 +13,8 @@ import { desktopAppPolicy, withDesktopAppEntryHeaders } from "./withDesktopAppEn
 const logger = getLogger("app-origin")
 
 export interface AppOriginOptions {
+  /** Answers what pages ask of coding. */
+  readonly answerCode: (request: Request) => Promise<Response>
   /** Where the built pages lie. */
   readonly pagesFolder: string
   /** Serves the pages from their sources instead, while developing. */
@@ -33,17 +36,20 @@ export function serveAppOrigin(
 export async function answerAppOrigin(
   request: Request,
   service: Pick<Session, "fetch">,
-  { pagesFolder, devServerURL }: AppOriginOptions
+  { answerCode, pagesFolder, devServerURL }: AppOriginOptions
 ): Promise<Response> {
   const { pathname, search } = new URL(request.url)
   const target = getWendleAPIProxyURL(request.url, getResolvedDesktopConfig().wendleURL)
   if (target) return forwardToService(request, target, service)
-  if (isCodeAPIPath(pathname) || hasTraversal(pathname)) {
+  if (isCodeAPIPath(pathname)) return answerCode(request)
+  if (hasTraversal(pathname)) {
     return new Response("Not found", { status: 404 })
   }
   if (request.method !== "GET" && request.method !== "HEAD") {
     return new Response("Method not allowed", { status: 405, headers: { allow: "GET, HEAD" } })
   }
+  const systemFont = await answerSystemFont(pathname)
+  if (systemFont) return systemFont
   const read = (path: string): Promise<Response> =>
     devServerURL ? fetch(new URL(path, devServerURL)) : readShippedFile(pagesFolder, path)
   if (isAppOriginAssetPath(pathname, { dev: devServerURL !== null })) {

@@ -1,4 +1,4 @@
-import type { App } from "#desktop-shell"
+import type { App, Events } from "#desktop-shell"
 
 const ONLINE_POLL_MS = 5000
 
@@ -9,7 +9,10 @@ export type WakeReason = "wake" | "online"
  * back. Calling what it gives ends it.
  */
 export const desktopMainWakeSignal =
-  ({ power, isOnline }: Pick<App, "power" | "isOnline">) =>
+  ({
+    power,
+    isOnline
+  }: Pick<App, "isOnline"> & { readonly power: Events<{ suspend: []; resume: [] }> }) =>
   (onWake: (reason: WakeReason) => void): (() => void) => {
     const hearResume = (): void => onWake("wake")
     power.on("resume", hearResume)

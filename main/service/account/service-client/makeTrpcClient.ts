@@ -5,6 +5,7 @@ import {
   type TRPCLink,
   type TRPCUntypedClient
 } from "@trpc/client"
+import type { AnyRouter } from "@trpc/server"
 import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import { errorData } from "./ApiError.ts"
@@ -26,30 +27,35 @@ export interface TrpcClientOptions {
 }
 
 /** A client for the procedures of one service. */
-export function makeTrpcClient({
+export const makeTrpcClient = (options: TrpcClientOptions): TRPCUntypedClient<ServiceRouter> =>
+  createTRPCUntypedClient<ServiceRouter>({ links: serviceLinks(options) })
+
+/** The way of queries and changes to the service, for clients that need more links before it. */
+export function serviceLinks<Router extends AnyRouter>({
   url,
   fetch,
   applyExpectedDomain = () => false
-}: TrpcClientOptions): TRPCUntypedClient<ServiceRouter> {
+}: TrpcClientOptions): TRPCLink<Router>[] {
   const send = withHeadersDeadline(
     fetch,
     HEADERS_DEADLINE_MS,
     (cause) => new QueryTimeout({ cause })
   )
-  const request: TRPCLink<ServiceRouter> = (runtime) => (call) =>
-    httpLink<ServiceRouter>({
+  const request: TRPCLink<Router> = (runtime) => (call) =>
+    httpLink({
       url: url(),
       transformer,
+      headers: ({ op }) => (op.context["headers"] ?? {}) as Record<string, string>,
       fetch: (address, init) => refuseWebPage(send(String(address), init as RequestInit))
     })(runtime)(call)
-  const followMove = retryLink<ServiceRouter>({
+  const followMove = retryLink<Router>({
     retry({ error, attempts }) {
       const { httpStatus, expectedDomain } = errorData(error)
       const isMisdirected = httpStatus === 421 && expectedDomain !== undefined
       return isMisdirected && attempts === 1 && applyExpectedDomain(expectedDomain)
     }
   })
-  return createTRPCUntypedClient<ServiceRouter>({ links: [followMove, request] })
+  return [followMove, request]
 }
 
 async function refuseWebPage(answer: Promise<Response>): Promise<Response> {

@@ -41,6 +41,8 @@ export interface ProjectStamps {
 
 export interface SessionCatalogueOptions {
   readonly attachedSessions: () => Iterable<ListedAttachedSession>
+  /** Open, and not to be shown: it is being made, or waits for somebody. */
+  readonly isHidden?: (codeSessionId: string) => boolean
   readonly catalogueConnection: () => Promise<RpcAppServerConnection>
   readonly leasesReady?: () => Promise<void>
   readonly projectIndexForCwds: (
@@ -114,7 +116,10 @@ export class SessionCatalogue {
       )
     )
     const own = attached.filter(
-      ({ state }, place) => projectIds[place] === projectId && state.session.archivedAt == null
+      ({ codeSessionId, state }, place) =>
+        projectIds[place] === projectId &&
+        state.session.archivedAt == null &&
+        !this.#options.isHidden?.(codeSessionId)
     )
     return (answer?.total ?? 0) + own.length
   }
@@ -170,6 +175,7 @@ export class SessionCatalogue {
     const stamps = await this.#options.projectStamps?.()
     return readProjectSessionsPage(projectId, input, {
       attached: [...this.#options.attachedSessions()],
+      isHidden: (id) => this.#options.isHidden?.(id) ?? false,
       scope: await listingScope(projectId, stamps ? [] : await cwds(), stamps),
       list: (query) => this.#list(query),
       place: (session, listed) => placeAttached(session, listed, stamps)

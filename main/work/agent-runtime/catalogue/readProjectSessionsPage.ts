@@ -49,11 +49,13 @@ export async function readProjectSessionsPage(
   input: SessionsPageInput,
   {
     attached,
+    isHidden,
     scope,
     list,
     place
   }: {
     readonly attached: readonly ListedAttachedSession[]
+    readonly isHidden: (codeSessionId: string) => boolean
     /** None when nothing is stored for the project. */
     readonly scope: Pick<SessionQuery, "projects" | "cwds"> | undefined
     readonly list: (query: SessionQuery) => Promise<z.infer<typeof ListedSessionsResponseSchema>>
@@ -91,6 +93,7 @@ export async function readProjectSessionsPage(
   )
   const open = attached
     .filter((_, index) => projectIds[index] === projectId)
+    .filter(({ codeSessionId }) => !isHidden(codeSessionId))
     .map(({ codeSessionId: id, state }) => sessionFromAppServerState(state, { id, projectId }))
     .filter(
       (session) =>

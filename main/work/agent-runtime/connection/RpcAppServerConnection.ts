@@ -6,6 +6,7 @@ import {
 import type { AppServerMethod, ParamsOf } from "#shared/desktop/agent-runtime/methods.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
+import { AppServerEnded } from "../transport/AppServerEnded.ts"
 import type { AppServerTransport, JsonRpcMessage } from "../transport/AppServerTransport.ts"
 import { ClientToolCalls } from "./ClientToolCalls.ts"
 import { AppServerConnectionError, AppServerResponseError } from "./failures.ts"
@@ -106,7 +107,7 @@ export class RpcAppServerConnection {
         this.#transport.send({ jsonrpc: "2.0", id, method, params: params ?? {} })
       } catch (error) {
         this.#pending.delete(id)
-        fail(error)
+        fail(error instanceof AppServerEnded ? toConnectionError(error) : error)
       }
     })
   }
@@ -216,7 +217,13 @@ export class RpcAppServerConnection {
     this.#letGo()
     this.#failPending(failure)
     if (this.#isClosed) return failure
-    for (const listener of this.#errorListeners) listener(failure)
+    for (const listener of this.#errorListeners) {
+      try {
+        listener(failure)
+      } catch (error) {
+        logger.warn("A listener failed at the end of a connection", { error })
+      }
+    }
     this.#transport.killSync()
     return failure
   }
@@ -225,7 +232,8 @@ export class RpcAppServerConnection {
     const { id, method, params } = message
     if (method === undefined) this.#takeAnswer(message)
     else if (id === undefined) this.#tell({ type: "notification", method, params })
-    else void this.#answer(id, method, params)
+    // Whoever can't hear the answer may not have anything done.
+    else if (this.isOpen()) void this.#answer(id, method, params)
   }
 
   #takeAnswer({ error, id, result }: JsonRpcMessage): void {
@@ -273,6 +281,10 @@ export class RpcAppServerConnection {
 }
 
 const closed = () => new AppServerConnectionError({ message: "App server connection closed" })
+
+/** The runtime has just ended, and the connection hears of it in a moment. */
+const toConnectionError = (cause: AppServerEnded): AppServerConnectionError =>
+  new AppServerConnectionError({ message: cause.message, cause })
 
 const toResponseError = (error: unknown): AppServerResponseError => {
   const { code, data, message } = isRecord(error) ? error : {}

@@ -3,7 +3,7 @@ import { z } from "zod"
 import { TurnStartResponseSchema } from "#shared/desktop/agent-runtime/turns.ts"
 import { aRuntime, isRunning } from "../fixtures/aRuntime.ts"
 import type { FixtureRuntime } from "../fixtures/runtime.ts"
-import { AppServerResponseError, type AppServerConnectionError } from "./failures.ts"
+import { AppServerConnectionError, AppServerResponseError } from "./failures.ts"
 import type { RpcAppServerConnection } from "./RpcAppServerConnection.ts"
 import { startAppServerConnection } from "./startAppServerConnection.ts"
 import type { AppServerStartOptions } from "./startOptions.ts"
@@ -134,6 +134,20 @@ it.each<{ when: string; behave: (runtime: FixtureRuntime) => void; message: stri
   await expect(connection.request("session/leases/read")).rejects.toMatchObject({ message })
   expect(connection.isOpen()).toBe(false)
   await vi.waitFor(() => expect(isRunning(pid)).toBe(false), 10_000)
+})
+
+it("says that the runtime is gone before the last of its streams has ended", async () => {
+  const connection = await connect(({ answers }) => {
+    answers["session/leases/read"] = () => {
+      process.getBuiltinModule("node:child_process").spawn("sleep", ["60"], { stdio: "inherit" })
+      process.exit(3)
+    }
+  })
+  const ask = async () => connection.request("session/leases/read")
+  const asked = expect(ask()).rejects.toBeInstanceOf(AppServerConnectionError)
+  await vi.waitFor(() => expect(connection.isOpen()).toBe(false), { timeout: 10_000, interval: 5 })
+  await expect(ask()).rejects.toBeInstanceOf(AppServerConnectionError)
+  await asked
 })
 
 it("hears everything in its order, past noise, long lines and listeners that fail", async () => {
@@ -292,6 +306,29 @@ it("runs a tool once for each call, and stops it when its turn was stopped", asy
   const stopped = { result: { output: "stopped" } }
   expect(await askBack(connection, "", aCall)).toEqual([stopped, stopped])
   expect(signals).toHaveLength(1)
+})
+
+it("runs no tool any more once it is closed", async () => {
+  const callTool = vi.fn(async () => ({ output: "done" }))
+  const connection = await connect(
+    ({ ask }) => {
+      // Else it could end before it hears the signal.
+      setInterval(() => {}, 1000)
+      process.on("SIGTERM", () => {
+        void ask("clientTool/call", {
+          callId: "c1",
+          name: "a.b",
+          input: {},
+          caller: { rootSessionId: "s" }
+        })
+        process.stderr.write("asked\n", () => process.exit())
+      })
+    },
+    { clientToolExecutor: { callTool }, closeTimeoutMs: 20_000 }
+  )
+  await connection.close()
+  await vi.waitFor(() => expect(connection.stderr()).toBe("asked\n"), 10_000)
+  expect(callTool).not.toHaveBeenCalled()
 })
 
 it("lets others of the app answer, refusals too", async () => {

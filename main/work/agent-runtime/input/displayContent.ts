@@ -9,6 +9,8 @@ export const PLUGIN_MENTION_DISPLAY_BLOCK = "plugin_mention"
 
 /** Where a queued message keeps it. */
 export const DISPLAY_CONTENT_ANNOTATION = "oska.userDisplayContent"
+/** Where it keeps what apps tell the agent along with it. */
+export const MESSAGE_CONTEXT_ANNOTATION = "oska.messageContext"
 
 /** A file as a message remembers it. Where it lies may change. */
 export const PersistedAttachmentSchema = z.object({

@@ -1,13 +1,16 @@
 import { UserDisplayContentSchema } from "#shared/desktop/agent-runtime/content.ts"
 import {
   AnnotationContentChunkSchema,
+  MessageContextSchema,
   PluginMentionSchema,
+  type MessageContext,
   type UserContentInput
 } from "#shared/service/code/content.ts"
 import type { QueueItem } from "#shared/service/code/messages.ts"
 import type { AppServerPublicQueueItem } from "../replica/ReplicaState.ts"
 import {
   DISPLAY_CONTENT_ANNOTATION,
+  MESSAGE_CONTEXT_ANNOTATION,
   PersistedAttachmentOwnershipSchema,
   PersistedAttachmentSchema
 } from "./displayContent.ts"
@@ -16,7 +19,7 @@ type QueueEntry = Pick<AppServerPublicQueueItem["entries"][number], "content" | 
 
 /** A message that waits for its turn, as pages show and edit it. */
 export function queueItemFromAppServer({ id, entries }: AppServerPublicQueueItem): QueueItem {
-  const entry = entries.findLast(({ role }) => role === "user") ?? entries.at(-1)
+  const entry = inputEntryOf(entries)
   if (!entry) throw new Error(`Queued turn ${id} has no input entry`)
   return {
     queueItemId: id,
@@ -25,6 +28,16 @@ export function queueItemFromAppServer({ id, entries }: AppServerPublicQueueItem
     ...attachmentOwnershipFromAppServer(entry)
   }
 }
+
+/** What apps tell the agent along with a message that waits. */
+export const queuedMessageContext = ({
+  entries
+}: AppServerPublicQueueItem): MessageContext | undefined =>
+  MessageContextSchema.safeParse(inputEntryOf(entries)?.annotations[MESSAGE_CONTEXT_ANNOTATION])
+    .data
+
+const inputEntryOf = (entries: AppServerPublicQueueItem["entries"]) =>
+  entries.findLast(({ role }) => role === "user") ?? entries.at(-1)
 
 /** The message that the entry's files were uploaded for. */
 export function attachmentOwnershipFromAppServer(

@@ -25,10 +25,21 @@ export interface TurnInput {
 }
 
 /** The blocks that this app writes. */
-export type ModelBlock = Extract<
-  AppServerContentBlock,
-  { readonly type: "text" | "resource" | "image" }
->
+export type ModelBlock =
+  | TextBlock
+  | { readonly type: "resource"; readonly resource: KnownResource }
+  | {
+      readonly type: "image"
+      readonly attachment: Omit<ImageBlock["attachment"], "source"> & {
+        readonly source: FileSource
+      }
+    }
+
+type BlockOf<Type> = Extract<AppServerContentBlock, { readonly type: Type }>
+type TextBlock = BlockOf<"text">
+type ImageBlock = BlockOf<"image">
+type KnownResource = Extract<BlockOf<"resource">["resource"], { readonly kind: "text" | "link" }>
+type FileSource = Extract<ImageBlock["attachment"]["source"], { readonly kind: "file" }>
 
 type TextPart = Extract<TurnContentPart, { readonly type: "text" }>
 type AnnotationPart = Extract<TurnContentPart, { readonly type: "annotation" }>

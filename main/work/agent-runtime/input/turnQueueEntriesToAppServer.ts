@@ -3,19 +3,22 @@ import type {
   AppServerQueueBlock,
   AppServerQueueEntry
 } from "#shared/desktop/agent-runtime/content.ts"
-import { DISPLAY_CONTENT_ANNOTATION } from "./displayContent.ts"
+import { DISPLAY_CONTENT_ANNOTATION, MESSAGE_CONTEXT_ANNOTATION } from "./displayContent.ts"
 import type { ModelBlock, TurnInput } from "./turnInputToAppServer.ts"
 
 /** A message on its way into the queue: always one entry. */
 export const turnQueueEntriesToAppServer = (
-  { input, userDisplayContent }: TurnInput,
+  { input, userDisplayContent, messageContext }: TurnInput,
   clientMessageId: string
 ): [AppServerQueueEntry] => [
   {
     role: "user",
     entryId: clientMessageId,
     content: input.map(queueContentBlockToAppServer),
-    annotations: userDisplayContent ? { [DISPLAY_CONTENT_ANNOTATION]: userDisplayContent } : {}
+    annotations: {
+      ...(userDisplayContent && { [DISPLAY_CONTENT_ANNOTATION]: userDisplayContent }),
+      ...(messageContext && { [MESSAGE_CONTEXT_ANNOTATION]: messageContext })
+    }
   }
 ]
 

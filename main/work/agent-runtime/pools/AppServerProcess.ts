@@ -65,10 +65,12 @@ export class AppServerProcess {
       const transport = this.#transports.open(channelId, () => this.#closeChannel(channelId))
       // It has to listen before the runtime may speak.
       const connection = new RpcAppServerConnection(transport, this.#options.start, server)
-      await this.#root.request("channel/open", { channelId, purpose }).catch(async (error) => {
+      try {
+        await this.#root.request("channel/open", { channelId, purpose })
+      } catch (error) {
         await connection.close()
         throw error
-      })
+      }
       return connection
     } catch (error) {
       this.#forgetChannel(channelId)

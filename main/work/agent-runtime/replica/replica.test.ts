@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest"
+import { AppServerHistoryEntrySchema } from "#shared/desktop/agent-runtime/entries.ts"
 import { anEntry, aState } from "../fixtures/aState.ts"
 import { compactCompletedHistoryEntries, publicStateFromReplica } from "./publicState.ts"
 import { reduceAppServerNotification } from "./reduceAppServerNotification.ts"
@@ -92,6 +93,16 @@ describe("a change", () => {
   ])("that %s is not laid over it", (_, method, params, type) => {
     expect(reduceAppServerNotification(aReplica(), method, params)).toEqual({ type })
   })
+})
+
+it("reads what a newer runtime says of things that this version doesn't know", () => {
+  const [type, kind] = ["hologram", "far away"]
+  const resource = { kind, uri: "a" }
+  const attachment = { source: { kind }, alias: "a", mimeType: "image/png" }
+  const content = [{ type }, { type: "resource", resource }, { type: "image", attachment }]
+  const entry = { ...anEntry("a", ""), content }
+  const read = AppServerHistoryEntrySchema.array().parse([entry, { ...entry, type }])
+  expect(read).toMatchObject([{ content }, { type }])
 })
 
 it("makes a public record once for each entry, and holds complete ones only so", () => {

@@ -11,9 +11,11 @@ export function stampedProjectId(
   projects: readonly StampableProject[],
   stamp: ProjectStamp | undefined
 ): string | undefined {
-  if (!stamp?.id || stamp.kind === "none") return undefined
+  if (!stamp?.id) return undefined
   const { id, kind } = stamp
   return projects.find(
-    (project) => id === (kind === "local" ? project.id : project.cloud?.projectId)
+    (project) =>
+      (kind === "local" && project.id === id) ||
+      (kind === "cloud" && project.cloud?.projectId === id)
   )?.id
 }

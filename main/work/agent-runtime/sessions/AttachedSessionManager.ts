@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto"
 import { SessionStateResponseSchema } from "#shared/desktop/agent-runtime/catalogue.ts"
 import type { AppServerState, ProjectStamp } from "#shared/desktop/agent-runtime/sessions.ts"
 import type { AgentConfig } from "#shared/desktop/agent-runtime/settings.ts"
-import type { SessionArtifact, Subscription } from "#shared/service/code/sideWork.ts"
+import type { SessionArtifact } from "#shared/service/code/sideWork.ts"
 import type { LocalSession } from "../catalogue/SessionCatalogue.ts"
 import type { AttachedChildSession } from "../child-sessions/AttachedChildSession.ts"
 import type {
@@ -18,6 +18,7 @@ import {
   type SessionPublisher
 } from "../publishing/createSubscriptionPublisher.ts"
 import { sessionStatePatches, type SessionPatches } from "../publishing/sessionStatePatches.ts"
+import type { SubscriptionNews } from "../records/subscriptionFromAppServer.ts"
 import type { AppServerPublicState } from "../replica/ReplicaState.ts"
 import { replicaStateFromWire } from "../replica/replicaStateFromWire.ts"
 import { AttachedAppServerSession } from "./AttachedAppServerSession.ts"
@@ -36,6 +37,7 @@ export type OpenTrigger =
   | "interrupt"
   | "hostSend"
   | "owedReply"
+  | "attention"
   | "fork"
   | "view"
   | "mcpAppRequest"
@@ -72,10 +74,7 @@ export interface AttachedSessionManagerOptions {
     kind: string,
     artifact: SessionArtifact
   ) => void
-  readonly onSubscriptionEvent: (
-    session: AttachedAppServerSession,
-    subscriptions: readonly Subscription[]
-  ) => void
+  readonly onSubscriptionEvent: (session: AttachedAppServerSession, news: SubscriptionNews) => void
 }
 
 export interface StartOptions extends OpenOptions {
@@ -181,7 +180,7 @@ export class AttachedSessionManager {
     sessionId: string,
     trigger: OpenTrigger
   ): Promise<{ readonly live: LiveSession; readonly route: LiveRoute }> {
-    const child = await this.liveChild(sessionId)
+    const child = await this.#servedChild(sessionId)
     if (child) return { live: child, route: "subagent" }
     const slot = this.#slots.get(sessionId)
     const live = await this.require(sessionId, trigger)
@@ -192,7 +191,7 @@ export class AttachedSessionManager {
 
   /** For what only the running session has, such as its processes: opening it anew would not bring them back. */
   async requireLiveOwner(sessionId: string, trigger: OpenTrigger): Promise<LiveSession> {
-    const child = await this.liveChild(sessionId)
+    const child = await this.#servedChild(sessionId)
     if (child) return child
     if (!this.#slots.has(sessionId) && (await this.isSubagent(sessionId))) {
       throw new AppServerResponseError("not_found", `Subagent ${sessionId} is no longer live`)
@@ -349,6 +348,16 @@ export class AttachedSessionManager {
     }
   }
 
+  /**
+   * A subagent stays with its parent, also while it can't be read: it must not be opened as a session
+   * of its own.
+   */
+  async #servedChild(sessionId: string): Promise<AttachedChildSession | undefined> {
+    const child = await this.liveChild(sessionId)
+    if (child || !this.#parentOf(sessionId)) return child
+    throw new AppServerResponseError("internal_error", `Could not read subagent ${sessionId}`)
+  }
+
   #parentOf(sessionId: string): AttachedAppServerSession | undefined {
     return this.list().find(({ children }) => children.serves(sessionId))
   }
@@ -469,7 +478,7 @@ export class AttachedSessionManager {
       onStateChanged: (change) => onStateChanged(session, change),
       onChildChanged,
       onArtifactEvent: (kind, artifact) => onArtifactEvent(session, kind, artifact),
-      onSubscriptionEvent: (subscriptions) => onSubscriptionEvent(session, subscriptions)
+      onSubscriptionEvent: (news) => onSubscriptionEvent(session, news)
     })
     lease.connection.onError((failure) => this.#lose(session, failure))
     if (spawnSession) {

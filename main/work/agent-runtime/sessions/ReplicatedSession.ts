@@ -1,13 +1,12 @@
 import { notifications } from "#shared/desktop/agent-runtime/notifications.ts"
 import {
   ArtifactsListResponseSchema,
-  type AppServerArtifact,
-  type AppServerSubscription
+  type AppServerArtifact
 } from "#shared/desktop/agent-runtime/sideWork.ts"
 import { SuggestPromptResponseSchema } from "#shared/desktop/agent-runtime/turns.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
-import type { Subscription, SessionArtifact } from "#shared/service/code/sideWork.ts"
+import type { SessionArtifact } from "#shared/service/code/sideWork.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { requestLatestHistoryState } from "../catalogue/latestState.ts"
 import type { AttachedChildSession } from "../child-sessions/AttachedChildSession.ts"
@@ -31,6 +30,10 @@ import {
 import type { HistoryCut } from "../publishing/sessionStatePatches.ts"
 import { sessionArtifactFromAppServer } from "../records/sessionArtifactFromAppServer.ts"
 import { sessionFromAppServerState } from "../records/sessionFromAppServerState.ts"
+import {
+  subscriptionFromAppServer,
+  type SubscriptionNews
+} from "../records/subscriptionFromAppServer.ts"
 import { compactCompletedHistoryEntries, publicStateFromReplica } from "../replica/publicState.ts"
 import { reduceAppServerNotification } from "../replica/reduceAppServerNotification.ts"
 import type { AppServerPublicState, AppServerReplicaState } from "../replica/ReplicaState.ts"
@@ -57,7 +60,7 @@ export interface AttachedSessionListener {
     kind: ChildChange
   ) => void
   readonly onArtifactEvent?: (kind: string, artifact: SessionArtifact) => void
-  readonly onSubscriptionEvent?: (subscriptions: readonly Subscription[]) => void
+  readonly onSubscriptionEvent?: (news: SubscriptionNews) => void
 }
 
 export interface AttachedSessionOptions extends AttachedSessionListener {
@@ -349,8 +352,14 @@ export class ReplicatedSession {
         this.#announceArtifact(notifications[method].safeParse(params).data)
         break
       case "subscriptions/updated": {
-        const subscriptions = notifications[method].safeParse(params).data?.subscriptions
-        if (subscriptions) this.options.onSubscriptionEvent?.(subscriptions.map(toSubscription))
+        const news = notifications[method].safeParse(params).data
+        if (!news) break
+        const { available, subscriptions, archivedAfterMerge } = news
+        this.options.onSubscriptionEvent?.({
+          available,
+          subscriptions: subscriptions.map(subscriptionFromAppServer),
+          ...(archivedAfterMerge !== undefined && { archivedAfterMerge })
+        })
         break
       }
       default:
@@ -426,9 +435,3 @@ export class ReplicatedSession {
 /** Changes when entries have to be read against other folders. */
 const foldersOf = ({ session }: Pick<AppServerPublicState, "session">): string =>
   JSON.stringify([session.cwd, session.project])
-
-const toSubscription = ({ pauseReason, enabledBy, ...subscription }: AppServerSubscription) => ({
-  ...subscription,
-  pauseReason: pauseReason ?? null,
-  ...(enabledBy !== undefined && { enabledBy })
-})

@@ -12,6 +12,7 @@ import {
 } from "#shared/desktop/agent-runtime/turns.ts"
 import { AppServerResponseError } from "../connection/failures.ts"
 import { activeTurnIdOf } from "../history/pinnedEntries.ts"
+import { queuedMessageContext } from "../input/queueItemFromAppServer.ts"
 import type { TurnInput } from "../input/turnInputToAppServer.ts"
 import { turnQueueEntriesToAppServer } from "../input/turnQueueEntriesToAppServer.ts"
 import type { AppServerPublicState } from "../replica/ReplicaState.ts"
@@ -112,7 +113,7 @@ export class SessionTurns extends ReplicatedSession {
     turnInput: TurnInput,
     { queueItemId, idempotencyKey, clientMessageId }: SentMessage & { readonly queueItemId: string }
   ): Promise<z.infer<typeof TurnQueueReplaceResponseSchema>> {
-    const entries = turnQueueEntriesToAppServer(turnInput, clientMessageId)
+    const entries = this.#rewrittenEntries(turnInput, queueItemId, clientMessageId)
     const answer = await this.connection.requestParsed(
       "session/turn/queue/replace",
       { sessionId: this.appServerSessionId, queueItemId, idempotencyKey, entries },
@@ -155,7 +156,7 @@ export class SessionTurns extends ReplicatedSession {
     }: SentMessage & { readonly queueItemId: string; readonly editId: string }
   ): Promise<z.infer<typeof TurnQueueEditSaveResponseSchema>> {
     await this.#settleEndingEdits()
-    const entries = turnQueueEntriesToAppServer(turnInput, clientMessageId)
+    const entries = this.#rewrittenEntries(turnInput, queueItemId, clientMessageId)
     const answer = await this.connection.requestParsed(
       "session/turn/queue/edit/save",
       { sessionId: this.appServerSessionId, queueItemId, editId, idempotencyKey, entries },
@@ -313,6 +314,14 @@ export class SessionTurns extends ReplicatedSession {
       if (error instanceof AppServerResponseError) await this.resync().catch(logFailedRead)
       throw error
     }
+  }
+
+  /** Who rewrites a message changes its words. What apps tell the agent along with it stays. */
+  #rewrittenEntries(turnInput: TurnInput, queueItemId: string, clientMessageId: string) {
+    const item = this.state.turnQueue?.items.find(({ id }) => id === queueItemId)
+    const messageContext = turnInput.messageContext ?? (item && queuedMessageContext(item))
+    const input = { ...turnInput, ...(messageContext && { messageContext }) }
+    return turnQueueEntriesToAppServer(input, clientMessageId)
   }
 
   #endEdit(queueItemId: string, editId: string): void {

@@ -13,6 +13,7 @@ function aManager() {
   const asked: string[] = []
   let gate: Promise<void> = Promise.resolve()
   let isAlive = true
+  let isReadable = true
   const children = ["child"].map((id) => ({
     id,
     agentType: "explorer",
@@ -34,6 +35,7 @@ function aManager() {
     requestParsed: async (method: string, { sessionId }: { readonly sessionId: string }) => {
       asked.push(`${method} ${sessionId}`)
       await gate
+      if (!isReadable) throw new Error("Not readable")
       return { state: stateOf(sessionId) }
     }
   } as unknown as RpcAppServerConnection
@@ -63,7 +65,8 @@ function aManager() {
     return resolve
   }
   const setAlive = (alive: boolean) => void (isAlive = alive)
-  return { manager, asked, hold, setAlive }
+  const setReadable = (readable: boolean) => void (isReadable = readable)
+  return { manager, asked, hold, setAlive, setReadable }
 }
 
 it("never opens a session that is just being deleted", async () => {
@@ -112,6 +115,20 @@ it("tells subagents from copies", async () => {
   await manager.closeAttached("child")
   const late = manager.requireLiveOwner("child", "view")
   await expect(late).rejects.toThrow("Subagent child is no longer live")
+})
+
+it("leaves a subagent to its parent, also while it can't be read", async () => {
+  const { manager, setReadable } = aManager()
+  await manager.require("parent", "view")
+  setReadable(false)
+  for (const live of [
+    manager.requireLive("child", "interrupt"),
+    manager.requireLiveOwner("child", "interrupt")
+  ]) {
+    await expect(live).rejects.toThrow("Could not read subagent child")
+  }
+  setReadable(true)
+  expect((await manager.requireLive("child", "interrupt")).route).toBe("subagent")
 })
 
 it("remembers which sessions only apps have opened", async () => {

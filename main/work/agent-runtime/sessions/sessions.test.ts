@@ -59,7 +59,9 @@ it("steers, queues, edits what waits, and stops", async () => {
   await session.steerMessage(said("Be quick"), "m3", turnId)
 
   const ids = { clientMessageId: "m4", idempotencyKey: "m4" }
-  const { queueItemId } = await session.enqueueMessage(said("Look around"), ids)
+  const messageContext = { app: "The second row is chosen" }
+  const queued = { ...said("Look around"), messageContext }
+  const { queueItemId } = await session.enqueueMessage(queued, ids)
   const editId = randomUUID()
   await session.startQueuedMessageEdit(queueItemId, editId)
   const edited = { queueItemId, editId, clientMessageId: "m5", idempotencyKey: "m5" }
@@ -73,6 +75,7 @@ it("steers, queues, edits what waits, and stops", async () => {
     "> Be quick",
     "> What is here?"
   ])
+  expect(messagesOf(session).find(({ id }) => id === "m5")).toMatchObject({ messageContext })
 })
 
 it("goes on under a new id after a compaction, and takes a message back", async () => {

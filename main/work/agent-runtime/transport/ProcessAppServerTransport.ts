@@ -1,4 +1,4 @@
-import { spawn, type ChildProcessWithoutNullStreams } from "node:child_process"
+import { spawn, type ChildProcess } from "node:child_process"
 import { AppServerEnded } from "./AppServerEnded.ts"
 import type {
   AppServerTransport,
@@ -28,7 +28,8 @@ const LAST_WORDS_MS = 250
 
 /** One runtime process. Its messages are lines of JSON on its standard streams. */
 export class ProcessAppServerTransport implements AppServerTransport {
-  readonly #child: ChildProcessWithoutNullStreams
+  /** It has no streams when the system had no file handles left for it. */
+  readonly #child: ChildProcess
   readonly #tree: ProcessTree
   readonly #errors = new ErrorStreamTail()
   readonly #silence: SilenceWatch
@@ -83,7 +84,7 @@ export class ProcessAppServerTransport implements AppServerTransport {
   async close(): Promise<void> {
     if (!this.#isClosed) {
       this.#isClosed = true
-      this.#child.stdin.end()
+      this.#child.stdin?.end()
       this.#tree.signal("SIGTERM")
     }
     if (await this.#tree.waitForEnd(this.#closeTimeoutMs)) return
@@ -106,18 +107,18 @@ export class ProcessAppServerTransport implements AppServerTransport {
   }
 
   #write(message: JsonRpcMessage): void {
-    this.#child.stdin.write(`${JSON.stringify(message)}\n`)
+    this.#child.stdin?.write(`${JSON.stringify(message)}\n`)
   }
 
   #follow(): void {
     const lines = new LineReader((line) => this.#receive(line))
-    this.#child.stdout.on("data", (chunk: Buffer) => {
+    this.#child.stdout?.on("data", (chunk: Buffer) => {
       if (this.#hasToldEnd || lines.read(chunk)) return
       this.#finish(new AppServerEnded("broken_message", "App server wrote a message without end"))
     })
-    this.#child.stderr.on("data", (chunk: Buffer) => this.#errors.write(chunk))
+    this.#child.stderr?.on("data", (chunk: Buffer) => this.#errors.write(chunk))
     // Its exit says more, and comes in a moment, unless it has only closed its input.
-    this.#child.stdin.on("error", () =>
+    this.#child.stdin?.on("error", () =>
       this.#endSoon(new AppServerEnded("deaf", "App server no longer listens"))
     )
     this.#child

@@ -2,11 +2,11 @@ import { spawn, type ChildProcess } from "node:child_process"
 
 /**
  * Waits for the end of its input, which comes with the end of the app, however that ends. Then the
- * group gets seven seconds to end by itself.
+ * group gets six seconds to end by itself: on a busy machine they take eight.
  */
 const watcher = `
 read -r _
-for _ in 1 2 3 4 5 6 7; do
+for _ in 1 2 3 4 5 6; do
   kill -0 "-$1" 2>/dev/null || exit 0
   sleep 1
 done

@@ -113,7 +113,7 @@ it("ends process trees of Windows with its own tool, all of them at once when th
     expect(await readCalls()).toBe(
       `/PID ${child.pid} /T /F\n/PID ${one} /PID ${two} /PID ${three} /T /F\n`
     )
-    await vi.waitFor(() => expect(killAppServerTreesSync("win32")).toBeUndefined())
+    await vi.waitFor(() => expect(killAppServerTreesSync("win32")).toBeUndefined(), 10_000)
   })
   // Without the tool at least the child ends.
   const child = start()

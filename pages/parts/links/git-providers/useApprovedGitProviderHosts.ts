@@ -1,7 +1,7 @@
 import { useQueries } from "@tanstack/react-query"
 import {
   repositoryProviders,
-  useCodeTRPC,
+  useOptionalCodeTRPC,
   type GitProvider,
   type GitProviderConnectionStatus
 } from "../../../service/code-procedures/index.ts"
@@ -11,7 +11,7 @@ import { queryClient } from "../../../service/query/index.ts"
 export function useGitProviderConnectionStatuses(
   providers: readonly GitProvider[]
 ): readonly (GitProviderConnectionStatus | undefined)[] {
-  const procedures = useCodeTRPC()
+  const procedures = useOptionalCodeTRPC()
   const reads = useQueries(
     {
       queries: procedures

@@ -1,7 +1,7 @@
 import { useQueries } from "@tanstack/react-query"
 import type { ReactNode } from "react"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
-import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
+import { useOptionalCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { CustomEmojiText } from "../../markdown/index.ts"
 import { sessionLinksOf } from "./sessionLinksOf.ts"
@@ -19,7 +19,7 @@ export function SessionLinkTitle({ href, children }: SessionLinkTitleProps) {
 
 /** The titles that are known, by the links as they are written. */
 export function useSessionLinkTitles(links: readonly string[]): ReadonlyMap<string, string> {
-  const procedures = useCodeTRPC()
+  const procedures = useOptionalCodeTRPC()
   const scheme = useDesktop().desktopApi?.scheme
   const sessionLinks = procedures && scheme ? sessionLinksOf(links, scheme) : []
   const ids = Array.from(new Set(sessionLinks.map(({ sessionId }) => sessionId)))
@@ -34,13 +34,8 @@ export function useSessionLinkTitles(links: readonly string[]): ReadonlyMap<stri
   )
   return new Map(
     sessionLinks.flatMap(({ href, sessionId }) => {
-      const title = readTitle(sessions[ids.indexOf(sessionId)]?.data)
+      const title = sessions[ids.indexOf(sessionId)]?.data?.title
       return title ? [[href, title]] : []
     })
   )
-}
-
-function readTitle(session: unknown): string | null {
-  if (typeof session !== "object" || !session || !("title" in session)) return null
-  return typeof session.title === "string" ? session.title : null
 }

@@ -6,10 +6,14 @@ const SSH_FORM = /^\s*(?:ssh:\/\/)?git@([^:/]+)[:/]([^/]+)\/(.+?)(?:\.git)?\/?\s
 
 /** The same text for all spellings of one repository's address. */
 export function normalizeRepoUrl(value: string, source: ProviderSource): string | undefined {
-  const ssh = SSH_FORM.exec(value)
-  const address = ssh ? `https://${ssh[1]}/${ssh[2]}/${ssh[3]}` : value
-  const repository = decomposeRepositoryUrl(address, source)
+  const repository = decomposeRepositoryUrl(toWebAddress(value), source)
   return repository.ok ? repository.repoUrl.toLowerCase() : undefined
+}
+
+/** Folders are often cloned over SSH. Any other address stays as it is. */
+export function toWebAddress(remote: string): string {
+  const ssh = SSH_FORM.exec(remote)
+  return ssh ? `https://${ssh[1]}/${ssh[2]}/${ssh[3]}` : remote
 }
 
 /** Whether one of the project's repositories in the cloud is this one. */

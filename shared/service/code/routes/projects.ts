@@ -2,6 +2,7 @@ import { z } from "zod"
 import {
   CloudProjectSchema,
   FolderLinkSchema,
+  NewRepositorySchema,
   ProjectSchema,
   RepositoryDraftSchema,
   ResolvedRootSchema
@@ -19,7 +20,7 @@ export const projectRoutes = {
     z.object({
       name: z.string(),
       instructions: z.string().optional(),
-      repositories: z.array(RepositoryDraftSchema)
+      repositories: z.array(NewRepositorySchema)
     }),
     CloudProjectSchema
   ),

@@ -32,7 +32,10 @@ export const sessionListRoutes = {
     z.object({
       ...ofSession,
       resources: z.array(
-        z.union([z.object({ id: z.string(), target: z.string() }), ResourceLinkSchema])
+        z.union([
+          z.object({ id: z.string(), target: ResolvedResourceSchema.shape.kind }),
+          ResourceLinkSchema
+        ])
       )
     }),
     z.record(z.string(), ResolvedResourceSchema)

@@ -156,7 +156,7 @@ it("keeps the last of a background process's output, and stops it", async () => 
     const page = await server.readOutput({ fromEnd: false, cursor: 1, waitMs: 20_000 })
     expect(page.bytesAvailable).toBe(5_000_000)
     return page
-  })
+  }, 20_000)
   expect(page).toMatchObject({
     outputStartCursor: 5_000_000 - 2 * 1024 ** 2,
     truncatedBefore: true

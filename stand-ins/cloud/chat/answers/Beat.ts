@@ -1,7 +1,8 @@
 import type { StatePatch } from "#shared/helpers/state-patch/index.ts"
-import type { ChatMessage, ChatStreamPart } from "#shared/records/chat/index.ts"
+import type { ChatStreamPart } from "#shared/records/chat/index.ts"
 
-export type MessagePatches = readonly StatePatch<ChatMessage>[]
+/** Changes within what is being written, never all of it. */
+export type MessagePatches = readonly StatePatch<never>[]
 
 /** Something that an answer does, so many milliseconds after it began. */
 export type Beat =

@@ -1,6 +1,6 @@
 import type { QueryCache } from "@tanstack/react-query"
 import { useEffect } from "react"
-import { useCodeTRPC } from "../../../../service/code-procedures/index.ts"
+import { useOptionalCodeTRPC } from "../../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
 
 /** Whoever goes to and fro does not ask each time how all connectors stand. */
@@ -11,7 +11,7 @@ const refreshes = new WeakMap<QueryCache, number>()
 
 /** Connectors are connected elsewhere: on their pages, and in the browser. So it looks again on the way back. */
 export function useConnectorRefresh(): void {
-  const procedures = useCodeTRPC()
+  const procedures = useOptionalCodeTRPC()
   useEffect(() => {
     const refresh = () => {
       if (!procedures) return

@@ -1,8 +1,4 @@
-import {
-  useCodeQuery,
-  useCodeTRPC,
-  type CodeHost
-} from "../../../../service/code-procedures/index.ts"
+import { useCodeQuery, useOptionalCodeTRPC } from "../../../../service/code-procedures/index.ts"
 
 export type LocalPluginsHostState = "unavailable" | "loading" | "error" | "available"
 
@@ -10,11 +6,11 @@ export type LocalPluginsHostState = "unavailable" | "loading" | "error" | "avail
 export function useLocalPluginsHost({
   isEnabled = true
 }: { readonly isEnabled?: boolean } = {}): LocalPluginsHostState {
-  const hasCode = useCodeTRPC() !== null
+  const hasCode = useOptionalCodeTRPC() !== null
   const { data, isError } = useCodeQuery(({ hosts }) => hosts.list.queryOptions({}), { isEnabled })
   if (!isEnabled || !hasCode) return "unavailable"
   if (data) return data.hosts.some(keepsLocalPlugins) ? "available" : "unavailable"
   return isError ? "error" : "loading"
 }
 
-const keepsLocalPlugins = ({ kind }: CodeHost): boolean => kind === "local"
+const keepsLocalPlugins = ({ kind }: { readonly kind: string }): boolean => kind === "local"

@@ -1,4 +1,4 @@
-import { useMutation } from "@tanstack/react-query"
+import { useMutation, type QueryKey } from "@tanstack/react-query"
 import { TRPCClientError } from "@trpc/client"
 import { z } from "zod"
 import type {
@@ -8,7 +8,7 @@ import type {
 } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { toast, useSivoConfirmDialog } from "../../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../../base/i18n/index.ts"
-import { UNREACHABLE_KEY, useCodeTRPC } from "../../../../service/code-procedures/index.ts"
+import { UNREACHABLE_KEY, useOptionalCodeTRPC } from "../../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
 import { getPluginTitle } from "../../getPluginTitle.ts"
 import { getTitles, type PluginDirectory } from "../model/toPluginDirectory.ts"
@@ -24,8 +24,10 @@ export function useSwitchLocalPlugin(
   const t = useTranslations("Plugins.local.switch")
   const format = useFormatter()
   const { confirm } = useSivoConfirmDialog()
-  const procedures = useCodeTRPC()?.sessionConfig
-  const plugins = procedures?.listHostPlugins.queryFilter() ?? { queryKey: UNREACHABLE_KEY }
+  const procedures = useOptionalCodeTRPC()?.sessionConfig
+  const plugins: { readonly queryKey: QueryKey } = procedures?.listHostPlugins.queryFilter() ?? {
+    queryKey: UNREACHABLE_KEY
+  }
   const { mutateAsync } = useMutation(
     {
       ...procedures?.setHostPluginEnabled.mutationOptions(),

@@ -1,11 +1,11 @@
 import { useState } from "react"
-import { useCodeTRPC } from "../../../../service/code-procedures/index.ts"
+import { useOptionalCodeTRPC } from "../../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
 import { PluginsLoadError } from "../../overview/PluginsLoadError.tsx"
 
 /** Stands where plugins of this machine would be. Asks again for them, and for the host that keeps them. */
 export function LocalPluginsLoadError() {
-  const procedures = useCodeTRPC()
+  const procedures = useOptionalCodeTRPC()
   const [isRetrying, setIsRetrying] = useState(false)
   const retry = async (): Promise<void> => {
     if (!procedures) return

@@ -1,0 +1,7 @@
+import type { Session } from "#desktop-shell"
+import { LOCAL_FILE_PROTOCOL_ORIGIN } from "./serveLocalFiles.ts"
+import { signLocalPath } from "./signedLocalFiles.ts"
+
+/** Where pages find the picture at this path, until the app ends. */
+export const localFileUrl = (session: Pick<Session, "toPageURL">, path: string): string =>
+  session.toPageURL(`${LOCAL_FILE_PROTOCOL_ORIGIN}/?${signLocalPath(path)}`)

@@ -1,0 +1,1 @@
+export { answerSystemFont } from "./answerSystemFont.ts"

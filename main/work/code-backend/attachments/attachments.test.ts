@@ -1,0 +1,127 @@
+import { existsSync, mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from "node:fs"
+import { tmpdir } from "node:os"
+import { join } from "node:path"
+import { expect, it, onTestFinished, vi } from "vitest"
+import { AttachmentStore } from "./AttachmentStore.ts"
+import { createAttachmentResolver } from "./createAttachmentResolver.ts"
+import { handleAttachmentUpload } from "./handleAttachmentUpload.ts"
+import { sanitizeUploadFileName, truncatePreservingExtension } from "./uploadNames.ts"
+import { parseUploadTarget } from "./uploadPaths.ts"
+
+const aRoot = () => {
+  const root = mkdtempSync(join(tmpdir(), "attachments-"))
+  onTestFinished(() => rmSync(root, { recursive: true, force: true }))
+  return root
+}
+
+const upload = async (
+  store: AttachmentStore,
+  {
+    sessionId = "s1",
+    text = "Hello",
+    sizeBytes = 5,
+    message = "m1"
+  }: { sessionId?: string; text?: string; sizeBytes?: number; message?: string } = {}
+) => {
+  const { uploads } = await store.requestUploads({
+    target: { type: "existing_session", sessionId },
+    messageIdempotencyKey: message,
+    files: [{ fileName: "C:\\notes\\today.txt", mimeType: "text/plain", sizeBytes }]
+  })
+  const [{ attachmentId, transfer }] = uploads as [(typeof uploads)[number]]
+  const { status } = await handleAttachmentUpload({
+    body: new Response(text).body,
+    pathname: transfer.url,
+    store
+  })
+  return { attachmentId, status }
+}
+
+it.each([
+  { name: "a\\b/../c\u0007.txt", safe: "c_.txt" },
+  { name: "  ", safe: "file" },
+  { name: "..", safe: "file" }
+])("stores $name as $safe", ({ name, safe }) => {
+  expect(sanitizeUploadFileName(name)).toBe(safe)
+})
+
+it("shortens a long name by whole letters and keeps its ending", () => {
+  expect(truncatePreservingExtension("äöü.txt", 9)).toBe("äö.txt")
+  expect(truncatePreservingExtension(`a.${"x".repeat(20)}`, 9)).toBe("a.xxxxxxx")
+})
+
+it("takes no address that leads elsewhere", () => {
+  const path = "/api/code-attachments/"
+  expect(parseUploadTarget(`${path}s/m/a`)).toMatchObject({ attachmentId: "a" })
+  for (const bad of ["s/../a", "s/m", "s/m/a/b", "s/%2e%2e/a"]) {
+    expect(parseUploadTarget(path + bad)).toBeNull()
+  }
+})
+
+it.each([
+  { text: "Hello", sizeBytes: 5, status: 204, reason: null },
+  { text: "Hello", sizeBytes: 4, status: 413, reason: "not_uploaded" },
+  { text: "Hello", sizeBytes: 6, status: 400, reason: "not_uploaded" }
+])(
+  "answers $status for $text with $sizeBytes bytes",
+  async ({ text, sizeBytes, status, reason }) => {
+    const store = new AttachmentStore(aRoot())
+    const { attachmentId, ...uploaded } = await upload(store, { text, sizeBytes })
+    expect(uploaded.status).toBe(status)
+    expect(await store.confirm([attachmentId])).toEqual(
+      reason
+        ? { confirmedAttachments: [], unconfirmedAttachments: [{ attachmentId, reason }] }
+        : { confirmedAttachments: [attachmentId], unconfirmedAttachments: [] }
+    )
+  }
+)
+
+it("gives a new session what was staged for it, over a restart too", async () => {
+  const root = aRoot()
+  const store = new AttachmentStore(root)
+  const { attachmentId } = await upload(store, { sessionId: "request-1", message: "request-1" })
+  const resolver = createAttachmentResolver(store, (path) => `file:${path}`)
+  const staged = { sessionIdempotencyKey: "request-1", sessionId: "s9" }
+  await resolver.adoptStagedAttachmentsForSession(staged)
+  const sent = { messageIdempotencyKey: "request-1", sessionId: "s9" }
+  const found = await resolver.resolve({ attachmentId, ...sent })
+  expect(found).toMatchObject({ ok: true, value: { name: "C:\\notes\\today.txt", size: 5 } })
+  expect(readdirSync(join(root, "request-1"))).toEqual(["request-1"])
+  await resolver.commit({ attachmentIds: [attachmentId], ...sent })
+
+  const next = new AttachmentStore(root)
+  expect((await next.readById(attachmentId))?.metadata).toMatchObject({
+    sessionId: "s9",
+    status: "attached"
+  })
+  expect(await next.resolve({ attachmentId, ...sent, sessionId: "another" })).toBeNull()
+})
+
+it("clears what nobody needs, and in doubt nothing", async () => {
+  const root = aRoot()
+  const store = new AttachmentStore(root)
+  const kept = await upload(store, { sessionId: "kept", message: "sent" })
+  await store.commit({
+    attachmentIds: [kept.attachmentId],
+    messageIdempotencyKey: "sent",
+    sessionId: "kept"
+  })
+  await upload(store, { sessionId: "kept", message: "unsent" })
+  await upload(store, { sessionId: "gone" })
+  writeFileSync(join(root, "kept", "stray"), "")
+  writeFileSync(join(root, "kept", "sent", "stray"), "")
+  mkdirSync(join(root, "no id"))
+
+  // Another run of the app: nobody writes a message any more.
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 25 * 60 * 60_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  const next = new AttachmentStore(root)
+  await next.sweep(async (id) => id !== "gone")
+  expect(readdirSync(root)).toEqual(["kept"])
+  expect(readdirSync(join(root, "kept"))).toEqual(["sent"])
+  expect(readdirSync(join(root, "kept", "sent"))).toHaveLength(2)
+  expect(await next.readById(kept.attachmentId)).not.toBeNull()
+
+  await next.deleteSessionAttachments("kept")
+  expect(existsSync(join(root, "kept"))).toBe(false)
+})

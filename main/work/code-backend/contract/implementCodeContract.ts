@@ -1,0 +1,74 @@
+import type { AnyProcedure } from "@trpc/server"
+import type { CodeRoute } from "#shared/service/code/routes/route.ts"
+import { codeRouter } from "./codeProcedure.ts"
+import {
+  implementCodeMutation,
+  implementCodeQuery,
+  implementCodeSubscription,
+  type CallResolver,
+  type CloudProcedure,
+  type StreamResolver
+} from "./implementRoute.ts"
+
+/** What answers a route, or each route of a tree. */
+export type CodeImplementation<Node> =
+  Node extends CodeRoute<infer Kind>
+    ? Kind extends "subscription"
+      ? StreamResolver<Node>
+      : CallResolver<Node>
+    : { readonly [Name in keyof Node]: CodeImplementation<Node[Name]> }
+
+type Tree = Readonly<Record<string, unknown>>
+export interface Procedures {
+  readonly [name: string]: AnyProcedure | Procedures
+}
+
+/** The router that serves a contract. It is not built when a route has nobody to answer it. */
+export const implementCodeContract =
+  <Contract extends object>(contract: Contract, implementation: CodeImplementation<Contract>) =>
+  /** Answers the same contract in the cloud. */
+  (codeProcedureClient: object) =>
+    codeRouter(
+      implementTree(contract as Tree, codeProcedureClient as Tree, implementation as Tree, [])
+    )
+
+function implementTree(
+  contract: Tree,
+  cloud: Tree,
+  implementation: Tree | undefined,
+  parents: readonly string[]
+): Procedures {
+  const implement = ([name, node]: [string, unknown]) => {
+    const path = [...parents, name]
+    const next = implementation?.[name]
+    return [
+      name,
+      isRoute(node)
+        ? implementRoute(node, cloud[name] as CloudProcedure, next, path.join("."))
+        : implementTree(node as Tree, cloud[name] as Tree, next as Tree | undefined, path)
+    ]
+  }
+  return Object.fromEntries(Object.entries(contract).map(implement)) as Procedures
+}
+
+function implementRoute(
+  route: CodeRoute,
+  cloudProcedure: CloudProcedure,
+  resolve: unknown,
+  path: string
+): AnyProcedure {
+  if (typeof resolve !== "function") throw new Error(`Expected Code implementation: ${path}`)
+  switch (route.kind) {
+    case "query":
+      return implementCodeQuery(route, cloudProcedure, resolve as CallResolver<CodeRoute>)
+    case "mutation":
+      return implementCodeMutation(route, cloudProcedure, resolve as CallResolver<CodeRoute>)
+    case "subscription":
+      return implementCodeSubscription(route, cloudProcedure, resolve as StreamResolver<CodeRoute>)
+    default:
+      throw new Error(`Unsupported Code contract route: ${path}`)
+  }
+}
+
+const isRoute = (node: unknown): node is CodeRoute =>
+  typeof (node as Partial<CodeRoute>).kind === "string"

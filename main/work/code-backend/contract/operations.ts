@@ -1,0 +1,16 @@
+import type { z } from "zod"
+import type { CodeRoute } from "#shared/service/code/routes/route.ts"
+
+/** What reaches the one who answers a route: the page's input, checked. */
+export type InputOf<Route extends CodeRoute> = z.output<Route["input"]>
+/** What answers a route; of a subscription, each event. */
+export type AnswerOf<Route extends CodeRoute> = z.input<Route["output"]>
+
+export type Operation<Route> = Route extends CodeRoute
+  ? (input: InputOf<Route>) => Promise<AnswerOf<Route>>
+  : never
+
+/** Some routes of a group as functions. */
+export type Operations<Group, Name extends keyof Group> = {
+  readonly [Key in Name]: Operation<Group[Key]>
+}

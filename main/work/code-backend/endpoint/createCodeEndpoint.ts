@@ -1,0 +1,54 @@
+import type { TrpcClientOptions } from "../../../service/account/index.ts"
+import { forgetCloudProjectIds } from "../contract/cloudProjectIds.ts"
+import { createCodeTrpcClient, type CodeProcedureClient } from "../contract/createCodeTrpcClient.ts"
+import { CodeNotificationRelay } from "../contract/notifications/CodeNotificationRelay.ts"
+import { installCodeNotificationRelay } from "../contract/notifications/streamCodeNotifications.ts"
+import { createCodeRouter, type CodeRouterOptions } from "../routes/createCodeRouter.ts"
+import { handleRequest, type EndpointDependencies } from "./handleRequest.ts"
+
+export interface CodeEndpoint {
+  /** For all requests of the app's own pages below "/api/code-". */
+  readonly answer: (request: Request) => Promise<Response>
+  /** The code procedures of the cloud, for the app's own questions. */
+  readonly cloud: CodeProcedureClient
+  /** Another account, or another service: whatever was learned is forgotten, and streams end. */
+  readonly forgetAccount: () => void
+  readonly close: () => void
+}
+
+/** `fetch` sends what belongs to the account along. */
+export function createCodeEndpoint({
+  attachments,
+  localCodeProvider,
+  fetch,
+  applyExpectedDomain,
+  ...options
+}: Omit<EndpointDependencies, "router"> &
+  Omit<TrpcClientOptions, "url"> &
+  CodeRouterOptions): CodeEndpoint {
+  const cloud = createCodeTrpcClient({ fetch, ...(applyExpectedDomain && { applyExpectedDomain }) })
+  const serveAccount = () => {
+    installCodeNotificationRelay(new CodeNotificationRelay(cloud.notifications.events))
+    const router = createCodeRouter(cloud, options)
+    return { dependencies: { attachments, localCodeProvider, router }, left: new AbortController() }
+  }
+  let account = serveAccount()
+
+  return {
+    cloud,
+    answer(request) {
+      const { dependencies, left } = account
+      const signal = AbortSignal.any([request.signal, left.signal])
+      return handleRequest(dependencies, new Request(request, { signal }))
+    },
+    forgetAccount() {
+      account.left.abort()
+      forgetCloudProjectIds()
+      account = serveAccount()
+    },
+    close() {
+      account.left.abort()
+      installCodeNotificationRelay(null)
+    }
+  }
+}

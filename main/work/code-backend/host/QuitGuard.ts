@@ -1,0 +1,167 @@
+import type { Preventable } from "#desktop-shell"
+import type { ResultOf } from "#shared/desktop/agent-runtime/methods.ts"
+import { getLogger } from "../../../base/telemetry/index.ts"
+import { withinTime } from "../local/withinTime.ts"
+
+const READ_BEFORE_QUIT_TIMEOUT_MS = 2000
+const LISTING_POLL_MS = 100
+/** With the time for reading, the app ends within ten seconds, whatever the runtime does. */
+const STOP_TIMEOUT_MS = 8000
+
+const logger = getLogger("CodeLocal")
+
+type TurnsInFlight = ResultOf<"session/turnsInFlight/read">
+type Stopped = ResultOf<"session/turnsInFlight/interrupt">
+export type RunningTask = TurnsInFlight["sessions"][number]
+/** Any other value asks. */
+export type QuitRunningTasks = "stop" | "resume" | "ask"
+type QuitDecision =
+  | { readonly type: "quit" | "keep_open" }
+  | { readonly type: "stop"; readonly source: "remembered" | "dialog" }
+
+export interface QuitGuardOptions {
+  readonly isLocalCodeBackendRunning: () => boolean
+  readonly readLocalCodeTurnsInFlight: () => Promise<TurnsInFlight | undefined>
+  readonly interruptLocalTurnsInFlight: () => Promise<Stopped | undefined>
+  readonly getCodeQuitRunningTasks: () => QuitRunningTasks
+  /** "leave" quits, and the tasks go on at the next start. */
+  readonly askAboutRunningTasks: (
+    sessions: readonly RunningTask[]
+  ) => Promise<"cancel" | "stop" | "leave">
+  readonly cancelPendingRestart: () => void
+  readonly quit: () => void
+  readonly appState: {
+    readonly isQuitting: () => boolean
+    readonly isSessionEnding: () => boolean
+    readonly markSessionEnding: () => void
+  }
+  readonly report: (stopped: ReturnType<typeof stopOutcomes>) => void
+}
+
+/** Lets no quit cut off what an agent does on this machine without asking. The app ends all the same. */
+export class QuitGuard {
+  readonly #options: QuitGuardOptions
+  /** One decision at a time: a second quit waits for the first one's end. */
+  #isBusy = false
+  #quitConfirmed = false
+
+  constructor(options: QuitGuardOptions) {
+    this.#options = options
+  }
+
+  /** True when the guard has taken the quit over. */
+  handleQuitWhileLocalCodeStreaming = (event: Preventable): boolean => {
+    const { appState, getCodeQuitRunningTasks, isLocalCodeBackendRunning } = this.#options
+    if (this.#isBusy) return takeOver(event)
+    if (this.#quitConfirmed || !isLocalCodeBackendRunning()) return false
+    const choice = getCodeQuitRunningTasks()
+    if (appState.isSessionEnding()) {
+      // The system does not wait for an answer.
+      if (choice !== "stop") return false
+      void this.#settleThenQuit()
+      return takeOver(event)
+    }
+    if (appState.isQuitting() || choice === "resume") return false
+    void this.checkThenQuit()
+    return takeOver(event)
+  }
+
+  /** The user logs off. Nobody is asked then. */
+  handleSessionEndWhileLocalCodeStreaming = (event: Preventable): boolean => {
+    const { appState, getCodeQuitRunningTasks, isLocalCodeBackendRunning } = this.#options
+    if (this.#isBusy) return takeOver(event)
+    if (this.#quitConfirmed || appState.isQuitting() || !isLocalCodeBackendRunning()) return false
+    if (getCodeQuitRunningTasks() !== "stop") return false
+    appState.markSessionEnding()
+    void this.#settleThenQuit()
+    return takeOver(event)
+  }
+
+  async checkThenQuit(): Promise<void> {
+    this.#isBusy = true
+    try {
+      const decision = await this.decideQuit()
+      if (decision.type === "keep_open") {
+        logger.info("Kept the app open; local Code tasks continue")
+        this.#options.cancelPendingRestart()
+        return
+      }
+      if (decision.type === "stop") await this.#stopTurns()
+      this.#quitConfirmed = true
+    } catch (error) {
+      // Who wants to leave can leave.
+      logger.error("A quit could not be decided", { error })
+      this.#quitConfirmed = true
+    } finally {
+      this.#isBusy = false
+    }
+    if (this.#quitConfirmed) this.#options.quit()
+  }
+
+  async decideQuit(): Promise<QuitDecision> {
+    const { askAboutRunningTasks, getCodeQuitRunningTasks } = this.#options
+    if (getCodeQuitRunningTasks() === "stop") return { type: "stop", source: "remembered" }
+    const sessions = await this.readTurnsInFlight()
+    if (sessions.length === 0) return { type: "quit" }
+    const answer = await askAboutRunningTasks(sessions)
+    if (answer === "cancel") return { type: "keep_open" }
+    return answer === "stop" ? { type: "stop", source: "dialog" } : { type: "quit" }
+  }
+
+  /** Waits a moment for a runtime that is still looking. Without an answer nothing runs. */
+  async readTurnsInFlight(): Promise<readonly RunningTask[]> {
+    const deadline = Date.now() + READ_BEFORE_QUIT_TIMEOUT_MS
+    try {
+      for (;;) {
+        const left = Math.max(0, deadline - Date.now())
+        const read = await withinTime(left, this.#options.readLocalCodeTurnsInFlight())
+        const sessions = read?.sessions ?? []
+        const isLooking = read?.status === "listing" && sessions.length === 0
+        if (!isLooking || Date.now() + LISTING_POLL_MS >= deadline) return sessions
+        await new Promise((next) => setTimeout(next, LISTING_POLL_MS))
+      }
+    } catch (error) {
+      logger.warn("Could not ask the app server what runs before quitting", { error })
+      return []
+    }
+  }
+
+  async #settleThenQuit(): Promise<void> {
+    this.#isBusy = true
+    await this.#stopTurns()
+    this.#isBusy = false
+    this.#quitConfirmed = true
+    this.#options.quit()
+  }
+
+  async #stopTurns(): Promise<void> {
+    try {
+      const stopped = await withinTime(STOP_TIMEOUT_MS, this.#options.interruptLocalTurnsInFlight())
+      this.#options.report(stopOutcomes(stopped))
+    } catch (error) {
+      logger.warn("Local turns could not be stopped before quitting", { error })
+    }
+  }
+}
+
+/** How many turns came to which end, for a report. */
+export function stopOutcomes(stopped: Stopped | undefined) {
+  const sessions = stopped?.sessions ?? []
+  const count = (wanted: string) => sessions.filter(({ outcome }) => outcome === wanted).length
+  return {
+    ...(stopped && { stop_status: stopped.status }),
+    turn_count: sessions.length,
+    left_turn_count: sessions.filter(({ holder }) => holder === "server").length,
+    interrupted_count: count("interrupted"),
+    ended_before_running_count: count("ended_before_running"),
+    still_running_count: count("still_running"),
+    taken_by_client_count: count("taken_by_client"),
+    already_ended_count: count("already_ended"),
+    failed_count: count("failed")
+  }
+}
+
+function takeOver(event: Preventable): true {
+  event.preventDefault()
+  return true
+}

@@ -1,0 +1,94 @@
+import { expect, it, vi } from "vitest"
+import type { AccountIdentity } from "#shared/desktop/account/index.ts"
+import { NotificationHub } from "../../agent-runtime/index.ts"
+import type { RunningAppServerCodeBackend } from "../local/RunningAppServerCodeBackend.ts"
+import { CodeHost, type CodeHostOptions } from "./CodeHost.ts"
+
+const anAccount = (userId: string): AccountIdentity => ({
+  userId,
+  organizationId: "quorvel",
+  workspaceId: "w"
+})
+
+function aHost(options: Partial<CodeHostOptions> = {}) {
+  const signedIn = { version: 1 as number | null, userId: "ada" }
+  const started: string[] = []
+  const closed: string[] = []
+  const allowed: string[] = []
+  const host = new CodeHost({
+    sessionVersion: () => signedIn.version,
+    resolveAccount: async () => ({
+      identity: anAccount(signedIn.userId),
+      hasUnlimitedSessions: false
+    }),
+    isLocalCodeEnabled: async () => true,
+    startBackend: async ({ userId }) => {
+      started.push(userId)
+      return {
+        notifications: new NotificationHub(),
+        hasActiveTurn: () => true,
+        close: async () => void closed.push(userId),
+        closeSync: () => void closed.push(userId),
+        catalogue: { storedSessions: async () => ({ items: [] }) },
+        projects: { projectStamps: async () => null },
+        settings: {
+          onHostSettingsChanged: () => () => {},
+          allowBrowserDomain: async (origin: string) => void allowed.push(origin)
+        }
+      } as unknown as RunningAppServerCodeBackend
+    },
+    ...options
+  })
+  return { host, signedIn, started, closed, allowed }
+}
+
+it("starts one backend for all who ask, and another one for another account", async () => {
+  const { host, signedIn, started, closed } = aHost()
+  const provider = host.localCodeProvider
+  const [one, other] = await Promise.all([provider.getOrStart(), provider.getOrStart()])
+  expect(one).toBe(other)
+  host.reportLocalCodeAccount(anAccount("ada"))
+  expect(started).toEqual(["ada"])
+
+  signedIn.version = 2
+  signedIn.userId = "bo"
+  host.reportLocalCodeAccount(anAccount("bo"))
+  await vi.waitFor(() => expect(host.activeRunningBackend).not.toBeNull())
+  expect([started, closed]).toEqual([["ada", "bo"], ["ada"]])
+})
+
+it("closes a backend that starts when its account has gone, and starts none for nobody", async () => {
+  const start = Promise.withResolvers<void>()
+  const { host, signedIn, started } = aHost({
+    resolveAccount: () => start.promise.then(() => null)
+  })
+  const asked = host.localCodeProvider.getOrStart()
+  await vi.waitFor(() => expect(host.backend).not.toBeNull())
+  host.forgetLocalCodeAccount()
+  start.resolve()
+  signedIn.version = null
+  expect(await asked).toBeNull()
+  expect(await host.localCodeProvider.getOrStart()).toBeNull()
+  expect(started).toEqual([])
+})
+
+it("follows the service to another address, and the last move counts", async () => {
+  const { host, started, closed } = aHost()
+  await host.localCodeProvider.getOrStart()
+  const first = Promise.withResolvers<boolean>()
+  const late = host.restartCodeBackendForOrigin(() => first.promise)
+  expect(closed).toEqual(["ada"])
+  await host.restartCodeBackendForOrigin(async () => true)
+  first.resolve(true)
+  await late
+  expect(started).toEqual(["ada", "ada"])
+})
+
+it("keeps allowed websites for the next runtime", async () => {
+  const { host, allowed } = aHost()
+  for (let site = 0; site <= 100; site++) await host.allowBrowserDomain(`https://${site}.example`)
+  await host.allowBrowserDomain("https://7.example")
+  await host.localCodeProvider.getOrStart()
+  await vi.waitFor(() => expect(allowed).toHaveLength(100))
+  expect([allowed[0], allowed.at(-1)]).toEqual(["https://1.example", "https://100.example"])
+})

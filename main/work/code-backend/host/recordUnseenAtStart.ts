@@ -1,0 +1,22 @@
+import { getLogger } from "../../../base/telemetry/index.ts"
+import { recordCodeSession } from "../../../desktop/notifications/index.ts"
+import type { RunningAppServerCodeBackend } from "../local/RunningAppServerCodeBackend.ts"
+
+const logger = getLogger("CodeLocal")
+
+/** Sessions that ended their work while the app was closed. What was heard since counts more. */
+export async function recordUnseenAtStart(
+  backend: Pick<RunningAppServerCodeBackend, "unseenSessions">,
+  {
+    isCurrent,
+    heardFrom
+  }: { readonly isCurrent: () => boolean; readonly heardFrom: (sessionId: string) => boolean }
+): Promise<void> {
+  try {
+    const sessions = await backend.unseenSessions()
+    if (!isCurrent()) return
+    for (const session of sessions) if (!heardFrom(session.id)) recordCodeSession(session)
+  } catch (error) {
+    logger.warn("Failed to list unseen local sessions", { error })
+  }
+}

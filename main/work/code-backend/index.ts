@@ -1,0 +1,3 @@
+export { Coding } from "./host/Coding.ts"
+export { answerCodeRequest, getCoding, guardQuitWhileCoding } from "./host/installedCoding.ts"
+export { codeLocalSettingsRpcs } from "./host/rpc.ts"

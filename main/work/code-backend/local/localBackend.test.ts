@@ -1,0 +1,111 @@
+import { expect, it, vi } from "vitest"
+import { aBackend, aRequest, hearNotifications } from "./fixtures/aBackend.ts"
+import type { RunningAppServerCodeBackend } from "./RunningAppServerCodeBackend.ts"
+
+const LONG = { timeout: 20_000 }
+
+const waitUntilAtRest = (backend: RunningAppServerCodeBackend, id: string) =>
+  vi.waitFor(async () => {
+    const { waitKind, status } = await backend.sessionRoutes.byId({ id })
+    expect({ waitKind, status }).toEqual({ waitKind: "idle", status: "blocked" })
+  }, LONG)
+
+const textsOf = async (backend: RunningAppServerCodeBackend, sessionId: string) => {
+  const { messages } = await backend.sessionRoutes.messages({ sessionId })
+  return messages.map(({ role, contentChunks }) => {
+    const chunks = contentChunks as readonly { type: string; text?: string }[]
+    return `${role}: ${chunks.map((chunk) => chunk.text ?? "").join("")}`
+  })
+}
+
+it("makes a session once, shows it when it works, and keeps it over a restart", async () => {
+  const host = aBackend()
+  const backend = await host.start()
+  const heard = hearNotifications(backend)
+  const project = await backend.localProjects.create(host.folder, "Notes")
+  const request = aRequest(project.id, "What is in here?")
+  const [session, again] = await Promise.all([
+    backend.sessionRoutes.create(request),
+    backend.sessionRoutes.create(request)
+  ])
+  expect(again.id).toBe(session.id)
+  expect(session).toMatchObject({ projectId: project.id, idempotencyKey: request.idempotencyKey })
+  await waitUntilAtRest(backend, session.id)
+  expect((await textsOf(backend, session.id)).at(-1)).toBe("user: What is in here?")
+  expect(heard.filter(({ type }) => type === "session_created")).toHaveLength(1)
+
+  const listed = await backend.sessionRoutes.list({ projectId: project.id })
+  expect(listed.items.map(({ id }) => id)).toEqual([session.id])
+  expect(await backend.sessionRoutes.count({ projectId: project.id })).toEqual({ count: 1 })
+  await backend.close()
+
+  const next = await host.start()
+  expect((await next.sessionRoutes.list({ projectId: project.id })).items).toHaveLength(1)
+  expect((await textsOf(next, session.id)).at(-1)).toBe("user: What is in here?")
+})
+
+it("goes on with a turn that the app's end has cut off", async () => {
+  const host = aBackend({ "package.json": "{}" })
+  const backend = await host.start()
+  const { id: projectId } = await backend.localProjects.create(host.folder, "Cut")
+  const { id } = await backend.sessionRoutes.create(aRequest(projectId, "A long day"))
+  await vi.waitFor(() => expect(backend.hasActiveTurn()).toBe(true), LONG)
+  expect((await backend.readTurnsInFlight())?.sessions).toHaveLength(1)
+  await backend.close()
+
+  const next = await host.start()
+  await vi.waitFor(() => expect(next.hasActiveTurn()).toBe(true), LONG)
+  expect(next.attachedSessions.get(id)?.hasActiveTurn()).toBe(true)
+  await next.sessionRoutes.interrupt({ sessionId: id })
+  expect(next.hasActiveTurn()).toBe(false)
+})
+
+it("changes, copies and deletes sessions, and tells of all of it", async () => {
+  const host = aBackend()
+  const backend = await host.start()
+  const { id: projectId } = await backend.localProjects.create(host.folder, "Notes")
+  const { id } = await backend.sessionRoutes.create(aRequest(projectId, "Look around"))
+  await waitUntilAtRest(backend, id)
+  const heard = hearNotifications(backend)
+
+  await backend.sessionRoutes.update({ id, projectId, title: "Notes of today" })
+  await backend.sessionRoutes.setPinned({ id, pinned: true })
+  const pinned = await backend.sessionRoutes.listPinned({})
+  expect(pinned.items).toMatchObject([{ id, title: "Notes of today", projectId }])
+
+  const fork = await backend.sessionRoutes.fork({ sessionId: id, idempotencyKey: "copy" })
+  expect(fork).toMatchObject({ projectId, forkedFrom: { sessionId: id } })
+  expect(await textsOf(backend, fork.id)).toEqual(await textsOf(backend, id))
+
+  await backend.sessionRoutes.compact({ sessionId: id })
+  expect(await backend.sessionRoutes.byId({ id })).toMatchObject({ id, title: "Notes of today" })
+  expect(backend.appServerSessionId(id)).not.toBe(id)
+
+  await expect(
+    backend.sessionRoutes.update({ id, projectId: "another", title: "No" })
+  ).rejects.toThrow(`Session ${id} is not in project another`)
+  expect(await backend.sessionRoutes.setArchived({ id, projectId, archived: true })).toMatchObject({
+    isArchived: true
+  })
+  await vi.waitFor(() => expect(backend.attachedSessions.get(id)).toBeUndefined(), LONG)
+  await backend.sessionRoutes.delete({ id, projectId })
+  await expect(backend.sessionRoutes.byId({ id })).rejects.toThrow()
+  const { items } = await backend.sessionRoutes.list({ projectId, includeArchived: true })
+  expect(items.map((session) => session.id)).toEqual([fork.id])
+  expect(heard.at(-1)).toMatchObject({ type: "session_deleted", data: { id } })
+})
+
+it("shows a spare session nowhere, and gives it to whoever begins the next one", async () => {
+  const host = aBackend()
+  const backend = await host.start()
+  const { id: projectId } = await backend.localProjects.create(host.folder, "Notes")
+  await backend.config.listModels({ hostKind: "local", projectId })
+  await vi.waitFor(() => expect(backend.attachedSessions.list()).toHaveLength(1), LONG)
+  const [spare] = backend.attachedSessions.list()
+  expect(await backend.sessionRoutes.list({ projectId })).toEqual({ items: [], nextCursor: null })
+  expect(await backend.sessionRoutes.count({ projectId })).toEqual({ count: 0 })
+
+  const session = await backend.sessionRoutes.create(aRequest(projectId, "Look around"))
+  expect(session.id).toBe(spare?.codeSessionId)
+  expect(await backend.sessionRoutes.count({ projectId })).toEqual({ count: 1 })
+})

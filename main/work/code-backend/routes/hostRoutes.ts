@@ -1,0 +1,49 @@
+import type { CodeContract } from "#shared/service/code/routes/codeContract.ts"
+import {
+  LOCAL_HOST_KIND,
+  localCapabilities,
+  localOnlyProjectHosts
+} from "../cloud-projects/projectHosts.ts"
+import type { CodeImplementation } from "../contract/implementCodeContract.ts"
+import { findLocalProject, isLocalOnlyProject } from "./localProjects.ts"
+import { logPartialSourceFailure } from "./readSessionSources.ts"
+import type { SessionSources } from "./sessionSources.ts"
+
+/** Agents work in the cloud. */
+const thisMachine = { kind: LOCAL_HOST_KIND, supportsAgents: false }
+
+/** The machines that sessions run on: this one, and the cloud's. */
+export const createHostRoutes = (
+  sources: SessionSources
+): CodeImplementation<CodeContract["hosts"]> => ({
+  async list({ callCloud, ctx, input: { projectId } }) {
+    const localCode = await ctx.localCodeProvider.getOrStart()
+    const project =
+      projectId === undefined ? undefined : await findLocalProject(localCode, projectId)
+    const capability = await localCapabilities(ctx, projectId, project)
+    if (capability === "unavailable") return callCloud()
+    const answer =
+      localCode && project && isLocalOnlyProject(project)
+        ? await localOnlyProjectHosts(localCode, project, () => callCloud({}), ctx.signal)
+        : await callCloud().catch((error: unknown) => {
+            logPartialSourceFailure("hosts.list", "cloud", error)
+            return { currentHostKind: LOCAL_HOST_KIND, hosts: [] }
+          })
+    const others = answer.hosts.filter(({ kind }) => kind !== LOCAL_HOST_KIND)
+    return { ...answer, hosts: [thisMachine, ...others] }
+  },
+
+  async capabilities({ ctx, input: { projectId, sessionId } }) {
+    const running = ctx.localCodeProvider.getRunningBackend()
+    const project = projectId === undefined ? undefined : await findLocalProject(running, projectId)
+    const local = await localCapabilities(ctx, projectId, project)
+    const isHere =
+      local !== "unavailable" &&
+      (sessionId === undefined || (await sources.target(ctx, sessionId)).type === "local")
+    return {
+      local,
+      supportsMcpServerApps: isHere,
+      supportsAnnotations: isHere && (await ctx.localCodeProvider.supportsAnnotations())
+    }
+  }
+})

@@ -1,0 +1,91 @@
+import type { CodeContract } from "#shared/service/code/routes/codeContract.ts"
+import { askCloud } from "../cloud-projects/CloudProjects.ts"
+import { requireBackingCloudProjectId } from "../cloud-projects/ensureCloudProject.ts"
+import { listWithLocalProjects } from "../cloud-projects/listWithLocalProjects.ts"
+import type { CodeRequestContext } from "../contract/CodeRequestContext.ts"
+import type { CodeProcedureClient } from "../contract/createCodeTrpcClient.ts"
+import type { CodeImplementation } from "../contract/implementCodeContract.ts"
+import type { OwnedLocalProject } from "../local/LocalBackend.ts"
+import { localProjectById } from "../local/projects/ownedLocalProject.ts"
+import { describeLocalProject, loadFrom } from "./describeLocalProject.ts"
+import type { LocalCode } from "./LocalCode.ts"
+import { logPartialSourceFailure } from "./readSessionSources.ts"
+import { requireLocalCode } from "./requireLocalCode.ts"
+import { unlessLocalIsAway } from "./unlessLocalIsAway.ts"
+
+/** Projects of this machine and of the cloud. Those that belong together show as one. */
+export function createProjectRoutes(
+  cloudProjects: CodeProcedureClient["projects"]
+): CodeImplementation<CodeContract["projects"]> {
+  return {
+    async list({ callCloud, ctx, input }) {
+      const localCode = await ctx.localCodeProvider.getOrStart()
+      if (!localCode) return callCloud()
+      const { localProjects } = localCode
+      const [[cloud], projects, owner] = await Promise.all([
+        Promise.allSettled([callCloud()]),
+        localProjects.list().catch((error: unknown): OwnedLocalProject[] => {
+          logPartialSourceFailure("projects.list", "local", error)
+          return []
+        }),
+        localCode.owner()
+      ])
+      const local = { projects, localProjects, owner }
+      return listWithLocalProjects(
+        cloud,
+        local,
+        !input.cursor,
+        loadFrom(cloudProjects, ctx),
+        ctx.signal
+      )
+    },
+
+    async byId({ callCloud, ctx, input }) {
+      const here = await findHere(ctx, input.id)
+      return here
+        ? describeLocalProject(cloudProjects, ctx, here.localCode, here.project)
+        : unlessLocalIsAway(ctx, () => callCloud())
+    },
+
+    getSystemDefault: ({ callCloud }) => callCloud(),
+    create: ({ callCloud }) => callCloud(),
+
+    async createLocal({ ctx, input }) {
+      const localCode = await requireLocalCode(ctx)
+      const project = await localCode.localProjects.create(input.rootPath, input.name)
+      return describeLocalProject(cloudProjects, ctx, localCode, project)
+    },
+
+    async update({ callCloud, ctx, input }) {
+      const here = await findHere(ctx, input.id)
+      if (!here) return unlessLocalIsAway(ctx, () => callCloud())
+      const { localCode, project } = here
+      const { id: _, name, ...cloudChanges } = input
+      // First what may be refused.
+      if (Object.values(cloudChanges).some((change) => change !== undefined)) {
+        const id = requireBackingCloudProjectId(project)
+        await askCloud({ forwardedHeaders: ctx.forwardedHeaders }, (options) =>
+          cloudProjects.update.mutate({ ...cloudChanges, id }, options)
+        )
+      }
+      const current =
+        name === undefined ? project : await localCode.localProjects.rename(project.id, name)
+      return describeLocalProject(cloudProjects, ctx, localCode, current)
+    },
+
+    async delete({ callCloud, ctx, input }) {
+      const here = await findHere(ctx, input.id)
+      if (here) return here.localCode.localProjects.remove(here.project.id)
+      return unlessLocalIsAway(ctx, () => callCloud())
+    }
+  }
+}
+
+async function findHere(
+  { localCodeProvider }: CodeRequestContext,
+  id: string
+): Promise<{ readonly localCode: LocalCode; readonly project: OwnedLocalProject } | null> {
+  const localCode = await localCodeProvider.getOrStart()
+  const project = localCode && localProjectById(await localCode.localProjects.list(), id)
+  return project ? { localCode, project } : null
+}

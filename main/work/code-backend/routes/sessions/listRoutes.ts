@@ -1,0 +1,146 @@
+import { tracked } from "@trpc/server"
+import { comparePinnedSessions } from "#shared/service/code/comparePinnedSessions.ts"
+import type { sessionListRoutes } from "#shared/service/code/routes/sessionLists.ts"
+import type { CodeSession } from "#shared/service/code/sessions.ts"
+import type { CodeImplementation } from "../../contract/implementCodeContract.ts"
+import type { PagedSource } from "../../merging/mergedLists.ts"
+import { findLocalProject, isLocalOnlyProject } from "../localProjects.ts"
+import {
+  emptyWhenProjectUnlinked,
+  mergeCounts,
+  readSessionSources,
+  type SourceName
+} from "../readSessionSources.ts"
+import { localCodeUnavailable } from "../refusals.ts"
+import type { SessionSources } from "../sessionSources.ts"
+import { heldRoutes } from "./heldRoutes.ts"
+import { createMergedSessionList, type SessionPage } from "./mergedSessionLists.ts"
+
+/** The latest active first. */
+const compareByActivity = (left: CodeSession, right: CodeSession): number =>
+  right.bumpedAt.localeCompare(left.bumpedAt) || right.id.localeCompare(left.id)
+
+const noSessions: SessionPage = { items: [], nextCursor: null }
+
+/** What lists show of sessions, and what is read of one. */
+export function createSessionListRoutes(
+  sources: SessionSources
+): CodeImplementation<typeof sessionListRoutes> {
+  const { held } = heldRoutes(sources)
+  const byActivity = createMergedSessionList("sessions.list", {
+    compare: compareByActivity,
+    pinnedTree: false
+  })
+  const pinned = createMergedSessionList("sessions.listPinned", {
+    compare: comparePinnedSessions,
+    pinnedTree: true
+  })
+
+  const remembering = async (page: SessionPage | Promise<SessionPage>): Promise<SessionPage> => {
+    const answer = await page
+    for (const session of answer.items) sources.remember(session)
+    return answer
+  }
+
+  return {
+    async list({ callCloud, ctx, input }) {
+      // Agents work in the cloud.
+      if (input.agentName !== undefined) return remembering(callCloud())
+      const local = await sources.localSessionsOrNull(ctx)
+      if (!local && !byActivity.knows(input.cursor)) return remembering(callCloud())
+      const running = ctx.localCodeProvider.getRunningBackend()
+      const project =
+        input.projectId === undefined ? undefined : await findLocalProject(running, input.projectId)
+      if (local && isLocalOnlyProject(project)) return remembering(local.list(input))
+      const pages = source("cloud", (page) => callCloud({ ...input, ...page }))
+      const localPages = source("local", (page) => {
+        if (!local) throw localCodeUnavailable()
+        return emptyWhenProjectUnlinked(noSessions, () => local.list({ ...input, ...page }))
+      })
+      return remembering(
+        readSessionSources(ctx, "sessions.list", (onPartialFailure) =>
+          byActivity.read({ ...input, sources: [pages, localPages], onPartialFailure })
+        )
+      )
+    },
+
+    async listPinned({ callCloud, ctx, input }) {
+      const local = await sources.localSessionsOrNull(ctx)
+      if (!local && !pinned.knows(input.cursor)) return remembering(callCloud())
+      const localPages = source("local", async (page) => {
+        if (!local) throw localCodeUnavailable()
+        return local.listPinned(page)
+      })
+      return remembering(
+        readSessionSources(ctx, "sessions.listPinned", (onPartialFailure) =>
+          pinned.read({
+            ...input,
+            sources: [source("cloud", callCloud), localPages],
+            onPartialFailure
+          })
+        )
+      )
+    },
+
+    async count({ callCloud, ctx, input }) {
+      const local = await sources.localSessionsOrNull(ctx)
+      if (!local) return callCloud()
+      const running = ctx.localCodeProvider.getRunningBackend()
+      const here = {
+        source: "local",
+        count: () => emptyWhenProjectUnlinked(0, async () => (await local.count(input)).count)
+      } as const
+      const cloud = {
+        source: "cloud",
+        count: async () => (await callCloud(input)).count
+      } as const
+      const isHere = isLocalOnlyProject(await findLocalProject(running, input.projectId))
+      const count = await readSessionSources(ctx, "sessions.count", (onPartialFailure) =>
+        mergeCounts({ onPartialFailure, sources: isHere ? [here] : [cloud, here] })
+      )
+      return { count }
+    },
+
+    async byId({ callCloud, ctx, input }) {
+      const target = await sources.target(ctx, input.id)
+      if (target.type === "local" && target.session) return target.session
+      const session = await (target.type === "cloud" ? callCloud() : target.localCode.byId(input))
+      sources.remember(session)
+      return session
+    },
+
+    async listSubagents({ callCloud, ctx, input }) {
+      const target = await sources.target(ctx, input.sessionId)
+      const answer = await (target.type === "cloud"
+        ? callCloud()
+        : target.localCode.listSubagents(input))
+      for (const session of answer.subagents) sources.remember(session)
+      return answer
+    },
+
+    messages: held("messages"),
+    resolveMessageResources: held("resolveMessageResources"),
+    hasEarlierConversation: held("hasEarlierConversation"),
+
+    async readFileSystem({ callCloud, ctx, input }) {
+      const { type } = await sources.target(ctx, input.sessionId)
+      return type === "cloud" ? callCloud() : null
+    },
+
+    async *events({ callCloud, ctx, input }) {
+      const target = await sources.target(ctx, input.sessionId)
+      if (target.type === "cloud") {
+        yield* callCloud()
+        return
+      }
+      for await (const { id, data } of target.localCode.subscribe(input, ctx.signal)) {
+        yield tracked(id, data)
+      }
+    }
+  }
+}
+
+const source = (name: SourceName, query: PagedSource<CodeSession>["query"]) => ({
+  source: name,
+  query: async (page: Parameters<typeof query>[0]) => query(page)
+})

@@ -1,0 +1,46 @@
+import { Schema } from "effect"
+import { readFile, rename, rm, writeFile } from "node:fs/promises"
+import type { LoginShellEnvironmentCache } from "./loginShellEnvironmentCache.ts"
+
+const KeptShellEnvironment = Schema.Struct({
+  fingerprint: Schema.String,
+  /** Milliseconds since 1970. */
+  capturedAt: Schema.Finite,
+  env: Schema.Record(Schema.String, Schema.String)
+})
+type KeptShellEnvironment = typeof KeptShellEnvironment.Type
+
+const KEPT_MAX_AGE_MS = 7 * 24 * 60 * 60 * 1000
+
+/** Null when there is none that still counts. */
+export async function readKeptShellEnvironment(
+  cache: LoginShellEnvironmentCache,
+  fingerprint: string,
+  now: number
+): Promise<KeptShellEnvironment["env"] | null> {
+  try {
+    const stored: unknown = JSON.parse(await cache.open(await readFile(cache.path)))
+    const kept = Schema.decodeUnknownSync(KeptShellEnvironment)(stored)
+    const age = now - kept.capturedAt
+    const isCurrent = kept.fingerprint === fingerprint && age >= 0 && age <= KEPT_MAX_AGE_MS
+    return isCurrent ? kept.env : null
+  } catch {
+    return null
+  }
+}
+
+export async function keepShellEnvironment(
+  cache: LoginShellEnvironmentCache,
+  kept: KeptShellEnvironment
+): Promise<void> {
+  const sealed = await cache.seal(JSON.stringify(kept))
+  // Two runs of the app may write at once, and neither may read half of it.
+  const draft = `${cache.path}.${process.pid}`
+  try {
+    await writeFile(draft, sealed, { mode: 0o600 })
+    await rename(draft, cache.path)
+  } catch (error) {
+    await rm(draft, { force: true })
+    throw error
+  }
+}

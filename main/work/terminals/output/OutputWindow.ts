@@ -1,0 +1,57 @@
+/** In characters. What waits is what Ctrl+C has to wait for. */
+const PAUSE_ABOVE = 64 * 1024
+const RESUME_BELOW = 16 * 1024
+
+interface Pausable {
+  pause(): void
+  resume(): void
+}
+
+/** Stops a shell that prints faster than its pane can draw. */
+export class OutputWindow {
+  readonly #shell: Pausable
+  /** What the pane was sent and has not drawn. */
+  readonly #undrawn: { readonly seq: number; readonly length: number }[] = []
+  #waiting = 0
+  #isPaused = false
+  /** Without a pane nobody has to keep up. */
+  isFollowed = false
+
+  constructor(shell: Pausable) {
+    this.#shell = shell
+  }
+
+  /** Counts what the shell has printed, before it is sent. */
+  arrive(length: number): void {
+    this.#waiting += length
+    this.#balance()
+  }
+
+  sent(seq: number, length: number): void {
+    this.#undrawn.push({ seq, length })
+    if (!this.isFollowed) this.drawn(seq)
+  }
+
+  drawn(seq: number): void {
+    while (this.#undrawn[0] && this.#undrawn[0].seq <= seq) {
+      this.#waiting -= this.#undrawn.shift()!.length
+    }
+    this.#balance()
+  }
+
+  /** The last pane has gone, with all that it has not drawn. */
+  release(): void {
+    this.isFollowed = false
+    this.drawn(Number.POSITIVE_INFINITY)
+  }
+
+  #balance(): void {
+    if (!this.#isPaused && this.#waiting > PAUSE_ABOVE) {
+      this.#isPaused = true
+      this.#shell.pause()
+    } else if (this.#isPaused && this.#waiting < RESUME_BELOW) {
+      this.#isPaused = false
+      this.#shell.resume()
+    }
+  }
+}
