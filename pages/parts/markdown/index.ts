@@ -24,9 +24,10 @@ export { CustomEmojiText } from "./custom-emoji/CustomEmojiText.tsx"
 export { parseCustomEmojiIcon } from "./custom-emoji/parseCustomEmojiIcon.ts"
 export type { RagReferenceNode, ToolReferencesNode } from "./custom-elements/customElementNodes.ts"
 export { CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS } from "./custom-elements/customElementTransforms.ts"
-export type {
-  ClientCustomElement,
-  ToolReference
+export {
+  isClientCustomElement,
+  type ClientCustomElement,
+  type ToolReference
 } from "./custom-elements/parseDecodedCustomElement.ts"
 export { getKnowledgeBaseDisplayName } from "./knowledge/getKnowledgeBaseDisplayName.ts"
 export {

@@ -15,7 +15,7 @@ export {
   extractProcedureErrorDetails,
   type ProcedureErrorDetails
 } from "./errors/procedureErrorDetails.ts"
-export { dropAnswersOnTheirWay } from "./lateAnswers.ts"
+export { dropAnswersOnTheirWay, lateAnswersLink } from "./lateAnswers.ts"
 export { apiWithoutReact, installLink, procedureUtils } from "./procedures.ts"
 export { queryClient } from "./queryClient.ts"
 export { subscribeToErrors } from "./subscribeToErrors.ts"
@@ -26,3 +26,4 @@ export {
   type QueryPersistence
 } from "./queryPersistence.ts"
 export { readRateLimit, type RateLimit } from "./readRateLimit.ts"
+export { readRetryDelayMs, shouldRetryRead } from "./retryPolicy.ts"

@@ -14,9 +14,10 @@ export function getTurnTextRole(
   isGenerating: boolean
 ): TurnTextRole {
   if (readsAsMessage(text)) return "answer"
-  const next = kinds.slice(textIndex + 1).find((kind) => kind !== "text" && kind !== "neutral")
-  if (next === "steps") return "commentary"
-  return next === "other" || !isGenerating ? "answer" : "streaming"
+  let next = textIndex + 1
+  while (kinds[next] === "text" || kinds[next] === "neutral") next += 1
+  if (kinds[next] === "steps") return "commentary"
+  return kinds[next] === "other" || !isGenerating ? "answer" : "streaming"
 }
 
 /** In characters. A remark between two steps is shorter, and an answer gets there within a second. */

@@ -1,7 +1,25 @@
+export { activityPartToHarnessStep, mergeActivityTiming } from "./activities/activitySteps.ts"
+export type {
+  ActivityAdvisories,
+  ActivityPart,
+  CommandActivity,
+  ConfirmationStatus,
+  FileActivity,
+  GenericToolActivity,
+  HookActivity,
+  SubagentSpawnActivity,
+  SubagentTaskActivity
+} from "./activities/activityParts.ts"
+export type { TerminalOptions } from "./activities/stepStates.ts"
+export { omitAbsent } from "./omitAbsent.ts"
+export { mergeWaitSteps } from "./session-work/waitTargets.ts"
+export type { BackgroundProcess, SessionSubagent } from "./session-work/waitTargets.ts"
+export { withSessionWork, type SessionWork } from "./session-work/withSessionWork.ts"
+export { resultTruncation } from "./tool-steps/toolResults.ts"
 export { toFileOperationDisplay } from "./activities/toFileOperationDisplay.ts"
 export type { FileOperation } from "./activities/toFileOperationDisplay.ts"
 export { getTurnTextRole } from "./getTurnTextRole.ts"
-export type { TurnPartKind } from "./getTurnTextRole.ts"
+export type { TurnPartKind, TurnTextRole } from "./getTurnTextRole.ts"
 export type {
   FileOperationDisplay,
   HarnessStep,

@@ -86,6 +86,18 @@ const turnErrorChunkSchema = z.looseObject({
   code: z.string().nullish()
 })
 
+/** Something that pages draw by themselves, such as a piece of interface. */
+const customElementChunkSchema = z.looseObject({
+  type: z.literal("custom_element"),
+  element: z.looseObject({
+    type: z.string(),
+    attributes: z.record(z.string(), z.unknown()),
+    isExperimental: z.boolean().optional()
+  }),
+  display: z.string().optional(),
+  isPassiveNotice: z.boolean().optional()
+})
+
 /** What stands for a part of the conversation that was taken out. */
 const summaryChunkSchema = z.looseObject({
   type: z.literal("summary"),
@@ -105,6 +117,7 @@ const knownChunkSchema = z.discriminatedUnion("type", [
   goalNoticeChunkSchema,
   turnErrorChunkSchema,
   summaryChunkSchema,
+  customElementChunkSchema,
   ResourceIdSchema,
   ResourceLinkSchema,
   PluginMentionSchema,
@@ -133,6 +146,7 @@ const knownTypes: Record<KnownChunk["type"], true> = {
   goal_notice: true,
   turn_error: true,
   summary: true,
+  custom_element: true,
   resource_id: true,
   resource_link: true,
   plugin_mention: true,

@@ -1,10 +1,12 @@
-import type { HarnessStepState } from "../HarnessStep.ts"
+import type { HarnessStepState, StepConnector, StepPlugin } from "../HarnessStep.ts"
+import type { ResultTruncation } from "../tool-steps/toolResults.ts"
 import type { FileOperation } from "./toFileOperationDisplay.ts"
 
 /** What an agent did, as its messages tell of it. Several updates may share an id. */
 export type ActivityPart =
   | CommandActivity
   | FileActivity
+  | GenericToolActivity
   | CompactionActivity
   | SubagentTaskActivity
   | SubagentSpawnActivity
@@ -18,10 +20,15 @@ export interface ActivityTiming {
   readonly endTime?: number | undefined
 }
 
-interface ActivityBase extends ActivityTiming {
-  readonly id: string
+/** What a piece of work says beside its result. */
+export interface ActivityAdvisories {
   readonly warnings?: readonly string[] | undefined
+  /** How its approval was given. */
   readonly approvalNote?: string | undefined
+}
+
+interface ActivityBase extends ActivityTiming, ActivityAdvisories {
+  readonly id: string
 }
 
 /** "pending" while the user is asked, "denied" once the answer was no. */
@@ -50,6 +57,17 @@ export interface FileActivity extends ActivityBase, ToolCallProgress {
   readonly type: "file_tool_call"
   readonly kind: "read" | "edit"
   readonly operations: readonly FileOperation[]
+}
+
+/** The call of any other tool. */
+export interface GenericToolActivity extends ActivityBase, ToolCallProgress, ResultTruncation {
+  readonly type: "generic_tool_call"
+  readonly toolName: string
+  readonly arguments?: unknown
+  readonly result?: unknown
+  readonly connector?: StepConnector | undefined
+  readonly plugin?: StepPlugin | undefined
+  readonly inlinePreview?: string | undefined
 }
 
 export interface CompactionActivity extends ActivityBase {

@@ -1,6 +1,7 @@
 import { getCommandDisplayCommand } from "../getCommandDisplayCommand.ts"
 import type { HarnessStep, HarnessStepOf, HarnessStepState, StepBase } from "../HarnessStep.ts"
 import { omitAbsent } from "../omitAbsent.ts"
+import { specializeToolStep } from "../tool-steps/toolSteps.ts"
 import { toStepBase } from "../toStepBase.ts"
 import type {
   ActivityPart,
@@ -8,6 +9,7 @@ import type {
   CommandActivity,
   CompactionActivity,
   FileActivity,
+  GenericToolActivity,
   HookActivity,
   ProcessStartActivity,
   ReasoningActivity,
@@ -33,6 +35,8 @@ export function activityPartToHarnessStep(
       return commandPartToHarnessStep(part, terminalOptions)
     case "file_tool_call":
       return filePartToHarnessStep(part, terminalOptions)
+    case "generic_tool_call":
+      return genericToolPartToHarnessStep(part, terminalOptions)
     case "compaction":
       return compactionPartToHarnessStep(part, terminalOptions)
     case "subagent_task":
@@ -74,6 +78,27 @@ export function filePartToHarnessStep(
     kind: part.kind === "edit" ? "write_file" : "read_file",
     operations: part.operations.map(toFileOperationDisplay)
   }
+}
+
+function genericToolPartToHarnessStep(
+  part: GenericToolActivity,
+  terminalOptions: TerminalOptions
+): HarnessStep {
+  const { toolName, result, connector, plugin, inlinePreview, resultTruncated, resultCut } = part
+  return specializeToolStep(
+    omitAbsent({
+      ...startStep(part, resolveToolStepState(part, terminalOptions)),
+      kind: "tool_call",
+      toolName,
+      arguments: part.arguments,
+      result,
+      connector,
+      plugin,
+      inlinePreview,
+      resultTruncated,
+      resultCut
+    })
+  )
 }
 
 export function compactionPartToHarnessStep(

@@ -8,7 +8,22 @@ import {
 } from "../lineChanges.ts"
 
 /** What a tool did with one file. */
-export type FileOperation =
+export type FileOperation = WholeFileOperation | ChangedLines
+
+/** What became of some lines of a file. The rest of it is not known. */
+interface ChangedLines {
+  readonly type: "replace_preview"
+  readonly uri: string
+  readonly blocks: readonly {
+    /** From 1. */
+    readonly oldStartLine: number
+    readonly oldLines: readonly string[]
+    readonly newStartLine: number
+    readonly newLines: readonly string[]
+  }[]
+}
+
+type WholeFileOperation =
   | { readonly type: "create"; readonly uri: string; readonly content: string }
   | {
       readonly type: "read"
@@ -25,25 +40,31 @@ export type FileOperation =
       readonly fileContentBefore: string
     }
 
+const displays = new WeakMap<FileOperation, FileOperationDisplay>()
+
+/** Compares texts line by line, so only once for each operation. */
 export function toFileOperationDisplay(operation: FileOperation): FileOperationDisplay {
-  return {
-    operationType: operation.type,
+  const known = displays.get(operation)
+  if (known) return known
+  const display = {
+    operationType: operation.type === "replace_preview" ? "replace" : operation.type,
     uri: operation.uri,
     fileName: getFileName(operation.uri),
     diffBlocks: extractDiffBlocks(operation),
     ...computeLineStats(operation),
     ...getContents(operation)
-  }
+  } satisfies FileOperationDisplay
+  displays.set(operation, display)
+  return display
 }
 
 export function computeLineStats(operation: FileOperation): LineStats {
   if (operation.type === "create") {
     return { linesAdded: splitLines(operation.content).length, linesRemoved: 0 }
   }
-  const stats =
-    operation.type === "replace"
-      ? operation.blocks.map(({ search, replace }) => computeChangedLineStats(search, replace))
-      : []
+  const stats = extractDiffBlocks(operation).map(({ removed, added }) =>
+    computeChangedLineStats(removed, added)
+  )
   return {
     linesAdded: stats.reduce((sum, { linesAdded }) => sum + linesAdded, 0),
     linesRemoved: stats.reduce((sum, { linesRemoved }) => sum + linesRemoved, 0)
@@ -52,6 +73,12 @@ export function computeLineStats(operation: FileOperation): LineStats {
 
 export function extractDiffBlocks(operation: FileOperation): FileOperationDisplay["diffBlocks"] {
   if (operation.type === "create") return [{ removed: "", added: operation.content }]
+  if (operation.type === "replace_preview") {
+    return operation.blocks.map(({ oldLines, newLines }) => ({
+      removed: oldLines.join("\n"),
+      added: newLines.join("\n")
+    }))
+  }
   if (operation.type !== "replace") return []
   return operation.blocks.map(({ search, replace }) => ({ removed: search, added: replace }))
 }
