@@ -19,6 +19,7 @@ import pagesPlacesChat from "../places/chat/en.json" with { type: "json" }
 import pagesPlacesChatNewChatWorkIntroduction from "../places/chat/new-chat/work-introduction/en.json" with { type: "json" }
 import pagesPlacesChatProjects from "../places/chat/projects/en.json" with { type: "json" }
 import pagesPlacesCode from "../places/code/en.json" with { type: "json" }
+import pagesPlacesCodeThread from "../places/code/thread/en.json" with { type: "json" }
 import pagesPlacesConnectorsDetail from "../places/connectors/detail/en.json" with { type: "json" }
 import pagesPlacesConnectors from "../places/connectors/en.json" with { type: "json" }
 import pagesPlacesCustomEmojis from "../places/custom-emojis/en.json" with { type: "json" }
@@ -26,6 +27,7 @@ import pagesPlacesMemories from "../places/memories/en.json" with { type: "json"
 import pagesPlacesPlugins from "../places/plugins/en.json" with { type: "json" }
 import pagesPlacesPluginsLocal from "../places/plugins/local/en.json" with { type: "json" }
 import pagesPlacesSettings from "../places/settings/en.json" with { type: "json" }
+import pagesPlacesSettingsLocalCoding from "../places/settings/local-coding/en.json" with { type: "json" }
 import pagesPlacesSettingsPersonalization from "../places/settings/personalization/en.json" with { type: "json" }
 import pagesPlacesSkills from "../places/skills/en.json" with { type: "json" }
 import pagesServiceAccountDialogs from "../service/account/dialogs/en.json" with { type: "json" }
@@ -54,6 +56,7 @@ import pagesTalkWebApps from "../talk/web-apps/en.json" with { type: "json" }
 import pagesTalkWorkflows from "../talk/workflows/en.json" with { type: "json" }
 import sharedDesktopAccount from "#shared/desktop/account/en.json" with { type: "json" }
 import sharedDesktopAlerts from "#shared/desktop/alerts/en.json" with { type: "json" }
+import sharedDesktopCodeSettings from "#shared/desktop/code-settings/en.json" with { type: "json" }
 import sharedDesktopKeybindings from "#shared/desktop/keybindings/en.json" with { type: "json" }
 import sharedDesktopNotifications from "#shared/desktop/notifications/en.json" with { type: "json" }
 import sharedDesktopShell from "#shared/desktop/shell/en.json" with { type: "json" }
@@ -84,6 +87,7 @@ export default joinMessages({
   pagesPlacesChatNewChatWorkIntroduction,
   pagesPlacesChatProjects,
   pagesPlacesCode,
+  pagesPlacesCodeThread,
   pagesPlacesConnectorsDetail,
   pagesPlacesConnectors,
   pagesPlacesCustomEmojis,
@@ -91,6 +95,7 @@ export default joinMessages({
   pagesPlacesPlugins,
   pagesPlacesPluginsLocal,
   pagesPlacesSettings,
+  pagesPlacesSettingsLocalCoding,
   pagesPlacesSettingsPersonalization,
   pagesPlacesSkills,
   pagesServiceAccountDialogs,
@@ -119,6 +124,7 @@ export default joinMessages({
   pagesTalkWorkflows,
   sharedDesktopAccount,
   sharedDesktopAlerts,
+  sharedDesktopCodeSettings,
   sharedDesktopKeybindings,
   sharedDesktopNotifications,
   sharedDesktopShell,

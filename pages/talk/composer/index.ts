@@ -1,4 +1,5 @@
 export { AnnotationCards } from "./annotations/AnnotationCards.tsx"
+export { AnnotationList, type AnnotationListProps } from "./annotations/AnnotationList.tsx"
 export { type PluginMention, PluginMentionsProvider } from "./chips/PluginMentions.tsx"
 export { ReadOnlyEditorContent } from "./chips/ReadOnlyEditorContent.tsx"
 export type { EditorContent, TextRun, ChipRun } from "./content/EditorContent.ts"

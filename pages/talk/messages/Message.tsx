@@ -2,7 +2,6 @@ import { useMemo, type ReactNode } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { ChatMessage, ChunkOf, ProductType } from "#shared/records/chat/index.ts"
 import type { UserSession } from "#shared/service/session.ts"
-import { cn } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { MessageContext } from "../message-model/index.ts"
 import {
@@ -12,6 +11,7 @@ import {
   UserMessage
 } from "../message-parts/index.ts"
 import { AssistantMessage } from "./AssistantMessage.tsx"
+import { MessageColumn } from "./MessageColumn.tsx"
 
 export interface MessageProps {
   readonly message: ChatMessage
@@ -38,10 +38,7 @@ export interface MessageProps {
   readonly children?: ReactNode
 }
 
-/**
- * One message of a conversation, with the reading column around it. It is as wide as the page, so that
- * what hangs in the margins belongs to it: the browser then leaves out messages that are not in sight.
- */
+/** One message of a conversation, with the reading column around it. */
 export function Message(props: MessageProps) {
   const { message, children } = props
   const { chatId, id, version, role, workflowExecution } = message
@@ -52,35 +49,30 @@ export function Message(props: MessageProps) {
   )
   return (
     <MessageContext value={context}>
-      <article
+      <MessageColumn
         aria-label={t(role === "user" ? "from_user" : "from_assistant")}
         data-message-id={id}
         data-message-version={version}
         data-chat-shell-awaits={message.contentOmitted ? "" : undefined}
-        className={cn(
-          "group/message w-full [contain-intrinsic-block-size:auto_200px] [content-visibility:auto]",
-          // With a bar below it a question has its distance from the answer. Boxes have a ring around them.
-          !children ? "py-3" : role === "user" ? "pt-3" : "pt-px pb-3"
-        )}
+        isQuestion={role === "user"}
+        hasBar={Boolean(children)}
       >
-        <div className="relative mx-auto w-[min(var(--measure),100%-2*(var(--hang)+var(--rail,16px)))]">
-          {message.guardrails && <MessageGuardrailsAlert blocks={message.guardrails} />}
-          {role === "assistant" && !message.contentOmitted ? (
-            <WorkChatLinkOpener>
-              <AssistantMessage {...props} />
-            </WorkChatLinkOpener>
-          ) : (
-            <>
-              {message.contentOmitted ? (
-                <OmittedContent message={message} />
-              ) : (
-                <UserMessage message={message} />
-              )}
-              {children}
-            </>
-          )}
-        </div>
-      </article>
+        {message.guardrails && <MessageGuardrailsAlert blocks={message.guardrails} />}
+        {role === "assistant" && !message.contentOmitted ? (
+          <WorkChatLinkOpener>
+            <AssistantMessage {...props} />
+          </WorkChatLinkOpener>
+        ) : (
+          <>
+            {message.contentOmitted ? (
+              <OmittedContent message={message} />
+            ) : (
+              <UserMessage message={message} />
+            )}
+            {children}
+          </>
+        )}
+      </MessageColumn>
     </MessageContext>
   )
 }

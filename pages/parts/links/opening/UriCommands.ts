@@ -17,6 +17,8 @@ export interface UriCommand {
   readonly icon: IconComponent
   /** Commands of one group stand together. */
   readonly group?: string | undefined
+  /** What a click alone does. */
+  readonly isPrimary?: boolean | undefined
 }
 
 /** How the links below a place of the page are opened. */

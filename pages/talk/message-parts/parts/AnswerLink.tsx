@@ -1,6 +1,6 @@
 import type { Link } from "#engines/markdown/index.ts"
 import type { MarkdownElementProps } from "../../../parts/markdown/index.ts"
-import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
+import { useOptionalCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { useLinkSource } from "../citations/LinkSources.tsx"
 import { ReferenceLink } from "../citations/ReferenceLink.tsx"
 import { isAFP } from "../citations/referenceLinks.ts"
@@ -18,7 +18,7 @@ export function AnswerLink({ node, children, ...linkProps }: MarkdownElementProp
   const url = link?.url
   const chunk = useSpecialUriContentChunk(url)
   const source = useLinkSource(url)
-  const hasCode = useCodeTRPC() !== null
+  const hasCode = useOptionalCodeTRPC() !== null
   if (chunk) return <SpecialUriContentChunkRendererInternal chunk={chunk} />
   const text = hasCode && link ? <CodeLinkText link={link}>{children}</CodeLinkText> : children
   if (!source) return <MessageLink {...linkProps}>{text}</MessageLink>

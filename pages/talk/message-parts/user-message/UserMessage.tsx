@@ -1,7 +1,6 @@
 import { useMemo } from "react"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { findCustomEmojiShortcodes } from "#shared/records/custom-emoji/index.ts"
-import { useFormatter } from "../../../base/i18n/index.ts"
 import { CustomEmojiSizeContext } from "../../../parts/markdown/index.ts"
 import {
   AnnotationCards,
@@ -11,6 +10,7 @@ import {
 } from "../../composer/index.ts"
 import { useLibraryPluginMentions } from "../plugin-mentions/useLibraryPluginMentions.ts"
 import { MessageQuotedContent } from "./MessageQuotedContent.tsx"
+import { SentAt } from "./SentAt.tsx"
 import { UserMessageExpandableContent } from "./UserMessageExpandableContent.tsx"
 import { UserMessageFiles } from "./UserMessageFiles.tsx"
 
@@ -43,20 +43,6 @@ export function UserMessage({ message }: { readonly message: ChatMessage }) {
         {reviewComments && <AnnotationCards comments={reviewComments} className="mt-2" />}
       </div>
     </>
-  )
-}
-
-/** Stands in the margin where the page is wide enough. */
-function SentAt({ date }: { readonly date: Date }) {
-  const format = useFormatter()
-  return (
-    <time
-      dateTime={date.toISOString()}
-      title={format.dateTime(date, { dateStyle: "full", timeStyle: "short" })}
-      className="absolute end-[calc(100%+40px)] top-4.25 hidden text-ui-xs whitespace-nowrap text-subtle select-none @min-[900px]/page:block"
-    >
-      {format.dateTime(date, { timeStyle: "short" })}
-    </time>
   )
 }
 

@@ -1,0 +1,57 @@
+import { memo, useMemo } from "react"
+import { useModuleLinkCommands } from "../../../../parts/links/index.ts"
+import {
+  CustomElementBlock,
+  HarnessSteps,
+  TextMessagePart
+} from "../../../../talk/message-parts/index.ts"
+import type { CodeMessagePart, HarnessStepsPart } from "../../transcript/displayParts.ts"
+import { withFileHrefs } from "../links/fileReferences.ts"
+import { useSessionThreadHost } from "../SessionThreadHost.ts"
+import { CallbackOutcome } from "./CallbackOutcome.tsx"
+
+interface PartViewProps {
+  readonly part: CodeMessagePart
+  /** The agent still works on it. */
+  readonly isActive: boolean
+}
+
+/** One part of an answer. It is drawn again only when it has changed itself. */
+export const PartView = memo(function PartView({ part, isActive }: PartViewProps) {
+  const { drawApp } = useSessionThreadHost()
+  switch (part.type) {
+    case "text":
+      return <TextMessagePart part={part} isActive={isActive} />
+    case "harness_steps":
+      return <StepsOfSession part={part} isActive={isActive} />
+    case "task_callback":
+      return <CallbackOutcome callback={part} />
+    case "mcp_app_resource":
+      return drawApp?.(part) ?? null
+    default:
+      return (
+        <CustomElementBlock
+          element={{ type: "render_component", attributes: { component: part.component } }}
+        />
+      )
+  }
+})
+
+/** Their files lead to themselves where something can open them. */
+function StepsOfSession({
+  part: { steps, pendingCallbackName },
+  isActive
+}: {
+  readonly part: HarnessStepsPart
+  readonly isActive: boolean
+}) {
+  const commands = useModuleLinkCommands()
+  const workspace = commands?.canOpenFiles ? commands.workspace : undefined
+  const linked = useMemo(
+    () => (workspace === undefined ? steps : withFileHrefs(steps, workspace ?? undefined)),
+    [steps, workspace]
+  )
+  return (
+    <HarnessSteps steps={linked} isActive={isActive} pendingCallbackName={pendingCallbackName} />
+  )
+}

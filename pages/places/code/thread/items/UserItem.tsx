@@ -1,0 +1,126 @@
+import { memo, useMemo } from "react"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import type { ContentChunk } from "#shared/records/chat/index.ts"
+import { SivoButton } from "../../../../base/design-system/index.ts"
+import { useTranslations } from "../../../../base/i18n/index.ts"
+import {
+  AnnotationList,
+  CHIP_KINDS,
+  contentChunkExtendedToEditorContent,
+  ReadOnlyEditorContent
+} from "../../../../talk/composer/index.ts"
+import { MultiFilesPreview } from "../../../../talk/files/index.ts"
+import { SentAt, UserMessageExpandableContent } from "../../../../talk/message-parts/index.ts"
+import {
+  MessageColumn,
+  MessageInteractionContainer,
+  MessageInteractionSection
+} from "../../../../talk/messages/index.ts"
+import type { UserMessageItem } from "../../transcript/threadItems.ts"
+import { getUserMessageContentParts, type UserContentPart } from "../../transcript/userContent.ts"
+import { useOpenAttachment } from "../links/openAttachment.ts"
+import { useSessionThreadHost } from "../SessionThreadHost.ts"
+import { CopyTextButton } from "./CopyTextButton.tsx"
+import { MessageRewindButton } from "./MessageButtons.tsx"
+import { TriggerSourceLine, useLoopSource } from "./MessageTriggerSource.tsx"
+import { useMessageFiles } from "./useMessageFiles.ts"
+
+/** What the user has asked, or a loop in the user's place. */
+export const UserItem = memo(function UserItem({ item }: { readonly item: UserMessageItem }) {
+  const t = useTranslations("Code.session.thread")
+  const { message, text, createdAt, deliveryStatus, origin } = item
+  const { rewind, resend } = useSessionThreadHost()
+  const openAttachment = useOpenAttachment()
+  const loopSource = useLoopSource(text)
+  const parts = useMemo(
+    () => getUserMessageContentParts(message.contentChunks, message.connectorPreviews),
+    [message]
+  )
+  const written = useMemo(
+    () => contentChunkExtendedToEditorContent(parts.map(toEditorChunk)),
+    [parts]
+  )
+  const annotations = useMemo(
+    () =>
+      message.contentChunks.flatMap((chunk, place) =>
+        chunk.type === "annotation"
+          ? {
+              id: `${place}`,
+              instruction: chunk.comment,
+              selectedText: chunk.target?.anchor.selectedText ?? "",
+              ...(chunk.label !== undefined && { label: chunk.label })
+            }
+          : []
+      ),
+    [message]
+  )
+  const hasArrived = deliveryStatus === undefined || deliveryStatus === "sent"
+  return (
+    <MessageColumn
+      isQuestion
+      hasBar
+      aria-label={t("from_user")}
+      data-message-id={item.id}
+      aria-busy={deliveryStatus === "pending"}
+    >
+      {createdAt !== undefined && <SentAt date={new Date(createdAt)} />}
+      {origin?.kind === "loop" && <TriggerSourceLine source={loopSource} />}
+      <MultiFilesPreview
+        files={useMessageFiles(message)}
+        onOpen={async (file) => (await openAttachment?.(file)) ?? false}
+        layout="grid"
+        className="-mx-hang mb-2 justify-end"
+      />
+      <div className="-mx-hang rounded-card-md bg-muted px-hang pt-3.25 pb-3.5 text-read-sm">
+        <UserMessageExpandableContent>
+          <ReadOnlyEditorContent
+            content={written}
+            className="[&_code]:bg-card [&_pre]:bg-card [&>:first-child]:mt-0 [&>:last-child]:mb-0"
+          />
+        </UserMessageExpandableContent>
+        <AnnotationList items={annotations} className="mt-2" />
+      </div>
+      {deliveryStatus === "error" ? (
+        <p role="alert" className="flex min-h-8 items-center gap-2 text-ui-sm text-danger">
+          {t("not_sent")}
+          {resend && (
+            <SivoButton variant="ghost" onClick={() => resend(item)}>
+              {t("send_again")}
+            </SivoButton>
+          )}
+        </p>
+      ) : (
+        <MessageInteractionContainer isLastMessage={false} hide={!hasArrived}>
+          <MessageInteractionSection className="-ms-1.5 gap-0.5">
+            {rewind && <MessageRewindButton onRewind={() => rewind(item)} />}
+            <CopyTextButton text={text} />
+          </MessageInteractionSection>
+        </MessageInteractionContainer>
+      )}
+    </MessageColumn>
+  )
+})
+
+/** As the composer shows it. */
+function toEditorChunk(part: UserContentPart): ContentChunk {
+  switch (part.type) {
+    case "skill": {
+      const { skillId, preview } = part
+      const label = preview?.name ?? skillId
+      return { type: "inline_tag", subType: CHIP_KINDS.skill, value: skillId, label, skillId }
+    }
+    case "plugin": {
+      const { name, displayName: label } = part
+      const subType = CHIP_KINDS.plugin
+      return { type: "inline_tag", subType, value: name, label, pluginName: name }
+    }
+    case "connector": {
+      const { connectorId: value, preview } = part
+      const title = isRecord(preview) ? preview["title"] : undefined
+      const label = typeof title === "string" ? title : value
+      return { type: "inline_tag", subType: CHIP_KINDS.tool, value, label }
+    }
+    default:
+      return part
+  }
+}
