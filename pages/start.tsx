@@ -1,6 +1,7 @@
 import { createRoot } from "react-dom/client"
 import type { $ZodConfig } from "zod/v4/core"
 import "./base/design-system/styles.css"
+import { answerTabRequests } from "./parts/panels/index.ts"
 import { overrideSessionFeatureFlags } from "./service/account/index.ts"
 import { startQuerySync } from "./service/query-sync/index.ts"
 import { queryClient } from "./service/query/index.ts"
@@ -11,6 +12,7 @@ import { beginAgain, sendTelemetry, SpaApp } from "./shell/frame/index.ts"
 Object.assign(globalThis, { __zod_globalConfig: { jitless: true } satisfies Partial<$ZodConfig> })
 sendTelemetry()
 startQuerySync()
+answerTabRequests()
 overrideSessionFeatureFlags(queryClient, window.desktopAPI?.featureFlagOverrides)
 const root = document.getElementById("root")!
 createRoot(root, { onUncaughtError: beginAgain }).render(<SpaApp />)

@@ -44,7 +44,6 @@ export {
   getExternalLinkTrustKey,
   shouldOpenLinkWithoutConfirmation
 } from "./trust/externalLinkTrust.ts"
-export { isPrivateOrLoopbackIpv4 } from "./trust/isPrivateOrLoopbackIpv4.ts"
 export {
   persistTrustedBrowserOriginsInLocalStorage,
   readTrustedExternalLinkDomains,

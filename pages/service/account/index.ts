@@ -1,6 +1,7 @@
 export { enterOrganization } from "./commands/enterOrganization.ts"
 export { useAccess, type Access } from "./access.ts"
 export { AccountMenu } from "./menu/AccountMenu.tsx"
+export { SignedInUser } from "./menu/SignedInUser.tsx"
 export { usePermission } from "./rights/usePermission.ts"
 export { overrideSessionFeatureFlags } from "./session/overrideSessionFeatureFlags.ts"
 export { SessionProvider } from "./session/SessionProvider.tsx"

@@ -1,6 +1,6 @@
 import type { TRPCLink } from "@trpc/client"
+import type { AnyRouter } from "@trpc/server"
 import { observable } from "@trpc/server/observable"
-import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 
 /** Another object for each account that the page has had. */
 let account = {}
@@ -10,7 +10,8 @@ export function dropAnswersOnTheirWay(): void {
   account = {}
 }
 
-export const lateAnswersLink: TRPCLink<ServiceRouter> =
+export const lateAnswersLink =
+  <Router extends AnyRouter>(): TRPCLink<Router> =>
   () =>
   ({ op, next }) =>
     observable((observer) => {

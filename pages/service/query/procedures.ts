@@ -21,7 +21,7 @@ const slot: TRPCLink<ServiceRouter> = (clientRuntime) => {
 
 /** Calls the service's procedures from outside of components. */
 export const apiWithoutReact = createTRPCClient<ServiceRouter>({
-  links: [lateAnswersLink, slot, httpLink({ url: "/api/trpc", transformer })]
+  links: [lateAnswersLink(), slot, httpLink({ url: "/api/trpc", transformer })]
 })
 
 /** The options with which components read and change the service's data, and the keys of its copies. */

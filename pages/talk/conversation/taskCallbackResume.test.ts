@@ -24,16 +24,19 @@ const answerAll = (page: Page, confirmation: "allow" | "deny") =>
     }))
   )
 
-it.each<{ when: string; fault: Fault }>([
-  { when: "the service is not there", fault: { path: "/resume", status: 503 } },
-  { when: "its reply got lost", fault: { path: "/resume", isLost: true } }
-])("asks again when $when, and sends the same answers once it is back", async ({ fault }) => {
+it.each<{ when: string; fault: Fault; tries: number }>([
+  { when: "the service is not there", fault: { path: "/resume", status: 503 }, tries: 9 },
+  { when: "its reply got lost", fault: { path: "/resume", isLost: true }, tries: 9 },
+  { when: "it was asked too often", fault: { path: "/resume", status: 429 }, tries: 1 }
+])("tells the user after $tries tries when $when, and can send the same", async (row) => {
+  const { fault, tries } = row
   const page = service.openPage()
   await page.ask("Send the reminders")
   service.cloud.fault = fault
   expect(await answerAll(page, "allow")).toBe(false)
   expect(pendingIn(page)).toHaveLength(4)
   expect(page.conversation.getState().error).not.toBe(null)
+  expect(service.cloud.arrived.filter((request) => request.endsWith("/resume"))).toHaveLength(tries)
 
   service.cloud.fault = {}
   expect(await page.conversation.tryAgain()).toBe(true)

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from "react"
-import { watchForWake } from "../../base/wake/index.ts"
+import { browserWakeSignal } from "../../base/wake/index.ts"
 import type { ChatConversation, ConversationState } from "./ChatConversation.ts"
 import {
   getChatConversation,
@@ -25,16 +25,6 @@ export function useConversationAt(place: ChatPlace): ChatConversation {
 /** The conversation counts as shown from now on. */
 export function useChatConversation(conversation: ChatConversation): ConversationState {
   useEffect(() => showChatConversation(conversation), [conversation])
-  useEffect(() => onReconnect(reconnectConversations), [])
+  useEffect(() => browserWakeSignal(reconnectConversations), [])
   return useSyncExternalStore(conversation.subscribe, conversation.getState)
-}
-
-/** Calls back when the network may be there again. */
-function onReconnect(callBack: () => void): () => void {
-  addEventListener("online", callBack)
-  const stop = watchForWake(callBack)
-  return () => {
-    removeEventListener("online", callBack)
-    stop()
-  }
 }

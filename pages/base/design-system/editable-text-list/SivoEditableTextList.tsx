@@ -87,7 +87,7 @@ export function SivoEditableTextList({
                   {...buttonProps}
                   type="button"
                   aria-label={t("edit", { text })}
-                  className="h-7 min-w-0 flex-1 truncate rounded-control px-2.25 text-start text-ui-sm text-default hover:bg-state-hover"
+                  className="h-7 min-w-0 flex-1 truncate rounded-control px-2.25 text-ui-sm text-default hover:bg-state-hover"
                 >
                   <bdi>{text}</bdi>
                 </button>

@@ -21,6 +21,6 @@ export function showUriOpenResult(
   else if (result === "unhandled") toast.error(t("unsupported", { scheme }))
   else if (result === "no-application") toast.error(t("no_application", { scheme }))
   else if (result === "missing-file") {
-    toast.error("href" in url ? t("missing_file", { name: fileLinkName(url) }) : t("open_error"))
+    toast.error("href" in url ? t("missing_file", { name: fileLinkName(url) }) : t("missing"))
   } else if (result === "declined" || result === "busy") toast.info(t(result))
 }

@@ -1,4 +1,4 @@
-import { isPrivateOrLoopbackIpv4 } from "../trust/isPrivateOrLoopbackIpv4.ts"
+import { isPrivateOrLoopbackIpv4 } from "#shared/desktop/links/index.ts"
 
 /** Whether a host, as an address has it, is this machine or one of its own network. */
 export function isLocalAddress(host: string): boolean {

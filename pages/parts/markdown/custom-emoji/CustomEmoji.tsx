@@ -1,4 +1,4 @@
-import { useContext, useState } from "react"
+import { useContext, useState, type ReactNode } from "react"
 import { cn } from "../../../base/design-system/index.ts"
 import { resolveCustomEmojiEntry } from "./catalogue/customEmojiEntries.ts"
 import { useCustomEmojiCatalog } from "./catalogue/useCustomEmojiCatalog.ts"
@@ -11,8 +11,10 @@ import {
 export interface CustomEmojiProps {
   /** Normalized, without colons. */
   readonly shortcode: string
-  /** The text that named it. It stays where the workspace has no such emoji. */
+  /** The text that named it. */
   readonly value: string
+  /** Where the workspace has no such emoji; without it the text stays. */
+  readonly fallback?: ReactNode
   readonly size?: CustomEmojiSize | undefined
   readonly isFramed?: boolean
   /** Somebody has searched for it. */
@@ -26,6 +28,7 @@ export interface CustomEmojiProps {
 export function CustomEmoji({
   shortcode,
   value,
+  fallback = value,
   size,
   isFramed = false,
   isHighlighted = false,
@@ -46,7 +49,7 @@ export function CustomEmoji({
 
   const emoji = emojis && workspaceId && resolveCustomEmojiEntry(emojis, workspaceId, shortcode)
   if (!emoji || emoji.imageUrl === brokenUrl) {
-    return <span data-custom-emoji={shortcode}>{value}</span>
+    return <span data-custom-emoji={shortcode}>{fallback}</span>
   }
   const { description, imageUrl } = emoji
   return (

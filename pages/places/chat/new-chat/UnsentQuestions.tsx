@@ -27,7 +27,7 @@ export function UnsentQuestions({ productType }: { readonly productType: Product
                 dir="auto"
                 title={text}
                 onClick={() => takePlace({ productType }, chat)}
-                className="w-full truncate rounded-control px-hang py-1.25 text-start transition-colors hover:bg-state-hover"
+                className="w-full truncate rounded-control px-hang py-1.25 transition-colors hover:bg-state-hover"
               >
                 {text}
               </button>

@@ -1,5 +1,6 @@
 import { useQuery } from "@tanstack/react-query"
 import { notFound } from "@tanstack/react-router"
+import { ChatSkeleton } from "../../../parts/landing/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { chatPrivateContextRead } from "../../../talk/chat-data/index.ts"
 
@@ -10,5 +11,5 @@ export function ChatReadRefusedGuard({ chatId }: { readonly chatId: string }) {
     queryClient
   )
   if (isFetched && !isFetching) throw notFound()
-  return null
+  return <ChatSkeleton />
 }

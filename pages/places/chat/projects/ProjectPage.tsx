@@ -76,7 +76,10 @@ function Heading({ project: { icon, name } }: Pick<ProjectPageProps, "project">)
           fallback={<IconFolder size={40} aria-hidden className="icon-accent" />}
         />
       </span>
-      <h1 dir="auto" className="[text-align:match-parent] text-title-lg text-balance wrap-anywhere">
+      <h1
+        dir="auto"
+        className="[text-align:-webkit-match-parent] text-title-lg text-balance wrap-anywhere"
+      >
         {name}
       </h1>
     </div>

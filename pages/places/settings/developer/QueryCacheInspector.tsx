@@ -74,7 +74,7 @@ function QueryRow({ query, isOpen, onToggle }: QueryRowProps) {
             type="button"
             aria-expanded={isOpen}
             onClick={onToggle}
-            className="w-full truncate py-1.5 text-start hover:underline"
+            className="w-full truncate py-1.5 hover:underline"
           >
             {path}
           </button>

@@ -43,7 +43,7 @@ export function SectionContent({ isShown, children }: SectionContentProps) {
         {({ reset }) => (
           <ForgetFailures reset={reset}>
             <HideOnError onError={() => setHasFailed(true)}>
-              <Suspense fallback={<SivoLoaderCentered />}>{children}</Suspense>
+              <Suspense fallback={<SectionLoading />}>{children}</Suspense>
             </HideOnError>
           </ForgetFailures>
         )}
@@ -51,6 +51,12 @@ export function SectionContent({ isShown, children }: SectionContentProps) {
     </>
   )
 }
+
+const SectionLoading = () => (
+  <div className="h-40">
+    <SivoLoaderCentered />
+  </div>
+)
 
 interface ForgetFailuresProps {
   readonly reset: () => void

@@ -1,6 +1,7 @@
 import { useAppearanceSection } from "../appearance/useAppearanceSection.tsx"
 import { useDeveloperSection } from "../developer/useDeveloperSection.tsx"
 import { useGeneralSection } from "../general/useGeneralSection.tsx"
+import { useLocalCodingSection } from "../local-coding/useLocalCodingSection.tsx"
 import { useNotificationsSection } from "../notifications/useNotificationsSection.tsx"
 import type { SettingsSection } from "../SettingsSection.ts"
 import { useShortcutsSection } from "../shortcuts/useShortcutsSection.tsx"
@@ -14,6 +15,7 @@ export function useDesktopSettingsSections(): readonly SettingsSection[] {
     useNotificationsSection(),
     useShortcutsSection(),
     useWebLinksSection(),
+    useLocalCodingSection(),
     useDeveloperSection()
   ].filter((section) => section !== null)
 }

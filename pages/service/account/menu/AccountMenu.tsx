@@ -1,9 +1,5 @@
 import { Suspense, useState, type ReactNode } from "react"
 import {
-  getBackgroundColorFromString,
-  getInitials,
-  SivoAvatar,
-  SivoAvatarFallback,
   SivoPopover,
   SivoPopoverContent,
   SivoPopoverTrigger,
@@ -18,6 +14,7 @@ import {
   prepareAccountMenu,
   WorkspaceList
 } from "./lazyMenuParts.ts"
+import { SignedInUser } from "./SignedInUser.tsx"
 import { useSwitchOrganization, useSwitchWorkspace, type SwitchTo } from "./useSwitchContext.ts"
 
 export interface AccountMenuProps {
@@ -76,14 +73,10 @@ export function AccountMenu({
         onFocus={prepare}
         className={sidebarMenuVariants().base({ className: "min-w-0 flex-1 gap-2 ps-0.5" })}
       >
-        <SivoAvatar className="size-6">
-          <SivoAvatarFallback className={`text-[11px] ${getBackgroundColorFromString(user.name)}`}>
-            {getInitials(user.name)}
-          </SivoAvatarFallback>
-        </SivoAvatar>
-        <span className="min-w-0 truncate">{user.name}</span>
+        <SignedInUser />
       </SivoPopoverTrigger>
       <SivoPopoverContent
+        hideWhenDetached
         side="top"
         aria-label={t("trigger.label", { name: user.name })}
         onOpenAutoFocus={focusWhole}

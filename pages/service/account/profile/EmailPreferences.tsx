@@ -6,11 +6,11 @@ import { externalAnchorProps } from "../help-links/externalAnchorProps.ts"
 /** Leads to the page where people choose which mail they get. */
 export function EmailPreferences() {
   const t = useTranslations("Shared.Account.emailPreferences")
-  const { data } = useQueryEmailPreferencesLink()
+  const { data, isError, refetch } = useQueryEmailPreferencesLink()
   if (!data) {
     return (
-      <SivoButton variant="secondary" isDisabled>
-        {t("open")}
+      <SivoButton variant="secondary" isDisabled={!isError} onClick={() => void refetch()}>
+        {t(isError ? "tryAgain" : "open")}
       </SivoButton>
     )
   }

@@ -14,6 +14,7 @@ import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { enterContext } from "../account-switch/switchContext.ts"
 import { SidebarLayout } from "../sidebar/SidebarLayout.tsx"
 import { AppInitialPending } from "./AppInitialPending.tsx"
+import { CodeAccess } from "./CodeAccess.tsx"
 import { ContextRestoreNotice } from "./ContextRestoreNotice.tsx"
 import { createAppRouter } from "./createAppRouter.ts"
 import { enterAfterReload } from "./enterAfterReload.ts"
@@ -65,14 +66,16 @@ function Pages({ access }: { readonly access: Access }) {
   useReloadOnAccessChange(router, { session, settings, workPluginsDeployed })
   return (
     <AppNavigationProvider store={store} actions={actions}>
-      <SidebarLayout>
-        <AppInitialPending router={router} />
-        <RouterProvider router={router} context={{ access }} />
-      </SidebarLayout>
-      <ReportAccountChange {...identityOf(access)} />
-      <ReportMisdirectedRequests />
-      <ContextRestoreNotice />
-      <WendleProfileDialog />
+      <CodeAccess session={session}>
+        <SidebarLayout>
+          <AppInitialPending router={router} />
+          <RouterProvider router={router} context={{ access }} />
+        </SidebarLayout>
+        <ReportAccountChange {...identityOf(access)} />
+        <ReportMisdirectedRequests />
+        <ContextRestoreNotice />
+        <WendleProfileDialog />
+      </CodeAccess>
     </AppNavigationProvider>
   )
 }

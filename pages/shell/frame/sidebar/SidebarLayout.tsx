@@ -12,9 +12,8 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSivoKeybindingLabel, useSivoRunKeybinding } from "../../../base/keybindings/index.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { PageHeaderProvider } from "../../../service/routes/index.ts"
-import { AppAccountMenu } from "../account-switch/AppAccountMenu.tsx"
-import { AppSwitcherContainer } from "../app-switcher/AppSwitcherContainer.tsx"
 import { ChromeButton } from "../window-chrome/ChromeButton.tsx"
+import { FooterMenus } from "./lateFooterMenus.tsx"
 import { OskaDesktopTitleBar } from "./OskaDesktopTitleBar.tsx"
 import { OskaSidebarTabsSkeleton } from "./OskaSidebarTabs.tsx"
 import { ProductSurfaceSidebarContent } from "./ProductSurfaceSidebarContent.tsx"
@@ -45,8 +44,7 @@ export function SidebarLayout({ children }: { readonly children: ReactNode }) {
         <SivoAppShellSidebarFooter>
           <SivoFlex alignItems="center" gap={0.5}>
             <Suspense fallback={null}>
-              <AppAccountMenu />
-              <AppSwitcherContainer />
+              <FooterMenus />
             </Suspense>
             <SettingsButton />
           </SivoFlex>

@@ -20,7 +20,10 @@ export function ToolArguments({ input }: { readonly input: unknown }) {
           <dt className="wrap-anywhere text-muted">
             <bdi>{name}</bdi>
           </dt>
-          <dd dir="auto" className="[text-align:match-parent] wrap-anywhere whitespace-pre-wrap">
+          <dd
+            dir="auto"
+            className="[text-align:-webkit-match-parent] wrap-anywhere whitespace-pre-wrap"
+          >
             {typeof value === "string" ? value : JSON.stringify(value, null, 2)}
           </dd>
         </div>

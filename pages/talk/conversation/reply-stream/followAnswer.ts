@@ -107,11 +107,14 @@ async function readReply(
   }
 }
 
-function canBeRepeated(error: unknown, { type }: ReplyRequest): boolean {
+function canBeRepeated(error: unknown, request: ReplyRequest): boolean {
   const fallbackStage = ChatCompletionFrontendErrorStage.ApplyChatStreamMessagePatch
   if (isChatRequestRecoverable({ error, fallbackStage })) return true
-  // An answer goes on without the page, so its rest can wait until the service is back.
   const cause = error instanceof Error ? error.cause : null
   const status = cause instanceof ChatRequestError ? cause.httpCode : null
-  return type === "resume" && status !== null && isRetryableHttpStatus(status)
+  if (request.type === "send" || status === null) return false
+  // The service is there, but does not take what the user has answered: they hear of it at once.
+  if (status === 429 && request.body.callbackResults) return false
+  // An answer goes on without the page, so its rest can wait until the service is back.
+  return isRetryableHttpStatus(status)
 }

@@ -70,6 +70,7 @@ it("keeps a frame over a place that grows and moves, until it is released", asyn
   const slot = document.createElement("div")
   const frame = document.createElement("div")
   slot.style.cssText = "position: absolute; left: 10px; top: 20px; width: 100px; height: 50px"
+  slot.style.transition = "left 50ms"
   frame.style.position = "fixed"
   document.body.append(slot, frame)
   const places = () =>
@@ -77,8 +78,8 @@ it("keeps a frame over a place that grows and moves, until it is released", asyn
   const release = pinOver(frame, slot)
   expect(places()[0]).toBe(places()[1])
   slot.style.width = "200px"
-  setTimeout(() => (slot.style.left = "80px"), 100)
-  await expect.poll(() => slot.style.left).toBe("80px")
+  slot.style.left = "80px"
+  await expect.poll(() => slot.getBoundingClientRect().left).toBe(80)
   await expect.poll(() => places()[0] === places()[1]).toBe(true)
   release()
   expect(frame.style.width).toBe("")

@@ -2,7 +2,10 @@ import { createServer } from "node:http"
 import type { AddressInfo } from "node:net"
 import { expect, it, onTestFinished } from "vitest"
 import type { CustomEmojiCatalogEntry } from "#shared/records/custom-emoji/index.ts"
-import { shouldRetryCustomEmojiCatalogQuery } from "./customEmojiCatalogQuery.ts"
+import {
+  createCustomEmojiCatalogQueryOptions,
+  shouldRetryCustomEmojiCatalogQuery
+} from "./customEmojiCatalogQuery.ts"
 import { getIndexedCustomEmojis, resolveCustomEmojiEntry } from "./customEmojiEntries.ts"
 import { fetchCustomEmojiCatalog } from "./fetchCustomEmojiCatalog.ts"
 
@@ -40,6 +43,12 @@ it.each([
   expect(error).toBeInstanceOf(Error)
   expect(shouldRetryCustomEmojiCatalogQuery(0, error)).toBe(asksAgain)
   expect(shouldRetryCustomEmojiCatalogQuery(3, error)).toBe(false)
+  // Much later, since nothing else would bring the emojis back.
+  const { refetchInterval } = createCustomEmojiCatalogQueryOptions({
+    workspaceId: "dairy",
+    fetchCatalog: fetchCustomEmojiCatalog
+  })
+  expect(refetchInterval({ state: { error } }) !== false).toBe(asksAgain)
 })
 
 it("finds emojis by the names that the workspace gave them", () => {

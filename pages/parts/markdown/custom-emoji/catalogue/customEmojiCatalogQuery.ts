@@ -6,6 +6,8 @@ import { CustomEmojiCatalogHttpError } from "./fetchCustomEmojiCatalog.ts"
 
 const MAX_QUERY_RETRIES = 3
 const CATALOG_STALE_TIME_MS = 5 * 60_000
+/** After an outage. Until then texts show the names of emojis. */
+const ASK_AGAIN_MS = 30_000
 const CATALOG_GC_TIME_MS = 60 * 60_000
 
 interface CustomEmojiCatalogSource {
@@ -34,6 +36,8 @@ export const createCustomEmojiCatalogQueryOptions = ({
   gcTime: CATALOG_GC_TIME_MS,
   refetchOnWindowFocus: false,
   retryOnMount: false,
+  refetchInterval: ({ state }: { readonly state: { readonly error: unknown } }) =>
+    state.error !== null && shouldRetryCustomEmojiCatalogQuery(0, state.error) && ASK_AGAIN_MS,
   retry: shouldRetryCustomEmojiCatalogQuery
 })
 

@@ -15,7 +15,7 @@ export interface CustomEmojiCatalogState {
 /** The emojis of the workspace that is open. The first text that names one makes the page ask for them. */
 export function useCustomEmojiCatalog(): CustomEmojiCatalogState {
   const { workspaceId, isEnabled, queryClient } = useWebCustomEmojiAccess()
-  const { data, isLoading } = useCustomEmojiCatalogQuery({
+  const { data, isLoading, errorUpdateCount } = useCustomEmojiCatalogQuery({
     workspaceId,
     isEnabled,
     queryClient,
@@ -25,7 +25,8 @@ export function useCustomEmojiCatalog(): CustomEmojiCatalogState {
     workspaceId,
     emojis: isEnabled ? data?.emojis : undefined,
     isEnabled,
-    isLoading: isEnabled && isLoading
+    // Later tries change nothing until one succeeds: the text would jump.
+    isLoading: isEnabled && isLoading && errorUpdateCount === 0
   }
 }
 

@@ -26,7 +26,7 @@ export interface WorkProjectIconProps {
   /** One character, or an emoji of the workspace such as ":our-logo:". */
   readonly icon: string | null
   readonly size: keyof typeof sizes
-  /** For a project that has none. */
+  /** For a project that has none, or one that the workspace has no longer. */
   readonly fallback: ReactNode
 }
 
@@ -40,7 +40,11 @@ export function WorkProjectIcon({ icon, size, fallback }: WorkProjectIconProps) 
       size={text}
       className={cn("inline-grid shrink-0 place-items-center overflow-clip font-normal", box)}
     >
-      {icon.startsWith(":") ? <WorkspaceIcon icon={icon} size={pixels} /> : icon}
+      {icon.startsWith(":") ? (
+        <WorkspaceIcon icon={icon} size={pixels} fallback={fallback} />
+      ) : (
+        icon
+      )}
     </SivoTypographySpan>
   )
 }

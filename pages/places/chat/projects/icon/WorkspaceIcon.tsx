@@ -1,12 +1,15 @@
+import type { ReactNode } from "react"
 import { CustomEmoji, parseCustomEmojiIcon } from "../../../../parts/markdown/index.ts"
 
 export interface WorkspaceIconProps {
   readonly icon: string
   /** In pixels. */
   readonly size: number
+  readonly fallback: ReactNode
 }
 
-export function WorkspaceIcon({ icon, size }: WorkspaceIconProps) {
+export function WorkspaceIcon({ icon, size, fallback }: WorkspaceIconProps) {
   const shortcode = parseCustomEmojiIcon(icon)
-  return shortcode && <CustomEmoji shortcode={shortcode} value={icon} size={size} />
+  if (!shortcode) return fallback
+  return <CustomEmoji shortcode={shortcode} value={icon} size={size} fallback={fallback} />
 }

@@ -29,6 +29,8 @@ export function useQueryOrySettingsFlow(ory: FrontendApi): UseQueryResult<Settin
     },
     enabled: kind === "in-app" && hasService && !env.NEXT_PUBLIC_READ_ONLY_PROFILE,
     staleTime: ({ state }) =>
-      state.data ? new Date(state.data.expires_at).getTime() - state.dataUpdatedAt : 0
+      state.data ? new Date(state.data.expires_at).getTime() - state.dataUpdatedAt : 0,
+    // Without it nothing can be changed: the settings say so, and offer another try.
+    throwOnError: (_error, { state }) => state.data === undefined
   })
 }

@@ -40,7 +40,7 @@ export function AnsweredValues({ strategy, value, hiddenFields }: AnsweredValues
           <dt className="text-muted">
             <bdi>{group ? `${group}: ${title}` : title}</bdi>
           </dt>
-          <dd dir="auto" className="[text-align:match-parent] whitespace-pre-wrap">
+          <dd dir="auto" className="[text-align:-webkit-match-parent] whitespace-pre-wrap">
             {say(spec, values.get(flatKey))}
           </dd>
         </div>

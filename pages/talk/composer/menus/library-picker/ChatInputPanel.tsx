@@ -25,7 +25,7 @@ export interface SelectionLayoutDisplayProps extends ComponentProps<"div"> {
 }
 
 const rowVariants = tv({
-  base: "flex min-h-10 w-full min-w-0 items-center justify-center gap-2 px-2 text-ui-sm font-medium",
+  base: "flex min-h-10 w-full min-w-0 items-center justify-center gap-2 px-2 text-start text-ui-sm font-medium",
   variants: { isFaint: { true: "opacity-60" } }
 })
 

@@ -23,7 +23,7 @@ export function DocumentSelectionItem({
   const row = (
     <SelectionLayoutDisplay disabled={placeholder}>
       <IconFile aria-hidden size={16} className="shrink-0 text-muted" />
-      <span className="min-w-0 flex-1 truncate text-start">
+      <span className="min-w-0 flex-1 truncate">
         {placeholder ? <LabelPlaceholder /> : document.name}
       </span>
     </SelectionLayoutDisplay>

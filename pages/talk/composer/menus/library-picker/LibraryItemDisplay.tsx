@@ -30,9 +30,7 @@ export function LibraryItemDisplay({
   return (
     <SelectionLayoutDisplay disabled={disabled || placeholder} className={className}>
       <LibraryIcon placeholder={placeholder} />
-      <span className="min-w-0 flex-1 truncate text-start">
-        {placeholder ? <LabelPlaceholder /> : label}
-      </span>
+      <span className="min-w-0 flex-1 truncate">{placeholder ? <LabelPlaceholder /> : label}</span>
       {mode === "browse" && (
         <IconChevronRightSm aria-hidden size={14} className="shrink-0 text-subtle" />
       )}

@@ -1,0 +1,28 @@
+import { IconSquareTerminal } from "../../../base/design-system/index.ts"
+import { useDesktop } from "../../../base/desktop-api/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useAppSetting } from "../../../service/account/index.ts"
+import { splitKeywords } from "../sections/splitKeywords.ts"
+import type { SettingsSection } from "../SettingsSection.ts"
+import { LocalCodingSection } from "./LocalCodingSection.tsx"
+
+/** Null where agents don't work on this computer. */
+export function useLocalCodingSection(): SettingsSection | null {
+  const t = useTranslations("settings.localCoding")
+  const { desktopApi } = useDesktop()
+  const isEnabled = useAppSetting("oskaCodeLocalEnabled").value
+  if (!desktopApi || !isEnabled) return null
+  return {
+    id: "local-coding",
+    icon: IconSquareTerminal,
+    label: t("title"),
+    isUnseen: false,
+    searchItems: (["keepAwake", "quit"] as const).map((item) => ({
+      id: `localCoding.${item}`,
+      title: t(`${item}.title`),
+      description: t(`${item}.description`),
+      keywords: splitKeywords(t(`${item}.keywords`))
+    })),
+    render: () => <LocalCodingSection />
+  }
+}
