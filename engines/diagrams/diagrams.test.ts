@@ -133,6 +133,25 @@ it.each([
   expect(findCutTexts(renderWithTavrin(source).svg)).toEqual([])
 })
 
+it.each([
+  [
+    "attributes beside their braces",
+    'erDiagram\n A { int id PK "its number" string name }',
+    "name"
+  ],
+  [
+    "looks beside the names of a relationship",
+    "erDiagram\n A:::x ||--|| B : has\n classDef x fill:#f96",
+    "#f96"
+  ],
+  ["a brace behind the last member", "classDiagram\n class A {\n +int x\n +int last }", "last"],
+  ["a word for a class behind its name", "classDiagram\n class A <<abstract>>", "abstract"],
+  ["a comment behind a transition", "stateDiagram-v2\n a --> b %% then\n b --> last", "last"],
+  ["a slice of nothing", 'pie\n "all" : 5\n "nothing" : 0', "nothing"]
+])("takes %s", (_, source, text) => {
+  expect(renderWithTavrin(source).svg).toContain(text)
+})
+
 it("lets what a source says of one edge win over what it says of all", () => {
   const { svg } = renderWithTavrin(
     "graph LR\n a --> b --> c\n linkStyle 0 stroke:red,opacity:0.5\n linkStyle default stroke:blue,stroke-width:4px"

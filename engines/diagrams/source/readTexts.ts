@@ -28,7 +28,8 @@ export function readTexts(source: { readonly text: string; readonly title: strin
     return found[1]!.replace(/\s+/g, " ").trim() || undefined
   }
   const title = take(titleLine)
-  const description = take(descriptionBlock) ?? take(descriptionLine)
+  const [long, short] = [take(descriptionBlock), take(descriptionLine)]
+  const description = long ?? short
   return {
     rest,
     texts: (heading = source.title) => ({ heading, title: title ?? heading, description })

@@ -1,6 +1,6 @@
 import { escapeXml } from "./escapeXml.ts"
 import { formatNumber } from "./formatNumber.ts"
-import { styleSheet } from "./styleSheet.ts"
+import { rootStyle } from "./rootStyle.ts"
 
 export interface SvgContent {
   /** The kind of diagram, which its style may depend on. */
@@ -21,9 +21,9 @@ export function buildSvgDocument(content: SvgContent): string {
   return (
     `<svg xmlns="http://www.w3.org/2000/svg" class="tavrin tavrin-${kind}" role="img"` +
     ` aria-roledescription="${kind}" width="${width}" height="${height}"` +
-    ` viewBox="0 0 ${width} ${height}">` +
+    ` viewBox="0 0 ${width} ${height}" style="${rootStyle}">` +
     (title ? `<title>${escapeXml(title)}</title>` : "") +
     (description ? `<desc>${escapeXml(description)}</desc>` : "") +
-    `<style>${styleSheet}</style>${body}</svg>`
+    `${body}</svg>`
   )
 }

@@ -43,6 +43,9 @@ const synonyms: Readonly<Record<string, string>> = {
   earth: "globe"
 }
 
+const stroke =
+  'fill="none" stroke="var(--_t)" stroke-width="1.7" stroke-linejoin="round" stroke-linecap="round"'
+
 const resolve = (name: string): string => (Object.hasOwn(synonyms, name) ? synonyms[name]! : name)
 
 export const hasIcon = (name: string): boolean => Object.hasOwn(icons, resolve(name))
@@ -52,5 +55,5 @@ export function renderIcon(name: string, left: number, top: number, size: number
   const known = resolve(name)
   if (!Object.hasOwn(icons, known)) return ""
   const place = `translate(${formatNumber(left)} ${formatNumber(top)}) scale(${formatNumber(size / 24)})`
-  return `<path class="tavrin-icon" transform="${place}" d="${icons[known]}"/>`
+  return `<path ${stroke} transform="${place}" d="${icons[known]}"/>`
 }

@@ -10,7 +10,7 @@ export const TextStyle = {
 const attributes: readonly (readonly [bit: number, attribute: string])[] = [
   [TextStyle.bold, ' font-weight="640"'],
   [TextStyle.italic, ' font-style="italic"'],
-  [TextStyle.mono, ' class="tavrin-mono"']
+  [TextStyle.mono, ' font-family="var(--tavrin-font-mono,ui-monospace,monospace)"']
 ]
 
 /** The attributes of an SVG text that has these styles. */

@@ -53,14 +53,17 @@ export function placeOnGrid(
     const own = new Map<number, GridPlace>([[start, { column: 0, row: 0 }]])
     const ownTaken = new Set([key({ column: 0, row: 0 })])
     for (const item of part) {
-      const { column, row } = own.get(item)!
+      const centre = own.get(item)!
+      /** How far each direction is taken, for an item with many neighbours. */
+      const reached = new Map<string, GridPlace>()
       for (const [other, step] of near[item]!) {
         if (own.has(other)) continue
         const move = step.column === 0 && step.row === 0 ? { column: 1, row: 0 } : step
-        let place = { column: column + move.column, row: row + move.row }
-        while (ownTaken.has(key(place))) {
+        let place = reached.get(key(move)) ?? centre
+        do {
           place = { column: place.column + move.column, row: place.row + move.row }
-        }
+        } while (ownTaken.has(key(place)))
+        reached.set(key(move), place)
         own.set(other, place)
         ownTaken.add(key(place))
         part.push(other)

@@ -30,10 +30,12 @@ export function straightenEdges(
       const key = `${axis} ${mover.id}`
       if (settled.has(key) || items.get(mover.id)!.kind === "group") continue
       const distance = findPort(anchor, items, boxes)[axis] - findPort(mover, items, boxes)[axis]
-      const box = boxes.get(mover.id)!
-      const moved = { ...box, [axis]: box[axis] + distance }
-      if (!isFree(mover.id, moved)) continue
-      boxes.set(mover.id, moved)
+      if (Math.abs(distance) > 0.01) {
+        const box = boxes.get(mover.id)!
+        const moved = { ...box, [axis]: box[axis] + distance }
+        if (!isFree(mover.id, moved)) continue
+        boxes.set(mover.id, moved)
+      }
       settled.add(key).add(`${axis} ${anchor.id}`)
       break
     }
@@ -49,16 +51,15 @@ export function straightenEdges(
     const isInside =
       Math.abs(box.x - area.x) <= (area.width - box.width) / 2 - room + 0.01 &&
       Math.abs(box.y - area.y) <= (area.height - box.height) / 2 - room + 0.01
-    return (
-      isInside &&
-      ![...items.values()].some((other) => {
-        if (other.id === id || other.parent !== parent) return false
-        const { x, y, width, height } = boxes.get(other.id)!
-        return (
-          Math.abs(box.x - x) < (box.width + width) / 2 + leastGap &&
-          Math.abs(box.y - y) < (box.height + height) / 2 + leastGap
-        )
-      })
-    )
+    if (!isInside) return false
+    for (const other of items.values()) {
+      if (other.id === id || other.parent !== parent) continue
+      const { x, y, width, height } = boxes.get(other.id)!
+      const isNear =
+        Math.abs(box.x - x) < (box.width + width) / 2 + leastGap &&
+        Math.abs(box.y - y) < (box.height + height) / 2 + leastGap
+      if (isNear) return false
+    }
+    return true
   }
 }

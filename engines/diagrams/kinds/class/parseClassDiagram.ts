@@ -56,7 +56,7 @@ const relation = new RegExp(
     `\\s*(?:"([^"]*)")?\\s*${name}\\s*(?::\\s*(.*))?$`
 )
 const declaration = new RegExp(
-  `^class\\s+${name}\\s*(?:\\["([^"]*)"\\])?\\s*(?::::([\\w-]+))?\\s*(?:(\\{)\\s*([^{}]*?)\\s*(\\})?)?$`
+  `^class\\s+${name}\\s*(?:\\["([^"]*)"\\])?\\s*(?::::([\\w-]+))?\\s*(?:<<(.+?)>>)?\\s*(?:(\\{)\\s*([^{}]*?)\\s*(\\})?)?$`
 )
 const member = new RegExp(`^${name}\\s*:\\s*(.+)$`)
 const annotation = new RegExp(`^<<(.+?)>>\\s*${name}?$`)
@@ -105,8 +105,11 @@ class ClassReader {
   read(line: SourceLine): void {
     const { text } = line
     if (this.#openClass) {
-      if (text === "}") this.#openClass = null
-      else addMember(this.#openClass.box, text)
+      // The last member may stand before the "}" that ends its class.
+      const isLast = text.endsWith("}") && !text.includes("{")
+      const member = isLast ? text.slice(0, -1).trimEnd() : text
+      if (member) addMember(this.#openClass.box, member)
+      if (isLast) this.#openClass = null
       return
     }
     if (ignored.test(text) || this.styles.read(text)) return
@@ -127,10 +130,11 @@ class ClassReader {
   #readClass(text: string, line: SourceLine): boolean {
     const found = declaration.exec(text)
     if (!found) return false
-    const [, id, label, style, opens, member, closes] = found
+    const [, id, label, style, annotated, opens, member, closes] = found
     const box = this.#take(id!)
     if (label !== undefined) box.label = label
     if (style) this.styles.addClass(box.id, style)
+    if (annotated) box.annotations.push(annotated)
     if (member) addMember(box, member)
     if (opens && !closes) this.#openClass = { box, line }
     return true

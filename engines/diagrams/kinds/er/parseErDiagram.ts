@@ -1,4 +1,5 @@
 import type { Direction } from "../../layered/Graph.ts"
+import { limits, tooMany } from "../../limits.ts"
 import type { PreparedSource } from "../../source/prepareDiagramSource.ts"
 import { readDirection } from "../../source/readDirection.ts"
 import { readTexts, type DiagramTexts } from "../../source/readTexts.ts"
@@ -38,21 +39,24 @@ export interface ErDiagram extends DiagramTexts {
 }
 
 const name = '("[^"]+"|[\\w\\u0080-\\uffff]+(?:[-.]\\w+)*)'
+/** Looks may follow on a name. */
+const styledName = `${name}(?::::([\\w,-]+))?`
 const cardinality = "(\\|o|\\|\\||\\}o|\\}\\|)"
 const mirrored = "(o\\||\\|\\||o\\{|\\|\\{)"
 const words =
   "(zero or one|one or zero|zero or more|zero or many|many\\(0\\)|0\\+|one or more|one or many|many\\(1\\)|1\\+|only one|1)"
 const symbols = new RegExp(
-  `^${name}\\s*${cardinality}(--|\\.\\.|-\\.|\\.-)${mirrored}\\s*${name}\\s*(?::\\s*(.*))?$`
+  `^${styledName}\\s*${cardinality}(--|\\.\\.|-\\.|\\.-)${mirrored}\\s*${styledName}\\s*(?::\\s*(.*))?$`
 )
 const spoken = new RegExp(
-  `^${name}\\s+${words}\\s+(to|optionally to)\\s+${words}\\s+${name}\\s*(?::\\s*(.*))?$`
+  `^${styledName}\\s+${words}\\s+(to|optionally to)\\s+${words}\\s+${styledName}\\s*(?::\\s*(.*))?$`
 )
 const declaration = new RegExp(
-  `^${name}\\s*(?:\\[\\s*(?:"([^"]*)"|([^\\]]*))\\s*\\])?\\s*(?::::([\\w,-]+))?\\s*(?:(\\{)\\s*(\\})?)?$`
+  `^${name}\\s*(?:\\[\\s*(?:"([^"]*)"|([^\\]]*))\\s*\\])?\\s*(?::::([\\w,-]+))?\\s*(?:\\{(.*))?$`
 )
+/** A type and a name, then keys and a comment. Several may stand on one line. */
 const attribute =
-  /^([^\s"]+)\s+([^\s"]+)(?:\s+((?:PK|FK|UK)(?:\s*,\s*(?:PK|FK|UK))*))?(?:\s+"([^"]*)")?$/
+  /([^\s"{}]+)\s+([^\s"{}]+)(?:\s+((?:PK|FK|UK)(?:\s*,\s*(?:PK|FK|UK))*)(?![^\s"}]))?(?:\s*"([^"]*)")?\s*/y
 
 const cardinalities: Readonly<Record<string, Cardinality>> = {
   "|o": "zero-or-one",
@@ -92,8 +96,7 @@ export function parseErDiagram(source: PreparedSource): ErDiagram {
   for (const line of readSourceLines(rest).slice(1)) {
     const { text } = line
     if (open) {
-      if (text === "}") open = null
-      else open.entity.attributes.push(readAttribute(line))
+      if (readAttributes(text, line, open.entity)) open = null
       continue
     }
     const way = readDirection(text)
@@ -101,10 +104,12 @@ export function parseErDiagram(source: PreparedSource): ErDiagram {
     const declared = declaration.exec(text)
     if (way) direction = way
     else if (joined) {
-      const [, from, start, line, end, to, label = ""] = joined
+      const [, from, fromStyle, start, line, end, to, toStyle, label = ""] = joined
+      const ends = { from: take(from!).id, to: take(to!).id }
+      if (fromStyle) styles.addClass(ends.from, fromStyle)
+      if (toStyle) styles.addClass(ends.to, toStyle)
       relationships.push({
-        from: take(from!).id,
-        to: take(to!).id,
+        ...ends,
         start: cardinalities[start!]!,
         end: cardinalities[end!]!,
         isIdentifying: line === "--" || line === "to",
@@ -112,11 +117,13 @@ export function parseErDiagram(source: PreparedSource): ErDiagram {
       })
     } else if (styles.read(text)) continue
     else if (declared) {
-      const [, id, quoted, plain, style, opens, closes] = declared
+      const [, id, quoted, plain, style, block] = declared
       const entity = take(id!)
       entity.label = quoted ?? plain ?? entity.label
       if (style) styles.addClass(entity.id, style)
-      if (opens && !closes) open = { entity, line }
+      if (block !== undefined && !readAttributes(block.trim(), line, entity)) {
+        open = { entity, line }
+      }
     } else throw errorAt(line, "This is neither an entity nor a relationship.")
   }
   if (open) throw errorAt(open.line, 'This "{" is not closed.')
@@ -129,9 +136,18 @@ export function parseErDiagram(source: PreparedSource): ErDiagram {
   }
 }
 
-function readAttribute(line: SourceLine): Attribute {
-  const found = attribute.exec(line.text)
-  if (!found) throw errorAt(line, "An attribute has a type and a name, then keys and a comment.")
-  const [, type = "", name = "", keys = "", comment = ""] = found
-  return { type, name, keys: keys.replaceAll(/\s*,\s*/g, ", "), comment }
+/** Gives an entity the attributes of a text. Tells whether its block ends there. */
+function readAttributes(text: string, line: SourceLine, { attributes }: Entity): boolean {
+  let at = 0
+  while (at < text.length) {
+    if (text[at] === "}" && at === text.length - 1) return true
+    attribute.lastIndex = at
+    const found = attribute.exec(text)
+    if (!found) throw errorAt(line, "An attribute has a type and a name, then keys and a comment.")
+    const [, type = "", name = "", keys = "", comment = ""] = found
+    attributes.push({ type, name, keys: keys.replaceAll(/\s*,\s*/g, ", "), comment })
+    if (attributes.length > limits.items) throw errorAt(line, tooMany)
+    at = attribute.lastIndex
+  }
+  return false
 }

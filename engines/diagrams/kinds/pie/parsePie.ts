@@ -33,7 +33,7 @@ export function parsePie(source: PreparedSource): PieDiagram {
     if (found) {
       const value = readNumber(found[3]!)
       if (value === undefined) throw errorAt(line, "This value is too large.")
-      if (value <= 0) throw errorAt(line, "A slice needs a value above 0.")
+      if (value < 0) throw errorAt(line, "A slice cannot be smaller than nothing.")
       slices.push({ label: found[1] ?? found[2]!, value })
     } else if (/^title\s/.test(line.text)) {
       heading = line.text.slice(5).trim()
@@ -42,6 +42,9 @@ export function parsePie(source: PreparedSource): PieDiagram {
     } else {
       throw errorAt(line, 'A slice is written as "name" : value.')
     }
+  }
+  if (slices.length > 0 && slices.every(({ value }) => value === 0)) {
+    throw errorAt(first!, "One of the slices needs a value above 0.")
   }
   const { textPosition } = readSettings(source.config, "pie")
   const isShare = typeof textPosition === "number" && textPosition >= 0 && textPosition <= 1

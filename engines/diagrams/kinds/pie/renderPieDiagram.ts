@@ -43,6 +43,8 @@ export function renderPieDiagram(diagram: PieDiagram, options: DrawingOptions): 
   let before = 0
   const numbers: string[] = []
   for (const [index, { value }] of slices.entries()) {
+    // Named below all the same.
+    if (value === 0) continue
     const share = value / total
     body += renderSlice(centreX, centreY, before, share, seriesGround(index))
     if (share >= smallestLabelled) {

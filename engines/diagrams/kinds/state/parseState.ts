@@ -52,11 +52,13 @@ const declaration =
   /^state\s+(?:"([^"]*)"\s+as\s+)?([^\s{<[]+)\s*(?:(?:<<|\[\[)(fork|join|choice)(?:>>|\]\]))?\s*(\{)?$/
 const description = /^([^\s:]+)\s*:(?!::)\s*(.*)$/
 const note = /^note\s+(left|right)\s+of\s+(\S+?)\s*(?::\s*(.*))?$/
-const ignored = /^(?:hide empty description|scale\s.*)$/
+/** Here, comments may follow on what a line says. */
+const lateComment = /[^\S\n]%%.*$/gm
+const ignored = /^(?:hide empty description|(?:scale|click)\s.*)$/
 
 export function parseState(source: PreparedSource): StateDiagram {
   const { rest, texts } = readTexts(source)
-  const reader = new StateReader(readSourceLines(rest).slice(1))
+  const reader = new StateReader(readSourceLines(rest.replaceAll(lateComment, "")).slice(1))
   reader.read()
   const { direction, states, composites, transitions, notes, styles } = reader
   return {
