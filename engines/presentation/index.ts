@@ -1,6 +1,8 @@
 export type { ComputedSlide } from "./computed/ComputedView.ts"
 export { collectPresentationFontFamilies } from "./fonts/deck/collectPresentationFontFamilies.ts"
 export { createPresentationFontLoader } from "./fonts/deck/createPresentationFontLoader.ts"
+export { loadSystemFaces } from "./fonts/deck/loadSystemFaces.ts"
+export type { LoadSystemFont, SystemFontScript, SystemFontStyle } from "./fonts/deck/systemFonts.ts"
 export {
   createPresentationMediaReferences,
   PRESENTATION_MEDIA_HREF_PREFIX,

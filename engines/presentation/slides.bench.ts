@@ -2,13 +2,29 @@ import { unzipSync } from "fflate"
 import { SaxesParser } from "saxes"
 import { type Bench, timed } from "#scripts/measure.ts"
 import { aReport } from "./fixtures/aReport.ts"
-import { writeDeck } from "./fixtures/writeDeck.ts"
+import { placeholder, shape } from "./fixtures/deckElements.ts"
+import { type DeckElement, writeDeck } from "./fixtures/writeDeck.ts"
 import { adaptSlide, createComputedView, type PptxSourceModel, readPptx } from "./index.ts"
 
 const report = aReport({ slides: 25 })
 const longReport = aReport({ slides: 100 })
 const twiceAsLong = aReport({ slides: 200 })
 const oneTagRepeated = writeDeck({ slides: [["<p:sp/>".repeat(380_000)]] })
+
+const stops = `<a:gs pos="0"><a:schemeClr val="tx1"/></a:gs>`.repeat(100_000)
+const heirs = writeDeck({
+  slides: [Array<DeckElement>(10_000).fill(placeholder(`idx="1"`, "a"))],
+  layouts: [
+    {
+      shapes: [
+        shape({
+          placeholder: `idx="1"`,
+          paint: `<a:gradFill><a:gsLst>${stops}</a:gsLst></a:gradFill>`
+        })
+      ]
+    }
+  ]
+})
 
 /** What nobody can save: the archive unpacked and its XML looked through once. */
 function lookThrough(deck: Uint8Array): void {
@@ -71,6 +87,11 @@ export default [
   {
     name: "A slide of one tag, 380,000 times",
     measure: () => timed(() => readPptx(oneTagRepeated)),
+    limit: 2000
+  },
+  {
+    name: "10,000 placeholders that inherit a gradient of 100,000 stops",
+    measure: () => timed(() => prepare(heirs)),
     limit: 2000
   }
 ] satisfies readonly Bench[]

@@ -6,13 +6,13 @@ import { exportPresentationPdf, type PdfExportHost } from "./exportPresentationP
 
 /** Never rejects: why there is no PDF is an answer, too. */
 export async function answerPdfRequest(
-  { pptx, title, systemFonts }: PresentationPdfRequest,
-  host: Omit<PdfExportHost, "systemFonts">
+  { pptx, title }: PresentationPdfRequest,
+  host: PdfExportHost
 ): Promise<PresentationPdfAnswer> {
   try {
     return {
       status: "success",
-      pdf: await exportPresentationPdf(new Uint8Array(pptx), title, { ...host, systemFonts })
+      pdf: await exportPresentationPdf(new Uint8Array(pptx), title, host)
     }
   } catch (error) {
     const message = error instanceof Error ? error.message : "The PDF export failed."

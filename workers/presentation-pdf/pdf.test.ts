@@ -14,6 +14,7 @@ provideTestModules()
 const readBytes = (path: string) => Promise.resolve(new Uint8Array(readFileSync(path)))
 const host = {
   loadFonts: createPresentationFontLoader(({ path }) => readBytes(path)),
+  loadSystemFont: () => Promise.resolve(null),
   rasterizer: new Uint8Array(readFileSync("node_modules/@resvg/resvg-wasm/index_bg.wasm"))
 }
 

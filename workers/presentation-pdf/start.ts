@@ -6,6 +6,7 @@ import {
   loadPresentationFonts,
   provideShippedFontModules
 } from "../presentation-fonts/loadPresentationFonts.ts"
+import { loadSystemFont } from "../presentation-fonts/loadSystemFont.ts"
 import { answerPdfRequest } from "./answerPdfRequest.ts"
 
 const [rasterizerAddress = ""] = Object.values(
@@ -23,6 +24,7 @@ addEventListener("message", ({ data }: MessageEvent<PresentationPdfRequest>) => 
 async function answer(request: PresentationPdfRequest): Promise<void> {
   const answer: PresentationPdfAnswer = await answerPdfRequest(request, {
     loadFonts: loadPresentationFonts,
+    loadSystemFont,
     rasterizer: rasterizerAddress
   })
   const buffer = answer.status === "success" && answer.pdf.buffer

@@ -29,6 +29,11 @@ it("answers a deck with its slides, and other bytes with why there are none", as
   expect(await readPresentationPreview(other, noFonts)).toEqual({ type: "failed" })
 })
 
+const noFonts = {
+  loadFonts: () => Promise.resolve([]),
+  loadSystemFont: () => Promise.resolve(null)
+}
+
 /** A slide of so many characters beside its pictures, whose bytes are given. */
 interface Slide {
   readonly text: number
@@ -91,10 +96,6 @@ it.each([
 ])("shows a slide of $slideSize 960 by $height pixels large", ({ slideSize, height }) => {
   expect(previewSlideSize(slideSize)).toEqual({ width: 960, height })
 })
-
-function noFonts(): Promise<readonly []> {
-  return Promise.resolve([])
-}
 
 function failingAt(slide: number): PreviewDeck {
   return {

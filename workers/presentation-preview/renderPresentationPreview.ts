@@ -1,12 +1,11 @@
 import {
   createComputedView,
   createPresentationRenderOptions,
-  type LoadPresentationFonts,
   readPptx,
   type ReadPptxOptions,
   renderPptxSourceModelToSvg
 } from "#engines/presentation/index.ts"
-import { loadDeckFaces } from "../presentation-fonts/loadDeckFaces.ts"
+import { type FontSources, loadDeckFaces } from "../presentation-fonts/loadDeckFaces.ts"
 import { previewSlideSize } from "./previewSlideSize.ts"
 import { renderPreviewSlides } from "./renderPreviewSlides.ts"
 
@@ -21,10 +20,10 @@ export interface RenderedPreview {
 export async function renderPresentationPreview(
   bytes: Uint8Array,
   readOptions: ReadPptxOptions,
-  loadFonts: LoadPresentationFonts
+  fontSources: FontSources
 ): Promise<RenderedPreview> {
   const model = readPptx(bytes, readOptions)
-  const options = createPresentationRenderOptions(await loadDeckFaces(model, loadFonts))
+  const options = createPresentationRenderOptions(await loadDeckFaces(model, fontSources))
   const slideCount = model.slides.length
   const slides = await renderPreviewSlides({
     slideCount,

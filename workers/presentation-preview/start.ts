@@ -3,6 +3,7 @@ import {
   loadPresentationFonts,
   provideShippedFontModules
 } from "../presentation-fonts/loadPresentationFonts.ts"
+import { loadSystemFont } from "../presentation-fonts/loadSystemFont.ts"
 import { readPresentationPreview } from "./readPresentationPreview.ts"
 
 provideShippedFontModules()
@@ -10,7 +11,10 @@ addEventListener("message", ({ data }: MessageEvent<PreviewQuestion>) => void an
 postMessage("ready")
 
 async function answer({ id, pptx }: PreviewQuestion): Promise<void> {
-  const preview = await readPresentationPreview(new Uint8Array(pptx), loadPresentationFonts)
+  const preview = await readPresentationPreview(new Uint8Array(pptx), {
+    loadFonts: loadPresentationFonts,
+    loadSystemFont
+  })
   const answer: PreviewAnswer = { id, preview }
   postMessage(answer)
 }

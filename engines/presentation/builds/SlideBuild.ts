@@ -36,11 +36,11 @@ export type BuildEffect =
       readonly orientation: "horizontal" | "vertical"
       readonly direction: "in" | "out"
     }
-  /** Grows or shrinks from the factor `from` to its size, about its own centre or the slide's. */
+  /** The hidden shape is `from` times as large, in its own place, in the slide's middle or below the slide. */
   | {
       readonly kind: "zoom"
       readonly from: number
-      readonly origin: "shape" | "slide"
+      readonly origin: "shape" | "slide" | "slide-bottom"
       readonly fade: boolean
     }
 

@@ -71,14 +71,16 @@ it("puts the first category last on a reversed axis", () => {
   expect(barPlaces(true)[0]).toBeGreaterThan(barPlaces(true)[1]!)
 })
 
-it("draws lines against an axis of their own", () => {
+it.each(["l", "r"] as const)("draws lines against a second axis at %s", (position) => {
   const bars = aSeries([400, 200], { chartType: "bar", valueAxisId: "1" })
   const line = aSeries([0.4, 0.2], { chartType: "line", valueAxisId: "2" })
-  const valueAxes = [{ id: "1" }, { id: "2", position: "r" as const }]
+  const valueAxes = [{ id: "1" }, { id: "2", position }]
   const svg = draw(aChart([[1, 2]], { chartType: "combo", series: [bars, line], valueAxes }))
   const tops = numbers(svg, "rect", "y")
   for (const [index, y] of numbers(svg, "circle", "cy").entries())
     expect(y).toBeCloseTo(tops[index]!, 0)
+  // Its labels stand on the free side, or they would lie over those of the first.
+  expect(Math.max(...numbers(svg, "text", "x"))).toBeGreaterThan(550)
 })
 
 it("draws each power as high as the one before on a logarithmic axis", () => {

@@ -10,11 +10,7 @@ import { chartStrokeAttr, renderChartArea } from "./frame/chartStrokes.ts"
 import { legendEntries, renderLegendLineKey } from "./frame/legend.ts"
 import { manualPlotArea } from "./frame/manualPlotArea.ts"
 import { plotClipper } from "./frame/plotClipper.ts"
-import {
-  hasRightValueAxis,
-  inferredComboPlotGroups,
-  lineSeriesIndexes
-} from "./frame/plotGroups.ts"
+import { inferredComboPlotGroups, lineSeriesIndexes } from "./frame/plotGroups.ts"
 import { withFormattedCategories } from "./frame/withFormattedCategories.ts"
 import { wrapChartText } from "./texts/chartTextLines.ts"
 import { ellipsize, measureChartText } from "./texts/chartTexts.ts"
@@ -121,15 +117,12 @@ it("names the series or slices in the legend", () => {
   expect(renderLegendLineKey({ label: "", color, line: "", noMarkers: true }, 0, 0, 9)).toBe("")
 })
 
-it("tells the lines and axes of a combination", () => {
+it("tells the lines of a combination", () => {
   const plotGroups = [
-    { chartType: "bar", seriesIndexes: [0], axisIds: [], valueAxisId: "1" },
-    { chartType: "line", seriesIndexes: [1], axisIds: [], valueAxisId: "2" }
+    { chartType: "bar", seriesIndexes: [0], axisIds: [] },
+    { chartType: "line", seriesIndexes: [1], axisIds: [] }
   ] as const
-  const valueAxes = [{ id: "1" }, { id: "2", position: "r" }] as const
-  const combo = aChart([[1], [2]], { chartType: "combo", plotGroups, valueAxes })
-  expect([hasRightValueAxis(combo), lineSeriesIndexes(combo)]).toEqual([true, [1]])
-  expect(hasRightValueAxis({ ...combo, chartType: "bar" })).toBe(false)
+  expect(lineSeriesIndexes(aChart([[1], [2]], { chartType: "combo", plotGroups }))).toEqual([1])
   const types = ["line", "bar", undefined, "line"] as const
   const series = types.map((chartType) => aSeries([1], chartType && { chartType }))
   expect(inferredComboPlotGroups(series)).toEqual([

@@ -78,6 +78,9 @@ export function parseHslColor(element: XmlNode): SourceColor {
   return withTransforms({ kind: "srgb", hex }, element)
 }
 
+/** Real colours have up to five, and thousands of shapes may take theirs from the theme. */
+const MAX_TRANSFORMS = 20
+
 /** Transforms of one kind stand together, the kinds in order of first appearance. */
 export function withTransforms(color: SourceColor, element: XmlNode): SourceColor {
   const transforms: ColorTransform[] = []
@@ -86,7 +89,9 @@ export function withTransforms(color: SourceColor, element: XmlNode): SourceColo
     const value = kind && numericAttr(transform, "val")
     if (kind && value !== undefined) transforms.push({ kind, value })
   })
-  return transforms.length > 0 ? { ...color, transforms } : color
+  return transforms.length > 0
+    ? { ...color, transforms: transforms.slice(0, MAX_TRANSFORMS) }
+    : color
 }
 
 const clampUnit = (value: number): number => Math.min(1, Math.max(0, value))

@@ -1,4 +1,5 @@
 import type { ColorMap } from "../colours/SourceColor.ts"
+import { createChainMemo } from "../createChainMemo.ts"
 import type { PartPath } from "../package/PackageGraph.ts"
 import type { PptxSourceModel, Slide, SlideLayout, SlideMaster } from "../source/PptxSourceModel.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
@@ -55,7 +56,14 @@ export function masterComputeContext(
 
 const NO_MAP: ColorMap = {}
 
-/** Nearly all slides keep their master's map, and what is remembered for it. */
+/** Slides with equal maps share one, and so all that is remembered for it. */
+const rememberedMaps = createChainMemo(() => new Map<string, ColorMap>())
+
 function withOverride(map: ColorMap, override: ColorMap | undefined): ColorMap {
-  return override ? { ...map, ...override } : map
+  if (!override) return map
+  const maps = rememberedMaps([map])
+  const key = JSON.stringify(override)
+  let merged = maps.get(key)
+  if (!merged) maps.set(key, (merged = { ...map, ...override }))
+  return merged
 }

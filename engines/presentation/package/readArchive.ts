@@ -12,6 +12,8 @@ const MAX_ENTRIES = 100_000
  */
 const LIMITS = {
   elements: { free: 400_000, perPackedByte: 0.5 },
+  /** Also in charts, diagrams and the like, which are parsed only for the slides that show them. */
+  markup: { free: 1_000_000, perPackedByte: 1 },
   xmlBytes: { free: 16 * MEGABYTE, perPackedByte: 30 },
   bytes: { free: 50 * MEGABYTE, perPackedByte: 50 }
 }
@@ -21,6 +23,7 @@ export function readArchive(bytes: Uint8Array, maxXmlBytes = Infinity): EntryMap
     checkSizes(bytes, maxXmlBytes)
     const entries = new EntryMap(limitFor(bytes, LIMITS.elements))
     const files = unzipSync(bytes, { filter: ({ name }) => !name.endsWith("/") })
+    checkMarkup(Object.values(files), limitFor(bytes, LIMITS.markup))
     for (const [name, content] of Object.entries(files))
       entries.set(name.replace(/^\//, ""), content)
     return entries
@@ -48,6 +51,23 @@ function checkSizes(bytes: Uint8Array, maxXmlBytes: number): void {
     return false
   }
   unzipSync(bytes, { filter })
+}
+
+const LESS = 60
+const AMPERSAND = 38
+const SLASH = 47
+/** "<a/>" and "&lt;" */
+const SHORTEST_MARK = 4
+
+/** Counts elements and references, which take a reader's time. A part may have any name, so all parts count. */
+function checkMarkup(parts: readonly Uint8Array[], limit: number): void {
+  const byteCount = parts.reduce((sum, { length }) => sum + length, 0)
+  if (byteCount < limit * SHORTEST_MARK) return
+  let count = 0
+  for (const part of parts)
+    for (const mark of [LESS, AMPERSAND])
+      for (let at = part.indexOf(mark); at !== -1; at = part.indexOf(mark, at + 1))
+        if (part[at + 1] !== SLASH && ++count > limit) throw new PptxXmlLimitError()
 }
 
 const limitFor = (

@@ -140,11 +140,35 @@ describe("what can't be read fails with one clear error", () => {
     )
   })
 
-  it("more XML than allowed", () => {
-    expect(() => readPptx(writeDeck({ slides: [[]] }), { maxXmlBytes: 1000 })).toThrow(
+  it.each([
+    { what: "more XML than allowed", options: { maxXmlBytes: 1000 } },
+    {
+      what: "a million elements in a part that only some slides need",
+      parts: { "ppt/tableStyles.xml": "<a/>".repeat(1_100_000) }
+    }
+  ])("$what", ({ options, parts }) => {
+    expect(() => readPptx(writeDeck({ slides: [[]], ...(parts && { parts }) }), options)).toThrow(
       expect.objectContaining({ name: "PptxXmlLimitError" })
     )
   })
+})
+
+const MANY = 150_000
+it.each([
+  {
+    what: "alternative drawings",
+    shapes: `<mc:AlternateContent><mc:Choice>${"<p:sp/>".repeat(MANY)}</mc:Choice></mc:AlternateContent>`
+  },
+  {
+    what: "bullets in one paragraph",
+    shapes: `<p:sp><p:txBody><a:p>${"<a:pPr><a:buChar/></a:pPr>".repeat(MANY)}</a:p></p:txBody></p:sp>`
+  },
+  {
+    what: "unknown properties",
+    shapes: `<p:sp><p:nvSpPr><p:cNvPr>${"<a:new/>".repeat(MANY)}</p:cNvPr></p:nvSpPr></p:sp>`
+  }
+])("reads more $what than a call takes arguments", ({ shapes }) => {
+  expect(read({ slides: [[shapes]] }).slides[0]!.shapes.length).toBeGreaterThan(0)
 })
 
 it.each([

@@ -55,6 +55,9 @@ function parseSolidFill(node: XmlNode): SourceFill | undefined {
   return color && { kind: "solid", color }
 }
 
+/** More of them look the same, but thousands of shapes may take them from the theme. */
+const MAX_STOPS = 100
+
 export function parseGradientFill(node: XmlNode): SourceGradientFill | undefined {
   const stops = getChildArray(getChild(node, "gsLst"), "gs")
     .flatMap((stop): GradientStop[] => {
@@ -62,6 +65,7 @@ export function parseGradientFill(node: XmlNode): SourceGradientFill | undefined
       return color ? [{ position: (numericAttr(stop, "pos") ?? 0) / 100000, color }] : []
     })
     .toSorted((a, b) => a.position - b.position)
+    .filter((_, index, { length }) => index % Math.ceil(length / MAX_STOPS) === 0)
   if (stops.length === 0) return undefined
   const path = getChild(node, "path")
   if (path === undefined) {

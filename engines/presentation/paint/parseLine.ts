@@ -39,11 +39,16 @@ const LINE_CAPS: ReadonlyMap<string | undefined, "round" | "square" | "butt"> = 
   ["flat", "butt"]
 ])
 
+/** A pattern is a few dashes long, and thousands of lines may take theirs from the theme. */
+const MAX_DASHES = 100
+
 function parseCustomDash(list: XmlNode | undefined): readonly DashStop[] | undefined {
-  const stops = getChildArray(list, "ds").map((stop) => ({
-    dash: asOoxmlPercent(numericAttr(stop, "d") ?? 0),
-    space: asOoxmlPercent(numericAttr(stop, "sp") ?? 0)
-  }))
+  const stops = getChildArray(list, "ds")
+    .slice(0, MAX_DASHES)
+    .map((stop) => ({
+      dash: asOoxmlPercent(numericAttr(stop, "d") ?? 0),
+      space: asOoxmlPercent(numericAttr(stop, "sp") ?? 0)
+    }))
   return stops.length > 0 ? stops : undefined
 }
 

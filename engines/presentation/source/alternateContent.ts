@@ -1,6 +1,7 @@
 import type { PartPath } from "../package/PackageGraph.ts"
 import { childrenInOrder } from "../xml/readOrderedXml.ts"
-import { getAttr, getChildArray, isElement, localName } from "../xml/readXml.ts"
+import { getChildArray, isElement, localName } from "../xml/readXml.ts"
+import { type KnownNamespaces, requiresOnly } from "../xml/requiresOnly.ts"
 import type { XmlElement, XmlNode } from "../xml/XmlElement.ts"
 import { parseRawShapeNode } from "./parseRawShapeNode.ts"
 import { parseShapeTreeNode } from "./parseShapeTree.ts"
@@ -12,19 +13,20 @@ import type { ShapeNode } from "./ShapeNode.ts"
  * The namespaces whose elements have readers here. Equations (a14), ink (p14) and newer charts (cx1) have
  * none; their fallback is a picture.
  */
-const SUPPORTED_NAMESPACES: ReadonlySet<string> = new Set([
-  "http://schemas.openxmlformats.org/presentationml/2006/main",
-  "http://schemas.openxmlformats.org/drawingml/2006/main",
-  "http://schemas.openxmlformats.org/drawingml/2006/chart",
-  "http://schemas.openxmlformats.org/drawingml/2006/diagram",
-  "http://purl.oclc.org/ooxml/presentationml/main",
-  "http://purl.oclc.org/ooxml/drawingml/main",
-  "http://purl.oclc.org/ooxml/drawingml/chart",
-  "http://purl.oclc.org/ooxml/drawingml/diagram",
-  "http://schemas.microsoft.com/office/drawing/2016/SVG/main"
-])
-/** Their usual prefixes, for those that are declared further up. */
-const SUPPORTED_PREFIXES: ReadonlySet<string> = new Set(["p", "a", "c", "dgm", "asvg"])
+const SUPPORTED: KnownNamespaces = {
+  namespaces: new Set([
+    "http://schemas.openxmlformats.org/presentationml/2006/main",
+    "http://schemas.openxmlformats.org/drawingml/2006/main",
+    "http://schemas.openxmlformats.org/drawingml/2006/chart",
+    "http://schemas.openxmlformats.org/drawingml/2006/diagram",
+    "http://purl.oclc.org/ooxml/presentationml/main",
+    "http://purl.oclc.org/ooxml/drawingml/main",
+    "http://purl.oclc.org/ooxml/drawingml/chart",
+    "http://purl.oclc.org/ooxml/drawingml/diagram",
+    "http://schemas.microsoft.com/office/drawing/2016/SVG/main"
+  ]),
+  prefixes: new Set(["p", "a", "c", "dgm", "asvg"])
+}
 
 export interface SelectedBranch {
   /** Counts the "Choice" elements first, then the "Fallback". */
@@ -85,15 +87,7 @@ export function selectedAlternateContentBranchIndex(element: XmlNode): number | 
 }
 
 export function choiceRequirementsSupported(choice: XmlNode, element: XmlNode): boolean {
-  const prefixes = (getAttr(choice, "Requires") ?? "")
-    .split(/\s+/)
-    .filter((prefix) => prefix !== "")
-  return prefixes.every((prefix) => {
-    const namespace = getAttr(choice, `xmlns:${prefix}`) ?? getAttr(element, `xmlns:${prefix}`)
-    return namespace === undefined
-      ? SUPPORTED_PREFIXES.has(prefix)
-      : SUPPORTED_NAMESPACES.has(namespace)
-  })
+  return requiresOnly(choice, element, SUPPORTED)
 }
 
 export function parseAlternateContentBranch(

@@ -12,9 +12,10 @@ export function collectPropertySidecars(
   nextId: SidecarIdFactory
 ): RawSidecar[] {
   const sidecars: RawSidecar[] = []
-  forEachChild(nonVisual, (_, child) =>
-    sidecars.push(...collectUnknownSidecars(child, NON_VISUAL_CHILDREN, nextId))
-  )
+  forEachChild(nonVisual, (_, child) => {
+    for (const unknown of collectUnknownSidecars(child, NON_VISUAL_CHILDREN, nextId))
+      sidecars.push(unknown)
+  })
   return sidecars.concat(collectUnknownSidecars(properties, PROPERTY_CHILDREN, nextId))
 }
 

@@ -1,3 +1,5 @@
+import { parseSlideBuilds } from "../builds/parseSlideBuilds.ts"
+import { parseSlideTransition } from "../builds/parseSlideTransition.ts"
 import type { PartPath } from "../package/PackageGraph.ts"
 import { parseTextStyle } from "../text/parseTextStyle.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
@@ -19,10 +21,14 @@ export function parseSlide(
   nextId: SidecarIdFactory,
   orderedShapes: OrderedXml | undefined
 ): Slide {
+  const drawing = parseDrawingPart(root, partPath, nextId, orderedShapes, KNOWN_SLIDE_CHILDREN)
+  const builds = parseSlideBuilds(root, drawing.shapes)
   return withoutUndefined({
-    ...parseDrawingPart(root, partPath, nextId, orderedShapes, KNOWN_SLIDE_CHILDREN),
+    ...drawing,
     layoutPartPath,
     colorMapOverride: parseColorMapOverride(getChild(root, "clrMapOvr")),
+    builds: builds.length > 0 ? builds : undefined,
+    transition: parseSlideTransition(root),
     showMasterShapes: showMasterShapesOf(root)
   })
 }

@@ -46,7 +46,8 @@ export function parseContainerNodes(
     const slot = slots.get(name)!
     slots.set(name, slot + 1)
     if (localName(name) === "AlternateContent")
-      nodes.push(...parseAlternateContent(node, partPath, nextId, slot))
+      // There may be more of them than a call takes arguments.
+      for (const parsed of parseAlternateContent(node, partPath, nextId, slot)) nodes.push(parsed)
     else nodes.push(parseShapeTreeNode(localName(name), node, content, partPath, nextId, slot))
   }
   return nodes

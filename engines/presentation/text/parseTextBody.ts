@@ -1,7 +1,6 @@
 import type { PartPath } from "../package/PackageGraph.ts"
 import type { SidecarIdFactory } from "../source/RawSidecar.ts"
 import { collectUnknownSidecars, listed } from "../source/rawSidecars.ts"
-import type { SourceHandle } from "../source/SourceHandle.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import {
   childrenInOrder,
@@ -51,11 +50,14 @@ export function parseTextBody(
 ): TextBody {
   const orderedParagraphs = orderedChildChildrenList(ordered, "p")
   const paragraphs: TextParagraph[] = []
-  getChildArray(element, "p").forEach((paragraph, index) => {
-    paragraphs.push(
-      ...parseParagraph(paragraph, orderedParagraphs[index], owner, index, paragraphs.length)
-    )
-  })
+  for (const [index, paragraph] of getChildArray(element, "p").entries())
+    for (const parsed of parseParagraph(
+      paragraph,
+      orderedParagraphs[index],
+      owner,
+      paragraphs.length
+    ))
+      paragraphs.push(parsed)
   return withoutUndefined({
     properties: parseTextBodyProperties(getChild(element, "bodyPr")),
     listStyle: parseTextStyle(getChild(element, "lstStyle")),
@@ -128,13 +130,12 @@ function parseAutoFit(element: XmlNode): AutoFit | undefined {
 
 /**
  * One paragraph as a reader sees it, or several: some programs write a whole list into one element, with new
- * properties before the text of each bullet. `elementIndex` counts the elements, `firstIndex` the paragraphs.
+ * properties before the text of each bullet. `firstIndex` is the place of the first one in the text.
  */
 function parseParagraph(
   element: XmlNode,
   ordered: OrderedXml | undefined,
   owner: TextOwnerNode,
-  elementIndex: number,
   firstIndex: number
 ): TextParagraph[] {
   const children = childrenInOrder(element, ordered)
@@ -152,9 +153,23 @@ function parseParagraph(
       else pieces.push({ properties: node, runs: [] })
     }
     if (local === "r" || local === "fld" || local === "br") {
-      // Runs are found in the file by their element, so their handles count elements.
       const parse = local === "br" ? parseBreakRun : parseRun
-      pieces.at(-1)!.runs.push(parse(node, owner, elementIndex, runIndex++))
+      const paragraphIndex = firstIndex + pieces.length - 1
+      // A run is found in the file by its place in the element, so the count goes on in the next piece.
+      pieces
+        .at(-1)!
+        .runs.push(
+          parse(
+            node,
+            owner.partPath,
+            owner.nextId,
+            owner.nodeId,
+            owner.orderingSlot,
+            paragraphIndex,
+            runIndex++,
+            owner.tableCell
+          )
+        )
     }
   }
   const end = getChild(element, "endParaRPr")
@@ -193,21 +208,33 @@ const hasBullet = (properties: XmlNode): boolean =>
 
 export function parseRun(
   element: XmlNode,
-  owner: TextOwnerNode,
+  partPath: PartPath,
+  nextId: SidecarIdFactory,
+  ownerNodeId: string | undefined,
+  ownerOrderingSlot: number,
   paragraphIndex: number,
-  runIndex: number
+  runIndex: number,
+  tableCell?: TableCellPlace
 ): TextRun {
+  const nodeId = textNodeId(
+    "run",
+    ownerNodeId,
+    ownerOrderingSlot,
+    paragraphIndex,
+    runIndex,
+    tableCell
+  )
   const properties = getChild(element, "rPr")
-  const sidecars = collectUnknownSidecars(element, RUN_CHILDREN, owner.nextId)
+  let sidecars = collectUnknownSidecars(element, RUN_CHILDREN, nextId)
   if (isElement(properties))
-    sidecars.push(...collectUnknownSidecars(properties, RUN_PROPERTY_CHILDREN, owner.nextId))
+    sidecars = sidecars.concat(collectUnknownSidecars(properties, RUN_PROPERTY_CHILDREN, nextId))
   return withoutUndefined({
     kind: "textRun" as const,
     text: getChildText(element, "t") ?? "",
     fieldType: getAttr(element, "type") ?? (getAttr(element, "id") === undefined ? undefined : ""),
     properties: parseRunProperties(properties),
     hyperlink: parseHyperlink(getChild(properties, "hlinkClick")),
-    handle: runHandle(owner, paragraphIndex, runIndex),
+    handle: textHandle(partPath, nodeId, runIndex),
     rawSidecars: listed(sidecars)
   })
 }
@@ -231,25 +258,28 @@ const RUN_PROPERTY_CHILDREN: ReadonlySet<string> = new Set([
 
 export function parseBreakRun(
   element: XmlNode,
-  owner: TextOwnerNode,
+  partPath: PartPath,
+  _nextId: SidecarIdFactory,
+  ownerNodeId: string | undefined,
+  ownerOrderingSlot: number,
   paragraphIndex: number,
-  runIndex: number
+  runIndex: number,
+  tableCell?: TableCellPlace
 ): TextRun {
+  const nodeId = textNodeId(
+    "run",
+    ownerNodeId,
+    ownerOrderingSlot,
+    paragraphIndex,
+    runIndex,
+    tableCell
+  )
   return withoutUndefined({
     kind: "textRun" as const,
     text: "\n",
     properties: parseRunProperties(getChild(element, "rPr")),
-    handle: runHandle(owner, paragraphIndex, runIndex)
+    handle: textHandle(partPath, nodeId, runIndex)
   })
-}
-
-function runHandle(
-  { partPath, nodeId, orderingSlot, tableCell }: TextOwnerNode,
-  paragraphIndex: number,
-  runIndex: number
-): SourceHandle | undefined {
-  const id = textNodeId("run", nodeId, orderingSlot, paragraphIndex, runIndex, tableCell)
-  return textHandle(partPath, id, runIndex)
 }
 
 function parseHyperlink(link: XmlNode | undefined): TextHyperlink | undefined {

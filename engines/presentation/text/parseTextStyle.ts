@@ -6,6 +6,7 @@ import { parseLineWithFill } from "../paint/parseLine.ts"
 import type { SourceLine } from "../paint/SourceLine.ts"
 import { asEmu } from "../units.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
+import { decodeReferences } from "../xml/decodeReferences.ts"
 import {
   elementKeys,
   emuAttr,
@@ -91,7 +92,8 @@ export function parseSpacing(element: XmlNode | undefined): TextSpacing | undefi
 export function parseBullet(properties: XmlNode | undefined): TextBullet | undefined {
   if (hasChild(properties, "buNone")) return { type: "none" }
   const character = getChild(properties, "buChar")
-  if (character !== undefined) return { type: "char", char: getAttr(character, "char") ?? "•" }
+  if (character !== undefined)
+    return { type: "char", char: decodeCharacters(getAttr(character, "char") ?? "•") }
   const numbering = getChild(properties, "buAutoNum")
   if (numbering === undefined) return undefined
   const scheme = getAttr(numbering, "type") ?? ""
@@ -100,6 +102,11 @@ export function parseBullet(properties: XmlNode | undefined): TextBullet | undef
     scheme: VALID_AUTO_NUM_SCHEMES.has(scheme) ? scheme : "arabicPeriod",
     startAt: numericAttr(numbering, "startAt") ?? 1
   }
+}
+
+/** Some programs escape the sign twice, and nobody wants a "&#8226;" before his text. */
+function decodeCharacters(bullet: string): string {
+  return bullet.includes("&#") ? decodeReferences(bullet, true) : bullet
 }
 
 const VALID_AUTO_NUM_SCHEMES: ReadonlySet<string> = new Set([

@@ -62,8 +62,8 @@ it("splits a list that one element holds", () => {
       ["a text:shape:7:p:0:r:0", "b text:shape:7:p:0:r:1"],
       "text:shape:7:p:0"
     ],
-    [{ type: "char", char: "+" }, ["c text:shape:7:p:0:r:2"], "text:shape:7:p:1"],
-    [{ type: "char", char: "*" }, ["d text:shape:7:p:1:r:0"], "text:shape:7:p:2"]
+    [{ type: "char", char: "+" }, ["c text:shape:7:p:1:r:2"], "text:shape:7:p:1"],
+    [{ type: "char", char: "*" }, ["d text:shape:7:p:2:r:0"], "text:shape:7:p:2"]
   ])
 })
 
@@ -97,7 +97,7 @@ describe("paragraphs", () => {
   it.each([
     { xml: `<a:buNone/><a:buChar char="x"/>`, bullet: { type: "none" } },
     { xml: `<a:buChar/>`, bullet: { type: "char", char: "•" } },
-    { xml: `<a:buChar char="&#8226;"/>`, bullet: { type: "char", char: "•" } },
+    { xml: `<a:buChar char="&amp;#8226;"/>`, bullet: { type: "char", char: "•" } },
     {
       xml: `<a:buAutoNum type="?"/>`,
       bullet: { type: "autoNum", scheme: "arabicPeriod", startAt: 1 }

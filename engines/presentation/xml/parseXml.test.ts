@@ -86,6 +86,10 @@ it.each([
   { what: "a declared entity", text: `<!DOCTYPE a [<!ENTITY b "boom">]><a>&b;</a>` },
   { what: "a part cut short", text: "<a><b>" },
   { what: "200,000 elements inside each other", text: "<a>".repeat(200_000) },
+  {
+    what: "an element of 2000 attributes",
+    text: `<a ${Array.from({ length: 2000 }, (_, index) => `a${index}=""`).join(" ")}/>`
+  },
   { what: "no XML at all", text: "PK" }
 ])("refuses $what", ({ text }) => {
   expect(() => parseXmlTrees(text)).toThrow(expect.objectContaining({ name: "XmlError" }))

@@ -1,7 +1,7 @@
 import { SaxesParser } from "saxes"
 import { BareObject } from "./BareObject.ts"
 import { localName } from "./readXml.ts"
-import { scanXml, type XmlHandler } from "./scanXml.ts"
+import { MAX_ATTRIBUTES, scanXml, type XmlHandler } from "./scanXml.ts"
 import type {
   OrderedXml,
   OrderedXmlEntry,
@@ -11,7 +11,7 @@ import type {
 } from "./XmlElement.ts"
 
 /** Readers walk trees by calling themselves, and a real part is some fifty elements deep. */
-const MAX_DEPTH = 1000
+const MAX_DEPTH = 250
 
 /** A text that is no well-formed XML, uses entities of its own, or is nested too deeply. */
 export class XmlError extends Error {
@@ -49,17 +49,21 @@ export function parseXmlTrees(text: string, options: ParseXmlOptions = {}): XmlT
 
 function parseWhole(text: string, trees: TreeBuilder): void {
   let attributes: Record<`@_${string}`, string> | undefined
+  let attributeCount = 0
   const parser = new SaxesParser()
   parser.on("error", (cause) => {
     throw new XmlError(`XML is not well-formed: ${cause.message}`, { cause })
   })
   parser.on("attribute", ({ name, value }) => {
+    if (++attributeCount > MAX_ATTRIBUTES)
+      throw new XmlError(`An element has more than ${MAX_ATTRIBUTES} attributes.`)
     attributes ??= new BareObject<string>()
     attributes[`@_${name}`] = value
   })
   parser.on("opentag", ({ name }) => {
     trees.open(name, attributes)
     attributes = undefined
+    attributeCount = 0
   })
   parser.on("text", (text) => trees.addText(text))
   parser.on("cdata", (text) => trees.addText(text))

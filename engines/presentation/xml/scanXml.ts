@@ -17,6 +17,8 @@ const SLASH = 47
 const LESS = 60
 const EQUALS = 61
 const GREATER = 62
+/** Whoever looks for a child or attribute walks past all others, and a real element has some ten. */
+export const MAX_ATTRIBUTES = 1000
 /** From here on the last two codes, which XML forbids. */
 const NO_CHARACTER = 0xfffe
 
@@ -43,7 +45,7 @@ export function scanXml(text: string, handler: XmlHandler): boolean {
         else if (char === GREATER && text.startsWith("]]", at - 2)) return false
       }
       const content = text.slice(start, at)
-      const decoded = hasReferences ? decodeReferences(content) : content
+      const decoded = hasReferences ? decodeKnownReferences(content) : content
       if (decoded === undefined || open.length === 0) return false
       handler.addText(decoded)
       continue
@@ -65,6 +67,7 @@ export function scanXml(text: string, handler: XmlHandler): boolean {
     const element = nameOf(text.slice(start, at), names)
     if (!element) return false
     let attributes: Record<`@_${string}`, string> | undefined
+    let attributeCount = 0
     while (char !== GREATER && char !== SLASH) {
       // An attribute, set off by white space; after the last one there may be some, too.
       if (char !== SPACE && char !== LINE_FEED && char !== TAB) return false
@@ -82,9 +85,10 @@ export function scanXml(text: string, handler: XmlHandler): boolean {
         else if (!(char >= SPACE) || char === LESS || char >= NO_CHARACTER) return false
       }
       const content = text.slice(start, at)
-      const value = hasReferences ? decodeReferences(content) : content
+      const value = hasReferences ? decodeKnownReferences(content) : content
       attributes ??= new BareObject<string>()
       if (value === undefined || attributes[attribute.key] !== undefined) return false
+      if (++attributeCount > MAX_ATTRIBUTES) return false
       attributes[attribute.key] = value
       char = text.charCodeAt(++at)
     }
@@ -127,15 +131,18 @@ const REFERENCES: ReadonlyMap<string, string> = new Map([
   ["&apos;", "'"]
 ])
 
-/** Nothing for references other than these and numbers. */
-function decodeReferences(text: string): string | undefined {
-  let isKnown = true
-  const decoded = text.replaceAll(/&[^;]*;?/g, (reference) => {
+/** Nothing for references other than these and numbers. A file may hold millions, so no pattern looks for them. */
+function decodeKnownReferences(text: string): string | undefined {
+  const pieces: string[] = []
+  let end = 0
+  for (let start = text.indexOf("&"); start !== -1; start = text.indexOf("&", end)) {
+    const reference = text.slice(start, text.indexOf(";", start) + 1)
     const character = REFERENCES.get(reference) ?? characterOf(reference)
-    if (character === undefined) isKnown = false
-    return character ?? ""
-  })
-  return isKnown ? decoded : undefined
+    if (character === undefined) return undefined
+    pieces.push(text.slice(end, start), character)
+    end = start + reference.length
+  }
+  return pieces.join("") + text.slice(end)
 }
 
 function characterOf(reference: string): string | undefined {

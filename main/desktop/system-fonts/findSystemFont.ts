@@ -9,6 +9,7 @@ const FONT_FILE = /\.(?:ttf|otf|ttc|otc)$/i
 const MOST_FILES = 20_000
 /** The font goes to a worker, which needs some times that space. */
 const MOST_BYTES = 80_000_000
+const BOLD = 600
 
 /** The path of the file that writes a script best; undefined when none does. Plain faces go before others. */
 export async function findSystemFont(
@@ -61,10 +62,13 @@ async function distanceFrom(
   // A pipe could be named like a font, and reading one can take for ever.
   const file = await stat(path)
   if (!file.isFile() || file.size > MOST_BYTES) return Infinity
-  const wanted = style === "bold" ? 700 : 400
+  const isBold = style === "bold"
+  const wanted = isBold ? 700 : 400
   const distances = (await readFaces(path))
     .filter((face) => range === undefined || face.hasRange(range))
     .filter((face) => codePage === undefined || face.hasCodePage(codePage))
+    // Who asks for a bold font has the regular one.
+    .filter(({ weight }) => !isBold || weight >= BOLD)
     .map(({ weight, isItalic }) => Math.abs(weight - wanted) + (isItalic ? 1000 : 0))
   return Math.min(...distances, Infinity)
 }

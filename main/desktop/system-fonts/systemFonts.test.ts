@@ -28,7 +28,8 @@ it.each([
   { script: "korean", style: "regular", file: "NotoSansCJK-Regular.ttc" },
   { script: "korean", style: "bold", file: "NotoSansCJK-Bold.otf" },
   { script: "japanese", style: "regular", file: "Light Mincho.otf" },
-  { script: "sinhala", style: "bold", file: "Nirmala.ttf" },
+  { script: "sinhala", style: "regular", file: "Nirmala.ttf" },
+  { script: "sinhala", style: "bold", file: undefined },
   { script: "thai", style: "regular", file: undefined },
   { script: "tamil", style: "regular", file: undefined }
 ] as const)("finds $file for $style $script", async ({ script, style, file }) => {

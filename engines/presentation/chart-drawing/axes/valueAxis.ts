@@ -46,8 +46,7 @@ function ticksInRange(ticks: readonly number[], scaleMin: number, scaleMax: numb
   })
 }
 
-/** Left of the axis line, which stands at `x`. */
-export function renderValueAxisLabels(
+type LabelledAxis = readonly [
   chart: RendererChart,
   ticks: readonly number[],
   scaleMin: number,
@@ -57,37 +56,22 @@ export function renderValueAxisLabels(
   h: number,
   context: RendererContext,
   axis: ChartValueAxis
-): string {
-  const hidden = chart.valueLabelsHidden === true
-  return renderLabels(chart, ticks, scaleMin, scaleMax, x, y, h, context, axis, -1, hidden)
+]
+
+/** Left of the axis line, which stands at `x`. */
+export function renderValueAxisLabels(...labelled: LabelledAxis): string {
+  const [chart] = labelled
+  return renderLabels(-1, chart.valueLabelsHidden === true, labelled)
 }
 
-export function renderRightValueAxisLabels(
-  chart: RendererChart,
-  ticks: readonly number[],
-  scaleMin: number,
-  scaleMax: number,
-  x: number,
-  y: number,
-  h: number,
-  context: RendererContext,
-  axis: ChartValueAxis
-): string {
-  return renderLabels(chart, ticks, scaleMin, scaleMax, x, y, h, context, axis, 1, false)
+export function renderRightValueAxisLabels(...labelled: LabelledAxis): string {
+  return renderLabels(1, false, labelled)
 }
 
 function renderLabels(
-  chart: RendererChart,
-  ticks: readonly number[],
-  scaleMin: number,
-  scaleMax: number,
-  x: number,
-  y: number,
-  h: number,
-  context: RendererContext,
-  axis: ChartValueAxis,
   side: -1 | 1,
-  hidden: boolean
+  hidden: boolean,
+  [chart, ticks, scaleMin, scaleMax, x, y, h, context, axis]: LabelledAxis
 ): string {
   if (scaleMax === scaleMin) return ""
   const style = chart.text?.valueAxis

@@ -1,15 +1,6 @@
 import type { ChartSeries } from "../../charts/ChartModel.ts"
 import type { RendererChart, RendererPlotGroup } from "../../renderer/RendererChart.ts"
 
-export function hasRightValueAxis({ chartType, plotGroups, valueAxes }: RendererChart): boolean {
-  if (chartType !== "combo") return false
-  const right = new Set(valueAxes?.flatMap(({ id, position }) => (position === "r" ? id : [])))
-  return (
-    plotGroups?.some(({ valueAxisId }) => valueAxisId !== undefined && right.has(valueAxisId)) ??
-    false
-  )
-}
-
 /** For a combination that doesn't say how its series belong together: by their type. */
 export function inferredComboPlotGroups(
   series: readonly ChartSeries[]

@@ -1,3 +1,4 @@
+import { createChainMemo } from "../../createChainMemo.ts"
 import type { PartPath } from "../../package/PackageGraph.ts"
 import type { SourceTransform } from "../../paint/SourceTransform.ts"
 import type { ShapeNode, SourceGeometry, SourceImage, SourceShape } from "../../source/ShapeNode.ts"
@@ -27,10 +28,29 @@ export function computeAppearance(
   let appearance = computeOwnAppearance(context, node, partPath)
   for (const template of [match?.layoutNode, match?.masterNode]) {
     if (template?.kind !== "shape" && template?.kind !== "image") continue
-    const templatePartPath = template.handle?.partPath ?? partPath
-    appearance = layOver(computeOwnAppearance(context, template, templatePartPath), appearance)
+    appearance = layOver(computeTemplateAppearance(context, template, partPath), appearance)
   }
   return appearance
+}
+
+/** All slides have the same few placeholders to inherit from. */
+const rememberedAppearances = createChainMemo((): { appearance?: Appearance } => ({}))
+const NO_THEME = {}
+
+function computeTemplateAppearance(
+  context: ComputeContext,
+  template: SourceShape | SourceImage,
+  partPath: PartPath
+): Appearance {
+  const { colorMap, theme = NO_THEME, source } = context
+  const remembered = rememberedAppearances([template, colorMap, theme, source.packageGraph])
+  if (!remembered.appearance) {
+    // The group around the shape that inherits is none of the template's.
+    const { groupFill: _, ...templateContext } = context
+    const templatePartPath = template.handle?.partPath ?? partPath
+    remembered.appearance = computeOwnAppearance(templateContext, template, templatePartPath)
+  }
+  return remembered.appearance
 }
 
 function layOver(base: Appearance, nearer: Appearance): Appearance {

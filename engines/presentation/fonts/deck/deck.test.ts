@@ -4,7 +4,7 @@ import { shape, textBox } from "../../fixtures/deckElements.ts"
 import { writeDeck, type Deck } from "../../fixtures/writeDeck.ts"
 import { readPptx } from "../../package/readPptx.ts"
 import type { PptxSourceModel } from "../../source/PptxSourceModel.ts"
-import { parseFont } from "../fixtures/readFonts.ts"
+import { googleFont, parseFont, provideTestModules } from "../fixtures/readFonts.ts"
 import { wrapEot } from "../fixtures/writeEot.ts"
 import { faceFamily } from "../names/fontFamilies.ts"
 import { FONT_MAPPING } from "../names/fontMappings.ts"
@@ -13,6 +13,7 @@ import { collectPresentationFontFamilies } from "./collectPresentationFontFamili
 import { createPresentationFontLoader } from "./createPresentationFontLoader.ts"
 import { createPresentationMediaReferences } from "./createPresentationMediaReferences.ts"
 import { listedStyles } from "./listedStyles.ts"
+import { collectForeignScripts, loadSystemFaces } from "./loadSystemFaces.ts"
 import { PRESENTATION_FONT_FILES } from "./presentationFontFiles.ts"
 import { readEmbeddedFontFaces } from "./readEmbeddedFontFaces.ts"
 
@@ -54,6 +55,46 @@ it("finds the fonts of diagrams, which are no part of the model", () => {
     }
   })
   expect(collectPresentationFontFamilies(deck)).toEqual(["Carlito", "Gelasio"])
+})
+
+it.each([
+  { text: "Ação, שלום, سلام, Привет", scripts: {} },
+  { text: "한국", scripts: { korean: "한국" } },
+  { text: "日本の「美」", scripts: { japanese: "の日本「美」" } },
+  { text: "한국「美」", scripts: { korean: "한국「美」", "simplified-chinese": "「美」" } },
+  { text: "中文", language: "zh-HK", scripts: { "traditional-chinese": "中文" } },
+  { text: "कท", scripts: { devanagari: "क", thai: "ท" } }
+])("asks the machine for fonts for $text", ({ text, language = "en-US", scripts }) => {
+  const textXml = `<a:bodyPr/><a:p><a:r><a:rPr lang="${language}"><a:ea typeface="맑은 고딕"/></a:rPr><a:t>${text}</a:t></a:r></a:p>`
+  const found = Array.from(
+    collectForeignScripts(read([shape({ textXml })])),
+    ([script, characters]) => [script, characters.join("")]
+  )
+  expect(Object.fromEntries(found)).toEqual(scripts)
+})
+
+it("takes of the machine's fonts what the deck shows", async () => {
+  provideTestModules()
+  const asked: string[] = []
+  const faces = await loadSystemFaces(read([textBox("क")]), async (script, style) => {
+    asked.push(`${script} ${style}`)
+    return googleFont("Poppins_400Regular").slice().buffer
+  })
+  expect(asked).toEqual(["devanagari regular", "devanagari bold"])
+  // The file has no bold face.
+  expect(faces.map(({ name }) => name)).toEqual(["devanagari"])
+  const face = await parseFont(new Uint8Array(faces[0]!.data))
+  expect(["क", "A", "ख"].map((character) => face.glyphIndex(character) > 0)).toEqual([
+    true,
+    true,
+    false
+  ])
+})
+
+it("does without the machine's fonts when they can't be read", async () => {
+  const deck = read([textBox("한국")])
+  expect(await loadSystemFaces(deck, () => Promise.reject(new Error("Gone")))).toEqual([])
+  expect(await loadSystemFaces(deck, async () => new ArrayBuffer(9))).toEqual([])
 })
 
 it("ships the fonts that it names", async () => {

@@ -1,5 +1,5 @@
-/** What of harfbuzz.wasm is used here. Every number but a measure is an address. */
-interface Functions {
+/** What both modules of HarfBuzz have. Every number but a measure is an address. */
+export interface FaceFunctions {
   readonly memory: WebAssembly.Memory
   malloc(bytes: number): number
   free(at: number): void
@@ -7,6 +7,10 @@ interface Functions {
   hb_blob_destroy(blob: number): void
   hb_face_create(blob: number, index: number): number
   hb_face_destroy(face: number): void
+}
+
+/** What of harfbuzz.wasm is used here. */
+interface Functions extends FaceFunctions {
   hb_font_create(face: number): number
   hb_font_destroy(font: number): void
   hb_font_get_nominal_glyph(font: number, codePoint: number, glyph: number): number

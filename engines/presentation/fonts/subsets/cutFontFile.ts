@@ -1,14 +1,36 @@
 import { parseFontBufferCached, tryLoadOpentype } from "../files/fontParser.ts"
+import { faceFamily } from "../names/fontFamilies.ts"
 import type { ParsedFont } from "../ParsedFont.ts"
 import { subsetFont } from "./subsetFont.ts"
 
-/** A font file's first face with the given characters only, as far as it has them; null when it has none. */
+/** Which face of a collection is wanted. */
+export interface WantedFace {
+  /** Two letters at the end of the family's name, such as "KR": Chinese characters differ by region. */
+  readonly region?: string | undefined
+  readonly isBold?: boolean
+}
+
+/** One face of a font file with the given characters only, as far as it has them; null when it has none. */
 export async function cutFontFile(
   data: ArrayBuffer | Uint8Array,
-  characters: Iterable<string>
+  characters: Iterable<string>,
+  wanted: WantedFace = {}
 ): Promise<ParsedFont | null> {
   const parser = await tryLoadOpentype()
-  const font = parser && parseFontBufferCached(parser, data)[0]
+  const font = parser && chooseFace(parseFontBufferCached(parser, data), wanted)
   const file = font && (await subsetFont(font, characters, "", null, () => undefined))
   return (file && parser.parse(file)[0]) ?? null
+}
+
+function chooseFace(
+  faces: readonly ParsedFont[],
+  { region, isBold = false }: WantedFace
+): ParsedFont | undefined {
+  const ofRegion = region ? faces.filter((face) => faceFamily(face)?.endsWith(` ${region}`)) : []
+  const distance = ({ weight }: ParsedFont) => Math.abs(weight - (isBold ? 700 : 400))
+  // The first of several that come equally close.
+  return (ofRegion.length > 0 ? ofRegion : faces).reduce<ParsedFont | undefined>(
+    (best, face) => (best && distance(best) <= distance(face) ? best : face),
+    undefined
+  )
 }

@@ -1,19 +1,13 @@
 import { pinModifiedTime } from "../files/checkSum.ts"
 import { fontModule } from "../files/fontModules.ts"
+import type { FaceFunctions } from "../files/HarfBuzz.ts"
 import type { ParsedFont } from "../ParsedFont.ts"
 import type { WarningLogger } from "../WarningLogger.ts"
 
-/** What of harfbuzz-subset.wasm is used here; numbers are addresses. */
-interface Functions {
-  readonly memory: WebAssembly.Memory
-  malloc(bytes: number): number
-  free(at: number): void
-  hb_blob_create(at: number, bytes: number, mode: number, user: number, destroy: number): number
-  hb_blob_destroy(blob: number): void
+/** What of harfbuzz-subset.wasm is used here. */
+interface Functions extends FaceFunctions {
   hb_blob_get_data(blob: number, length: number): number
   hb_blob_get_length(blob: number): number
-  hb_face_create(blob: number, index: number): number
-  hb_face_destroy(face: number): void
   hb_face_reference_blob(face: number): number
   hb_set_add(set: number, value: number): void
   hb_subset_input_create_or_fail(): number

@@ -5,7 +5,7 @@ import { emuToPixels } from "../../svg/emuToPixels.ts"
 import type { TextSpacing } from "../../text/TextBody.ts"
 import { lineFontSize, measureBulletWidth } from "../bullets/measureBulletWidth.ts"
 import { type AutoNumLists, resolveBulletText } from "../bullets/resolveBulletText.ts"
-import { measureRunTextWidth, measuresExactly } from "../faces/measureText.ts"
+import { measureRunTextWidth } from "../faces/measureText.ts"
 import { cutParagraph, type Piece } from "../lines/cutParagraph.ts"
 import { getParagraphFontSize, textLineMetrics } from "../lines/lineMetrics.ts"
 import { measureLineWidth } from "../lines/measureLineWidth.ts"
@@ -36,17 +36,17 @@ export function measureParagraphs(
     const fontSize = properties.fontSize ?? defaultFontSize
     return measureRunTextWidth(textMeasurer, text, properties, fontSize, context)
   }
-  return paragraphs.map((paragraph) => ({
-    paragraph,
-    pieces: cutParagraph(paragraph, defaultFontSize, textMeasurer, context),
-    // An empty paragraph keeps its room, but its bullet shows only with text.
-    bulletText: resolveBulletText(paragraph, lists),
-    measure,
-    // All runs are asked, since fonts that are missing are reported on the way.
-    isExact: !paragraph.runs
-      .map((run) => measuresExactly(run, textMeasurer, context))
-      .includes(false)
-  }))
+  return paragraphs.map((paragraph) => {
+    const pieces = cutParagraph(paragraph, defaultFontSize, textMeasurer, context)
+    return {
+      paragraph,
+      pieces,
+      // An empty paragraph keeps its room, but its bullet shows only with text.
+      bulletText: resolveBulletText(paragraph, lists),
+      measure,
+      isExact: pieces.every(({ isExact }) => isExact)
+    }
+  })
 }
 
 export interface LineSetting {

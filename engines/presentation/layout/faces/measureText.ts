@@ -1,9 +1,35 @@
 import { DefaultTextMeasurer, PX_PER_PT } from "../../fonts/measuring/DefaultTextMeasurer.ts"
 import type { RendererContext } from "../../fonts/RendererContext.ts"
 import type { TextMeasurer } from "../../fonts/TextMeasurer.ts"
-import type { RendererRun, RendererRunProperties } from "../../renderer/RendererText.ts"
+import type { RendererRunProperties } from "../../renderer/RendererText.ts"
 import { type FacePart, faceParts } from "./runFaces.ts"
 import { splitByScript } from "./splitByScript.ts"
+
+export interface MeasuredFragment {
+  /** In pixels. */
+  readonly width: number
+  /** Whether the deck's own fonts have the same width. */
+  readonly isExact: boolean
+}
+
+/** Of a piece of a run. The size is in points. */
+export function measureFragment(
+  textMeasurer: TextMeasurer,
+  fragment: string,
+  properties: RendererRunProperties,
+  fontSize: number,
+  context: RendererContext
+): MeasuredFragment {
+  // How far a tab reaches depends on its line.
+  if (fragment === "\t") return { width: 0, isExact: true }
+  const { bold, italic, fontFamily, fontFamilyEa } = properties
+  return {
+    width: measureRunTextWidth(textMeasurer, fragment, properties, fontSize, context),
+    isExact:
+      textMeasurer.measuresExactly?.(fragment, bold, italic, fontFamily, fontFamilyEa, context) ??
+      false
+  }
+}
 
 /** In pixels. The size is in points. */
 export function measureRunTextWidth(
@@ -34,18 +60,6 @@ export function facePartWidth(
   const measurer = context.textPathFontResolver ? withoutFonts : textMeasurer
   const size = fontSize * scale
   return measurer.measureTextWidth(text, size, isBold, family, fontFamilyEa, context)
-}
-
-/** Whether the deck's own fonts would give the run the same width. */
-export function measuresExactly(
-  { text, properties }: RendererRun,
-  textMeasurer: TextMeasurer,
-  context: RendererContext
-): boolean {
-  const { bold, italic, fontFamily, fontFamilyEa } = properties
-  return (
-    textMeasurer.measuresExactly?.(text, bold, italic, fontFamily, fontFamilyEa, context) ?? false
-  )
 }
 
 const JOINED_LETTERS = /[\u0600-\u08ff\ufb50-\ufdff\ufe70-\ufefc]/

@@ -102,16 +102,42 @@ function japaneseFallback({ scriptFonts }: RendererContext): string | undefined 
 
 function findFace(run: RunFonts, family: string | undefined, context: RendererContext): RunFace {
   const resolver = context.textPathFontResolver
-  const own =
-    family === undefined ? null : (resolver?.resolveFont(family, null, null, context) ?? null)
-  const regular = own ?? resolver?.resolveFont(null, null) ?? null
-  const isBold = isDrawnBold(run, family, regular, context)
-  const name = own ? family : regular && faceFamily(regular)
-  const variant =
-    name && (isBold || run.italic)
-      ? resolver?.resolveVariantFont?.(name, isBold, run.italic, context)
-      : null
-  return { family, font: variant ?? regular, isBold }
+  const regular = resolver && regularFont(resolver, family, context)
+  return {
+    family,
+    font: resolver && resolveRunPathFont(resolver, run, family, null, null, context),
+    isBold: isDrawnBold(run, family, regular, context)
+  }
+}
+
+/** The face that draws a run: in the run's weight and style if there is one, else the regular face. */
+export function resolveRunPathFont(
+  fontResolver: TextPathFontResolver,
+  run: RunFonts,
+  fontFamily: FontFamily,
+  fontFamilyEa: FontFamily,
+  jpanFallback: FontFamily,
+  context: RendererContext
+): ParsedFont | null {
+  const families = [fontFamily, fontFamilyEa, jpanFallback]
+  const family = families.find(
+    (name) => name && fontResolver.resolveFont(name, null, null, context)
+  )
+  const regular = regularFont(fontResolver, family, context)
+  const isBold = isDrawnBold(run, fontFamily || fontFamilyEa, regular, context)
+  const name = family ?? (regular && faceFamily(regular))
+  if (!name || !(isBold || run.italic)) return regular
+  return fontResolver.resolveVariantFont?.(name, isBold, run.italic, context) ?? regular
+}
+
+/** Without one of that name the default font draws. */
+function regularFont(
+  resolver: TextPathFontResolver,
+  family: FontFamily,
+  context: RendererContext
+): ParsedFont | null {
+  const own = family ? resolver.resolveFont(family, null, null, context) : null
+  return own ?? resolver.resolveFont(null, null)
 }
 
 function isDrawnBold(

@@ -1,7 +1,7 @@
 import type { RendererContext } from "../../fonts/RendererContext.ts"
 import type { TextMeasurer } from "../../fonts/TextMeasurer.ts"
 import type { RendererParagraph } from "../../renderer/RendererText.ts"
-import { measureRunTextWidth } from "../faces/measureText.ts"
+import { type MeasuredFragment, measureFragment } from "../faces/measureText.ts"
 import { type FontSlot, fontSlot } from "../faces/splitByScript.ts"
 import { findBreaks, isBlank } from "./findBreaks.ts"
 import type { Token } from "./segments.ts"
@@ -12,6 +12,8 @@ export interface Piece extends Token {
   readonly kind: "text" | "blank" | "tab" | "break"
   /** Whether a line may begin with it. */
   readonly canStartLine: boolean
+  /** Whether the deck's own fonts have the same width. */
+  readonly isExact: boolean
 }
 
 /** Cuts a paragraph where its lines may end. Words may go on from run to run. */
@@ -29,7 +31,7 @@ export function cutParagraph(
     const text = texts[runIndex]!
     const fontSize = properties.fontSize ?? defaultFontSize
     const measure = rememberBlanks((fragment) =>
-      measureRunTextWidth(textMeasurer, fragment, properties, fontSize, context)
+      measureFragment(textMeasurer, fragment, properties, fontSize, context)
     )
     let start = 0
     while (start < text.length) {
@@ -42,7 +44,7 @@ export function cutParagraph(
         properties,
         runIndex,
         sourceStart: start,
-        width: hasWidth(kind) ? measure(fragment, text[start - 1]) : 0,
+        ...(kind === "break" ? NOTHING : measure(fragment, text[start - 1])),
         canStartLine: breaks[runStart + start] === 1
       })
       start = end
@@ -71,20 +73,20 @@ function endOfPiece(
   return end
 }
 
-/** How far a tab reaches depends on its line. */
-function hasWidth(kind: Piece["kind"]): boolean {
-  return kind === "text" || kind === "blank"
-}
+const NOTHING: MeasuredFragment = { width: 0, isExact: true }
 
-type Measure = (fragment: string) => number
+type Measure = (fragment: string) => MeasuredFragment
 
 /** Every second piece is a single blank. It has the font of the letter before it. */
-function rememberBlanks(measure: Measure): (fragment: string, before?: string) => number {
-  const blanks: { [Slot in FontSlot]?: number } = {}
+function rememberBlanks(measure: Measure): (fragment: string, before?: string) => MeasuredFragment {
+  const blanks: { [Slot in FontSlot]?: MeasuredFragment } = {}
   return (fragment, before = "") => {
     if (fragment !== " ") return measure(fragment)
     const slot = before === "" ? "latin" : fontSlot(before)
     const letter = slot === "latin" ? "" : before
-    return (blanks[slot] ??= measure(`${letter} `) - measure(letter))
+    return (blanks[slot] ??= {
+      ...measure(" "),
+      width: measure(`${letter} `).width - measure(letter).width
+    })
   }
 }

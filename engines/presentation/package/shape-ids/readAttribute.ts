@@ -1,3 +1,4 @@
+import { decodeReferences } from "../../xml/decodeReferences.ts"
 import type { ScannedElement } from "./scanElements.ts"
 
 export interface ScannedAttribute {
@@ -24,24 +25,4 @@ export function readAttribute(
     }
   }
   return undefined
-}
-
-const ENTITIES: ReadonlyMap<string, string> = new Map([
-  ["amp", "&"],
-  ["lt", "<"],
-  ["gt", ">"],
-  ["quot", '"'],
-  ["apos", "'"]
-])
-
-/** What is no reference that XML itself knows stays as written. */
-export function decodeReferences(text: string, withCharacters: boolean): string {
-  return text.replace(
-    /&(?:([a-z]+)|#x([\da-fA-F]+)|#(\d+));/g,
-    (written, name?: string, hexadecimal?: string, decimal?: string) => {
-      if (name !== undefined) return ENTITIES.get(name) ?? written
-      const code = hexadecimal === undefined ? Number(decimal) : parseInt(hexadecimal, 16)
-      return withCharacters && code <= 0x10ffff ? String.fromCodePoint(code) : written
-    }
-  )
 }

@@ -1,11 +1,19 @@
-import type { SourceGeometry } from "../../source/ShapeNode.ts"
-import type { RendererGeometry } from "../RendererSlide.ts"
+import type { CustomGeometry, SourceGeometry } from "../../source/ShapeNode.ts"
+import type { RendererCustomGeometry, RendererGeometry } from "../RendererSlide.ts"
 
 /** Without a geometry a shape is its box. */
 export function adaptGeometry(geometry: SourceGeometry | undefined): RendererGeometry {
   if (!geometry) return { type: "preset", preset: "rect", adjustValues: {} }
   if (!("paths" in geometry))
     return { type: "preset", preset: geometry.preset, adjustValues: geometry.adjustValues ?? {} }
-  const { paths, textRect } = geometry
+  let adapted = customGeometries.get(geometry)
+  if (!adapted) customGeometries.set(geometry, (adapted = adaptCustomGeometry(geometry)))
+  return adapted
+}
+
+/** All placeholders of a layout's share one. */
+const customGeometries = new WeakMap<CustomGeometry, RendererCustomGeometry>()
+
+function adaptCustomGeometry({ paths, textRect }: CustomGeometry): RendererCustomGeometry {
   return { type: "custom", paths: [...paths], ...(textRect && { textRect: { ...textRect } }) }
 }

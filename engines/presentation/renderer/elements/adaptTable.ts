@@ -19,9 +19,17 @@ export function adaptTable(
   imageHref: ImageHref | undefined
 ): RendererTable {
   const { sourcePartPath: partPath, table, sourceNode } = element
-  const adaptBorders = rememberAll((borders: TableBorders<ComputedOutline>) =>
-    bySide((side) => adaptOutline(borders[side], slide, diagnostics, partPath) ?? undefined)
-  )
+  const adaptBorders = (borders: TableBorders<ComputedOutline>): AdaptedBorders => {
+    const known = adaptedBorders.get(borders)
+    if (known) return known.sides
+    const warningCount = diagnostics.length
+    const sides = bySide(
+      (side) => adaptOutline(borders[side], slide, diagnostics, partPath) ?? undefined
+    )
+    // What warns has to warn on each slide.
+    if (diagnostics.length === warningCount) adaptedBorders.set(borders, { sides })
+    return sides
+  }
   const adaptCell = (cell: ComputedTableCell): RendererTableCell =>
     withoutUndefined({
       gridSpan: cell.gridSpan,
@@ -54,11 +62,10 @@ export function adaptTable(
   })
 }
 
-/** Most cells share the borders of the table's style. */
-function rememberAll<Input, Output>(compute: (input: Input) => Output): (input: Input) => Output {
-  const outputs = new Map<Input, Output>()
-  return (input) => {
-    if (!outputs.has(input)) outputs.set(input, compute(input))
-    return outputs.get(input)!
-  }
-}
+type AdaptedBorders = RendererTableCell["borders"]
+
+/** Most cells of a deck share the borders of their table's style. */
+const adaptedBorders = new WeakMap<
+  TableBorders<ComputedOutline>,
+  { readonly sides: AdaptedBorders }
+>()

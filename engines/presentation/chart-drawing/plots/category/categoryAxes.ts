@@ -53,12 +53,15 @@ export function drawValueAxis(plot: CategoryPlot, { axis, ticks, start, end }: V
   )
 }
 
-/** On the side that the first one leaves free. */
-export function drawSecondAxis({ chart, rect, context }: CategoryPlot, scale: ValueScale): string {
-  const { axis, ticks, start, end } = scale
+/** On the side that the first one leaves free, whatever the file says: both would be unreadable. */
+export function drawSecondAxis(
+  { chart, rect, context }: CategoryPlot,
+  first: ValueScale,
+  { axis, ticks, start, end }: ValueScale
+): string {
   if (axis.hidden) return ""
   const { x, y, w, h } = rect
-  const isLeft = axis.position === "l"
+  const isLeft = first.axis.position === "r"
   const lineX = isLeft ? x : x + w
   const render = isLeft ? renderValueAxisLabels : renderRightValueAxisLabels
   return (

@@ -68,7 +68,7 @@ export function drawCategoryPlot(input: PlotInput): string {
     drawGridlines(plot, first),
     clipper.clip(drawn.map(({ shapes }) => shapes).join("")),
     drawValueAxis(plot, first),
-    second ? drawSecondAxis(plot, second) : "",
+    second ? drawSecondAxis(plot, first, second) : "",
     drawCategoryAxis(plot, first, labels),
     ...drawn.map(({ labels }) => labels)
   ].join("")
