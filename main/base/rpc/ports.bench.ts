@@ -1,18 +1,17 @@
 import { once } from "node:events"
-import { mkdtempSync, rmSync } from "node:fs"
 import { createServer } from "node:https"
 import type { AddressInfo } from "node:net"
-import { tmpdir } from "node:os"
-import { join } from "node:path"
-import { build } from "vite"
 import type { Bench } from "#scripts/measure.ts"
-import { bundleScript, scriptText } from "#scripts/scriptText.ts"
 import { selfSignedCertificate } from "../../../desktop-shell/server/selfSignedCertificate.ts"
 import { WebSocketConnection } from "../../../desktop-shell/server/WebSocketConnection.ts"
-import type { startEchoApp } from "./fixtures/echoApp.ts"
+import { openPageApp } from "./fixtures/openPageApp.ts"
 
 const certificate = selfSignedCertificate()
-const page = await openEchoPage()
+const page = await openPageApp({
+  app: "main/base/rpc/fixtures/echoApp.ts",
+  page: "main/base/rpc/fixtures/echoPage.ts",
+  trusted: certificate.pin
+})
 const socketUrl = await serveEchoSocket()
 const measure = (expression: string) =>
   page.evaluate(`script.${expression}`, { timeoutMs: 60_000 }) as Promise<number>
@@ -29,31 +28,6 @@ export default [
     limit: 50
   }
 ] satisfies Bench[]
-
-async function openEchoPage() {
-  const folder = mkdtempSync(join(tmpdir(), "echo-"))
-  process.once("exit", () => rmSync(folder, { recursive: true, force: true }))
-  process.env["XDG_CONFIG_HOME"] = folder
-  const entry = "main/base/rpc/fixtures/echoApp.ts"
-  const [bridge, page] = await Promise.all([
-    bundleScript("bridge/findBar.ts"),
-    bundleScript("main/base/rpc/fixtures/echoPage.ts"),
-    build({
-      configFile: false,
-      logLevel: "warn",
-      plugins: [scriptText()],
-      ssr: { noExternal: true },
-      build: { ssr: entry, outDir: folder, target: "node24", emptyOutDir: false }
-    })
-  ])
-  const app = (await import(join(folder, "echoApp.js"))) as { startEchoApp: typeof startEchoApp }
-  return app.startEchoApp({
-    bridge: bridge.code,
-    // React asks for it; lone scripts are bundled without an answer.
-    page: `var process = { env: {} }; ${page.code}`,
-    trusted: certificate.pin
-  })
-}
 
 /** Gives the address of a server that sends back what it gets, encrypted like the app's own. */
 async function serveEchoSocket(): Promise<string> {

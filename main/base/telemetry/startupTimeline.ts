@@ -16,6 +16,8 @@ export const startupTimeline = {
   markWindowShown(): void {
     windowShown ??= Math.round(performance.now())
   },
+  /** Belongs to whatever is told of the start. */
+  launchContext: () => ({ web_view_loaded_ms: webViewLoaded, window_shown_ms: windowShown }),
   /** The record, once: a page that loads again is no cold start. */
   takeColdStart(): ColdStart | null {
     if (isTaken) return null

@@ -12,6 +12,7 @@ import { mergeHostCommandEnvironment } from "./mergeHostCommandEnvironment.ts"
 import type { Environment } from "./mergeProcessEnv.ts"
 import { probeLoginShell } from "./probeLoginShell.ts"
 import { resolveDefaultShell } from "./resolveDefaultShell.ts"
+import { withoutPackageScript } from "./withoutPackageScript.ts"
 
 export interface LoginShellOptions {
   readonly cache: LoginShellEnvironmentCache
@@ -45,7 +46,7 @@ export class LoginShellEnvironment {
     platform = process.platform
   }: LoginShellOptions) {
     this.#cache = cache
-    this.#appEnvironment = { ...appEnvironment }
+    this.#appEnvironment = withoutPackageScript({ ...appEnvironment })
     this.#shell = shell
     this.#hasLoginShell = platform !== "win32"
   }

@@ -1,9 +1,13 @@
 import { expect, it } from "vitest"
 import { mergeHostCommandEnvironment } from "./mergeHostCommandEnvironment.ts"
 import { mergeProcessEnv } from "./mergeProcessEnv.ts"
-import { ENVIRONMENT_MARKER_BUFFER, parseUserShellEnvironment } from "./parseUserShellEnvironment.ts"
+import {
+  ENVIRONMENT_MARKER_BUFFER,
+  parseUserShellEnvironment
+} from "./parseUserShellEnvironment.ts"
 import { resolveDefaultShell } from "./resolveDefaultShell.ts"
 import { mergePathsOf } from "./searchPath.ts"
+import { withoutPackageScript } from "./withoutPackageScript.ts"
 
 const marker = ENVIRONMENT_MARKER_BUFFER.toString()
 
@@ -60,6 +64,19 @@ it("keeps each folder of a search path once", () => {
   const values = ["C:\\Tools;;D:\\Bin", undefined, "", "c:\\tools;E:\\"]
   expect(mergePathsOf("win32", values)).toBe("C:\\Tools;D:\\Bin;E:\\")
   expect(mergePathsOf("linux", ["/a:/A", "/a:/b"])).toBe("/a:/A:/b")
+})
+
+it("leaves out what npm gives the app that it starts", () => {
+  const bare = { PATH: "/home/a/bin:/bin", EDITOR: "vim" }
+  const given = {
+    EDITOR: "vim",
+    PATH: `/oska/node_modules/.bin:/npm/bin/node-gyp-bin:${bare.PATH}`,
+    npm_lifecycle_event: "start",
+    npm_config_prefix: "/usr",
+    INIT_CWD: "/oska"
+  }
+  expect(withoutPackageScript(given)).toEqual(bare)
+  expect(withoutPackageScript(bare)).toBe(bare)
 })
 
 const noRecord = () => {

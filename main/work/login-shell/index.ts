@@ -1,3 +1,3 @@
-export { LoginShell, LoginShellEnvironment } from "./LoginShell.ts"
+export { LoginShell } from "./LoginShell.ts"
 export type { Environment } from "./mergeProcessEnv.ts"
 export { resolveDefaultShell } from "./resolveDefaultShell.ts"

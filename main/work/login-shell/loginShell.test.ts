@@ -62,7 +62,10 @@ describe.skipIf(!existsSync(shell))("a login shell", () => {
     const later = start()
     expect(await later.read()).toMatchObject({ WORD: "first" })
     await writeFile(join(home, "go"), "")
-    await vi.waitFor(async () => expect(await later.read()).toMatchObject({ WORD: "second" }), 10_000)
+    await vi.waitFor(
+      async () => expect(await later.read()).toMatchObject({ WORD: "second" }),
+      10_000
+    )
 
     await appendFile(join(home, ".bash_profile"), "\nexport WORD=third")
     expect(await start().read()).toMatchObject({ WORD: "third" })

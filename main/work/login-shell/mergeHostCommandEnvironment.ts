@@ -29,10 +29,7 @@ export function mergeHostCommandEnvironment(
 ): Environment {
   const pathKey = getProcessEnvPathKey([appEnv, shellEnv])
   const profile = pick(withoutSearchPath(shellEnv), (name) => !SHELL_OWN_VARIABLES.has(name))
-  const appOwned = pick(
-    appEnv,
-    (name, value) => value !== undefined && APP_OWNED_KEY.test(name)
-  )
+  const appOwned = pick(appEnv, (name, value) => value !== undefined && APP_OWNED_KEY.test(name))
   return {
     ...mergeProcessEnv(mergeProcessEnv(withoutSearchPath(appEnv), profile), appOwned),
     [pathKey]: mergePathValues(pathPrefix, readSearchPath(shellEnv), readSearchPath(appEnv))

@@ -12,9 +12,7 @@ export function resolveDefaultShell({
 } = {}): string {
   // Windows accounts have none. This one is part of every Windows.
   if (platform === "win32") return "powershell.exe"
-  return (
-    orNull(readLoginShell) || env["SHELL"] || (platform === "darwin" ? "/bin/zsh" : "/bin/sh")
-  )
+  return orNull(readLoginShell) || env["SHELL"] || (platform === "darwin" ? "/bin/zsh" : "/bin/sh")
 }
 
 /** Some accounts, such as a container's, have no record. */

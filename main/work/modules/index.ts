@@ -1,2 +1,18 @@
-export { serveOskaModules, type OskaModuleHost } from "./serveOskaModules.ts"
-export { DesktopTabUnavailable, requestTab } from "./requestTab.ts"
+export { OskaModuleAgentToolError } from "./agent-tools/OskaModuleAgentToolError.ts"
+export { defineOskaModuleCommandResolver } from "./commands/defineOskaModuleCommandResolver.ts"
+export { makeAskForTabs, type AskForTabs } from "./desktop-panels/desktopTabs.ts"
+export {
+  defineOskaModuleHost,
+  type ModuleAgentTool,
+  type ModuleConnections,
+  type ModuleScope,
+  type ModuleStorage,
+  type OskaModuleHost,
+  type TabMetadata
+} from "./OskaModuleHost.ts"
+export { OskaModuleHosts } from "./OskaModuleHosts.ts"
+export { OskaModuleSessionUnavailable, type OskaModuleSession } from "./OskaModuleSession.ts"
+export type { PanelOpenContext, PanelOpenOutcome } from "./panelOpening.ts"
+export { moduleCommandRpcs } from "./rpc.ts"
+export { resolveCodeSession } from "./scopes/resolveCodeSession.ts"
+export { serveOskaModules } from "./serveOskaModules.ts"

@@ -1,7 +1,8 @@
-import { Effect, ManagedRuntime } from "effect"
+import { Effect, Layer, ManagedRuntime } from "effect"
+import { RpcGroup } from "effect/rpc"
 import { afterAll, beforeAll, expect, it } from "vitest"
 import { bundleScript } from "#scripts/scriptText.ts"
-import { OskaModuleChannels, oskaModuleScopeKey } from "#shared/desktop/modules/index.ts"
+import { OskaModuleChannels } from "#shared/desktop/modules/index.ts"
 import { bundleMainView } from "../../../bridge/fixtures/bundleMainView.ts"
 import {
   appOrigin,
@@ -10,26 +11,36 @@ import {
 } from "../../../desktop-shell/fixtures/startTestShell.ts"
 import type { AppWindow } from "../../../desktop-shell/interface/AppWindow.ts"
 import { ChannelPort } from "../../../desktop-shell/wire/ChannelPort.ts"
+import { IpcPorts, serveRpcs } from "../../base/rpc/index.ts"
 import { countingModule } from "./fixtures/countingModule.ts"
+import { moduleHostsOf } from "./fixtures/moduleHostsOf.ts"
+import { defineOskaModuleHost } from "./OskaModuleHost.ts"
 import { serveOskaModules } from "./serveOskaModules.ts"
 
 const shell = startTestShell()
-const main = ManagedRuntime.make(
-  serveOskaModules({
-    app: { channels: shell.channels, createPorts: () => ChannelPort.pair() },
-    origins: [appOrigin],
-    hosts: [
-      {
-        module: countingModule,
-        handlers: (scope) => {
-          let count = 0
-          return countingModule.rpc.toLayer({
-            "count.next": () => Effect.sync(() => `${oskaModuleScopeKey(scope)} ${++count}`)
-          })
-        }
+const countingHost = defineOskaModuleHost({
+  module: countingModule,
+  start: ({ session }) =>
+    Effect.sync(() => {
+      let count = 0
+      return {
+        rpc: countingModule.rpc.toLayer({
+          "count.next": () => Effect.sync(() => `${session.hostId} ${++count}`)
+        })
       }
-    ]
-  })
+    })
+})
+const served = {
+  app: { channels: shell.channels, createPorts: () => ChannelPort.pair() },
+  origins: [appOrigin]
+}
+/** Modules are served beside what the app itself tells its pages. */
+const appRpcs = serveRpcs(RpcGroup.make()).pipe(Layer.provide(IpcPorts.layer(served)))
+const main = ManagedRuntime.make(
+  serveOskaModules(served).pipe(
+    Layer.provide(moduleHostsOf({ hosts: [countingHost] })),
+    Layer.provideMerge(appRpcs)
+  )
 )
 let page: AppWindow["page"]
 
@@ -54,10 +65,10 @@ afterAll(async () => {
 
 it("keeps one host for each session, also when the page reloads", async () => {
   const count = (session: string) => page.evaluate(`script.count("${session}")`)
-  expect(await count("a")).toEqual({ ok: true, value: "session:a 1" })
-  expect(await count("b")).toEqual({ ok: true, value: "session:b 1" })
+  expect(await count("a")).toEqual({ ok: true, value: "a 1" })
+  expect(await count("b")).toEqual({ ok: true, value: "b 1" })
   await page.reload()
-  expect(await count("a")).toEqual({ ok: true, value: "session:a 2" })
+  expect(await count("a")).toEqual({ ok: true, value: "a 2" })
 })
 
 it("refuses a scope that the module does not run in", async () => {

@@ -1,16 +1,16 @@
-import { chmod, mkdtemp } from "node:fs/promises"
+import { rm } from "node:fs/promises"
 
-/** A folder for this run of the app and this user only, made when it is first needed. */
+/** A folder that is made when it is first needed. */
 export class PrivateFolder {
-  readonly #prefix: string
+  readonly #make: () => Promise<string>
   #path: Promise<string> | null = null
 
-  constructor(prefix: string) {
-    this.#prefix = prefix
+  constructor(make: () => Promise<string>) {
+    this.#make = make
   }
 
   get = (): Promise<string> => {
-    this.#path ??= makePrivateFolder(this.#prefix).catch((error: unknown) => {
+    this.#path ??= this.#make().catch((error: unknown) => {
       // The next one tries again.
       this.#path = null
       throw error
@@ -29,10 +29,10 @@ export class PrivateFolder {
       return work(await this.get())
     }
   }
-}
 
-export async function makePrivateFolder(prefix: string): Promise<string> {
-  const path = await mkdtemp(prefix)
-  await chmod(path, 0o700)
-  return path
+  async remove(): Promise<void> {
+    const made = this.#path
+    this.#path = null
+    if (made) await rm(await made, { force: true, recursive: true })
+  }
 }

@@ -1,3 +1,7 @@
+export {
+  attachmentLocationOf,
+  type AttachmentLocation
+} from "./attachments/attachmentLocationOf.ts"
 export { canonicalBrowserDomainOrigin } from "./canonicalBrowserDomainOrigin.ts"
 export { editorFileUrl, editorIds, EDITORS, type EditorId } from "./files/editors.ts"
 export { fileLinkName, localFileLinkHref } from "./files/fileLinkName.ts"
@@ -9,6 +13,7 @@ export { pathLocations } from "./files/pathLocations.ts"
 export type { FileLines } from "./files/toLines.ts"
 export { withFragmentInFileName } from "./files/withFragmentInFileName.ts"
 export { getOpenLinksTargetReader } from "./open-links/openLinksTarget.ts"
+export { isPrivateOrLoopbackIpv4 } from "./isPrivateOrLoopbackIpv4.ts"
 export { parseExternalAppUrl } from "./parseExternalAppUrl.ts"
 export { matchWebAppLink, type LinkTarget } from "./web-apps/matchWebAppLink.ts"
 export { slackTeamsStore } from "./web-apps/slackTeamsStore.ts"

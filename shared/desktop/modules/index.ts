@@ -1,3 +1,9 @@
+export {
+  ModuleCommandRpcs,
+  uriCommandQuery,
+  type ModuleCommand,
+  type OskaModuleCommandQuery
+} from "./commandRpcs.ts"
 export { defineOskaModule } from "./OskaModule.ts"
 export type {
   OskaCommandDefinition,
@@ -5,9 +11,22 @@ export type {
   OskaPanelDefinition,
   OskaSettingAction
 } from "./OskaModule.ts"
-export { codeSessionScope, OskaModuleScope, oskaModuleScopeKey } from "./OskaModuleScope.ts"
+export {
+  codeSessionScope,
+  hostIdOfOskaModuleScope,
+  OskaModuleScope,
+  oskaModuleScopeFromHostId,
+  oskaModuleScopeKey
+} from "./OskaModuleScope.ts"
+export {
+  areSoundSettings,
+  decodeOskaModuleSettings,
+  soundSettings,
+  type ModuleSettings
+} from "./decodeModuleSettings.ts"
 export { makeOskaModuleSettingsStore } from "./moduleSettings.ts"
 export type { OskaModuleSettingsStore, StoredModuleSettings } from "./moduleSettings.ts"
+export { modulePanelKind, panelIdOfKind } from "./modulePanelKind.ts"
 export {
   decodeTabMessage,
   isPortMessage,
@@ -36,6 +55,7 @@ export {
   type FilesViewUpdate,
   type ScrollPosition
 } from "./files/FilesViewState.ts"
+export { revealPathInFilesViewState, updateFilesViewState } from "./files/updateFilesViewState.ts"
 export { changeGroupOrder, type ChangeGroup, type GitChange } from "./git/GitChange.ts"
 export { GitError, WriteFileError, WriteRejected } from "./git/GitErrors.ts"
 export { gitModule } from "./git/gitModule.ts"

@@ -6,10 +6,12 @@ import { CodeLocalSettingsRpcs } from "../code-settings/rpc.ts"
 import { DownloadRpcs } from "../downloads/rpc.ts"
 import { ShortcutRpcs } from "../keybindings/rpc.ts"
 import { LocalFileRpcs } from "../local-files/rpc.ts"
+import { ModuleCommandRpcs } from "../modules/commandRpcs.ts"
 import { NavigationRpcs } from "../navigation/rpc.ts"
 import { NetworkRpcs } from "../network/rpc.ts"
 import { NotificationsRpcs } from "../notifications/rpc.ts"
 import { PagePrintingRpcs } from "../page-printing/rpc.ts"
+import { ProjectFolderRpcs } from "../project-folders/rpc.ts"
 import { QuerySyncRpcs } from "../query-sync/rpc.ts"
 import { QuorvelAppRpcs } from "../quorvel-apps/rpc.ts"
 import { ServerRpcs } from "../server/rpc.ts"
@@ -25,10 +27,12 @@ export const DesktopRpcs = RpcGroup.make().merge(
   CodeLocalSettingsRpcs,
   DownloadRpcs,
   LocalFileRpcs,
+  ModuleCommandRpcs,
   NavigationRpcs,
   NetworkRpcs,
   NotificationsRpcs,
   PagePrintingRpcs,
+  ProjectFolderRpcs,
   QuerySyncRpcs,
   QuorvelAppRpcs,
   ServerRpcs,

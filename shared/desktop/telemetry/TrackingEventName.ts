@@ -1,6 +1,7 @@
 import { accountEvents } from "./accountEvents.ts"
 import { agentEvents } from "./agentEvents.ts"
 import { chatEvents } from "./chatEvents.ts"
+import { codeEvents } from "./codeEvents.ts"
 import { composerEvents } from "./composerEvents.ts"
 import { connectorEvents } from "./connectorEvents.ts"
 import { mcpAppEvents } from "./mcpAppEvents.ts"
@@ -17,6 +18,7 @@ export const TrackingEventName = {
   ...accountEvents,
   ...agentEvents,
   ...chatEvents,
+  ...codeEvents,
   ...composerEvents,
   ...connectorEvents,
   ...mcpAppEvents,

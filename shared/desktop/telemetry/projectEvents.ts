@@ -1,4 +1,6 @@
 export const projectEvents = {
+  /** `source`, `step`, `product_surface`. */
+  PROJECT_CREATION_STARTED: "project.creation.started",
   /** `project_id`, `action`, `control`, `product_surface`. */
   PROJECT_ACTION_CLICKED: "project.action.clicked",
   /** `project_id`, `tab`, `product_surface`. */

@@ -1,2 +1,9 @@
+export { clipboardImageExtensions } from "./clipboardImageExtensions.ts"
+export { DRAWN_STEP_CHARS } from "./drawnStep.ts"
 export { migrateLegacyTerminalSettings, migratePalette } from "./migrateLegacyTerminalSettings.ts"
+export {
+  answersToPending,
+  readTerminalResponses,
+  type TerminalResponse
+} from "./terminalResponses.ts"
 export { terminalSettingsCodec } from "./terminalSettings.ts"

@@ -32,6 +32,7 @@ function skipDigits(text: string, start: number): number {
   return end
 }
 
+// oxlint-disable-next-line no-control-regex -- answers begin with the escape character
 const RESPONSE = /\u001B\[(?:0n|\d*;\d+R)/g
 
 /**

@@ -3,6 +3,7 @@ import { askAServer } from "./askAServer.ts"
 import { cleanTheBuildFolder } from "./cleanTheBuildFolder.ts"
 import { fixTheFailingTest } from "./fixTheFailingTest.ts"
 import { lookAround } from "./lookAround.ts"
+import { openBesideMe } from "./openBesideMe.ts"
 import { printALot } from "./printALot.ts"
 import { renameEverywhere } from "./renameEverywhere.ts"
 import { reviewWithHelpers } from "./reviewWithHelpers.ts"
@@ -23,6 +24,7 @@ const scripts: readonly Script[] = [
   cleanTheBuildFolder,
   whichDatabase,
   whatHaveIOpen,
+  openBesideMe,
   printALot,
   aLongDay,
   trouble,

@@ -217,6 +217,23 @@ it("asks the desktop's own tools what is open, each with its permission", async 
   )
 })
 
+it.each([
+  { wanted: "a terminal", tab: { kind: "terminal", input: { prefill: "git status" } } },
+  { wanted: "a.js", tab: { kind: "files", input: { path: "a.js" } } }
+])("asks the desktop for $wanted", async ({ wanted, tab }) => {
+  const call = vi.fn(async () => ({ error: { code: "unavailable", message: "Not shown" } }))
+  const turn = new RecordedTurn(makeRepository({ "a.js": "" }), `Open ${wanted} beside me`, {
+    clientTools: {
+      list: [{ name: "desktop-panels.open_tab" }],
+      resolvePermission: async () => ({}),
+      call
+    }
+  })
+  await play(turn)
+  expect(call).toHaveBeenCalledExactlyOnceWith("desktop-panels.open_tab", tab)
+  expect(turn.texts.at(-1)).toBe("Not shown")
+})
+
 it("hands the rest of a prompt to a session of its own", async () => {
   const turn = await play(
     new RecordedTurn(makeRepository({ "a.js": "" }), "Start a session: fix the failing test", {

@@ -44,7 +44,7 @@ export async function profileFingerprint(
   return hash.digest("hex")
 }
 
-export function defaultProfileFiles(env: Environment): string[] {
+function defaultProfileFiles(env: Environment): string[] {
   const home = env["HOME"] || homedir()
   const zshHome = env["ZDOTDIR"] || home
   const zshFiles = ["zshenv", "zprofile", "zshrc", "zlogin"]

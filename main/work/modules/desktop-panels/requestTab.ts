@@ -1,6 +1,6 @@
 import { Data, Effect } from "effect"
 import { OskaModuleChannels, type TabRequestName } from "#shared/desktop/modules/index.ts"
-import { DESKTOP_APP_ORIGIN, DesktopApp, MainWindow } from "../../desktop/shell/index.ts"
+import { DESKTOP_APP_ORIGIN, DesktopApp, MainWindow } from "../../../desktop/shell/index.ts"
 
 /** The panels of the app's window cannot be reached. The agent reads the message. */
 export class DesktopTabUnavailable extends Data.TaggedError("DesktopTabUnavailable")<{

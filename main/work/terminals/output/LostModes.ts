@@ -1,14 +1,22 @@
-/** On before any program says so: line wrapping and the cursor. */
+/** Line wrapping and the cursor are on before any program says so. */
 const ON_AT_START: ReadonlySet<string> = new Set(["7", "25"])
-/** Keys, the other screen, the mouse, focus and pasting. */
-const KNOWN: ReadonlySet<string> = new Set(
-  ["1", "47", "1000", "1002", "1003", "1004", "1005", "1006", "1015", "1047", "1049", "2004"].concat(
-    ...ON_AT_START
-  )
-)
+const KEYS = ["1"]
+const OTHER_SCREEN = ["47", "1047", "1049"]
+const MOUSE = ["1000", "1002", "1003", "1005", "1006", "1015"]
+const FOCUS_AND_PASTE = ["1004", "2004"]
+const KNOWN: ReadonlySet<string> = new Set([
+  ...ON_AT_START,
+  ...KEYS,
+  ...OTHER_SCREEN,
+  ...MOUSE,
+  ...FOCUS_AND_PASTE
+])
+
 const START = "\u001B[?"
+// oxlint-disable-next-line no-control-regex -- sequences begin with the escape character
 const CHANGE = /\u001B\[\?([\d;]+)([hl])/y
-const LONGEST = 64
+/** Of one sequence that two pieces share. */
+const MAX_TAIL_LENGTH = 64
 
 /**
  * What output that is no longer kept has switched on. A full-screen program says it once, at its start;
@@ -25,8 +33,9 @@ export class LostModes {
       const [, modes = "", sign] = CHANGE.exec(text) ?? []
       for (const mode of modes.split(";")) if (KNOWN.has(mode)) this.#modes.set(mode, sign === "h")
     }
-    const unfinished = text.lastIndexOf("\u001B")
-    this.#tail = unfinished !== -1 && text.length - unfinished < LONGEST ? text.slice(unfinished) : ""
+    const last = text.slice(-MAX_TAIL_LENGTH)
+    const start = last.lastIndexOf("\u001B")
+    this.#tail = start === -1 ? "" : last.slice(start)
   }
 
   /** Switches the same on again, in a new emulator. */

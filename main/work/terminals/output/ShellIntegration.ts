@@ -3,18 +3,21 @@ import { isAbsolute } from "node:path"
 import { fileURLToPath } from "node:url"
 
 const START = "\u001B]"
+// oxlint-disable-next-line no-control-regex -- what they say ends with one
 const END = /\u0007|\u001B\\/g
 /** Longer ones are no words of a shell. */
 const MAX_LENGTH = 8192
 
 /** How shells tell where they are. */
-const folderReaders: readonly (readonly [prefix: string, read: (value: string) => string | null])[] =
-  [
-    ["7;", readFolderUrl],
-    ["9;9;", (value) => value.replace(/^"(.*)"$/, "$1")],
-    ["633;P;Cwd=", (value) => value],
-    ["1337;CurrentDir=", (value) => value]
-  ]
+const folderReaders: readonly (readonly [
+  prefix: string,
+  read: (value: string) => string | null
+])[] = [
+  ["7;", readFolderUrl],
+  ["9;9;", (value) => value.replace(/^"(.*)"$/, "$1")],
+  ["633;P;Cwd=", (value) => value],
+  ["1337;CurrentDir=", (value) => value]
+]
 
 /** Reads what shells tell a terminal about themselves: for now, their folder. */
 export class ShellIntegration {

@@ -6,6 +6,8 @@ export type DescendantKillFailure =
 
 /** Ends all that a process has started, but not itself. Gives what went wrong. */
 export function killDescendantProcesses(rootPid: number): DescendantKillFailure[] {
+  // There the library ends all that share the terminal.
+  if (process.platform === "win32") return []
   let processes: readonly ProcessEntry[]
   try {
     processes = readProcessTable()

@@ -1,4 +1,5 @@
 import { win32 } from "node:path"
+import type { Environment } from "../../login-shell/index.ts"
 import { executableStatus, resolveTerminalShell } from "./resolveTerminalShell.ts"
 
 /** The bash that comes with Git for Windows. */
@@ -10,10 +11,7 @@ export async function findGitBash(): Promise<string | null> {
   return null
 }
 
-export function gitBashCandidates(
-  environment: Readonly<Record<string, string | undefined>>,
-  gitPath: string | null
-): string[] {
+export function gitBashCandidates(environment: Environment, gitPath: string | null): string[] {
   const within = (name: string, ...folders: readonly string[]): string[] => {
     const start = environment[name]
     return start ? [win32.join(start, ...folders)] : []

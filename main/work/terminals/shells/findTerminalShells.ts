@@ -1,7 +1,7 @@
 import { readFile, realpath } from "node:fs/promises"
 import { basename, dirname, isAbsolute, join } from "node:path"
 import { findGitBash } from "./findGitBash.ts"
-import { resolveTerminalShell } from "./resolveTerminalShell.ts"
+import { here, resolveTerminalShell } from "./resolveTerminalShell.ts"
 
 const MAX_SHELLS = 12
 const POSIX_SHELLS = ["nu", "fish", "zsh", "bash", "sh", "pwsh"]
@@ -9,15 +9,17 @@ const POSIX_SHELLS = ["nu", "fish", "zsh", "bash", "sh", "pwsh"]
 /** The shells of this machine, as absolute paths, the given one first. */
 export async function findTerminalShells(
   defaultShell: string,
-  platform: NodeJS.Platform = process.platform
+  surroundings = here
 ): Promise<string[]> {
-  const isWindows = platform === "win32"
+  const isWindows = surroundings.platform === "win32"
   const candidates = [
     defaultShell,
     ...(await configuredPosixShells()),
     ...(isWindows ? await windowsShells() : POSIX_SHELLS)
   ]
-  const resolutions = await Promise.all(candidates.map((shell) => resolveTerminalShell(shell)))
+  const resolutions = await Promise.all(
+    candidates.map((shell) => resolveTerminalShell(shell, surroundings))
+  )
   const shells = new Map<string, string>()
   for (const resolution of resolutions) {
     if (resolution.type === "problem") continue

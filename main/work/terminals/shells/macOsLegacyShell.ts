@@ -1,8 +1,13 @@
 import { resolveTerminalShell } from "./resolveTerminalShell.ts"
 import { shellExecutableName } from "./shellExecutableName.ts"
 
-const MACOS_LEGACY_POSIX_SHELL_PATHS = ["/bin/bash", "/bin/dash", "/bin/ksh", "/bin/sh"]
-const MACOS_LEGACY_POSIX_SHELL_NAMES = ["bash", "dash", "ksh", "sh"]
+const MACOS_LEGACY_POSIX_SHELL_PATHS: ReadonlySet<string> = new Set([
+  "/bin/bash",
+  "/bin/dash",
+  "/bin/ksh",
+  "/bin/sh"
+])
+const MACOS_LEGACY_POSIX_SHELL_NAMES: ReadonlySet<string> = new Set(["bash", "dash", "ksh", "sh"])
 
 /** Macs have shells of 2007, which know no bracketed paste. */
 export async function isMacOsLegacyPosixShell(
@@ -10,10 +15,8 @@ export async function isMacOsLegacyPosixShell(
   platform: NodeJS.Platform = process.platform
 ): Promise<boolean> {
   if (platform !== "darwin") return false
-  if (MACOS_LEGACY_POSIX_SHELL_PATHS.includes(shell)) return true
-  if (!MACOS_LEGACY_POSIX_SHELL_NAMES.includes(shellExecutableName(shell))) return false
+  if (MACOS_LEGACY_POSIX_SHELL_PATHS.has(shell)) return true
+  if (!MACOS_LEGACY_POSIX_SHELL_NAMES.has(shellExecutableName(shell))) return false
   const resolution = await resolveTerminalShell(shell)
-  return (
-    resolution.type === "found" && MACOS_LEGACY_POSIX_SHELL_PATHS.includes(resolution.path)
-  )
+  return resolution.type === "found" && MACOS_LEGACY_POSIX_SHELL_PATHS.has(resolution.path)
 }

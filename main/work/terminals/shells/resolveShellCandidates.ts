@@ -1,3 +1,4 @@
+import type { Environment } from "../../login-shell/index.ts"
 import { resolveTerminalShell } from "./resolveTerminalShell.ts"
 import { shellExecutableName } from "./shellExecutableName.ts"
 
@@ -5,14 +6,15 @@ import { shellExecutableName } from "./shellExecutableName.ts"
 export async function resolveShellCandidates(
   names: readonly string[],
   knownPaths: readonly string[],
-  platform: NodeJS.Platform = process.platform
+  platform: NodeJS.Platform = process.platform,
+  env: Environment = process.env
 ): Promise<string | undefined> {
   for (const name of names) {
     const namesakes = knownPaths.filter(
       (path) => shellExecutableName(path) === shellExecutableName(name)
     )
     for (const shell of [name, ...namesakes]) {
-      const resolution = await resolveTerminalShell(shell, { env: process.env, platform })
+      const resolution = await resolveTerminalShell(shell, { env, platform })
       if (resolution.type === "found") return resolution.path
     }
   }

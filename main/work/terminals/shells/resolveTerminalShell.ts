@@ -2,6 +2,7 @@ import { constants } from "node:fs"
 import { access, stat } from "node:fs/promises"
 import { delimiter, extname, isAbsolute, join } from "node:path"
 import type { TerminalShellProblem } from "#shared/desktop/modules/index.ts"
+import type { Environment } from "../../login-shell/index.ts"
 
 export type ShellResolution =
   | { readonly type: "found"; readonly path: string }
@@ -11,11 +12,11 @@ export type ExecutableStatus = "valid" | "not-executable" | "missing"
 
 /** Where the answers come from. Tests give their own. */
 export interface ShellSurroundings {
-  readonly env: Readonly<Record<string, string | undefined>>
+  readonly env: Environment
   readonly platform: NodeJS.Platform
 }
 
-const here: ShellSurroundings = { env: process.env, platform: process.platform }
+export const here: ShellSurroundings = { env: process.env, platform: process.platform }
 
 const USUAL_EXTENSIONS = [".COM", ".EXE", ".BAT", ".CMD"]
 
@@ -38,7 +39,7 @@ export async function resolveTerminalShell(
   return { type: "problem", problem }
 }
 
-export function executableCandidates(shell: string, surroundings = here): string[] {
+function executableCandidates(shell: string, surroundings = here): string[] {
   if (shell === "") return []
   if (isAbsolute(shell)) return [shell]
   const names =
@@ -76,7 +77,7 @@ export function windowsExecutableNames(
 }
 
 /** A relative folder would mean another program in each working folder. */
-export function pathDirectories(env: ShellSurroundings["env"]): string[] {
+function pathDirectories(env: Environment): string[] {
   const value = env["PATH"] ?? env["Path"] ?? ""
   return value.split(delimiter).filter((folder) => isAbsolute(folder))
 }

@@ -17,7 +17,9 @@ const addShell = async (...parts: readonly string[]) => {
 
 beforeAll(async () => {
   root = await mkdtemp(join(tmpdir(), "shells-"))
-  await Promise.all(["first/folder", "second"].map((name) => mkdir(path(name), { recursive: true })))
+  await Promise.all(
+    ["first/folder", "second"].map((name) => mkdir(path(name), { recursive: true }))
+  )
   await writeFile(path("first", "text"), "")
   await Promise.all([
     addShell("first", "both"),

@@ -7,6 +7,7 @@ import {
   useModulePanels,
   type ModulePanelEntry
 } from "../modules/modulePanels.tsx"
+import { answerTabRequests } from "../modules/tabChannels.ts"
 import { createPanelNewTabContribution } from "../new-tab/createPanelNewTabContribution.tsx"
 import { useScopedModulePanelRequests } from "../requests/useScopedModulePanelRequests.ts"
 import { hostNotes } from "./notes/notesHost.ts"
@@ -14,6 +15,7 @@ import { notesRenderer } from "./notes/notesRenderer.tsx"
 import { Session } from "./Session.tsx"
 
 hostNotes()
+answerTabRequests()
 const renderers = [notesRenderer]
 
 /** A module from end to end. What is written and how it is laid out is still there after a reload. */

@@ -1,6 +1,11 @@
 import { Schema } from "effect"
 import { useMemo, type ReactNode } from "react"
-import type { OskaModule, OskaSettingAction } from "#shared/desktop/modules/index.ts"
+import {
+  areSoundSettings,
+  soundSettings,
+  type OskaModule,
+  type OskaSettingAction
+} from "#shared/desktop/modules/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import {
   SivoButton,
@@ -13,7 +18,7 @@ import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
 import { moduleRuntimes } from "../modules/ModuleContext.ts"
 import { moduleTranslator, type ModuleRenderer } from "../modules/ModuleRenderer.ts"
-import { areSoundSettings, moduleSettingsForm, soundSettings } from "./moduleSettingsForm.ts"
+import { moduleSettingsForm } from "./moduleSettingsForm.ts"
 import { pathKey, SettingRows, type SettingError } from "./SettingRows.tsx"
 import {
   oskaModuleSettingsStore,

@@ -1,13 +1,9 @@
 import { Effect, Schema } from "effect"
 import { RpcGroup } from "effect/rpc"
 import { describe, expect, it } from "vitest"
-import { defineOskaModule } from "#shared/desktop/modules/index.ts"
+import { decodeOskaModuleSettings, defineOskaModule } from "#shared/desktop/modules/index.ts"
 import type { ModuleRenderer } from "../modules/ModuleRenderer.ts"
-import {
-  decodeOskaModuleSettings,
-  moduleSettingsForm,
-  moduleSettingsSections
-} from "./moduleSettingsForm.ts"
+import { moduleSettingsForm, moduleSettingsSections } from "./moduleSettingsForm.ts"
 import { fieldsOf, selectOptionsFromUnion } from "./settingFields.ts"
 import { withValue } from "./withValue.ts"
 

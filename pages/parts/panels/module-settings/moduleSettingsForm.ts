@@ -1,5 +1,5 @@
-import { Option, Schema } from "effect"
-import type { OskaModule, StoredModuleSettings } from "#shared/desktop/modules/index.ts"
+import { Schema } from "effect"
+import type { OskaModule } from "#shared/desktop/modules/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { IconComponent } from "../../../base/design-system/index.ts"
 import { moduleTranslator, type ModuleRenderer } from "../modules/ModuleRenderer.ts"
@@ -40,39 +40,6 @@ export function moduleSettingsSections(
     return [{ id: `module:${module.id}`, title: name, icon, renderer }]
   })
 }
-
-/** What is set, with the schema's own values for the rest. */
-export function decodeOskaModuleSettings<Module extends OskaModule>(
-  module: Module,
-  stored: StoredModuleSettings
-): ModuleSettings<Module> {
-  return Option.getOrThrow(decode(module, soundSettings(module, stored))) as ModuleSettings<Module>
-}
-
-/** The stored fields that still fit the schema; another one counts as not set. */
-export function soundSettings(
-  module: OskaModule,
-  stored: StoredModuleSettings
-): StoredModuleSettings {
-  if (areSoundSettings(module, stored)) return stored
-  let kept: StoredModuleSettings = {}
-  for (const [key, value] of Object.entries(stored)) {
-    const next = { ...kept, [key]: value }
-    if (areSoundSettings(module, next)) kept = next
-  }
-  return kept
-}
-
-export function areSoundSettings(module: OskaModule, stored: StoredModuleSettings): boolean {
-  return Option.isSome(decode(module, stored))
-}
-
-function decode({ settings = Schema.Struct({}) }: OskaModule, stored: StoredModuleSettings) {
-  return Schema.decodeUnknownOption(Schema.toCodecJson(settings))(stored)
-}
-
-export type ModuleSettings<Module extends OskaModule> =
-  NonNullable<Module["settings"]> extends Schema.Codec<infer Settings, unknown> ? Settings : unknown
 
 /** Schemas that have a name stand apart in the document, and others refer to them. */
 function withoutReferences(

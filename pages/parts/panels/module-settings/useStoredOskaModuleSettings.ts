@@ -1,7 +1,11 @@
 import { useCallback, useMemo, useSyncExternalStore } from "react"
-import { makeOskaModuleSettingsStore, type OskaModule } from "#shared/desktop/modules/index.ts"
+import {
+  decodeOskaModuleSettings,
+  makeOskaModuleSettingsStore,
+  type ModuleSettings,
+  type OskaModule
+} from "#shared/desktop/modules/index.ts"
 import { getLocalSyncedStore } from "../../../base/desktop-api/index.ts"
-import { decodeOskaModuleSettings, type ModuleSettings } from "./moduleSettingsForm.ts"
 
 /** The settings of all modules, which their hosts and every window share. */
 export const oskaModuleSettingsStore = makeOskaModuleSettingsStore(getLocalSyncedStore)

@@ -1,7 +1,7 @@
+import { modulePanelKind, panelIdOfKind } from "#shared/desktop/modules/index.ts"
 import type { PanelActions } from "../dock/createPanelActions.ts"
 import type { PanelTab } from "../layout/PanelState.ts"
 import type { ModulePanelActions, ModulePanelTab } from "./ModuleContext.ts"
-import { modulePanelKind, panelIdOfKind } from "./modulePanelKind.ts"
 
 /** The dock's actions as one module sees them: only its own tabs, by the ids of its panels. */
 export function createModulePanelActions(moduleId: string, dock: PanelActions): ModulePanelActions {

@@ -1,9 +1,12 @@
 import { createContext, useContext, useMemo, type ReactNode } from "react"
-import { codeSessionScope, type OskaModuleScope } from "#shared/desktop/modules/index.ts"
+import {
+  codeSessionScope,
+  modulePanelKind,
+  type OskaModuleScope
+} from "#shared/desktop/modules/index.ts"
 import { useLocale } from "../../../base/i18n/index.ts"
 import type { PanelContribution, RenderedPanelTab } from "../dock/PanelContribution.ts"
 import { ModulePanelHost, type ModulePanelHostProps } from "./ModulePanelHost.tsx"
-import { modulePanelKind } from "./modulePanelKind.ts"
 import { moduleTranslator, type ModuleRenderer } from "./ModuleRenderer.ts"
 
 /** One panel of one module, as a dock can show it. */

@@ -1,6 +1,6 @@
 import { useEffect } from "react"
 import {
-  oskaModuleScopeKey,
+  hostIdOfOskaModuleScope,
   type OskaModuleScope,
   type TabAnswer,
   type TabRequest,
@@ -12,7 +12,7 @@ import { usePanelActions, usePanelVisibility } from "../dock/panelHooks.ts"
 import { groupsByTab } from "../layout/findInLayout.ts"
 import type { PanelTab } from "../layout/PanelState.ts"
 import type { ModulePanelEntry } from "../modules/modulePanels.tsx"
-import { answerTabRequests, tabChannels } from "../modules/tabChannels.ts"
+import { tabChannels } from "../modules/tabChannels.ts"
 import { tabVisitKey } from "../stored/tabVisits.ts"
 import { lookupPanelTab } from "./lookupPanelTab.ts"
 import { openScopedModulePanel } from "./openScopedModulePanel.ts"
@@ -22,7 +22,6 @@ export function useScopedModulePanelRequests(
   scope: OskaModuleScope,
   modulePanels: readonly ModulePanelEntry[]
 ): void {
-  useEffect(answerTabRequests, [])
   useScopedModulePanelCloseRequests(scope)
   useScopedModulePanelOpenRequests(scope, modulePanels)
   useScopedModulePanelListRequests(scope)
@@ -134,7 +133,7 @@ function useTabRequests<Name extends TabRequestName>(
   answer: (request: TabRequest<Name>) => Promise<TabAnswer<Name>>
 ): void {
   const hear = useSivoStableCallback(answer)
-  const hostId = "codeSessionId" in scope ? scope.codeSessionId : oskaModuleScopeKey(scope)
+  const hostId = hostIdOfOskaModuleScope(scope)
   useEffect(() => {
     const channel = tabChannels[name] as unknown as {
       subscribe: (hostId: string, listener: typeof hear) => () => void

@@ -117,6 +117,13 @@ export const appCommands = {
     availability: DESKTOP_ONLY,
     defaults: { bindings: [chord("r", "mod", "shift")] }
   }),
+  steer: defineAppCommand({
+    id: "steer",
+    label: "steer",
+    category: "session",
+    defaults: { bindings: [chord("enter", "mod")] },
+    hiddenFromPalette: true
+  }),
   commandPalette: defineAppCommand({
     id: "commandPalette",
     label: "command_palette",

@@ -82,8 +82,13 @@ export class TerminalRpcs extends RpcGroup.make(
     error: TerminalError
   }),
   Rpc.make("Output", { payload: terminal, success: TerminalOutputItem, stream: true }),
-  /** All output up to here is on the screen. The shell pauses while too much waits. */
+  /**
+   * All output up to here is on the screen. The shell pauses while too much waits, so a pane says it after
+   * each `DRAWN_STEP_CHARS`.
+   */
   Rpc.make("Drawn", { payload: { ...terminal, seq: Schema.Int } }),
+  /** A command that did not get to its prompt while the pane is open. Before, the replay tells. */
+  Rpc.make("PrefillRejected", { payload: terminal, success: PrefillRejection, stream: true }),
   Rpc.make("Write", {
     payload: {
       ...terminal,

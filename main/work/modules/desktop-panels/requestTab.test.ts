@@ -1,28 +1,17 @@
 import { it } from "@effect/vitest"
-import { Effect, Fiber, Layer, Schema } from "effect"
+import { Effect, Fiber, Schema } from "effect"
 import { TestClock } from "effect/testing"
 import { expect } from "vitest"
-import type { App, Port } from "#desktop-shell"
+import type { Port } from "#desktop-shell"
 import { tabRequests } from "#shared/desktop/modules/index.ts"
-import { ChannelPort } from "../../../desktop-shell/wire/ChannelPort.ts"
-import { DESKTOP_APP_ORIGIN, DesktopApp, MainWindow } from "../../desktop/shell/index.ts"
+import { aWindow } from "../fixtures/aWindow.ts"
 import { requestTab } from "./requestTab.ts"
 
 /** Asks for the tabs of a session in a window whose page answers so. */
-const listTabs = (answer: (port: Port, request: unknown) => void, origin = DESKTOP_APP_ORIGIN) => {
-  const mainFrame = {
-    origin,
-    isDestroyed: () => false,
-    post: (_channel: string, request: unknown, [port]: readonly Port[]) => answer(port!, request)
-  }
+const listTabs = (answer: (request: unknown, port: Port) => void, origin?: string) => {
   const decode = Schema.decodeUnknownEffect(tabRequests.list.answer)
   return requestTab("list", { codeSessionId: "a" }, "No tabs came", decode).pipe(
-    Effect.provide([
-      Layer.succeed(DesktopApp, { createPorts: () => ChannelPort.pair() } as unknown as App),
-      Layer.mock(MainWindow, {
-        mainWindowState: { getWebContents: () => ({ mainFrame }) }
-      } as unknown as MainWindow["Service"])
-    ])
+    Effect.provide(aWindow(answer, origin))
   )
 }
 
@@ -33,7 +22,7 @@ it.effect("gives what the page answers", () =>
   Effect.gen(function* () {
     const heard: unknown[] = []
     const tabs = { status: "ok", view: "layout", tabs: [] }
-    const asked = listTabs((port, request) => {
+    const asked = listTabs((request, port) => {
       heard.push(request)
       port.postMessage(tabs)
       port.close()
@@ -48,10 +37,10 @@ it.effect("says why there is no answer", () =>
     expect(yield* failureOf(listTabs(() => {}, "https://elsewhere.example"))).toBe(
       "The app window is unavailable"
     )
-    expect(yield* failureOf(listTabs((port) => port.close()))).toBe(
+    expect(yield* failureOf(listTabs((_, port) => port.close()))).toBe(
       "The workbench tab request closed"
     )
-    expect(yield* failureOf(listTabs((port) => port.postMessage({ status: "?" })))).toBe(
+    expect(yield* failureOf(listTabs((_, port) => port.postMessage({ status: "?" })))).toBe(
       "The workbench tab returned an invalid response"
     )
     const waiting = yield* Effect.forkChild(failureOf(listTabs(() => {})))

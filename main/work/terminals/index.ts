@@ -1,0 +1,1 @@
+export { terminalHost } from "./terminalHost.ts"
