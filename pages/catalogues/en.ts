@@ -18,7 +18,12 @@ import pagesPlacesApps from "../places/apps/en.json" with { type: "json" }
 import pagesPlacesChat from "../places/chat/en.json" with { type: "json" }
 import pagesPlacesChatNewChatWorkIntroduction from "../places/chat/new-chat/work-introduction/en.json" with { type: "json" }
 import pagesPlacesChatProjects from "../places/chat/projects/en.json" with { type: "json" }
+import pagesPlacesCodeComposer from "../places/code/composer/en.json" with { type: "json" }
 import pagesPlacesCode from "../places/code/en.json" with { type: "json" }
+import pagesPlacesCodeHome from "../places/code/home/en.json" with { type: "json" }
+import pagesPlacesCodeProjectData from "../places/code/project-data/en.json" with { type: "json" }
+import pagesPlacesCodeSessionLists from "../places/code/session-lists/en.json" with { type: "json" }
+import pagesPlacesCodeSessionPage from "../places/code/session-page/en.json" with { type: "json" }
 import pagesPlacesCodeThread from "../places/code/thread/en.json" with { type: "json" }
 import pagesPlacesConnectorsDetail from "../places/connectors/detail/en.json" with { type: "json" }
 import pagesPlacesConnectors from "../places/connectors/en.json" with { type: "json" }
@@ -86,7 +91,12 @@ export default joinMessages({
   pagesPlacesChat,
   pagesPlacesChatNewChatWorkIntroduction,
   pagesPlacesChatProjects,
+  pagesPlacesCodeComposer,
   pagesPlacesCode,
+  pagesPlacesCodeHome,
+  pagesPlacesCodeProjectData,
+  pagesPlacesCodeSessionLists,
+  pagesPlacesCodeSessionPage,
   pagesPlacesCodeThread,
   pagesPlacesConnectorsDetail,
   pagesPlacesConnectors,

@@ -3,6 +3,7 @@ import { appProvidedToolsApi } from "./appProvidedToolsApi.ts"
 import { getDesktopAPI } from "./getDesktopAPI.ts"
 import { linkOpenerApi } from "./linkOpenerApi.ts"
 import { localFileUrlsApi } from "./localFileUrlsApi.ts"
+import { projectFoldersApi } from "./projectFoldersApi.ts"
 import { quorvelAppViewsApi } from "./quorvelAppViewsApi.ts"
 import { rendererCommandSubscription } from "./rendererCommandSubscription.ts"
 import { keyboardLayoutSubscription, keymapSubscription } from "./shortcutSubscriptions.ts"
@@ -22,6 +23,7 @@ export const desktopApi = bridge && {
   ...rendererCommandSubscription(ipc),
   ...linkOpenerApi(ipc),
   ...localFileUrlsApi(ipc),
+  ...projectFoldersApi(ipc),
   ...appProvidedToolsApi(ipc),
   ...quorvelAppViewsApi(ipc),
   ...unreadChats,

@@ -1,3 +1,3 @@
-export { ChatSidebarContent, WorkSidebarContent } from "./lazyContent.ts"
+export { ChatSidebarContent, CodeSidebarContent, WorkSidebarContent } from "./lazyContent.ts"
 export type { SidebarContentProps } from "./chats/SidebarContentProps.ts"
 export { commandPaletteState } from "./command-palette/paletteState.ts"

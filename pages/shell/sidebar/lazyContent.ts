@@ -12,3 +12,8 @@ export const WorkSidebarContent = lazy(async () => {
   const { WorkSidebarContent } = await loadContent()
   return { default: WorkSidebarContent }
 })
+
+export const CodeSidebarContent = lazy(async () => {
+  const { CodeSidebarContent } = await import("./code-sessions/CodeSidebarContent.tsx")
+  return { default: CodeSidebarContent }
+})

@@ -17,6 +17,7 @@ export type {
   ToolConfirmationAnswer
 } from "./tool-confirmation/ToolConfirmation.ts"
 export { PendingToolConfirmation } from "./tool-confirmation/latePendingToolConfirmation.ts"
+export { ButtonCommand } from "./tool-confirmation/ButtonCommand.tsx"
 export { ToolConfirmationCard } from "./tool-confirmation/ToolConfirmationCard.tsx"
 export { asksForConfirmation } from "./tool-confirmation/confirmationCallbacks.ts"
 export { messageAwaitsToolCallConfirmations } from "./tool-confirmation/messageAwaitsToolCallConfirmations.ts"

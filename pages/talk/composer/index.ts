@@ -2,13 +2,15 @@ export { AnnotationCards } from "./annotations/AnnotationCards.tsx"
 export { AnnotationList, type AnnotationListProps } from "./annotations/AnnotationList.tsx"
 export { type PluginMention, PluginMentionsProvider } from "./chips/PluginMentions.tsx"
 export { ReadOnlyEditorContent } from "./chips/ReadOnlyEditorContent.tsx"
-export type { EditorContent, TextRun, ChipRun } from "./content/EditorContent.ts"
+export type { EditorContent, TextRun, ChipRun, SlashNodeAttrs } from "./content/EditorContent.ts"
 export { buildSkillSlashNodeAttrs } from "./content/buildSkillSlashNodeAttrs.ts"
-export { CHIP_KINDS } from "./content/chipKinds.ts"
+export { CHIP_KINDS, chipText, KIVET_MENTION_SUBTYPE } from "./content/chipKinds.ts"
 export {
   contentChunkExtendedToEditorContent,
-  editorContentToContentChunkExtended
+  editorContentToContentChunkExtended,
+  inlineEntityToSlashNodeAttrs
 } from "./content/contentChunks.ts"
+export { typedEditorContent } from "./content/typedEditorContent.ts"
 export { AnimatedChatTitle } from "./custom-emoji/title/AnimatedChatTitle.tsx"
 export { CustomEmojiTitleInput } from "./custom-emoji/title/CustomEmojiTitleInput.tsx"
 export {
@@ -23,9 +25,11 @@ export {
   type WorkLandingComposerState
 } from "./defaults/workLandingComposerState.ts"
 export { addToDraft } from "./drafts/addToDraft.ts"
+export { isEmptyDraft, type DraftContent } from "./drafts/DraftContent.ts"
 export { DraftStore, getDraftStore } from "./drafts/DraftStore.ts"
 export { getPromptHistory } from "./drafts/getPromptHistory.ts"
 export type { StoredDraft } from "./drafts/StoredDraft.ts"
+export { readDraft, writeDraft } from "./drafts/readDraft.ts"
 export { useChatDraft } from "./drafts/useChatDraft.ts"
 export { InternalRichTextEditor } from "./editor/InternalRichTextEditor.tsx"
 export type { RichTextEditorHandle } from "./editor/RichTextEditorHandle.ts"
@@ -46,12 +50,14 @@ export { coerceSubmitPayloadByMode } from "./form/coerceSubmitPayloadByMode.ts"
 export { isFieldInUse, isOverlayInUse } from "./form/isOverlayInUse.ts"
 export { isBlank, joinMessages } from "./form/joinMessages.ts"
 export { useChatInputFormController } from "./form/useChatInputFormController.ts"
+export type { Annotation } from "./input-data/Annotation.ts"
 export type { AnswerMode, ChatInputData } from "./input-data/ChatInputData.ts"
 export {
   type ChatInputFile,
   getLocalFilePreviewUrl,
   buildUploadedLocalFile,
   type LocalFile,
+  type UploadReference,
   getFileId
 } from "./input-data/ChatInputFile.ts"
 export {
@@ -63,10 +69,22 @@ export {
 export type { ReviewComment } from "./input-data/ReviewComment.ts"
 export { editorContentSchema } from "./input-data/schemas.ts"
 export { ChatInputSettingsMenu } from "./menus/ChatInputSettingsMenu.tsx"
+export {
+  normalizeHostPluginSearchItems,
+  normalizeHostSkillSearchItems
+} from "./menus/normalizeSearchItems.ts"
+export type { SlashCommandItem } from "./menus/SlashCommandItem.ts"
 export { SlashCommandMenu } from "./menus/SlashCommandMenu.tsx"
 export { makeOmitDisabledSettings } from "./menus/makeOmitDisabledSettings.ts"
 export { toRegistrySkill } from "./menus/toRegistrySkill.ts"
 export { useGetChatToolLabel } from "./menus/useGetChatToolLabel.ts"
+export {
+  ApprovalPolicyIcon,
+  ModelPickerHeading,
+  ModelPickerSelectedCheck,
+  ModelPickerSeparator
+} from "./model-controls/modelPickerPieces.tsx"
+export { ReasoningEffortLabel } from "./model-controls/ReasoningEffortLabel.tsx"
 export { ModelControls } from "./model-controls/ModelControls.tsx"
 export {
   agenticFastFeature,
@@ -83,6 +101,7 @@ export {
   getAvailableToolsAsRecord,
   isSettingWrite
 } from "./settings/ChatInputSettings.ts"
+export { getComposerFeatureSettings, withCodeCommands } from "./settings/codeComposerSettings.ts"
 export { useChatInputSettings } from "./settings/useChatInputSettings.ts"
 export {
   ChatInputSuggestions,

@@ -4,11 +4,16 @@ import { normalizeAskUserQuestions } from "./normalizeAskUserQuestions.ts"
 /** A place at which an answer stops until the user or the app has answered. */
 export type TaskCallbackChunk = ChunkOf<"task_callback">
 
-export const isPendingTaskCallbackChunk = (chunk: ContentChunk): chunk is TaskCallbackChunk =>
-  chunk.type === "task_callback" && chunk.result.status === "pending"
+/** Chats and coding sessions have other chunks, and the same callbacks. */
+export const isTaskCallbackChunk = (chunk: { readonly type: string }): chunk is TaskCallbackChunk =>
+  chunk.type === "task_callback"
+
+export const isPendingTaskCallbackChunk = (chunk: {
+  readonly type: string
+}): chunk is TaskCallbackChunk => isTaskCallbackChunk(chunk) && chunk.result.status === "pending"
 
 export const getPendingTaskCallbackChunks = (
-  contentChunks: readonly ContentChunk[]
+  contentChunks: readonly { readonly type: string }[]
 ): TaskCallbackChunk[] => contentChunks.filter(isPendingTaskCallbackChunk)
 
 /** Whether the message waits for something that can be shown: a question without words is none. */

@@ -1,4 +1,4 @@
-import type { ContentChunk, TaskCallbackResult } from "../chat/index.ts"
+import type { TaskCallbackResult } from "../chat/index.ts"
 import {
   buildAskUserConfirmationOptimisticResult,
   type ConfirmationAnswer
@@ -6,6 +6,7 @@ import {
 import {
   getPendingTaskCallbackChunks,
   isPendingTaskCallbackChunk,
+  isTaskCallbackChunk,
   type TaskCallbackChunk
 } from "./pendingTaskCallbacks.ts"
 
@@ -13,7 +14,7 @@ import {
 export interface WaitingSessionMessage {
   readonly role: string
   readonly status: string
-  readonly contentChunks: readonly ContentChunk[]
+  readonly contentChunks: readonly { readonly type: string }[]
   /** Since then the page waits for the agent to take an answer. In milliseconds. */
   readonly awaitingAcknowledgementSince?: number | undefined
 }
@@ -71,7 +72,7 @@ export function applyOptimisticTaskCallbackResponses<Message extends WaitingSess
       return message
     }
     const asked = new Set(
-      contentChunks.map((chunk) => (chunk.type === "task_callback" ? chunk.callbackId : undefined))
+      contentChunks.map((chunk) => (isTaskCallbackChunk(chunk) ? chunk.callbackId : undefined))
     )
     const since = responses
       .filter(({ callbackId }) => asked.has(callbackId))
@@ -87,12 +88,12 @@ export function applyOptimisticTaskCallbackResponses<Message extends WaitingSess
 }
 
 function applyOptimisticResponseToChunk(
-  chunk: ContentChunk,
+  chunk: { readonly type: string },
   responses: readonly OptimisticTaskCallbackResponse[]
-): ContentChunk {
+): { readonly type: string } {
   if (!isPendingTaskCallbackChunk(chunk)) return chunk
   const response = responses.find(({ callbackId }) => callbackId === chunk.callbackId)
-  return response ? { ...chunk, result: toResult(chunk, response.result) } : chunk
+  return response ? Object.assign({}, chunk, { result: toResult(chunk, response.result) }) : chunk
 }
 
 const toResult = (

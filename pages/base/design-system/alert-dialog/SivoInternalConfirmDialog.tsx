@@ -20,6 +20,8 @@ export interface SivoQuestion {
   /** "Cancel" without more. Escape closes the dialog and runs nothing. */
   readonly cancel?: Partial<SivoAnswer> | undefined
   readonly confirm: SivoAnswer & { readonly isDestructive?: boolean | undefined }
+  /** After the answer, and also when there was none. */
+  readonly onClose?: (() => void) | undefined
 }
 
 const ConfirmContext = createContext<{ readonly confirm: (question: SivoQuestion) => void } | null>(
@@ -48,10 +50,14 @@ export function SivoInternalConfirmDialog({ children }: { readonly children?: Re
     }),
     []
   )
+  const changeOpen = (opens: boolean): void => {
+    setIsOpen(opens)
+    if (!opens) asked.question?.onClose?.()
+  }
   return (
     <ConfirmContext value={context}>
       {children}
-      <ConfirmQuestion asked={asked} isOpen={isOpen} onOpenChange={setIsOpen} />
+      <ConfirmQuestion asked={asked} isOpen={isOpen} onOpenChange={changeOpen} />
     </ConfirmContext>
   )
 }

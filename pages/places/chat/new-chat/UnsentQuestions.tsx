@@ -6,8 +6,12 @@ import {
   type ConversationState
 } from "../../../talk/conversation/index.ts"
 
+export interface UnsentQuestionsProps {
+  readonly productType: ProductType
+}
+
 /** First questions that have not got through, in place of which the user has begun other chats. */
-export function UnsentQuestions({ productType }: { readonly productType: ProductType }) {
+export function UnsentQuestions({ productType }: UnsentQuestionsProps) {
   const t = useTranslations("Chat.page")
   const chats = useAsideChats().filter(({ asked }) => asked.productType === productType)
   if (chats.length === 0) return null

@@ -8,13 +8,16 @@ import { ChatThread } from "../../../talk/thread/index.ts"
 import { ChatHeader } from "../header/ChatHeader.tsx"
 import { NewChatSuggestions } from "../new-chat/lateNewChatSuggestions.ts"
 import { NewChatHeader } from "../new-chat/NewChatHeader.tsx"
-import { UnsentQuestions } from "../new-chat/UnsentQuestions.tsx"
 import { WorkChatPanels } from "../panels/WorkChatPanels.tsx"
-import { ArchivedNotice } from "./ArchivedNotice.tsx"
 import { ChatOpenTracker } from "./ChatOpenTracker.tsx"
 import { ChatPageFrame } from "./ChatPageFrame.tsx"
 import { ChatReadRefusedGuard } from "./ChatReadRefusedGuard.tsx"
-import { ChatInputPlace, preloadConversation } from "./latePageParts.tsx"
+import {
+  ArchivedNotice,
+  ChatInputPlace,
+  preloadConversation,
+  UnsentQuestions
+} from "./latePageParts.tsx"
 import { MoveToCreatedChat } from "./MoveToCreatedChat.tsx"
 import { useChatPagePrefetch } from "./useChatPagePrefetch.ts"
 import { useIsChatRefused } from "./useIsChatRefused.ts"

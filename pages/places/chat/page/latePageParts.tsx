@@ -6,6 +6,7 @@ import { ChatThread } from "../../../talk/thread/index.ts"
 import type { ChatTitleButtonProps } from "../header/ChatTitleButton.tsx"
 import type { RetentionNoticeProps } from "../header/RetentionNotice.tsx"
 import type { TemporaryChatMarkProps } from "../header/TemporaryChatMark.tsx"
+import type { UnsentQuestionsProps } from "../new-chat/UnsentQuestions.tsx"
 import type { ChatInputPlaceProps } from "./ChatInputPlace.tsx"
 
 /** The editor is large. The page is drawn around its place first. */
@@ -27,6 +28,16 @@ export const RetentionNotice = createLateComponent<RetentionNoticeProps>(
 /** Few chats are temporary. */
 export const TemporaryChatMark = createLateComponent<TemporaryChatMarkProps>(
   async () => (await import("../header/TemporaryChatMark.tsx")).TemporaryChatMark
+)
+
+/** Few chats are archived. */
+export const ArchivedNotice = createLateComponent(
+  async () => (await import("./ArchivedNotice.tsx")).ArchivedNotice
+)
+
+/** Few questions are left behind. */
+export const UnsentQuestions = createLateComponent<UnsentQuestionsProps>(
+  async () => (await import("../new-chat/UnsentQuestions.tsx")).UnsentQuestions
 )
 
 /** Brings what a running chat shows, and a new one doesn't. */

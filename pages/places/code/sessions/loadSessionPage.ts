@@ -1,6 +1,6 @@
 import type { AppRouteContext } from "../../../service/routes/index.ts"
+import { isOptimisticSessionId } from "../session-model/messageIds.ts"
 import {
-  isOptimisticSessionId,
   sessionByIdQueryOptions,
   sessionMessagesInfiniteQueryOptions,
   type CodeSessionProcedures

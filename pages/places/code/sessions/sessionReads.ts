@@ -32,10 +32,3 @@ interface SessionMessagesPage {
   readonly messages: CodeSessionMessage[]
   readonly nextCursor: string | null
 }
-
-const optimisticPrefix = "optimistic-"
-
-/** Of a session that the page has made, and the service does not know yet. */
-export const makeOptimisticSessionId = (): string => `${optimisticPrefix}${crypto.randomUUID()}`
-export const isOptimisticSessionId = (sessionId: string): boolean =>
-  sessionId.startsWith(optimisticPrefix)

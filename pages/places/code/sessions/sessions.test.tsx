@@ -1,8 +1,8 @@
 import { expect, it } from "vitest"
 import type { AppSettings } from "../../../service/account/index.ts"
 import { aRouteContext } from "../../../service/routes/examples/aRouteContext.ts"
+import { getOptimisticSessionId } from "../session-model/messageIds.ts"
 import { loadSessionPage } from "./loadSessionPage.ts"
-import { makeOptimisticSessionId } from "./sessionReads.ts"
 
 it.each<{
   when: string
@@ -13,7 +13,7 @@ it.each<{
 }>([
   { when: "opened for the first time", reads: ["session", "messages"] },
   { when: "its messages are there", isCached: true, reads: ["session"] },
-  { when: "made by this page", sessionId: makeOptimisticSessionId(), reads: [] },
+  { when: "made by this page", sessionId: getOptimisticSessionId("k"), reads: [] },
   { when: "without an id", sessionId: "", reads: [] },
   { when: "code is switched off", off: ["oskaCodeWebEnabled"], reads: [] }
 ])("a session, $when: reads $reads", async ({ sessionId = "s", off, isCached, reads }) => {

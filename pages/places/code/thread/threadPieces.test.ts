@@ -122,8 +122,8 @@ it("asks once for each thing that a message refers to", () => {
   ])
 })
 
+const at = (hour: number) => ({ firedAt: new Date(2026, 0, 5, hour, 5).getTime() })
 it("says from when until when a loop has run", () => {
-  const at = (hour: number) => ({ firedAt: new Date(2026, 0, 5, hour, 5).getTime() })
   expect(getRunsRange([{}, {}], "en-GB")).toBeNull()
   expect(getRunsRange([at(9), {}], "en-GB")).toBe("9:05")
   expect(getRunsRange([at(9), at(11)], "en-GB")).toMatch(/^0?9:05\s?–\s?11:05$/)
@@ -144,9 +144,9 @@ it.each([
   expect(await openAttachment(commands, file, "https://files.test/")).toBe(isOpened)
 })
 
+const item = (key: string, turn: number, text: string) =>
+  ({ type: "user-message", key, turn, text }) as never
 it("marks each turn once, with the beginning of what was asked", () => {
-  const item = (key: string, turn: number, text: string) =>
-    ({ type: "user-message", key, turn, text }) as never
   expect(
     sessionTurnRailTurns([
       item("a", 1, `  Two\n words ${"x".repeat(5000)}`),

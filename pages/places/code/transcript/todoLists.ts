@@ -1,4 +1,5 @@
 import { z } from "zod"
+import { hashText } from "#shared/helpers/values/hashText.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { ChunkOf, ContentChunk } from "#shared/service/code/chunks.ts"
 
@@ -57,7 +58,7 @@ export function getCodeTodoListFromContentChunk(chunk: ContentChunk): TodoList |
     const earlier = timesSeen.get(content) ?? 0
     if (id === undefined) timesSeen.set(content, earlier + 1)
     return {
-      id: id ?? `sdk-todo-${hash(content)}-${earlier}`,
+      id: id ?? `sdk-todo-${hashText(content).toString(36)}-${earlier}`,
       content,
       displayStatus: Object.hasOwn(displayStatuses, status) ? displayStatuses[status]! : "pending"
     }
@@ -83,13 +84,4 @@ const isTodoToolCall = ({ name }: ChunkOf<"tool_call">, kind: string | undefined
 export function getEffectKind({ publicMetadata }: ChunkOf<"tool_call">): string | undefined {
   const effect = publicMetadata?.["harnessEffect"]
   return isRecord(effect) && typeof effect["kind"] === "string" ? effect["kind"] : undefined
-}
-
-/** 32 bits after FNV-1a. */
-function hash(text: string): string {
-  let value = 0x811c9dc5
-  for (const byte of new TextEncoder().encode(text)) {
-    value = Math.imul(value ^ byte, 0x01000193) >>> 0
-  }
-  return value.toString(16).padStart(8, "0")
 }

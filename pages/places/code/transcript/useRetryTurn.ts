@@ -1,6 +1,6 @@
 import { useMutation } from "@tanstack/react-query"
 import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
-import { readRetryDelayMs, shouldRetryRead } from "../../../service/query/index.ts"
+import { queryClient, readRetryDelayMs, shouldRetryRead } from "../../../service/query/index.ts"
 
 /** Lets the agent try a turn again that has failed. */
 export function useRetryTurn(sessionId: string) {
@@ -9,7 +9,8 @@ export function useRetryTurn(sessionId: string) {
       // Its key lets the service do it once, however often it hears of it.
       retry: shouldRetryRead,
       retryDelay: readRetryDelayMs
-    })
+    }),
+    queryClient
   )
   return {
     ...mutation,

@@ -1,6 +1,7 @@
 import type { ProductSurface } from "#shared/desktop/navigation/index.ts"
 import {
   ChatSidebarContent,
+  CodeSidebarContent,
   WorkSidebarContent,
   type SidebarContentProps
 } from "../../sidebar/index.ts"
@@ -9,7 +10,7 @@ export interface ProductSurfaceSidebarContentProps extends SidebarContentProps {
   readonly activeSurface: ProductSurface
 }
 
-/** What the sidebar shows below its tabs. Code and bots bring their own when they open. */
+/** What the sidebar shows below its tabs. Bots bring their own when they open. */
 export function ProductSurfaceSidebarContent({
   activeSurface,
   ...contentProps
@@ -20,6 +21,7 @@ export function ProductSurfaceSidebarContent({
     case "work":
       return <WorkSidebarContent {...contentProps} />
     case "code":
+      return <CodeSidebarContent />
     case "bots":
       return null
   }

@@ -1,7 +1,5 @@
 import type { GallerySection } from "../../../base/design-system/gallery/GallerySection.ts"
-import { SivoSidebar } from "../../../base/design-system/index.ts"
 import { ExampleWindow } from "../examples/ExampleWindow.tsx"
-import { CodeSidebarSkeletonRow } from "./CodeSidebarSkeletonRow.tsx"
 import { ProductSurfaceSwitcher } from "./ProductSurfaceSwitcher.tsx"
 import { SidebarLayout } from "./SidebarLayout.tsx"
 
@@ -40,28 +38,10 @@ function Surfaces() {
   )
 }
 
-function LoadingSessions() {
-  return (
-    <div className="w-sidebar rounded-card-md bg-desk p-2">
-      <SivoSidebar.Menu>
-        {[70, 55, 62].map((width, index) => (
-          <CodeSidebarSkeletonRow
-            key={width}
-            id={String(width)}
-            width={width}
-            delayMs={index * 120}
-          />
-        ))}
-      </SivoSidebar.Menu>
-    </div>
-  )
-}
-
 export default {
   title: "The signed-in window",
   examples: {
     Window: { Example: Window, frameHeight: 480, isWindow: true },
-    Surfaces,
-    "Loading sessions": LoadingSessions
+    Surfaces
   }
 } satisfies GallerySection

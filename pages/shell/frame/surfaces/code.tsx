@@ -1,11 +1,38 @@
 import { createRoute } from "@tanstack/react-router"
-import { SurfaceLayout } from "../../../service/routes/index.ts"
+import type { ReactNode } from "react"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  CodeHomeRoutePage,
+  LateCodeLayoutFrame,
+  SessionRoutePage
+} from "../../../places/code/index.ts"
+import { SurfaceLayout, SurfacePending } from "../../../service/routes/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
 
-/** Closed: its gate leads everybody home, and no page is behind it. */
+const Layout = ({ children }: { readonly children: ReactNode }) => (
+  <SurfaceLayout>
+    <LateCodeLayoutFrame>{children}</LateCodeLayoutFrame>
+  </SurfaceLayout>
+)
+
+const useDocumentTitle = () => useTranslations("Navigation.surfaces")("code")
+
 export const code: AppSurface = {
-  Layout: SurfaceLayout,
+  Layout,
   createRoutes: (surfaceRoute) => [
-    createRoute({ getParentRoute: () => surfaceRoute, path: "/code" })
+    createRoute({
+      getParentRoute: () => surfaceRoute,
+      path: "/code",
+      component: CodeHomeRoutePage,
+      pendingComponent: SurfacePending,
+      staticData: { useDocumentTitle }
+    }),
+    createRoute({
+      getParentRoute: () => surfaceRoute,
+      path: "/code/$projectId/$sessionId",
+      component: SessionRoutePage,
+      pendingComponent: SurfacePending,
+      staticData: { useDocumentTitle }
+    })
   ]
 }

@@ -1,15 +1,11 @@
 import { useMemo, useState } from "react"
 import { SIDEBAR_EVENT_METADATA, TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { PRODUCT_TYPES } from "#shared/records/chat/kinds.ts"
-import {
-  IconChevronDownSm,
-  SivoButton,
-  SivoSidebar,
-  SivoSkeleton
-} from "../../../base/design-system/index.ts"
+import { IconChevronDownSm, SivoSidebar, SivoSkeleton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
 import type { ChatHistoryQueryInput } from "../../../parts/chat-lists/index.ts"
+import { SidebarLoadFailure } from "../rows/SidebarLoadFailure.tsx"
 import { SidebarMenu } from "../rows/SidebarMenu.tsx"
 import { SidebarRow } from "../rows/SidebarRow.tsx"
 import { getSidebarOverflow } from "../sections/sidebarOverflow.ts"
@@ -40,7 +36,10 @@ export function ChatsSection({ history }: { readonly history: ChatHistoryQueryIn
     () => groupChatsByUpdatedDate(visibleItems, new Date(startOfToday), groupKeys),
     [visibleItems, startOfToday]
   )
-  if (!chats) return hasFailed ? <LoadFailure onRetry={tryAgain} /> : <ChatsSkeleton />
+  if (!chats) {
+    if (!hasFailed) return <ChatsSkeleton />
+    return <SidebarLoadFailure text={t("load_failed")} onRetry={tryAgain} />
+  }
 
   const showAll = (): void => {
     track(TrackingEventName.SIDEBAR_SECTION_ACTION_CLICKED, {
@@ -102,18 +101,6 @@ function ShowMoreRow({ hiddenChats, onSelect }: ShowMoreRowProps) {
         onSelect={onSelect}
       />
     </SidebarMenu>
-  )
-}
-
-function LoadFailure({ onRetry }: { readonly onRetry: () => void }) {
-  const t = useTranslations("Chat.left_panel")
-  return (
-    <div role="alert" className="flex flex-col items-start gap-2 px-7 py-2 text-ui-sm text-muted">
-      {t("load_failed")}
-      <SivoButton size="sm" variant="secondary" onClick={onRetry}>
-        {t("try_again")}
-      </SivoButton>
-    </div>
   )
 }
 

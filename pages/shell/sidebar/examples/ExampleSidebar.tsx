@@ -1,3 +1,4 @@
+import type { ReactNode } from "react"
 import {
   SivoAppShellLayout,
   SivoAppShellSidebarContent
@@ -19,22 +20,23 @@ const go = (pathname: string): void => place.setState({ pathname, queryString: "
 const movement = { push: go, replace: go, prefetch: () => {} }
 const actions = { ...movement, ...createAppLinks(movement) }
 
-/** The sidebar of the work surface beside an empty page. `answerChatService` tells what stands in it. */
-export const ExampleSidebar = () => (
+/** Somebody is signed in, and looks at a sidebar beside an empty page. */
+export const ExampleShell = ({ children }: { readonly children: ReactNode }) => (
   <ExampleAccount>
     <SivoKeybindingProvider>
       <AppNavigationProvider store={place} actions={actions}>
         <SivoAppShellLayout>
-          <SivoAppShellSidebarContent>
-            <WorkSidebarContent
-              hideNewChat={false}
-              newChatMotionLayoutId="new-chat"
-              session={aSession()}
-            />
-          </SivoAppShellSidebarContent>
+          <SivoAppShellSidebarContent>{children}</SivoAppShellSidebarContent>
           page
         </SivoAppShellLayout>
       </AppNavigationProvider>
     </SivoKeybindingProvider>
   </ExampleAccount>
+)
+
+/** The sidebar of the work surface. `answerChatService` tells what stands in it. */
+export const ExampleSidebar = () => (
+  <ExampleShell>
+    <WorkSidebarContent hideNewChat={false} newChatMotionLayoutId="new-chat" session={aSession()} />
+  </ExampleShell>
 )

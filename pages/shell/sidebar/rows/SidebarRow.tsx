@@ -10,7 +10,12 @@ import {
   type Ref,
   type RefObject
 } from "react"
-import { cn, sidebarMenuVariants, SivoSidebar } from "../../../base/design-system/index.ts"
+import {
+  cn,
+  sidebarMenuVariants,
+  SivoHoverCardTrigger,
+  SivoSidebar
+} from "../../../base/design-system/index.ts"
 import { AppLink } from "../../../service/navigation/index.ts"
 import { useSidebarJumpNumber } from "../jumps/jumpNumbers.ts"
 import { JUMP_ROW_ID_ATTRIBUTE, JUMP_TARGET_ATTRIBUTE } from "../jumps/readJumpRows.ts"
@@ -24,6 +29,10 @@ export interface SidebarRowProps extends RowActivation {
   /** An icon or a mark, 16 px wide. */
   readonly leadingIcon?: ReactNode
   readonly isUnread?: boolean | undefined
+  /** It names the rows below it. */
+  readonly isHeading?: boolean
+  /** Says more of the row, beside the sidebar. A `SivoHoverCardGroup` has to stand around it. */
+  readonly hoverCard?: ReactNode
   readonly onDragStart?: ((event: DragEvent<HTMLElement>) => void) | undefined
   readonly menu?: (SidebarRowMenu & { readonly label: string }) | undefined
   /** The row has the focus again. */
@@ -44,6 +53,8 @@ export function SidebarRow({
   label,
   leadingIcon,
   isUnread = false,
+  isHeading = false,
+  hoverCard,
   onDragStart,
   menu,
   onMenuClosed,
@@ -77,12 +88,15 @@ export function SidebarRow({
     onClick,
     onDoubleClick,
     className: styles.base({
-      className: menu && [leavesRoomForButton, "group-has-data-[state=open]/row:bg-state-hover"]
+      className: [
+        isHeading && "font-medium",
+        menu && [leavesRoomForButton, "group-has-data-[state=open]/row:bg-state-hover"]
+      ]
     }),
     children: (
       <>
         <span className={styles.gutter()}>{leadingIcon}</span>
-        <span dir="auto" title={label} className={styles.label()}>
+        <span dir="auto" title={hoverCard ? undefined : label} className={styles.label()}>
           <RowText text={label} />
         </span>
         {jumpNumber === undefined ? (
@@ -110,7 +124,7 @@ export function SidebarRow({
         onPointerEnter={() => setIsReached(true)}
         onFocus={() => setIsReached(true)}
       >
-        {row}
+        {hoverCard ? <SivoHoverCardTrigger card={hoverCard}>{row}</SivoHoverCardTrigger> : row}
         {isReached && (menu || hoverTrailingItems) && (
           <RowActions row={link} menu={menu} onMenuClosed={onMenuClosed}>
             {hoverTrailingItems}

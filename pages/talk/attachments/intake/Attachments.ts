@@ -2,17 +2,28 @@ import { getFileId, type ChatInputFile, type LocalFile } from "../../composer/in
 import { FILE_VALIDATION_LIMITS } from "../checks/fileLimits.ts"
 import { preprocessWorkChatAttachment } from "../conversion/preprocessWorkChatAttachment.ts"
 import { extractFileExtension, getFileTypeFromExtension } from "../kinds/acceptedFileTypes.ts"
-import { toReadyToUploadAttachment } from "../records/toReadyToUploadAttachment.ts"
+import {
+  toReadyToUploadAttachment,
+  type ReadyToUploadAttachment
+} from "../records/toReadyToUploadAttachment.ts"
 import type { TranslateChat } from "../TranslateChat.ts"
 import { isAbort, UserFacingFileUploadError } from "../upload/errors.ts"
 import { processUploadFileError } from "../upload/processUploadFileError.ts"
 import { toUploadRefusalError } from "../upload/refusals.ts"
 import { reportFailedUpload } from "../upload/reportFailedUpload.ts"
-import { sendAttachment } from "../upload/sendAttachment.ts"
+import { sendAttachment, type SendOptions } from "../upload/sendAttachment.ts"
 import { showFileError } from "../upload/showFileError.tsx"
 import { checkNewFiles, type IntakeRules } from "./checkNewFiles.ts"
 
+/** Brings a checked file to whoever will read the message. */
+export type UploadAttachment = (
+  attachment: ReadyToUploadAttachment,
+  options: SendOptions
+) => Promise<Extract<LocalFile["upload"], { readonly status: "uploaded" }>>
+
 export interface AttachOptions extends IntakeRules {
+  /** Without it the file goes into the storage of chats. */
+  readonly upload?: UploadAttachment | undefined
   /** Names where the files belong, for reports of failures. */
   readonly failureContext: Readonly<Record<string, string>>
 }
@@ -96,6 +107,17 @@ export class Attachments {
     void this.#checkAndSend([attachment], [])
   }
 
+  /** For a file that somebody else is to read now. False: its content is not here any more. */
+  sendAgain(id: string): boolean {
+    const attachment = this.#attachments.get(id)
+    if (attachment?.state !== "open") return false
+    attachment.canceling.abort()
+    attachment.canceling = new AbortController()
+    this.#change(attachment, { file: { ...attachment.file, upload: waiting } })
+    void this.#send(attachment)
+    return true
+  }
+
   async #checkAndSend(
     attachments: readonly Attachment[],
     currentFiles: readonly ChatInputFile[]
@@ -134,7 +156,8 @@ export class Attachments {
       )
       if (ready instanceof Error) throw ready
       const { name, mimeType, size } = ready
-      const { storageUrl, previewUrl } = await sendAttachment(ready, t, {
+      const send = options.upload ?? ((...ask) => uploadToChats(t, ...ask))
+      const upload = await send(ready, {
         signal: canceling.signal,
         onProgress: (progress) => {
           const { upload } = attachment.file
@@ -144,9 +167,6 @@ export class Attachments {
           })
         }
       })
-      const reference = { referenceType: "storage_url", storageUrl } as const
-      const preview = { type: "browser_read_url", url: previewUrl } as const
-      const upload = { status: "uploaded", reference, preview } as const
       this.#change(attachment, { file: { ...attachment.file, name, mimeType, size, upload } })
     } catch (cause) {
       // Whoever took the file out may have put it back since: then another try is on its way.
@@ -159,6 +179,18 @@ export class Attachments {
   #change(attachment: Attachment, change: Partial<Attachment>): void {
     Object.assign(attachment, change)
     for (const listener of this.#listeners) listener(attachment.file.localAttachmentId)
+  }
+}
+
+async function uploadToChats(
+  t: TranslateChat,
+  ...[attachment, options]: Parameters<UploadAttachment>
+): ReturnType<UploadAttachment> {
+  const { storageUrl, previewUrl } = await sendAttachment(attachment, t, options)
+  return {
+    status: "uploaded",
+    reference: { referenceType: "storage_url", storageUrl },
+    preview: { type: "browser_read_url", url: previewUrl }
   }
 }
 

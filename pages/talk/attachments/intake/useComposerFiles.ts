@@ -5,7 +5,7 @@ import { type ChatInputHandle, getFileId, type ChatInputFile } from "../../compo
 import { CONVERTIBLE_IMAGE_ACCEPT_TYPES } from "../conversion/convertibleImages.ts"
 import { useAttachmentAcceptsAnyFile } from "../kinds/AttachmentAcceptsAnyFile.tsx"
 import { getSupportedFiles, restrictSupportedFiles } from "../kinds/supportedFiles.ts"
-import { Attachments, type AttachOptions } from "./Attachments.ts"
+import { Attachments, type AttachOptions, type UploadAttachment } from "./Attachments.ts"
 import { useMaxFileSizeBytes } from "./useMaxFileSizeBytes.ts"
 
 /** Of this page. An upload goes on while its composer is not on the screen. */
@@ -15,6 +15,8 @@ export interface ComposerFilesOptions {
   /** Only these, where a surface takes few kinds. */
   readonly allowedFileExtensions?: readonly string[]
   readonly productType: string
+  /** Where the files go. Chats have a storage of their own. */
+  readonly upload?: UploadAttachment
 }
 
 /** What a `ChatInput` needs to take files. */
@@ -25,10 +27,14 @@ export interface ComposerFiles {
   readonly onFileRestored: (file: ChatInputFile) => void
 }
 
+/** Uploads a file anew, for another reader. False: its content is not here any more. */
+export const sendFileAgain = (file: ChatInputFile): boolean =>
+  attachments.sendAgain(getFileId(file))
+
 /** Checks and uploads what is attached in the composer, and keeps its chips up to date. */
 export function useComposerFiles(
   input: RefObject<Pick<ChatInputHandle, "setFiles"> | null>,
-  { allowedFileExtensions, productType }: ComposerFilesOptions
+  { allowedFileExtensions, productType, upload }: ComposerFilesOptions
 ): ComposerFiles {
   const t = useTranslations("Chat")
   const flags = useSession()?.session.organization.featureFlags
@@ -47,6 +53,7 @@ export function useComposerFiles(
     aipEnabled: flags?.["aip-enabled"] === true,
     getMaxFileSizeBytes,
     t,
+    upload,
     failureContext: { product_type: productType }
   }
   const latestOptions = useRef(options)

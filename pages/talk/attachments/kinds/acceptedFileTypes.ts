@@ -105,6 +105,15 @@ export function isTextExtension(extension: string): boolean {
 export const getExtensionFromMimeType = (mime: string): string | undefined =>
   pairs.find((pair) => pair.mime === mime)?.extension
 
+/** What a file seems to be that nobody can look into. */
+export function inferFileTypeFromNameAndMimeType(file: {
+  readonly fileName: string
+  readonly mimeType: string
+}): FileType {
+  const extension = extractFileExtension(file.fileName) ?? getExtensionFromMimeType(file.mimeType)
+  return getFileTypeFromExtension(extension ?? "") ?? "document"
+}
+
 /** In lower case. Undefined for a name without one; a dot at the start hides a file and begins none. */
 export const extractFileExtension = (name: string): string | undefined =>
   /[^./\\]\.([^./\\]+)$/.exec(name)?.[1]?.normalize().toLowerCase()

@@ -8,6 +8,8 @@ export interface UploadRequest {
   readonly method: string
   readonly url: string
   readonly headers?: Readonly<Record<string, string>>
+  /** Of other hosts. The page's own always knows who asks. */
+  readonly withCredentials?: boolean
   readonly data: Blob | FormData
   /** The file's place among those that are sent with it. */
   readonly uploadIndex: number

@@ -38,6 +38,15 @@ export function isTransientUploadPutError(error: unknown): boolean {
   return status === 0 || status === 408 || status === 429 || status >= 500
 }
 
+/** Sends a file again for as long as that may help. */
+export const uploadPutWithRetry = <Result>({
+  upload,
+  onRetry
+}: {
+  readonly upload: () => Promise<Result>
+  readonly onRetry?: RetryOptions["onRetry"]
+}): Promise<Result> => withRetry(upload, isTransientUploadPutError, { ...(onRetry && { onRetry }) })
+
 /** Whether a call has got no answer at all, such as one without a network. */
 export function isTrpcTransportError(error: unknown): boolean {
   const causes = causesOf(error)
@@ -59,7 +68,7 @@ interface FileLayerError {
 }
 
 /** What the file layer says in the body of a refusal. Null for other bodies. */
-function zidoVaErrorDetailsOf(error: unknown): FileLayerError | null {
+export function zidoVaErrorDetailsOf(error: unknown): FileLayerError | null {
   if (!(error instanceof FileUploadRequestError)) return null
   try {
     const { error: details } = JSON.parse(error.responseText) as { error?: unknown }

@@ -23,6 +23,7 @@ export function uploadThroughXMLHttpRequest(upload: UploadRequest): Promise<stri
       else fail()
     })
     request.open(method, url)
+    request.withCredentials = upload.withCredentials ?? false
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
     request.send(data)
   }).finally(() => signal?.removeEventListener("abort", cancel))

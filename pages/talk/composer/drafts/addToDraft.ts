@@ -6,8 +6,9 @@ import { readDraft, writeDraft } from "./readDraft.ts"
 export async function addToDraft(
   store: DraftStore,
   chatId: string,
-  added: DraftContent
+  content: Partial<DraftContent>
 ): Promise<void> {
+  const added = { ...emptyDraft, ...content }
   if (isEmptyDraft(added)) return
   if (!store.isLoaded()) await store.whenLoaded()
   const stored = store.get(chatId)

@@ -1,25 +1,35 @@
 import type { z } from "zod"
 import { normalizeMessage } from "../defaults/normalizeMessage.ts"
 import { normalizeRestorableFile } from "../input-data/normalizeRestorableFile.ts"
-import { chatInputFilesSchema, editorContentSchema } from "../input-data/schemas.ts"
+import {
+  annotationsSchema,
+  chatInputFilesSchema,
+  editorContentSchema
+} from "../input-data/schemas.ts"
 import type { DraftContent } from "./DraftContent.ts"
 import type { StoredDraft } from "./StoredDraft.ts"
 
 /** Takes out of a stored draft what is still good. Damage to one half leaves the other. */
-export function readDraft({ serializedMessage, serializedFiles }: StoredDraft): DraftContent {
+export function readDraft({
+  serializedMessage,
+  serializedFiles,
+  serializedAnnotations = "[]"
+}: StoredDraft): DraftContent {
   const files = (parseJson(chatInputFilesSchema, serializedFiles) ?? []).flatMap(
     (file) => normalizeRestorableFile(file) ?? []
   )
   const message = parseJson(editorContentSchema, serializedMessage)
-  return { message: normalizeMessage(message, files) ?? [], files }
+  const annotations = parseJson(annotationsSchema, serializedAnnotations) ?? []
+  return { message: normalizeMessage(message, files) ?? [], files, annotations }
 }
 
 export const writeDraft = (
-  { message, files }: DraftContent,
+  { message, files, annotations }: DraftContent,
   updatedAt = Date.now()
 ): StoredDraft => ({
   serializedMessage: JSON.stringify(message),
   serializedFiles: JSON.stringify(files.flatMap((file) => normalizeRestorableFile(file) ?? [])),
+  ...(annotations.length > 0 && { serializedAnnotations: JSON.stringify(annotations) }),
   updatedAt
 })
 

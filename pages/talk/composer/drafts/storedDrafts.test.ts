@@ -2,8 +2,9 @@ import { expect, it } from "vitest"
 import { aMessage } from "#shared/records/chat/fixtures/aMessage.ts"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { EMPTY_SLASH_NODE_ATTRS } from "../content/composerSchema.ts"
+import { buildUploadedLocalFile } from "../input-data/ChatInputFile.ts"
 import { getPromptHistory } from "./getPromptHistory.ts"
-import { readDraft } from "./readDraft.ts"
+import { readDraft, writeDraft } from "./readDraft.ts"
 import { keepMostRecentDrafts, type DraftsByChat } from "./StoredDraft.ts"
 import { withQuotaExceededFallback } from "./withQuotaExceededFallback.ts"
 
@@ -19,6 +20,35 @@ it("drops the drafts that are oldest or have no time, in the order of the store"
   expect(Object.keys(keepMostRecentDrafts(drafts, 2))).toEqual(["e", "a"])
   expect(keepMostRecentDrafts(drafts, 5)).toBe(drafts)
   expect(keepMostRecentDrafts(drafts, 0)).toEqual({})
+})
+
+it("counts the drafts of coding apart, each kind for itself", () => {
+  const names = ["chat", "code session a", "code session b", "code new home"]
+  const drafts = Object.fromEntries(names.map((name, at) => [name, aDraft(at)]))
+  expect(Object.keys(keepMostRecentDrafts(drafts, 1)).toSorted()).toEqual([
+    "chat",
+    "code new home",
+    "code session b"
+  ])
+})
+
+it("keeps remarks, and files that are found without their address", () => {
+  const reference = { type: "resource_id", subType: "attachment", id: "f" }
+  const plan = buildUploadedLocalFile({
+    localAttachmentId: "a",
+    type: "image",
+    name: "plan.png",
+    mimeType: "image/png",
+    size: 9,
+    b64Data: "",
+    reference: { referenceType: "message_file", reference },
+    preview: { type: "browser_read_url", url: "blob:gone-by-then" }
+  })
+  const annotations = [{ id: "n", comment: "Why?" }]
+  const draft = readDraft(writeDraft({ message: [], files: [plan], annotations }))
+  expect(draft.annotations).toEqual(annotations)
+  expect(draft.files).toMatchObject([{ name: "plan.png", upload: { reference: { reference } } }])
+  expect(JSON.stringify(draft.files)).not.toContain("blob:")
 })
 
 it.each([
@@ -45,7 +75,7 @@ it("reads the text of a draft whose files are damaged, without their chips", () 
     { type: "slash", content: file }
   ]
   const draft = { serializedMessage: JSON.stringify(message), serializedFiles: "[{" }
-  expect(readDraft(draft)).toEqual({ message: [message[0]], files: [] })
+  expect(readDraft(draft)).toEqual({ message: [message[0]], files: [], annotations: [] })
   expect(readDraft({ ...draft, serializedMessage: '{"type":"text"}' }).message).toEqual([])
 })
 

@@ -261,6 +261,7 @@ export class ComposerEditor implements RichTextEditorHandle {
           !isComposing(event) &&
           ((this.#options.onKeyDown?.(event) ?? false) || this.#takeSuggestion(event)),
         handleDOMEvents: {
+          keydown: (_view, event) => this.#options.isLeftToCommands?.(event) ?? false,
           beforeinput: (view, event) => {
             if (event.inputType !== "insertText" || event.isComposing) return false
             const isTaken = [...this.#inputListeners].some((listen) => listen(event, view))

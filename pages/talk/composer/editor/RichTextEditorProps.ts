@@ -18,6 +18,8 @@ export interface RichTextEditorProps {
   readonly onChange?: (state: EditorSummary) => void
   /** Sees every key before the editor does. True: the key is used up. */
   readonly onKeyDown?: (event: KeyboardEvent) => boolean
+  /** Keys of the page's commands. The editor would use up some of them without doing anything. */
+  readonly isLeftToCommands?: (event: KeyboardEvent) => boolean
   readonly onFocusChange?: (isFocused: boolean) => void
   readonly onTextPasted?: (text: string) => void
   /** Files that were pasted or dropped. Without it the editor takes none. */

@@ -315,14 +315,16 @@ export class ChatComposer implements ChatInputHandle {
     })
   }
 
-  /** Tells of each change of the message and its files, a moment later. */
+  /** Tells of each change of what a draft keeps, a moment later. */
   onContentChange(
-    listener: (content: Pick<ChatInputRecord, "message" | "files">) => void
+    listener: (content: Pick<ChatInputRecord, "message" | "files" | "annotations">) => void
   ): () => void {
     return this.form.subscribe({
       formState: { values: true },
       callback: ({ name }) => {
-        if (name === "message" || name === "files") listener(this.form.getValues())
+        if (name === "message" || name === "files" || name === "annotations") {
+          listener(this.form.getValues())
+        }
       }
     })
   }

@@ -57,6 +57,8 @@ export interface ChatInputProps
   readonly layout?: ChatInputBarProps["layout"]
   /** The service has been asked to end the answer. */
   readonly isStopping?: boolean
+  /** A message can be sent while an answer is still on its way. */
+  readonly canSendMeanwhile?: boolean
   readonly submitsOnEnter?: boolean
   readonly leavesModEnterToCommands?: boolean
   readonly notifications?: readonly ChatInputNotice[]
@@ -84,6 +86,7 @@ export function ChatInput({
   draftMode = "before",
   layout = "default",
   isStopping = false,
+  canSendMeanwhile = false,
   submitsOnEnter = true,
   leavesModEnterToCommands = false,
   notifications = noNotifications,
@@ -110,6 +113,8 @@ export function ChatInput({
     defaultValues: { ...FORM_DEFAULT_VALUES, ...defaultValues }
   }
   const { draft, settings, isGenerating, onStopGenerating } = options
+  const canStop = isGenerating && onStopGenerating !== undefined
+  const canSend = !canStop || canSendMeanwhile
   const [composer] = useState(() => new ChatComposer(form, options))
   useLayoutEffect(() => composer.setOptions(options))
   useImperativeHandle(ref, () => composer, [composer])
@@ -179,17 +184,16 @@ export function ChatInput({
                 actions={
                   <>
                     {controls}
-                    {isGenerating && onStopGenerating ? (
+                    {canStop && (
                       <StopButton isStopping={isStopping} onStopGenerating={onStopGenerating} />
-                    ) : (
-                      <SubmitButton ref={submitButton} />
                     )}
+                    {canSend && <SubmitButton ref={submitButton} />}
                   </>
                 }
               />
               <Errors />
               <SendWaits
-                isGenerating={isGenerating && onStopGenerating !== undefined}
+                isGenerating={!canSend}
                 wasTried={isHeldBack}
                 onOver={() => setIsHeldBack(false)}
               />

@@ -27,9 +27,9 @@ export interface ChatInputHandle {
   /** Whether the text alone is worth sending, right after each key. `subscribe` tells when that changes. */
   hasMessage(this: void): boolean
   subscribe(this: void, listener: () => void): () => void
-  /** Tells of each change of the message and its files, a moment later. */
+  /** Tells of each change of what a draft keeps, a moment later. */
   onContentChange(
-    listener: (content: Pick<ChatInputRecord, "message" | "files">) => void
+    listener: (content: Pick<ChatInputRecord, "message" | "files" | "annotations">) => void
   ): () => void
   /** Answers that stand beside the composer: up and down lead out of an empty field to them. */
   setSuggestions(suggestions: ChatInputSuggestionsHandle | null): void

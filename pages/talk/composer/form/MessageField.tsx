@@ -4,7 +4,7 @@ import type { EditorContent } from "../content/EditorContent.ts"
 import { InternalRichTextEditor } from "../editor/InternalRichTextEditor.tsx"
 import type { RichTextEditorProps } from "../editor/RichTextEditorProps.ts"
 import { useChatComposer } from "./ChatInputContext.ts"
-import { handleSubmitEvent, type SubmitKeyOptions } from "./messageKeys.ts"
+import { handleSubmitEvent, isModEnter, type SubmitKeyOptions } from "./messageKeys.ts"
 
 export interface MessageFieldProps
   extends
@@ -39,6 +39,7 @@ export function MessageField({
       ref={composer.setEditor}
       onChange={composer.handleEditorChange}
       onKeyDown={handleKeyDown}
+      isLeftToCommands={(event) => leavesModEnterToCommands && isModEnter(event)}
       onTextPasted={composer.handleTextPasted}
       deleteFileByInlinePositionId={composer.removeFile}
       restoreFileByInlinePositionId={composer.restoreFile}

@@ -25,7 +25,7 @@ export function handleSubmitEvent(
   return true
 }
 
-const isModEnter = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent): boolean =>
+export const isModEnter = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent): boolean =>
   key === "Enter" && (ctrlKey || metaKey) && !altKey
 
 export interface ArrowKeyOptions {

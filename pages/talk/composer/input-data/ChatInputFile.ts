@@ -36,7 +36,12 @@ export type LocalFileUpload =
 
 export type UploadReference =
   | { readonly referenceType: "storage_url"; readonly storageUrl: string }
-  | { readonly referenceType: "message_file"; readonly reference: unknown }
+  | {
+      readonly referenceType: "message_file"
+      readonly reference: unknown
+      /** Only that message can bring the file along, until it is sent. */
+      readonly uploadedFor?: { readonly messageKey: string; readonly place: string }
+    }
   | { readonly referenceType: "ressource_id"; readonly ressource_id: string }
 
 type UploadPreview =

@@ -1,5 +1,6 @@
 import { z } from "zod"
 import type { EditorContent } from "../content/EditorContent.ts"
+import type { Annotation } from "./Annotation.ts"
 import type { ChatInputFile } from "./ChatInputFile.ts"
 
 const chipSchema = z.looseObject({
@@ -24,6 +25,25 @@ export const editorContentSchema: z.ZodType<EditorContent> = z.array(
     }),
     z.object({ type: z.literal("slash"), content: chipSchema })
   ])
+)
+
+export const annotationsSchema: z.ZodType<readonly Annotation[]> = z.array(
+  z.object({
+    id: z.string(),
+    comment: z.string(),
+    label: z.string().exactOptional(),
+    target: z
+      .object({
+        sessionId: z.string(),
+        messageId: z.string(),
+        anchor: z.object({
+          selectedText: z.string(),
+          textBefore: z.string(),
+          textAfter: z.string()
+        })
+      })
+      .exactOptional()
+  })
 )
 
 const uploadSchema = z.discriminatedUnion("status", [

@@ -27,14 +27,24 @@ import { useSlashCommandItems } from "./useSlashCommandItems.ts"
 export interface SlashCommandMenuProps {
   readonly productType: ProductType
   readonly chatVisibility: ChatRecord["visibility"]
+  /** What only this composer's surface offers, such as skills of its machine. They come first. */
+  readonly ownItems?: readonly SlashCommandItem[]
+  readonly onCommand?: (commandId: string) => void
 }
+
+const noItems: readonly SlashCommandItem[] = []
 
 type Row =
   | { readonly type: "item"; readonly key: string; readonly item: SlashCommandItem }
   | { readonly type: "retry_skills"; readonly key: "retry_skills" }
 
 /** Behind "/": whatever can be named in a message. It stands inside a `ChatInput`. */
-export function SlashCommandMenu({ productType, chatVisibility }: SlashCommandMenuProps) {
+export function SlashCommandMenu({
+  productType,
+  chatVisibility,
+  ownItems = noItems,
+  onCommand
+}: SlashCommandMenuProps) {
   const t = useTranslations("Chat.chat_input.slash_menu")
   const editor = useEditor()
   const composer = useChatComposer()
@@ -45,7 +55,7 @@ export function SlashCommandMenu({ productType, chatVisibility }: SlashCommandMe
   const getRows = (query: string): readonly Row[] => {
     // Whoever writes "/ " or a path does not look for anything.
     if (/^\s|\//.test(query)) return []
-    const found = searchSlashCommandItems(source.items, query)
+    const found = searchSlashCommandItems([...ownItems, ...source.items], query)
     const rows = found.map((item): Row => ({ type: "item", key: getItemKey(item), item }))
     return source.haveSkillsFailed ? [...rows, { type: "retry_skills", key: "retry_skills" }] : rows
   }
@@ -79,6 +89,7 @@ export function SlashCommandMenu({ productType, chatVisibility }: SlashCommandMe
     if (item.type === "agent") composer.setValues({ agent: { is: "wendle-agent", id: item.id } })
     popover.close({ keepText: attrs !== null })
     setActiveKey(null)
+    if (item.type === "command") onCommand?.(item.id)
   }
   useNavigationListener({
     onNavigation(navigation) {

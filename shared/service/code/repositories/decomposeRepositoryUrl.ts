@@ -42,8 +42,8 @@ export function decomposeRepositoryUrl(
   if (!url) return { ok: false, reason: "invalid_url" }
   const gitProvider = getRepositoryGitProvider(url.hostname, source)
   if (!gitProvider) return { ok: false, reason: "unsupported_git_provider" }
-  const path = url.pathname.replace(/^\/+/, "").replace(/\/+$/, "")
-  const segments = path === "" ? [] : path.split("/")
+  const parts = url.pathname.split("/")
+  const segments = parts.slice(parts.findIndex(Boolean), parts.findLastIndex(Boolean) + 1)
   const repository = segments.includes("")
     ? undefined
     : decomposeRepositoryPath(gitProvider, segments)

@@ -2,7 +2,7 @@ import type { CloudProject, RepositoryDraft } from "../projects.ts"
 import { decomposeRepositoryUrl, type ProviderSource } from "./decomposeRepositoryUrl.ts"
 
 /** "git@host:owner/name.git", as a remote of a folder reads. */
-const SSH_FORM = /^\s*(?:ssh:\/\/)?git@([^:/]+)[:/]([^/]+)\/(.+?)(?:\.git)?\/?\s*$/
+const SSH_FORM = /^(?:ssh:\/\/)?git@([^:/]+)[:/]([^/]+)\/(.+?)(?:\.git)?\/?$/
 
 /** The same text for all spellings of one repository's address. */
 export function normalizeRepoUrl(value: string, source: ProviderSource): string | undefined {
@@ -12,7 +12,7 @@ export function normalizeRepoUrl(value: string, source: ProviderSource): string 
 
 /** Folders are often cloned over SSH. Any other address stays as it is. */
 export function toWebAddress(remote: string): string {
-  const ssh = SSH_FORM.exec(remote)
+  const ssh = SSH_FORM.exec(remote.trim())
   return ssh ? `https://${ssh[1]}/${ssh[2]}/${ssh[3]}` : remote
 }
 

@@ -16,8 +16,13 @@ import {
   MessageInteractionContainer,
   MessageInteractionSection
 } from "../../../../talk/messages/index.ts"
+import type { SessionMessage } from "../../session-model/SessionMessage.ts"
 import type { UserMessageItem } from "../../transcript/threadItems.ts"
-import { getUserMessageContentParts, type UserContentPart } from "../../transcript/userContent.ts"
+import {
+  getUserMessageContentParts,
+  isMessageFileChunk,
+  type UserContentPart
+} from "../../transcript/userContent.ts"
 import { useOpenAttachment } from "../links/openAttachment.ts"
 import { useSessionThreadHost } from "../SessionThreadHost.ts"
 import { CopyTextButton } from "./CopyTextButton.tsx"
@@ -30,7 +35,6 @@ export const UserItem = memo(function UserItem({ item }: { readonly item: UserMe
   const t = useTranslations("Code.session.thread")
   const { message, text, createdAt, deliveryStatus, origin } = item
   const { rewind, resend } = useSessionThreadHost()
-  const openAttachment = useOpenAttachment()
   const loopSource = useLoopSource(text)
   const parts = useMemo(
     () => getUserMessageContentParts(message.contentChunks, message.connectorPreviews),
@@ -65,12 +69,7 @@ export const UserItem = memo(function UserItem({ item }: { readonly item: UserMe
     >
       {createdAt !== undefined && <SentAt date={new Date(createdAt)} />}
       {origin?.kind === "loop" && <TriggerSourceLine source={loopSource} />}
-      <MultiFilesPreview
-        files={useMessageFiles(message)}
-        onOpen={async (file) => (await openAttachment?.(file)) ?? false}
-        layout="grid"
-        className="-mx-hang mb-2 justify-end"
-      />
+      {message.contentChunks.some(isMessageFileChunk) && <MessageFiles message={message} />}
       <div className="-mx-hang rounded-card-md bg-muted px-hang pt-3.25 pb-3.5 text-read-sm">
         <UserMessageExpandableContent>
           <ReadOnlyEditorContent
@@ -100,6 +99,19 @@ export const UserItem = memo(function UserItem({ item }: { readonly item: UserMe
     </MessageColumn>
   )
 })
+
+/** Most messages have none, and ask for nothing. */
+function MessageFiles({ message }: { readonly message: SessionMessage }) {
+  const openAttachment = useOpenAttachment()
+  return (
+    <MultiFilesPreview
+      files={useMessageFiles(message)}
+      onOpen={async (file) => (await openAttachment?.(file)) ?? false}
+      layout="grid"
+      className="-mx-hang mb-2 justify-end"
+    />
+  )
+}
 
 /** As the composer shows it. */
 function toEditorChunk(part: UserContentPart): ContentChunk {

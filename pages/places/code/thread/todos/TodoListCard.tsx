@@ -33,7 +33,7 @@ export function TodoListCard({ list: { items }, isGenerating }: TodoListCardProp
             <li
               key={id}
               ref={isActive ? showItem : undefined}
-              className="flex items-start gap-2 ps-[calc(var(--hang)-24px)] pe-hang"
+              className="flex items-start gap-1 ps-1 pe-hang"
             >
               <span className="flex h-6.5 items-center">
                 <TodoStatusIcon status={displayStatus} isActive={isActive && isGenerating} />

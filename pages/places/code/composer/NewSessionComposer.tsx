@@ -1,0 +1,194 @@
+import { useMemo, useState, type ReactNode } from "react"
+import type { CodeSession, NewSession } from "#shared/service/code/sessions.ts"
+import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
+import { AttachmentAcceptsAnyFileProvider } from "../../../talk/attachments/index.ts"
+import {
+  ChatInput,
+  useChatDraft,
+  useChatInput,
+  type ChatInputRecord
+} from "../../../talk/composer/index.ts"
+import { CodeSlashMenu } from "./CodeSlashMenu.tsx"
+import { getCodeComposerSettings } from "./composerSettings.ts"
+import { getNewSessionDraftName } from "./draftNames.ts"
+import { ApprovalPolicyControl } from "./model-controls/ApprovalPolicyControl.tsx"
+import { ComposerModelControls } from "./model-controls/ComposerModelControls.tsx"
+import { useComposerConfig } from "./new-session/composerConfig.ts"
+import { createSession } from "./new-session/createSession.ts"
+import { useNewSessionExchange } from "./new-session/NewSessionExchangeProvider.tsx"
+import { PlacementControl } from "./new-session/PlacementControl.tsx"
+import { useNewSessionModel } from "./new-session/useNewSessionModel.ts"
+import { useNewSessionPlacement } from "./new-session/useNewSessionPlacement.ts"
+import { getAttachmentsFromFormData } from "./payload/messageFiles.ts"
+import { getMessageKeyOf, useCodeFiles, useFilesAtPlace } from "./useCodeFiles.ts"
+import { useReadMessage } from "./useReadMessage.ts"
+import { useTurnIdempotencyKey } from "./useTurnIdempotencyKey.ts"
+
+export interface NewSessionComposerProps {
+  /** Where the session will be. */
+  readonly projectId: string
+  /** The project whose own page this is. Null on the home, whose draft goes along to any project. */
+  readonly draftProjectId: string | null
+  readonly agentName?: string | undefined
+  readonly placeholder?: string
+  /** At the start of the bar, such as the choice of the project. */
+  readonly tools?: ReactNode
+  /** False keeps the message in the composer. Whoever says so has told why. */
+  readonly onSubmitAttempt?: (record: ChatInputRecord) => boolean
+  /** The session can be shown, under an id of this page. */
+  readonly onStart: (session: CodeSession) => void
+  /** The service has made it, under its own id. */
+  readonly onCreated: (session: CodeSession, startedAs: CodeSession) => void
+  /** It was not made, and its message is a draft again. Gives true when it has told why. */
+  readonly onFailed?: (startedAs: CodeSession, error: unknown) => unknown
+}
+
+/** Where a new session begins. It stands inside a `ChatInputProvider`. */
+export const NewSessionComposer = (props: NewSessionComposerProps) => (
+  <AttachmentAcceptsAnyFileProvider value>
+    <NewSessionChatInput {...props} />
+  </AttachmentAcceptsAnyFileProvider>
+)
+
+const noCommands = { access: "hidden" } as const
+const canUseFileUpload = true
+
+function NewSessionChatInput({
+  projectId,
+  draftProjectId,
+  agentName,
+  placeholder,
+  tools,
+  onSubmitAttempt,
+  onStart,
+  onCreated,
+  onFailed
+}: NewSessionComposerProps) {
+  const t = useTranslations("Code.composer")
+  const procedures = useCodeTRPC()
+  const exchange = useNewSessionExchange()
+  const input = useChatInput()
+  const key = useTurnIdempotencyKey()
+  const [draftOwner] = useState(() => ({}))
+  const draft = useChatDraft({ chatId: getNewSessionDraftName(draftProjectId), owner: draftOwner })
+
+  const [config, changeConfig] = useComposerConfig()
+  const settingsOfPlace = { projectId, config, onConfigChange: changeConfig }
+  const { placement, choosePlacement, hosts, canUseWorktree } = useNewSessionPlacement({
+    ...settingsOfPlace,
+    requiresAgents: agentName !== undefined
+  })
+  const { hostKind } = placement
+  const model = useNewSessionModel({ ...settingsOfPlace, hostKind })
+  const readMessage = useReadMessage({ hostKind, canUseFileUpload, skillAccess: "allowed" })
+  const files = useCodeFiles(input, {
+    getTarget: () => ({
+      type: "new_session",
+      projectId,
+      hostKind,
+      agentName,
+      ensureSessionIdempotencyKey: () =>
+        getMessageKeyOf(input.current?.getValues().files ?? []) ?? key.ensure()
+    }),
+    ensureMessageKey: key.ensure,
+    telemetryContext: { projectId },
+    canUseFileUpload
+  })
+
+  useFilesAtPlace(input, hostKind)
+
+  const submit = useSivoStableCallback((record: ChatInputRecord): boolean | Promise<boolean> => {
+    if (onSubmitAttempt && !onSubmitAttempt(record)) return false
+    const payload = readMessage(record)
+    if (!payload) return false
+    // The files wait for a session of this name.
+    const idempotencyKey = getMessageKeyOf(record.files) ?? key.ensure()
+    key.reset()
+    const { content, toolsets } = payload
+    const request: NewSession = {
+      projectId,
+      hostKind,
+      idempotencyKey,
+      content,
+      config: model.sessionConfig,
+      ...(hostKind !== "local" && toolsets.length > 0 && { toolsets }),
+      ...(agentName !== undefined && { agentName }),
+      ...(placement.worktree && {
+        worktree: { kind: "auto" as const, prompt: getWords(content) }
+      })
+    }
+    const { session, created } = createSession(procedures, request)
+    const attachments = getAttachmentsFromFormData({ data: record, canUseFileUpload })
+    exchange?.beginExchange({
+      sessionId: session.id,
+      entered: { attachments, optimisticContent: content }
+    })
+    onStart(session)
+    return created.then(
+      (made) => {
+        onCreated(made, session)
+        return true
+      },
+      (error: unknown) => {
+        console.warn("A session could not be started", { error })
+        key.restore(idempotencyKey)
+        if (onFailed?.(session, error) !== true) toast.error(t("start_failed"))
+        return false
+      }
+    )
+  })
+  const settings = useMemo(
+    () => getCodeComposerSettings({ hostKind, commands: noCommands.access, canUseFileUpload }),
+    [hostKind]
+  )
+  const takeFocusBack = useSivoStableCallback((event: Event) => {
+    event.preventDefault()
+    input.current?.focus()
+  })
+  return (
+    <ChatInput
+      {...files}
+      ref={input}
+      hasAutoFocus
+      draft={draft}
+      settings={settings}
+      placeholder={placeholder ?? t("placeholder_new")}
+      tools={
+        <>
+          {tools}
+          <PlacementControl
+            hosts={hosts}
+            canUseWorktree={canUseWorktree}
+            value={placement}
+            onChange={choosePlacement}
+            onCloseAutoFocus={takeFocusBack}
+          />
+          {model.approvalPolicy !== undefined && model.policies.length > 1 && (
+            <ApprovalPolicyControl
+              policies={model.policies}
+              value={model.approvalPolicy}
+              onChange={(approvalPolicy) => changeConfig({ approvalPolicy })}
+              onCloseAutoFocus={takeFocusBack}
+            />
+          )}
+        </>
+      }
+      controls={
+        <ComposerModelControls
+          selection={model.selection}
+          telemetryContext={{ projectId }}
+          onCloseAutoFocus={takeFocusBack}
+        />
+      }
+      onSubmit={submit}
+    >
+      <CodeSlashMenu hostKind={hostKind} projectId={projectId} commands={noCommands} />
+    </ChatInput>
+  )
+}
+
+/** A worktree is named after what it is for. */
+const getWords = (content: NewSession["content"]): string =>
+  content.map((part) => (part.type === "text" ? part.text : "")).join("")

@@ -1,0 +1,171 @@
+import { useMemo, useState } from "react"
+import type { CodeSessionState } from "#shared/service/code/messages.ts"
+import { SivoButton, useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { ChatInput, useChatDraft, useChatInput } from "../../../talk/composer/index.ts"
+import type { SessionActions } from "../live-session/SessionActions.ts"
+import { isOptimisticSessionId } from "../session-model/messageIds.ts"
+import { CodeSlashMenu } from "./CodeSlashMenu.tsx"
+import { getSlashCommandsSetting } from "./commands.ts"
+import { useCompactAction } from "./compaction/useCompactAction.ts"
+import { getCodeComposerSettings } from "./composerSettings.ts"
+import { getSessionDraftName } from "./draftNames.ts"
+import { SessionApprovalPolicy } from "./model-controls/ApprovalPolicyControl.tsx"
+import { RunningSessionModelControls } from "./model-controls/RunningSessionModelControls.tsx"
+import { useSessionModelSelection } from "./model-controls/useSessionModelSelection.ts"
+import type { QueuedMessageEditing } from "./queue/QueuedMessageEditing.ts"
+import type { SessionComposerProps } from "./SessionComposer.tsx"
+import { useTakenBackMessage } from "./set-aside/useTakenBackMessage.ts"
+import { SteerCommandHandler } from "./steering/SteerCommandHandler.tsx"
+import { useStopTurn } from "./steering/useStopTurn.ts"
+import { useCodeFiles } from "./useCodeFiles.ts"
+import { useReadySession } from "./useReadySession.ts"
+import { useSessionSubmit } from "./useSessionSubmit.ts"
+import { useTurnIdempotencyKey } from "./useTurnIdempotencyKey.ts"
+
+export interface SessionChatInputProps extends SessionComposerProps {
+  readonly hostKind: string
+  readonly actions: SessionActions
+  readonly editing: QueuedMessageEditing
+  readonly activeTurn: CodeSessionState["activeTurn"]
+  readonly turnQueue: CodeSessionState["turnQueue"]
+  readonly contextWindow: CodeSessionState["contextWindow"]
+  readonly isSessionReady: boolean
+  readonly hasHistory: boolean
+}
+
+const canUseFileUpload = true
+
+/** The composer itself, with what it needs to know of its session. */
+export function SessionChatInput({
+  ref,
+  editing,
+  rewind = null,
+  placeholder,
+  contextWindow,
+  isSessionReady,
+  hasHistory,
+  ...place
+}: SessionChatInputProps) {
+  const { sessionId, projectId, hostKind, actions, activeTurn, turnQueue } = place
+  const t = useTranslations("Code.composer")
+  const input = useChatInput()
+  const isMade = !isOptimisticSessionId(sessionId)
+  const isTurnRunning = activeTurn !== undefined
+  const whenReady = useReadySession(sessionId)
+  const messageKey = useTurnIdempotencyKey()
+  const [draftOwner] = useState(() => ({}))
+  const draft = useChatDraft({ chatId: getSessionDraftName(sessionId), owner: draftOwner })
+  const takenBack = useTakenBackMessage({ ref, sessionId, editing, rewind })
+  const isEditing = takenBack.message !== null
+
+  // The cloud can't summarise yet.
+  const canCompact = hostKind === "local"
+  const compaction = useCompactAction({
+    sessionId,
+    state: {
+      isTurnRunning,
+      isSessionReady: isSessionReady && isMade,
+      turnQueue,
+      isEditingMessage: isEditing,
+      hasHistory
+    }
+  })
+  const { isStopping, stop } = useStopTurn({ sessionId, activeTurn, actions })
+  const { submit, steer } = useSessionSubmit({
+    ...place,
+    canUseFileUpload,
+    messageKey,
+    takenBack,
+    whenReady,
+    compact: canCompact ? compaction.compact : null
+  })
+  const files = useCodeFiles(input, {
+    getTarget: async () => ({ type: "existing_session", sessionId: await whenReady() }),
+    ensureMessageKey: messageKey.ensure,
+    telemetryContext: { sessionId, projectId },
+    canUseFileUpload
+  })
+  const commands = useMemo(
+    () => getSlashCommandsSetting({ compact: compaction.runCommand }, canCompact),
+    [compaction.runCommand, canCompact]
+  )
+  const settings = useMemo(
+    () => getCodeComposerSettings({ hostKind, commands: commands.access, canUseFileUpload }),
+    [hostKind, commands]
+  )
+  const selection = useSessionModelSelection({ sessionId, hostKind })
+  const takeFocusBack = useSivoStableCallback((event: Event) => {
+    event.preventDefault()
+    input.current?.focus()
+  })
+  return (
+    <ChatInput
+      {...files}
+      ref={input}
+      hasAutoFocus
+      draft={isEditing ? undefined : draft}
+      settings={settings}
+      placeholder={placeholder ?? t("placeholder")}
+      isGenerating={isTurnRunning}
+      isStopping={isStopping}
+      canSendMeanwhile
+      onStopGenerating={stop}
+      onEscape={takenBack.cancel}
+      leavesModEnterToCommands={isTurnRunning && !isEditing}
+      notifications={[
+        {
+          id: "taken-back",
+          type: "card-subtle",
+          active: isEditing,
+          element: (
+            <>
+              <span className="min-w-0 flex-1">
+                {takenBack.isRewound
+                  ? t("rewind.editing")
+                  : t("queue.editing", { files: takenBack.keptFileCount })}
+              </span>
+              <SivoButton variant="ghost" size="sm" onClick={takenBack.cancel}>
+                {t("leave_unchanged")}
+              </SivoButton>
+            </>
+          )
+        },
+        {
+          id: "compacting",
+          type: "subtle",
+          active: compaction.isCompacting,
+          element: t("compact.running")
+        }
+      ]}
+      tools={
+        isMade && (
+          <SessionApprovalPolicy
+            sessionId={sessionId}
+            hostKind={hostKind}
+            onCloseAutoFocus={takeFocusBack}
+          />
+        )
+      }
+      controls={
+        <RunningSessionModelControls
+          selection={selection}
+          telemetryContext={{ sessionId, projectId }}
+          contextWindow={contextWindow}
+          compactAction={canCompact ? compaction.action : undefined}
+          isDisabled={!isMade}
+          onCloseAutoFocus={takeFocusBack}
+        />
+      }
+      onSubmit={submit}
+    >
+      <CodeSlashMenu
+        hostKind={hostKind}
+        projectId={projectId}
+        sessionId={isMade ? sessionId : undefined}
+        commands={commands}
+      />
+      <SteerCommandHandler enabled={isTurnRunning && !isEditing} handler={steer} />
+    </ChatInput>
+  )
+}

@@ -1,0 +1,136 @@
+import { beforeEach, expect, it } from "vitest"
+import { page, userEvent } from "vitest/browser"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { getOptimisticSessionId } from "../session-model/messageIds.ts"
+import { createOptimisticSession } from "../session-model/sessionRecords.ts"
+import {
+  aFolderProject,
+  answerForHome,
+  codeServiceWith,
+  ExampleHome
+} from "./examples/ExampleHome.tsx"
+
+beforeEach(() => answerForHome())
+
+const field = page.getByRole("textbox", { name: "Message" })
+const picker = page.getByRole("combobox", { name: /^Project: / })
+const session = (id: string | RegExp) =>
+  page.getByRole("heading", { name: typeof id === "string" ? `Session ${id}` : id })
+const chooseFolder = async () => "/home/nora/label-printer"
+const folders = [aFolderProject("creamery-shop"), aFolderProject("stock-api")]
+
+it("begins in a folder that was picked just now, and shows the session before it is made", async () => {
+  const requests: unknown[] = []
+  const { promise: isAnswered, resolve: answer } = Promise.withResolvers<void>()
+  const service = codeServiceWith([], {
+    "sessions.create": async (request: { projectId: string; idempotencyKey: string }) => {
+      requests.push(request)
+      await isAnswered
+      return {
+        ...createOptimisticSession(request.projectId, request.idempotencyKey, "local"),
+        id: "made"
+      }
+    }
+  })
+  await mount(<ExampleHome service={service} chooseFolder={chooseFolder} />)
+  await page.getByRole("button", { name: "Choose a folder on this computer" }).click()
+  await expect.element(picker).toHaveAccessibleName("Project: label-printer")
+  await field.click()
+  await userEvent.keyboard("Fix the failing test{Enter}")
+  await expect.element(session(/^Session optimistic-/)).toBeVisible()
+  answer()
+  await expect.element(session("made")).toBeVisible()
+  expect(requests).toMatchObject([
+    {
+      projectId: "/home/nora/label-printer",
+      content: [{ type: "text", text: "Fix the failing test" }]
+    }
+  ])
+})
+
+it("gives the message back when the session is not made", async () => {
+  const service = codeServiceWith(folders, {
+    "sessions.create": () => {
+      throw new Error("No room")
+    }
+  })
+  await mount(<ExampleHome service={service} chooseFolder={chooseFolder} />)
+  await field.click()
+  await userEvent.keyboard("Fix the failing test{Enter}")
+  await expect.element(session(/^Session optimistic-/)).toBeVisible()
+  await expect.element(field).toHaveTextContent("Fix the failing test")
+})
+
+it("does what a link asks for, once, and finds the chosen project again", async () => {
+  const service = codeServiceWith(folders)
+  const href = "/code?select_project=now&draft=Find+the+slow+query"
+  const close = await mount(<ExampleHome service={service} href={href} chooseFolder={null} />)
+  const search = page.getByRole("combobox", { name: "Search projects" })
+  await expect.element(search).toHaveFocus()
+  await userEvent.keyboard("stock{Enter}")
+  await expect.element(picker).toHaveAccessibleName("Project: stock-api")
+  await expect.element(field).toHaveFocus()
+  await expect.element(field).toHaveTextContent("Find the slow query")
+  await expect.element(search).not.toBeInTheDocument()
+  close()
+  await mount(<ExampleHome service={service} chooseFolder={null} />)
+  await expect.element(picker).toHaveAccessibleName("Project: stock-api")
+})
+
+it.each([
+  { when: "was made", made: [{ ...createOptimisticSession("p", "k", "local"), id: "made" }] },
+  { when: "was not made", made: [] }
+])("leads on from the address of a session that $when before a restart", async ({ made }) => {
+  const service = codeServiceWith(folders, {
+    "sessions.list": () => ({ items: made, nextCursor: null })
+  })
+  const href = `/code/p/${getOptimisticSessionId("k")}`
+  await mount(<ExampleHome service={service} href={href} chooseFolder={null} />)
+  await expect.element(made.length > 0 ? session("made") : field).toBeVisible()
+})
+
+it("PICS", async () => {
+  const long = [
+    aFolderProject("creamery-shop"),
+    aFolderProject("stock-api"),
+    aFolderProject(
+      "a-very-long-name-of-a-folder-that-nobody-can-read-in-one-go-and-more-of-it",
+      "/home/nora/Documents/Work/Clients/Tidewater/a-very-long-name-of-a-folder-that-nobody-can-read-in-one-go-and-more-of-it"
+    )
+  ]
+  for (const [theme, w, h, list] of [
+    ["light", 1100, 800, folders],
+    ["dark", 800, 500, folders],
+    ["light", 420, 640, long.toReversed()]
+  ] as const) {
+    await page.viewport(w, h)
+    const close = await mount(
+      <ExampleHome service={codeServiceWith(list)} chooseFolder={chooseFolder} />,
+      theme
+    )
+    await expect.element(field).toBeVisible()
+    await new Promise((r) => setTimeout(r, 1500))
+    await page.screenshot({ path: `pic-${theme}-${w}.png` })
+    await picker.click()
+    await new Promise((r) => setTimeout(r, 600))
+    await page.screenshot({ path: `pic-${theme}-${w}-open.png` })
+    close()
+  }
+  await page.viewport(1100, 800)
+  answerForHome({ isOnWeb: true })
+  await mount(
+    <ExampleHome
+      service={codeServiceWith(folders, {
+        "incident.status": () => ({
+          activeIncidents: [{}],
+          statusPageUrl: "https://status.oska.test"
+        })
+      })}
+      chooseFolder={chooseFolder}
+    />
+  )
+  await picker.click()
+  await page.getByRole("option", { name: /stock/ }).click()
+  await new Promise((r) => setTimeout(r, 1500))
+  await page.screenshot({ path: `pic-web.png` })
+})

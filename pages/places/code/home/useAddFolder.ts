@@ -1,0 +1,47 @@
+import { useState } from "react"
+import { getLocalFolderMentionLabel } from "#shared/helpers/local-folders/index.ts"
+import type { Project } from "#shared/service/code/projects.ts"
+import { toast } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useCodeTRPCClient } from "../../../service/code-procedures/index.ts"
+import { queryClient } from "../../../service/query/index.ts"
+import { addProjectToCache } from "../project-data/projectCache.ts"
+
+/** Gives null when the user picks none. */
+export type ChooseFolder = () => Promise<string | null>
+
+export interface AddFolder {
+  /** Asks for a folder, which then is a project. Null where pages can't reach this machine. */
+  readonly addFolder: (() => Promise<void>) | null
+  readonly isAdding: boolean
+}
+
+export function useAddFolder(
+  choose: ChooseFolder | null,
+  onAdded: (project: Project) => void
+): AddFolder {
+  const t = useTranslations("Code.home")
+  const { projects } = useCodeTRPCClient()
+  const [isAdding, setIsAdding] = useState(false)
+  if (!choose) return { addFolder: null, isAdding: false }
+
+  const addFolder = async (): Promise<void> => {
+    // The dialog of the system stands there already.
+    if (isAdding) return
+    setIsAdding(true)
+    try {
+      const rootPath = await choose()
+      if (rootPath === null) return
+      const name = getLocalFolderMentionLabel(rootPath)
+      const project = await projects.createLocal.mutate({ rootPath, name })
+      addProjectToCache(queryClient, project)
+      onAdded(project)
+    } catch (error) {
+      console.warn("A folder could not become a project", { error })
+      toast.error(t("folder_failed"))
+    } finally {
+      setIsAdding(false)
+    }
+  }
+  return { addFolder, isAdding }
+}

@@ -1,0 +1,63 @@
+import { useMutationState } from "@tanstack/react-query"
+import { useEffect, useEffectEvent } from "react"
+import type { CodeSession, NewSession } from "#shared/service/code/sessions.ts"
+import { codeTrpcKeys, useCodeTRPCClient } from "../../../service/code-procedures/index.ts"
+import {
+  codeRoutes,
+  getSessionIdFromPathname,
+  useAppNavigationActions,
+  useAppNavigationLocationGetter,
+  type CodeSessionParams
+} from "../../../service/navigation/index.ts"
+import { queryClient } from "../../../service/query/index.ts"
+import { findSessionInCache } from "../session-caches/findSession.ts"
+import { isSessionReferencedById } from "../session-caches/sameSession.ts"
+import { getSessionHref } from "../session-lists/recent/getSessionHref.ts"
+import { getOptimisticSessionId, isOptimisticSessionId } from "../session-model/messageIds.ts"
+
+/**
+ * For the page of a session. One that has begun on this page has an id of this page at first: its address takes
+ * the service's id as soon as there is one, and nothing else changes. Of a session that was not made, the
+ * message is in the home's composer again, and there the address leads.
+ */
+export function useNewSessionAddress({ projectId, sessionId }: CodeSessionParams): void {
+  const { replace } = useAppNavigationActions()
+  const getLocation = useAppNavigationLocationGetter()
+  const { sessions } = useCodeTRPCClient()
+  const request = useMutationState(
+    {
+      filters: {
+        mutationKey: codeTrpcKeys.sessions.create.mutationKey(),
+        predicate: ({ state }) => {
+          const { idempotencyKey } = (state.variables ?? {}) as Partial<NewSession>
+          return (
+            idempotencyKey !== undefined && getOptimisticSessionId(idempotencyKey) === sessionId
+          )
+        }
+      },
+      select: ({ state: { status, data } }) => ({ status, made: data as CodeSession | undefined })
+    },
+    queryClient
+  ).at(-1)
+
+  /** After a restart nobody remembers the request, and the session may be there all the same. */
+  const findMade = useEffectEvent(async (): Promise<CodeSession | undefined> => {
+    const known = findSessionInCache(queryClient, sessionId, projectId)
+    if (known && !isOptimisticSessionId(known.id)) return known
+    const { items } = await sessions.list.query({ projectId })
+    return items.find((session) => isSessionReferencedById(session, sessionId))
+  })
+  const follow = useEffectEvent(async () => {
+    const made = request ? request.made : await findMade().catch(() => undefined)
+    const { pathname, queryString } = getLocation()
+    // The user may have gone on meanwhile.
+    if (getSessionIdFromPathname(pathname) !== sessionId) return
+    const query = queryString && `?${queryString}`
+    replace(made ? getSessionHref(made) + query : codeRoutes.home())
+  })
+  const isWaiting = !isOptimisticSessionId(sessionId) || request?.status === "pending"
+  const decidedId = isWaiting ? null : sessionId
+  useEffect(() => {
+    if (decidedId) void follow()
+  }, [decidedId])
+}

@@ -1,0 +1,27 @@
+import type { ReactNode } from "react"
+import { ChatInputProvider } from "../../../talk/composer/index.ts"
+import { NewSessionExchangeProvider } from "../composer/new-session/NewSessionExchangeProvider.tsx"
+import { AppOpenedTracker } from "./AppOpenedTracker.tsx"
+import { CodeReconnectRefresh } from "./CodeReconnectRefresh.tsx"
+
+interface LayoutProps {
+  readonly children: ReactNode
+}
+
+/** Around all pages of coding. What they tell each other goes when the user leaves the surface. */
+export const CodeLayoutFrame = ({ children }: LayoutProps) => (
+  <CodeSurfaceProviders>
+    <div className="konami-matrix-easter-egg__content flex min-h-0 w-full flex-1 flex-col">
+      <AppOpenedTracker />
+      <CodeReconnectRefresh />
+      <div className="flex min-h-0 w-full flex-1 flex-col">{children}</div>
+    </div>
+  </CodeSurfaceProviders>
+)
+
+/** Bots have the same. */
+export const CodeSurfaceProviders = ({ children }: LayoutProps) => (
+  <ChatInputProvider>
+    <NewSessionExchangeProvider>{children}</NewSessionExchangeProvider>
+  </ChatInputProvider>
+)

@@ -1,0 +1,28 @@
+import { useSyncExternalStore } from "react"
+import type { SessionActions } from "./SessionActions.ts"
+
+/** What waits for its turn ahead of what the service tells, and what can be done with it. */
+export function useTurnQueue(actions: SessionActions) {
+  const { subscribe, getSnapshot } = actions.queue
+  const { pendingEnqueues, pendingSteer } = useSyncExternalStore(subscribe, getSnapshot)
+  const {
+    enqueueMessage,
+    removeQueuedMessage,
+    replaceQueuedMessage,
+    steerQueuedMessage,
+    startQueuedMessageEdit,
+    saveQueuedMessageEdit,
+    cancelQueuedMessageEdit
+  } = actions
+  return {
+    pendingEnqueues,
+    pendingSteer,
+    enqueueMessage,
+    removeQueuedMessage,
+    replaceQueuedMessage,
+    steerQueuedMessage,
+    startQueuedMessageEdit,
+    saveQueuedMessageEdit,
+    cancelQueuedMessageEdit
+  }
+}

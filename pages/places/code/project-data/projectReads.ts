@@ -1,0 +1,53 @@
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query"
+import type { Project } from "#shared/service/code/projects.ts"
+import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
+import { queryClient } from "../../../service/query/index.ts"
+import {
+  INITIAL_PROJECTS_CURSOR,
+  isProjectListRead,
+  projectListKey,
+  PROJECTS_INPUT,
+  type ProjectList
+} from "./projectCache.ts"
+
+interface ProjectReadOptions {
+  readonly enabled?: boolean
+}
+
+/** Where sessions without a project are listed. */
+export function useGetSystemDefaultProject({ enabled = true }: ProjectReadOptions = {}) {
+  const { projects } = useCodeTRPC()
+  const query = useQuery(
+    { ...projects.getSystemDefault.queryOptions(), enabled, meta: { persist: true } },
+    queryClient
+  )
+  return { ...query, data: enabled ? query.data : undefined }
+}
+
+/** All projects, those of this machine first, page by page. */
+export function useListProjects({ enabled = true }: ProjectReadOptions = {}) {
+  const { projects } = useCodeTRPC()
+  const known = queryClient.getQueryState(projectListKey)
+  const query = useInfiniteQuery(
+    {
+      ...projects.list.infiniteQueryOptions(PROJECTS_INPUT, {
+        getNextPageParam: ({ nextCursor }) =>
+          nextCursor === INITIAL_PROJECTS_CURSOR ? undefined : nextCursor
+      }),
+      enabled,
+      meta: { persist: known !== undefined && isProjectListRead(known.dataUpdatedAt) },
+      select: selectProjects
+    },
+    queryClient
+  )
+  return {
+    ...query,
+    /** False while only projects that were added on this page are known. */
+    isRead: query.data !== undefined && isProjectListRead(query.dataUpdatedAt)
+  }
+}
+
+/** A project that came in between two reads stands on two pages. */
+const selectProjects = ({ pages }: ProjectList): readonly Project[] => [
+  ...new Map(pages.flatMap(({ items }) => items.map((item) => [item.id, item] as const))).values()
+]

@@ -1,0 +1,16 @@
+import type { QueryClient } from "@tanstack/react-query"
+import { isPinnedSession } from "#shared/service/code/groupSessions.ts"
+import { getAllSessionListInfiniteData } from "../../session-caches/cacheEntries.ts"
+import { descendantsOf, groupByStarter } from "../trees/startedSessions.ts"
+
+/** What an archived session probably takes along: the service decides, and leaves what somebody has pinned. */
+export function startedSessionsLikelyArchivedWith(
+  queryClient: QueryClient,
+  projectId: string,
+  starterId: string
+): readonly string[] {
+  const listed = getAllSessionListInfiniteData(queryClient, { projectId })
+    .flatMap(({ pages }) => pages.flatMap(({ items }) => items))
+    .filter((session) => !session.isArchived && !isPinnedSession(session))
+  return descendantsOf(starterId, groupByStarter(listed)).map(({ id }) => id)
+}

@@ -1,0 +1,67 @@
+import type { QueryClient } from "@tanstack/react-query"
+import type { Notification } from "#shared/service/code/notifications.ts"
+import type { CodeSession } from "#shared/service/code/sessions.ts"
+import type { SessionArtifact } from "#shared/service/code/sideWork.ts"
+import { codeTrpcKeys } from "../../../../service/code-procedures/index.ts"
+import { setSessionArtifactsData } from "../../session-caches/cacheEntries.ts"
+import { findSessionInCache } from "../../session-caches/findSession.ts"
+import {
+  applySubagentChange,
+  rerunArtifactsBatchesContaining
+} from "../../session-caches/relatedReads.ts"
+import { removeDeletedSessionFromCache } from "../../session-caches/removeDeletedSession.ts"
+import { reconcileSessionInCache } from "../../session-caches/writeSession.ts"
+import { showFreshSession } from "./showFreshSession.ts"
+
+/** Brings what the page knows of sessions up to date with what the service tells of. */
+export function applyNotification(queryClient: QueryClient, notification: Notification): void {
+  switch (notification.type) {
+    case "session_created":
+    case "session_updated":
+      applySession(queryClient, notification.data)
+      break
+    case "session_deleted":
+      removeDeletedSessionFromCache(queryClient, notification.data)
+      break
+    case "sessionArtifact_updated":
+      applyArtifact(queryClient, notification.data)
+      break
+    case "session_states_changed":
+      readSessionListsAgain(queryClient)
+      break
+    case "import_finished":
+    case "source_changed":
+      readSessionListsAgain(queryClient)
+      void queryClient.invalidateQueries(codeTrpcKeys.projects.list.pathFilter())
+  }
+}
+
+/** For when the page has missed what happened. */
+export function readSessionListsAgain(queryClient: QueryClient): void {
+  const { count, list, listPinned } = codeTrpcKeys.sessions
+  for (const { pathFilter } of [count, list, listPinned]) {
+    void queryClient.invalidateQueries(pathFilter())
+  }
+}
+
+function applySession(queryClient: QueryClient, session: CodeSession): void {
+  const { lineage, status, waitKind } = session
+  if (!lineage) {
+    showFreshSession(queryClient, session)
+    return
+  }
+  // A subagent stands in no list, and its parent speaks for it.
+  const isWaiting = status === "blocked" && (waitKind === "approval" || waitKind === "question")
+  applySubagentChange(queryClient, lineage.parentSessionId, isWaiting)
+  if (findSessionInCache(queryClient, session.id)) reconcileSessionInCache(queryClient, session)
+}
+
+function applyArtifact(queryClient: QueryClient, artifact: SessionArtifact): void {
+  const { id, sessionId } = artifact
+  setSessionArtifactsData(queryClient, { sessionId }, (known) => {
+    if (!known) return known
+    const others = known.artifacts.filter((other) => other.id !== id)
+    return { ...known, artifacts: [...others, artifact] }
+  })
+  void rerunArtifactsBatchesContaining(queryClient, sessionId)
+}

@@ -1,0 +1,33 @@
+import { useEffect, useState } from "react"
+import { useCodeTRPCClient } from "../../../../service/code-procedures/index.ts"
+import { queryClient } from "../../../../service/query/index.ts"
+import { applyNotification, readSessionListsAgain } from "./applyNotification.ts"
+import { useMarkNotificationsListened } from "./notificationsListened.ts"
+
+/** After a refused stream. One that was only cut off comes back by itself. */
+const reopenDelayMs = 10_000
+
+/** Keeps all lists of sessions current while the calling view is shown. */
+export function useFollowSessionLists(): void {
+  const client = useCodeTRPCClient()
+  const [isOpen, setIsOpen] = useState(true)
+  useMarkNotificationsListened(isOpen)
+  useEffect(() => {
+    if (!isOpen) {
+      const timer = setTimeout(() => {
+        setIsOpen(true)
+        readSessionListsAgain(queryClient)
+      }, reopenDelayMs)
+      return () => clearTimeout(timer)
+    }
+    const stream = client.notifications.events.subscribe(
+      {},
+      {
+        onData: ({ data }) => applyNotification(queryClient, data),
+        onError: () => setIsOpen(false),
+        onComplete: () => setIsOpen(false)
+      }
+    )
+    return () => stream.unsubscribe()
+  }, [client, isOpen])
+}

@@ -1,0 +1,47 @@
+import { useEffect } from "react"
+import type { CodeSessionState } from "#shared/service/code/messages.ts"
+import { toast } from "../../../../base/design-system/index.ts"
+import { showOnce } from "./shownOnce.ts"
+
+type Notice = NonNullable<CodeSessionState["sessionNotices"]>[number]
+type Warning = NonNullable<CodeSessionState["integrationWarnings"]>[number]
+
+const levels: Readonly<Record<string, (typeof toast)["info"]>> = {
+  info: toast.info,
+  success: toast.success,
+  warning: toast.warning,
+  error: toast.error
+}
+
+/** What the servers of a session's tools complain of. */
+export function useIntegrationWarningToasts(warnings: readonly Warning[] = none): void {
+  useEffect(
+    () =>
+      showOnce(
+        "codeIntegrationWarnings",
+        warnings.map(({ id, message }) => ({
+          key: id,
+          show: () => void toast.warning(message, { id })
+        }))
+      ),
+    [warnings]
+  )
+}
+
+/** What the runtime tells of a session. */
+export function useSessionNoticeToasts(sessionId: string, notices: readonly Notice[] = none): void {
+  useEffect(
+    () =>
+      showOnce(
+        "codeSessionNotices",
+        notices.map(({ level, message }) => ({
+          key: `${sessionId}\n${message}`,
+          // One text is never on the screen twice.
+          show: () => void (levels[level] ?? toast.info)(message, { id: message })
+        }))
+      ),
+    [sessionId, notices]
+  )
+}
+
+const none: readonly never[] = []

@@ -1,0 +1,114 @@
+import { useMemo, useState, type RefObject } from "react"
+import type { ChatMessage, TaskCallbackAnswer } from "#shared/records/chat/index.ts"
+import { CallbackAnswerSchema } from "#shared/service/code/callbacks.ts"
+import {
+  getPendingQuestion,
+  PendingQuestions,
+  type AnswerTaker
+} from "../../../../talk/asking/index.ts"
+import { TalkHostContext, type TalkHost } from "../../../../talk/host/index.ts"
+import { useCodeSessionActions } from "../../live-session/useCodeSession.ts"
+import type { SessionMessage } from "../../session-model/SessionMessage.ts"
+
+interface SessionQuestionsProps {
+  readonly message: SessionMessage
+  readonly taker: RefObject<AnswerTaker | null>
+}
+
+/** Questions of an agent, with the same card as those of a chat. */
+export function SessionQuestions({ message, taker }: SessionQuestionsProps) {
+  const { sessionId, id, turn, contentChunks } = message
+  const waiting = useMemo(
+    () => toTalkMessage({ sessionId, id, turn, contentChunks }),
+    [sessionId, id, turn, contentChunks]
+  )
+  const host = useTalkHostOfSession(waiting)
+  const pending = getPendingQuestion(waiting)
+  return (
+    pending && (
+      <TalkHostContext value={host}>
+        <PendingQuestions
+          message={waiting}
+          pending={pending}
+          refusal={null}
+          isTemporary={false}
+          taker={taker}
+        />
+      </TalkHostContext>
+    )
+  )
+}
+
+function useTalkHostOfSession(message: ChatMessage): TalkHost {
+  const { respondToCallback } = useCodeSessionActions()
+  const [error, setError] = useState<TalkHost["error"]>(null)
+  return {
+    chatId: null,
+    messages: [message],
+    // The turn goes on, but the message that asks is complete.
+    isGenerating: false,
+    isReadOnly: false,
+    error,
+    conversation: {
+      messages: [message],
+      subscribe: () => () => {},
+      getState: () => ({ isGenerating: false }),
+      hasUnsentAnswers: error !== null,
+      forgetUnsentAnswers: () => setError(null),
+      isTurnSettledByStream: () => true,
+      takeOver: async () => {},
+      refreshMessages: async () => {},
+      async onTaskCallbackResume(_message, results) {
+        setError(null)
+        try {
+          for (const result of results) await respondToCallback(...toAnswer(result))
+          return true
+        } catch (failure) {
+          console.warn("Failed to answer questions of the agent", { error: failure })
+          setError({ category: navigator.onLine ? "unknown" : "offline" })
+          return false
+        }
+      }
+    }
+  }
+}
+
+const toAnswer = ({ callbackId, result }: TaskCallbackAnswer) =>
+  [callbackId, CallbackAnswerSchema.parse({ canceled: false, ...(result as object) })] as const
+
+/** As parts of a conversation know messages. */
+const toTalkMessage = ({
+  sessionId,
+  id,
+  turn,
+  contentChunks
+}: Pick<SessionMessage, "sessionId" | "id" | "turn" | "contentChunks">): ChatMessage => ({
+  id,
+  version: 0,
+  versionCount: 1,
+  prevVersion: null,
+  nextVersion: null,
+  chatId: sessionId,
+  parentId: null,
+  parentVersion: null,
+  turn,
+  role: "assistant",
+  status: "active",
+  generationStatus: "success",
+  createdAt: new Date(0),
+  createdById: null,
+  content: null,
+  contentChunks: contentChunks.filter((chunk) => chunk.type === "task_callback"),
+  files: [],
+  model: null,
+  agentId: null,
+  agentsApiAgentId: null,
+  reaction: "neutral",
+  moderationCategory: null,
+  memories: null,
+  references: null,
+  visibility: "private",
+  isAcceleratedAnswer: false,
+  followups: [],
+  quotedContent: null
+})

@@ -1,0 +1,125 @@
+import { useEffect, useMemo, useState, useSyncExternalStore, type RefObject } from "react"
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import {
+  toast,
+  useSivoConfirmDialog,
+  useSivoStableCallback
+} from "../../../../base/design-system/index.ts"
+import { useTranslations } from "../../../../base/i18n/index.ts"
+import { useCodeTelemetry, useCodeTRPCClient } from "../../../../service/code-procedures/index.ts"
+import type {
+  ComposerDraft,
+  ComposerRewind,
+  SessionComposerHandle
+} from "../../composer/SessionComposer.tsx"
+import type { MessageToSend } from "../../live-session/SessionActions.ts"
+import { useCodeSession } from "../../live-session/useCodeSession.ts"
+import { toUserContentInput } from "../../session-model/optimisticMessage.ts"
+import type { ThreadItem, UserMessageItem } from "../../transcript/threadItems.ts"
+import { SessionRewind, type RewindComposer, type RewindEvents } from "./SessionRewind.ts"
+
+interface SessionRewindOptions {
+  readonly projectId: string
+  readonly sessionId: string
+  readonly composer: RefObject<SessionComposerHandle | null>
+}
+
+/** Taking messages of this session back. It lives as long as its page. */
+export function useSessionRewind({ projectId, sessionId, composer }: SessionRewindOptions) {
+  const t = useTranslations("Code.session.thread.rewind")
+  const { sessions } = useCodeTRPCClient()
+  const confirmStop = useConfirmStop()
+  const events = useRewindEvents(projectId, sessionId)
+  const [rewind] = useState(() => new SessionRewind<ComposerDraft>())
+  const { pending, cutEntryId } = useSyncExternalStore(rewind.subscribe, rewind.getState)
+  const [ofPage] = useState<RewindComposer<ComposerDraft>>(() => ({
+    restoreRewoundMessage: (item) => composer.current?.restoreRewoundMessage(item) ?? null,
+    keepEditAsDraft: (draftBefore) => composer.current?.keepEditAsDraft(draftBefore)
+  }))
+
+  const activeTurnId = useCodeSession().state?.activeTurn?.id
+  const hearTurn = useSivoStableCallback(() => rewind.turnStarted(ofPage, events))
+  useEffect(() => {
+    if (activeTurnId !== undefined) hearTurn()
+  }, [activeTurnId, hearTurn])
+
+  const start = useSivoStableCallback((item: UserMessageItem, items: readonly ThreadItem[]) => {
+    const later = items.slice(items.indexOf(item) + 1)
+    const laterCount = later.filter(({ type }) => type === "user-message").length
+    rewind.start(item, laterCount, ofPage, events)
+  })
+  const send = useSivoStableCallback(async (message: MessageToSend): Promise<boolean> => {
+    const { content, idempotencyKey = crypto.randomUUID(), messageContext } = message
+    const entryId = rewind.getState().pending?.entryId
+    if (entryId === undefined) return false
+    const edited = {
+      sessionId,
+      entryId,
+      idempotencyKey,
+      content: toUserContentInput(content),
+      ...(messageContext && { messageContext })
+    }
+    try {
+      const outcome = await rewind.send(
+        { send: (options) => sessions.editMessage.mutate({ ...edited, ...options }), confirmStop },
+        ofPage,
+        events
+      )
+      return outcome === "sent" || outcome === "sent_stopping_background_processes"
+    } catch (error) {
+      console.warn("Failed to send a message that was taken back", { error })
+      toast.error(t("failed"))
+      return false
+    }
+  })
+  const isPending = pending !== null
+  const ofComposer = useMemo<ComposerRewind | null>(
+    () => (isPending ? { send, onCancel: () => rewind.cancel(ofPage) } : null),
+    [isPending, send, rewind, ofPage]
+  )
+  return { cutEntryId, start, ofComposer }
+}
+
+function useRewindEvents(projectId: string, sessionId: string): RewindEvents {
+  const t = useTranslations("Code.session.thread.rewind")
+  const { trackCodeEvent } = useCodeTelemetry({ projectId, sessionId })
+  return {
+    onClick: (laterUserMessageCount) =>
+      trackCodeEvent(TrackingEventName.OSKA_REWIND_CLICKED, {
+        later_user_message_count: laterUserMessageCount
+      }),
+    onCancel: (reason) =>
+      trackCodeEvent(TrackingEventName.OSKA_REWIND_DONE, {
+        status: "cancelled",
+        cancel_reason: reason
+      }),
+    onInterrupt: (holdsFollowUp) =>
+      void toast.info(t(holdsFollowUp ? "interrupted_follow_up" : "interrupted"))
+  }
+}
+
+/** Asks before commands are stopped that a message has started. */
+function useConfirmStop(): (commands: readonly string[]) => Promise<boolean> {
+  const t = useTranslations("Code.session.thread.rewind")
+  const { confirm } = useSivoConfirmDialog()
+  return (commands) =>
+    new Promise((answer) =>
+      confirm({
+        title: t("stop_title"),
+        description: (
+          <>
+            {t("stop_description", { count: commands.length })}
+            {commands.map((command, place) => (
+              // One command may run twice.
+              // oxlint-disable-next-line react/no-array-index-key
+              <code key={place} dir="ltr" className="mt-1 line-clamp-3 font-mono wrap-anywhere">
+                {command}
+              </code>
+            ))}
+          </>
+        ),
+        confirm: { label: t("stop_confirm"), isDestructive: true, onClick: () => answer(true) },
+        onClose: () => answer(false)
+      })
+    )
+}

@@ -1,0 +1,79 @@
+import { expect, it, vi } from "vitest"
+import type { CodeSession } from "#shared/service/code/sessions.ts"
+import type { ThreadItem } from "../transcript/threadItems.ts"
+import { itemsWithoutCut } from "./itemsWithoutCut.ts"
+import { getSessionFailureNotice, TERMINAL_STATUS_NOTIFICATIONS } from "./notices/sessionFailure.ts"
+import { buildTodoPlanDoneProperties, getShownTodoListByItemKey } from "./notices/shownTodoLists.ts"
+import { toSessionSubagent } from "./subagents/toSessionSubagent.ts"
+
+const item = (id: string, type: ThreadItem["type"], fields: object = {}) =>
+  ({ id, key: id, type, turn: 0, ...fields }) as unknown as ThreadItem
+
+it.each([
+  { cut: null, shown: "a b c d e" },
+  { cut: "b", shown: "a b c d e" },
+  { cut: "gone", shown: "a b c d e" },
+  { cut: "c", shown: "a b e" },
+  { cut: "a", shown: "e" }
+])("hides what a message taken back at $cut has led to", ({ cut, shown }) => {
+  const items = [
+    item("a", "user-message"),
+    item("b", "assistant-message"),
+    item("c", "user-message", { deliveryStatus: "sent" }),
+    item("d", "assistant-message", { isGenerating: true }),
+    item("e", "user-message", { deliveryStatus: "pending" })
+  ]
+  expect(
+    itemsWithoutCut(items, cut)
+      .map(({ id }) => id)
+      .join(" ")
+  ).toBe(shown)
+})
+
+it("says why a session has ended", () => {
+  expect(getSessionFailureNotice("toString", "Odd")).toBeUndefined()
+  expect(getSessionFailureNotice("host_lost", "Odd")).not.toHaveProperty("detail")
+  expect(getSessionFailureNotice("setup_failed", "Odd")).toHaveProperty("detail", "Odd")
+  const t = vi.fn((key: string) => key)
+  const say = (code?: string, reason?: string) =>
+    TERMINAL_STATUS_NOTIFICATIONS["failed"]!(t, code, reason).message
+  expect(say("host_lost")).toBe("session.input_disabled.failure_code.host_lost")
+  expect(say("new_code", "Odd")).toBe("session.input_disabled.failed_with_reason")
+  expect(say()).toBe("session.input_disabled.failed")
+})
+
+const todos = (...statuses: readonly string[]) => ({
+  id: statuses.join(),
+  items: statuses.map((displayStatus, id) => ({ id: `${id}`, content: "", displayStatus }))
+})
+it("shows the latest plan of a turn that runs or has failed", () => {
+  const todoLists = [todos("pending"), todos("completed", "completed", "cancelled", "pending", "x")]
+  const shown = getShownTodoListByItemKey([
+    item("done", "assistant-message", { todoLists }),
+    item("failed", "assistant-message", { todoLists, turnError: { message: "", code: null } }),
+    item("running", "assistant-message", { todoLists, isGenerating: true }),
+    item("none", "assistant-message", { todoLists: [], isGenerating: true })
+  ])
+  expect([...shown]).toEqual([
+    ["failed", todoLists[1]],
+    ["running", todoLists[1]]
+  ])
+  expect(
+    buildTodoPlanDoneProperties({
+      messageKey: "m",
+      todoList: todoLists[1] as never,
+      status: "done",
+      hostKind: "local"
+    })
+  ).toMatchObject({ completed_count: 2, cancelled_count: 1, blocked_count: 0, open_count: 2 })
+})
+
+it.each([
+  { fields: { lineage: { agentPath: "oska/reader" }, title: "T" }, name: "reader" },
+  { fields: { title: "T", status: "active" }, name: "T", status: "running" },
+  { fields: { status: "failed" }, name: "id", status: "failed" },
+  { fields: { status: "failed", waitKind: "approval" }, name: "id", status: "waiting" }
+])("calls the helper $fields $name", ({ fields, name, status = "idle" }) => {
+  const session = { id: "id", externalSessionId: "x", status: "completed", ...fields }
+  expect(toSessionSubagent(session as unknown as CodeSession)).toMatchObject({ name, status })
+})

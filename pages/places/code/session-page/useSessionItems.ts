@@ -1,0 +1,68 @@
+import { useMemo } from "react"
+import type { CodeSessionState } from "#shared/service/code/messages.ts"
+import type { SessionWork } from "../../../talk/steps/index.ts"
+import { useNewSessionRequest } from "../composer/new-session/useNewSessionRequest.ts"
+import type { SessionMessage } from "../session-model/SessionMessage.ts"
+import { foldQuietLoopRuns } from "../transcript/loopRuns.ts"
+import { buildNewSessionThreadItems } from "../transcript/newSessionThread.ts"
+import { buildThreadItems, type ThreadItem } from "../transcript/threadItems.ts"
+import { itemsWithoutCut } from "./itemsWithoutCut.ts"
+
+type LiveState = Pick<CodeSessionState, "status" | "backgroundProcesses" | "subagents"> & {
+  readonly messages: readonly SessionMessage[]
+}
+
+interface SessionItemsOptions {
+  /** Of a session that has begun on this page, its first id. */
+  readonly conversationKey: string
+  readonly state: LiveState | null
+  /** Where a message was taken back. */
+  readonly cutEntryId: string | null
+  /** The last answer that was copied from another session. */
+  readonly forkBoundaryEntryId: string | undefined
+}
+
+const noMessages: readonly SessionMessage[] = []
+const noItems: readonly ThreadItem[] = []
+const noTurns: readonly number[] = []
+
+/** What the thread of a session shows. One that is being made shows what was asked of it. */
+export function useSessionItems({
+  conversationKey,
+  state,
+  cutEntryId,
+  forkBoundaryEntryId
+}: SessionItemsOptions): readonly ThreadItem[] {
+  const request = useNewSessionRequest(conversationKey)
+  const work = useSessionWork(state)
+  const messages = state?.messages ?? noMessages
+  const status = state?.status ?? null
+  const asked = useMemo(() => (request ? buildNewSessionThreadItems(request) : noItems), [request])
+  const said = useMemo(() => {
+    const items = buildThreadItems(messages, status, { ...work, localMcpApps: "unsupported" })
+    return itemsWithoutCut(foldQuietLoopRuns(items, forkBoundaryEntryId, noTurns), cutEntryId)
+  }, [messages, status, work, cutEntryId, forkBoundaryEntryId])
+  return state ? said : asked
+}
+
+/** What has become of processes and helpers, as steps know them. */
+function useSessionWork(state: LiveState | null): SessionWork {
+  const processes = state?.backgroundProcesses
+  const helpers = state?.subagents
+  return useMemo(
+    () => ({
+      backgroundProcesses: (processes ?? []).map(({ processId, command, status, exitCode }) => ({
+        processId,
+        command,
+        status,
+        exitCode: exitCode ?? null
+      })),
+      subagents: (helpers ?? []).map(({ id, name, status }) => ({
+        subagentId: id,
+        name,
+        state: status
+      }))
+    }),
+    [processes, helpers]
+  )
+}

@@ -1,0 +1,165 @@
+import { memo, useRef, useState, type DragEvent } from "react"
+import { sessionMenuBoundary } from "#shared/desktop/keybindings/index.ts"
+import type { CodeSession } from "#shared/service/code/sessions.ts"
+import { cn, SivoSidebar } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  canChangeSession,
+  getSessionHref,
+  getSessionTitle,
+  useSessionChanges,
+  useSessionTitleFallbacks,
+  useSessionTreeFold,
+  type StartedSessionRow
+} from "../../../places/code/index.ts"
+import { useAppNavigationSelector } from "../../../service/navigation/index.ts"
+import { ChatTitleField } from "../../../talk/chat-actions/index.ts"
+import { setSidebarDragImage } from "../rows/setSidebarDragImage.ts"
+import { SidebarRow } from "../rows/SidebarRow.tsx"
+import { SidebarSubRowsMotion } from "../rows/SidebarSubRows.tsx"
+import { SessionHoverCard } from "./SessionHoverCard.tsx"
+import { SessionMark, useSessionMark } from "./SessionMark.tsx"
+import { SessionMenuItems } from "./SessionMenuItems.tsx"
+import { getSessionDragType, useSessionProjects } from "./sessionProjects.ts"
+import { SessionPullRequestMark } from "./SessionPullRequests.tsx"
+import { StartedSessionRows } from "./SessionRows.tsx"
+import { SessionWorkTime } from "./SessionWorkTime.tsx"
+
+export interface CodeSessionEntryProps {
+  readonly session: CodeSession
+  /** What came of it, in rows below. */
+  readonly started: readonly StartedSessionRow<CodeSession>[]
+  /** Of a row that stands below another one. */
+  readonly branch?: "middle" | "last" | undefined
+}
+
+/** One session in the sidebar. */
+export const CodeSessionEntry = memo(function CodeSessionEntry({
+  session,
+  started,
+  branch
+}: CodeSessionEntryProps) {
+  const t = useTranslations("Code.left_panel")
+  const title = getSessionTitle(session, useSessionTitleFallbacks())
+  const href = getSessionHref(session)
+  const isActive = useAppNavigationSelector(({ pathname }) => pathname === href)
+  const projectName = useSessionProjects().find(({ id }) => id === session.projectId)?.name
+  const mark = useSessionMark(session, isActive)
+  const fold = useSessionTreeFold(session.id)
+  const [isRenaming, setIsRenaming] = useState(false)
+  const [isBackByKey, setIsBackByKey] = useState(false)
+  /** What was picked in the menu. It waits for the focus to be back, which would miss a row that has gone. */
+  const picked = useRef<(() => void) | null>(null)
+
+  if (isRenaming) {
+    return (
+      <RenamedSession
+        session={session}
+        onClose={(isByKey) => {
+          setIsRenaming(false)
+          setIsBackByKey(isByKey)
+        }}
+      />
+    )
+  }
+  const hasStarted = started.length > 0
+  return (
+    <SidebarRow
+      label={title}
+      href={href}
+      jumpTarget={href}
+      isActive={isActive}
+      isUnread={mark === "unseen"}
+      leadingIcon={<SessionMark mark={mark} />}
+      trailingItems={
+        mark === "activity" ? (
+          <SessionWorkTime since={session.bumpedAt} />
+        ) : (
+          <SessionPullRequestMark session={session} started={started} />
+        )
+      }
+      hoverCard={
+        <SessionHoverCard
+          session={session}
+          title={title}
+          projectName={projectName}
+          started={started}
+        />
+      }
+      hasFocusAtFirst={isBackByKey}
+      {...(hasStarted && { expansion: { ...fold, togglesOnActiveRowClick: true } })}
+      {...(canChangeSession(session) && {
+        onDoubleClick: () => setIsRenaming(true),
+        onDragStart: (event: DragEvent<HTMLElement>) => startDrag(event, session),
+        menu: {
+          label: t("more", { name: title }),
+          items: (
+            <SessionMenuItems
+              session={session}
+              isActive={isActive}
+              onRename={() => setIsRenaming(true)}
+              onPick={(action) => {
+                picked.current = action
+              }}
+            />
+          ),
+          boundary: sessionMenuBoundary
+        },
+        onMenuClosed() {
+          picked.current?.()
+          picked.current = null
+        }
+      })}
+    >
+      {branch && <BranchLine branch={branch} />}
+      {hasStarted && (
+        <SidebarSubRowsMotion isOpen={fold.isOpen}>
+          <StartedSessionRows rows={started} />
+        </SidebarSubRowsMotion>
+      )}
+    </SidebarRow>
+  )
+})
+
+interface RenamedSessionProps {
+  readonly session: CodeSession
+  readonly onClose: (isByKey: boolean) => void
+}
+
+function RenamedSession({ session, onClose }: RenamedSessionProps) {
+  const changes = useSessionChanges()
+  return (
+    <SivoSidebar.MenuItem>
+      <ChatTitleField
+        title={session.title ?? ""}
+        className="ps-7"
+        onClose={(title, isByKey) => {
+          onClose(isByKey)
+          if (title) void changes.rename(session, title)
+        }}
+      />
+    </SivoSidebar.MenuItem>
+  )
+}
+
+/** Joins a session to the one that it came of. */
+const BranchLine = ({ branch }: { readonly branch: "middle" | "last" }) => (
+  <span
+    aria-hidden
+    className={cn(
+      "pointer-events-none absolute -start-0.5 -top-px h-3.75 w-1.5 border-s border-b border-darker",
+      branch === "last" && "rounded-es-sm",
+      branch === "middle" &&
+        "after:absolute after:-start-px after:top-full after:h-3.75 after:border-s after:border-darker"
+    )}
+  />
+)
+
+function startDrag(event: DragEvent<HTMLElement>, session: CodeSession): void {
+  const { dataTransfer } = event
+  // Only what the sidebar says: the browser would add the link's address.
+  dataTransfer.clearData()
+  dataTransfer.setData(getSessionDragType(session), session.id)
+  dataTransfer.effectAllowed = "move"
+  setSidebarDragImage(event, { className: "rounded-control bg-desk" })
+}

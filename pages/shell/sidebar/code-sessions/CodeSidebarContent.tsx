@@ -1,0 +1,25 @@
+import { SivoHoverCardGroup } from "../../../base/design-system/index.ts"
+import { useSessionTreeFoldResets } from "../../../places/code/index.ts"
+import { useAppSetting } from "../../../service/account/index.ts"
+import { getAgentScope, useAppNavigationSelector } from "../../../service/navigation/index.ts"
+import { SidebarJumps } from "../jumps/SidebarJumps.tsx"
+import { CodeAgentSidebarContent, CodeSidebarEnabledContent } from "./SessionLists.tsx"
+
+/** What stands below the tabs while the code surface is open. */
+export function CodeSidebarContent() {
+  const { value: isEnabled } = useAppSetting("codeTabEnabled")
+  const agentName = useAppNavigationSelector(({ pathname }) => getAgentScope(pathname))
+  useSessionTreeFoldResets()
+  if (!isEnabled) return null
+  return (
+    <SivoHoverCardGroup>
+      <SidebarJumps>
+        {agentName === null ? (
+          <CodeSidebarEnabledContent />
+        ) : (
+          <CodeAgentSidebarContent key={agentName} agentName={agentName} />
+        )}
+      </SidebarJumps>
+    </SivoHoverCardGroup>
+  )
+}

@@ -1,0 +1,170 @@
+import { useMemo, useRef, useState, type ReactNode } from "react"
+import type { Project } from "#shared/service/code/projects.ts"
+import type { CodeSession } from "#shared/service/code/sessions.ts"
+import { IconChevronDownSm, SivoSidebar } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  groupStartedSessionRows,
+  orderStartedSessionsUnderStarters,
+  useHasCodeFeature,
+  useListedSessionsStore,
+  useListSessions,
+  useLoadSessionsArtifacts,
+  useProjectFold,
+  useSessionChanges,
+  useSessionsOutsidePinnedTrees
+} from "../../../places/code/index.ts"
+import { ReadMoreWhenNear } from "../chats/ReadMoreWhenNear.tsx"
+import { ProjectIcon } from "../projects/ProjectIcon.tsx"
+import { SidebarLoadFailure } from "../rows/SidebarLoadFailure.tsx"
+import { SidebarMenu } from "../rows/SidebarMenu.tsx"
+import { SidebarRow } from "../rows/SidebarRow.tsx"
+import { SidebarSubRowsMotion } from "../rows/SidebarSubRows.tsx"
+import { useIsNear } from "../rows/useIsNear.ts"
+import { DropSlot } from "../sections/DropSlot.tsx"
+import { useAwaitItem } from "../sections/SeenOrder.tsx"
+import { CodeSidebarSkeletonRow } from "./CodeSidebarSkeletonRow.tsx"
+import { ProjectBranch } from "./ProjectBranch.tsx"
+import { getProjectDragType } from "./sessionProjects.ts"
+import { SessionRows } from "./SessionRows.tsx"
+
+export interface ProjectSessionsProps {
+  readonly project: Project
+  /** Only those of this agent. */
+  readonly agentName?: string | undefined
+}
+
+/** So many of a project are found at a glance. */
+const firstSessionCount = 10
+
+/** A project with its sessions. They are read when somebody may see them. */
+export function ProjectSessions({ project, agentName }: ProjectSessionsProps) {
+  const { id, name } = project
+  const { isOpen, onOpenChange } = useProjectFold(id)
+  const box = useRef<HTMLElement>(null)
+  const [wasNear, setWasNear] = useState(false)
+  if (useIsNear(box, !wasNear) && !wasNear) setWasNear(true)
+  const row = (
+    <SidebarRow
+      isHeading
+      label={name}
+      href={null}
+      leadingIcon={<ProjectIcon icon={null} isOpen={isOpen} />}
+      trailingItems={<ProjectBranch project={project} isNear={wasNear} />}
+      expansion={{ isOpen, onOpenChange }}
+    >
+      <SidebarSubRowsMotion isOpen={isOpen}>
+        {wasNear ? (
+          <SessionsOfProject projectId={id} agentName={agentName} />
+        ) : (
+          <SessionsSkeleton projectId={id} />
+        )}
+      </SidebarSubRowsMotion>
+    </SidebarRow>
+  )
+  return (
+    <section ref={box} aria-label={name} className="pt-3">
+      <SidebarMenu>
+        <SivoSidebar.MenuLayoutSlot>
+          <SessionDropSlot project={project}>{row}</SessionDropSlot>
+        </SivoSidebar.MenuLayoutSlot>
+      </SidebarMenu>
+    </section>
+  )
+}
+
+interface SessionDropSlotProps {
+  readonly project: Project
+  readonly children: ReactNode
+}
+
+/** A session can be dropped on the project inside, and goes on there. */
+function SessionDropSlot({ project, children }: SessionDropSlotProps) {
+  const { readSessions } = useListedSessionsStore()
+  const changes = useSessionChanges()
+  const awaitItem = useAwaitItem()
+  const dragType = getProjectDragType(project)
+  if (dragType === null) return children
+  return (
+    <DropSlot
+      dragType={dragType}
+      onDrop={(sessionId) => {
+        const session = readSessions().find(({ id }) => id === sessionId)
+        if (!session || session.projectId === project.id) return
+        awaitItem(sessionId)
+        void changes.move(session, project.id)
+      }}
+    >
+      {children}
+    </DropSlot>
+  )
+}
+
+const noSessions: readonly CodeSession[] = []
+
+interface SessionsOfProjectProps {
+  readonly projectId: string
+  readonly agentName: string | undefined
+}
+
+function SessionsOfProject({ projectId, agentName }: SessionsOfProjectProps) {
+  const t = useTranslations("Code.left_panel")
+  const hasTree = useHasCodeFeature("started-session-tree")
+  const { data, isError, hasNextPage, isFetchingNextPage, fetchNextPage, refetch } =
+    useListSessions(projectId, "all", agentName === undefined ? {} : { agentName })
+  const sessions = useSessionsOutsidePinnedTrees(data ?? noSessions, true)
+  const groups = useMemo(
+    () =>
+      groupStartedSessionRows(
+        hasTree
+          ? orderStartedSessionsUnderStarters(sessions)
+          : sessions.map((session) => ({ session }))
+      ),
+    [hasTree, sessions]
+  )
+  useLoadSessionsArtifacts(useMemo(() => sessions.map(({ id }) => id), [sessions]))
+  const [showsAll, setShowsAll] = useState(false)
+  if (!data) {
+    if (!isError) return <SessionsSkeleton projectId={projectId} />
+    return <SidebarLoadFailure text={t("sessions_failed")} onRetry={() => void refetch()} />
+  }
+  if (groups.length === 0) {
+    return <p className="py-1.25 ps-7 text-ui-sm text-subtle">{t("no_sessions")}</p>
+  }
+  // A row in the place of a single session would save nothing.
+  const isLong = hasNextPage || groups.length > firstSessionCount + 1
+  const isCut = isLong && !showsAll
+  return (
+    <>
+      <SessionRows groups={groups} limit={isCut ? firstSessionCount : undefined} />
+      {isCut && (
+        <SidebarMenu>
+          <SidebarRow
+            href={null}
+            label={t("show_all")}
+            leadingIcon={<IconChevronDownSm size={14} aria-hidden />}
+            onSelect={() => setShowsAll(true)}
+          />
+        </SidebarMenu>
+      )}
+      {showsAll && hasNextPage && !isFetchingNextPage && (
+        <ReadMoreWhenNear key={data.length} readMore={() => void fetchNextPage()} />
+      )}
+    </>
+  )
+}
+
+const skeletonWidths = [60, 45, 70]
+
+const SessionsSkeleton = ({ projectId }: { readonly projectId: string }) => (
+  <SivoSidebar.Menu aria-hidden>
+    {skeletonWidths.map((width, index) => (
+      <CodeSidebarSkeletonRow
+        key={width}
+        id={`${projectId}-${width}`}
+        width={width}
+        delayMs={index * 80}
+      />
+    ))}
+  </SivoSidebar.Menu>
+)

@@ -1,0 +1,132 @@
+import { useEffect, useMemo } from "react"
+import { IconArrowLeft, SivoSidebar } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  useFollowSessionLists,
+  useListProjects,
+  useLoadSessionsArtifacts,
+  usePinnedSessions,
+  usePinnedTrees,
+  useSeeOpenSession
+} from "../../../places/code/index.ts"
+import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
+import { ChatTitleField } from "../../../talk/chat-actions/index.ts"
+import { ReadMoreWhenNear } from "../chats/ReadMoreWhenNear.tsx"
+import { SidebarLoadFailure } from "../rows/SidebarLoadFailure.tsx"
+import { SidebarRowsNavigation } from "../rows/SidebarRowsNavigation.tsx"
+import { SeenOrderProvider } from "../sections/SeenOrder.tsx"
+import { SidebarCategoryBody, SidebarSectionHeaderTitle } from "../sections/SidebarSection.tsx"
+import { CodeSidebarSkeletonRow } from "./CodeSidebarSkeletonRow.tsx"
+import { NewSessionItem } from "./NewSessionItem.tsx"
+import { ProjectSessions } from "./ProjectSessions.tsx"
+import { SessionProjectsContext } from "./sessionProjects.ts"
+import { SessionRows } from "./SessionRows.tsx"
+
+/** Pinned sessions, then projects that fold, each with its sessions and what came of them. */
+export function CodeSidebarEnabledContent() {
+  return (
+    <>
+      <SivoSidebar.Menu>
+        <NewSessionItem />
+      </SivoSidebar.Menu>
+      <SessionLists />
+    </>
+  )
+}
+
+export interface CodeAgentSidebarContentProps {
+  readonly agentName: string
+}
+
+/** The same for the sessions of one named agent. */
+export function CodeAgentSidebarContent({ agentName }: CodeAgentSidebarContentProps) {
+  const t = useTranslations("Code.left_panel.nav")
+  const { push } = useAppNavigationActions()
+  return (
+    <>
+      <SivoSidebar.Menu>
+        <SivoSidebar.MenuItem>
+          <SivoSidebar.MenuButton icon={IconArrowLeft} onClick={() => push(codeRoutes.home())}>
+            {t("back_to_agents")}
+          </SivoSidebar.MenuButton>
+        </SivoSidebar.MenuItem>
+      </SivoSidebar.Menu>
+      <SessionLists agentName={agentName} />
+    </>
+  )
+}
+
+function SessionLists({ agentName }: Partial<CodeAgentSidebarContentProps>) {
+  const t = useTranslations("Code.left_panel")
+  useFollowSessionLists()
+  useSeeOpenSession()
+  useEffect(() => {
+    // Whoever renames a session types at once.
+    const idle = requestIdleCallback(() => void ChatTitleField.preload().catch(() => {}))
+    return () => cancelIdleCallback(idle)
+  }, [])
+  const { data, isError, hasNextPage, isFetchingNextPage, fetchNextPage, refetch } =
+    useListProjects()
+  if (!data) {
+    if (!isError) return <SessionsSkeleton />
+    return <SidebarLoadFailure text={t("projects_failed")} onRetry={() => void refetch()} />
+  }
+  return (
+    <SessionProjectsContext value={data}>
+      <SidebarRowsNavigation label={t("sessions")}>
+        <SeenOrderProvider>
+          {agentName === undefined && <PinnedSessions />}
+          {data.map((project) => (
+            <ProjectSessions key={project.id} project={project} agentName={agentName} />
+          ))}
+          {hasNextPage && !isFetchingNextPage && (
+            <ReadMoreWhenNear key={data.length} readMore={() => void fetchNextPage()} />
+          )}
+        </SeenOrderProvider>
+      </SidebarRowsNavigation>
+    </SessionProjectsContext>
+  )
+}
+
+/** Each with what came of it, wherever that belongs. */
+function PinnedSessions() {
+  const t = useTranslations("Code.left_panel")
+  const pinned = usePinnedSessions()
+  const trees = usePinnedTrees()
+  useLoadSessionsArtifacts(useMemo(() => pinned.map(({ id }) => id), [pinned]))
+  const groups = useMemo(
+    () =>
+      pinned.map((session) => ({
+        session,
+        started: (trees.get(session.id) ?? []).map((started) => ({ session: started }))
+      })),
+    [pinned, trees]
+  )
+  if (groups.length === 0) return null
+  const label = t("pinned")
+  return (
+    <section aria-label={label}>
+      <SivoSidebar.StickyGroupLabel>
+        <SidebarSectionHeaderTitle fold={null} label={label} />
+      </SivoSidebar.StickyGroupLabel>
+      <SidebarCategoryBody fold={null}>
+        <SessionRows groups={groups} />
+      </SidebarCategoryBody>
+    </section>
+  )
+}
+
+const skeletonWidths = [45, 70, 55, 80, 40]
+
+const SessionsSkeleton = () => (
+  <SivoSidebar.Menu aria-hidden className="pt-3">
+    {skeletonWidths.map((width, index) => (
+      <CodeSidebarSkeletonRow
+        key={width}
+        id={`session-${width}`}
+        width={width}
+        delayMs={index * 80}
+      />
+    ))}
+  </SivoSidebar.Menu>
+)

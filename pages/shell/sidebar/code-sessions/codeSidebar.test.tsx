@@ -1,0 +1,106 @@
+import { beforeAll, beforeEach, expect, it } from "vitest"
+import { page, userEvent } from "vitest/browser"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { aCodeProject, ExampleSessions, sessionsCalled } from "../examples/aSessionService.ts"
+import { answerForCodeSidebar, ExampleCodeSidebar } from "../examples/ExampleCodeSidebar.tsx"
+import { place } from "../examples/ExampleSidebar.tsx"
+
+// It loads on demand, which takes longer than one may wait for a row.
+beforeAll(() => import("./CodeSidebarContent.tsx"), 60_000)
+
+beforeEach(async () => {
+  answerForCodeSidebar()
+  localStorage.clear()
+  place.setState({ pathname: "/code", queryString: "" })
+  await page.viewport(1200, 800)
+})
+
+const list = page.getByRole("navigation", { name: "Sessions" })
+const row = (name: string) => list.getByRole("link", { name })
+const rowsIn = (section: string) =>
+  list
+    .getByRole("region", { name: section, exact: true })
+    .getByRole("link")
+    .elements()
+    .map((link) => link.querySelector("[dir=auto]")?.textContent)
+const focused = () => document.activeElement?.querySelector("[dir=auto]")?.textContent
+
+/** Picks from the menu of the row that has the focus. */
+async function choose(item: string): Promise<void> {
+  await userEvent.keyboard("{Tab}{Enter}")
+  const picked = page.getByRole("menuitem", { name: item, exact: true })
+  await expect.element(picked).toBeVisible()
+  // Typing leads to the item.
+  await userEvent.keyboard(item.slice(0, 4))
+  await expect.element(picked).toHaveFocus()
+  await userEvent.keyboard("{Enter}")
+}
+
+it("pins, renames, moves, archives and deletes by keys alone", async () => {
+  const sessions = new ExampleSessions(
+    [aCodeProject("shop"), aCodeProject("stock")],
+    [
+      ...sessionsCalled("shop", ["Cut-off", "Postcode", "Gift note", "Pictures"]),
+      ...sessionsCalled("shop", ["Smaller ones"], {
+        startedBySessionId: "Pictures",
+        bumpedAt: "2026-04-08T08:00:00.000Z"
+      })
+    ]
+  )
+  await mount(<ExampleCodeSidebar service={sessions.service} />)
+  await expect
+    .poll(() => rowsIn("shop"))
+    .toEqual(["Cut-off", "Postcode", "Gift note", "Pictures", "Smaller ones"])
+
+  await userEvent.keyboard("{Tab}{Tab}{ArrowDown}")
+  await expect.poll(focused).toBe("Cut-off")
+  await choose("Pin")
+  await expect.poll(() => rowsIn("Pinned")).toEqual(["Cut-off"])
+  await expect.poll(focused).toBe("Postcode")
+  await userEvent.keyboard("{ArrowDown}{ArrowDown}")
+  await expect.poll(focused).toBe("Pictures")
+
+  await choose("Rename")
+  await expect.element(page.getByRole("textbox")).toHaveFocus()
+  await userEvent.keyboard("Small pictures{Enter}")
+  await expect.poll(focused).toBe("Small pictures")
+
+  // What came of it goes along.
+  await choose("Archive")
+  await expect.poll(() => rowsIn("shop")).toEqual(["Postcode", "Gift note"])
+  await expect.poll(focused).toBe("stock")
+  await userEvent.keyboard("{ArrowUp}{ArrowUp}")
+  await expect.poll(focused).toBe("Postcode")
+  await choose("Delete")
+  await page.getByRole("button", { name: "Delete session" }).click()
+  await expect.poll(() => rowsIn("shop")).toEqual(["Gift note"])
+
+  await row("Done Gift note").dropTo(list.getByRole("button", { name: "stock" }))
+  await expect.poll(() => rowsIn("stock")).toEqual(["Gift note"])
+}, 60_000)
+
+it("asks little for many sessions, and keeps their order under the pointer", async () => {
+  const titles = Array.from({ length: 100 }, (_, index) => `Session ${index}`)
+  const sessions = new ExampleSessions([aCodeProject("shop")], sessionsCalled("shop", titles))
+  await mount(<ExampleCodeSidebar service={sessions.service} />)
+  await list.getByRole("button", { name: "Show all sessions" }).click()
+  await expect.poll(() => rowsIn("shop").at(-1)).toBe("Session 99")
+  expect(sessions.service.asked.toSorted()).toEqual([
+    "projectLinks.resolveRoot",
+    "projects.list",
+    "sessions.list",
+    "sessions.listPinned"
+  ])
+
+  await row("Done Session 1").hover()
+  const bumpedAt = new Date().toISOString()
+  sessions.tell("Session 5", { bumpedAt, status: "active" })
+  const mark = list.getByRole("progressbar", { name: "At work" })
+  await expect.element(mark).toBeVisible()
+  expect(rowsIn("shop").slice(0, 3)).toEqual(["Session 0", "Session 1", "Session 2"])
+
+  await page.getByText("page").hover()
+  await expect
+    .poll(() => rowsIn("shop").slice(0, 3))
+    .toEqual(["Session 5", "Session 0", "Session 1"])
+}, 60_000)

@@ -1,0 +1,35 @@
+import { aClientEnv } from "../../../service/account/examples/aClientEnv.ts"
+import { answerService } from "../../../service/account/examples/answerService.ts"
+import { aSession } from "../../../service/account/examples/aSession.ts"
+import {
+  ExampleCodeAccess,
+  type ExampleCodeService
+} from "../../../service/code-procedures/examples/ExampleCodeService.tsx"
+import { CodeSidebarContent } from "../lazyContent.ts"
+import { ExampleShell } from "./ExampleSidebar.tsx"
+
+/** Somebody who may code is signed in. */
+export const answerForCodeSidebar = () =>
+  answerService({
+    "user.session": () => aSession(),
+    "client.env": () => aClientEnv(),
+    "settings.get": () => ({
+      appName: { value: null },
+      customLogo: { value: null },
+      codeTabEnabled: { value: true },
+      oskaCodeWebEnabled: { value: true }
+    })
+  })
+
+interface ExampleCodeSidebarProps {
+  readonly service: ExampleCodeService
+}
+
+/** The sidebar of the code surface beside an empty page. */
+export const ExampleCodeSidebar = ({ service }: ExampleCodeSidebarProps) => (
+  <ExampleShell>
+    <ExampleCodeAccess service={service}>
+      <CodeSidebarContent />
+    </ExampleCodeAccess>
+  </ExampleShell>
+)
