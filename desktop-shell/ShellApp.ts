@@ -44,6 +44,7 @@ import { PageClipboard } from "./system/PageClipboard.ts"
 import { createSecrets } from "./system/secrets/createSecrets.ts"
 import { SystemAppearance } from "./system/SystemAppearance.ts"
 import { SystemPower } from "./system/SystemPower.ts"
+import { userFiles } from "./system/userFiles.ts"
 import { BusTrayIcon } from "./tray/BusTrayIcon.ts"
 import { noUpdater } from "./updater/noUpdater.ts"
 import { ShellView } from "./views/ShellView.ts"
@@ -69,6 +70,7 @@ export class ShellApp extends Emitter<AppEvents> implements App {
   readonly secrets: Secrets
   readonly clipboard: Clipboard
   readonly links: Links
+  readonly files = userFiles
   readonly notifications: Notifications
   readonly privacy = browserPrivacy
   readonly loginItem = noLoginItem

@@ -57,6 +57,7 @@ export type {
   Appearance,
   Clipboard,
   ClipboardContent,
+  Files,
   Helper,
   HelperError,
   HelperOptions,

@@ -9,6 +9,7 @@ import type { Session } from "./Session.ts"
 import type {
   Appearance,
   Clipboard,
+  Files,
   Helper,
   HelperOptions,
   Links,
@@ -167,6 +168,7 @@ export interface App extends Events<AppEvents> {
   readonly secrets: Secrets
   readonly clipboard: Clipboard
   readonly links: Links
+  readonly files: Files
   readonly notifications: Notifications
   readonly privacy: Privacy
   readonly loginItem: LoginItem

@@ -23,7 +23,10 @@ export interface Appearance extends Events<AppearanceEvents> {
 export type KeyboardLayout = ReadonlyMap<string, string>
 
 /** Only Linux tells of "suspend"; elsewhere a clock that jumped is a "resume". */
-export interface Power extends Events<{ suspend: []; resume: [] }> {}
+export interface Power extends Events<{ suspend: []; resume: [] }> {
+  /** The system does not go to sleep by itself until the returned function is called. */
+  keepAwake(reason: string): () => void
+}
 
 /** Seals texts with the key store of the user's system. */
 export interface Secrets {
@@ -63,6 +66,14 @@ export interface Links {
    * where it offers no way to, and on Linux, where the app's desktop entry says it.
    */
   claimScheme(scheme: string): Promise<boolean>
+}
+
+/** Files and folders of this machine, by their whole path. Each fails when nothing opened it. */
+export interface Files {
+  /** Opens it with the program that the system has for it. That can be the file itself. */
+  open(path: string): Promise<void>
+  /** Shows it in the file manager. */
+  reveal(path: string): Promise<void>
 }
 
 /** What a notification says, as plain text. */

@@ -1,2 +1,3 @@
 export { chooseProjectFolder } from "./chooseProjectFolder.ts"
 export { pickDirectory, type DirectoryPickerOptions } from "./pickDirectory.ts"
+export { projectFolderRpcs } from "./rpc.ts"

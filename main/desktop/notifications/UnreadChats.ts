@@ -7,7 +7,6 @@ import type {
 import { computeBadge, type DockBadge } from "./computeBadge.ts"
 import { NotificationsHost } from "./NotificationsHost.ts"
 import { sameChats } from "./sameChats.ts"
-import { forgetUnseenCodeSessions } from "./unseenCodeSessions.ts"
 
 /** The unread chats and open questions, as the main view last told of them. */
 export class UnreadChats extends Context.Service<
@@ -41,10 +40,7 @@ export class UnreadChats extends Context.Service<
           ),
         forget: Effect.andThen(
           SubscriptionRef.set(chats, null),
-          Effect.andThen(
-            SubscriptionRef.set(pendingAsks, null),
-            Effect.sync(forgetUnseenCodeSessions)
-          )
+          SubscriptionRef.set(pendingAsks, null)
         ),
         setPendingAsksBadge: (state) => SubscriptionRef.set(pendingAsks, state),
         badge: Stream.zipLatestWith(

@@ -1,8 +1,9 @@
 import { expect, it } from "@effect/vitest"
-import { Context, Effect } from "effect"
+import { Context, Effect, Fiber, Stream } from "effect"
 import { getResolvedDesktopConfig } from "../../../service/account/index.ts"
 import { DESKTOP_APP_ORIGIN } from "../app-origin/desktopApp.ts"
 import { startShell } from "../fixtures/startShell.ts"
+import { LinkOpenFeedback } from "../links/LinkOpenFeedback.ts"
 import { Navigation } from "../navigation/Navigation.ts"
 import { DeepLinks } from "./DeepLinks.ts"
 
@@ -43,6 +44,16 @@ it.effect.each([
       authCallbacks: authCallback ? [link] : [],
       opened: []
     })
+  })
+)
+
+it.effect("tells the user of a link that leads nowhere", () =>
+  Effect.gen(function* () {
+    const { services } = yield* startShell()
+    const { notOpened } = Context.get(services, LinkOpenFeedback)
+    const told = yield* Effect.forkChild(Stream.runHead(notOpened), { startImmediately: true })
+    yield* Context.get(services, DeepLinks).handleURL("wendle://nowhere/at/all")
+    expect(yield* Fiber.join(told)).toMatchObject({ value: { outcome: "missing" } })
   })
 )
 

@@ -3,6 +3,7 @@ import { matchSurfaceHref } from "#shared/desktop/navigation/index.ts"
 import { NavigationChannels } from "#shared/desktop/shell/channels.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { DesktopApp } from "../DesktopApp.ts"
+import { LinkOpenFeedback } from "../links/LinkOpenFeedback.ts"
 import { openExternalSafely } from "../links/openExternalSafely.ts"
 import { MainWindow } from "../main-window/MainWindow.ts"
 import { isTrustedWendleURL } from "../navigation/mainViewDestination.ts"
@@ -35,6 +36,7 @@ export class DeepLinks extends Context.Service<
         const app = yield* DesktopApp
         const { mainWindowState, revealMainView } = yield* MainWindow
         const { holdLaunchPath, navigateToPath, showApp } = yield* Navigation
+        const feedback = yield* LinkOpenFeedback
 
         const handleConnectorCallback = Effect.fnUntraced(function* (deepLinkUrl: URL) {
           yield* revealMainView
@@ -77,6 +79,7 @@ export class DeepLinks extends Context.Service<
           if (!matchSurfaceHref(path)) {
             logger.debug("Showing the app for a deep link to no app page")
             yield* showApp
+            yield* feedback.report({ outcome: "missing", scheme: url.protocol })
             return
           }
           holdLaunchPath(path)

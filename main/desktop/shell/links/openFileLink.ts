@@ -1,14 +1,13 @@
 import { Effect } from "effect"
-import { editorFileUrl, editorIds, EDITORS } from "#shared/desktop/links/index.ts"
+import { editorFileUrl, editorIds, EDITORS, type EditorId } from "#shared/desktop/links/index.ts"
 import type { LinkOutcome } from "#shared/desktop/navigation/rpc.ts"
 import type { DesktopApp } from "../DesktopApp.ts"
-import { findLinkedFile } from "./findLinkedFile.ts"
+import { findLinkedFile, type LinkedFile } from "./findLinkedFile.ts"
 import { findInstalled, startProgram } from "./systemPrograms.ts"
 
-export const findInstalledEditors = findInstalled(
-  editorIds,
-  (editor) => `${EDITORS[editor].scheme}:`
-)
+const schemeOf = (editor: EditorId): string => `${EDITORS[editor].scheme}:`
+
+export const findInstalledEditors = findInstalled(editorIds, schemeOf)
 
 /** Opens a file of this machine in the user's code editor, at the place that the link names. */
 export const openFileLink = Effect.fnUntraced(function* (
@@ -17,6 +16,16 @@ export const openFileLink = Effect.fnUntraced(function* (
   const file = findLinkedFile(href)
   if (typeof file === "string") return file
   const [editor] = yield* findInstalledEditors
-  if (!editor) return "no_application"
-  return (yield* startProgram(editorFileUrl(editor, file.path, file.lines))) ? "opened" : "failed"
+  return editor ? yield* startEditor(editor, file) : "no_application"
 })
+
+/** Opens a file in this editor, if the user has it. */
+export const openInEditor = Effect.fnUntraced(function* (editor: EditorId, file: LinkedFile) {
+  const [installed] = yield* findInstalled([editor], schemeOf)
+  return installed ? yield* startEditor(installed, file) : "no_application"
+})
+
+const startEditor = (editor: EditorId, { path, lines }: LinkedFile) =>
+  Effect.map(startProgram(editorFileUrl(editor, path, lines)), (isStarted) =>
+    isStarted ? ("opened" as const) : ("failed" as const)
+  )

@@ -1,0 +1,1 @@
+export { gitHost } from "./gitHost.ts"

@@ -1,0 +1,38 @@
+import { createHash } from "node:crypto"
+import { constants } from "node:fs"
+import { open, type FileHandle } from "node:fs/promises"
+import { FilesError } from "#shared/desktop/modules/index.ts"
+
+export interface Content {
+  readonly bytes: Buffer
+  /** Tells one content from another. */
+  readonly digest: string
+}
+
+/** The process does something else in between. */
+const STEP_BYTES = 1024 * 1024
+
+/** Waits for no pipe, and follows no link that has just taken the file's place. */
+export async function openRegularFile(path: string, access: number): Promise<FileHandle> {
+  // Windows has neither, and then they change nothing.
+  const file = await open(path, access | constants.O_NOFOLLOW | constants.O_NONBLOCK)
+  if ((await file.stat()).isFile()) return file
+  await file.close()
+  throw new FilesError({ code: "not_file" })
+}
+
+/** Null for more than the limit, also when a file grows to that while it is read. */
+export async function readAtMost(file: FileHandle, limitBytes: number): Promise<Content | null> {
+  const hash = createHash("sha256")
+  const steps: Buffer[] = []
+  for (let length = 0; length <= limitBytes;) {
+    const step = Buffer.allocUnsafe(Math.min(STEP_BYTES, limitBytes + 1 - length))
+    const { bytesRead } = await file.read(step, 0, step.length, length)
+    if (bytesRead === 0) return { bytes: Buffer.concat(steps), digest: hash.digest("hex") }
+    const read = step.subarray(0, bytesRead)
+    steps.push(read)
+    hash.update(read)
+    length += bytesRead
+  }
+  return null
+}

@@ -1,0 +1,22 @@
+import { Effect } from "effect"
+import { filesModule } from "#shared/desktop/modules/index.ts"
+import { defineOskaModuleHost, makeAskForTabs } from "../modules/index.ts"
+import { fileLinkResolver } from "./links/fileLinkResolver.ts"
+import { makeWorkspaces } from "./makeWorkspaces.ts"
+import { FilesPanelRequest, openFilesPanel } from "./openFilesPanel.ts"
+import { filesRpcs } from "./rpc.ts"
+
+/** The folder that a session works in: its tree, its files and their search. */
+export const filesHost = defineOskaModuleHost({
+  module: filesModule,
+  panels: { opener: { input: FilesPanelRequest } },
+  commandResolvers: (scope) => [fileLinkResolver(scope)],
+  start: Effect.fnUntraced(function* (scope) {
+    const workspaces = yield* makeWorkspaces(scope)
+    const ask = yield* makeAskForTabs
+    return {
+      rpc: yield* filesRpcs(workspaces),
+      panelOpener: { open: (context) => openFilesPanel(workspaces, ask, context) }
+    }
+  })
+})

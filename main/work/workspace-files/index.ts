@@ -1,0 +1,2 @@
+export { filesHost } from "./filesHost.ts"
+export { workspaceItemHandlers } from "./workspaceItemHandlers.ts"
