@@ -1,4 +1,5 @@
 export { AnnotationCards } from "./annotations/AnnotationCards.tsx"
+export { SimplifiedAnnotationDraftForm } from "./annotations/AnnotationDraftForm.tsx"
 export { AnnotationList, type AnnotationListProps } from "./annotations/AnnotationList.tsx"
 export { type PluginMention, PluginMentionsProvider } from "./chips/PluginMentions.tsx"
 export { ReadOnlyEditorContent } from "./chips/ReadOnlyEditorContent.tsx"
@@ -66,7 +67,7 @@ export {
   type ChatInputRecord,
   type WorkModelSelection
 } from "./input-data/ChatInputRecord.ts"
-export type { ReviewComment } from "./input-data/ReviewComment.ts"
+export type { ReviewComment, TextPassage } from "./input-data/ReviewComment.ts"
 export { editorContentSchema } from "./input-data/schemas.ts"
 export { ChatInputSettingsMenu } from "./menus/ChatInputSettingsMenu.tsx"
 export {

@@ -2,7 +2,12 @@ import { useMemo, useState } from "react"
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
 import { SivoButton, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { ChatInput, useChatDraft, useChatInput } from "../../../talk/composer/index.ts"
+import {
+  ChatInput,
+  useChatDraft,
+  useChatInput,
+  type EditorContent
+} from "../../../talk/composer/index.ts"
 import type { SessionActions } from "../live-session/SessionActions.ts"
 import { isOptimisticSessionId } from "../session-model/messageIds.ts"
 import { CodeSlashMenu } from "./CodeSlashMenu.tsx"
@@ -32,6 +37,8 @@ export interface SessionChatInputProps extends SessionComposerProps {
   readonly contextWindow: CodeSessionState["contextWindow"]
   readonly isSessionReady: boolean
   readonly hasHistory: boolean
+  /** What was said in the session, the oldest first. */
+  readonly getPromptHistory: () => readonly EditorContent[]
 }
 
 const canUseFileUpload = true
@@ -45,6 +52,7 @@ export function SessionChatInput({
   contextWindow,
   isSessionReady,
   hasHistory,
+  getPromptHistory,
   ...place
 }: SessionChatInputProps) {
   const { sessionId, projectId, hostKind, actions, activeTurn, turnQueue } = place
@@ -157,6 +165,7 @@ export function SessionChatInput({
           onCloseAutoFocus={takeFocusBack}
         />
       }
+      getPromptHistory={getPromptHistory}
       onSubmit={submit}
     >
       <CodeSlashMenu

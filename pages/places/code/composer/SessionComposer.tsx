@@ -1,5 +1,6 @@
 import { memo, type Ref, type RefObject } from "react"
 import type { MessageContext } from "#shared/service/code/content.ts"
+import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
 import type { AnswerTaker } from "../../../talk/asking/index.ts"
 import { AttachmentAcceptsAnyFileProvider } from "../../../talk/attachments/index.ts"
@@ -8,6 +9,7 @@ import type { MessageToSend } from "../live-session/SessionActions.ts"
 import { useCodeSession } from "../live-session/useCodeSession.ts"
 import { isOptimisticSessionId } from "../session-model/messageIds.ts"
 import type { UserMessageItem } from "../transcript/threadItems.ts"
+import { getSentPrompts } from "./payload/editedContent.ts"
 import { SessionQueue } from "./queue/SessionQueue.tsx"
 import { useQueuedMessageEditing } from "./queue/useQueuedMessageEditing.ts"
 import { SessionChatInput } from "./SessionChatInput.tsx"
@@ -58,6 +60,7 @@ export function SessionComposer(props: SessionComposerProps) {
   )
   const hostKind = session?.currentHostKind ?? "local"
   const editing = useQueuedMessageEditing(sessionId, actions)
+  const getPromptHistory = useSivoStableCallback(() => getSentPrompts(state?.messages ?? []))
   useTrackSteers(state, { sessionId, projectId })
   return (
     <AttachmentAcceptsAnyFileProvider value>
@@ -78,6 +81,7 @@ export function SessionComposer(props: SessionComposerProps) {
         turnQueue={state?.turnQueue}
         contextWindow={state?.contextWindow}
         isSessionReady={state !== null}
+        getPromptHistory={getPromptHistory}
         hasHistory={(state?.messages.length ?? 0) > 0}
       />
     </AttachmentAcceptsAnyFileProvider>

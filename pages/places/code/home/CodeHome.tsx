@@ -3,6 +3,7 @@ import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { CodeLoading } from "../../../parts/landing/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
+import { useChatInput } from "../../../talk/composer/index.ts"
 import { NewSessionComposer } from "../composer/NewSessionComposer.tsx"
 import { ClearPendingSelectProjectParam } from "./ClearPendingSelectProjectParam.tsx"
 import { CodeHomeLandingPage } from "./CodeHomeLandingPage.tsx"
@@ -27,7 +28,11 @@ export function CodeHome({ chooseFolder }: CodeHomeProps) {
   const t = useTranslations("Code.home")
   const { push } = useAppNavigationActions()
   const { project, isDeciding, defaultProject, list, chooseProject } = useHomeProject()
-  const folder = useAddFolder(chooseFolder, ({ id }) => chooseProject(id))
+  const input = useChatInput()
+  const folder = useAddFolder(chooseFolder, ({ id }) => {
+    chooseProject(id)
+    input.current?.focus()
+  })
   const [isPickerOpen, setIsPickerOpen] = useState(false)
   const canReadSettings = useOskaConfigGuard()
   const showMissingKey = useShowProviderCredentialsError()

@@ -64,7 +64,7 @@ export function ProjectPicker({
             variant="ghost"
             aria-label={`${t("project")}: ${nameOf(project)}`}
             title={nameOf(project)}
-            isLoading={isAdding}
+            isLoading={isAdding && hasFolder}
             className="min-w-0 shrink"
           >
             <ProjectPlaceIcon project={project} />

@@ -30,5 +30,22 @@ function withSentMessages(
   const last = sent.map(({ message }) =>
     message.turn >= nextTurn ? message : Object.assign({}, message, { turn: nextTurn })
   )
-  return mergeAndDedupeMessages([...last, ...messages])
+  const merged = mergeAndDedupeMessages([...last, ...messages])
+  const refused = merged.filter(({ deliveryStatus }) => deliveryStatus === "error")
+  return refused.reduce(moveToItsTime, merged)
+}
+
+/** Whoever goes on without a message that was refused finds the answer below, and not above it. */
+function moveToItsTime(
+  messages: readonly SessionMessage[],
+  refused: SessionMessage
+): readonly SessionMessage[] {
+  const { createdAt } = refused
+  const next = messages.find(
+    (message) =>
+      message.role === "user" && message.createdAt && createdAt && message.createdAt > createdAt
+  )
+  if (!next) return messages
+  const others = messages.filter((message) => message !== refused)
+  return others.toSpliced(others.indexOf(next), 0, { ...refused, turn: next.turn })
 }

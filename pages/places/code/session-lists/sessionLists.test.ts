@@ -87,6 +87,9 @@ it.each<{
   expect(getSessionRowIndicator({ ...state, session: aSession(session) })).toEqual(shown)
 })
 
+const ids = (list: ReturnType<typeof getPinnedSessionsCache>) =>
+  list && selectListedSessions(list).map(({ id }) => id)
+
 /** Its own lists in two projects, and the pinned ones. */
 function aCache() {
   const queryClient = new QueryClient()
@@ -99,8 +102,6 @@ function aCache() {
   setPinnedSessionsInfiniteData(queryClient, aList([aSession({ id: "p", ...pinned })]))
   const tell = (type: "session_updated" | "session_deleted", data: CodeSession) =>
     applyNotification(queryClient, { type, id: "n", timestamp: 0, data })
-  const ids = (list: ReturnType<typeof getPinnedSessionsCache>) =>
-    list && selectListedSessions(list).map(({ id }) => id)
   const shown = () => [
     ids(getSessionsListCache(queryClient, "p", "all")),
     ids(getSessionsListCache(queryClient, "q", "all")),
@@ -133,7 +134,9 @@ it.each<{ when: string; data: Partial<CodeSession>; lists: readonly (readonly st
 ])("hears of a session that $when", ({ data, lists }) => {
   const { tell, shown } = aCache()
   tell("session_updated", aSession(data))
-  expect(shown().map((ids) => ids?.toSorted())).toEqual(lists.map((ids) => ids.toSorted()))
+  expect(shown().map((listed) => listed?.toSorted())).toEqual(
+    lists.map((listed) => listed.toSorted())
+  )
   expect(shown()[0]).toEqual(lists[0])
 })
 
@@ -147,7 +150,7 @@ it("tells only of another set of listed sessions", () => {
   tell("session_deleted", b)
   stop()
   tell("session_deleted", a)
-  return expect.poll(() => sets.map((ids) => [...ids].toSorted())).toEqual([["a", "p"]])
+  return expect.poll(() => sets.map((set) => [...set].toSorted())).toEqual([["a", "p"]])
 })
 
 it("guesses what is archived along, through others and once", () => {
@@ -174,9 +177,10 @@ const anArtifact = (sessionId: string, externalKey: string): SessionArtifact => 
   viewedAt: null
 })
 
+const keyOf = (sessionId: string) => codeTrpcKeys.sessions.listArtifacts.queryKey({ sessionId })
+
 it("gives each session its pull requests, but none that are older than what it has", () => {
   const queryClient = new QueryClient()
-  const keyOf = (sessionId: string) => codeTrpcKeys.sessions.listArtifacts.queryKey({ sessionId })
   const fresh = { artifacts: [anArtifact("a", "fresh")], nextCursor: null }
   queryClient.setQueryData(keyOf("a"), fresh, { updatedAt: 2000 })
   storeBatchedSessionArtifacts(queryClient, {

@@ -52,13 +52,11 @@ function SessionFolder({ cwd, isWorktree }: SessionFolderProps) {
       .split(/[\\/]/)
       .at(-1) || cwd
   return (
-    <span
-      dir="ltr"
-      title={cwd}
-      className="ms-auto flex min-w-0 items-center gap-1.5 text-ui-xs text-muted"
-    >
+    <span title={cwd} className="ms-auto flex min-w-0 items-center gap-1.5 text-ui-xs text-muted">
       {isWorktree && <IconBranch size={14} aria-hidden className="shrink-0" />}
-      <span className="truncate font-mono">{name}</span>
+      <span dir="ltr" className="truncate font-mono">
+        {name}
+      </span>
     </span>
   )
 }

@@ -23,6 +23,7 @@ import { PendingRequest } from "./requests/PendingRequest.tsx"
 import { useSessionRewind } from "./rewind/useSessionRewind.tsx"
 import { SessionHeader } from "./SessionHeader.tsx"
 import { SessionLoadFailureView } from "./SessionLoadFailureView.tsx"
+import { useAddComment } from "./useAddComment.ts"
 import { useConversationKey } from "./useConversationKey.ts"
 import { useSessionItems } from "./useSessionItems.ts"
 import { useSessionThreadHostValue } from "./useSessionThreadHostValue.ts"
@@ -70,6 +71,7 @@ function SessionPageContent({ projectId, sessionId }: SessionPageViewProps) {
     isSettled: state !== null && !state.activeTurn,
     rewind: session?.currentHostKind === "local" ? rewind.start : null
   })
+  const addComment = useAddComment(sessionId)
   const todoListByItemKey = useMemo(() => getShownTodoListByItemKey(items), [items])
   const failure = state ? undefined : getSessionLoadFailure(subscriptionError ?? error)
   const isLost = useHasLastedFor(live.isReconnecting, UNNOTICED_MS)
@@ -101,6 +103,7 @@ function SessionPageContent({ projectId, sessionId }: SessionPageViewProps) {
               )
             }
             onEndReached={() => input.current?.focus()}
+            onComment={addComment}
           />
         )}
         <ChatInputContainer className="composer-at-end pb-4">
@@ -120,7 +123,9 @@ function SessionPageContent({ projectId, sessionId }: SessionPageViewProps) {
 
 /** The view goes to what the user has sent on this page. */
 const findLastSent = (messages: readonly SessionMessage[] = []): string | null =>
-  messages.findLast(({ deliveryStatus }) => deliveryStatus !== undefined)?.idempotencyKey ?? null
+  messages.findLast(
+    ({ deliveryStatus }) => deliveryStatus !== undefined && deliveryStatus !== "error"
+  )?.idempotencyKey ?? null
 
 const toEarlierHistory = ({ hasMore, load }: EarlierMessages): EarlierHistory =>
   hasMore

@@ -31,7 +31,7 @@ export function useSessionThreadHostValue({
   rewind
 }: ThreadHostOptions): SessionThreadHost {
   const t = useTranslations("Code.session.thread")
-  const { sendMessage } = useCodeSessionActions()
+  const { sendMessage, discardMessage } = useCodeSessionActions()
   const retryTurn = useTurnRetryFeedback(useRetryTurn(sessionId))
   const isMade = !isOptimisticSessionId(sessionId)
   const retryable = isMade && isSettled ? findRetryableTurn(items) : undefined
@@ -39,7 +39,8 @@ export function useSessionThreadHostValue({
   useTrackTurnRetry(retryable?.failedTurn, { projectId, sessionId })
 
   const takeBack = useSivoStableCallback((item: UserMessageItem) => rewind?.(item, items))
-  const canRewind = isMade && rewind !== null
+  // The agent at work would refuse it.
+  const canRewind = isMade && isSettled && rewind !== null
   const isRetrying = retryTurn?.isPending ?? false
   const submit = retryTurn?.submit
   return useMemo(
@@ -54,6 +55,9 @@ export function useSessionThreadHostValue({
           toast.error(t("not_sent"))
         })
       },
+      discard({ message: { idempotencyKey } }) {
+        if (idempotencyKey !== undefined) discardMessage(idempotencyKey)
+      },
       retryTurn: ({ message: { turnId } }) => {
         if (turnId !== undefined) submit?.(turnId)
       },
@@ -63,8 +67,19 @@ export function useSessionThreadHostValue({
       forkAfter: null,
       drawApp: null
     }),
-    // `submit` and `sendMessage` do the same whichever drawing has made them.
-    [isMade, sessionId, canRewind, takeBack, retryableItemKey, isRetrying, t, sendMessage, submit]
+    // `submit` does the same whichever drawing has made it.
+    [
+      isMade,
+      sessionId,
+      canRewind,
+      takeBack,
+      retryableItemKey,
+      isRetrying,
+      t,
+      sendMessage,
+      discardMessage,
+      submit
+    ]
   )
 }
 

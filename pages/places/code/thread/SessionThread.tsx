@@ -1,5 +1,9 @@
 import { useCallback, useRef, useState, type ReactNode } from "react"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  ReviewCommentSelectionPopover,
+  type SelectedPassage
+} from "../../../talk/passages/index.ts"
 import { ChatShell, type EarlierHistory } from "../../../talk/scroll/index.ts"
 import type { ThreadItem } from "../transcript/threadItems.ts"
 import type { TodoList } from "../transcript/todoLists.ts"
@@ -22,6 +26,8 @@ export interface SessionThreadProps {
   readonly loadingContent?: ReactNode
   /** The button to the end goes when it is pressed, and the focus would go with it. */
   readonly onEndReached?: () => void
+  /** Takes a remark on a passage of an answer. */
+  readonly onComment?: (selected: SelectedPassage, comment: string) => void
 }
 
 /** The conversation of a coding session, on the same page as those of chats. */
@@ -34,7 +40,8 @@ export function SessionThread({
   startSlot,
   endSlot,
   loadingContent,
-  onEndReached
+  onEndReached,
+  onComment
 }: SessionThreadProps) {
   const t = useTranslations("Code.session.thread")
   const frame = useRef<HTMLDivElement>(null)
@@ -80,6 +87,13 @@ export function SessionThread({
         )}
       />
       <SessionTurnRail items={items} frame={frame} onSelect={showItem} />
+      {onComment && (
+        <ReviewCommentSelectionPopover
+          frame={frame}
+          rootSelector="[data-commentable]"
+          onAdd={onComment}
+        />
+      )}
     </div>
   )
 }

@@ -10,6 +10,8 @@ export interface SessionThreadHost {
   readonly rewind: ((item: UserMessageItem) => void) | null
   /** Sends a message again that did not arrive. */
   readonly resend: ((item: UserMessageItem) => void) | null
+  /** Forgets such a message. */
+  readonly discard: ((item: UserMessageItem) => void) | null
   /** Null for a turn that can't be tried again. */
   readonly retryTurn: ((item: AssistantMessageItem) => void) | null
   /** The newest turn that has failed. */
@@ -25,6 +27,7 @@ export const SessionThreadHostContext = createContext<SessionThreadHost>({
   sessionId: null,
   rewind: null,
   resend: null,
+  discard: null,
   retryTurn: null,
   retryableItemKey: null,
   isRetrying: false,

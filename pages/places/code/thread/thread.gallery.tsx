@@ -15,6 +15,7 @@ const host: SessionThreadHost = {
   sessionId: null,
   rewind: () => {},
   resend: () => {},
+  discard: () => {},
   retryTurn: () => {},
   retryableItemKey: "assistant:3",
   isRetrying: false,

@@ -11,6 +11,7 @@ export const answerForExamples = (): readonly string[] =>
       appName: { value: null },
       customLogo: { value: null },
       chatToolMemoriesEnabled: { value: true },
-      knowledgeBaseEnabled: { value: true }
+      knowledgeBaseEnabled: { value: true },
+      oskaCodeLocalEnabled: { value: false }
     })
   })

@@ -62,13 +62,14 @@ it.each<{
     leads: "/work?context_restore=failed"
   },
   { surface: "work", href: "/work", off: ["workAccessEnabled"], leads: "/chat" },
-  { surface: "code", href: "/code", leads: "/work" },
-  { surface: "code", href: "/code/a/b", leads: "not-found" },
+  { surface: "code", href: "/code/a/b", leads: "open" },
+  { surface: "code", href: "/code", off: ["codeTabEnabled"], leads: "/work" },
+  { surface: "code", href: "/code/a/b", off: ["codeTabEnabled"], leads: "not-found" },
   {
     surface: "code",
     href: "/code",
-    off: ["workAccessEnabled", "chatTabEnabled"],
-    leads: "not-found"
+    off: ["workAccessEnabled", "chatTabEnabled", "codeTabEnabled"],
+    leads: "/work"
   },
   {
     surface: "work",

@@ -24,7 +24,7 @@ const withTabs = (...tabs: readonly ("chat" | "work")[]): Access => ({
   servesChat: true,
   settings: {
     chatTabEnabled: { value: tabs.includes("chat") },
-    codeTabEnabled: { value: true },
+    codeTabEnabled: { value: false },
     workTabEnabled: { value: tabs.includes("work") },
     workAccessEnabled: { value: true }
   } as AppSettings

@@ -31,7 +31,7 @@ const tabs = () => Array.from(document.querySelectorAll("[role=tab]"), (tab) => 
 
 it("switches to where the user was on the other surface, by mouse and keys", async () => {
   await open("/work/projects/plans?view=list")
-  await expect.poll(tabs, { timeout: 20_000 }).toEqual(["Chat", "Work"])
+  await expect.poll(tabs, { timeout: 20_000 }).toEqual(["Chat", "Work", "Code"])
   commandPaletteState.setOpen(true)
   await tab("Work").click()
   expect(address.read()).toBe("/work/projects/plans?view=list")
@@ -98,7 +98,7 @@ it("takes a click while the page is still on its way home", async () => {
 })
 
 it("offers no choice where there is none", async () => {
-  await open("/work", { isMigrated: true })
+  await open("/work", { isMigrated: true, off: ["codeTabEnabled"] })
   await browser.getByRole("button", { name: /New chat/ }).click()
   expect(tabs()).toEqual([])
   expect(address.read()).toBe("/work")

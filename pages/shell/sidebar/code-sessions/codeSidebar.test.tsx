@@ -75,7 +75,7 @@ it("pins, renames, moves, archives and deletes by keys alone", async () => {
   await page.getByRole("button", { name: "Delete session" }).click()
   await expect.poll(() => rowsIn("shop")).toEqual(["Gift note"])
 
-  await row("Done Gift note").dropTo(list.getByRole("button", { name: "stock" }))
+  await row("Done Gift note").dropTo(list.getByRole("button", { name: "stock main" }))
   await expect.poll(() => rowsIn("stock")).toEqual(["Gift note"])
 }, 60_000)
 

@@ -9,8 +9,8 @@ it.each([
   { when: "nothing seen yet", seen: "", now: "ab", shown: "ab" }
 ])("shows in a list that is held, with $when: $shown", ({ seen, now, shown }) => {
   const options = { keyOf: (item: string) => item, isAwaited: (item: string) => item === "!" }
-  const items = [...now]
-  const next = keepSeenOrder({ seen: [...seen], items, ...options })
+  const items = now.split("")
+  const next = keepSeenOrder({ seen: seen.split(""), items, ...options })
   expect(next.join("")).toBe(shown)
   expect(keepSeenOrder({ seen: next, items, ...options })).toBe(next)
 })

@@ -1,4 +1,6 @@
+import type { ContentChunk } from "#shared/service/code/chunks.ts"
 import type { UserContentInput } from "#shared/service/code/content.ts"
+import type { CodeSessionMessage } from "#shared/service/code/messages.ts"
 import type { PluginIconRecord } from "../../../../parts/plugins/index.ts"
 import {
   inlineEntityToSlashNodeAttrs,
@@ -12,7 +14,7 @@ const isEditable = ({ type }: UserContentInput): boolean =>
 
 /** What a sent message says, back in a composer. */
 export const getEditableMessageFromContent = (
-  content: readonly UserContentInput[],
+  content: readonly ContentChunk[],
   pluginIcons: ReadonlyMap<string, PluginIconRecord>
 ): EditorContent =>
   content.flatMap((part): EditorContent => {
@@ -23,6 +25,22 @@ export const getEditableMessageFromContent = (
     const attrs = inlineEntityToSlashNodeAttrs({ ...plugin, subType: CHIP_KINDS.plugin })
     return [{ type: "slash", content: attrs }]
   })
+
+/** What was said in a session, the oldest first, each text once. */
+export function getSentPrompts(
+  messages: readonly Pick<CodeSessionMessage, "role" | "contentChunks">[]
+): EditorContent[] {
+  const prompts = new Map<string, EditorContent>()
+  for (const { role, contentChunks } of messages) {
+    if (role !== "user") continue
+    const prompt = getEditableMessageFromContent(contentChunks, new Map())
+    const key = JSON.stringify(prompt)
+    // It is found where it was sent last.
+    prompts.delete(key)
+    if (prompt.length > 0) prompts.set(key, prompt)
+  }
+  return [...prompts.values()]
+}
 
 /** Puts new words in the place of the old ones, and leaves everything else of the message where it is. */
 export function replaceUserMessageEditableContent(

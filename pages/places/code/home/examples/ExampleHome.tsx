@@ -15,6 +15,7 @@ import {
   createAppLinks,
   createAppNavigationLocationStore,
   getSessionIdFromPathname,
+  useAppNavigationActions,
   useAppNavigationSelector
 } from "../../../../service/navigation/index.ts"
 import { ChatInputProvider } from "../../../../talk/composer/index.ts"
@@ -175,6 +176,12 @@ function SessionPage({ sessionId }: { readonly sessionId: string }) {
   const projectId = useAppNavigationSelector(({ pathname }) =>
     decodeURIComponent(pathname.split("/")[2]!)
   )
+  const { Link } = useAppNavigationActions()
   useNewSessionAddress({ projectId, sessionId })
-  return <h1>{`Session ${sessionId}`}</h1>
+  return (
+    <>
+      <h1>{`Session ${sessionId}`}</h1>
+      <Link href="/code">New session</Link>
+    </>
+  )
 }

@@ -61,6 +61,7 @@ export function PermissionCard({ callbackId, request }: PermissionCardProps) {
   const { summary, content } = effect.display
   const change = useMemo(() => readFileChange(effect), [effect])
   const exact = change?.uri ?? readCommand(effect) ?? content
+  const file = change?.uri.split(/[\\/]/).at(-1) ?? ""
   const allowing = options.filter(({ kind }) => kind !== "deny")
   const denying = options.find(({ kind }) => kind === "deny")
   return (
@@ -68,7 +69,9 @@ export function PermissionCard({ callbackId, request }: PermissionCardProps) {
       <InteractionCard
         ref={card}
         kind="permission"
-        title={<bdi>{isKnownKind(effect.kind) ? t(`titles.${effect.kind}`) : summary}</bdi>}
+        title={
+          <bdi>{isKnownKind(effect.kind) ? t(`titles.${effect.kind}`, { file }) : summary}</bdi>
+        }
         aside={<IconShieldCheck size={16} aria-hidden className="mt-0.5 text-muted" />}
         onKeyDown={(event) => {
           const isPress = event.key === "Enter" || event.key === " "
@@ -87,7 +90,7 @@ export function PermissionCard({ callbackId, request }: PermissionCardProps) {
             {exact}
           </pre>
         ) : null}
-        {(isKnownKind(effect.kind) || !exact) && exact !== summary && (
+        {!change && isKnownKind(effect.kind) && exact !== summary && (
           <p dir="auto" className="wrap-anywhere text-muted">
             {summary}
           </p>

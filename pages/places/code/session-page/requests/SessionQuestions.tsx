@@ -32,6 +32,7 @@ export function SessionQuestions({ message, taker }: SessionQuestionsProps) {
           pending={pending}
           refusal={null}
           isTemporary={false}
+          mayAskAgain
           taker={taker}
         />
       </TalkHostContext>

@@ -50,7 +50,7 @@ export const AssistantItem = memo(function AssistantItem({
       aria-busy={isGenerating}
       data-message-id={item.id}
     >
-      <div className="flex flex-col gap-3.5">
+      <div data-commentable className="relative flex flex-col gap-3.5">
         {summaries.map(({ id, text: summary }) => (
           <ConversationSummaryNotice key={id} text={summary} />
         ))}

@@ -16,6 +16,7 @@ import {
   MessageInteractionContainer,
   MessageInteractionSection
 } from "../../../../talk/messages/index.ts"
+import { getMissingProviderCredentials } from "../../home/useShowProviderCredentialsError.ts"
 import type { SessionMessage } from "../../session-model/SessionMessage.ts"
 import type { UserMessageItem } from "../../transcript/threadItems.ts"
 import {
@@ -34,7 +35,7 @@ import { useMessageFiles } from "./useMessageFiles.ts"
 export const UserItem = memo(function UserItem({ item }: { readonly item: UserMessageItem }) {
   const t = useTranslations("Code.session.thread")
   const { message, text, createdAt, deliveryStatus, origin } = item
-  const { rewind, resend } = useSessionThreadHost()
+  const { rewind, resend, discard } = useSessionThreadHost()
   const loopSource = useLoopSource(text)
   const parts = useMemo(
     () => getUserMessageContentParts(message.contentChunks, message.connectorPreviews),
@@ -80,14 +81,21 @@ export const UserItem = memo(function UserItem({ item }: { readonly item: UserMe
         <AnnotationList items={annotations} className="mt-2" />
       </div>
       {deliveryStatus === "error" ? (
-        <p role="alert" className="flex min-h-8 items-center gap-2 text-ui-sm text-danger">
-          {t("not_sent")}
+        <div className="flex min-h-8 flex-wrap items-center gap-x-2 text-ui-sm">
+          <p role="alert" className="text-danger wrap-anywhere">
+            {t("not_sent")} <MissingKey error={message.error} />
+          </p>
           {resend && (
             <SivoButton variant="ghost" onClick={() => resend(item)}>
               {t("send_again")}
             </SivoButton>
           )}
-        </p>
+          {discard && (
+            <SivoButton variant="ghost-muted" onClick={() => discard(item)}>
+              {t("discard")}
+            </SivoButton>
+          )}
+        </div>
       ) : (
         <MessageInteractionContainer isLastMessage={false} hide={!hasArrived}>
           <MessageInteractionSection className="-ms-1.5 gap-0.5">
@@ -99,6 +107,13 @@ export const UserItem = memo(function UserItem({ item }: { readonly item: UserMe
     </MessageColumn>
   )
 })
+
+/** The one reason that only its author can do something about. */
+function MissingKey({ error }: { readonly error: unknown }) {
+  const t = useTranslations("Code.session")
+  const missing = getMissingProviderCredentials(error)
+  return missing && t("provider_credentials_missing_error", { ...missing })
+}
 
 /** Most messages have none, and ask for nothing. */
 function MessageFiles({ message }: { readonly message: SessionMessage }) {

@@ -1,0 +1,7 @@
+export { ReviewCommentSelectionPopover } from "./popover/ReviewCommentSelectionPopover.tsx"
+export type { SelectedPassage } from "./popover/useSelectedPassage.ts"
+export {
+  createReviewCommentSelection,
+  findReviewCommentAnchorElement,
+  type ReviewCommentSelection
+} from "./text/reviewCommentSelection.ts"

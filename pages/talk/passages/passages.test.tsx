@@ -1,0 +1,116 @@
+import { beforeEach, expect, it } from "vitest"
+import { getVisibleRangeBoundingRect, measureSelection } from "./geometry/rangeBoxes.ts"
+import { toBands } from "./geometry/selectionBands.ts"
+import { buildRenderedText } from "./text/renderedText.ts"
+import {
+  findReviewCommentAnchorElement,
+  findReviewCommentAnchorIndex,
+  getReviewCommentSelection,
+  takeFirstWords,
+  takeLastWords
+} from "./text/reviewCommentSelection.ts"
+
+let root: HTMLElement
+beforeEach(() => {
+  root = document.body.appendChild(document.createElement("div"))
+  return () => root.remove()
+})
+
+function select(from: string, until: string): Range {
+  const range = document.createRange()
+  const texts = document.createTreeWalker(root, NodeFilter.SHOW_TEXT)
+  const find = (words: string) => {
+    texts.currentNode = root
+    while (texts.nextNode()) {
+      const place = (texts.currentNode as Text).data.indexOf(words)
+      if (place >= 0) return [texts.currentNode, place] as const
+    }
+    throw new Error(`No "${words}"`)
+  }
+  range.setStart(...find(from))
+  const [end, place] = find(until)
+  range.setEnd(end, place + until.length)
+  return range
+}
+
+const answer = `
+<p>The <b>tide</b> turns at noon.</p>
+<ul><li><input type="checkbox" disabled> <i>Milk</i><ul><li>Goat</li></ul></li><li>Rind</li></ul>
+<div data-non-copyable><button>Copy</button><pre><code>npm test</code></pre></div>
+<table><tr><td>One</td><td>Two</td></tr></table>
+<p dir="rtl">مدّ وجزر</p>`.replaceAll("\n", "")
+
+it("reads a page as paragraphs, without its buttons", () => {
+  root.innerHTML = answer
+  expect(buildRenderedText(root).text.split("\n\n")).toEqual([
+    "The tide turns at noon.",
+    "Milk",
+    "Goat",
+    "Rind",
+    "npm test",
+    "One",
+    "Two",
+    "مدّ وجزر"
+  ])
+})
+
+it.each([
+  { from: "tide", until: "noon", text: "tide turns at noon", element: "P" },
+  { from: "noon", until: "Goat", text: "noon.\n\nMilk\n\nGoat", element: "P" },
+  { from: "Copy", until: "npm", text: "npm", element: "PRE" },
+  { from: "Rind", until: "Copy", text: "Rind", element: "LI" },
+  { from: "وجزر", until: "وجزر", text: "وجزر", element: "P" }
+])("finds the passage from $from to $until again", ({ from, until, text, element }) => {
+  root.innerHTML = answer
+  const passage = getReviewCommentSelection(select(from, until), root)
+  expect(passage?.selectedText).toBe(text)
+  // Another drawing of the same answer.
+  root.innerHTML = answer
+  expect(findReviewCommentAnchorElement(passage!, root)?.tagName).toBe(element)
+})
+
+it("takes nothing that is empty, outside or unselectable", () => {
+  root.innerHTML = `<p>a   b</p><p class="select-none">Label</p>`
+  expect(getReviewCommentSelection(select("   ", "   "), root)).toBeNull()
+  expect(getReviewCommentSelection(select("a", "b"), root.lastElementChild!)).toBeNull()
+  expect(buildRenderedText(root).text).toBe("a   b")
+  expect(buildRenderedText(root.lastElementChild!).text).toBe("Label")
+})
+
+it.each([
+  { text: "a b a c", anchor: ["", "a", ""], place: null },
+  { text: "a b a c", anchor: ["b", "a", ""], place: 4 },
+  { text: "a b a c", anchor: ["", "a", "b"], place: 0 },
+  { text: "a b", anchor: ["", "c", ""], place: null },
+  { text: "a b", anchor: ["", "", ""], place: null }
+])("finds $anchor in $text at $place", ({ text, anchor, place }) => {
+  const [textBefore, selectedText, textAfter] = anchor as [string, string, string]
+  expect(findReviewCommentAnchorIndex(text, { textBefore, selectedText, textAfter })).toBe(place)
+})
+
+it("keeps the blanks between words, and not those around them", () => {
+  expect(takeLastWords(" one  two three \n", 2)).toBe("two three")
+  expect(takeLastWords(" one  two ", 9)).toBe("one  two")
+  expect(takeFirstWords(" one  two three", 2)).toBe("one  two")
+  expect(takeFirstWords("one", 0)).toBe("")
+})
+
+it("finds a letter in a very long text at once", () => {
+  const start = performance.now()
+  findReviewCommentAnchorIndex("a ".repeat(200_000), {
+    textBefore: "b",
+    selectedText: "a",
+    textAfter: ""
+  })
+  expect(performance.now() - start).toBeLessThan(1000)
+})
+
+it("marks each line once, as far as it can be seen", () => {
+  root.innerHTML = `<div style="height:40px;overflow:hidden;width:200px;font:16px/20px monospace"><p style="margin:0">one <b>two</b> three four five six seven eight nine ten eleven twelve thirteen</p></div>`
+  const range = select("two", "thirteen")
+  const frame = root.firstElementChild!.getBoundingClientRect()
+  const bands = toBands(measureSelection(range, root))
+  expect(bands).toHaveLength(2)
+  expect(bands.every(({ bottom }) => bottom <= frame.bottom)).toBe(true)
+  expect(getVisibleRangeBoundingRect(range, root).bottom).toBeLessThanOrEqual(frame.bottom)
+})
