@@ -29,13 +29,15 @@ export async function createPresentationPdf(
     const height = slide.height * POINTS_PER_PIXEL
     const { node } = document.addPage([width, height])
     const picture = node.newXObject("Slide", embedPicture(document, slide.picture))
-    const operators = [`q ${width} 0 0 ${height} 0 0 cm ${picture.toString()} Do Q`]
-    if (font && fontRef && slide.textLines.length > 0) {
-      const key = node.newFontDictionary("Text", fontRef)
-      operators.push(...textLayerOperators(slide, font, key.toString()))
-    }
+    const drawPicture = `q ${width} 0 0 ${height} 0 0 cm ${picture.toString()} Do Q`
+    const drawText =
+      font && fontRef && slide.textLines.length > 0
+        ? textLayerOperators(slide, font, node.newFontDictionary("Text", fontRef).toString())
+        : []
     const { context } = document
-    node.addContentStream(context.register(context.flateStream(operators.join("\n"))))
+    node.addContentStream(
+      context.register(context.flateStream([drawPicture, ...drawText].join("\n")))
+    )
   }
   return await document.save()
 }

@@ -1,12 +1,14 @@
 import { readFileSync } from "node:fs"
 import { expect, it } from "vitest"
-import { createPresentationFontLoader } from "#engines/presentation/index.ts"
+import { createPresentationFontLoader, type TextLine } from "#engines/presentation/index.ts"
 import { chart, group, shape, textBox } from "../../engines/presentation/fixtures/deckElements.ts"
 import { type Deck, writeDeck } from "../../engines/presentation/fixtures/writeDeck.ts"
 import { provideTestModules } from "../../engines/presentation/fonts/fixtures/readFonts.ts"
 import { answerPdfRequest } from "./answerPdfRequest.ts"
+import { createPresentationPdf } from "./createPresentationPdf.ts"
 import { readPdfPages } from "./fixtures/readPdfPages.ts"
 import { unpackPixels } from "./fixtures/unpackPixels.ts"
+import { leaveOutUndrawable } from "./leaveOutUndrawable.ts"
 import { normalizeTextElement } from "./normalizeTextElement.ts"
 import { packPixels } from "./packPixels.ts"
 
@@ -50,6 +52,43 @@ it("makes a page for each slide, with its picture and all of its text", async ()
   expect([picture.width, picture.height]).toEqual([1920, 1440])
   const middle = 3 * (720 * 1920 + 960)
   expect([...unpackPixels(picture).subarray(middle, middle + 3)]).toEqual([255, 0, 0])
+})
+
+it("leaves out what its rasteriser gives up on: a soft shape far outside the slide", async () => {
+  const red = '<a:solidFill><a:srgbClr val="FF0000"/></a:solidFill>'
+  const soft = '<a:effectLst><a:softEdge rad="12700"/></a:effectLst>'
+  const near = shape({ paint: red, at: [4, 3, 2, 2] })
+  const far = shape({ paint: red + soft, at: [60, 3, 2, 2] })
+  const { pages } = await exportDeck({ size: [10, 7.5], slides: [[group([far, near])]] }, "")
+  const middle = 3 * (720 * 1920 + 960)
+  const pixels = unpackPixels(pages[0]!.picture)
+  expect([...pixels.subarray(middle, middle + 3)]).toEqual([255, 0, 0])
+})
+
+it("finds the elements that can't be drawn among the others", () => {
+  const copied = '<g><g><use/></g><g id="bad"/></g>'
+  const mixed = '<g><path d="bad"/><path d=">"/></g>'
+  const svg = `<svg><defs><g/></defs><g/><path/>${copied}${mixed}<rect/></svg>`
+  expect(leaveOutUndrawable(svg, (part) => !/bad|<use\/><\/g>/.test(part))).toBe(
+    '<svg><defs><g/></defs><g/><path/><g><path d=">"/></g><rect/></svg>'
+  )
+})
+
+it("lays as much text over a slide as there is", async () => {
+  const line: TextLine = {
+    text: "a",
+    isRightToLeft: false,
+    x: 0,
+    baseline: 9,
+    width: 9,
+    fontSize: 9,
+    matrix: [1, 0, 0, 1, 0, 0]
+  }
+  const picture = await packPixels({ width: 1, height: 1, rgba: new Uint8Array(4) })
+  const textLines = Array.from({ length: 100_000 }, () => line)
+  const slide = { width: 9, height: 9, picture, textLines }
+  const [font] = await host.loadFonts(["node_modules/dejavu-fonts-ttf/ttf/DejaVuSans.ttf"])
+  expect((await createPresentationPdf([slide], font!.data)).length).toBeGreaterThan(0)
 })
 
 it("packs pictures without losing a pixel", async () => {

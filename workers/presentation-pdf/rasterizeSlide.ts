@@ -1,4 +1,5 @@
 import { Resvg } from "@resvg/resvg-wasm"
+import { leaveOutUndrawable } from "./leaveOutUndrawable.ts"
 import type { Pixels } from "./packPixels.ts"
 import { prepareSvg } from "./prepareSvg.ts"
 
@@ -18,7 +19,34 @@ export function rasterizeSlide(svg: string, fontFiles: readonly Uint8Array[]): R
   const [, width = 0, height = 0] =
     /^<svg [^>]*?width="([\d.]+)" height="([\d.]+)"/.exec(svg)?.map(Number) ?? []
   const zoom = Math.min(PRESENTATION_PDF_PIXEL_RATIO, Math.sqrt(MOST_PIXELS / (width * height)))
-  const resvg = new Resvg(prepareSvg(svg), {
+  const prepared = prepareSvg(svg)
+  const tryToDraw = (part: string) => drawUnlessItGivesUp(part, zoom, fontFiles)
+  const pixels =
+    tryToDraw(prepared) ??
+    draw(
+      leaveOutUndrawable(prepared, (part) => tryToDraw(part) !== undefined),
+      zoom,
+      fontFiles
+    )
+  return { width, height, pixels }
+}
+
+/** Undefined when the rasteriser gave up, which it does on some elements of odd sizes and in odd places. */
+function drawUnlessItGivesUp(
+  svg: string,
+  zoom: number,
+  fontFiles: readonly Uint8Array[]
+): Pixels | undefined {
+  try {
+    return draw(svg, zoom, fontFiles)
+  } catch (error) {
+    if (error instanceof WebAssembly.RuntimeError) return undefined
+    throw error
+  }
+}
+
+function draw(svg: string, zoom: number, fontFiles: readonly Uint8Array[]): Pixels {
+  const resvg = new Resvg(svg, {
     fitTo: { mode: "zoom", value: zoom },
     background: "#ffffff",
     font: {
@@ -32,11 +60,7 @@ export function rasterizeSlide(svg: string, fontFiles: readonly Uint8Array[]): R
   try {
     const image = resvg.render()
     try {
-      return {
-        width,
-        height,
-        pixels: { width: image.width, height: image.height, rgba: image.pixels }
-      }
+      return { width: image.width, height: image.height, rgba: image.pixels }
     } finally {
       release(image)
     }

@@ -25,7 +25,11 @@ export async function renderPresentationPdf({
   textFont,
   title
 }: PdfContent): Promise<Uint8Array> {
-  const options = { ...createPresentationRenderOptions(fonts), withTextLines: true }
+  const options = {
+    ...createPresentationRenderOptions(fonts),
+    leavesOutFar: true,
+    withTextLines: true
+  }
   await startRasterizer(rasterizer)
   // These letters have the widths that were measured, unlike those of the faces' own files.
   const fontFiles = (await createOpentypeSetup(options))?.fontResolver.fontFiles?.() ?? []

@@ -21,9 +21,9 @@ export function inlinedMediaCharacters({
   elements,
   relationships
 }: Pick<ComputedSlide, "background" | "elements" | "relationships">): number {
-  const largestRelated = Math.max(
-    0,
-    ...relationships.map(({ media }) => (media ? inlinedLength(media) : 0))
+  const largestRelated = relationships.reduce(
+    (largest, { media }) => (media ? Math.max(largest, inlinedLength(media)) : largest),
+    0
   )
   const totals = new Map<object, number>()
   const count = (value: unknown): number => {

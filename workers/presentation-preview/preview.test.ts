@@ -81,7 +81,12 @@ it("counts a picture each time it is used, and a drawing without a record as the
   const slide = {
     background: { kind: "fill", fill },
     elements: [loop, { kind: "raw", sourceNode: { media: large } }],
-    relationships: [{ media: small }, { media: large }, {}]
+    // More than a call may have arguments.
+    relationships: [
+      { media: small },
+      { media: large },
+      ...Array.from({ length: 200_000 }, () => ({}))
+    ]
   } as unknown as ComputedSlide
   const address = "data:image/svg+xml;base64,".length
   expect(inlinedMediaCharacters(slide)).toBe(2 * (address + 4) + address + 40)

@@ -54,6 +54,7 @@ it.each(types)("draws odd numbers in a %s chart", (chartType) => {
     )
   }
   draw(aChart([], { chartType }))
+  draw(aChart([[]], { chartType, categoryAxis: { majorGridlines: {} } }))
   draw(aChart([odd], { chartType, title: "Odd" }), { w: 0.5, h: 1e9 })
 })
 

@@ -2,7 +2,8 @@ import { expect, it } from "vitest"
 import { randomNumbers } from "../fonts/fixtures/damage.ts"
 import { createRendererContext } from "../fonts/RendererContext.ts"
 import { parseXmlTrees } from "../xml/parseXml.ts"
-import { renderTextBody } from "./drawing/renderTextBody.ts"
+import { layoutTextBody } from "./body/layoutTextBody.ts"
+import { renderTextBody, renderTextLayout } from "./drawing/renderTextBody.ts"
 import { aParagraph, aRun, aTextBody } from "./fixtures/aTextBody.ts"
 
 const random = randomNumbers(161)
@@ -88,8 +89,12 @@ it("ends soon with a word as long as a book, and with a run for each letter", ()
   const frame = { extentWidth: 9525, extentHeight: 9525 }
   const book = aTextBody([aParagraph("x".repeat(100_000))])
   const runs = aTextBody([aParagraph(Array.from({ length: 50_000 }, () => aRun("x")))])
-  const lines = [book, runs].map(
-    (text) => renderTextBody(text, frame, createRendererContext())!.content.split("<text").length
-  )
-  expect(lines).toEqual([100_001, 50_001])
+  const context = createRendererContext()
+  for (const [text, lineCount] of [[book, 100_000] as const, [runs, 50_000] as const]) {
+    const layout = layoutTextBody(text, frame, context)!
+    expect(layout.lines).toHaveLength(lineCount)
+    // What runs on far below every slide isn't drawn.
+    const drawn = renderTextLayout(text, layout, context)!.content.match(/<text/g)
+    expect(drawn!.length).toBeLessThan(2000)
+  }
 })

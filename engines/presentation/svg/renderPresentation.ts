@@ -17,11 +17,13 @@ import { createLayoutContext } from "../renderer/createLayoutContext.ts"
 import { createOpentypeSetup } from "../renderer/createOpentypeSetup.ts"
 import type { ImageHref } from "../renderer/paint/adaptPicture.ts"
 import type { RendererAdapterDiagnostic } from "../renderer/RendererAdapterDiagnostic.ts"
+import type { RendererElement } from "../renderer/RendererSlide.ts"
 import type { PptxSourceModel, SlideSize } from "../source/PptxSourceModel.ts"
 import { collectTextLines } from "../text-lines/collectTextLines.ts"
 import type { TextLine } from "../text-lines/TextLine.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import { emuToPixels } from "./emuToPixels.ts"
+import { leaveOutFar } from "./leaveOutFar.ts"
 import { renderSlide } from "./renderSlide.ts"
 
 export interface SvgRenderOptions extends FontOptions {
@@ -29,6 +31,8 @@ export interface SvgRenderOptions extends FontOptions {
   readonly slides?: readonly number[]
   /** The address to write for a picture. Without an answer the picture becomes a part of the slide. */
   readonly imageHref?: ImageHref
+  /** Without what authors put aside far outside the slide: the PDF's rasteriser can give up on it. */
+  readonly leavesOutFar?: boolean
   /** Also tells where which text stands. */
   readonly withTextLines?: boolean
 }
@@ -80,9 +84,13 @@ export async function renderPptxComputedViewToSvg(
   const size = { width: emuToPixels(width), height: emuToPixels(height) }
   const slides: DrawnSlide[] = []
   for (const slide of adapted) {
+    const near = (element: RendererElement) => leaveOutFar(element, size) ?? []
+    const drawn = options.leavesOutFar
+      ? { ...slide, elements: slide.elements.flatMap(near) }
+      : slide
     slides.push({
       slideNumber: slide.slideNumber,
-      svg: await renderSlide(slide, size, context),
+      svg: await renderSlide(drawn, size, context),
       ...(options.withTextLines && { textLines: collectTextLines(slide, context) })
     })
   }

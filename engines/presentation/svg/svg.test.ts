@@ -4,6 +4,7 @@ import { writeDeck } from "../fixtures/writeDeck.ts"
 import { createRendererContext } from "../fonts/RendererContext.ts"
 import { createWarningLogger } from "../fonts/WarningLogger.ts"
 import { readPptx } from "../package/readPptx.ts"
+import type { RendererOuterShadow } from "../renderer/RendererPaint.ts"
 import type { RendererElement, RendererGroup, RendererShape } from "../renderer/RendererSlide.ts"
 import { parseXmlTrees } from "../xml/parseXml.ts"
 import { buildTransformAttr } from "./buildTransformAttr.ts"
@@ -127,6 +128,13 @@ it("lays tiles from where the picture is aligned, every second one flipped", () 
       '<rect width="20" height="10"/>' +
       '<g transform="matrix(-1, 0, 0, 1, 40, 0)"><rect width="20" height="10"/></g></pattern>'
   )
+  // Of a tile larger than the box only what the box shows repeats itself.
+  const large = renderTilePattern("t", { ...tile, sx: 5, align: "tl" }, size, box, drawTile)
+  expect(large).toBe(
+    '<pattern id="t" patternUnits="userSpaceOnUse" x="0" y="0" width="100" height="10">' +
+      '<g transform="matrix(-1, 0, 0, 1, 1, 0)"><rect width="200" height="10"/></g>' +
+      '<g transform="matrix(1, 0, 0, 1, 1, 0)"><rect width="200" height="10"/></g></pattern>'
+  )
   // Millions of tiles that nobody can tell apart.
   expect(renderTilePattern("t", { ...tile, sx: 1e-6 }, size, box, drawTile)).toBeUndefined()
 })
@@ -156,6 +164,28 @@ it("draws a double outline as one stroke without its middle", async () => {
   expect(svg).toMatch(
     /data-outline="" stroke="#1F3864" stroke-width="3"[^>]* mask="url\(#outline-gap/
   )
+})
+
+it("copies no copies of copies without end", async () => {
+  const outerShadow: RendererOuterShadow = {
+    blurRadius: 0,
+    distance: 0,
+    direction: 0,
+    scaleX: 1,
+    scaleY: 1,
+    skewX: 0,
+    skewY: 0,
+    alignment: "b",
+    rotateWithShape: true,
+    color: blue
+  }
+  const transform = aFrame(0, 0, 10, 10)
+  let element: RendererElement = aShape()
+  for (let depth = 0; depth < 40; depth++) {
+    const effects = { outerShadow }
+    element = { type: "group", transform, childTransform: transform, children: [element], effects }
+  }
+  expect((await draw(element)).match(/<use /g)).toHaveLength(3)
 })
 
 it("costs an element that can't be drawn, never the slide", async () => {

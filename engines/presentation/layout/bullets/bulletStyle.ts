@@ -32,12 +32,12 @@ export function resolveBulletSizePt(
   return ((textFontSizePt * props.bulletSizePct) / 100_000) * factor
 }
 
-/** By their codes in Wingdings: what stands in for them is larger or smaller. */
-const lookAlikeScales: Partial<Record<string, number>> = {}
+/** By their codes in Wingdings, whose black square is smaller than what stands in for it. */
+const lookAlikeScales: ReadonlyMap<string, number> = new Map([["n", 0.8]])
 
 function lookAlikeScale({ bullet, bulletFont }: RendererParagraphProperties): number {
   if (bullet?.type !== "char" || bulletFont?.toLowerCase() !== "wingdings") return 1
-  return lookAlikeScales[bullet.char] ?? 1
+  return lookAlikeScales.get(bullet.char) ?? 1
 }
 
 export function resolveBulletColor(

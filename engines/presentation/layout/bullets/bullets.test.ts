@@ -66,8 +66,10 @@ it.each([
 it.each([
   { given: { bulletSizePts: 2400 }, size: 24 },
   { given: { bulletSizePct: 50_000 }, size: 10 },
-  { given: {}, size: 20 }
-])("takes a bullet's size from the file, else from its text: $size", ({ given, size }) => {
+  { given: {}, size: 20 },
+  { given: { bulletFont: "Wingdings", bullet: { type: "char", char: "n" } }, size: 16 },
+  { given: { bulletFont: "Wingdings", bullet: { type: "char", char: "constructor" } }, size: 20 }
+] as const)("takes a bullet's size from the file, else from its text: $size", ({ given, size }) => {
   expect(resolveBulletSizePt(aParagraph("x", given).properties, 20)).toBe(size)
 })
 

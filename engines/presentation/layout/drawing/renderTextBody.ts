@@ -11,6 +11,9 @@ import { renderBullet } from "./renderBullet.ts"
 import { renderLine } from "./renderLine.ts"
 import { renderTextHighlights } from "./renderTextHighlights.ts"
 
+/** In pixels. No slide is half as high, but a text may run on for miles below it. */
+const FARTHEST_LINE = 12_000
+
 /** The text of a shape or a table cell, in a box at the origin. */
 export function renderTextBody(
   textBody: RendererTextBody,
@@ -38,7 +41,7 @@ export function renderTextLayout(
         return renderBullet(line, context) + drawn.content
       })
       .join("")
-  const { lines } = layout
+  const lines = layout.lines.filter(({ baseline }) => Math.abs(baseline) < FARTHEST_LINE)
   const content = context.paragraphGroups
     ? paragraphLineRanges(lines)
         .map(({ paragraphIndex, start, end }) => {

@@ -6,6 +6,7 @@ import type {
   RendererReflection
 } from "../../renderer/RendererPaint.ts"
 import type { RendererTransform } from "../../renderer/RendererSlide.ts"
+import type { Emu } from "../../units.ts"
 import { createId } from "../createId.ts"
 import { emuToPixels } from "../emuToPixels.ts"
 import { gradientVector } from "../fills/gradientVector.ts"
@@ -19,6 +20,8 @@ import { type EffectsResult, NO_EFFECTS } from "./renderEffectGroup.ts"
 
 /** One standard deviation of a blur, in radii: as wide as what PowerPoint draws. */
 const DEVIATION = 0.41
+/** Of blurs, in pixels: twice as much as PowerPoint offers. Filters take room and time for what they reach. */
+const LARGEST_RADIUS = 400
 
 /**
  * The filters and copies that make an element's effects. Without a box the filters' regions are shares of
@@ -56,8 +59,8 @@ function renderShadow(
   box: EffectBox | undefined
 ): Copy {
   const matrix = placeCopy(shadow, effectSpace(transform, shadow.rotateWithShape)).inBox
-  const blur = emuToPixels(shadow.blurRadius)
-  const filter = writeFilter(box && transformedBox(box, matrix), blur, [
+  const blur = radiusPixels(shadow.blurRadius)
+  const filter = writeFilter(copyRegion(box, matrix), blur, [
     blurred("SourceAlpha", blur, "shadow"),
     coloured(shadow.color, "shadow")
   ])
@@ -72,15 +75,24 @@ function renderReflection(
   const space = effectSpace(transform, reflection.rotateWithShape)
   const { inSpace, inBox } = placeCopy(reflection, space)
   const fade = writeFade(reflection, space, inSpace, inBox)
-  const blur = emuToPixels(reflection.blurRadius)
+  const blur = radiusPixels(reflection.blurRadius)
   if (blur === 0) return { attrs: fade.attribute, matrix: inBox, defs: [fade.definition] }
-  const region = box && transformedBox(box, inBox)
-  const filter = writeFilter(region, blur, [blurred("SourceGraphic", blur, "reflection")])
+  const filter = writeFilter(copyRegion(box, inBox), blur, [
+    blurred("SourceGraphic", blur, "reflection")
+  ])
   return {
     attrs: `${fade.attribute} ${filter.attribute}`,
     matrix: inBox,
     defs: [fade.definition, filter.definition]
   }
+}
+
+function radiusPixels(radius: Emu): number {
+  return Math.min(LARGEST_RADIUS, Math.max(0, emuToPixels(radius)))
+}
+
+function copyRegion(box: EffectBox | undefined, matrix: Matrix): EffectBox | undefined {
+  return box && { ...transformedBox(box, matrix), tight: box.tight ?? false }
 }
 
 /** The matrix of a copy, in the space of the effect and in the element's own box. */
@@ -145,7 +157,7 @@ function renderFilter(
   let drawing = "SourceGraphic"
   let reach = 0
   if (innerShadow) {
-    const blur = emuToPixels(innerShadow.blurRadius)
+    const blur = radiusPixels(innerShadow.blurRadius)
     const distance = emuToPixels(innerShadow.distance)
     const direction = toRadians(innerShadow.direction)
     const dx = round(distance * Math.cos(direction) * (transform.flipH ? -1 : 1))
@@ -162,7 +174,7 @@ function renderFilter(
     reach = blur + distance
   }
   if (softEdge) {
-    const radius = emuToPixels(softEdge.radius)
+    const radius = radiusPixels(softEdge.radius)
     steps.push(
       blurred("SourceAlpha", radius, "soft"),
       // At the edge half is left, which turns to nothing.
@@ -173,7 +185,7 @@ function renderFilter(
     reach = Math.max(reach, radius)
   }
   if (glow) {
-    const radius = emuToPixels(glow.radius)
+    const radius = radiusPixels(glow.radius)
     steps.push(
       blurred("SourceAlpha", radius, "glow"),
       // Full at the edge, gone at the radius.

@@ -6,6 +6,9 @@ import { renderEffects } from "../effects/renderEffects.ts"
 import type { RenderResult } from "../RenderResult.ts"
 import { renderElement } from "./renderElement.ts"
 
+/** Each shadow and reflection draws all that it holds once more, copies included. */
+const MOST_NESTED_EFFECTS = 3
+
 /** Effects of a group are those of its children together. */
 export function renderGroup(
   group: RendererGroup,
@@ -17,7 +20,8 @@ export function renderGroup(
   const drawn = children
     .map((child) => renderElement(placeGroupChild(child, group), context, mirrorsChildren))
     .filter((child) => child !== null)
-  const effects = renderEffects(group.effects, transform)
+  const hasEffects = group.effects && !nestsEffects(children, MOST_NESTED_EFFECTS)
+  const effects = renderEffects(hasEffects ? group.effects : null, transform)
   return {
     content: renderEffectGroup(
       buildTransformAttr(transform),
@@ -26,6 +30,16 @@ export function renderGroup(
     ),
     definitions: [...drawn.flatMap(({ definitions }) => definitions), ...effects.filterDefs]
   }
+}
+
+/** Whether so many groups with effects lie within each other. */
+function nestsEffects(elements: readonly RendererElement[], depth: number): boolean {
+  if (depth === 0) return true
+  return elements.some(
+    (element) =>
+      element.type === "group" &&
+      nestsEffects(element.children, element.effects ? depth - 1 : depth)
+  )
 }
 
 /** The child with its frame in the group's box. Its turn and flips stay. */

@@ -35,7 +35,8 @@ export function renderImage(image: RendererImage, context: RendererContext): Ren
   }
   const { source, inlineSvg, idNamespace } = drawable
   const padding = outline ? outlineWidth(outline) : 0
-  const effects = renderEffects(image.effects, transform, { ...box, padding })
+  // A picture ends with its box. Over the usual larger region its effects take four times as long.
+  const effects = renderEffects(image.effects, transform, { ...box, padding, tight: !outline })
   const { attributes, definitions: filters } = renderPictureEffects(image.blipEffects)
   const definitions = [...effects.filterDefs, ...filters]
   if (image.tile) {

@@ -44,7 +44,6 @@ export function renderShape(
   const drawing = paintModifiedFills(painted, fill, box, definitions) + (double?.markup ?? "")
 
   const drawnText = tryToDraw("text", context, () => renderText(shape, context))
-  if (drawnText) definitions.push(...drawnText.definitions)
   const text = drawnText ? uprightText(drawnText.content, shape, isMirrored, box) : ""
   // Letters throw a shadow of their own only where no shape is behind them, but are always reflected.
   const hasTextEffects = (fill.type === "none" && !outline) || effects?.reflection !== undefined
@@ -53,7 +52,7 @@ export function renderShape(
   const content = isAlone
     ? renderEffectGroup(frame, outlined.effects, drawing + text)
     : `${renderEffectGroup(frame, outlined.effects, drawing)}<g transform="${frame}">${text}</g>`
-  return { content, definitions }
+  return { content, definitions: [...definitions, ...(drawnText?.definitions ?? [])] }
 }
 
 /** Text is never seen in a mirror: where its shape is, by itself or by its groups, it is mirrored once more. */

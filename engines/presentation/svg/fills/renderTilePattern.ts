@@ -24,33 +24,57 @@ export function renderTilePattern(
     width: box.width - width,
     height: box.height - height
   })
-  const columns = tile.flip.includes("x") ? 2 : 1
-  const rows = tile.flip.includes("y") ? 2 : 1
+  const columns = layTiles(
+    place.x + emuToPixels(tile.tx),
+    width,
+    tile.flip.includes("x"),
+    box.width
+  )
+  const rows = layTiles(place.y + emuToPixels(tile.ty), height, tile.flip.includes("y"), box.height)
   const picture = drawTile(width, height)
-  let tiles = ""
-  for (let row = 0; row < rows; row++) {
-    for (let column = 0; column < columns; column++) {
-      tiles += placeTile(picture, width, height, column, row)
-    }
-  }
+  const tiles = rows.tiles.flatMap((row) =>
+    columns.tiles.map((column) => placeTile(picture, { width, height }, column, row))
+  )
   return (
-    `<pattern id="${id}" patternUnits="userSpaceOnUse" x="${place.x + emuToPixels(tile.tx)}" ` +
-    `y="${place.y + emuToPixels(tile.ty)}" width="${width * columns}" height="${height * rows}">` +
-    `${tiles}</pattern>`
+    `<pattern id="${id}" patternUnits="userSpaceOnUse" x="${columns.start}" y="${rows.start}" ` +
+    `width="${columns.size}" height="${rows.size}">${tiles.join("")}</pattern>`
   )
 }
 
-/** Every second tile of a flipped picture is its mirror image. */
-function placeTile(
-  picture: string,
-  width: number,
-  height: number,
-  column: number,
-  row: number
-): string {
-  if (column === 0 && row === 0) return picture
-  const x = column === 0 ? "1, 0, 0" : "-1, 0, 0"
-  const y = row === 0 ? "1" : "-1"
-  const transform = `matrix(${x}, ${y}, ${column * 2 * width}, ${row * 2 * height})`
+interface TilePlace {
+  /** From the start of what repeats. */
+  readonly at: number
+  /** Every second tile of a flipped picture is its mirror image. */
+  readonly isFlipped: boolean
+}
+
+/**
+ * What repeats itself along one side of a box. It is never longer than the box: a rasteriser draws all of it,
+ * and a photograph as a tile can be many times as large as its shape.
+ */
+function layTiles(
+  origin: number,
+  length: number,
+  flips: boolean,
+  boxLength: number
+): { readonly start: number; readonly size: number; readonly tiles: readonly TilePlace[] } {
+  const period = flips ? 2 * length : length
+  const isLong = period > boxLength
+  // The last period that begins before the box.
+  const first = isLong ? (((origin % period) + period) % period) - period : 0
+  const end = isLong ? boxLength : period
+  const tiles: TilePlace[] = []
+  for (let index = 0; first + index * length < end; index++) {
+    const at = first + index * length
+    if (at + length > 0) tiles.push({ at, isFlipped: flips && index % 2 === 1 })
+  }
+  return { start: isLong ? 0 : origin, size: end, tiles }
+}
+
+function placeTile(picture: string, { width, height }: Size, x: TilePlace, y: TilePlace): string {
+  if (x.at === 0 && y.at === 0 && !x.isFlipped && !y.isFlipped) return picture
+  const across = x.isFlipped ? [-1, x.at + width] : [1, x.at]
+  const down = y.isFlipped ? [-1, y.at + height] : [1, y.at]
+  const transform = `matrix(${across[0]}, 0, 0, ${down[0]}, ${across[1]}, ${down[1]})`
   return `<g transform="${transform}">${picture}</g>`
 }

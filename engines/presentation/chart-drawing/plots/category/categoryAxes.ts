@@ -25,7 +25,7 @@ export function drawGridlines({ chart, rect, isLying }: CategoryPlot, scale: Val
   const ofValues = renderValueGridlines(chart, axis, ticks, start, end, x, y, w, h, isLying)
   const gridlines = chart.categoryAxis?.majorGridlines
   if (!gridlines) return ofValues
-  const count = Math.min(MOST_TICK_MARKS, chart.categories.length)
+  const count = Math.min(MOST_TICK_MARKS, Math.max(1, chart.categories.length))
   const places = Array.from({ length: count + 1 }, (_, index) => index / count)
   const lines = places.map((place) =>
     isLying
@@ -101,10 +101,8 @@ export function drawCategoryAxis(
 function drawTickMarks({ chart, rect }: CategoryPlot, y: number): string {
   const { categoryAxis, categories } = chart
   if (categoryAxis?.majorTickMark === "none" || categories.length > MOST_TICK_MARKS) return ""
-  const places = Array.from(
-    { length: categories.length + 1 },
-    (_, index) => rect.x + (index / categories.length) * rect.w
-  )
+  const count = Math.max(1, categories.length)
+  const places = Array.from({ length: count + 1 }, (_, index) => rect.x + (index / count) * rect.w)
   return places.map((x) => axisLine(chart, categoryAxis?.line, x, y, x, y + TICK_LENGTH)).join("")
 }
 
