@@ -31,6 +31,7 @@ import {
 import { shortcutServices } from "./desktop/shortcuts/index.ts"
 import { initializeUpdates } from "./desktop/updates/index.ts"
 import { followServer } from "./followServer.ts"
+import { codingWithModules, serveModules } from "./serveModules.ts"
 import { servePages } from "./servePages.ts"
 import {
   handleAuthCallback,
@@ -39,7 +40,8 @@ import {
   settleFeatureFlagOverrides,
   settleHomeServer
 } from "./service/account/index.ts"
-import { answerCodeRequest, Coding, guardQuitWhileCoding } from "./work/code-backend/index.ts"
+import { answerCodeRequest, guardQuitWhileCoding } from "./work/code-backend/index.ts"
+import { LoginShell } from "./work/login-shell/index.ts"
 
 /** Builds the app around a browser that is starting. */
 export async function desktopMain(launch: Launch): Promise<void> {
@@ -93,11 +95,13 @@ export async function desktopMain(launch: Launch): Promise<void> {
     canHideToTray: canHide
   }).pipe(
     Layer.provideMerge(followServer(app, window)),
-    Layer.provideMerge(Coding.layer({ app, service })),
+    Layer.provideMerge(codingWithModules({ app, service })),
     Layer.provideMerge(
       Layer.mergeAll(applicationMenu(syncedStores), trayMenu, setupOpenAtLoginIPC, serverSettings)
     ),
     Layer.provideMerge(servePages({ app, service, homeServer, featureFlagOverrides })),
+    Layer.provideMerge(serveModules({ app, syncedStores })),
+    Layer.provideMerge(LoginShell.layer(app)),
     Layer.provideMerge(introduceToDesktop),
     Layer.provideMerge(
       // Oska neither dictates nor records, so that their commands have no keys.

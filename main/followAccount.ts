@@ -4,6 +4,7 @@ import { getLogger } from "./base/telemetry/index.ts"
 import { DesktopApp, makeForgetPreviousAccount } from "./desktop/shell/index.ts"
 import { AuthService, OrganizationFlags, runtimeConfig } from "./service/account/index.ts"
 import { QuerySync } from "./service/query-sync/index.ts"
+import { OskaModuleHosts } from "./work/modules/index.ts"
 
 const logger = getLogger("account")
 
@@ -13,6 +14,7 @@ export const followAccount = Layer.effectDiscard(
     const { accountChanges, forgetWith, snapshots } = yield* AuthService
     const { clear } = yield* QuerySync
     const { forget } = yield* OrganizationFlags
+    const { forgetAccount: forgetModules } = yield* OskaModuleHosts
     const app = yield* DesktopApp
     /** People are signed in there, too. */
     const forgetWebApps = forgetOrTell("What web apps have kept", () => app.forgetViews())
@@ -25,6 +27,7 @@ export const followAccount = Layer.effectDiscard(
     yield* forgetWith(clear)
     yield* forgetWith(forgetWebApps)
     yield* forgetWith(forgetFiles)
+    yield* forgetWith(forgetModules)
     yield* Effect.forkScoped(Stream.runForEach(accountChanges, forgetPreviousAccount))
 
     // The next person may belong to another organization, whose data is elsewhere.

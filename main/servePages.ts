@@ -9,6 +9,7 @@ import { Sqlite } from "./base/storage/index.ts"
 import { telemetryRpcs } from "./base/telemetry/index.ts"
 import { clipboardImageRpcs } from "./desktop/clipboard-images/index.ts"
 import { downloadRpcs } from "./desktop/downloads/index.ts"
+import { projectFolderRpcs } from "./desktop/folder-picker/index.ts"
 import { localFileRpcs } from "./desktop/local-files/index.ts"
 import { notificationServices, notificationsRpcs } from "./desktop/notifications/index.ts"
 import { pagePrintingRpcs } from "./desktop/page-printing/index.ts"
@@ -38,7 +39,9 @@ import { installCodeCloudCache } from "./service/code-cloud-cache/index.ts"
 import { QuerySync, querySyncRpcs } from "./service/query-sync/index.ts"
 import { appProvidedToolsRpcs, LocalMcpHost } from "./work/app-provided-tools/index.ts"
 import { codeLocalSettingsRpcs } from "./work/code-backend/index.ts"
+import { moduleCommandRpcs } from "./work/modules/index.ts"
 import { quorvelAppRpcs } from "./work/quorvel-apps/index.ts"
+import { sporleRpcs } from "./work/self-review/index.ts"
 
 export interface ServedParts {
   readonly app: App
@@ -60,15 +63,18 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
       codeLocalSettingsRpcs,
       downloadRpcs(app),
       localFileRpcs(app.session),
+      moduleCommandRpcs,
       navigationRpcs,
       networkRpcs(app.session),
       notificationsRpcs,
       pagePrintingRpcs,
+      projectFolderRpcs,
       querySyncRpcs,
       quorvelAppRpcs,
       Layer.provide(serverRpcs, serverChoice(app, homeServer)),
       shellRpcs,
       shortcutRpcs,
+      sporleRpcs,
       telemetryRpcs,
       Layer.provide(updateRpcs, MinimumVersion.layer),
       IpcPorts.layer({ app, origins: [DESKTOP_APP_ORIGIN] })

@@ -1,5 +1,5 @@
 import { it } from "@effect/vitest"
-import { Effect, Layer, Queue, Stream } from "effect"
+import { Deferred, Effect, Layer, Queue, Stream } from "effect"
 import { expect } from "vitest"
 import type { SyncedValue } from "#shared/desktop/query-sync/rpc.ts"
 import type { ServiceSettings } from "#shared/service/settings.ts"
@@ -22,11 +22,13 @@ it.effect("takes what the service says to who is signed in, and only what is new
   Effect.gen(function* () {
     const values = yield* Queue.unbounded<SyncedValue>()
     const applied: (ServiceSettings | null)[] = []
+    const isRestored = yield* Deferred.make<never>()
     let isSignedIn = false
     const parts = [
       Layer.mock(AuthService, {
         getSessionUnsafe: () => (isSignedIn ? ({} as never) : null),
-        forgetWith: () => Effect.void
+        forgetWith: () => Effect.void,
+        snapshots: Stream.fromEffect(Deferred.await(isRestored))
       }),
       Layer.mock(QuerySync, { watch: () => Stream.fromQueue(values) }),
       Layer.mock(ServerSettings, {
@@ -43,7 +45,12 @@ it.effect("takes what the service says to who is signed in, and only what is new
       yield* tell(said(true))
       expect(applied).toEqual([])
       isSignedIn = true
-      yield* tell(said(true))
+      yield* Deferred.succeed(isRestored, {} as never)
+      yield* Effect.repeat(Effect.yieldNow, { times: 10 })
+      expect(applied).toEqual([settings(true)])
+      isSignedIn = false
+      yield* tell(said(false))
+      isSignedIn = true
       yield* tell(said(true))
       yield* tell({ clearedAt: 2, generation: 0 })
       yield* tell(synced("no JSON"))

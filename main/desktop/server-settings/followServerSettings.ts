@@ -18,7 +18,7 @@ const settingsQuery = {
 /** Keeps the settings those that the service tells its user. */
 export const followServerSettings = Layer.effectDiscard(
   Effect.gen(function* () {
-    const { getSessionUnsafe, forgetWith } = yield* AuthService
+    const { getSessionUnsafe, forgetWith, snapshots } = yield* AuthService
     const { watch } = yield* QuerySync
     const settings = yield* ServerSettings
     const take = Effect.fnUntraced(function* (data: string) {
@@ -27,7 +27,8 @@ export const followServerSettings = Layer.effectDiscard(
     })
 
     yield* forgetWith(settings.apply(null))
-    yield* watch(settingsQuery).pipe(
+    // What the last run has kept comes at once, and without the service nothing else does.
+    yield* Stream.unwrap(Effect.as(Stream.runHead(snapshots), watch(settingsQuery))).pipe(
       Stream.runForEach((value) =>
         value && "data" in value && getSessionUnsafe()
           ? Effect.catchCause(take(value.data), warn("desktop_query_sync_settings_unreadable"))

@@ -5,6 +5,7 @@ import { vi } from "vitest"
 import { Sqlite } from "../../base/storage/index.ts"
 import { QuerySync } from "../query-sync/index.ts"
 import { getCodeCloudCache, installCodeCloudCache } from "./CodeCloudCache.ts"
+import { freshOnly } from "./codeCloudCacheLink.ts"
 import { CodeCloudReachability } from "./CodeCloudReachability.ts"
 import { CodeCloud } from "./fixtures/CodeCloud.ts"
 
@@ -48,6 +49,8 @@ it.effect("answers while the cloud is out of reach, and hears when it is back", 
       cloud.status = "failed"
       expect(await sessions.byId.query(one)).toEqual({ id: "one", status: "completed" })
       await expect(sessions.messages.query(newest)).rejects.toThrow("fetch failed")
+      const fresh = sessions.byId.query(one, { context: freshOnly })
+      await expect(fresh).rejects.toThrow("fetch failed")
 
       cloud.fault = null
       expect(await sessions.byId.query(one)).toEqual({ id: "one", status: "completed" })

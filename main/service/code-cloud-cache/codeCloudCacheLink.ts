@@ -16,6 +16,9 @@ import {
 
 const logger = getLogger("code-cloud-cache")
 
+/** Context of a query for which an older answer is worse than none. */
+export const freshOnly = { isFreshOnly: true } as const
+
 /**
  * Keeps what the cloud answers to queries, and answers them itself where the cloud cannot be reached. The
  * messages of a session that somebody follows are read anew whenever it comes to rest.
@@ -47,6 +50,7 @@ async function answerQuery(
   cloud: NextLink,
   cache: CodeCloudCache
 ): Promise<unknown> {
+  if ("isFreshOnly" in op.context) return askCloud(op, cloud, cache)
   if (!cache.isCloudReachable()) {
     const known = await readCached(op, cache)
     if (known) {

@@ -1,3 +1,3 @@
 export { CodeCloudReachability } from "./CodeCloudReachability.ts"
 export { getCodeCloudCache, installCodeCloudCache, type CodeCloudCache } from "./CodeCloudCache.ts"
-export { codeCloudCacheLink } from "./codeCloudCacheLink.ts"
+export { codeCloudCacheLink, freshOnly } from "./codeCloudCacheLink.ts"

@@ -24,6 +24,8 @@ export interface AppProvidedToolsRegistry {
   readonly getCatalog: () => AppProvidedToolsCatalog
   /** Runs each callback once. Who asks again, such as a page after a reload, gets the same result. */
   readonly executeCallback: (request: CallbackRequest) => Promise<Schema.Json>
+  /** No result of before is given again. Those that are on their way go once they have arrived. */
+  readonly forgetFinished: () => void
 }
 
 /** Throws when the groups make no catalogue. */
@@ -38,6 +40,8 @@ export function createAppProvidedToolsRegistry(
     )
   )
   const results = new Map<string, Promise<Schema.Json>>()
+  const finished = new Set<string>()
+  let epoch = 0
   return {
     getCatalog: () => catalog,
     executeCallback({ callbackId, name, arguments: input }) {
@@ -45,7 +49,18 @@ export function createAppProvidedToolsRegistry(
       if (known) return known
       const result = executeTool({ name, input, tool: tools.get(name) })
       results.set(callbackId, result)
+      const begun = epoch
+      const settle = (): void => {
+        if (begun === epoch) finished.add(callbackId)
+        else results.delete(callbackId)
+      }
+      result.then(settle, settle)
       return result
+    },
+    forgetFinished() {
+      epoch += 1
+      for (const callbackId of finished) results.delete(callbackId)
+      finished.clear()
     }
   }
 }

@@ -5,6 +5,7 @@ import {
   AppProvidedToolFailed,
   AppProvidedToolsRpcs
 } from "#shared/records/app-provided-tools/rpc.ts"
+import { AuthService } from "../../service/account/index.ts"
 import { LocalMcpHost } from "./LocalMcpHost.ts"
 import { appProvidedToolsRpcs } from "./rpc.ts"
 
@@ -20,6 +21,15 @@ const localTool = { server: "Attic", name: "air", description: "", inputSchema: 
 const host = Layer.succeed(LocalMcpHost, {
   isOn: Effect.succeed(true),
   listTools: Effect.succeed([{ ...localTool, approval: "ask" as const }])
+})
+/** Signs out when it is told to. */
+let signOut: Effect.Effect<void>
+const account = Layer.mock(AuthService, {
+  getSessionUnsafe: () => null,
+  forgetWith: (forget) =>
+    Effect.sync(() => {
+      signOut = forget
+    })
 })
 const handlers = appProvidedToolsRpcs([{ name: "cellar", description: "", tools: [heat] }])
 
@@ -39,6 +49,12 @@ it("lists all tools, and runs none without the yes that it needs", () =>
     )
     yield* client["appProvidedTools.allowCall"](call)
     expect(yield* run(call)).toBe(21)
+    yield* signOut
+    expect(yield* Effect.flip(run(call))).toEqual(refused)
     const unknown = yield* Effect.flip(run({ callbackId: "c", name: "cellar__cool" }))
     expect(unknown.message).toBe("Unknown app-provided tool cellar__cool")
-  }).pipe(Effect.provide(Layer.provide(handlers, host)), Effect.scoped, Effect.runPromise))
+  }).pipe(
+    Effect.provide(Layer.provide(handlers, [host, account])),
+    Effect.scoped,
+    Effect.runPromise
+  ))

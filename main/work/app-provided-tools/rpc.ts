@@ -2,24 +2,26 @@ import { Effect } from "effect"
 import { getAppProvidedToolTaskName } from "#shared/records/app-provided-tools/index.ts"
 import {
   AppProvidedToolFailed,
-  AppProvidedToolsRpcs,
-  type AppProvidedToolCall
+  AppProvidedToolsRpcs
 } from "#shared/records/app-provided-tools/rpc.ts"
+import { AuthService } from "../../service/account/index.ts"
 import { addLocalMcpToolGroups } from "./addLocalMcpToolGroups.ts"
-import {
-  createAppProvidedToolsRegistry,
-  type RegisteredGroup
-} from "./createAppProvidedToolsRegistry.ts"
+import type { RegisteredGroup } from "./createAppProvidedToolsRegistry.ts"
 import { listToolsForWork } from "./listToolsForWork.ts"
 import { LocalMcpHost } from "./LocalMcpHost.ts"
+import { makeWorkAppProvidedTools } from "./makeWorkAppProvidedTools.ts"
 import { toAppProvidedToolsCatalogWire } from "./toAppProvidedToolsCatalogWire.ts"
+import { ToolPermissionPolicy } from "./ToolPermissionPolicy.ts"
 
 /** Answers the pages for the app's own tools, and lists those of the user's programs beside them. */
 export const appProvidedToolsRpcs = (groups: readonly RegisteredGroup[]) =>
   AppProvidedToolsRpcs.toLayer(
     Effect.gen(function* () {
       const host = yield* LocalMcpHost
-      const registry = createAppProvidedToolsRegistry(groups)
+      const { forgetWith } = yield* AuthService
+      const policy = new ToolPermissionPolicy()
+      yield* forgetWith(Effect.sync(() => policy.forget()))
+      const registry = makeWorkAppProvidedTools(groups, policy)
       const ownCatalog = registry.getCatalog()
       const needsYes = new Set(
         ownCatalog.groups.flatMap(({ name, tools }) =>
@@ -28,7 +30,6 @@ export const appProvidedToolsRpcs = (groups: readonly RegisteredGroup[]) =>
             .map((tool) => getAppProvidedToolTaskName(name, tool.name))
         )
       )
-      const allowed = new Set<string>()
 
       return AppProvidedToolsRpcs.of({
         "appProvidedTools.catalog": () =>
@@ -40,7 +41,7 @@ export const appProvidedToolsRpcs = (groups: readonly RegisteredGroup[]) =>
             )
           ),
         "appProvidedTools.executeCallback": (request) =>
-          needsYes.has(request.name) && !allowed.has(keyOf(request))
+          needsYes.has(request.name) && !policy.isAllowed(request)
             ? new AppProvidedToolFailed({ message: "The user has not allowed this call" })
             : Effect.tryPromise({
                 try: () => registry.executeCallback(request),
@@ -49,10 +50,7 @@ export const appProvidedToolsRpcs = (groups: readonly RegisteredGroup[]) =>
                     message: cause instanceof Error ? cause.message : String(cause)
                   })
               }),
-        "appProvidedTools.allowCall": (call) => Effect.sync(() => void allowed.add(keyOf(call)))
+        "appProvidedTools.allowCall": (call) => Effect.sync(() => policy.allow(call))
       })
     })
   )
-
-/** A yes to one tool is none to another under the same id. */
-const keyOf = ({ callbackId, name }: AppProvidedToolCall) => JSON.stringify([callbackId, name])

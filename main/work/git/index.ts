@@ -1,1 +1,2 @@
 export { gitHost } from "./gitHost.ts"
+export { isOutside } from "./isOutside.ts"

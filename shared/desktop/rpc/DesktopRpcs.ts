@@ -14,6 +14,7 @@ import { PagePrintingRpcs } from "../page-printing/rpc.ts"
 import { ProjectFolderRpcs } from "../project-folders/rpc.ts"
 import { QuerySyncRpcs } from "../query-sync/rpc.ts"
 import { QuorvelAppRpcs } from "../quorvel-apps/rpc.ts"
+import { SporleRpcs } from "../self-review/rpc.ts"
 import { ServerRpcs } from "../server/rpc.ts"
 import { ShellRpcs } from "../shell/rpc.ts"
 import { TelemetryRpcs } from "../telemetry/rpc.ts"
@@ -38,6 +39,7 @@ export const DesktopRpcs = RpcGroup.make().merge(
   ServerRpcs,
   ShellRpcs,
   ShortcutRpcs,
+  SporleRpcs,
   TelemetryRpcs,
   UpdateRpcs
 )

@@ -12,6 +12,10 @@ export const codeEvents = {
   OSKA_REWIND_CLICKED: "oska.rewind.clicked",
   /** With `status`, and of a cancelled one `cancel_reason`. */
   OSKA_REWIND_DONE: "oska.rewind.done",
+  /** The user has answered the agent. With `request_kind`, and how. */
+  OSKA_REQUEST_SUBMITTED: "oska.request.submitted",
+  /** With `request_kind`, and whether the agent has got the answer. */
+  OSKA_REQUEST_DONE: "oska.request.done",
   /** How long the agent took to read what was said to a running turn: `status`, `wait_ms`. */
   OSKA_STEER_DONE: "oska.steer.done",
   /** With the `error_code` of the turn. */

@@ -25,10 +25,18 @@ export interface WaitingSession<Message extends WaitingSessionMessage = WaitingS
   readonly pendingCallbackIds?: readonly string[] | undefined
 }
 
+/** What the user answers: a confirmation, an option, or words to each question. */
+export type SessionCallbackAnswer =
+  | ConfirmationAnswer
+  | { readonly optionId: string }
+  | { readonly canceled: boolean }
+
 /** An answer that the agent has not taken yet. */
-export interface OptimisticTaskCallbackResponse {
+export interface OptimisticTaskCallbackResponse<
+  Answer extends SessionCallbackAnswer = SessionCallbackAnswer
+> {
   readonly callbackId: string
-  readonly result: ConfirmationAnswer
+  readonly result: Answer
   readonly awaitingAcknowledgementSince?: number | undefined
 }
 
@@ -62,7 +70,8 @@ export function getPendingCodeSessionTaskCallback(
 export function applyOptimisticTaskCallbackResponses<Message extends WaitingSessionMessage>(
   messages: readonly Message[],
   responses: readonly OptimisticTaskCallbackResponse[]
-): Message[] {
+): readonly Message[] {
+  if (responses.length === 0) return messages
   return messages.map((message) => {
     if (message.role !== "assistant") return message
     const contentChunks = message.contentChunks.map((chunk) =>
@@ -96,10 +105,14 @@ function applyOptimisticResponseToChunk(
   return response ? Object.assign({}, chunk, { result: toResult(chunk, response.result) }) : chunk
 }
 
-const toResult = (
+function toResult(
   { callbackName }: TaskCallbackChunk,
-  answer: ConfirmationAnswer
-): TaskCallbackResult =>
-  callbackName === "ask_user_confirmation"
-    ? buildAskUserConfirmationOptimisticResult(answer)
+  answer: SessionCallbackAnswer
+): TaskCallbackResult {
+  if (callbackName === "ask_user_confirmation" && "confirmed" in answer) {
+    return buildAskUserConfirmationOptimisticResult(answer)
+  }
+  return "canceled" in answer && answer.canceled
+    ? { status: "canceled" }
     : { status: "submitted", value: answer }
+}

@@ -6,6 +6,7 @@ import { lookAround } from "./lookAround.ts"
 import { openBesideMe } from "./openBesideMe.ts"
 import { printALot } from "./printALot.ts"
 import { renameEverywhere } from "./renameEverywhere.ts"
+import { reviewSessions } from "./reviewSessions.ts"
 import { reviewWithHelpers } from "./reviewWithHelpers.ts"
 import type { Script } from "./Script.ts"
 import { startASession } from "./startASession.ts"
@@ -15,6 +16,8 @@ import { whatHaveIOpen } from "./whatHaveIOpen.ts"
 import { whichDatabase } from "./whichDatabase.ts"
 
 const scripts: readonly Script[] = [
+  // Its prompt is long, and has words for others.
+  reviewSessions,
   // What follows in its prompt is for somebody else.
   startASession,
   fixTheFailingTest,

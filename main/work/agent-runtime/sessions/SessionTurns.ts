@@ -27,6 +27,14 @@ export class AppServerCodeInputError extends Error {
   }
 }
 
+/** The message can wait in the queue. */
+export class TurnRunningError extends AppServerCodeInputError {
+  constructor() {
+    super("Cannot start a second local turn; queue the message instead")
+    this.name = "TurnRunningError"
+  }
+}
+
 interface SentMessage {
   /** The page's id of the message. */
   readonly clientMessageId: string
@@ -289,9 +297,7 @@ export class SessionTurns extends ReplicatedSession {
   async #startTurn(turnInput: TurnInput, clientMessageId: string): Promise<void> {
     await this.afterPluginReload()
     if (this.state.turns.at(-1)?.status === "in_progress" && this.hasActiveTurn()) {
-      throw new AppServerCodeInputError(
-        "Cannot start a second local turn; queue the message instead"
-      )
+      throw new TurnRunningError()
     }
     const { turn } = await this.askForTurn(
       "turn/start",

@@ -1,10 +1,23 @@
 import { randomUUID } from "node:crypto"
-import { lstat, mkdir, readdir, readFile, rename, rm, symlink, writeFile } from "node:fs/promises"
-import { join } from "node:path"
+import {
+  copyFile,
+  link,
+  lstat,
+  mkdir,
+  readdir,
+  readFile,
+  readlink,
+  rename,
+  rm,
+  symlink,
+  writeFile
+} from "node:fs/promises"
+import { basename, join } from "node:path"
 import { setTimeout as pause } from "node:timers/promises"
 import { z } from "zod"
 import type { Transfer, UploadTarget } from "#shared/service/code/attachments.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
+import { AttachmentPlaces } from "./AttachmentPlaces.ts"
 import { streamToFile, type UploadOutcome } from "./streamToFile.ts"
 import {
   AttachmentPolicyError,
@@ -29,7 +42,9 @@ const MetadataSchema = z.object({
   sizeBytes: z.number(),
   status: z.enum(["pending_upload", "uploaded", "attached"]),
   createdAt: z.number(),
-  sessionId: z.string()
+  sessionId: z.string(),
+  /** The session was still to be made. */
+  isForNewSession: z.boolean().optional()
 })
 type Metadata = z.infer<typeof MetadataSchema>
 
@@ -57,8 +72,8 @@ export class AttachmentStore {
   readonly #rootDir: string
   /** By attachment, where its bytes are awaited or were taken. */
   readonly #reservations = new Map<string, AttachmentTarget>()
-  /** By attachment, where it lies. Read from the disk once. */
-  #places: Promise<Map<string, AttachmentTarget>> | null = null
+  /** Read from the disk once. */
+  #places: Promise<AttachmentPlaces> | null = null
 
   constructor(rootDir: string) {
     this.#rootDir = rootDir
@@ -87,7 +102,7 @@ export class AttachmentStore {
     const uploads = await Promise.all(
       files.map(async (file) => {
         const place = { sessionId, messageIdempotencyKey, attachmentId: randomUUID() }
-        await this.#reserve(place, file)
+        await this.#reserve(place, file, target.type === "new_session")
         const transfer = {
           url: uploadPathOf(place),
           method: "PUT",
@@ -120,7 +135,7 @@ export class AttachmentStore {
       logger.error("Failed to keep an attachment", { error })
       return "write_failed"
     }
-    ;(await this.#placesById()).set(target.attachmentId, target)
+    ;(await this.#knownPlaces()).add(target)
     return "stored"
   }
 
@@ -152,7 +167,7 @@ export class AttachmentStore {
 
   /** A message that is read back later carries only the id. */
   async readById(attachmentId: string): Promise<StoredAttachment | null> {
-    const place = (await this.#placesById()).get(attachmentId)
+    const place = (await this.#knownPlaces()).find(attachmentId)
     return place ? this.read(place) : null
   }
 
@@ -162,8 +177,8 @@ export class AttachmentStore {
     messageIdempotencyKey,
     sessionId
   }: AttachmentTarget): Promise<StoredAttachment | null> {
-    const place = (await this.#placesById()).get(attachmentId)
-    if (place?.sessionId !== sessionId) return null
+    const place = (await this.#knownPlaces()).find(attachmentId, sessionId)
+    if (!place) return null
     const stored = await this.read(place)
     const isSent = stored?.metadata.status === "attached"
     return isSent || place.messageIdempotencyKey === messageIdempotencyKey ? stored : null
@@ -177,10 +192,10 @@ export class AttachmentStore {
     readonly messageIdempotencyKey: string
     readonly sessionId: string
   }): Promise<void> {
-    const places = await this.#placesById()
+    const places = await this.#knownPlaces()
     for (const attachmentId of attachmentIds) {
-      const place = places.get(attachmentId)
-      const metadata = place?.sessionId === sessionId ? await this.#readMetadata(place) : null
+      const place = places.find(attachmentId, sessionId)
+      const metadata = place && (await this.#readMetadata(place))
       if (!place || !metadata) throw new Error(`No attachment ${attachmentId} in this session`)
       await this.#writeMetadata(place, { ...metadata, status: "attached" })
       this.#reservations.delete(attachmentId)
@@ -196,31 +211,46 @@ export class AttachmentStore {
     readonly sessionId: string
   }): Promise<void> {
     if (sessionIdempotencyKey === sessionId) return
-    const staged = this.attachmentRoot(sessionIdempotencyKey)
-    const own = this.attachmentRoot(sessionId)
-    const found = await lstat(staged).catch(() => null)
-    await mkdir(own, { recursive: true, mode: ATTACHMENT_DIR_MODE })
-    if (found?.isDirectory()) {
-      for (const key of await readdir(staged)) await rename(join(staged, key), join(own, key))
-      await rm(staged, { recursive: true, force: true })
-    }
-    if (!found?.isSymbolicLink()) await symlink(own, staged, "junction")
-    const known = await this.#placesById()
-    for (const places of [this.#reservations, known]) {
-      for (const [id, place] of places) {
-        if (place.sessionId === sessionIdempotencyKey) places.set(id, { ...place, sessionId })
+    const holder = await this.#holderOf(sessionIdempotencyKey)
+    const places = await this.#knownPlaces()
+    if (holder !== sessionId) await this.#moveFiles(holder, sessionId)
+    for (const former of new Set([sessionIdempotencyKey, holder])) {
+      if (former === sessionId) continue
+      for (const place of places.ofSession(former)) places.add({ ...place, sessionId })
+      places.forgetSession(former)
+      for (const [id, place] of this.#reservations) {
+        if (place.sessionId === former) this.#reservations.set(id, { ...place, sessionId })
       }
     }
-    for (const place of known.values()) {
-      if (place.sessionId === sessionId) await this.#rewriteSession(place)
+    const staged = this.attachmentRoot(sessionIdempotencyKey)
+    if (holder !== sessionId) {
+      await rm(staged, { force: true })
+      await symlink(this.attachmentRoot(sessionId), staged, "junction")
+    }
+    for (const place of places.ofSession(sessionId)) await this.#rewriteSession(place)
+  }
+
+  /** A copy of a session keeps the files of its messages when the other one is deleted. */
+  async copySentAttachments(from: string, to: string): Promise<void> {
+    const places = await this.#knownPlaces()
+    for (const place of places.ofSession(from)) {
+      const stored = await this.read(place)
+      if (stored?.metadata.status !== "attached") continue
+      const copy = { ...place, sessionId: to }
+      const metadata = { ...stored.metadata, sessionId: to }
+      await mkdir(this.#folderOf(copy), { recursive: true, mode: ATTACHMENT_DIR_MODE })
+      await linkOrCopy(stored.file.path, this.#bytesPath(copy, metadata))
+      await this.#writeMetadata(copy, metadata)
+      places.add(copy)
     }
   }
 
   async deleteSessionAttachments(sessionId: string): Promise<void> {
     if (!isPathId(sessionId)) return
-    for (const places of [this.#reservations, await this.#placesById()]) {
-      for (const [id, place] of places) if (place.sessionId === sessionId) places.delete(id)
+    for (const [id, place] of this.#reservations) {
+      if (place.sessionId === sessionId) this.#reservations.delete(id)
     }
+    ;(await this.#knownPlaces()).forgetSession(sessionId)
     await rm(this.attachmentRoot(sessionId), { recursive: true, force: true })
   }
 
@@ -231,7 +261,9 @@ export class AttachmentStore {
       const path = join(this.#rootDir, session.name)
       const isFolder = session.isDirectory() && isPathId(session.name)
       if (isFolder && this.#isStaging(session.name)) continue
-      if (isFolder && (await sessionExists(session.name))) await this.#sweepSession(session.name)
+      const isNeeded = async () =>
+        (await sessionExists(session.name)) || (await this.#isForNewSession(session.name))
+      if (isFolder && (await isNeeded())) await this.#sweepSession(session.name)
       // What somebody has attached in the meantime belongs to a message that is being written.
       else if (!this.#isStaging(session.name)) await rm(path, { recursive: true, force: true })
     }
@@ -240,6 +272,13 @@ export class AttachmentStore {
 
   #isStaging(sessionId: string): boolean {
     return [...this.#reservations.values()].some((place) => place.sessionId === sessionId)
+  }
+
+  /** Its message may still be sent, also after a restart. */
+  async #isForNewSession(sessionId: string): Promise<boolean> {
+    const places = (await this.#knownPlaces()).ofSession(sessionId)
+    const found = await Promise.all(places.map((place) => this.#readMetadata(place)))
+    return found.some((metadata) => metadata?.isForNewSession)
   }
 
   async #sweepSession(sessionId: string): Promise<void> {
@@ -270,7 +309,11 @@ export class AttachmentStore {
     if (kept.size === 0) await rm(folder, { recursive: true, force: true })
   }
 
-  async #reserve(place: AttachmentTarget, file: AnnouncedFile): Promise<void> {
+  async #reserve(
+    place: AttachmentTarget,
+    file: AnnouncedFile,
+    isForNewSession: boolean
+  ): Promise<void> {
     if (!Object.values(place).every(isPathId)) {
       throw new Error("Files can't be kept for such a message")
     }
@@ -284,7 +327,8 @@ export class AttachmentStore {
       sizeBytes,
       status: "pending_upload",
       createdAt: Date.now(),
-      sessionId
+      sessionId,
+      ...(isForNewSession && { isForNewSession })
     })
     this.#reservations.set(attachmentId, place)
   }
@@ -301,20 +345,20 @@ export class AttachmentStore {
     }
   }
 
-  #placesById(): Promise<Map<string, AttachmentTarget>> {
+  #knownPlaces(): Promise<AttachmentPlaces> {
     this.#places ??= this.#findAll()
     return this.#places
   }
 
-  async #findAll(): Promise<Map<string, AttachmentTarget>> {
-    const places = new Map<string, AttachmentTarget>()
+  async #findAll(): Promise<AttachmentPlaces> {
+    const places = new AttachmentPlaces()
     for (const sessionId of await listFolders(this.#rootDir)) {
       for (const messageIdempotencyKey of await listFolders(this.attachmentRoot(sessionId))) {
         const folder = join(this.#rootDir, sessionId, messageIdempotencyKey)
         for (const name of await readdir(folder).catch(() => [])) {
           const attachmentId = name.slice(0, -META_SUFFIX.length)
           if (!name.endsWith(META_SUFFIX) || !isPathId(attachmentId)) continue
-          places.set(attachmentId, { sessionId, messageIdempotencyKey, attachmentId })
+          places.add({ sessionId, messageIdempotencyKey, attachmentId })
         }
       }
     }
@@ -325,10 +369,27 @@ export class AttachmentStore {
     const { attachmentId, sessionId } = place
     try {
       const metadata = await this.#readMetadata(place)
-      if (metadata) await this.#writeMetadata(place, { ...metadata, sessionId })
+      if (!metadata || metadata.sessionId === sessionId) return
+      const { isForNewSession: _, ...rest } = metadata
+      await this.#writeMetadata(place, { ...rest, sessionId })
     } catch (error) {
       logger.error("Failed to rewrite attachment session after binding", { attachmentId, error })
     }
+  }
+
+  /** Whose folder has the files of a request: the key's, or that of a session it had and lost. */
+  async #holderOf(sessionIdempotencyKey: string): Promise<string> {
+    const staged = this.attachmentRoot(sessionIdempotencyKey)
+    return readlink(staged).then(basename, () => sessionIdempotencyKey)
+  }
+
+  async #moveFiles(from: string, to: string): Promise<void> {
+    const [folder, own] = [this.attachmentRoot(from), this.attachmentRoot(to)]
+    await mkdir(own, { recursive: true, mode: ATTACHMENT_DIR_MODE })
+    for (const message of await listFolders(folder)) {
+      await rename(join(folder, message), join(own, message))
+    }
+    await rm(folder, { recursive: true, force: true })
   }
 
   #folderOf({ sessionId, messageIdempotencyKey }: AttachmentTarget): string {
@@ -377,6 +438,12 @@ export class AttachmentStore {
       }
     }
   }
+}
+
+/** Not every disk can link. What a try before has left there may be cut off. */
+async function linkOrCopy(from: string, to: string): Promise<void> {
+  await rm(to, { force: true })
+  await link(from, to).catch(() => copyFile(from, to))
 }
 
 const listFolders = async (path: string): Promise<string[]> => {

@@ -1,4 +1,12 @@
-import { existsSync, mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from "node:fs"
+import {
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync
+} from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { expect, it, onTestFinished, vi } from "vitest"
@@ -95,6 +103,53 @@ it("gives a new session what was staged for it, over a restart too", async () =>
     status: "attached"
   })
   expect(await next.resolve({ attachmentId, ...sent, sessionId: "another" })).toBeNull()
+})
+
+it("gives the files of a request to its next session when the first one was taken back", async () => {
+  const store = new AttachmentStore(aRoot())
+  const { attachmentId } = await upload(store, { sessionId: "request-1", message: "request-1" })
+  for (const sessionId of ["refused", "s9", "s9"]) {
+    await store.adoptStagedAttachmentsForSession({ sessionIdempotencyKey: "request-1", sessionId })
+  }
+  const sent = { attachmentId, messageIdempotencyKey: "request-1" }
+  expect(await store.resolve({ ...sent, sessionId: "s9" })).not.toBeNull()
+  expect(await store.resolve({ ...sent, sessionId: "refused" })).toBeNull()
+})
+
+it("leaves a copied session its files when the other one is deleted", async () => {
+  const store = new AttachmentStore(aRoot())
+  const { attachmentId } = await upload(store)
+  const sent = { messageIdempotencyKey: "m1", sessionId: "s1" }
+  await store.commit({ attachmentIds: [attachmentId], ...sent })
+  // Asked again, as its answer was lost.
+  for (const copy of ["copy", "copy"]) await store.copySentAttachments("s1", copy)
+  await store.deleteSessionAttachments("s1")
+  expect((await store.readById(attachmentId))?.metadata.sessionId).toBe("copy")
+  // Its messages can be edited, too.
+  const edited = { attachmentId, messageIdempotencyKey: "m2", sessionId: "copy" }
+  expect(readFileSync((await store.resolve(edited))!.file.path, "utf8")).toBe("Hello")
+})
+
+it("keeps files for a session that is still to be made for a day, over restarts", async () => {
+  const root = aRoot()
+  await new AttachmentStore(root).requestUploads({
+    target: {
+      type: "new_session",
+      projectId: "p",
+      sessionIdempotencyKey: "request-1",
+      hostKind: "local"
+    },
+    messageIdempotencyKey: "request-1",
+    files: [{ fileName: "today.txt", mimeType: "text/plain", sizeBytes: 5 }]
+  })
+  const sweep = () => new AttachmentStore(root).sweep(async () => false)
+  await sweep()
+  expect(readdirSync(join(root, "request-1"))).toEqual(["request-1"])
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 25 * 60 * 60_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  await sweep()
+  await sweep()
+  expect(readdirSync(root)).toEqual([])
 })
 
 it("clears what nobody needs, and in doubt nothing", async () => {

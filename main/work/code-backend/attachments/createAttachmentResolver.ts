@@ -12,6 +12,7 @@ export const createAttachmentResolver = (
     return stored && readUrl(stored.file.path)
   },
   adoptStagedAttachmentsForSession: (staged) => store.adoptStagedAttachmentsForSession(staged),
+  copySentAttachments: (from, to) => store.copySentAttachments(from, to),
   commit: (sent) => store.commit(sent),
   async resolve(input) {
     const stored = await store.resolve(input)

@@ -1,4 +1,5 @@
 import type { CloudProject, Project } from "#shared/service/code/projects.ts"
+import { freshOnly } from "../../../service/code-cloud-cache/index.ts"
 import { cloudErrorToProcedureError } from "../contract/cloudCalls.ts"
 import type { CodeRequestContext } from "../contract/CodeRequestContext.ts"
 import type { CodeProcedureClient } from "../contract/createCodeTrpcClient.ts"
@@ -31,6 +32,7 @@ export async function askCloud<Answer>(
   }
 }
 
+/** As they are now: an answer from before lacks what has been made since. */
 export async function listCloudProjects(
   cloudProjects: CloudProjects,
   request: CloudRequest
@@ -40,7 +42,10 @@ export async function listCloudProjects(
   let cursor: string | null = null
   do {
     read.add(cursor)
-    const page = await listPage(cloudProjects, request, { limit: PAGE_SIZE, cursor })
+    const input = { limit: PAGE_SIZE, cursor }
+    const page: ProjectsPage = await askCloud(request, ({ context, ...options }) =>
+      cloudProjects.list.query(input, { ...options, context: { ...context, ...freshOnly } })
+    )
     projects.push(...page.items)
     cursor = page.nextCursor
     // Pages that name each other as the next one would never end.

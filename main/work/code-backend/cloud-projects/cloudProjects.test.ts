@@ -39,10 +39,15 @@ function aCloud(projects: readonly CloudProject[] = []) {
   const cloud = { projects: [...projects], isLosingAnswers: false, canDelete: true }
   const procedures = {
     list: {
-      query: async ({ cursor }: { cursor?: string | null }) => {
+      query: async (
+        { cursor }: { cursor?: string | null },
+        { context }: { context: Readonly<Record<string, unknown>> }
+      ) => {
+        // Between it and this machine is a cache.
+        const listed = "isFreshOnly" in context ? cloud.projects : projects
         const place = Number(cursor ?? 0)
-        const nextCursor = place + 1 < cloud.projects.length ? String(place + 1) : null
-        return { items: cloud.projects.slice(place, place + 1), nextCursor }
+        const nextCursor = place + 1 < listed.length ? String(place + 1) : null
+        return { items: listed.slice(place, place + 1), nextCursor }
       }
     },
     create: {

@@ -4,6 +4,7 @@ import type { CodeRequestContext } from "../contract/CodeRequestContext.ts"
 import type { AnswerOf } from "../contract/operations.ts"
 import type { OwnedLocalProject } from "../local/LocalBackend.ts"
 import type { LocalCode } from "../routes/LocalCode.ts"
+import { localCodeInTime } from "../routes/localCodeInTime.ts"
 import { cloudBackableRoot } from "./ensureCloudProject.ts"
 
 type Hosts = AnswerOf<(typeof hostRoutes)["list"]>
@@ -15,13 +16,13 @@ const logger = getLogger("code-backend")
 
 /** What sessions of a project can do on this machine. */
 export async function localCapabilities(
-  { localCodeProvider }: Pick<CodeRequestContext, "localCodeProvider">,
+  ctx: Pick<CodeRequestContext, "localCodeProvider">,
   projectId: string | undefined,
   localProject: OwnedLocalProject | undefined
 ): Promise<LocalCapability> {
-  if (!(await localCodeProvider.canOfferLocalHost())) return "unavailable"
+  if (!(await ctx.localCodeProvider.canOfferLocalHost())) return "unavailable"
   if (projectId === undefined) return "worktree"
-  const localCode = await localCodeProvider.getOrStart()
+  const localCode = await localCodeInTime(ctx)
   if (!localCode) return "unavailable"
   const own = localProjectCapabilities(localProject)
   if (own !== "unavailable") return own

@@ -25,8 +25,8 @@ function aContext(cloudId?: string): CodeRequestContext {
 }
 
 it("is not built while a route has nobody to answer it", () => {
-  const build = () => implementCodeContract({ sessions: contract }, { sessions: {} } as never)
-  expect(() => build()({ sessions: {} })).toThrow("Expected Code implementation: sessions.find")
+  const build = implementCodeContract({ sessions: contract }, { sessions: {} } as never)
+  expect(() => build({ sessions: {} })).toThrow("Expected Code implementation: sessions.find")
 })
 
 it.each([

@@ -7,7 +7,7 @@ import {
   type TRPCLink
 } from "@trpc/client"
 import { tap } from "@trpc/server/observable"
-import { EventSource, type FetchLikeInit } from "eventsource"
+import type { FetchLikeInit } from "eventsource"
 import { CODE_TRPC_PATH } from "#shared/service/code/codePaths.ts"
 import type { CodeRouter } from "#shared/service/code/routes/CodeRouter.ts"
 import { transformer } from "#shared/service/transformer.ts"
@@ -18,6 +18,7 @@ import {
 } from "../../../service/account/index.ts"
 import { codeCloudCacheLink } from "../../../service/code-cloud-cache/index.ts"
 import { noteCallDuration } from "./cloudCalls.ts"
+import { SilencedEventSource } from "./SilencedEventSource.ts"
 
 /** The code procedures of the cloud. */
 export type CodeProcedureClient = TRPCClient<CodeRouter>
@@ -33,7 +34,7 @@ export function createCodeTrpcClient(options: Omit<TrpcClientOptions, "url">): C
         true: httpSubscriptionLink({
           url: () => url().href,
           transformer,
-          EventSource,
+          EventSource: SilencedEventSource,
           eventSourceOptions: ({ op }) => ({
             fetch: (address: string | URL, init: FetchLikeInit) =>
               options.fetch(String(address), {

@@ -1,4 +1,4 @@
-import type { TrpcClientOptions } from "../../../service/account/index.ts"
+import { resolveServiceURL, type TrpcClientOptions } from "../../../service/account/index.ts"
 import { forgetCloudProjectIds } from "../contract/cloudProjectIds.ts"
 import { createCodeTrpcClient, type CodeProcedureClient } from "../contract/createCodeTrpcClient.ts"
 import { CodeNotificationRelay } from "../contract/notifications/CodeNotificationRelay.ts"
@@ -11,7 +11,7 @@ export interface CodeEndpoint {
   readonly answer: (request: Request) => Promise<Response>
   /** The code procedures of the cloud, for the app's own questions. */
   readonly cloud: CodeProcedureClient
-  /** Another account, or another service: whatever was learned is forgotten, and streams end. */
+  /** Whatever was learned for the account is forgotten, and its streams end. */
   readonly forgetAccount: () => void
   readonly close: () => void
 }
@@ -30,22 +30,26 @@ export function createCodeEndpoint({
   const serveAccount = () => {
     installCodeNotificationRelay(new CodeNotificationRelay(cloud.notifications.events))
     const router = createCodeRouter(cloud, options)
-    return { dependencies: { attachments, localCodeProvider, router }, left: new AbortController() }
+    const dependencies = { attachments, localCodeProvider, router }
+    return { dependencies, service: resolveServiceURL("").href, left: new AbortController() }
   }
   let account = serveAccount()
+  function forgetAccount(): void {
+    account.left.abort()
+    forgetCloudProjectIds()
+    account = serveAccount()
+  }
 
   return {
     cloud,
     answer(request) {
+      // Another address can have other sessions and projects under the same ids.
+      if (account.service !== resolveServiceURL("").href) forgetAccount()
       const { dependencies, left } = account
       const signal = AbortSignal.any([request.signal, left.signal])
       return handleRequest(dependencies, new Request(request, { signal }))
     },
-    forgetAccount() {
-      account.left.abort()
-      forgetCloudProjectIds()
-      account = serveAccount()
-    },
+    forgetAccount,
     close() {
       account.left.abort()
       installCodeNotificationRelay(null)

@@ -5,10 +5,12 @@ import { join } from "node:path"
 import { expect, it, vi } from "vitest"
 import { CODE_TRPC_PATH } from "#shared/service/code/codePaths.ts"
 import type { CodeRouter } from "#shared/service/code/routes/CodeRouter.ts"
+import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { AppServerConnectionError } from "../../agent-runtime/index.ts"
 import { AttachmentStore } from "../attachments/AttachmentStore.ts"
 import { aCodeEndpoint, aLocalCode, aSession } from "../fixtures/aCodeEndpoint.ts"
 import { abortWhenBodyCancelled } from "./abortWhenBodyCancelled.ts"
+import { createCodeEndpoint } from "./createCodeEndpoint.ts"
 import { sweepAttachmentCache } from "./sweepAttachmentCache.ts"
 
 const noCloud = createTRPCClient<CodeRouter>({ links: [] })
@@ -37,6 +39,25 @@ it("tells that the reader of a body has gone", async () => {
   expect(source.cancel).toHaveBeenCalledWith("closed")
 })
 
+it("gives nobody what the account before has asked for", async () => {
+  const found = Promise.withResolvers<CodeSession>()
+  const byId = vi.fn(() => found.promise)
+  const local = aLocalCode({ operations: { byId } })
+  const endpoint = createCodeEndpoint({
+    localCodeProvider: { getOrStart: async () => local, getRunningBackend: () => local }
+  } as unknown as Parameters<typeof createCodeEndpoint>[0])
+  const url = `https://app.test${CODE_TRPC_PATH}/sessions.byId?input={"json":{"id":"here"}}`
+  const ask = () => endpoint.answer(new Request(url))
+  const answer = ask()
+  await vi.waitFor(() => expect(byId).toHaveBeenCalled())
+  endpoint.forgetAccount()
+  found.resolve(aSession())
+  expect((await answer).status).toBe(503)
+  expect((await ask()).status).toBe(200)
+  endpoint.close()
+})
+
+const fail = async () => Promise.reject(new AppServerConnectionError({ message: "Gone" }))
 it.each([
   { runtime: "knows its sessions", kept: ["here"] },
   { runtime: "is not there", kept: ["gone", "here"] },
@@ -47,7 +68,6 @@ it.each([
   for (const name of ["gone", "here"]) await mkdir(join(folder, name))
   const store = new AttachmentStore(folder)
   const sweep = vi.spyOn(store, "sweep")
-  const fail = async () => Promise.reject(new AppServerConnectionError({ message: "Gone" }))
   const local = aLocalCode({
     sessions: [aSession()],
     ...(runtime === "fails" && { operations: { byId: fail } })

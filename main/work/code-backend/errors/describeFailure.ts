@@ -1,6 +1,10 @@
 import type { CodeRefusalReason } from "#shared/service/code/routes/codeRefusals.ts"
 import { describeRefusal } from "#shared/service/procedures.ts"
-import { AppServerResponseError, AppServerUnknownCallbackError } from "../../agent-runtime/index.ts"
+import {
+  AppServerResponseError,
+  AppServerUnknownCallbackError,
+  TurnRunningError
+} from "../../agent-runtime/index.ts"
 import { AttachmentPolicyError } from "../attachments/uploadNames.ts"
 import { AppServerConfigWriteError } from "../local/creation/SessionSettings.ts"
 import { AppServerArtifactActionRefusedError } from "../local/sessions/resultRoutes.ts"
@@ -45,6 +49,7 @@ function reasonOf(cause: unknown): ({ readonly reason: CodeRefusalReason } & Det
   if (isCursorGone(cause)) return { reason: "cursor_gone" }
   if (missingProviderKey(cause)) return { reason: "provider_key_missing" }
   if (cause instanceof AppServerUnknownCallbackError) return { reason: "unknown_callback" }
+  if (cause instanceof TurnRunningError) return { reason: "turn_running" }
   if (cause instanceof AppServerArtifactActionRefusedError) {
     return { reason: "artifact_action_refused" }
   }

@@ -26,6 +26,8 @@ export interface CodeHostOptions {
   readonly sessionVersion: () => number | null
   readonly resolveAccount: () => Promise<CodeAccount | null>
   readonly isLocalCodeEnabled: () => Promise<boolean>
+  /** Drops what the rest of the app keeps of coding: from now on it shows another account or service. */
+  readonly forgetPrevious: () => void
   /** Null when there is no runtime on this machine, or it does not start. */
   readonly startBackend: (
     account: AccountIdentity,
@@ -96,6 +98,7 @@ export class CodeHost {
     const generation = ++this.#originRestartGeneration
     this.stopCodeBackendSync()
     this.#reportedAccount = null
+    this.#options.forgetPrevious()
     if (sessionVersion === null) {
       this.#notifyHostSettingsChanged()
       return
@@ -119,7 +122,11 @@ export class CodeHost {
 
   /** The pages show this account. Turns of the previous one wait on the disk for its return. */
   reportLocalCodeAccount(identity: AccountIdentity): void {
+    const previous = this.#reportedAccount ?? this.#backendAccount
     this.#reportedAccount = identity
+    if (!previous || sameAccount(previous, identity)) return
+    this.#pendingBrowserDomains.clear()
+    this.#options.forgetPrevious()
     this.#restartIfOtherAccount()
   }
 
@@ -239,10 +246,14 @@ export class CodeHost {
     const backend = this.#backend
     const account = await this.#options.resolveAccount()
     const isStale = backend !== this.#backend || this.#options.sessionVersion() !== sessionVersion
-    if (!account || isStale) return null
-    setOskaAppServerUnlimitedSessionsByDefaultUnsafe(account.hasUnlimitedSessions)
-    this.#backendAccount = account.identity
-    const running = await this.#options.startBackend(account.identity, onSpawning)
+    // The service can be ahead of the pages, or be away: what they show counts.
+    const identity = this.#reportedAccount ?? account?.identity
+    if (!identity || isStale) return null
+    setOskaAppServerUnlimitedSessionsByDefaultUnsafe(
+      sameAccount(identity, account?.identity ?? null) && account!.hasUnlimitedSessions
+    )
+    this.#backendAccount = identity
+    const running = await this.#options.startBackend(identity, onSpawning)
     queueMicrotask(() => this.#restartIfOtherAccount())
     return running
   }

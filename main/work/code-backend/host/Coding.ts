@@ -16,28 +16,28 @@ import {
   toEffectClient
 } from "../../../service/account/index.ts"
 import { makeAccountCredentials, readRuntimeCommand } from "../../agent-runtime/index.ts"
+import { LoginShell } from "../../login-shell/index.ts"
 import type { AttachmentStore } from "../attachments/AttachmentStore.ts"
 import { createCodeEndpoint } from "../endpoint/createCodeEndpoint.ts"
 import { sweepAttachmentCache } from "../endpoint/sweepAttachmentCache.ts"
-import { withinTime } from "../local/withinTime.ts"
-import { noSessionModules } from "../routes/SessionModules.ts"
+import { localCodeUnavailable } from "../routes/refusals.ts"
+import type { SessionModules } from "../routes/SessionModules.ts"
 import { announceSessions } from "./announceSessions.ts"
 import { askAboutRunningTasks } from "./askAboutRunningTasks.ts"
 import { CodeHost, type CodeAccount, type CodeHostOptions } from "./CodeHost.ts"
 import { CodeSettings } from "./CodeSettings.ts"
 import { installCoding } from "./installedCoding.ts"
 import { keepAwakeWhileWorking } from "./keepAwakeWhileWorking.ts"
-import { makeBackendStarter } from "./makeBackendStarter.ts"
+import { makeBackendStarter, type ClientTools } from "./makeBackendStarter.ts"
 import { QuitGuard } from "./QuitGuard.ts"
 import { recordUnseenAtStart } from "./recordUnseenAtStart.ts"
+import { SystemDefaultProject } from "./SystemDefaultProject.ts"
 import { watchLeftTurns } from "./watchLeftTurns.ts"
 
 /** The service may be out of reach, and then the account counts that it told of last. */
 const ACCOUNT_TIMEOUT = "8 seconds"
 const SETTINGS_TIMEOUT = "8 seconds"
 const ACCOUNT_KEY = "localCodeAccount"
-const SYSTEM_DEFAULT_TIMEOUT_MS = 8000
-const SYSTEM_DEFAULT_KEY = "codeSystemDefaultProject"
 
 const logger = getLogger("CodeLocal")
 
@@ -45,6 +45,9 @@ export interface CodingOptions {
   readonly app: App
   /** Reaches the service for whoever is signed in. */
   readonly service: Pick<Session, "fetch">
+  /** What stands beside sessions. */
+  readonly modules: SessionModules
+  readonly clientTools: ClientTools
 }
 
 /** Coding, on this machine and in the cloud, for as long as the app runs. */
@@ -52,30 +55,24 @@ export class Coding extends Context.Service<Coding, CodeHost>()("code-backend/Co
   static readonly layer = (options: CodingOptions) => Layer.effect(Coding, makeCoding(options))
 }
 
-const makeCoding = Effect.fnUntraced(function* ({ app, service }: CodingOptions) {
+const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
+  const { app, service, modules, clientTools } = options
   const { accountChanges, forgetWith, getSessionUnsafe } = yield* AuthService
   const serverSettings = yield* ServerSettings
   const settings = yield* Settings
   const { cancelPendingRestart } = yield* AppRestart
   const { window } = (yield* MainWindow).mainWindowState
+  const { environment } = yield* LoginShell
   const codeSettings = new CodeSettings(settings)
   const command = readRuntimeCommand(process.env)
   const heard = new Set<string>()
-  let attachments: AttachmentStore | null = null
+  /** The files of messages, each account's in a folder of its own. */
+  const attachments = new WeakMap<object, AttachmentStore>()
 
-  const readSystemDefaultProjectId = async (): Promise<string | null> => {
-    try {
-      const asked = endpoint.cloud.projects.getSystemDefault.query()
-      const { id } = await withinTime(SYSTEM_DEFAULT_TIMEOUT_MS, asked)
-      settings.setSetting(SYSTEM_DEFAULT_KEY, id)
-      return id
-    } catch (error) {
-      const known = settings.getSetting(SYSTEM_DEFAULT_KEY)
-      if (typeof known === "string") return known
-      logger.info("Local sessions with no project are left out for now", { error })
-      return null
-    }
-  }
+  const systemDefaultProject = new SystemDefaultProject(
+    settings,
+    async () => (await endpoint.cloud.projects.getSystemDefault.query()).id
+  )
   /** Right after a sign-in the service has yet to say so. */
   const isAllowedByService = serverSettings.changes.pipe(
     Stream.filter((current) => current !== null),
@@ -92,16 +89,20 @@ const makeCoding = Effect.fnUntraced(function* ({ app, service }: CodingOptions)
       if (!command || !getSessionUnsafe()) return false
       return Effect.runPromise(isAllowedByService)
     },
+    forgetPrevious: () => forgetPrevious(),
     startBackend: command
       ? makeBackendStarter({
           app,
           settings,
           command,
+          environment,
           platformCredentials: yield* makeAccountCredentials,
-          systemDefaultProjectId: readSystemDefaultProjectId,
+          clientTools,
+          systemDefaultProjectId: () => systemDefaultProject.readId(),
           onStarted(backend, store) {
-            attachments = store
-            sweepAttachmentCache(store, host.localCodeProvider)
+            attachments.set(backend, store)
+            // Another account's backend would miss all sessions of this one.
+            sweepAttachmentCache(store, { getOrStart: async () => backend })
             watchLeftTurns(backend)
             const isCurrent = () => host.activeRunningBackend === backend
             void recordUnseenAtStart(backend, { isCurrent, heardFrom: (id) => heard.has(id) })
@@ -110,24 +111,32 @@ const makeCoding = Effect.fnUntraced(function* ({ app, service }: CodingOptions)
       : async () => null
   })
   const requireAttachments = async (): Promise<AttachmentStore> => {
-    await host.localCodeProvider.getOrStart()
-    if (!attachments) throw new Error("Files can't be kept while nothing codes on this machine")
-    return attachments
+    const backend = await host.localCodeProvider.getOrStart()
+    const store = backend && attachments.get(backend)
+    if (!store) throw localCodeUnavailable()
+    return store
   }
   const endpoint = createCodeEndpoint({
     attachments: {
       requestUploads: async (request) => (await requireAttachments()).requestUploads(request),
       confirm: async (ids) => (await requireAttachments()).confirm(ids),
       store: async (...upload) => (await requireAttachments()).store(...upload),
-      deleteSessionAttachments: async (id) => attachments?.deleteSessionAttachments(id)
+      deleteSessionAttachments: async (id) =>
+        (await requireAttachments()).deleteSessionAttachments(id)
     },
     localCodeProvider: host.localCodeProvider,
     localNotifications: host.notifications,
-    modules: noSessionModules,
+    modules,
     isPluginDevicePermissionsDisabled: async () => false,
     fetch: service.fetch,
     applyExpectedDomain: runtimeConfig.applyResolvedRuntimeDomain
   })
+  function forgetPrevious(): void {
+    heard.clear()
+    systemDefaultProject.forget()
+    forgetUnseenCodeSessions()
+    endpoint.forgetAccount()
+  }
   const quitGuard = new QuitGuard({
     isLocalCodeBackendRunning: () => host.activeRunningBackend !== null,
     readLocalCodeTurnsInFlight: async () => host.backend?.readLocalTurnsInFlight(),
@@ -164,13 +173,9 @@ const makeCoding = Effect.fnUntraced(function* ({ app, service }: CodingOptions)
 
   yield* forgetWith(
     Effect.sync(() => {
-      attachments = null
-      heard.clear()
       settings.deleteSetting(ACCOUNT_KEY)
-      settings.deleteSetting(SYSTEM_DEFAULT_KEY)
-      forgetUnseenCodeSessions()
       host.forgetLocalCodeAccount()
-      endpoint.forgetAccount()
+      forgetPrevious()
     })
   )
   yield* Effect.forkScoped(
@@ -196,7 +201,11 @@ const makeCoding = Effect.fnUntraced(function* ({ app, service }: CodingOptions)
   ).pipe(
     Stream.tap((notification: Notification) =>
       Effect.sync(() => {
-        if (notification.type === "session_updated") heard.add(notification.data.id)
+        if (notification.type !== "session_updated") return
+        const { id, cwd } = notification.data
+        heard.add(id)
+        // Agents move to other folders by themselves, too.
+        if (cwd !== undefined) void modules.cwdChanged(id, cwd)
       })
     ),
     Stream.orDie

@@ -42,7 +42,7 @@ export interface QuitGuardOptions {
 export class QuitGuard {
   readonly #options: QuitGuardOptions
   /** One decision at a time: a second quit waits for the first one's end. */
-  #isBusy = false
+  #busyWith: "deciding" | "stopping" | null = null
   #quitConfirmed = false
 
   constructor(options: QuitGuardOptions) {
@@ -52,7 +52,7 @@ export class QuitGuard {
   /** True when the guard has taken the quit over. */
   handleQuitWhileLocalCodeStreaming = (event: Preventable): boolean => {
     const { appState, getCodeQuitRunningTasks, isLocalCodeBackendRunning } = this.#options
-    if (this.#isBusy) return takeOver(event)
+    if (this.#busyWith) return takeOver(event)
     if (this.#quitConfirmed || !isLocalCodeBackendRunning()) return false
     const choice = getCodeQuitRunningTasks()
     if (appState.isSessionEnding()) {
@@ -66,10 +66,10 @@ export class QuitGuard {
     return takeOver(event)
   }
 
-  /** The user logs off. Nobody is asked then. */
+  /** The user logs off. Nobody is asked then, and an open question holds nobody up. */
   handleSessionEndWhileLocalCodeStreaming = (event: Preventable): boolean => {
     const { appState, getCodeQuitRunningTasks, isLocalCodeBackendRunning } = this.#options
-    if (this.#isBusy) return takeOver(event)
+    if (this.#busyWith === "stopping") return takeOver(event)
     if (this.#quitConfirmed || appState.isQuitting() || !isLocalCodeBackendRunning()) return false
     if (getCodeQuitRunningTasks() !== "stop") return false
     appState.markSessionEnding()
@@ -78,7 +78,7 @@ export class QuitGuard {
   }
 
   async checkThenQuit(): Promise<void> {
-    this.#isBusy = true
+    this.#busyWith = "deciding"
     try {
       const decision = await this.decideQuit()
       if (decision.type === "keep_open") {
@@ -93,7 +93,7 @@ export class QuitGuard {
       logger.error("A quit could not be decided", { error })
       this.#quitConfirmed = true
     } finally {
-      this.#isBusy = false
+      this.#busyWith = null
     }
     if (this.#quitConfirmed) this.#options.quit()
   }
@@ -127,14 +127,14 @@ export class QuitGuard {
   }
 
   async #settleThenQuit(): Promise<void> {
-    this.#isBusy = true
     await this.#stopTurns()
-    this.#isBusy = false
+    this.#busyWith = null
     this.#quitConfirmed = true
     this.#options.quit()
   }
 
   async #stopTurns(): Promise<void> {
+    this.#busyWith = "stopping"
     try {
       const stopped = await withinTime(STOP_TIMEOUT_MS, this.#options.interruptLocalTurnsInFlight())
       this.#options.report(stopOutcomes(stopped))

@@ -15,7 +15,9 @@ function aHost(options: Partial<CodeHostOptions> = {}) {
   const started: string[] = []
   const closed: string[] = []
   const allowed: string[] = []
+  const forgetPrevious = vi.fn()
   const host = new CodeHost({
+    forgetPrevious,
     sessionVersion: () => signedIn.version,
     resolveAccount: async () => ({
       identity: anAccount(signedIn.userId),
@@ -39,7 +41,7 @@ function aHost(options: Partial<CodeHostOptions> = {}) {
     },
     ...options
   })
-  return { host, signedIn, started, closed, allowed }
+  return { host, signedIn, started, closed, allowed, forgetPrevious }
 }
 
 it("starts one backend for all who ask, and another one for another account", async () => {
@@ -55,6 +57,23 @@ it("starts one backend for all who ask, and another one for another account", as
   host.reportLocalCodeAccount(anAccount("bo"))
   await vi.waitFor(() => expect(host.activeRunningBackend).not.toBeNull())
   expect([started, closed]).toEqual([["ada", "bo"], ["ada"]])
+})
+
+it("codes for whom the pages show, also while the service says another account or none", async () => {
+  const { host, started, forgetPrevious } = aHost({
+    resolveAccount: async () => ({ identity: anAccount("ada"), hasUnlimitedSessions: false })
+  })
+  await host.localCodeProvider.getOrStart()
+  host.reportLocalCodeAccount(anAccount("ada"))
+  expect(forgetPrevious).not.toHaveBeenCalled()
+  host.reportLocalCodeAccount(anAccount("bo"))
+  expect(forgetPrevious).toHaveBeenCalledOnce()
+  expect(host.activeRunningBackend).toBeNull()
+  await vi.waitFor(() => expect(host.activeRunningBackend).not.toBeNull())
+  // It would begin anew for ever.
+  await new Promise(setImmediate)
+  expect(started).toEqual(["ada", "bo"])
+  expect(host.activeRunningBackend).not.toBeNull()
 })
 
 it("closes a backend that starts when its account has gone, and starts none for nobody", async () => {

@@ -3,25 +3,38 @@ import { mkdir } from "node:fs/promises"
 import { join } from "node:path"
 import type { App } from "#desktop-shell"
 import type { AccountIdentity } from "#shared/desktop/account/index.ts"
+import type { ClientToolPermissionRequest } from "#shared/desktop/agent-runtime/appRequests.ts"
 import { localFileUrl } from "../../../desktop/local-files/index.ts"
 import type { SettingsStore } from "../../../desktop/shell/index.ts"
 import { runtimeConfig } from "../../../service/account/index.ts"
 import {
   AppServerConnectionPool,
   type AccountCredentials,
+  type AppServerStartOptions,
+  type ClientToolExecutor,
   type RuntimeCommand
 } from "../../agent-runtime/index.ts"
+import type { LoginShell } from "../../login-shell/index.ts"
 import { AttachmentStore } from "../attachments/AttachmentStore.ts"
 import { createAttachmentResolver } from "../attachments/createAttachmentResolver.ts"
 import { RunningAppServerCodeBackend } from "../local/RunningAppServerCodeBackend.ts"
 import type { CodeHostOptions } from "./CodeHost.ts"
-import { TakenSpares } from "./TakenSpares.ts"
+import { CreatedSessions } from "./CreatedSessions.ts"
+
+/** What the agent may do in the app. Conversations are named as pages know them. */
+export interface ClientTools {
+  readonly definitions: NonNullable<AppServerStartOptions["clientTools"]>
+  readonly executor: Required<ClientToolExecutor>
+}
 
 export interface BackendStarterOptions {
   readonly app: Pick<App, "name" | "paths" | "session" | "version">
   readonly settings: Pick<SettingsStore, "getSetting" | "setSetting">
   readonly command: RuntimeCommand
+  /** What the runtime and its commands begin with. */
+  readonly environment: LoginShell["Service"]["environment"]
   readonly platformCredentials: AccountCredentials
+  readonly clientTools: ClientTools
   readonly systemDefaultProjectId: () => Promise<string | null>
   readonly onStarted: (backend: RunningAppServerCodeBackend, attachments: AttachmentStore) => void
 }
@@ -31,18 +44,20 @@ export function makeBackendStarter({
   app,
   settings,
   command,
+  environment,
   platformCredentials,
+  clientTools: { definitions, executor },
   systemDefaultProjectId,
   onStarted
 }: BackendStarterOptions): CodeHostOptions["startBackend"] {
   const clientInstance = randomUUID()
   return async (account, onSpawning) => {
     const key = accountKey(account)
-    const home = join(app.paths.userData, "agents", key)
+    const home = accountHome(app.paths.userData, account)
     await mkdir(home, { recursive: true, mode: 0o700 })
     platformCredentials.confirmAccount()
     const pool = new AppServerConnectionPool({
-      command: { ...command, env: { ...process.env, OSKA_AGENT_HOME: home } },
+      command: { ...command, env: { ...(await environment()), OSKA_AGENT_HOME: home } },
       clientInfo: { name: app.name, version: app.version },
       clientInstance,
       account: key,
@@ -51,7 +66,16 @@ export function makeBackendStarter({
       todoPlan: true,
       watchSessionStates: true,
       multiplex: true,
-      platformCredentials
+      platformCredentials,
+      clientTools: definitions,
+      clientToolExecutor: {
+        callTool: (call, signal) => executor.callTool(named(call), signal),
+        resolvePermission: (request) => executor.resolvePermission(named(request))
+      }
+    })
+    const named = <Call extends ClientToolPermissionRequest>({ caller, ...call }: Call) => ({
+      ...call,
+      caller: { rootSessionId: backend.codeSessionId(caller.rootSessionId) }
     })
     onSpawning(() => pool.killSync())
     const attachments = new AttachmentStore(join(app.paths.userData, "code-attachments", key))
@@ -64,7 +88,7 @@ export function makeBackendStarter({
         return folder
       },
       attachments: createAttachmentResolver(attachments, (path) => localFileUrl(app.session, path)),
-      takenSpares: new TakenSpares(settings)
+      createdSessions: new CreatedSessions(settings)
     })
     await backend.start()
     if (!pool.liveCatalogue()) {
@@ -76,9 +100,16 @@ export function makeBackendStarter({
   }
 }
 
-/** Names a folder, and tells nobody who it is. Another service has other people of the same id. */
+/** The runtime's home for an account, and whatever else of its coding stays on this machine. */
+export const accountHome = (userData: string, account: AccountIdentity): string =>
+  join(userData, "agents", accountKey(account))
+
+/**
+ * Names a folder, and tells nobody who it is. Another service has other people of the same id, but an
+ * organization's own address leads to the same service.
+ */
 function accountKey({ organizationId, userId }: AccountIdentity): string {
-  const { origin } = new URL(runtimeConfig.resolved.wendleURL)
+  const { origin } = new URL(runtimeConfig.home.wendleURL)
   const account = JSON.stringify([origin, organizationId, userId])
   return createHash("sha256").update(account).digest("hex").slice(0, 32)
 }

@@ -105,6 +105,15 @@ it("quits though the runtime never answers, and asks once however often somebody
   expect(host.log).toEqual(["ask", "quit"])
 })
 
+it("lets the user log off while it asks", async () => {
+  const { guard, quit } = aGuard({ askAboutRunningTasks: never })
+  quit()
+  await new Promise(setImmediate)
+  const event = { defaultPrevented: false, preventDefault: vi.fn() }
+  expect(guard.handleSessionEndWhileLocalCodeStreaming(event)).toBe(false)
+  expect(event.preventDefault).not.toHaveBeenCalled()
+})
+
 it("counts what became of the turns", () => {
   const sessions = [
     { sessionId: "a", outcome: "interrupted" as const, holder: "server" },

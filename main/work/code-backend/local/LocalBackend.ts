@@ -54,6 +54,8 @@ export interface AttachmentResolver {
     readonly sessionIdempotencyKey: string
     readonly sessionId: string
   }): Promise<void>
+  /** For a copy of a session: it outlives the other one. */
+  copySentAttachments(fromSessionId: string, toSessionId: string): Promise<void>
   commit(sent: SentAttachments): Promise<void>
   resolve(input: {
     readonly attachmentId: string
@@ -91,8 +93,8 @@ export interface LocalBackendHost {
   readonly attachments?: AttachmentResolver | undefined
   /** Whether the user lets bots work here. Nobody has asked without it. */
   readonly areBotsAllowed?: () => boolean
-  /** By a creation's key, the session that it took over from a spare one. Kept over restarts. */
-  readonly takenSpares?: {
+  /** By a creation's key, the session that it has made. Kept over restarts. */
+  readonly createdSessions?: {
     readonly get: (idempotencyKey: string) => string | undefined
     readonly set: (idempotencyKey: string, codeSessionId: string) => void
   }

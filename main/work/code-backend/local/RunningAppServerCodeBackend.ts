@@ -127,6 +127,8 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
     readLocalSession: (id) => this.catalogue.readLocalSession(id),
     sessionProject: (projectId) => this.projects.sessionProject(projectId),
     accessRoots: (projectId, cwd) => this.projects.accessRoots(projectId, cwd),
+    // A process without the catalogue's connection asks on the session's own.
+    spawnSession: (_, order) => this.#spawnSession(order),
     promptSuggestionsEnabled: async () => true,
     reloadPlugins: (session) => this.#reloadPlugins(session),
     isViewed: (id) => this.publishing.isViewed(id),
@@ -282,7 +284,6 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
     this.leases.rebind(connection)
     this.publishing.followProcessChanges(connection)
     this.publishing.listenToSessionStates(connection)
-    const spawn = appRequests["sessionSpawn/start"].params
     this.#stopFollowing = [
       connection.onMessage(({ method, params }) => this.#hear(method, params)),
       answerDadiVudRequests(
@@ -290,11 +291,13 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
         this.dadiVudHost,
         () => this.host.areBotsAllowed?.() ?? false
       ),
-      connection.answerRequests("sessionSpawn/start", (order) =>
-        startSpawnedSession(this, spawn.parse(order))
-      )
+      connection.answerRequests("sessionSpawn/start", (order) => this.#spawnSession(order))
     ]
     void this.retirement.syncLeftArchives()
+  }
+
+  #spawnSession(order: unknown): Promise<unknown> {
+    return startSpawnedSession(this, appRequests["sessionSpawn/start"].params.parse(order))
   }
 
   #unbind(): void {

@@ -20,11 +20,4 @@ export class SessionIds {
   appServerSessionId(codeSessionId: string): AppServerSessionId {
     return (this.#appServerIdsByCodeId.get(codeSessionId) ?? codeSessionId) as AppServerSessionId
   }
-
-  forget(codeSessionId: string): void {
-    this.#appServerIdsByCodeId.delete(codeSessionId)
-    for (const [id, known] of this.#codeIdsByAppServerId) {
-      if (known === codeSessionId) this.#codeIdsByAppServerId.delete(id)
-    }
-  }
 }

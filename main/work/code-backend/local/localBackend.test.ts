@@ -109,3 +109,30 @@ it("shows a spare session nowhere, and gives it to whoever begins the next one",
   expect(session.id).toBe(spare?.codeSessionId)
   expect(await backend.sessionRoutes.count({ projectId })).toEqual({ count: 1 })
 })
+
+it("archives open sessions while the runtime tells of the same change", async () => {
+  const host = aBackend()
+  const backend = await host.start()
+  const { id: projectId } = await backend.localProjects.create(host.folder, "Notes")
+  for (const name of ["One", "Two", "Three"]) {
+    const { id } = await backend.sessionRoutes.create(aRequest(projectId, name))
+    await waitUntilAtRest(backend, id)
+    const archived = backend.sessionRoutes.setArchived({ id, projectId, archived: true })
+    expect(await archived).toMatchObject({ id, isArchived: true })
+    await vi.waitFor(() => expect(backend.attachedSessions.get(id)).toBeUndefined(), LONG)
+  }
+})
+
+it("tells of a session also when nobody can say which project has it", async () => {
+  const host = aBackend()
+  const backend = await host.start()
+  const { id: projectId } = await backend.localProjects.create(host.folder, "Notes")
+  const { id } = await backend.sessionRoutes.create(aRequest(projectId, "Look around"))
+  await waitUntilAtRest(backend, id)
+  vi.spyOn(backend.catalogue, "listedProjectIdOf").mockRejectedValue(new Error("Gone"))
+  const heard = hearNotifications(backend)
+  const session = backend.attachedSessions.get(id)!
+  backend.publishing.forget(id)
+  await backend.publishing.publishAttachedSession(session, { projectChanged: true })
+  await vi.waitFor(() => expect(heard).toMatchObject([{ data: { id, projectId } }]))
+})

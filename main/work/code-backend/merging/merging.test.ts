@@ -1,5 +1,6 @@
 import { setTimeout as sleep } from "node:timers/promises"
 import { expect, it, vi } from "vitest"
+import { FirstLocalSessionList } from "./FirstLocalSessionList.ts"
 import {
   createMergedListCursorStore,
   ensureUniqueItemIds,
@@ -118,4 +119,17 @@ it("tells a stream's producer that its reader has gone", async () => {
   const next = stream.next()
   await stream.return!()
   expect(await next).toEqual({ done: true, value: undefined })
+})
+
+it("reports only the first list that has sessions of this machine", () => {
+  const list = new FirstLocalSessionList({ launchContext: () => ({ window_shown_ms: 9 }) })
+  const answer = { localSessionCount: 2, appServerStarting: true, durationMs: 3.4 }
+  expect(list.take({ ...answer, localSessionCount: 0 })).toBeNull()
+  expect(list.take(answer)).toMatchObject({
+    window_shown_ms: 9,
+    is_app_server_starting: true,
+    list_duration_ms: 3,
+    local_session_count: 2
+  })
+  expect(list.take(answer)).toBeNull()
 })

@@ -5,11 +5,3 @@ export interface SessionModules extends ModuleSessions {
   /** Settles once they all work in the new folder. */
   cwdChanged(sessionId: string, cwd: string): Promise<void>
 }
-
-/** Until there are any. */
-export const noSessionModules: SessionModules = {
-  suspend: async () => () => {},
-  dispose: async () => {},
-  removeStorage: async () => {},
-  cwdChanged: async () => {}
-}

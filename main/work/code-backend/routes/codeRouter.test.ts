@@ -1,5 +1,5 @@
 import { TRPCClientError } from "@trpc/client"
-import { afterAll, beforeAll, expect, it, vi } from "vitest"
+import { afterAll, beforeAll, expect, it, onTestFinished, vi } from "vitest"
 import type { UserContentInput } from "#shared/service/code/content.ts"
 import type { Notification } from "#shared/service/code/notifications.ts"
 import type { TrackedEvent } from "#shared/service/code/routes/CodeRouter.ts"
@@ -8,10 +8,14 @@ import { codeProjectIds } from "../../../../stand-ins/cloud/coding/projects/firs
 import {
   AppServerConnectionError,
   AppServerResponseError,
-  InvalidPaginationCursorError
+  InvalidPaginationCursorError,
+  TurnRunningError
 } from "../../agent-runtime/index.ts"
+import type { LocalCodeProvider } from "../contract/CodeRequestContext.ts"
 import { aCodeEndpoint, aLocalCode, aSession } from "../fixtures/aCodeEndpoint.ts"
 import { AppServerConfigWriteError } from "../local/creation/SessionSettings.ts"
+import type { LocalCode } from "./LocalCode.ts"
+import { localCodeInTime } from "./localCodeInTime.ts"
 
 type Coding = Awaited<ReturnType<typeof startCoding>>
 
@@ -79,6 +83,7 @@ it("asks the cloud nothing about a project that it does not know", async () => {
   expect(await page.sessions.count.query({ projectId: "harbour" })).toEqual({ count: 1 })
 })
 
+const fail = async () => Promise.reject(new AppServerConnectionError({ message: "Gone" }))
 it.each([
   { runtime: "runs", id: "here", found: "answered" },
   { runtime: "runs", id: "nowhere", found: "NOT_FOUND" },
@@ -89,7 +94,6 @@ it.each([
   { runtime: "fails", id: "here", found: "SERVICE_UNAVAILABLE" },
   { runtime: "is not allowed", id: "here", found: "NOT_FOUND" }
 ])("finds $id while the runtime $runtime: $found", async ({ runtime, id, found }) => {
-  const fail = async () => Promise.reject(new AppServerConnectionError({ message: "Gone" }))
   const local = aLocalCode({
     sessions: [aSession()],
     ...(runtime === "fails" && { operations: { byId: fail } })
@@ -107,6 +111,23 @@ it.each([
   })
   const sessionId = id === "cloud" ? inCloud[0]!.id : id
   expect(await codeOf(page.sessions.byId.query({ id: sessionId }))).toBe(found)
+})
+
+it("waits for a runtime that is slow to start, and only once", async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const start = Promise.withResolvers<LocalCode>()
+  const localCodeProvider = { getOrStart: () => start.promise } as unknown as LocalCodeProvider
+  const ask = () => localCodeInTime({ localCodeProvider })
+  const first = ask()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(await first).toBeNull()
+  const second = ask()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(await second).toBeNull()
+  const local = aLocalCode({})
+  start.resolve(local)
+  expect(await ask()).toBe(local)
 })
 
 it("refuses for a session of the cloud what only this machine can do", async () => {
@@ -177,6 +198,7 @@ it.each<{ failure: Error; data: object; message?: string }>([
     failure: new AppServerConnectionError({ message: "Gone" }),
     data: { code: "SERVICE_UNAVAILABLE" }
   },
+  { failure: new TurnRunningError(), data: { code: "BAD_REQUEST", reason: "turn_running" } },
   {
     failure: new InvalidPaginationCursorError(),
     data: { code: "BAD_REQUEST", reason: "cursor_gone" }

@@ -5,6 +5,7 @@ import {
   localOnlyProjectHosts
 } from "../cloud-projects/projectHosts.ts"
 import type { CodeImplementation } from "../contract/implementCodeContract.ts"
+import { localCodeInTime } from "./localCodeInTime.ts"
 import { findLocalProject, isLocalOnlyProject } from "./localProjects.ts"
 import { logPartialSourceFailure } from "./readSessionSources.ts"
 import type { SessionSources } from "./sessionSources.ts"
@@ -17,7 +18,7 @@ export const createHostRoutes = (
   sources: SessionSources
 ): CodeImplementation<CodeContract["hosts"]> => ({
   async list({ callCloud, ctx, input: { projectId } }) {
-    const localCode = await ctx.localCodeProvider.getOrStart()
+    const localCode = await localCodeInTime(ctx)
     const project =
       projectId === undefined ? undefined : await findLocalProject(localCode, projectId)
     const capability = await localCapabilities(ctx, projectId, project)

@@ -41,8 +41,8 @@ async function* followCloud(ctx: CodeRequestContext): AsyncGenerator<Notificatio
     try {
       for await (const notification of streamCodeNotifications(signal)) {
         if (notification.type === "source_changed") {
-          if (!isReachable) continue
-          isReachable = false
+          if (notification.data.isReachable === isReachable) continue
+          isReachable = notification.data.isReachable
         }
         const { fromCloud } = await cloudProjectIds(localCodeProvider.getRunningBackend())
         yield renamed(notification, fromCloud)

@@ -9,6 +9,7 @@ import type { OwnedLocalProject } from "../local/LocalBackend.ts"
 import { localProjectById } from "../local/projects/ownedLocalProject.ts"
 import { describeLocalProject, loadFrom } from "./describeLocalProject.ts"
 import type { LocalCode } from "./LocalCode.ts"
+import { localCodeInTime } from "./localCodeInTime.ts"
 import { logPartialSourceFailure } from "./readSessionSources.ts"
 import { requireLocalCode } from "./requireLocalCode.ts"
 import { unlessLocalIsAway } from "./unlessLocalIsAway.ts"
@@ -19,7 +20,7 @@ export function createProjectRoutes(
 ): CodeImplementation<CodeContract["projects"]> {
   return {
     async list({ callCloud, ctx, input }) {
-      const localCode = await ctx.localCodeProvider.getOrStart()
+      const localCode = await localCodeInTime(ctx)
       if (!localCode) return callCloud()
       const { localProjects } = localCode
       const [[cloud], projects, owner] = await Promise.all([
@@ -82,10 +83,10 @@ export function createProjectRoutes(
 }
 
 async function findHere(
-  { localCodeProvider }: CodeRequestContext,
+  ctx: CodeRequestContext,
   id: string
 ): Promise<{ readonly localCode: LocalCode; readonly project: OwnedLocalProject } | null> {
-  const localCode = await localCodeProvider.getOrStart()
+  const localCode = await localCodeInTime(ctx)
   const project = localCode && localProjectById(await localCode.localProjects.list(), id)
   return project ? { localCode, project } : null
 }

@@ -4,6 +4,7 @@ import type { CodeRequestContext } from "../contract/CodeRequestContext.ts"
 import type { CodeProcedureClient } from "../contract/createCodeTrpcClient.ts"
 import { isAppServerNotFound } from "../errors/appServerErrorCode.ts"
 import type { LocalSessions } from "./LocalCode.ts"
+import { localCodeInTime } from "./localCodeInTime.ts"
 import { localCodeUnavailable } from "./refusals.ts"
 import { requireLocalCode } from "./requireLocalCode.ts"
 
@@ -64,11 +65,9 @@ export function createSessionSources({ sessions }: Pick<CodeProcedureClient, "se
       known.set(id, currentHostKind === "local" ? "local" : "cloud")
     },
     forget: (sessionId: string): void => void known.delete(sessionId),
-    /** Null when nothing runs on this machine, and nothing may. */
-    localSessionsOrNull: async ({
-      localCodeProvider
-    }: CodeRequestContext): Promise<LocalSessions | null> =>
-      (await localCodeProvider.getOrStart())?.sessionRoutes ?? null
+    /** Null when nothing runs on this machine, or not yet. */
+    localSessionsOrNull: async (ctx: CodeRequestContext): Promise<LocalSessions | null> =>
+      (await localCodeInTime(ctx))?.sessionRoutes ?? null
   }
 }
 

@@ -65,7 +65,7 @@ export const newSession = ({
   pinnedAt: null,
   loops: [],
   task: "",
-  modelId: "tern-2",
+  modelId: "steady",
   reasoningEffort: "medium",
   approvalPolicy: "auto"
 })

@@ -16,6 +16,9 @@ const RETURN_MS = 5000
 
 type Reader = Observer<Notification, TRPCError>
 
+const reachability = (status: NonNullable<RelayStatus>): Notification =>
+  sourceChanged("cloud", status === "live")
+
 /** One subscription to the cloud's notifications for all who read them. It is open while somebody does. */
 export class CodeNotificationRelay {
   readonly #cloud: CodeProcedureClient["notifications"]["events"]
@@ -32,7 +35,7 @@ export class CodeNotificationRelay {
   stream(signal: AbortSignal): AsyncIterable<Notification> {
     const events = observable<Notification, TRPCError>((reader) => {
       this.#readers.add(reader)
-      if (this.#status === "interrupted") reader.next(sourceChanged("cloud", false))
+      if (this.#status) reader.next(reachability(this.#status))
       if (!this.#subscription && !this.#retry) this.#open()
       return () => {
         if (this.#readers.delete(reader)) this.#closeUnlessRead()
@@ -95,8 +98,9 @@ export class CodeNotificationRelay {
     const { status, outputs } = step(before, signal)
     this.#status = status
     if (status === "live") this.#failures = 0
-    if (status === "interrupted" && before !== status) {
-      for (const reader of this.#readers) reader.next(sourceChanged("cloud", false))
+    // An end says enough.
+    if (status && status !== before && outputs.length === 0) {
+      for (const reader of this.#readers) reader.next(reachability(status))
     }
     for (const output of outputs) {
       if (output.type === "event") for (const reader of this.#readers) reader.next(output.event)

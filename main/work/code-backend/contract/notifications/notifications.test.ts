@@ -1,3 +1,4 @@
+import { TRPCClientError } from "@trpc/client"
 import { beforeEach, expect, it, vi } from "vitest"
 import { CodeNotificationRelay } from "./CodeNotificationRelay.ts"
 import { step, type RelaySignal, type RelayStatus } from "./step.ts"
@@ -82,10 +83,37 @@ it("follows the cloud once for all pages, and not longer than they read", async 
   const read = pages.map(({ signal }) => streamCodeNotifications(signal)[Symbol.asyncIterator]())
   const next = read.map((page) => page.next())
   await vi.waitFor(() => expect(open.size).toBe(1))
-  for (const { onData } of open) onData({ id: "1", data: news })
+  for (const listener of open) listener.onData({ id: "1", data: news })
   expect(await Promise.all(next)).toMatchObject([{ value: news }, { value: news }])
   pages[0]!.abort()
   expect(open.size).toBe(1)
   pages[1]!.abort()
   await vi.waitFor(() => expect(open.size).toBe(0))
+})
+
+it("tells readers who come back that the cloud is there again", async () => {
+  type Listener = {
+    onError(error: unknown): void
+    onConnectionStateChange(state: { state: string; error: unknown }): void
+  }
+  const opened: Listener[] = []
+  const cloud = {
+    subscribe(_: unknown, listener: Listener) {
+      opened.push(listener)
+      return { unsubscribe: () => {} }
+    }
+  }
+  installCodeNotificationRelay(new CodeNotificationRelay(cloud as never))
+  const { signal } = new AbortController()
+  const read = () => streamCodeNotifications(signal)[Symbol.asyncIterator]().next()
+  const refused = read()
+  await vi.waitFor(() => expect(opened).toHaveLength(1))
+  const shape = { message: "No", code: -32_003, data: { code: "FORBIDDEN", httpStatus: 403 } }
+  opened[0]!.onError(TRPCClientError.from({ error: shape }))
+  await expect(refused).rejects.toMatchObject({ code: "FORBIDDEN" })
+
+  await vi.waitFor(() => expect(opened).toHaveLength(2))
+  opened[1]!.onConnectionStateChange({ state: "pending", error: null })
+  const back = { type: "source_changed", data: { source: "cloud", isReachable: true } }
+  expect(await read()).toMatchObject({ value: back })
 })

@@ -121,6 +121,11 @@ export class LocalSessionCreation implements SessionCreation {
         forkedFrom: { sessionId: source.codeSessionId, entryId: lastEntryId }
       })
     })
+    await this.#backend.host.attachments
+      ?.copySentAttachments(source.codeSessionId, fork.sessionId)
+      .catch((error: unknown) =>
+        logger.error(`Session ${fork.sessionId} has no files of its own: ${String(error)}`)
+      )
     const { codeSessionId, projectId, state } = await this.#backend.catalogue.readLocalSession(
       fork.sessionId
     )
@@ -233,7 +238,9 @@ export class LocalSessionCreation implements SessionCreation {
         sessionIdempotencyKey: idempotencyKey,
         sessionId: codeSessionId
       })
-      if (config) await this.settings.applySessionConfig(session, config)
+      // One that works already has them, and takes no others before it rests.
+      const hasBegun = session.state.turns.length > 0
+      if (config && !hasBegun) await this.settings.applySessionConfig(session, config)
       if (content.length > 0) await this.#sendFirstMessage(session, request)
       if (goal) await this.#setGoal(session, idempotencyKey, goal)
     } catch (error) {
@@ -252,24 +259,28 @@ export class LocalSessionCreation implements SessionCreation {
   async #open(request: CreateRequest): Promise<AttachedAppServerSession> {
     const { agentName, content, goal, idempotencyKey, projectId, title, worktree } = request
     const { attachedSessions, host, projects } = this.#backend
-    const onStarted = ({ codeSessionId }: AttachedAppServerSession) =>
-      void this.#sessionsBeingCreated.add(codeSessionId)
+    const onStarted = ({ codeSessionId }: AttachedAppServerSession): void => {
+      this.#sessionsBeingCreated.add(codeSessionId)
+      host.createdSessions?.set(idempotencyKey, codeSessionId)
+    }
 
-    const taken = host.takenSpares?.get(idempotencyKey)
-    if (taken !== undefined) {
+    const created = host.createdSessions?.get(idempotencyKey)
+    if (created !== undefined) {
       const session = await attachedSessions
-        .require(taken, "sendMessage")
+        .require(created, "sendMessage")
         .catch((error: unknown) => {
           if (isNotFound(error)) return undefined
           throw error
         })
       if (session) return session
     }
+    const hasWork = content.length > 0 || goal !== undefined
     const isPlain = !agentName && !title && !worktree && !request.cwd && !request.startedBySessionId
-    const spare = isPlain && !request.spawned ? await projects.claimSpare(projectId) : null
+    // A spare one is gone with the app unless it is given something to do.
+    const spare =
+      hasWork && isPlain && !request.spawned ? await projects.claimSpare(projectId) : null
     if (spare) {
       onStarted(spare)
-      host.takenSpares?.set(idempotencyKey, spare.codeSessionId)
       return spare
     }
     const projectlessId = await projects.projectlessProjectId().catch(() => undefined)
@@ -286,7 +297,7 @@ export class LocalSessionCreation implements SessionCreation {
         startedBySessionId: request.startedBySessionId,
         spawned: request.spawned,
         agent: agentName,
-        ephemeral: content.length > 0 || goal !== undefined
+        ephemeral: hasWork
       },
       onStarted
     )

@@ -182,8 +182,12 @@ export function forwardLocalBackendEvents(
       events.publish(event as NotificationInput)
     }
   }
+  let isFirst = true
   const stopFollowing = provider.followRunningBackend((backend) => {
     if (backend) forward(backend).catch(() => {})
+    const data = { source: "local", isReachable: backend !== null } as const
+    if (!isFirst) events.publish({ type: "source_changed", data })
+    isFirst = false
   })
   return () => {
     stopFollowing()

@@ -129,9 +129,7 @@ export class LocalSessionPublishing implements SessionPublishing {
     const { attachedSessions, catalogue, creation, retirement, sessionFor, spares } = this.#backend
     const { codeSessionId } = active
     catalogue.invalidatePersistedSession(codeSessionId)
-    if (this.#isMoved(active) || change.projectChanged) {
-      active.setProject(await catalogue.listedProjectIdOf(active))
-    }
+    if (this.#isMoved(active) || change.projectChanged) await this.#place(active)
     // One that is just being opened is told of once it is there.
     if (attachedSessions.get(codeSessionId) !== active) return
     if (creation.isBeingCreated(codeSessionId) || spares.isSpare(codeSessionId)) return
@@ -237,6 +235,15 @@ export class LocalSessionPublishing implements SessionPublishing {
 
   async #watchStates(connection: RpcAppServerConnection): Promise<void> {
     await connection.request("session/states/watch", { enabled: this.#watchesSessionStates })
+  }
+
+  /** It stays where it was while nobody can say where it belongs. */
+  async #place(active: AttachedAppServerSession): Promise<void> {
+    try {
+      active.setProject(await this.#backend.catalogue.listedProjectIdOf(active))
+    } catch (error) {
+      logger.debug(`Session ${active.codeSessionId} could not be placed: ${String(error)}`)
+    }
   }
 
   #isMoved(active: AttachedAppServerSession): boolean {

@@ -86,17 +86,21 @@ export class LocalSessionRetirement implements SessionRetirement {
     })
   }
 
-  async syncArchived(id: string, archived: boolean): Promise<CodeSession> {
+  /** The runtime tells of what was asked of it, too: that is still being read, and ends first. */
+  syncArchived(id: string, archived: boolean): Promise<CodeSession> {
     this.#archivesNotSynced.set(id, archived)
-    this.#markArchived(id, archived)
-    try {
-      const session = await readChangedSession(this.#backend, id)
-      this.#archivesNotSynced.delete(id)
-      this.#backend.publishing.publishSessionUpdated(session)
-      return session
-    } finally {
-      await this.#releaseArchivedRuntime(id)
-    }
+    return this.#archiveOrder.run(id, async () => {
+      this.#markArchived(id, archived)
+      try {
+        const session = await readChangedSession(this.#backend, id)
+        this.#archivesNotSynced.delete(id)
+        this.#markArchived(id, session.isArchived)
+        this.#backend.publishing.publishSessionUpdated(session)
+        return session
+      } finally {
+        await this.#releaseArchivedRuntime(id)
+      }
+    })
   }
 
   /** Tells what could not be read when it happened. */

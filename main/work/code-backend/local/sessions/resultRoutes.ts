@@ -10,6 +10,7 @@ import {
   sessionArtifactFromAppServer,
   subscriptionFromAppServer
 } from "../../../agent-runtime/index.ts"
+import { findSession } from "../findSession.ts"
 import type { Answer, Input, SessionsBackend } from "./SessionsBackend.ts"
 import { toCheckout } from "./toCheckout.ts"
 
@@ -40,10 +41,12 @@ export function makeResultRoutes(backend: SessionsBackend) {
     },
 
     async listWorktrees({ sessionId }: Input<"listWorktrees">): Answer<"listWorktrees"> {
-      const cwd = attachedSessions.get(sessionId)?.state.session.cwd
-      const { worktrees } = await readResults(sessionId)
+      const [{ worktrees }, { state }] = await Promise.all([
+        readResults(sessionId),
+        findSession(backend, sessionId)
+      ])
       return {
-        worktrees: worktrees.map((worktree) => toCheckout(worktree, cwd))
+        worktrees: worktrees.map((worktree) => toCheckout(worktree, state.session.cwd))
       }
     },
 

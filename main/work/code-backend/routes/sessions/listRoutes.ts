@@ -3,6 +3,7 @@ import { comparePinnedSessions } from "#shared/service/code/comparePinnedSession
 import type { sessionListRoutes } from "#shared/service/code/routes/sessionLists.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { CodeImplementation } from "../../contract/implementCodeContract.ts"
+import { reportLocalSessionList } from "../../merging/FirstLocalSessionList.ts"
 import type { PagedSource } from "../../merging/mergedLists.ts"
 import { findLocalProject, isLocalOnlyProject } from "../localProjects.ts"
 import {
@@ -13,6 +14,7 @@ import {
 } from "../readSessionSources.ts"
 import { localCodeUnavailable } from "../refusals.ts"
 import type { SessionSources } from "../sessionSources.ts"
+import { unlessLocalIsAway } from "../unlessLocalIsAway.ts"
 import { heldRoutes } from "./heldRoutes.ts"
 import { createMergedSessionList, type SessionPage } from "./mergedSessionLists.ts"
 
@@ -46,17 +48,28 @@ export function createSessionListRoutes(
     async list({ callCloud, ctx, input }) {
       // Agents work in the cloud.
       if (input.agentName !== undefined) return remembering(callCloud())
+      const startedAt = performance.now()
+      const appServerStarting = ctx.localCodeProvider.getRunningBackend() === null
       const local = await sources.localSessionsOrNull(ctx)
-      if (!local && !byActivity.knows(input.cursor)) return remembering(callCloud())
+      if (!local && !byActivity.knows(input.cursor)) {
+        return remembering(unlessLocalIsAway(ctx, () => callCloud()))
+      }
       const running = ctx.localCodeProvider.getRunningBackend()
       const project =
         input.projectId === undefined ? undefined : await findLocalProject(running, input.projectId)
-      if (local && isLocalOnlyProject(project)) return remembering(local.list(input))
-      const pages = source("cloud", (page) => callCloud({ ...input, ...page }))
-      const localPages = source("local", (page) => {
+      const listLocal = async (page: object): Promise<SessionPage> => {
         if (!local) throw localCodeUnavailable()
-        return emptyWhenProjectUnlinked(noSessions, () => local.list({ ...input, ...page }))
-      })
+        const answer = await local.list({ ...input, ...page })
+        const durationMs = performance.now() - startedAt
+        const localSessionCount = answer.items.length
+        reportLocalSessionList({ localSessionCount, appServerStarting, durationMs })
+        return answer
+      }
+      if (local && isLocalOnlyProject(project)) return remembering(listLocal({}))
+      const pages = source("cloud", (page) => callCloud({ ...input, ...page }))
+      const localPages = source("local", (page) =>
+        emptyWhenProjectUnlinked(noSessions, () => listLocal(page))
+      )
       return remembering(
         readSessionSources(ctx, "sessions.list", (onPartialFailure) =>
           byActivity.read({ ...input, sources: [pages, localPages], onPartialFailure })
@@ -84,7 +97,7 @@ export function createSessionListRoutes(
 
     async count({ callCloud, ctx, input }) {
       const local = await sources.localSessionsOrNull(ctx)
-      if (!local) return callCloud()
+      if (!local) return unlessLocalIsAway(ctx, () => callCloud())
       const running = ctx.localCodeProvider.getRunningBackend()
       const here = {
         source: "local",

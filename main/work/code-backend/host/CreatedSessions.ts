@@ -2,17 +2,17 @@ import { z } from "zod"
 import type { SettingsStore } from "../../../desktop/shell/index.ts"
 import type { LocalBackendHost } from "../local/LocalBackend.ts"
 
-const KEY = "codeTakenSpares"
+const KEY = "codeCreatedSessions"
 /** A page asks again within minutes, if at all. */
 const MAX_REMEMBERED = 20
 
 const EntriesSchema = z.array(z.tuple([z.string(), z.string()]))
 
 /**
- * Remembers which spare session a request has got. When the answer was lost in a restart, the page's next
- * try finds the same session.
+ * Remembers which session a request has made. When the answer was lost in a restart, the page's next try
+ * finds the same session.
  */
-export class TakenSpares implements NonNullable<LocalBackendHost["takenSpares"]> {
+export class CreatedSessions implements NonNullable<LocalBackendHost["createdSessions"]> {
   readonly #settings: Pick<SettingsStore, "getSetting" | "setSetting">
 
   constructor(settings: Pick<SettingsStore, "getSetting" | "setSetting">) {
@@ -24,8 +24,9 @@ export class TakenSpares implements NonNullable<LocalBackendHost["takenSpares"]>
   }
 
   set(idempotencyKey: string, codeSessionId: string): void {
-    const others = this.#read().slice(1 - MAX_REMEMBERED)
-    this.#settings.setSetting(KEY, [...others, [idempotencyKey, codeSessionId]])
+    const others = this.#read().filter(([key]) => key !== idempotencyKey)
+    const created = [...others, [idempotencyKey, codeSessionId]]
+    this.#settings.setSetting(KEY, created.slice(-MAX_REMEMBERED))
   }
 
   #read(): z.infer<typeof EntriesSchema> {

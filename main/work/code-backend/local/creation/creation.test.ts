@@ -1,0 +1,85 @@
+import { mkdtempSync, rmSync } from "node:fs"
+import { tmpdir } from "node:os"
+import { join } from "node:path"
+import { expect, it, onTestFinished, vi } from "vitest"
+import { AttachmentStore } from "../../attachments/AttachmentStore.ts"
+import { createAttachmentResolver } from "../../attachments/createAttachmentResolver.ts"
+import { aBackend, aRequest } from "../fixtures/aBackend.ts"
+import type { LocalBackendHost } from "../LocalBackend.ts"
+import type { RunningAppServerCodeBackend } from "../RunningAppServerCodeBackend.ts"
+
+const LONG = { timeout: 20_000 }
+
+const openSpare = async (backend: RunningAppServerCodeBackend, projectId: string) => {
+  backend.spares.warm(projectId)
+  const isOpen = () =>
+    backend.attachedSessions.list().some((session) => backend.spares.isSpare(session.codeSessionId))
+  await vi.waitFor(() => expect(isOpen()).toBe(true), LONG)
+}
+
+it("finds the session of a request whose answer was lost with the app, though a spare one waits", async () => {
+  const app = aBackend({ "package.json": "{}" })
+  const created = new Map<string, string>()
+  const host: Partial<LocalBackendHost> = {
+    createdSessions: {
+      get: (key) => created.get(key),
+      set: (key, id) => void created.set(key, id)
+    }
+  }
+  const backend = await app.start(host)
+  const { id: projectId } = await backend.localProjects.create(app.folder, "Notes")
+  const request = aRequest(projectId, "A long day", { config: { reasoningEffort: "high" } })
+  const { id } = await backend.sessionRoutes.create(request)
+  await backend.close()
+
+  const next = await app.start(host)
+  await openSpare(next, projectId)
+  // At work it takes no settings.
+  await vi.waitFor(() => expect(next.hasActiveTurn()).toBe(true), LONG)
+  expect((await next.sessionRoutes.create(request)).id).toBe(id)
+  expect(await next.sessionRoutes.count({ projectId })).toEqual({ count: 1 })
+  const { messages } = await next.sessionRoutes.messages({ sessionId: id })
+  expect(messages.filter(({ role }) => role === "user")).toHaveLength(1)
+})
+
+it("keeps a session that begins without a message", async () => {
+  const app = aBackend()
+  const backend = await app.start()
+  const { id: projectId } = await backend.localProjects.create(app.folder, "Notes")
+  await openSpare(backend, projectId)
+  const { id } = await backend.sessionRoutes.create(aRequest(projectId, "", { content: [] }))
+  await backend.close()
+  const { items } = await (await app.start()).sessionRoutes.list({ projectId })
+  expect(items.map((session) => session.id)).toEqual([id])
+})
+
+it("makes a session with its file after a first try was refused", async () => {
+  const root = mkdtempSync(join(tmpdir(), "attachments-"))
+  onTestFinished(() => rmSync(root, { recursive: true, force: true }))
+  const store = new AttachmentStore(root)
+  const app = aBackend()
+  const backend = await app.start({ attachments: createAttachmentResolver(store, String) })
+  const { id: projectId } = await backend.localProjects.create(app.folder, "Notes")
+  const sessionIdempotencyKey = "with-a-file"
+  const { uploads } = await store.requestUploads({
+    target: { type: "new_session", projectId, sessionIdempotencyKey, hostKind: "local" },
+    messageIdempotencyKey: sessionIdempotencyKey,
+    files: [{ fileName: "today.txt", mimeType: "text/plain", sizeBytes: 0 }]
+  })
+  const { attachmentId } = uploads[0]!
+  const place = { sessionId: sessionIdempotencyKey, messageIdempotencyKey: sessionIdempotencyKey }
+  await store.store({ ...place, attachmentId }, new Response("").body ?? new ReadableStream())
+  const request = aRequest(projectId, "Look at this", { idempotencyKey: sessionIdempotencyKey })
+  const content = [
+    ...request.content,
+    { type: "resource_id" as const, subType: "attachment" as const, id: attachmentId }
+  ]
+  await expect(
+    backend.sessionRoutes.create({ ...request, content, config: { model: "none such" } })
+  ).rejects.toThrow()
+  const { id } = await backend.sessionRoutes.create({ ...request, content })
+  expect((await store.readById(attachmentId))?.metadata).toMatchObject({
+    sessionId: id,
+    status: "attached"
+  })
+})

@@ -1,0 +1,24 @@
+import { waitAtMost } from "../../agent-runtime/index.ts"
+import type { CodeRequestContext, LocalCodeProvider } from "../contract/CodeRequestContext.ts"
+import type { LocalCode } from "./LocalCode.ts"
+
+const START_WAIT_MS = 5000
+
+/** Somebody has waited for their runtime already, and it still starts. */
+const slow = new WeakSet<LocalCodeProvider>()
+
+/**
+ * What the cloud can answer alone does not wait for a runtime that is slow to start: pages read it anew
+ * when it is there.
+ */
+export async function localCodeInTime({
+  localCodeProvider
+}: Pick<CodeRequestContext, "localCodeProvider">): Promise<LocalCode | null> {
+  const starting = localCodeProvider
+    .getOrStart()
+    .catch(() => null)
+    .finally(() => slow.delete(localCodeProvider))
+  if (await waitAtMost(slow.has(localCodeProvider) ? 0 : START_WAIT_MS, starting)) return starting
+  slow.add(localCodeProvider)
+  return null
+}

@@ -1,0 +1,1 @@
+export { makeRunGit, type GitSetting, type RunGit } from "./makeRunGit.ts"

@@ -1,0 +1,1 @@
+export { sporleRpcs } from "./rpc.ts"

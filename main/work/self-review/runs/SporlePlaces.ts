@@ -1,0 +1,28 @@
+import { realpathSync } from "node:fs"
+import { join } from "node:path"
+import { isOutside } from "../../git/index.ts"
+
+/** Where an account's self-reviews lie: in the home of its agent runtime. */
+export class SporlePlaces {
+  readonly oskaHome: string
+  /** Has a folder for each run, for as long as that runs. */
+  readonly runsRoot: string
+  readonly runsFile: string
+
+  constructor(oskaHome: string) {
+    this.oskaHome = oskaHome
+    this.runsRoot = join(oskaHome, "self-reviews", "runs")
+    this.runsFile = join(oskaHome, "self-reviews", "runs.json")
+  }
+
+  readonly isRunFolder = (folder: string): boolean =>
+    !isOutside(this.runsRoot, folder) || !isOutside(followLinks(this.runsRoot), folder)
+}
+
+function followLinks(folder: string): string {
+  try {
+    return realpathSync(folder)
+  } catch {
+    return folder
+  }
+}
