@@ -3,6 +3,7 @@ import type { CodeSession, NewSession } from "#shared/service/code/sessions.ts"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
+import { extractProcedureErrorDetails } from "../../../service/query/index.ts"
 import { AttachmentAcceptsAnyFileProvider } from "../../../talk/attachments/index.ts"
 import {
   ChatInput,
@@ -10,18 +11,21 @@ import {
   useChatInput,
   type ChatInputRecord
 } from "../../../talk/composer/index.ts"
+import { getOptimisticSessionId } from "../session-model/messageIds.ts"
 import { CodeSlashMenu } from "./CodeSlashMenu.tsx"
 import { getCodeComposerSettings } from "./composerSettings.ts"
-import { getNewSessionDraftName } from "./draftNames.ts"
+import { getNewSessionDraftName, getSessionDraftName } from "./draftNames.ts"
 import { ApprovalPolicyControl } from "./model-controls/ApprovalPolicyControl.tsx"
 import { ComposerModelControls } from "./model-controls/ComposerModelControls.tsx"
 import { useComposerConfig } from "./new-session/composerConfig.ts"
-import { createSession } from "./new-session/createSession.ts"
+import { createSession, isSessionBeingMade } from "./new-session/createSession.ts"
 import { useNewSessionExchange } from "./new-session/NewSessionExchangeProvider.tsx"
 import { PlacementControl } from "./new-session/PlacementControl.tsx"
 import { useNewSessionModel } from "./new-session/useNewSessionModel.ts"
 import { useNewSessionPlacement } from "./new-session/useNewSessionPlacement.ts"
+import { useUnfinishedStart } from "./new-session/useUnfinishedStart.ts"
 import { getAttachmentsFromFormData } from "./payload/messageFiles.ts"
+import { useRecoveredDrafts } from "./set-aside/useRecoveredDrafts.ts"
 import { getMessageKeyOf, useCodeFiles, useFilesAtPlace } from "./useCodeFiles.ts"
 import { useReadMessage } from "./useReadMessage.ts"
 import { useTurnIdempotencyKey } from "./useTurnIdempotencyKey.ts"
@@ -52,6 +56,7 @@ export const NewSessionComposer = (props: NewSessionComposerProps) => (
   </AttachmentAcceptsAnyFileProvider>
 )
 
+const unmadeSessions = getSessionDraftName(getOptimisticSessionId(""))
 const noCommands = { access: "hidden" } as const
 const canUseFileUpload = true
 
@@ -73,6 +78,10 @@ function NewSessionChatInput({
   const key = useTurnIdempotencyKey()
   const [draftOwner] = useState(() => ({}))
   const draft = useChatDraft({ chatId: getNewSessionDraftName(draftProjectId), owner: draftOwner })
+
+  // What was written in a session that was not made after all.
+  useRecoveredDrafts(unmadeSessions, input, (key) => !isSessionBeingMade(key))
+  const start = useUnfinishedStart(draftProjectId ?? "home")
 
   const [config, changeConfig] = useComposerConfig()
   const settingsOfPlace = { projectId, config, onConfigChange: changeConfig }
@@ -119,6 +128,7 @@ function NewSessionChatInput({
         worktree: { kind: "auto" as const, prompt: getWords(content) }
       })
     }
+    start.keep(request, record.message)
     const { session, created } = createSession(procedures, request)
     const attachments = getAttachmentsFromFormData({ data: record, canUseFileUpload })
     exchange?.beginExchange({
@@ -128,13 +138,17 @@ function NewSessionChatInput({
     onStart(session)
     return created.then(
       (made) => {
+        start.forget()
         onCreated(made, session)
         return true
       },
       (error: unknown) => {
         console.warn("A session could not be started", { error })
+        start.forget()
         key.restore(idempotencyKey)
-        if (onFailed?.(session, error) !== true) toast.error(t("start_failed"))
+        if (onFailed?.(session, error) === true) return false
+        const isRefused = extractProcedureErrorDetails(error)?.code === "BAD_REQUEST"
+        toast.error(t(placement.worktree && isRefused ? "worktree_failed" : "start_failed"))
         return false
       }
     )

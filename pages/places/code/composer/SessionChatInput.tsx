@@ -1,7 +1,9 @@
 import { useMemo, useState } from "react"
+import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
 import { SivoButton, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useSivoKeybindingLabel } from "../../../base/keybindings/index.ts"
 import {
   ChatInput,
   useChatDraft,
@@ -61,6 +63,7 @@ export function SessionChatInput({
   const isMade = !isOptimisticSessionId(sessionId)
   const isTurnRunning = activeTurn !== undefined
   const whenReady = useReadySession(sessionId)
+  const { primary: steerKeys } = useSivoKeybindingLabel(appCommands.steer)
   const messageKey = useTurnIdempotencyKey()
   const [draftOwner] = useState(() => ({}))
   const draft = useChatDraft({ chatId: getSessionDraftName(sessionId), owner: draftOwner })
@@ -114,7 +117,12 @@ export function SessionChatInput({
       hasAutoFocus
       draft={isEditing ? undefined : draft}
       settings={settings}
-      placeholder={placeholder ?? t("placeholder")}
+      placeholder={
+        placeholder ??
+        (isTurnRunning && steerKeys !== null
+          ? t("placeholder_running", { keys: steerKeys })
+          : t("placeholder"))
+      }
       isGenerating={isTurnRunning}
       isStopping={isStopping}
       canSendMeanwhile

@@ -19,6 +19,7 @@ const waiting = (queueItemId: string, text: string): QueueItem => ({
 })
 const field = page.getByRole("textbox", { name: "Message" })
 const queue = page.getByRole("region", { name: "Waiting messages" })
+const change = (name: string) => queue.getByRole("listitem").filter({ hasText: name })
 
 async function open(session: ExampleSession, sessionId = "s") {
   const close = await mount(
@@ -49,7 +50,6 @@ it("changes a waiting message, and gives back what was being written", async () 
   const session = new ExampleSession({ activeTurn, turnQueue: { paused: false, items } })
   const close = await open(session, "edited")
   await userEvent.keyboard("half a thought")
-  const change = (name: string) => queue.getByRole("listitem").filter({ hasText: name })
   await change("second").getByRole("button", { name: "Change" }).click()
   await expect.element(field).toHaveTextContent("second")
   await userEvent.keyboard(" of all{Enter}")

@@ -62,10 +62,9 @@ it("tells how long steers have waited, and whether they were read", () => {
     collectPendingSteers({ activeTurn, messages })
   const before = collect(turn("t", ["a", "b", "undated"]))
   const done = (activeTurn: ReturnType<typeof turn>) =>
-    collectDoneSteers(before, collect(activeTurn), 3000).map((steer) => [
-      steer.messageId,
-      ...Object.values(steer.properties)
-    ])
+    collectDoneSteers(before, collect(activeTurn), 3000).map(
+      ({ messageId, properties: { status, wait_ms } }) => [messageId, status, wait_ms]
+    )
   expect(done(turn("t", ["b"]))).toEqual([["a", "read", 2000]])
   expect(done(turn("next", ["b"]))).toEqual([
     ["a", "turn_ended", 2000],
@@ -109,20 +108,20 @@ it.each<{ content: UserContentInput[]; preview: string }>([
   expect(getQueuedMessagePreview(content, fallbacks)).toBe(preview)
 })
 
+const aFile = (localAttachmentId: string, id: string) => ({
+  is: "local-file" as const,
+  localAttachmentId,
+  type: "document",
+  name: id,
+  mimeType: "",
+  size: 1,
+  b64Data: "",
+  upload: {
+    status: "uploaded" as const,
+    reference: { referenceType: "ressource_id" as const, ressource_id: id }
+  }
+})
 it("puts what was written meanwhile behind a change, with each file once", () => {
-  const aFile = (localAttachmentId: string, id: string) => ({
-    is: "local-file" as const,
-    localAttachmentId,
-    type: "document",
-    name: id,
-    mimeType: "",
-    size: 1,
-    b64Data: "",
-    upload: {
-      status: "uploaded" as const,
-      reference: { referenceType: "ressource_id" as const, ressource_id: id }
-    }
-  })
   const data = { annotations: [], connectors: [] }
   const merged = withFollowUp(
     { ...data, message: [text("a")], files: [aFile("1", "plan")] },

@@ -40,6 +40,7 @@ export function CodeHome({ chooseFolder }: CodeHomeProps) {
   if (!project) {
     return (
       <CodeHomeLandingPage>
+        <ClearPendingSelectProjectParam onRequest={() => {}} />
         <NoProject {...folder} onRetry={list.isError ? () => void list.refetch() : undefined} />
       </CodeHomeLandingPage>
     )

@@ -1,6 +1,7 @@
 import { useEffect } from "react"
 import type { Project } from "#shared/service/code/projects.ts"
 import {
+  IconArrowRotateClockwise,
   IconFolderPlus,
   IconXmark,
   SivoButton,
@@ -45,6 +46,7 @@ export function ProjectPicker({
   const input = useChatInput()
   const isWithoutProject = project.id === defaultProject?.id
   const offered = [...(defaultProject ? [defaultProject] : []), ...(list.data ?? [])]
+  const hasFailed = (list.isError || list.isFetchNextPageError) && !list.isFetching
   const hasFolder = offered.some(({ kind }) => kind === "local")
   useReadAllPages(list, isOpen)
   return (
@@ -85,6 +87,18 @@ export function ProjectPicker({
             <ProjectItem key={each.id} project={each} name={nameOf(each)} />
           ))}
           {(list.isLoading || list.isFetchingNextPage) && <SivoComboboxLoading />}
+          {hasFailed && (
+            <SivoCommandItem
+              forceMount
+              value="retry"
+              onSelect={() =>
+                void (list.isFetchNextPageError ? list.fetchNextPage() : list.refetch())
+              }
+            >
+              <IconArrowRotateClockwise size={16} aria-hidden />
+              {t("more_projects_failed")}
+            </SivoCommandItem>
+          )}
           {addFolder && (
             <SivoCommandItem
               forceMount

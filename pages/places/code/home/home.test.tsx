@@ -61,6 +61,20 @@ it("gives the message back when the session is not made", async () => {
   await expect.element(field).toHaveTextContent("Fix the failing test")
 })
 
+it("reads the projects again when that has failed", async () => {
+  let hasFailed = false
+  const service = codeServiceWith([], {
+    "projects.list": () => {
+      if (hasFailed) return { items: folders, nextCursor: null }
+      hasFailed = true
+      throw new Error("Away")
+    }
+  })
+  await mount(<ExampleHome service={service} chooseFolder={null} />)
+  await page.getByRole("button", { name: "Try again" }).click()
+  await expect.element(picker).toHaveAccessibleName("Project: creamery-shop")
+})
+
 it("does what a link asks for, once, and finds the chosen project again", async () => {
   const service = codeServiceWith(folders)
   const href = "/code?select_project=now&draft=Find+the+slow+query"

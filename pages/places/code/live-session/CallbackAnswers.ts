@@ -1,6 +1,6 @@
 import type { CallbackAnswer } from "#shared/service/code/callbacks.ts"
 import type { SessionMessage } from "../session-model/SessionMessage.ts"
-import { keepUnacknowledged, type OptimisticTaskCallbackResponse } from "./answeredCallbacks.ts"
+import { keepUnacknowledged, type AnsweredCallback } from "./answeredCallbacks.ts"
 
 type Send = (answer: {
   readonly callbackId: string
@@ -12,7 +12,7 @@ export class CallbackAnswers {
   readonly #send: Send
   readonly #listeners = new Set<() => void>()
   readonly #onTheirWay = new Map<string, Promise<void>>()
-  #responses: readonly OptimisticTaskCallbackResponse[] = []
+  #responses: readonly AnsweredCallback[] = []
 
   constructor(send: Send) {
     this.#send = send
@@ -23,7 +23,7 @@ export class CallbackAnswers {
     return () => void this.#listeners.delete(listener)
   }
 
-  readonly getSnapshot = (): readonly OptimisticTaskCallbackResponse[] => this.#responses
+  readonly getSnapshot = (): readonly AnsweredCallback[] => this.#responses
 
   /** The first answer counts: a second press while it is on its way sends nothing. */
   readonly respond = (callbackId: string, result: CallbackAnswer): Promise<void> => {
@@ -52,11 +52,11 @@ export class CallbackAnswers {
     }
   }
 
-  #othersThan(callbackId: string): readonly OptimisticTaskCallbackResponse[] {
+  #othersThan(callbackId: string): readonly AnsweredCallback[] {
     return this.#responses.filter((response) => response.callbackId !== callbackId)
   }
 
-  #set(responses: readonly OptimisticTaskCallbackResponse[]): void {
+  #set(responses: readonly AnsweredCallback[]): void {
     if (responses === this.#responses) return
     this.#responses = responses
     for (const listener of this.#listeners) listener()

@@ -1,9 +1,7 @@
+import { applyOptimisticTaskCallbackResponses } from "#shared/records/task-callbacks/index.ts"
 import { mergeAndDedupeMessages } from "../session-model/messageOrder.ts"
 import type { SessionMessage } from "../session-model/SessionMessage.ts"
-import {
-  applyOptimisticTaskCallbackResponses,
-  type OptimisticTaskCallbackResponse
-} from "./answeredCallbacks.ts"
+import type { AnsweredCallback } from "./answeredCallbacks.ts"
 import { markAwaitingResponseUserMessage } from "./awaitingResponse.ts"
 import type { SentMessage, SentMessages } from "./SentMessages.ts"
 import type { RenderedSessionState } from "./SessionSubscriptionController.ts"
@@ -12,7 +10,7 @@ import type { RenderedSessionState } from "./SessionSubscriptionController.ts"
 export function withPageMarks(
   state: RenderedSessionState | null,
   { messages: sent, awaiting }: ReturnType<SentMessages["getSnapshot"]>,
-  responses: readonly OptimisticTaskCallbackResponse[]
+  responses: readonly AnsweredCallback[]
 ): RenderedSessionState | null {
   if (!state) return null
   const all = sent.length === 0 ? state.messages : withSentMessages(state.messages, sent)

@@ -12,7 +12,10 @@ import {
   useSessionTreeFold,
   type StartedSessionRow
 } from "../../../places/code/index.ts"
-import { useAppNavigationSelector } from "../../../service/navigation/index.ts"
+import {
+  getSessionIdFromPathname,
+  useAppNavigationSelector
+} from "../../../service/navigation/index.ts"
 import { ChatTitleField } from "../../../talk/chat-actions/index.ts"
 import { setSidebarDragImage } from "../rows/setSidebarDragImage.ts"
 import { SidebarRow } from "../rows/SidebarRow.tsx"
@@ -42,7 +45,9 @@ export const CodeSessionEntry = memo(function CodeSessionEntry({
   const t = useTranslations("Code.left_panel")
   const title = getSessionTitle(session, useSessionTitleFallbacks())
   const href = getSessionHref(session)
-  const isActive = useAppNavigationSelector(({ pathname }) => pathname === href)
+  const isActive = useAppNavigationSelector(
+    ({ pathname }) => getSessionIdFromPathname(pathname) === session.id
+  )
   const projectName = useSessionProjects().find(({ id }) => id === session.projectId)?.name
   const mark = useSessionMark(session, isActive)
   const fold = useSessionTreeFold(session.id)

@@ -47,7 +47,7 @@ export function SessionRows({ groups, limit }: SessionRowsProps) {
 export function StartedSessionRows({ rows }: { readonly rows: readonly Row[] }) {
   const shown = useSeenOrder(rows, idOf, useOpenSessionId())
   return (
-    <SidebarMenu className="ms-4">
+    <SidebarMenu className="ps-4">
       {shown.map(({ session }, index) => (
         <CodeSessionEntry
           key={session.id}

@@ -27,7 +27,7 @@ export function SidebarSubRowsMotion({ isOpen, children }: SidebarSubRowsMotionP
       ref={box}
       inert={!isOpen}
       className={cn(
-        "grid grid-rows-[1fr] motion-safe:transition-[grid-template-rows,opacity] motion-safe:duration-150",
+        "grid grid-cols-1 grid-rows-[1fr] motion-safe:transition-[grid-template-rows,opacity] motion-safe:duration-150",
         "starting:grid-rows-[0fr] starting:opacity-0",
         !isOpen && "grid-rows-[0fr] opacity-0"
       )}

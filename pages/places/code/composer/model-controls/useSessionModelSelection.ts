@@ -3,6 +3,7 @@ import { toast } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { codeTrpcKeys, useCodeTRPC } from "../../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
+import { hasReason } from "../../session-page/getSessionLoadFailure.ts"
 import type { ModelSelection } from "./ComposerModelControls.tsx"
 import { resolveSelectedReasoningEffort } from "./modelChoice.ts"
 import { useSessionModelCatalogue } from "./sessionConfigReads.ts"
@@ -23,7 +24,10 @@ export function useSessionModelSelection({ sessionId, hostKind }: OfSession): Mo
           codeTrpcKeys.sessionConfig.listModels.queryKey({ sessionId, hostKind }),
           catalogue
         ),
-      onError: () => void toast.error(t("model_failed"))
+      onError: (error) =>
+        void toast.error(
+          t(hasReason(error, "config_change_refused") ? "config_busy" : "model_failed")
+        )
     }),
     queryClient
   )

@@ -1,5 +1,5 @@
 import type { CodeSession, NewSession } from "#shared/service/code/sessions.ts"
-import type { CodeProcedures } from "../../../../service/code-procedures/index.ts"
+import { codeTrpcKeys, type CodeProcedures } from "../../../../service/code-procedures/index.ts"
 import { queryClient, readRetryDelayMs, shouldRetryRead } from "../../../../service/query/index.ts"
 import { applySessionCacheUpdateWithRollback } from "../../session-caches/optimisticUpdates.ts"
 import { rollbackSessionCacheUpdate } from "../../session-caches/rollbackSessionCacheUpdate.ts"
@@ -40,3 +40,10 @@ export function createSession({ sessions }: CodeProcedures, request: NewSession)
   }
   return { session, created: create() }
 }
+
+export const isSessionBeingMade = (idempotencyKey: string): boolean =>
+  queryClient.isMutating({
+    mutationKey: codeTrpcKeys.sessions.create.mutationKey(),
+    predicate: ({ state }) =>
+      (state.variables as NewSession | undefined)?.idempotencyKey === idempotencyKey
+  }) > 0

@@ -28,7 +28,12 @@ export function useNewSessionPlacement({
   const { data: capabilities } = useCodeQuery(({ hosts }) =>
     hosts.capabilities.queryOptions({ projectId })
   )
-  const hosts = data?.hosts ?? []
+  const { data: project } = useCodeQuery(({ projects }) =>
+    projects.byId.queryOptions({ id: projectId })
+  )
+  // The cloud knows a folder of this machine only through a project of its own.
+  const isOnlyHere = project?.kind === "local" && project.cloudProjectId === null
+  const hosts = (data?.hosts ?? []).filter(({ kind }) => kind === "local" || !isOnlyHere)
   const preferredHostKind = resolvePreferredHostKind({
     projectId,
     pick,

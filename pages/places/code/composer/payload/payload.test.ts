@@ -113,9 +113,9 @@ it.each<{
   ).toEqual(result)
 })
 
+const send = (file: LocalFile) => () =>
+  getCodeMessagePayloadFromFormData(payloadOf({ files: [file] }))
 it("never sends a message without its files", () => {
-  const send = (file: LocalFile) => () =>
-    getCodeMessagePayloadFromFormData(payloadOf({ files: [file] }))
   expect(send(uploading)).toThrow("still in progress")
   const stored = aFile({ referenceType: "storage_url", storageUrl: "https://files/plan" })
   expect(send(stored)).toThrow("requires a message file reference")

@@ -28,10 +28,8 @@ function aQueue() {
         signal = given
         return held.promise
       },
-      queue: {
-        saveQueuedMessageEdit,
-        cancelQueuedMessageEdit: async () => void events.push("left as it was")
-      }
+      saveQueuedMessageEdit,
+      cancelQueuedMessageEdit: async () => void events.push("left as it was")
     },
     onFailure: (failure) => events.push(failure),
     clearComposer: () => events.push("cleared"),
@@ -56,6 +54,17 @@ it("saves a change, with the files that the message had", async () => {
   expect(saveQueuedMessageEdit).toHaveBeenCalledWith(
     expect.objectContaining({ clientMessageId: "m", content: [change.content[0], item.content[1]] })
   )
+})
+
+it("saves a change although the connection was lost for a moment", async () => {
+  const { editing, held, saved, events, saveQueuedMessageEdit } = aQueue()
+  const started = editing.startEdit(item)
+  held.resolve(item)
+  await started
+  saveQueuedMessageEdit.mockRejectedValueOnce(refusal("CONFLICT"))
+  saved.resolve({ queueItemId: "q" })
+  expect(await editing.saveEdit(change)).toBe(true)
+  expect(events).toEqual(["focused"])
 })
 
 it("leaves the composer alone when nobody waits for the message any more", async () => {

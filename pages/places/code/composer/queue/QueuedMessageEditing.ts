@@ -1,16 +1,17 @@
 import type { UserContentInput } from "#shared/service/code/content.ts"
-import type { QueueItem, CodeSessionMessage } from "#shared/service/code/messages.ts"
+import type { QueueItem } from "#shared/service/code/messages.ts"
 import { extractProcedureErrorDetails } from "../../../../service/query/index.ts"
 import type { SessionActions } from "../../live-session/SessionActions.ts"
 import { replaceUserMessageEditableContent } from "../payload/editedContent.ts"
 
-type Actions = Pick<SessionActions, "startQueuedMessageEdit"> & {
-  readonly queue: Pick<SessionActions["queue"], "cancelQueuedMessageEdit" | "saveQueuedMessageEdit">
-}
+type Actions = Pick<
+  SessionActions,
+  "startQueuedMessageEdit" | "saveQueuedMessageEdit" | "cancelQueuedMessageEdit"
+>
 
 /** A message that has left the queue's order for as long as somebody changes it. */
 export interface QueuedEdit {
-  readonly sessionId: CodeSessionMessage["sessionId"]
+  readonly sessionId: string
   readonly editId: string
   readonly item: QueueItem
   /** The message waits until it aborts. */
@@ -84,32 +85,48 @@ export class QueuedMessageEditing {
   }
 
   /** Tells whether the queue has the change. Else it belongs back into the composer. */
-  async saveEdit({ content: edited, idempotencyKey }: EditedContent): Promise<boolean> {
+  async saveEdit(change: EditedContent): Promise<boolean> {
     const state = this.#state
     if (state?.status !== "editing") return false
     const { edit } = state
-    const { queueItemId, clientMessageId, content } = edit.item
     this.#set({ status: "submitting", edit })
     try {
-      await this.#options.actions.queue.saveQueuedMessageEdit({
-        queueItemId,
-        editId: edit.editId,
-        clientMessageId: clientMessageId ?? edit.editId,
-        content: withAdditions(content, edited),
-        // Files that the message had before are known by then under any name.
-        attachmentMessageIdempotencyKey: idempotencyKey,
-        idempotencyKey
+      await this.#save(edit, change).catch((error: unknown) => {
+        if (!isConflict(error)) throw error
+        // The connection may have been lost for a moment, and the message with it. Maybe it still waits.
+        return this.#holdAgainAndSave(edit, change)
       })
       this.finishEdit(edit)
       return true
     } catch (error) {
       if (this.#state?.edit !== edit) return false
-      const isLost = extractProcedureErrorDetails(error)?.code === "CONFLICT"
+      const isLost = isConflict(error)
       if (isLost) this.finishEdit(edit)
       else this.#set({ status: "editing", edit })
       this.#options.onFailure(isLost ? "lost" : "edit", error)
       return false
     }
+  }
+
+  async #save({ item, editId }: QueuedEdit, change: EditedContent): Promise<void> {
+    const { queueItemId, clientMessageId, content } = item
+    await this.#options.actions.saveQueuedMessageEdit({
+      queueItemId,
+      editId,
+      clientMessageId: clientMessageId ?? editId,
+      content: withAdditions(content, change.content),
+      // Files that the message had before are known by then under any name.
+      attachmentMessageIdempotencyKey: change.idempotencyKey,
+      idempotencyKey: crypto.randomUUID()
+    })
+  }
+
+  async #holdAgainAndSave(edit: QueuedEdit, change: EditedContent): Promise<void> {
+    const editId = crypto.randomUUID()
+    const { signal } = edit.controller
+    const { queueItemId } = edit.item
+    const item = await this.#options.actions.startQueuedMessageEdit(queueItemId, editId, signal)
+    await this.#save({ ...edit, editId, item }, change)
   }
 
   /** True when the edit was current. */
@@ -129,7 +146,7 @@ export class QueuedMessageEditing {
     if (hasBegun) this.#set({ status: "submitting", edit })
     const { queueItemId } = edit.item
     try {
-      await this.#options.actions.queue.cancelQueuedMessageEdit({
+      await this.#options.actions.cancelQueuedMessageEdit({
         queueItemId,
         editId: edit.editId
       })
@@ -163,6 +180,9 @@ export class QueuedMessageEditing {
     for (const listener of this.#listeners) listener()
   }
 }
+
+const isConflict = (error: unknown): boolean =>
+  extractProcedureErrorDetails(error)?.code === "CONFLICT"
 
 /** The words are new; files, skills and remarks of the message stay, and new ones come behind them. */
 const withAdditions = (

@@ -50,7 +50,7 @@ export const SessionQueue = memo(function SessionQueue({
       }
       onEdit={(item) => void editing.startEdit(item)}
       onRemove={({ queueItemId }) =>
-        void actions.queue.removeQueuedMessage({ queueItemId }).catch(tell(t("remove_failed")))
+        void actions.removeQueuedMessage({ queueItemId }).catch(tell(t("remove_failed")))
       }
     />
   )

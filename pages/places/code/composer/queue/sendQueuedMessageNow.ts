@@ -3,17 +3,17 @@ import type { SessionActions } from "../../live-session/SessionActions.ts"
 
 /** Lets the running turn read a waiting message. Without one the message begins a turn. */
 export async function sendQueuedMessageNow(
-  { queue, sendMessage }: Pick<SessionActions, "queue" | "sendMessage">,
+  actions: Pick<SessionActions, "removeQueuedMessage" | "sendMessage" | "steerQueuedMessage">,
   item: QueueItem,
   activeTurnId: string | undefined
 ): Promise<void> {
   const { queueItemId, content } = item
   if (activeTurnId !== undefined) {
-    await queue.steerQueuedMessage(item, activeTurnId)
+    await actions.steerQueuedMessage(item, activeTurnId)
     return
   }
   // Nothing else lets a message out of a queue that was stopped. First out, then sent: never twice.
-  await queue.removeQueuedMessage({ queueItemId })
+  await actions.removeQueuedMessage({ queueItemId })
   // One that does not arrive stays in the transcript, where it can be sent again.
-  sendMessage({ content }).catch(() => {})
+  actions.sendMessage({ content }).catch(() => {})
 }

@@ -1,18 +1,16 @@
-import { useEffect, useLayoutEffect, useRef, type RefObject } from "react"
+import { useLayoutEffect, useRef, type RefObject } from "react"
 import { useSession } from "../../../../service/account/index.ts"
 import {
   FORM_DEFAULT_VALUES,
   getDraftStore,
   isEmptyDraft,
-  joinMessages,
-  readDraft,
   writeDraft,
   type ChatInputHandle,
   type ChatInputRecord,
-  type DraftContent,
-  type DraftStore
+  type DraftContent
 } from "../../../../talk/composer/index.ts"
 import { getEditedWordsPrefix } from "../draftNames.ts"
+import { useRecoveredDrafts } from "./useRecoveredDrafts.ts"
 
 /** A message that the session has already, while its author changes it in the composer. */
 export interface EditedMessage {
@@ -39,10 +37,7 @@ interface EditedWordsOptions {
 export function useEditedWords({ sessionId, input, edited }: EditedWordsOptions): void {
   const account = useSession()?.session
   const store = account && getDraftStore(account)
-  useEffect(
-    () => (store ? recoverEditedWords(store, sessionId, input) : undefined),
-    [store, sessionId, input]
-  )
+  useRecoveredDrafts(getEditedWordsPrefix(sessionId), input)
 
   const key = edited?.key
   const latest = useRef(edited)
@@ -90,30 +85,3 @@ const serialize = ({
   files: attached,
   annotations: remarks
 }: DraftContent): string => JSON.stringify([words, attached.map(({ name }) => name), remarks])
-
-/** What an earlier page has left behind. */
-function recoverEditedWords(
-  store: DraftStore,
-  sessionId: string,
-  input: RefObject<ChatInputHandle | null>
-): () => void {
-  const prefix = getEditedWordsPrefix(sessionId)
-  const recover = () => {
-    const composer = input.current
-    if (!store.isLoaded() || !composer) return
-    stop()
-    for (const [key, stored] of store.find(prefix)) {
-      const words = readDraft(stored)
-      const now = composer.getValues()
-      composer.setValues({
-        message: joinMessages(now.message, words.message),
-        files: [...now.files, ...words.files],
-        annotations: [...now.annotations, ...words.annotations]
-      })
-      void store.set(prefix + key, null)
-    }
-  }
-  const stop = store.subscribe(recover)
-  recover()
-  return stop
-}

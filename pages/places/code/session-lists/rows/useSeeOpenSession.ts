@@ -20,8 +20,10 @@ export function useSeeOpenSession(): void {
   const session = useListedSessions().find(({ id }) => id === openId)
   const changes = useSessionChanges()
   const isUnseenEnabled = useIsUnseenEnabled()
+  const told = useRef<string | null>(null)
   useEffect(() => {
     if (openId === undefined) return undefined
+    told.current = null
     const close = openSessionPage(openId)
     return () => {
       close()
@@ -31,7 +33,6 @@ export function useSeeOpenSession(): void {
 
   const isNews = session?.isUnseen === true && tracksUnseen(session, isUnseenEnabled)
   const news = isNews ? `${session.id} ${session.bumpedAt}` : null
-  const told = useRef<string | null>(null)
   const see = useEffectEvent(() => {
     // A service that does not take it is not asked again and again.
     if (!session || news === told.current || !document.hasFocus()) return

@@ -23,7 +23,8 @@ import {
   toFileOperationDisplay,
   type FileOperation
 } from "../../../../talk/steps/index.ts"
-import { useCodeSessionActions } from "../../live-session/useCodeSession.ts"
+import { useCodeSession, useCodeSessionActions } from "../../live-session/useCodeSession.ts"
+import { useTrackRequestAnswer } from "./useTrackRequestAnswer.ts"
 
 interface PermissionCardProps {
   readonly callbackId: string
@@ -38,15 +39,19 @@ export function PermissionCard({ callbackId, request }: PermissionCardProps) {
   const card = useRef<HTMLElement>(null)
   useCardFocus(card)
   const isArmed = useIsArmed(callbackId)
+  const track = useTrackRequestAnswer({ source: "session", sessionId: useCodeSession().sessionId })
   const [status, setStatus] = useState<"asking" | "sending" | "failed">("asking")
   const [reason, setReason] = useState("")
 
-  const answer = async (result: CallbackAnswer): Promise<void> => {
+  const answer = async (result: CallbackAnswer, kind: string): Promise<void> => {
     if (!isArmed || status === "sending") return
     setStatus("sending")
+    track.trackApprovalSubmitted(kind)
     try {
       await respondToCallback(callbackId, result)
+      track.trackDone("approval", true)
     } catch (error) {
+      track.trackDone("approval", false)
       console.warn("Failed to answer a request of the agent", { error })
       setStatus("failed")
     }
@@ -54,7 +59,8 @@ export function PermissionCard({ callbackId, request }: PermissionCardProps) {
   const deny = (option: PermissionOption | undefined) => {
     const words = reason.trim()
     return answer(
-      words || !option ? { confirmed: false, ...(words && { reason: words }) } : toAnswer(option)
+      words || !option ? { confirmed: false, ...(words && { reason: words }) } : toAnswer(option),
+      "deny"
     )
   }
   const { effect, options, reason: why } = request
@@ -112,7 +118,7 @@ export function PermissionCard({ callbackId, request }: PermissionCardProps) {
               option={option}
               isFirst={place === 0}
               isLoading={status === "sending"}
-              onChoose={() => void answer(toAnswer(option))}
+              onChoose={() => void answer(toAnswer(option), option.kind)}
             />
           ))}
           <DenyButton isDisabled={status === "sending"} onDeny={() => void deny(denying)} />

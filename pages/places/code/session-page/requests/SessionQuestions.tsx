@@ -1,6 +1,6 @@
 import { useMemo, useState, type RefObject } from "react"
 import type { ChatMessage, TaskCallbackAnswer } from "#shared/records/chat/index.ts"
-import { CallbackAnswerSchema } from "#shared/service/code/callbacks.ts"
+import { CallbackAnswerSchema, type CallbackAnswer } from "#shared/service/code/callbacks.ts"
 import {
   getPendingQuestion,
   PendingQuestions,
@@ -9,6 +9,7 @@ import {
 import { TalkHostContext, type TalkHost } from "../../../../talk/host/index.ts"
 import { useCodeSessionActions } from "../../live-session/useCodeSession.ts"
 import type { SessionMessage } from "../../session-model/SessionMessage.ts"
+import { useTrackRequestAnswer } from "./useTrackRequestAnswer.ts"
 
 interface SessionQuestionsProps {
   readonly message: SessionMessage
@@ -42,6 +43,7 @@ export function SessionQuestions({ message, taker }: SessionQuestionsProps) {
 
 function useTalkHostOfSession(message: ChatMessage): TalkHost {
   const { respondToCallback } = useCodeSessionActions()
+  const track = useTrackRequestAnswer({ source: "session", sessionId: message.chatId })
   const [error, setError] = useState<TalkHost["error"]>(null)
   return {
     chatId: null,
@@ -61,10 +63,14 @@ function useTalkHostOfSession(message: ChatMessage): TalkHost {
       refreshMessages: async () => {},
       async onTaskCallbackResume(_message, results) {
         setError(null)
+        const answers = results.map(toAnswer)
+        for (const [, answer] of answers) track.trackQuestionSubmitted(...describeAnswer(answer))
         try {
-          for (const result of results) await respondToCallback(...toAnswer(result))
+          for (const answer of answers) await respondToCallback(...answer)
+          track.trackDone("question", true)
           return true
         } catch (failure) {
+          track.trackDone("question", false)
           console.warn("Failed to answer questions of the agent", { error: failure })
           setError({ category: navigator.onLine ? "unknown" : "offline" })
           return false
@@ -76,6 +82,11 @@ function useTalkHostOfSession(message: ChatMessage): TalkHost {
 
 const toAnswer = ({ callbackId, result }: TaskCallbackAnswer) =>
   [callbackId, CallbackAnswerSchema.parse({ canceled: false, ...(result as object) })] as const
+
+function describeAnswer(answer: CallbackAnswer): [answerType: string, questionCount: number] {
+  const answers = "answers" in answer ? answer.answers : []
+  return [answers.every(({ selected }) => selected) ? "option" : "typed", answers.length]
+}
 
 /** As parts of a conversation know messages. */
 const toTalkMessage = ({

@@ -27,7 +27,7 @@ import {
 import { useOpenAttachment } from "../links/openAttachment.ts"
 import { useSessionThreadHost } from "../SessionThreadHost.ts"
 import { CopyTextButton } from "./CopyTextButton.tsx"
-import { MessageRewindButton } from "./MessageButtons.tsx"
+import { MessageRewindButton } from "./MessageRewindButton.tsx"
 import { TriggerSourceLine, useLoopSource } from "./MessageTriggerSource.tsx"
 import { useMessageFiles } from "./useMessageFiles.ts"
 

@@ -1,0 +1,41 @@
+import { useEffect, type RefObject } from "react"
+import { useSivoStableCallback } from "../../../../base/design-system/index.ts"
+import { useSession } from "../../../../service/account/index.ts"
+import {
+  getDraftStore,
+  isEmptyDraft,
+  readDraft,
+  type ChatInputHandle
+} from "../../../../talk/composer/index.ts"
+import { withFollowUp } from "../queue/withFollowUp.ts"
+
+/** Brings back into the composer what lies under these names, and has no composer of its own any more. */
+export function useRecoveredDrafts(
+  prefix: string,
+  input: RefObject<ChatInputHandle | null>,
+  isLeft: (name: string) => boolean = () => true
+): void {
+  const account = useSession()?.session
+  const store = account && getDraftStore(account)
+  const isOrphan = useSivoStableCallback(isLeft)
+  useEffect(() => {
+    let isOver = false
+    const recover = async (): Promise<void> => {
+      // By then the composer has its own draft, and a page that was just left has written its last one.
+      await store?.whenLoaded()
+      const composer = input.current
+      if (isOver || !store || !composer) return
+      for (const [name, stored] of store.find(prefix)) {
+        if (!isOrphan(name)) continue
+        const words = readDraft(stored)
+        const now = composer.getValues()
+        composer.setValues(isEmptyDraft(now) ? words : withFollowUp(now, { ...now, ...words }))
+        void store.set(prefix + name, null)
+      }
+    }
+    void recover()
+    return () => {
+      isOver = true
+    }
+  }, [store, prefix, input, isOrphan])
+}

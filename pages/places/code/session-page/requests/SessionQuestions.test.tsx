@@ -1,0 +1,57 @@
+import { createRef } from "react"
+import { beforeEach, expect, it } from "vitest"
+import { page } from "vitest/browser"
+import { mount } from "../../../../base/design-system/gallery/mount.tsx"
+import type { AnswerTaker } from "../../../../talk/asking/index.ts"
+import {
+  answerForComposer,
+  ExampleSession,
+  ExampleSessionPage
+} from "../../composer/examples/ExampleSession.tsx"
+import { SessionComposer } from "../../composer/SessionComposer.tsx"
+import { CodeSessionActionsContext } from "../../live-session/useCodeSession.ts"
+import type { SessionMessage } from "../../session-model/SessionMessage.ts"
+import { PendingRequest } from "./PendingRequest.tsx"
+
+beforeEach(answerForComposer)
+
+const asking = (callbackId: string, turn: number): SessionMessage => ({
+  id: `answer ${turn}`,
+  sessionId: "s",
+  role: "assistant",
+  turn,
+  status: "complete",
+  contentChunks: [
+    {
+      type: "task_callback",
+      callbackId,
+      callbackName: "ask_user_question",
+      input: {
+        questions: [
+          { question: "Which database?", options: [{ label: "SQLite" }, { label: "PostgreSQL" }] },
+          { question: "What for?", options: [{ label: "Accounts" }, { label: "Documents" }] }
+        ]
+      },
+      result: { status: "pending" }
+    }
+  ]
+})
+
+it("keeps half the answers for an agent that was cut off and asks anew", async () => {
+  const session = new ExampleSession({ messages: [asking("before", 1)] })
+  const taker = createRef<AnswerTaker>()
+  await mount(
+    <ExampleSessionPage session={session}>
+      <CodeSessionActionsContext value={session.actions}>
+        <PendingRequest taker={taker} />
+        <SessionComposer sessionId="s" projectId="p" taker={taker} />
+      </CodeSessionActionsContext>
+    </ExampleSessionPage>
+  )
+  await page.getByRole("button", { name: /SQLite/ }).click()
+  await expect.element(page.getByRole("region", { name: "What for?" })).toBeVisible()
+  session.change({ messages: [] })
+  await expect.element(page.getByRole("region", { name: "What for?" })).not.toBeInTheDocument()
+  session.change({ messages: [asking("after", 2)] })
+  await expect.element(page.getByRole("region", { name: "What for?" })).toBeVisible()
+})
