@@ -1,17 +1,12 @@
-import { execFileSync } from "node:child_process"
-import { mkdirSync, readFileSync, writeFileSync } from "node:fs"
+import { readFileSync } from "node:fs"
 import { join } from "node:path"
 import { expect } from "vitest"
 import { codeClient } from "./driver/CodeClient.ts"
 import { journey } from "./driver/journey.ts"
+import { prepareCoding } from "./driver/prepareCoding.ts"
 
 journey("have an agent work in a folder, over a restart", async ({ app }) => {
-  const folder = join(app.userData, "..", "..", "notes")
-  mkdirSync(folder, { recursive: true })
-  writeFileSync(join(folder, "notes.md"), "One\n")
-  execFileSync("git", ["init", "--quiet"], { cwd: folder })
-  const runtime = `${process.execPath} ${join(process.cwd(), "stand-ins/agent-runtime/start.ts")}`
-  app.environment["OSKA_AGENT_RUNTIME"] = runtime
+  const folder = prepareCoding(app)
   await app.startSignedIn("--headless")
   let code = codeClient(await app.window.page())
 
