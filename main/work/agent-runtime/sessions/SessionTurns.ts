@@ -290,8 +290,13 @@ export class SessionTurns extends ReplicatedSession {
     }
   }
 
+  /** Also one that waits: a page that was cut off before it heard of that sends it again. */
   #holdsMessage(id: string): boolean {
-    return this.state.history.entries.some((entry) => entry.type === "message" && entry.id === id)
+    const { history, turnQueue } = this.state
+    return (
+      history.entries.some((entry) => entry.type === "message" && entry.id === id) ||
+      (turnQueue?.items ?? []).some(({ entries }) => entries.some(({ entryId }) => entryId === id))
+    )
   }
 
   async #startTurn(turnInput: TurnInput, clientMessageId: string): Promise<void> {

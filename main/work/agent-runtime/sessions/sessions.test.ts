@@ -68,6 +68,9 @@ it("steers, queues, edits what waits, and stops", async () => {
   await session.saveQueuedMessageEdit(said("What is here?"), edited)
   await session.interrupt()
   expect(session.hasActiveTurn()).toBe(false)
+  // It waits already, whatever the page has heard of that.
+  await session.sendMessage(said("What is here?"), "m5")
+  expect(session.hasActiveTurn()).toBe(false)
   await session.resumeQueue()
   await waitUntil(() => isAtRest(session) && textsOf(messagesOf(session)).length > 4)
   expect(textsOf(messagesOf(session)).filter((text) => text.startsWith("> "))).toEqual([

@@ -1,4 +1,4 @@
-import { useMemo, useState, type ReactNode } from "react"
+import { useMemo, type ReactNode } from "react"
 import type { CodeSession, NewSession } from "#shared/service/code/sessions.ts"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -21,6 +21,7 @@ import { useComposerConfig } from "./new-session/composerConfig.ts"
 import { createSession, isSessionBeingMade } from "./new-session/createSession.ts"
 import { useNewSessionExchange } from "./new-session/NewSessionExchangeProvider.tsx"
 import { PlacementControl } from "./new-session/PlacementControl.tsx"
+import { useDraftOwner } from "./new-session/useDraftOwner.ts"
 import { useNewSessionModel } from "./new-session/useNewSessionModel.ts"
 import { useNewSessionPlacement } from "./new-session/useNewSessionPlacement.ts"
 import { useUnfinishedStart } from "./new-session/useUnfinishedStart.ts"
@@ -76,8 +77,8 @@ function NewSessionChatInput({
   const exchange = useNewSessionExchange()
   const input = useChatInput()
   const key = useTurnIdempotencyKey()
-  const [draftOwner] = useState(() => ({}))
-  const draft = useChatDraft({ chatId: getNewSessionDraftName(draftProjectId), owner: draftOwner })
+  const draftName = getNewSessionDraftName(draftProjectId)
+  const draft = useChatDraft({ chatId: draftName, owner: useDraftOwner(draftName) })
 
   // What was written in a session that was not made after all.
   useRecoveredDrafts(unmadeSessions, input, (key) => !isSessionBeingMade(key))

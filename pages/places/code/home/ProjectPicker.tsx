@@ -101,8 +101,8 @@ export function ProjectPicker({
           )}
           {addFolder && (
             <SivoCommandItem
-              forceMount
               value="add-folder"
+              keywords={[t("choose_folder")]}
               onSelect={() => {
                 onOpenChange(false)
                 void addFolder()

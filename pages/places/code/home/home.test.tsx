@@ -102,3 +102,24 @@ it.each([
   await mount(<ExampleHome service={service} href={href} chooseFolder={null} />)
   await expect.element(made.length > 0 ? session("made") : field).toBeVisible()
 })
+
+it("has room for the next message while the first one is on its way, and gives that back", async () => {
+  const { promise: isAnswered, reject: fail } = Promise.withResolvers<never>()
+  const service = codeServiceWith(folders, { "sessions.create": () => isAnswered })
+  await mount(<ExampleHome service={service} chooseFolder={chooseFolder} />)
+  await field.click()
+  await userEvent.keyboard("Fix the failing test{Enter}")
+  await page.getByRole("link", { name: "New session" }).click()
+  await field.click()
+  await userEvent.keyboard("And the next")
+  await expect.element(field).toHaveTextContent("And the next")
+  fail(new Error("No room"))
+  await expect.element(field).toHaveTextContent("Fix the failing testAnd the next")
+})
+
+it("picks the project whose name was typed", async () => {
+  await mount(<ExampleHome service={codeServiceWith(folders)} chooseFolder={chooseFolder} />)
+  await picker.click()
+  await userEvent.keyboard("stock{Enter}")
+  await expect.element(picker).toHaveAccessibleName("Project: stock-api")
+})

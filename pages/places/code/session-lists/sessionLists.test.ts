@@ -21,6 +21,7 @@ import { startedSessionsLikelyArchivedWith } from "./actions/startedSessionsLike
 import { applyNotification } from "./lists/applyNotification.ts"
 import { createListedSessionsStore } from "./lists/ListedSessionsStore.ts"
 import { selectListedSessions } from "./lists/selectListedSessions.ts"
+import { shareSessionList } from "./lists/shareSessionList.ts"
 import { orderRecentSessions, recordVisit } from "./recent/recentSessions.ts"
 import { sessionTreePullRequests, storeBatchedSessionArtifacts } from "./results/pullRequests.ts"
 import { getSessionRowIndicator } from "./rows/getSessionRowIndicator.ts"
@@ -151,6 +152,17 @@ it("tells only of another set of listed sessions", () => {
   stop()
   tell("session_deleted", a)
   return expect.poll(() => sets.map((set) => [...set].toSorted())).toEqual([["a", "p"]])
+})
+
+it("keeps the records of sessions that only have another place", () => {
+  const [a, b, c] = ["a", "b", "c"].map((id) => aSession({ id }))
+  const known = aList([a!, b!], [c!])
+  const fresh = structuredClone(aList([c!, a!], [{ ...b!, title: "New" }]))
+  const { pages } = shareSessionList(known, fresh) as typeof known
+  expect(pages[0]!.items[0]).toBe(c)
+  expect(pages[0]!.items[1]).toBe(a)
+  expect(pages[1]!.items[0]!.title).toBe("New")
+  expect(shareSessionList(known, structuredClone(known))).toBe(known)
 })
 
 it("guesses what is archived along, through others and once", () => {

@@ -1,5 +1,6 @@
 import { createRoute } from "@tanstack/react-router"
 import type { ReactNode } from "react"
+import { AGENTS_ROUTE } from "#shared/desktop/navigation/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   CodeHomeRoutePage,
@@ -27,12 +28,15 @@ export const code: AppSurface = {
       pendingComponent: SurfacePending,
       staticData: { useDocumentTitle }
     }),
-    createRoute({
-      getParentRoute: () => surfaceRoute,
-      path: "/code/$projectId/$sessionId",
-      component: SessionRoutePage,
-      pendingComponent: SurfacePending,
-      staticData: { useDocumentTitle }
-    })
+    // Sessions of an agent that has a name lie below it.
+    ...["/code", `${AGENTS_ROUTE}/$agentName`].map((parent) =>
+      createRoute({
+        getParentRoute: () => surfaceRoute,
+        path: `${parent}/$projectId/$sessionId`,
+        component: SessionRoutePage,
+        pendingComponent: SurfacePending,
+        staticData: { useDocumentTitle }
+      })
+    )
   ]
 }

@@ -3,7 +3,7 @@ import { useSivoStableCallback } from "../../../../base/design-system/index.ts"
 import { useSession } from "../../../../service/account/index.ts"
 import {
   getDraftStore,
-  isEmptyDraft,
+  joinMessages,
   readDraft,
   type ChatInputHandle
 } from "../../../../talk/composer/index.ts"
@@ -29,7 +29,11 @@ export function useRecoveredDrafts(
         if (!isOrphan(name)) continue
         const words = readDraft(stored)
         const now = composer.getValues()
-        composer.setValues(isEmptyDraft(now) ? words : withFollowUp(now, { ...now, ...words }))
+        composer.setValues({
+          ...withFollowUp(now, { ...now, ...words }),
+          // As one text: its parts would stand in paragraphs of their own.
+          message: joinMessages(now.message, words.message)
+        })
         void store.set(prefix + name, null)
       }
     }

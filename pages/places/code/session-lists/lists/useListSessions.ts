@@ -11,6 +11,7 @@ import {
 import { useHasCodeFeature } from "../useHasCodeFeature.ts"
 import { useReadPolicy } from "./notificationsListened.ts"
 import { selectListedSessions } from "./selectListedSessions.ts"
+import { shareSessionList } from "./shareSessionList.ts"
 
 /** The sessions of a project, page by page. */
 export function useListSessions(
@@ -27,6 +28,7 @@ export function useListSessions(
         getNextPageParam: ({ nextCursor }) => nextCursor
       }),
       ...useReadPolicy(),
+      structuralSharing: shareSessionList,
       // The service does not know the project yet.
       enabled: !isOptimisticProjectId(projectId),
       ...(isPlain && { meta: { persist: true } }),
@@ -46,6 +48,7 @@ export function useListPinnedSessions() {
         getNextPageParam: ({ nextCursor }) => nextCursor
       }),
       ...useReadPolicy(),
+      structuralSharing: shareSessionList,
       enabled: isEnabled
     },
     queryClient

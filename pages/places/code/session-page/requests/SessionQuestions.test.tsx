@@ -28,8 +28,8 @@ const asking = (callbackId: string, turn: number): SessionMessage => ({
       callbackName: "ask_user_question",
       input: {
         questions: [
-          { question: "Which database?", options: [{ label: "SQLite" }, { label: "PostgreSQL" }] },
-          { question: "What for?", options: [{ label: "Accounts" }, { label: "Documents" }] }
+          { question: "Which database?", options: ["SQLite", "PostgreSQL"] },
+          { question: "What for?", options: ["Accounts", "Documents"] }
         ]
       },
       result: { status: "pending" }
@@ -48,10 +48,17 @@ it("keeps half the answers for an agent that was cut off and asks anew", async (
       </CodeSessionActionsContext>
     </ExampleSessionPage>
   )
-  await page.getByRole("button", { name: /SQLite/ }).click()
-  await expect.element(page.getByRole("region", { name: "What for?" })).toBeVisible()
+  const next = page.getByRole("region", { name: "What for?" })
+  // A press counts once the question has stood there for a moment.
+  await expect
+    .poll(() => {
+      const option = page.getByRole("button", { name: /SQLite/ }).query()
+      if (option instanceof HTMLElement) option.click()
+      return next.query()
+    })
+    .toBeTruthy()
   session.change({ messages: [] })
-  await expect.element(page.getByRole("region", { name: "What for?" })).not.toBeInTheDocument()
+  await expect.element(next).not.toBeInTheDocument()
   session.change({ messages: [asking("after", 2)] })
-  await expect.element(page.getByRole("region", { name: "What for?" })).toBeVisible()
+  await expect.element(next).toBeVisible()
 })

@@ -81,20 +81,22 @@ export const UserItem = memo(function UserItem({ item }: { readonly item: UserMe
         <AnnotationList items={annotations} className="mt-2" />
       </div>
       {deliveryStatus === "error" ? (
-        <div className="flex min-h-8 flex-wrap items-center gap-x-2 text-ui-sm">
-          <p role="alert" className="text-danger wrap-anywhere">
+        <div className="pt-2 text-ui-sm">
+          <p role="alert" className="wrap-anywhere text-danger">
             {t("not_sent")} <MissingKey error={message.error} />
           </p>
-          {resend && (
-            <SivoButton variant="ghost" onClick={() => resend(item)}>
-              {t("send_again")}
-            </SivoButton>
-          )}
-          {discard && (
-            <SivoButton variant="ghost-muted" onClick={() => discard(item)}>
-              {t("discard")}
-            </SivoButton>
-          )}
+          <div className="-ms-2.75 flex gap-1">
+            {resend && (
+              <SivoButton variant="ghost" onClick={() => resend(item)}>
+                {t("send_again")}
+              </SivoButton>
+            )}
+            {discard && (
+              <SivoButton variant="ghost-muted" onClick={() => discard(item)}>
+                {t("discard")}
+              </SivoButton>
+            )}
+          </div>
         </div>
       ) : (
         <MessageInteractionContainer isLastMessage={false} hide={!hasArrived}>
