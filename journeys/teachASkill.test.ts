@@ -71,7 +71,7 @@ journey(
     await page.keyboard.press("Control+End")
     await page.keyboard.insertText("No excuses.\n")
     await page.getByRole("button", { name: "Save", exact: true }).click()
-    await page.getByRole("button", { name: "Share" }).waitFor()
+    await page.getByRole("button", { name: "Share", exact: true }).waitFor()
     await title.fill("Answer an angry letter")
     // What is not saved yet is still there after a restart.
     await page.getByText("Not saved yet").waitFor()
@@ -100,7 +100,7 @@ journey(
     await importSkill(page, "ZIP", archive)
     await expect.poll(() => title.inputValue()).toBe("Answer an angry letter")
     await page.getByRole("button", { name: "Save", exact: true }).click()
-    await page.getByRole("button", { name: "Share" }).waitFor()
+    await page.getByRole("button", { name: "Share", exact: true }).waitFor()
     await page.getByRole("treeitem", { name: "warm.md" }).click()
     await page.getByText("No excuses.").waitFor()
   },

@@ -53,7 +53,8 @@ export function answerSettings({ refuses = false } = {}): readonly string[] {
       appName: { value: null },
       customLogo: { value: null },
       chatToolMemoriesEnabled: { value: true },
-      knowledgeBaseEnabled: { value: false }
+      knowledgeBaseEnabled: { value: false },
+      oskaCodeLocalEnabled: { value: false }
     }),
     "permission.check": () => true,
     "personalization.instructions": () => instructions,
