@@ -1,2 +1,1 @@
 export { gitHost } from "./gitHost.ts"
-export { isOutside } from "./isOutside.ts"

@@ -1,4 +1,4 @@
-import { isAbsolute, relative } from "node:path"
+import { isInsideFolder } from "../../../base/paths/index.ts"
 
 export interface ExpandedProject {
   readonly projectId: string
@@ -15,14 +15,9 @@ export function mostSpecificProjectId(
   let best: { readonly projectId: string; readonly length: number } | undefined
   for (const { projectId, projectCwds } of projects) {
     for (const folder of projectCwds) {
-      if (!contains(folder, cwd) || !contains(repositoryRoot, folder)) continue
+      if (!isInsideFolder(folder, cwd) || !isInsideFolder(repositoryRoot, folder)) continue
       if (!best || folder.length > best.length) best = { projectId, length: folder.length }
     }
   }
   return best?.projectId
-}
-
-function contains(folder: string, path: string): boolean {
-  const way = relative(folder, path)
-  return way !== ".." && !/^\.\.[/\\]/.test(way) && !isAbsolute(way)
 }

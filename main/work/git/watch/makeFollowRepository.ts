@@ -3,10 +3,10 @@ import { existsSync } from "node:fs"
 import { stat } from "node:fs/promises"
 import { dirname, join, parse } from "node:path"
 import type { GitError } from "#shared/desktop/modules/index.ts"
+import { isInsideFolder } from "../../../base/paths/index.ts"
 import { followPlaces, followTree } from "../../folder-watch/index.ts"
 import type { RunGit } from "../../git-process/index.ts"
 import { findRepository, type Repository } from "../findRepository.ts"
-import { isOutside } from "../isOutside.ts"
 import type { ReadSettings } from "../settings/makeReadSettings.ts"
 
 export type FollowRepository = (folder: string) => Stream.Stream<Repository | null, GitError>
@@ -45,7 +45,7 @@ export function makeFollowRepository(runGit: RunGit, readSettings: ReadSettings)
       // When git fails here it also fails to tell the changes, and somebody hears of that.
       paths: await Effect.runPromise(Effect.orElseSucceed(findHidden(repository), () => []))
     }))
-    const folders = isOutside(root, commonFolder) ? [root, commonFolder] : [root]
+    const folders = isInsideFolder(root, commonFolder) ? [root] : [root, commonFolder]
     const turns = [...folders.map(followTree), hidden]
     // Nothing is kept ready: whoever is slow gets fewer turns.
     return Stream.mergeAll<unknown, never, never>(turns, {

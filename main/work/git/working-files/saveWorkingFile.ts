@@ -3,7 +3,7 @@ import { constants } from "node:fs"
 import { realpath, type FileHandle } from "node:fs/promises"
 import { basename, dirname, join } from "node:path"
 import { GitError, type SaveFileResult } from "#shared/desktop/modules/index.ts"
-import { isOutside } from "../isOutside.ts"
+import { isInsideFolder } from "../../../base/paths/index.ts"
 import { digestOf } from "./digestOf.ts"
 import { openRegularFile, readAtMost } from "./readWorkingFile.ts"
 import { toWriteError } from "./toWriteError.ts"
@@ -28,7 +28,7 @@ export const saveWorkingFile = Effect.fnUntraced(function* (root: string, edited
     ? yield* attempt(() => realpath(dirname(join(root, path))))
     : null
   // A link can lead anywhere.
-  if (folder === null || isOutside(root, folder)) {
+  if (folder === null || !isInsideFolder(root, folder)) {
     return yield* new GitError({ code: "invalid_path" })
   }
   const file = join(folder, basename(path))

@@ -1,5 +1,5 @@
 import { isAbsolute, join, normalize, sep } from "node:path"
-import { isOutside } from "../../git/index.ts"
+import { isInsideFolder } from "../../../base/paths/index.ts"
 import { SPORLE_REPORT_FILE } from "./files.ts"
 import { caseInsensitiveGlob, directoryGrant, exactGrant } from "./grants.ts"
 
@@ -92,7 +92,7 @@ function readableDirectories(folders: readonly string[], homes: readonly string[
   const readable = folders
     .filter((folder) => isAbsolute(folder))
     .map((folder) => normalize(folder))
-    .filter((folder) => homes.every((home) => isOutside(home, folder)))
+    .filter((folder) => !homes.some((home) => isInsideFolder(home, folder)))
     .map((folder) => folder.replace(/(?<=.)[\\/]+$/, ""))
   return [...new Set(readable)]
 }

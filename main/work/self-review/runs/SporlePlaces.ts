@@ -1,6 +1,6 @@
 import { realpathSync } from "node:fs"
 import { join } from "node:path"
-import { isOutside } from "../../git/index.ts"
+import { isInsideFolder } from "../../../base/paths/index.ts"
 
 /** Where an account's self-reviews lie: in the home of its agent runtime. */
 export class SporlePlaces {
@@ -16,7 +16,7 @@ export class SporlePlaces {
   }
 
   readonly isRunFolder = (folder: string): boolean =>
-    !isOutside(this.runsRoot, folder) || !isOutside(followLinks(this.runsRoot), folder)
+    isInsideFolder(this.runsRoot, folder) || isInsideFolder(followLinks(this.runsRoot), folder)
 }
 
 function followLinks(folder: string): string {

@@ -1,7 +1,7 @@
 import { basename, dirname, join } from "node:path"
 import { FilesError } from "#shared/desktop/modules/index.ts"
+import { isInsideFolder } from "../../../base/paths/index.ts"
 import { findRealPath } from "../../../desktop/local-files/index.ts"
-import { isInsideWorkspace } from "./isInsideWorkspace.ts"
 
 export interface WorkspaceItem {
   /** The workspace's folder, without links in its path. */
@@ -29,7 +29,7 @@ async function findInside(root: string, path: string): Promise<string> {
     if (path !== root) await findInside(root, dirname(path))
     throw error
   })
-  if (isInsideWorkspace(root, real)) return real
+  if (isInsideFolder(root, real)) return real
   throw new FilesError({ code: "outside_workspace" })
 }
 

@@ -1,8 +1,8 @@
 import { stat } from "node:fs/promises"
-import { isAbsolute } from "node:path"
+import { isAbsolute, relative, sep } from "node:path"
 import { fileURLToPath } from "node:url"
+import { isInsideFolder } from "../../../base/paths/index.ts"
 import { findRealPath } from "../../../desktop/local-files/index.ts"
-import { isInsideWorkspace, workspacePathOf } from "./isInsideWorkspace.ts"
 import { toFilesError } from "./toFilesError.ts"
 
 export type WorkspaceFileLink =
@@ -23,15 +23,19 @@ export async function resolveWorkspaceFileUrl(
   try {
     const root = await findRealPath(folder)
     const real = await findRealPath(path)
-    if (!isInsideWorkspace(root, real)) return blocked
+    if (!isInsideFolder(root, real)) return blocked
     if (!(await stat(real)).isFile()) return blocked
     return { type: "open", path: workspacePathOf(root, real) }
   } catch (error) {
     const way = workspacePathOf(folder, path)
     const isMissing = toFilesError(error).code === "not_found" && way !== ""
-    return isMissing && isInsideWorkspace(folder, path) ? { type: "missing", path: way } : blocked
+    return isMissing && isInsideFolder(folder, path) ? { type: "missing", path: way } : blocked
   }
 }
+
+/** A path below the workspace as pages know it. */
+const workspacePathOf = (root: string, path: string): string =>
+  relative(root, path).replaceAll(sep, "/")
 
 function absolutePathOf(url: URL): string | null {
   // A host is another machine, which would learn who asks.

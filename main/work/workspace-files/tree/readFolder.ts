@@ -2,9 +2,9 @@ import type { Dirent } from "node:fs"
 import { opendir, stat } from "node:fs/promises"
 import { join } from "node:path"
 import type { FolderEntry, FolderListing } from "#shared/desktop/modules/index.ts"
+import { isInsideFolder } from "../../../base/paths/index.ts"
 import { findRealPath } from "../../../desktop/local-files/index.ts"
 import { findItem } from "../paths/findItem.ts"
-import { isInsideWorkspace } from "../paths/isInsideWorkspace.ts"
 
 /** More entries of one folder nobody looks through. */
 const MAX_ENTRIES = 10_000
@@ -75,7 +75,7 @@ async function findTargetKind(
 ): Promise<NonNullable<FolderEntry["targetKind"]>> {
   try {
     const target = await findRealPath(link, real)
-    if (!isInsideWorkspace(root, target)) return "unavailable"
+    if (!isInsideFolder(root, target)) return "unavailable"
     const stats = await stat(target)
     if (stats.isFile()) return "file"
     return stats.isDirectory() ? "directory" : "other"

@@ -1,8 +1,7 @@
 import { useMemo, useSyncExternalStore } from "react"
-import { getLocalStorage } from "../stored/getLocalStorage.ts"
+import { getLocalStorage, subscribeToStoredItem } from "../../../base/stored/index.ts"
 
 const DOCK_PINS_STORAGE_KEY = "dock-pins"
-/** The browser tells only the other windows what this one has stored. */
 const DOCK_PINS_EVENT = "dock-pins-changed"
 
 /** The kinds of panel that people pinned to the dock, in order; null until they have chosen. */
@@ -11,18 +10,8 @@ export function useDockPins() {
   return useMemo(() => ({ pins: parseDockPins(text), setPins: writeStoredDockPins }), [text])
 }
 
-function subscribeToStoredDockPins(onStoreChange: () => void): () => void {
-  const hearStorage = ({ key }: StorageEvent): void => {
-    // No key: all was cleared.
-    if (key === null || key === DOCK_PINS_STORAGE_KEY) onStoreChange()
-  }
-  window.addEventListener(DOCK_PINS_EVENT, onStoreChange)
-  window.addEventListener("storage", hearStorage)
-  return () => {
-    window.removeEventListener(DOCK_PINS_EVENT, onStoreChange)
-    window.removeEventListener("storage", hearStorage)
-  }
-}
+const subscribeToStoredDockPins = (onStoreChange: () => void): (() => void) =>
+  subscribeToStoredItem({ key: DOCK_PINS_STORAGE_KEY, event: DOCK_PINS_EVENT }, onStoreChange)
 
 function readStoredDockPins(): string | null {
   return getLocalStorage()?.getItem(DOCK_PINS_STORAGE_KEY) ?? null

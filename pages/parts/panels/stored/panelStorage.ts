@@ -1,7 +1,7 @@
+import { getLocalStorage } from "../../../base/stored/index.ts"
 import { keepForAccount } from "../../../service/account-change/index.ts"
 import type { PanelState, PanelTab } from "../layout/PanelState.ts"
 import type { PanelView } from "../layout/PanelView.ts"
-import { getLocalStorage } from "./getLocalStorage.ts"
 import {
   parseStoredPanelState,
   toStoredPanelState,

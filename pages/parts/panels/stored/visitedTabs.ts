@@ -1,6 +1,6 @@
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { getLocalStorage } from "../../../base/stored/index.ts"
 import { keepForAccount } from "../../../service/account-change/index.ts"
-import { getLocalStorage } from "./getLocalStorage.ts"
 import type { TabVisit, VisitedScope } from "./tabVisits.ts"
 
 const STORAGE_KEY = "panel-visits"

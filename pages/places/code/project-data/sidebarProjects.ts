@@ -1,7 +1,7 @@
+import { subscribeToStoredItem } from "../../../base/stored/index.ts"
 import { readStoredStringSet, writeStoredStringSet } from "./storedJson.ts"
 
 export const CLOSED_SIDEBAR_PROJECT_IDS_STORAGE_KEY = "code-sidebar-closed-projects"
-/** Tells this window of a change. Others hear of it from the storage. */
 export const PROJECT_SIDEBAR_OPEN_STATE_EVENT = "oska:code-sidebar-projects"
 
 type PageStorage = Pick<Storage, "getItem" | "setItem" | "removeItem">
@@ -49,17 +49,8 @@ export function toggleStoredProjectSidebarOpenState(
   return persistProjectSidebarOpenState(storage, closedIds, projectId, !isOpen)
 }
 
-/** Hears changes of this window and of others. Gives the function that ends it. */
-export function subscribeToStoredProjectSidebarOpenState(onChange: () => void): () => void {
-  if (typeof window === "undefined") return () => {}
-  const hearStorage = ({ key }: StorageEvent): void => {
-    // Without a key, all of the storage was cleared.
-    if (key === null || key === CLOSED_SIDEBAR_PROJECT_IDS_STORAGE_KEY) onChange()
-  }
-  window.addEventListener(PROJECT_SIDEBAR_OPEN_STATE_EVENT, onChange)
-  window.addEventListener("storage", hearStorage)
-  return () => {
-    window.removeEventListener(PROJECT_SIDEBAR_OPEN_STATE_EVENT, onChange)
-    window.removeEventListener("storage", hearStorage)
-  }
-}
+export const subscribeToStoredProjectSidebarOpenState = (onChange: () => void): (() => void) =>
+  subscribeToStoredItem(
+    { key: CLOSED_SIDEBAR_PROJECT_IDS_STORAGE_KEY, event: PROJECT_SIDEBAR_OPEN_STATE_EVENT },
+    onChange
+  )

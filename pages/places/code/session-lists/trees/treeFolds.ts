@@ -1,6 +1,7 @@
 import type { Mutation, MutationCache } from "@tanstack/react-query"
 import { useEffect, useSyncExternalStore } from "react"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { subscribeToStoredItem } from "../../../../base/stored/index.ts"
 import { codeTrpcKeys } from "../../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
 import {
@@ -11,7 +12,6 @@ import {
 import { useHasCodeFeature } from "../useHasCodeFeature.ts"
 
 export const FOLDED_SESSION_TREE_IDS_STORAGE_KEY = "code-folded-session-trees"
-/** Tells this window of a change. Others hear of it from the storage. */
 export const SESSION_TREE_OPEN_STATE_EVENT = "oska:code-session-trees"
 
 type PageStorage = Pick<Storage, "getItem" | "setItem" | "removeItem">
@@ -34,20 +34,11 @@ export function writeStoredSessionTreeOpenState(
   return isKept
 }
 
-/** Hears changes of this window and of others. Gives the function that ends it. */
-export function subscribeToStoredSessionTreeOpenState(onStoreChange: () => void): () => void {
-  if (typeof window === "undefined") return () => {}
-  const hearStorage = ({ key }: StorageEvent): void => {
-    // Without a key, all of the storage was cleared.
-    if (key === null || key === FOLDED_SESSION_TREE_IDS_STORAGE_KEY) onStoreChange()
-  }
-  window.addEventListener(SESSION_TREE_OPEN_STATE_EVENT, onStoreChange)
-  window.addEventListener("storage", hearStorage)
-  return () => {
-    window.removeEventListener(SESSION_TREE_OPEN_STATE_EVENT, onStoreChange)
-    window.removeEventListener("storage", hearStorage)
-  }
-}
+const subscribeToStoredSessionTreeOpenState = (onStoreChange: () => void): (() => void) =>
+  subscribeToStoredItem(
+    { key: FOLDED_SESSION_TREE_IDS_STORAGE_KEY, event: SESSION_TREE_OPEN_STATE_EVENT },
+    onStoreChange
+  )
 
 /** Whether the sessions show that came of this one, and how to change that. */
 export function useSessionTreeFold(sessionId: string) {

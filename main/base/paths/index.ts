@@ -1,0 +1,1 @@
+export { isInsideFolder } from "./isInsideFolder.ts"

@@ -1,0 +1,2 @@
+export { getLocalStorage } from "./getLocalStorage.ts"
+export { subscribeToStoredItem } from "./subscribeToStoredItem.ts"
