@@ -1,0 +1,37 @@
+export { type FoldingsAlong, lookUpNameFoldings, readNameFoldings } from "./changeSetFoldings.ts"
+export {
+  createRealNames,
+  type DiskResolver,
+  type RealNames,
+  type ResolvedName
+} from "./createRealNames.ts"
+export {
+  isCanonicalPathAtOrUnder,
+  isWindowsDiskPath,
+  isWindowsNativePath,
+  rulesOf
+} from "./diskPaths.ts"
+export {
+  createMountedFolders,
+  type FoldedSegment,
+  type FolderLevel,
+  matchFolders,
+  type MountedFolders,
+  toFoldedSegments,
+  toFolderLevels,
+  toMountNames,
+  toSegments
+} from "./folderNames.ts"
+export {
+  checkMountPath,
+  isLocalMountPath,
+  namesOf,
+  requireFolderDiskPath,
+  toDiskPath,
+  toFolderDiskPath,
+  toFolderPath,
+  toLocalMountPath
+} from "./mountPaths.ts"
+export { foldName, type FoldingIn, isSameName } from "./nameFolding.ts"
+export { hasSameIdentity, probeNameFolding } from "./probeNameFolding.ts"
+export { createSessionVolumes, type SessionVolumes } from "./sessionVolumes.ts"

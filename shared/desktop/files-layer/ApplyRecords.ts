@@ -1,0 +1,62 @@
+import { Schema } from "effect"
+import { ChangeSet, ChangeSetEntry, EntryTimes } from "./ChangeSet.ts"
+import { MountedRoot } from "./MountedRoot.ts"
+
+/** What lies in the folder that an apply keeps for its undo. */
+export const APPLY_RECORD_NAMES = {
+  journal: "journal.jsonl",
+  previousVersions: "previous-versions",
+  changeSet: "change-set.json",
+  undoProgress: "undo-progress.jsonl",
+  /** Where the changes belong, written before the first of them. An apply that was cut off has no change set. */
+  mount: "mount.json"
+} as const
+
+/** When it was prepared, in milliseconds, and a few random letters. */
+export const APPLY_RECORDS_NAME_PATTERN = /^\d{13,15}-[0-9a-f]{8,32}$/
+
+/** A line of the journal, on disk before its step changes anything. */
+export const ApplyJournalRecord = Schema.Struct({
+  entry: ChangeSetEntry,
+  /** The mount path of the name that the entry went through, when others were in its way. */
+  temporary: Schema.optionalKey(Schema.String),
+  /** The kept file, by its name in the folder of previous versions. */
+  previousVersion: Schema.optionalKey(Schema.String),
+  mode: Schema.optionalKey(Schema.Number),
+  times: Schema.optionalKey(EntryTimes),
+  /** Where a removed link led. */
+  linkTarget: Schema.optionalKey(Schema.String)
+})
+export type ApplyJournalRecord = typeof ApplyJournalRecord.Type
+
+/** The last word of an undo. */
+export const UndoEnd = Schema.Struct({
+  state: Schema.Literals(["undone", "partly_undone", "not_undone", "expired"]),
+  reason: Schema.optionalKey(Schema.String)
+})
+export type UndoEnd = typeof UndoEnd.Type
+
+export const AppliedChangeSet = Schema.Struct({
+  ...ChangeSet.fields,
+  chatId: Schema.NullOr(Schema.String),
+  /** All change sets of one call are undone as one. */
+  toolCallId: Schema.NullOr(Schema.String),
+  /** In milliseconds. Of two applies the later one always has the larger number. */
+  appliedAt: Schema.Number,
+  mountedRoot: MountedRoot,
+  /** What the undo is called. It may come after the filing. */
+  title: Schema.optionalKey(Schema.String),
+  /** An undo has begun and not ended. */
+  undoing: Schema.optionalKey(Schema.Boolean),
+  end: Schema.optionalKey(UndoEnd)
+})
+export type AppliedChangeSet = typeof AppliedChangeSet.Type
+
+/** A line of the undo's progress. Records are settled from the last to the first. */
+export const UndoProgressRecord = Schema.Struct({
+  /** Of the journal's record, from 0. */
+  index: Schema.Number,
+  /** False when somebody has changed the entry since, and it stays. */
+  isReversed: Schema.Boolean
+})
+export type UndoProgressRecord = typeof UndoProgressRecord.Type
