@@ -17,6 +17,8 @@ export async function runChecks({ tests }: { tests: "all" | "changed" }): Promis
     "node_modules/vitest/vitest.mjs",
     "run",
     "--root=.",
+    "--reporter=default",
+    "--reporter=./scripts/FailedTests.ts",
     // Many tests run real browsers: a slow moment of the machine must not stop a landing.
     ...(process.env["CI"] ? ["--retry=1"] : []),
     ...(tests === "changed" ? ["--changed"] : [])
