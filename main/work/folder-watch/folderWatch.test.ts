@@ -1,5 +1,5 @@
 import { execFileSync } from "node:child_process"
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs"
+import { mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
@@ -86,6 +86,18 @@ it("finds the folders that git ignores", async () => {
   }
   const ignored = await findIgnoredFolders(folder)
   expect(ignored.toSorted()).toEqual([at("built"), at("src/ä/built")])
+})
+
+it("follows a folder through a link", async () => {
+  mkdirSync(at("folder/in"), { recursive: true })
+  symlinkSync("folder", at("link"))
+  const told: string[] = []
+  const watch = new TreeWatch(at("link"), (change) => told.push(change))
+  await watch.open()
+  told.length = 0
+  writeFileSync(at("folder/in/a"), "")
+  await soon(() => expect(told).toContain("names"))
+  await watch.close()
 })
 
 it("follows a folder again that was away", async () => {

@@ -1,16 +1,19 @@
-import { Effect, Layer, Stream } from "effect"
-import { FilesError, GitError, GitRpcs } from "#shared/desktop/modules/index.ts"
+import { Effect, Layer, Stream, SubscriptionRef } from "effect"
+import { FilesError, GitError, GitRpcs, type GitViewState } from "#shared/desktop/modules/index.ts"
 import type { DesktopApp } from "../../desktop/shell/index.ts"
+import type { Workspaces } from "../modules/index.ts"
 import { workspaceItemHandlers } from "../workspace-files/index.ts"
 import { makeBaseChanges } from "./comparison/makeBaseChanges.ts"
 import type { Git } from "./makeGit.ts"
 import { makeLocalChanges } from "./makeLocalChanges.ts"
-import type { Workspaces } from "./makeWorkspaces.ts"
 import { lookEachTurn } from "./watch/lookEachTurn.ts"
 import { saveWorkingFile } from "./working-files/saveWorkingFile.ts"
 
 /** Answers the git module for a session. */
-export const gitRpcs = Effect.fnUntraced(function* (git: Git, workspaces: Workspaces) {
+export const gitRpcs = Effect.fnUntraced(function* (
+  git: Git,
+  workspaces: Workspaces<GitViewState, GitError>
+) {
   const { follow, changes: known } = workspaces
   const local = yield* makeLocalChanges(
     git,
@@ -36,8 +39,14 @@ export const gitRpcs = Effect.fnUntraced(function* (git: Git, workspaces: Worksp
       )
     ),
     Workspace: () =>
-      Stream.map(known, ({ workspaceKey, viewState }) => ({ workspaceKey, viewState })),
-    SetViewState: ({ workspaceKey, viewState }) => workspaces.setViewState(workspaceKey, viewState),
+      Stream.switchMap(known, ({ key: workspaceKey, viewState }) =>
+        Stream.map(SubscriptionRef.changes(viewState), (current) => ({
+          workspaceKey,
+          viewState: current
+        }))
+      ),
+    SetViewState: ({ workspaceKey, viewState }) =>
+      workspaces.changeViewState(workspaceKey, () => viewState),
     Changes: ({ workspaceKey }) => follow(workspaceKey, local.changes),
     Diff: ({ workspaceKey, group, path }) =>
       follow(workspaceKey, (folder) => local.diff(folder, group, path)),

@@ -30,6 +30,8 @@ export interface TerminalEntry {
   readonly pendingInput: string[]
   holdTimer: NodeJS.Timeout | undefined
   redrawTimer: NodeJS.Timeout | undefined
+  /** Runs while a closed tab may still come back. */
+  closeTimer: NodeJS.Timeout | undefined
   prefill: CommandPrefill | null
   pendingPrefillRejection: PrefillRejection | null
   readonly shellIntegration: ShellIntegration
@@ -51,6 +53,7 @@ export const makeTerminalEntry = (
   pendingInput: [],
   holdTimer: undefined,
   redrawTimer: undefined,
+  closeTimer: undefined,
   prefill: null,
   pendingPrefillRejection: null,
   shellIntegration: new ShellIntegration()

@@ -32,6 +32,8 @@ export interface OpenTerminal {
   readonly rows: number
   readonly shell?: string | undefined
   readonly prefill?: string | undefined
+  /** Somebody has opened a closed one again. */
+  readonly again?: boolean | undefined
 }
 
 type RejectionListener = (rejection: PrefillRejection) => void
@@ -65,13 +67,15 @@ export class TerminalService {
 
   /** Starts a shell, or brings back the one that runs. */
   async open(request: OpenTerminal): Promise<TerminalReplay> {
-    const { instanceId, cols, rows } = request
+    const { instanceId, cols, rows, again = false } = request
     const known = this.#entries.get(instanceId)
     if (known) {
+      this.keepOpen(instanceId)
       const replay = this.replay(known)
       if (known.status === "running") this.#fit(known, cols, rows)
       return replay
     }
+    if (again) this.#closed.delete(instanceId)
     if (this.#closed.has(instanceId)) throw new TerminalError({ code: "not_running" })
     const start = this.#starting.get(instanceId) ?? this.#start(request)
     this.#starting.set(instanceId, start)
@@ -175,6 +179,23 @@ export class TerminalService {
     entry.cwd = entry.shellIntegration.cwd ?? entry.cwd
     entry.prefill?.afterOutput()
     this.#emit(entry, data, false)
+  }
+
+  /** Ends a shell unless its tab comes back in time. One that has ended already goes at once. */
+  async closeAfter(instanceId: string, delayMs: number): Promise<void> {
+    const entry = this.#entries.get(instanceId)
+    if (entry?.status !== "running" || delayMs <= 0) return this.close(instanceId)
+    clearTimeout(entry.closeTimer)
+    entry.closeTimer = setTimeout(() => {
+      this.close(instanceId).catch((error: unknown) =>
+        logger.warn("A closed terminal did not end", { error })
+      )
+    }, delayMs)
+    return undefined
+  }
+
+  keepOpen(instanceId: string): void {
+    clearTimeout(this.#entries.get(instanceId)?.closeTimer)
   }
 
   /** Ends a shell and all that it has started. */
@@ -311,6 +332,7 @@ export class TerminalService {
   #rest(entry: TerminalEntry): void {
     clearTimeout(entry.holdTimer)
     clearTimeout(entry.redrawTimer)
+    clearTimeout(entry.closeTimer)
     entry.prefill?.cancel()
     entry.prefill = null
   }

@@ -22,7 +22,9 @@ export const terminalRpcs = ({ terminals, clipboard, environment }: TerminalHost
     Drawn: ({ instanceId, seq }) => Effect.sync(() => terminals.drawn(instanceId, seq)),
     Write: ({ instanceId, data, kind }) => attempt(() => terminals.write(instanceId, data, kind)),
     Resize: ({ instanceId, cols, rows }) => attempt(() => terminals.resize(instanceId, cols, rows)),
-    Close: ({ instanceId }) => Effect.promise(() => terminals.close(instanceId)),
+    Close: ({ instanceId, afterMs = 0 }) =>
+      Effect.promise(() => terminals.closeAfter(instanceId, afterMs)),
+    KeepOpen: ({ instanceId }) => Effect.sync(() => terminals.keepOpen(instanceId)),
     WriteClipboardImage: ({ bytes, mime }) =>
       attemptLater(async () => {
         try {

@@ -7,8 +7,7 @@ import {
   type PanelOpenContext,
   type PanelOpenOutcome
 } from "../modules/index.ts"
-import type { Workspaces } from "./makeWorkspaces.ts"
-import { revealFile } from "./rpc.ts"
+import { revealFile, type FilesWorkspaces } from "./rpc.ts"
 
 /** What the agent says to open a file. Without a path, the tree opens alone. */
 export const FilesPanelRequest = Schema.Struct({
@@ -28,7 +27,7 @@ const messages: Partial<Record<FilesError["code"], string>> = {
 
 /** Opens a file of the workspace beside the agent's conversation. */
 export const openFilesPanel = Effect.fnUntraced(function* (
-  workspaces: Workspaces,
+  workspaces: FilesWorkspaces,
   ask: AskForTabs,
   { codeSessionId, panelId, input, focus, placement }: PanelOpenContext
 ): Effect.fn.Return<PanelOpenOutcome, OskaModuleAgentToolError> {
@@ -48,7 +47,7 @@ export const openFilesPanel = Effect.fnUntraced(function* (
   return { target: "app", instanceId, ...(file && { metadata: { path: file.path } }) }
 })
 
-const findFile = Effect.fnUntraced(function* (workspaces: Workspaces, path: string) {
+const findFile = Effect.fnUntraced(function* (workspaces: FilesWorkspaces, path: string) {
   const { folder } = yield* workspaces.get
   const url = URL.parse(localFileLinkHref(path, folder) ?? "")
   if (!url) return yield* new FilesError({ code: "invalid_path" })

@@ -3,22 +3,26 @@ import {
   FilesError,
   FilesRpcs,
   revealPathInFilesViewState,
-  updateFilesViewState
+  updateFilesViewState,
+  type FilesViewState
 } from "#shared/desktop/modules/index.ts"
 import type { DesktopApp } from "../../desktop/shell/index.ts"
+import type { Workspaces } from "../modules/index.ts"
 import { isSameContent, readContent } from "./content/readContent.ts"
 import { saveText } from "./content/saveText.ts"
 import { followItem } from "./followItem.ts"
 import { findLinkedItem } from "./links/findLinkedItem.ts"
+import { followLinkedFile } from "./links/followLinkedFile.ts"
 import { makeOpenFileLink, showFileLink } from "./links/makeOpenFileLink.ts"
-import type { Workspaces } from "./makeWorkspaces.ts"
 import { toFilesError } from "./paths/toFilesError.ts"
 import { makeFileSearch } from "./search/makeFileSearch.ts"
 import { isSameListing, readFolder } from "./tree/readFolder.ts"
 import { workspaceItemHandlers } from "./workspaceItemHandlers.ts"
 
+export type FilesWorkspaces = Workspaces<FilesViewState, FilesError>
+
 /** Answers the files module for a session. */
-export const filesRpcs = Effect.fnUntraced(function* (workspaces: Workspaces) {
+export const filesRpcs = Effect.fnUntraced(function* (workspaces: FilesWorkspaces) {
   const { follow } = workspaces
   const folderOf = (key: string) => Effect.map(workspaces.of(key), ({ folder }) => folder)
   const search = yield* makeFileSearch
@@ -36,13 +40,7 @@ export const filesRpcs = Effect.fnUntraced(function* (workspaces: Workspaces) {
         }))
       ),
     UpdateViewState: ({ workspaceKey, update }) =>
-      workspaces.of(workspaceKey).pipe(
-        Effect.flatMap(({ changeViewState }) =>
-          changeViewState((state) => updateFilesViewState(state, update))
-        ),
-        // It was meant for a folder that the session has left.
-        Effect.catch(() => Effect.void)
-      ),
+      workspaces.changeViewState(workspaceKey, (state) => updateFilesViewState(state, update)),
     Folder: ({ workspaceKey, path }) =>
       follow(workspaceKey, (folder) =>
         followItem({
@@ -65,19 +63,23 @@ export const filesRpcs = Effect.fnUntraced(function* (workspaces: Workspaces) {
         })
       ),
     SaveFile: ({ workspaceKey, ...edited }) =>
-      Effect.flatMap(folderOf(workspaceKey), (folder) => attempt(() => saveText(folder, edited))),
+      Effect.flatMap(folderOf(workspaceKey), (folder) => saveText(folder, edited)),
     SearchNames: ({ workspaceKey, text }) =>
       follow(workspaceKey, (folder) => search.names(folder, text)),
     SearchContent: ({ workspaceKey, text }) =>
       follow(workspaceKey, (folder) => search.content(folder, text)),
     RevealFile: ({ url }) => revealFile(workspaces, url),
+    LinkedFile: ({ url, as }) => followLinkedFile(url, as),
     OpenFileLink: ({ url, target }) => openFileLink(url, target),
     ShowFileLink: ({ url }) => showFileLink(url)
   }).pipe(Layer.provide(Layer.succeedContext(services)))
 })
 
 /** Finds the file that a link means, and shows it in the tree. */
-export const revealFile = Effect.fnUntraced(function* ({ get }: Pick<Workspaces, "get">, url: URL) {
+export const revealFile = Effect.fnUntraced(function* (
+  { get }: Pick<FilesWorkspaces, "get">,
+  url: URL
+) {
   const { key: workspaceKey, folder, changeViewState } = yield* get
   const link = yield* attempt(() => findLinkedItem(folder, url))
   if (link.type === "missing") return yield* new FilesError({ code: "not_found" })

@@ -27,6 +27,8 @@ export interface OskaPanelDefinition {
   readonly allowMultiple: boolean
   /** The command whose keys open the panel. */
   readonly openCommandId?: string
+  /** Only the page's features open it: nobody asks for a tab with nothing to show. */
+  readonly opensWithFeaturesOnly?: true
   /** What a tab of the panel may be opened with. */
   readonly input?: Schema.Codec<unknown, unknown>
 }

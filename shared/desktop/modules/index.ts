@@ -39,7 +39,12 @@ export { tabRequests } from "./tabRequests.ts"
 export type { TabAnswer, TabRequest, TabRequestName } from "./tabRequests.ts"
 export { desktopPanelsModule } from "./desktop-panels/desktopPanelsModule.ts"
 export { FILE_LINK_TARGETS, isEditor, type FileLinkTarget } from "./files/fileLinkTargets.ts"
-export { FilePanelInput, filesModule } from "./files/filesModule.ts"
+export {
+  AttachmentPanelInputSchema,
+  FilePanelInput,
+  filesModule,
+  type Attachment
+} from "./files/filesModule.ts"
 export {
   FilesRpcs,
   type ContentMatch,

@@ -1,14 +1,18 @@
-import type { AsyncSubscription, Event } from "@parcel/watcher"
-import { readdir } from "node:fs/promises"
+import type { Event } from "@parcel/watcher"
+import { existsSync } from "node:fs"
+import { readdir, realpath } from "node:fs/promises"
 import { dirname } from "node:path"
 import { setTimeout as wait } from "node:timers/promises"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { findIgnoredFolders } from "./findIgnoredFolders.ts"
+import { subscribeTree, unsubscribeTree } from "./subscribeTree.ts"
 
 /** Large, and nobody's own work. Of ".git" matters what tells of branches, the index and running merges. */
 const NEVER_FOLLOWED = ["**/node_modules", "**/.git/{objects,lfs,logs,modules}"]
 /** For what the system does not watch for us. */
 const LOOK_INTERVAL_MS = 10_000
+/** An attempt takes all watches that are left, which other programs then miss. */
+const RETRY_INTERVAL_MS = 10 * 60 * 1000
 /** Systems drop events when too many wait, and not all of them say so. */
 const MAX_EVENTS = 5000
 /** Who scans the whole tree for a second rests for four. */
@@ -22,13 +26,16 @@ export type TreeChange = "names" | "contents"
 /** Watches a folder with all that is below it, but for what git ignores. */
 export class TreeWatch {
   readonly #root: string
+  #realRoot = ""
   readonly #tell: (change: TreeChange) => void
   readonly #looking: NodeJS.Timeout
-  #subscription: AsyncSubscription | null = null
+  #isWatched = false
   #isScanDue = false
   #scanning: Promise<void> | null = null
   /** No scan before it, by the process's clock. */
   #restsUntil = 0
+  /** The same for an attempt after one for which watches were missing. */
+  #triesAgainAt = 0
   readonly #closing = new AbortController()
 
   constructor(root: string, tell: (change: TreeChange) => void) {
@@ -52,8 +59,8 @@ export class TreeWatch {
   }
 
   #look(): void {
-    if (this.#subscription || this.#scanning) return
-    void this.open()
+    if (this.#isWatched || this.#scanning) return
+    if (performance.now() >= this.#triesAgainAt) void this.open()
     this.#tell("names")
   }
 
@@ -65,7 +72,7 @@ export class TreeWatch {
       this.#isScanDue = false
       const begunAt = performance.now()
       await this.#leave()
-      if (!signal.aborted) this.#subscription = await this.#follow()
+      if (!signal.aborted) await this.#follow()
       const scannedAt = performance.now()
       this.#restsUntil = scannedAt + REST_PER_SCAN * (scannedAt - begunAt)
       this.#tell("names")
@@ -73,30 +80,30 @@ export class TreeWatch {
     this.#scanning = null
   }
 
-  /** Null when the folder is gone, or no watches are left. */
-  async #follow(): Promise<AsyncSubscription | null> {
+  async #follow(): Promise<void> {
     try {
-      const { subscribe } = await import("@parcel/watcher")
-      const ignore = [...NEVER_FOLLOWED, ...(await findIgnoredFolders(this.#root))]
-      return await subscribe(this.#root, this.#hear, { ignore })
+      // Below a link nothing would be watched.
+      this.#realRoot = await realpath(this.#root)
+      const ignored = await findIgnoredFolders(this.#realRoot)
+      await subscribeTree(this.#realRoot, this.#hear, [...NEVER_FOLLOWED, ...ignored])
+      this.#isWatched = true
     } catch (error) {
       logger.debug("A folder cannot be watched", { error })
-      return null
+      // One that is gone may come back at any time.
+      if (existsSync(this.#root)) this.#triesAgainAt = performance.now() + RETRY_INTERVAL_MS
     }
   }
 
   async #leave(): Promise<void> {
-    const subscription = this.#subscription
-    this.#subscription = null
-    // The system has ended the watches of a folder that is gone.
-    await subscription?.unsubscribe().catch(() => {})
+    this.#isWatched = false
+    await unsubscribeTree(this.#hear)
   }
 
   #hear = (error: Error | null, events: readonly Event[] = []): void => {
     if (this.#closing.signal.aborted) return
     const isRenamed = error !== null || events.some(({ type }) => type !== "update")
     this.#tell(isRenamed ? "names" : "contents")
-    const isGone = events.some(({ path, type }) => type === "delete" && path === this.#root)
+    const isGone = events.some(({ path, type }) => type === "delete" && path === this.#realRoot)
     if (error || isGone || events.length > MAX_EVENTS) void this.open()
     else if (isRenamed) void this.#checkNewFolders(events)
   }

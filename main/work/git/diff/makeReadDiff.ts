@@ -7,7 +7,6 @@ import { toFilePath } from "../changes/gitPath.ts"
 import type { ObjectSide } from "../changes/trackedMetadata.ts"
 import type { Repository } from "../findRepository.ts"
 import type { ReadSettings } from "../settings/makeReadSettings.ts"
-import { digestOf } from "../working-files/digestOf.ts"
 import { readWorkingFile } from "../working-files/readWorkingFile.ts"
 import { toReadError } from "../working-files/toReadError.ts"
 
@@ -72,14 +71,14 @@ const readFile = (root: string, path: string, side: WorkingSide) =>
   Effect.tryPromise(() => readWorkingFile(toFilePath(root, path), side, MAX_SIDE_BYTES)).pipe(
     Effect.map((file): Side | Unavailable => {
       if (!file) return unavailable("too_large")
-      const { mode, bytes, isWritable } = file
+      const { mode, bytes, digest, isWritable } = file
       if (isBinary(bytes)) return unavailable("binary")
       // What is no text in UTF-8 would come back as another one.
       const readOnly = !isWritable || !isUtf8(bytes)
       return {
         mode,
         text: bytes.toString(),
-        digest: digestOf(bytes),
+        digest,
         ...(readOnly && { readOnly })
       }
     }),

@@ -1,10 +1,11 @@
 import { constants } from "node:fs"
-import { access, lstat, open, readlink, type FileHandle } from "node:fs/promises"
+import { access, lstat, readlink } from "node:fs/promises"
+import { openRegularFile, readAtMost, type Content } from "../../file-contents/index.ts"
 import type { WorkingSide } from "../changes/ChangedPath.ts"
+import { digestOf } from "./digestOf.ts"
 
-export interface WorkingFile {
+export interface WorkingFile extends Content {
   readonly mode: string
-  readonly bytes: Buffer
   readonly isWritable: boolean
 }
 
@@ -18,38 +19,12 @@ export async function readWorkingFile(
 ): Promise<WorkingFile | null> {
   const mode = side.mode ?? (await readMode(path))
   if (mode === LINK_MODE) {
-    return { mode, bytes: await readlink(path, { encoding: "buffer" }), isWritable: false }
+    const bytes = await readlink(path, { encoding: "buffer" })
+    return { mode, bytes, digest: digestOf(bytes), isWritable: false }
   }
-  const file = await openRegularFile(path, constants.O_RDONLY)
-  try {
-    const bytes = await readAtMost(file, maxBytes)
-    return bytes && { mode, bytes, isWritable: await canWrite(path) }
-  } finally {
-    await file.close()
-  }
-}
-
-/** Fails with a system's code for everything that is no file. */
-export async function openRegularFile(path: string | Buffer, access: number): Promise<FileHandle> {
-  // On Windows both are undefined, which counts as 0.
-  const file = await open(path, access | constants.O_NOFOLLOW | constants.O_NONBLOCK)
-  if ((await file.stat()).isFile()) return file
-  await file.close()
-  throw Object.assign(new Error("This is no file"), { code: "EINVAL" })
-}
-
-/** What it holds now: a file can grow while it is read. */
-export async function readAtMost(file: FileHandle, maxBytes: number): Promise<Buffer | null> {
-  const { size } = await file.stat()
-  if (size > maxBytes) return null
-  const bytes = Buffer.alloc(size)
-  let length = 0
-  while (length < size) {
-    const { bytesRead } = await file.read(bytes, length, size - length, length)
-    if (bytesRead === 0) break
-    length += bytesRead
-  }
-  return bytes.subarray(0, length)
+  await using file = await openRegularFile(path, constants.O_RDONLY)
+  const content = await readAtMost(file, maxBytes)
+  return content && { mode, ...content, isWritable: await canWrite(path) }
 }
 
 async function readMode(path: string | Buffer): Promise<string> {

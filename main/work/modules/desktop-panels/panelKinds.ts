@@ -14,16 +14,19 @@ export interface RegisteredPanel {
   readonly panel: OskaPanelDefinition
 }
 
+/** Those that an agent may ask for. */
 export type PanelByKind = ReadonlyMap<string, RegisteredPanel>
 
 export function panelsByKind(hosts: Iterable<OskaModuleHostDefinition>): PanelByKind {
   return new Map(
     [...hosts].flatMap((host) => {
       const { id: moduleId, panels } = host.module
-      return Object.entries(panels).map(([panelId, panel]) => [
-        modulePanelKind(moduleId, panelId),
-        { host, moduleId, panelId, panel }
-      ])
+      return Object.entries<OskaPanelDefinition>(panels)
+        .filter(([, panel]) => !panel.opensWithFeaturesOnly)
+        .map(([panelId, panel]) => [
+          modulePanelKind(moduleId, panelId),
+          { host, moduleId, panelId, panel }
+        ])
     })
   )
 }

@@ -1,6 +1,7 @@
 import { realpathSync } from "node:fs"
 import { join } from "node:path"
 import { isInsideFolder } from "../../../base/paths/index.ts"
+import { ownWorkFolder } from "../../code-backend/index.ts"
 
 /** Where an account's self-reviews lie: in the home of its agent runtime. */
 export class SporlePlaces {
@@ -11,8 +12,9 @@ export class SporlePlaces {
 
   constructor(oskaHome: string) {
     this.oskaHome = oskaHome
-    this.runsRoot = join(oskaHome, "self-reviews", "runs")
-    this.runsFile = join(oskaHome, "self-reviews", "runs.json")
+    const folder = ownWorkFolder(oskaHome)
+    this.runsRoot = join(folder, "runs")
+    this.runsFile = join(folder, "runs.json")
   }
 
   readonly isRunFolder = (folder: string): boolean =>

@@ -1,8 +1,8 @@
 import { constants } from "node:fs"
 import type { FilesError } from "#shared/desktop/modules/index.ts"
+import { openRegularFile, readAtMost, type Content } from "../../file-contents/index.ts"
 import { findItem } from "../paths/findItem.ts"
 import { toFilesError } from "../paths/toFilesError.ts"
-import { openRegularFile, readAtMost, type Content } from "./openRegularFile.ts"
 
 export interface ReadFile extends Content {
   readonly type: "read"
@@ -32,8 +32,7 @@ export async function readFile(
   try {
     const item = await findItem(folder, path)
     await using file = await openRegularFile(item.path, constants.O_RDONLY)
-    const { size } = await file.stat()
-    const content = size > limitBytes ? null : await readAtMost(file, limitBytes)
+    const content = await readAtMost(file, limitBytes)
     return content
       ? { type: "read", path: item.path, ...content }
       : { type: "rejected", reason: "too_large", size: (await file.stat()).size }

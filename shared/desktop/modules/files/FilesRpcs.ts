@@ -129,6 +129,13 @@ export class FilesRpcs extends RpcGroup.make(
     success: Schema.Struct({ ...workspaceItem, lines: Schema.NullOr(FileLines) }),
     error: FilesError
   }),
+  /** A file of this machine that a link names, also outside of the workspace. It can only be read. */
+  Rpc.make("LinkedFile", {
+    payload: { ...fileLink, as: Schema.Literals(["text", "bytes"]) },
+    success: FileContent,
+    error: FilesError,
+    stream: true
+  }),
   /** Opens a file of this machine outside of the app. */
   Rpc.make("OpenFileLink", {
     payload: { ...fileLink, target: FileLinkTarget },

@@ -19,6 +19,12 @@ export const FilePanelInput = Schema.Struct({
 })
 export type FilePanelInput = typeof FilePanelInput.Type
 
+/** A file that came with a message. */
+export const AttachmentPanelInputSchema = Schema.Struct({
+  attachment: Schema.Struct({ url: Schema.URLFromString, name: Schema.String })
+})
+export type Attachment = (typeof AttachmentPanelInputSchema.Type)["attachment"]
+
 const fileLink = { url: Schema.URLFromString }
 
 export const filesModule = defineOskaModule({
@@ -32,6 +38,13 @@ export const filesModule = defineOskaModule({
       allowMultiple: true,
       openCommandId: "openFiles",
       input: FilePanelInput
+    },
+    attachment: {
+      title: "attachment_title",
+      location: "right",
+      allowMultiple: true,
+      opensWithFeaturesOnly: true,
+      input: AttachmentPanelInputSchema
     }
   },
   /** What can be done with a link to a file. */

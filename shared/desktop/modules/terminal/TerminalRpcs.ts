@@ -76,7 +76,9 @@ export class TerminalRpcs extends RpcGroup.make(
       /** Another than that of the settings. */
       shell: Schema.optionalKey(Schema.String),
       /** Put at the first prompt, but not run. */
-      prefill: Schema.optionalKey(Schema.String)
+      prefill: Schema.optionalKey(Schema.String),
+      /** Somebody has opened a closed terminal again: a new shell starts in place of the one that ended. */
+      again: Schema.optionalKey(Schema.Boolean)
     },
     success: TerminalReplay,
     error: TerminalError
@@ -99,8 +101,10 @@ export class TerminalRpcs extends RpcGroup.make(
     error: TerminalError
   }),
   Rpc.make("Resize", { payload: { ...terminal, ...size }, error: TerminalError }),
-  /** Ends the shell and all that it has started. */
-  Rpc.make("Close", { payload: terminal }),
+  /** Ends the shell and all that it has started: at once, or unless `KeepOpen` comes in time. */
+  Rpc.make("Close", { payload: { ...terminal, afterMs: Schema.optionalKey(Schema.Int) } }),
+  /** The tab is back. */
+  Rpc.make("KeepOpen", { payload: terminal }),
   /** Keeps a pasted picture for the session, and gives its absolute path. */
   Rpc.make("WriteClipboardImage", {
     payload: { bytes: Schema.Uint8Array, mime: Schema.String },

@@ -1,7 +1,6 @@
 import { createHash } from "node:crypto"
 import { constants } from "node:fs"
 import { open, type FileHandle } from "node:fs/promises"
-import { FilesError } from "#shared/desktop/modules/index.ts"
 
 export interface Content {
   readonly bytes: Buffer
@@ -12,17 +11,21 @@ export interface Content {
 /** The process does something else in between. */
 const STEP_BYTES = 1024 * 1024
 
-/** Waits for no pipe, and follows no link that has just taken the file's place. */
-export async function openRegularFile(path: string, access: number): Promise<FileHandle> {
+/**
+ * Waits for no pipe, and follows no link that has just taken the file's place. All that is no file fails as a
+ * folder does.
+ */
+export async function openRegularFile(path: string | Buffer, access: number): Promise<FileHandle> {
   // Windows has neither, and then they change nothing.
   const file = await open(path, access | constants.O_NOFOLLOW | constants.O_NONBLOCK)
   if ((await file.stat()).isFile()) return file
   await file.close()
-  throw new FilesError({ code: "not_file" })
+  throw Object.assign(new Error("This is no file"), { code: "EISDIR" })
 }
 
 /** Null for more than the limit, also when a file grows to that while it is read. */
 export async function readAtMost(file: FileHandle, limitBytes: number): Promise<Content | null> {
+  if ((await file.stat()).size > limitBytes) return null
   const hash = createHash("sha256")
   const steps: Buffer[] = []
   for (let length = 0; length <= limitBytes;) {

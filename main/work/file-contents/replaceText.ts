@@ -1,0 +1,73 @@
+import { Effect } from "effect"
+import { createHash } from "node:crypto"
+import { constants } from "node:fs"
+import type { FileHandle } from "node:fs/promises"
+import type { SaveFileResult } from "#shared/desktop/modules/index.ts"
+import { openRegularFile, readAtMost } from "./openRegularFile.ts"
+import { withFileLock } from "./withFileLock.ts"
+
+export interface EditedText {
+  /** From the folder that the page shows, with "/" between the names. */
+  readonly path: string
+  readonly text: string
+  /** Of the content that was edited. */
+  readonly baseDigest: string
+}
+
+/** What grew larger than this is no longer what somebody edited here. */
+const LIMIT_BYTES = 64 * 1024 * 1024
+const BYTE_ORDER_MARK = Buffer.from("\uFEFF")
+
+/**
+ * Writes a text into a file, if that is still the one that was edited. Both panels that edit files do it here,
+ * so that neither writes over the other. Fails with the system's own error.
+ */
+export const replaceText = (
+  file: string,
+  edited: Pick<EditedText, "text" | "baseDigest">
+): Effect.Effect<SaveFileResult, unknown> =>
+  withFileLock(
+    file,
+    // Whoever has begun to write ends it, also when the page goes.
+    Effect.uninterruptible(
+      Effect.tryPromise({ try: () => replaceOnce(file, edited), catch: (error) => error })
+    )
+  )
+
+async function replaceOnce(
+  path: string,
+  { text, baseDigest }: Pick<EditedText, "text" | "baseDigest">
+): Promise<SaveFileResult> {
+  await using file = await openRegularFile(path, constants.O_RDWR)
+  const before = await readAtMost(file, LIMIT_BYTES)
+  if (!before) throw Object.assign(new Error("The file is too large"), { code: "EFBIG" })
+  const after = withMarkOf(before.bytes, Buffer.from(text))
+  const digest = createHash("sha256").update(after).digest("hex")
+  // Whoever missed the answer saves once more.
+  if (before.digest === digest) return { _tag: "Saved", digest }
+  if (before.digest !== baseDigest) return { _tag: "Conflict", digest: before.digest }
+  try {
+    await replaceBytes(file, after)
+  } catch (error) {
+    // The disk is full, say. For what was there before it has room.
+    await replaceBytes(file, before.bytes)
+    throw error
+  }
+  return { _tag: "Saved", digest }
+}
+
+/** Editors do not show the mark, and take it off. */
+function withMarkOf(before: Buffer, after: Buffer): Buffer {
+  const hasMark = (bytes: Buffer) =>
+    bytes.subarray(0, BYTE_ORDER_MARK.length).equals(BYTE_ORDER_MARK)
+  return hasMark(before) && !hasMark(after) ? Buffer.concat([BYTE_ORDER_MARK, after]) : after
+}
+
+/** In place, so that the file keeps its owner, its rights and its other names. */
+async function replaceBytes(file: FileHandle, bytes: Buffer): Promise<void> {
+  for (let from = 0; from < bytes.length;) {
+    const { bytesWritten } = await file.write(bytes, from, bytes.length - from, from)
+    from += bytesWritten
+  }
+  await file.truncate(bytes.length)
+}
