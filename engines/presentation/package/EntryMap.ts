@@ -5,7 +5,14 @@ import { PptxReadError, PptxXmlLimitError } from "./PptxReadError.ts"
 
 /** What readers take from these is found by its name alone. */
 const UNORDERED_NAMES: ReadonlySet<string> = new Set(
-  "Relationships Types nvSpPr nvPicPr nvCxnSpPr nvGrpSpPr nvGraphicFramePr xfrm prstGeom solidFill gradFill pattFill blipFill ln effectLst style bodyPr lstStyle pPr rPr endParaRPr tblPr tblGrid tcPr txStyles clrScheme fontScheme effectStyleLst lnStyleLst extLst".split(
+  "Relationships Types nvSpPr nvPicPr nvCxnSpPr nvGrpSpPr nvGraphicFramePr xfrm prstGeom solidFill gradFill pattFill blipFill ln effectLst style bodyPr lstStyle pPr r fld br endParaRPr tblPr tblGrid tcPr txStyles clrScheme fontScheme effectStyleLst lnStyleLst extLst".split(
+    " "
+  )
+)
+
+/** These stand where no reader asks for the order. */
+const UNLISTED_NAMES: ReadonlySet<string> = new Set(
+  "nvSpPr nvPicPr nvCxnSpPr nvGraphicFramePr xfrm prstGeom style bodyPr lstStyle endParaRPr tblPr tblGrid tcPr".split(
     " "
   )
 )
@@ -44,7 +51,8 @@ export class EntryMap extends Map<PartPath, Uint8Array> {
     try {
       const trees = parseXmlTrees(text, {
         maxElements: this.#elementsLeft,
-        unorderedNames: UNORDERED_NAMES
+        unorderedNames: UNORDERED_NAMES,
+        unlistedNames: UNLISTED_NAMES
       })
       this.#elementsLeft -= trees.elementCount
       return trees

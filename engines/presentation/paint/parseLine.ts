@@ -26,8 +26,8 @@ export function parseLineWithFill(line: XmlNode, fill: SourceFill | undefined): 
     dashStyle: getAttr(getChild(line, "prstDash"), "val"),
     customDash: parseCustomDash(getChild(line, "custDash")),
     lineCap: LINE_CAPS.get(getAttr(line, "cap")),
-    lineJoin: (["round", "bevel", "miter"] as const).find((join) => hasChild(line, join)),
-    compound: COMPOUND_LINES.find((compound) => compound === getAttr(line, "cmpd")),
+    lineJoin: LINE_JOINS.find((join) => hasChild(line, join)),
+    compound: oneOf(COMPOUND_LINES, getAttr(line, "cmpd")),
     headEnd: parseArrowEndpoint(getChild(line, "headEnd")),
     tailEnd: parseArrowEndpoint(getChild(line, "tailEnd"))
   })
@@ -39,10 +39,13 @@ const LINE_CAPS: ReadonlyMap<string | undefined, "round" | "square" | "butt"> = 
   ["flat", "butt"]
 ])
 
+const LINE_JOINS = ["round", "bevel", "miter"] as const
+
 /** A pattern is a few dashes long, and thousands of lines may take theirs from the theme. */
 const MAX_DASHES = 100
 
 function parseCustomDash(list: XmlNode | undefined): readonly DashStop[] | undefined {
+  if (list === undefined) return undefined
   const stops = getChildArray(list, "ds")
     .slice(0, MAX_DASHES)
     .map((stop) => ({
@@ -53,8 +56,14 @@ function parseCustomDash(list: XmlNode | undefined): readonly DashStop[] | undef
 }
 
 export function parseArrowEndpoint(end: XmlNode | undefined): ArrowEndpoint | undefined {
-  const type = ARROW_TYPES.find((type) => type === getAttr(end, "type"))
-  const size = (name: string): ArrowSize =>
-    ARROW_SIZES.find((size) => size === getAttr(end, name)) ?? "med"
+  const type = oneOf(ARROW_TYPES, getAttr(end, "type"))
+  const size = (name: string): ArrowSize => oneOf(ARROW_SIZES, getAttr(end, name)) ?? "med"
   return type && { type, width: size("w"), length: size("len") }
+}
+
+function oneOf<Known extends string>(
+  known: readonly Known[],
+  written: string | undefined
+): Known | undefined {
+  return written === undefined ? undefined : known.find((word) => word === written)
 }

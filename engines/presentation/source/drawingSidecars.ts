@@ -74,8 +74,8 @@ function collectUnread<Effects extends object>(
   effects: Effects | undefined,
   nextId: SidecarIdFactory
 ): RawSidecar[] {
+  if (parent === undefined) return []
   const sidecars = collectUnknownSidecars(parent, fields, nextId)
-  if (parent === undefined) return sidecars
   for (const [name, field] of fields) {
     const effect = effects?.[field] ? undefined : getChild(parent, name)
     if (effect !== undefined) sidecars.push(sidecarOf(`a:${name}`, effect, nextId))

@@ -5,6 +5,7 @@ import type { XmlNode } from "../xml/XmlElement.ts"
 import type { FontReference, ShapeStyle, StyleReference } from "./ShapeNode.ts"
 
 export function parseShapeStyle(style: XmlNode | undefined): ShapeStyle | undefined {
+  if (style === undefined) return undefined
   const parsed: ShapeStyle = withoutUndefined({
     fillRef: parseStyleReference(getChild(style, "fillRef")),
     lineRef: parseStyleReference(getChild(style, "lnRef")),

@@ -12,6 +12,7 @@ import {
   getChild,
   getChildArray,
   getChildText,
+  isElement,
   isTrue,
   numericAttr
 } from "../xml/readXml.ts"
@@ -132,6 +133,7 @@ const CELL_PROPERTY_CHILDREN = new Set([
 
 /** Where the text stands is said by the cell, not by its text. */
 function placeCellText(text: TextBody, properties: XmlNode | undefined): TextBody {
+  if (!isElement(properties)) return text
   const placement = withoutUndefined({
     anchor: parseTextAnchor(getAttr(properties, "anchor")),
     vert: parseTextDirection(getAttr(properties, "vert"))
@@ -145,6 +147,8 @@ export function parseCellBorders(
   properties: XmlNode | undefined,
   nextId: SidecarIdFactory
 ): CellBorders | undefined {
+  // Most cells take theirs from the table's style.
+  if (!isElement(properties)) return undefined
   const border = (name: string) => {
     const line = getChild(properties, name)
     return line === undefined ? undefined : parseLine(line, nextId)

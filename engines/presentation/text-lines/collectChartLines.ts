@@ -52,7 +52,9 @@ export function collectChartLines(
       const label = labels.at(-1)
       if (label) label.text += text
     },
-    close: () => void settings.pop()
+    close: () => void settings.pop(),
+    // No label without a text.
+    addEmpty() {}
   })
   for (const label of labels) lines.push(...placeLabel(label, context))
 }

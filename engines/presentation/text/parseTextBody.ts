@@ -61,7 +61,8 @@ export function parseTextBody(
   return withoutUndefined({
     properties: parseTextBodyProperties(getChild(element, "bodyPr")),
     listStyle: parseTextStyle(getChild(element, "lstStyle")),
-    paragraphs,
+    // A list that grew keeps room for sixteen more, a copy is as long as it need be.
+    paragraphs: [...paragraphs],
     rawSidecars: listed(collectUnknownSidecars(element, BODY_CHILDREN, owner.nextId))
   })
 }
@@ -186,7 +187,7 @@ function parseParagraph(
     )
     return withoutUndefined({
       properties: parseParagraphProperties(properties),
-      runs,
+      runs: [...runs],
       endParagraphProperties,
       endParagraphFontSize: endParagraphProperties?.fontSize,
       handle: textHandle(owner.partPath, nodeId, index)

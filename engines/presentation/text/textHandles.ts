@@ -26,16 +26,21 @@ export interface TableCellPlace {
   readonly cellIndex: number
 }
 
-/** An editor takes the id apart again, and renumbers all ids that begin alike. */
+/**
+ * An editor takes the id apart again, and renumbers all ids that begin alike. The end is put together first: a
+ * short text is one piece in memory, a longer one keeps all pieces it was made of, and a deck has thousands.
+ */
 export function textHandleNodeId({ owner, paragraphIndex, runIndex }: TextHandleAddress): string {
-  const paragraph = `${ownerId(owner)}:p:${paragraphIndex}`
-  return runIndex === undefined ? paragraph : `${paragraph}:r:${runIndex}`
+  const place =
+    runIndex === undefined ? `:p:${paragraphIndex}` : `:p:${paragraphIndex}:r:${runIndex}`
+  return ownerId(owner) + place
 }
 
 function ownerId(owner: TextOwner): string {
   if (owner.kind === "shape") return `text:shape:${owner.nodeId}`
   if (owner.kind === "shapeSlot") return `text:slot:${owner.orderingSlot}`
-  return `text:table:${owner.nodeId}:${owner.rowIndex}:${owner.cellIndex}`
+  const cell = `:${owner.rowIndex}:${owner.cellIndex}`
+  return `text:table:${owner.nodeId}` + cell
 }
 
 /** None for a text that nobody could find again: a cell of a table without an id. */

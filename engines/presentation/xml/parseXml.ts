@@ -33,6 +33,8 @@ export interface ParseXmlOptions {
   readonly maxElements?: number
   /** Local names of elements whose content nobody wants in order: a third of the time goes into that form. */
   readonly unorderedNames?: ReadonlySet<string>
+  /** Local names of elements that the ordered form can do without altogether. */
+  readonly unlistedNames?: ReadonlySet<string>
 }
 
 /**
@@ -78,33 +80,32 @@ class TreeBuilder implements XmlHandler {
   private elementCount = 0
   private readonly maxElements: number
   private readonly unorderedNames: ReadonlySet<string>
-  /** By name as written. */
-  private readonly isOrdered = new Map<string, boolean>()
+  private readonly unlistedNames: ReadonlySet<string>
 
-  constructor({ maxElements = Infinity, unorderedNames = NO_NAMES }: ParseXmlOptions) {
+  constructor({
+    maxElements = Infinity,
+    unorderedNames = NO_NAMES,
+    unlistedNames = NO_NAMES
+  }: ParseXmlOptions) {
     this.maxElements = maxElements
     this.unorderedNames = unorderedNames
+    this.unlistedNames = unlistedNames
   }
 
   open(name: string, attributes: XmlAttributes | undefined): void {
+    this.count()
     this.depth++
-    this.elementCount++
-    if (this.elementCount > this.maxElements) throw new XmlSizeError("XML holds too many elements.")
-    if (this.depth > MAX_DEPTH)
-      throw new XmlError(`XML is nested more than ${MAX_DEPTH} elements deep.`)
     const { current } = this
     current.endText(true)
-    const isOrdered = current.isOrdered && this.keepsOrder(name)
+    const isOrdered = current.isOrdered && !this.unorderedNames.has(localName(name))
     this.current = new OpenElement(name, attributes, current, isOrdered)
   }
 
-  private keepsOrder(name: string): boolean {
-    let isOrdered = this.isOrdered.get(name)
-    if (isOrdered === undefined) {
-      isOrdered = !this.unorderedNames.has(localName(name))
-      this.isOrdered.set(name, isOrdered)
-    }
-    return isOrdered
+  private count(): void {
+    this.elementCount++
+    if (this.elementCount > this.maxElements) throw new XmlSizeError("XML holds too many elements.")
+    if (this.depth >= MAX_DEPTH)
+      throw new XmlError(`XML is nested more than ${MAX_DEPTH} elements deep.`)
   }
 
   addText(text: string): void {
@@ -113,9 +114,27 @@ class TreeBuilder implements XmlHandler {
 
   close(): void {
     this.depth--
-    const parent = this.current.parent!
-    parent.addChild(this.current)
-    this.current = parent
+    const { current } = this
+    this.current = current.parent!
+    this.addChild(current.name, current.end(), current.ordered, current.attributes)
+  }
+
+  addEmpty(name: string, attributes: XmlAttributes | undefined): void {
+    this.count()
+    this.current.endText(true)
+    this.addChild(name, (attributes as XmlElement | undefined) ?? "", NO_CONTENT, attributes)
+  }
+
+  private addChild(
+    name: string,
+    node: XmlNode,
+    ordered: OrderedXml,
+    attributes: XmlAttributes | undefined
+  ): void {
+    const { current } = this
+    current.addChild(name, node)
+    if (current.isOrdered && !this.unlistedNames.has(localName(name)))
+      current.addEntry(entryOf(name, ordered, attributes))
   }
 
   end(): XmlTrees {
@@ -130,6 +149,17 @@ export const parseXmlOrderedQualified = (text: string): OrderedXml => parseXmlTr
 
 const NO_NAMES: ReadonlySet<string> = new Set()
 const NO_CONTENT: OrderedXmlEntry[] = []
+
+function entryOf(
+  name: string,
+  ordered: OrderedXml,
+  attributes: XmlAttributes | undefined
+): OrderedXmlEntry {
+  const entry = new BareObject<OrderedXml | XmlAttributes>()
+  entry[name] = ordered
+  if (attributes) entry[":@"] = attributes
+  return entry
+}
 
 class OpenElement {
   readonly name: string
@@ -156,19 +186,12 @@ class OpenElement {
     this.isOrdered = isOrdered
   }
 
-  addChild(child: OpenElement): void {
-    const { name } = child
-    const node = child.end()
-    const children = (this.children ??= copyOf(this.attributes))
+  addChild(name: string, node: XmlNode): void {
+    const children = (this.children ??= this.withAttributes())
     const siblings = children[name]
     if (siblings === undefined) children[name] = node
     else if (Array.isArray(siblings)) siblings.push(node)
     else children[name] = [siblings, node]
-    if (!this.isOrdered) return
-    const entry = new BareObject<OrderedXml | XmlAttributes>()
-    entry[name] = child.ordered
-    if (child.attributes) entry[":@"] = child.attributes
-    this.addEntry(entry)
   }
 
   endText(isBesideChild: boolean): void {
@@ -180,22 +203,25 @@ class OpenElement {
     this.wholeText += text
   }
 
-  private addEntry(entry: OrderedXmlEntry): void {
+  addEntry(entry: OrderedXmlEntry): void {
     if (this.ordered === NO_CONTENT) this.ordered = [entry]
     else this.ordered.push(entry)
   }
 
-  private end(): XmlNode {
+  end(): XmlNode {
     this.endText(this.children !== undefined)
     const { attributes, children, wholeText } = this
     if (!children && !attributes) return wholeText
     if (wholeText === "") return (children as XmlElement | undefined) ?? attributes!
-    const element = children ?? copyOf(attributes)
+    const element = children ?? this.withAttributes()
     element["#text"] = wholeText
     return element as XmlElement
   }
-}
 
-function copyOf(attributes: XmlAttributes | undefined): Record<string, XmlNode | XmlNode[]> {
-  return Object.assign(new BareObject<XmlNode | XmlNode[]>(), attributes)
+  /** The element without its content. A copy where the attributes stand in the ordered form, too. */
+  private withAttributes(): Record<string, XmlNode | XmlNode[]> {
+    const { attributes, parent } = this
+    if (attributes && !parent!.isOrdered) return attributes
+    return Object.assign(new BareObject<XmlNode | XmlNode[]>(), attributes)
+  }
 }

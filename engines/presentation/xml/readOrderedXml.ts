@@ -22,13 +22,19 @@ export function childrenInOrder(
       childrenNamed(parent, name).map((node) => ({ name, node }))
     )
   const children: ChildInOrder[] = []
-  const usedOfName = new Map<string, number>()
+  // Most names occur once, and their children needn't be counted.
+  let usedOfName: Map<string, number> | undefined
   for (const entry of ordered) {
     const name = orderedElementKey(entry)
     if (name === undefined) continue
-    const place = usedOfName.get(name) ?? 0
-    usedOfName.set(name, place + 1)
-    const node = childrenNamed(parent, name)[place]
+    const siblings = childrenNamed(parent, name)
+    let place = 0
+    if (siblings.length > 1) {
+      usedOfName ??= new Map()
+      place = usedOfName.get(name) ?? 0
+      usedOfName.set(name, place + 1)
+    }
+    const node = siblings[place]
     if (node !== undefined) children.push({ name, node, ordered: entry[name] as OrderedXml })
   }
   return children

@@ -6,8 +6,17 @@ import type { XmlElement, XmlNode } from "./XmlElement.ts"
 
 /** The name after the prefix. */
 export function localName(name: string): string {
-  return name.slice(name.indexOf(":") + 1)
+  let local = localNames.get(name)
+  if (local === undefined) {
+    local = name.slice(name.indexOf(":") + 1)
+    if (localNames.size < MOST_KNOWN_NAMES) localNames.set(name, local)
+  }
+  return local
 }
+
+/** Readers ask for some hundred names, a million times for a large deck, but a file may bring others. */
+const MOST_KNOWN_NAMES = 1000
+const localNames = new Map<string, string>()
 
 export function getChild(node: XmlNode | undefined, name: string): XmlNode | undefined {
   const children = childValue(node, name)
@@ -40,8 +49,7 @@ export function getAttr(node: XmlNode | undefined, name: string): string | undef
   let key = attributeKeys.get(name)
   if (key === undefined) {
     key = `@_${name}`
-    // Readers ask for some hundred names, but a file may bring others.
-    if (attributeKeys.size < 1000) attributeKeys.set(name, key)
+    if (attributeKeys.size < MOST_KNOWN_NAMES) attributeKeys.set(name, key)
   }
   return node[key]
 }

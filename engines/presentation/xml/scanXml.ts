@@ -5,6 +5,8 @@ export interface XmlHandler {
   open(name: string, attributes: XmlAttributes | undefined): void
   addText(text: string): void
   close(): void
+  /** One that opens and closes in one tag. */
+  addEmpty(name: string, attributes: XmlAttributes | undefined): void
 }
 
 const TAB = 9
@@ -28,7 +30,7 @@ const NO_CHARACTER = 0xfffe
  * judge the text from its beginning.
  */
 export function scanXml(text: string, handler: XmlHandler): boolean {
-  const names = new Map<string, XmlName>()
+  const names = new Map<number, XmlName>()
   const open: string[] = []
   let at = START.exec(text)![0].length
   if (text.includes("\r", at)) return scanXml(text.replaceAll(/\r\n?/g, "\n"), handler)
@@ -63,8 +65,12 @@ export function scanXml(text: string, handler: XmlHandler): boolean {
 
     start = ++at
     char = text.charCodeAt(at)
-    while (char > SPACE && char !== SLASH && char !== GREATER) char = text.charCodeAt(++at)
-    const element = nameOf(text.slice(start, at), names)
+    let hash = 0
+    while (char > SPACE && char !== SLASH && char !== GREATER) {
+      hash = (31 * hash + char) | 0
+      char = text.charCodeAt(++at)
+    }
+    const element = nameOf(text, start, at, hash, names)
     if (!element) return false
     let attributes: Record<`@_${string}`, string> | undefined
     let attributeCount = 0
@@ -74,8 +80,12 @@ export function scanXml(text: string, handler: XmlHandler): boolean {
       while (char === SPACE || char === LINE_FEED || char === TAB) char = text.charCodeAt(++at)
       if (char === GREATER || char === SLASH) break
       start = at
-      while (char > SPACE && char !== EQUALS && char !== GREATER) char = text.charCodeAt(++at)
-      const attribute = nameOf(text.slice(start, at), names)
+      hash = 0
+      while (char > SPACE && char !== EQUALS && char !== GREATER) {
+        hash = (31 * hash + char) | 0
+        char = text.charCodeAt(++at)
+      }
+      const attribute = nameOf(text, start, at, hash, names)
       const quote = text.charCodeAt(at + 1)
       if (!attribute || char !== EQUALS || (quote !== QUOTE && quote !== APOSTROPHE)) return false
       start = at += 2
@@ -92,11 +102,12 @@ export function scanXml(text: string, handler: XmlHandler): boolean {
       attributes[attribute.key] = value
       char = text.charCodeAt(++at)
     }
-    handler.open(element.name, attributes)
-    if (char === GREATER) open.push(element.name)
-    else {
+    if (char === GREATER) {
+      handler.open(element.name, attributes)
+      open.push(element.name)
+    } else {
       if (text.charCodeAt(++at) !== GREATER) return false
-      handler.close()
+      handler.addEmpty(element.name, attributes)
       if (open.length === 0) return END.test(text.slice(at + 1))
     }
     at++
@@ -114,12 +125,23 @@ interface XmlName {
   readonly key: `@_${string}`
 }
 
-/** A part has some hundred names, each thousands of times. */
-function nameOf(written: string, names: Map<string, XmlName>): XmlName | undefined {
-  const known = names.get(written)
-  if (known || !/^[A-Za-z_][\w:.-]*$/.test(written)) return known
+/**
+ * The name between two places. A part has some hundred names, each thousands of times, so they are known by the
+ * hash of their letters: cutting each out of the text would cost more than all else that happens to it.
+ */
+function nameOf(
+  text: string,
+  start: number,
+  end: number,
+  hash: number,
+  names: Map<number, XmlName>
+): XmlName | undefined {
+  const known = names.get(hash)
+  if (known?.name.length === end - start && text.startsWith(known.name, start)) return known
+  const written = text.slice(start, end)
+  if (!/^[A-Za-z_][\w:.-]*$/.test(written)) return undefined
   const name: XmlName = { name: written, key: `@_${written}` }
-  names.set(written, name)
+  names.set(hash, name)
   return name
 }
 

@@ -10,7 +10,8 @@ function aShell() {
   const flow: string[] = []
   let tell: ((output: string) => void) | undefined
   const pty = {
-    pid: 1,
+    // No process has it: closing a terminal kills all that its shell has started.
+    pid: 2 ** 30,
     cols: 80,
     rows: 24,
     write: (data: string) => heard.push(data),
@@ -124,4 +125,19 @@ it("hands a command back once that did not get to its prompt", async () => {
   for (const id of ["unseen", "seen", "typed into"]) {
     expect(service.replay(service.running(id))).not.toHaveProperty("prefillRejected")
   }
+})
+
+it("keeps the shell of a closed tab for a moment, and starts another one after that", async () => {
+  const open = (again = false) => service.open({ instanceId, cols: 80, rows: 24, again })
+  Object.assign(shell.pty, { kill: () => {} })
+  await shell.print("before")
+  await service.closeAfter(instanceId, 1000)
+  vi.advanceTimersByTime(999)
+  service.keepOpen(instanceId)
+  vi.advanceTimersByTime(1000)
+  expect((await open()).chunks).toMatchObject([{ data: "before" }])
+  await service.closeAfter(instanceId, 1000)
+  await vi.advanceTimersByTimeAsync(1000)
+  await expect(open()).rejects.toMatchObject({ code: "not_running" })
+  expect(await open(true)).toMatchObject({ chunks: [], running: true })
 })

@@ -3,6 +3,7 @@ import { fontModule } from "../files/fontModules.ts"
 import type { FaceFunctions } from "../files/HarfBuzz.ts"
 import type { ParsedFont } from "../ParsedFont.ts"
 import type { WarningLogger } from "../WarningLogger.ts"
+import { withMissingLetterBox } from "./withMissingLetterBox.ts"
 
 /** What of harfbuzz-subset.wasm is used here. */
 interface Functions extends FaceFunctions {
@@ -29,6 +30,8 @@ interface StoredFace {
 const READ_ONLY = 1
 /** Slides are scaled, so nothing fits the letters to whole pixels. Half the size. */
 const NO_HINTING = 1
+/** The font's own box for a letter that it lacks. */
+const WITH_BOX = 0x40
 
 /**
  * A font file with the given characters only, or null when none can be made: the font is damaged or has none
@@ -77,7 +80,7 @@ class Subsetter {
     const hb = this.#hb
     const input = stored && hb.hb_subset_input_create_or_fail()
     if (!input) return null
-    hb.hb_subset_input_set_flags(input, NO_HINTING)
+    hb.hb_subset_input_set_flags(input, NO_HINTING | WITH_BOX)
     const wanted = hb.hb_subset_input_unicode_set(input)
     for (const char of chars) hb.hb_set_add(wanted, char.codePointAt(0)!)
     const made = hb.hb_subset_or_fail(stored.face, input)
@@ -85,10 +88,11 @@ class Subsetter {
     if (made === 0) return null
     const blob = hb.hb_face_reference_blob(made)
     const length = hb.hb_blob_get_length(blob)
-    const bytes = new Uint8Array(hb.memory.buffer, hb.hb_blob_get_data(blob, 0), length).slice()
+    const data = new Uint8Array(hb.memory.buffer, hb.hb_blob_get_data(blob, 0), length).slice()
     hb.hb_blob_destroy(blob)
     hb.hb_face_destroy(made)
     if (length === 0) return null
+    const bytes = withMissingLetterBox(data)
     pinModifiedTime(bytes)
     return bytes
   }

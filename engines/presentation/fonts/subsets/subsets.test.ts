@@ -30,6 +30,18 @@ it("keeps the letters that were drawn, as wide as before", async () => {
   expect(small.glyphIndex("B")).toBe(0)
 })
 
+it.each(["Lato_400Regular", "OpenSans_400Regular"])(
+  "draws a box for a letter that %s lacks, whether it has one or not",
+  async (name) => {
+    const font = await parseFont(googleFont(name))
+    const usage = { family: name, chars: new Set("Aé") }
+    const { base64 } = await cachedSubset(font, usage, createRendererContext())
+    const small = await parseFont(base64ToUint8Array(base64!))
+    expect(small.outline("한", 0, 0, 100)).not.toBe("")
+    expect(small.outline("Aé", 0, 0, 100)).toBe(font.outline("Aé", 0, 0, 100))
+  }
+)
+
 it("cuts out the same letters once, in whatever order they came", async () => {
   const context = createRendererContext()
   const subsetOf = (text: string) =>

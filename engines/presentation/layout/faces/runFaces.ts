@@ -42,7 +42,7 @@ export function faceParts(
     for (const stretch of splitByScript(caps.text)) {
       const face = runFace(properties, stretch.slot, context)
       for (const piece of splitStretch(stretch.text, face, context.textPathFontResolver)) {
-        parts.push({ ...piece, offset, scale: caps.scale * letterScale(piece) })
+        parts.push({ ...piece, offset, scale: caps.scale * letterScale(piece, face) })
         offset += piece.text.length
       }
     }
@@ -66,13 +66,22 @@ function splitStretch(text: string, face: RunFace, resolver: TextPathFontResolve
 }
 
 const WIDE_ARABIC_FAMILY = "DejaVu Sans"
-const ARABIC_SCALE = { regular: 0.73, bold: 0.75 }
 const ARABIC = /[\u0600-\u07bf\u08a0-\u08ff\ufb50-\ufdff\ufe70-\ufeff]/
 
-/** Measured on what PowerPoint drew: the shipped Arabic letters are far larger than those that decks name. */
-function letterScale({ text, font }: Pick<FacePart, "text" | "font">): number {
+/**
+ * Measured on what PowerPoint drew: the shipped Arabic letters are far larger than those of the Arabic fonts that
+ * decks name, and a little larger than those that stand in for a font without any.
+ */
+const ARABIC_SCALES = {
+  named: { regular: 0.73, bold: 0.75 },
+  standIn: { regular: 0.89, bold: 0.85 }
+}
+
+function letterScale({ text, font }: Pick<FacePart, "text" | "font">, wanted: RunFace): number {
   if (!font || !ARABIC.test(text) || faceFamily(font) !== WIDE_ARABIC_FAMILY) return 1
-  return isHeavyFace(font) ? ARABIC_SCALE.bold : ARABIC_SCALE.regular
+  if (wanted.family === WIDE_ARABIC_FAMILY) return 1
+  const scales = font === wanted.font ? ARABIC_SCALES.named : ARABIC_SCALES.standIn
+  return isHeavyFace(font) ? scales.bold : scales.regular
 }
 
 type KnownFaces = { readonly context: RendererContext } & { [Slot in FontSlot]?: RunFace }

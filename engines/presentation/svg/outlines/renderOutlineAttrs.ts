@@ -7,8 +7,8 @@ import { round } from "../round.ts"
 
 type StrokeStyle = Omit<RendererOutline, "compound" | "headEnd" | "tailEnd">
 
-/** The thinnest line there is, which a file asks for with a width of 0. */
-const HAIRLINE = 0.5
+/** In pixels. PowerPoint draws the thinnest lines, those with a width of 0 too, as wide as a dot of the screen. */
+const HAIRLINE = 1
 
 /** In pixels. Nobody can tell shorter ones from a line, and a long line would have millions. */
 const SHORTEST_DASHES = 0.5

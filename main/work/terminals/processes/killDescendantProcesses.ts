@@ -6,6 +6,8 @@ export type DescendantKillFailure =
 
 /** Ends all that a process has started, but not itself. Gives what went wrong. */
 export function killDescendantProcesses(rootPid: number): DescendantKillFailure[] {
+  // All programs of the machine descend from the first process.
+  if (rootPid <= 1) throw new RangeError(`Process ${rootPid} is no shell`)
   // There the library ends all that share the terminal.
   if (process.platform === "win32") return []
   let processes: readonly ProcessEntry[]
