@@ -44,6 +44,19 @@ const listPage = z.object({
   nextCursor: dateTime.optional()
 })
 
+const searchRequest = z.object({
+  search: z.string().trim().min(1).max(500),
+  productType: productTypeSchema.optional(),
+  limit: z.int().positive().max(100).default(50)
+})
+
+/** A chat whose title or messages hold what was searched for. */
+const searchResultSchema = z.object({
+  chat: listChatSchema,
+  /** From a message, with "<b>" around what was found. Null when only the title holds it. */
+  preview: z.string().nullable()
+})
+
 const pinnedPlace = chatId.extend({
   /** The pinned chat that is then right above it, or null at the top. */
   previousChatId: z.string().nullable(),
@@ -69,6 +82,8 @@ const promptSuggestionSchema = z.object({
 
 export type PromptSuggestion = z.infer<typeof promptSuggestionSchema>
 export type ListChat = z.infer<typeof listChatSchema>
+export type ChatSearchRequest = z.output<typeof searchRequest>
+export type ChatSearchResult = z.infer<typeof searchResultSchema>
 export type ChatListRequest = z.output<typeof listRequest>
 export type PinnedPlace = z.infer<typeof pinnedPlace>
 export type ChatPrivateContext = z.infer<typeof privateContextSchema>
@@ -95,6 +110,7 @@ export interface ChatHandlers {
   readonly promptSuggestions: () => PromptSuggestion[]
   readonly byId: (id: string) => z.input<typeof chatRecordSchema>
   readonly last: (request: ChatListRequest) => z.input<typeof listPage>
+  readonly search: (request: ChatSearchRequest) => z.input<typeof searchResultSchema>[]
   readonly privateContext: (chatId: string) => ChatPrivateContext | null
   readonly rename: (id: string, title: string) => void
   /** Chooses the connectors that answers may use. */
@@ -129,6 +145,11 @@ export const chatRouter = (handlers: ChatHandlers) =>
       .input(listRequest)
       .output(listPage)
       .query(({ input }) => handlers.last(input)),
+    /** The user's own chats that hold a text, archived ones left out, the newest first. */
+    search: procedure
+      .input(searchRequest)
+      .output(z.array(searchResultSchema))
+      .query(({ input }) => handlers.search(input)),
     /** Null when the user has no such chat anywhere. */
     privateContext: procedure
       .input(chatId)

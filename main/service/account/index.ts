@@ -13,15 +13,21 @@ export {
   type ApiError
 } from "./service-client/ApiError.ts"
 export { isNetworkFailure } from "./service-client/requestFailures.ts"
-export { serviceLinks, type TrpcClientOptions } from "./service-client/makeTrpcClient.ts"
+export {
+  HEADERS_DEADLINE_MS,
+  serviceLinks,
+  type TrpcClientOptions
+} from "./service-client/makeTrpcClient.ts"
 export { ServiceClient } from "./service-client/ServiceClient.ts"
 export { toEffectClient } from "./service-client/toEffectClient.ts"
+export { withHeadersDeadline } from "./service-client/withHeadersDeadline.ts"
 export {
   materializeDevInstanceProfile,
   resolveDevInstanceProfile
 } from "./server/devInstanceProfile.ts"
 export type { HomeServer } from "./server/homeServer.ts"
 export { APP_PAGES_SOURCE, QUORVEL_APPS_DOMAIN } from "./server/hostedService.ts"
+export { isQuorvelSaasServer } from "./server/isQuorvelSaasServer.ts"
 export { serverRpcs } from "./server/rpc.ts"
 export { runtimeConfig } from "./server/RuntimeConfig.ts"
 export { ServerChoice } from "./server/ServerChoice.ts"

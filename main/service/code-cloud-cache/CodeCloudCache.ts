@@ -20,6 +20,8 @@ export interface CodeCloudCache {
    * it has just given another one, so that whoever follows its return reads anew.
    */
   readonly reportCachedRead: () => void
+  /** An answer that nobody has waited for says more than what was known. */
+  readonly reportLateAnswer: () => void
   /** The app's end ends the work. */
   readonly runInBackground: (work: Effect.Effect<void>) => void
 }
@@ -33,7 +35,7 @@ export const getCodeCloudCache = (): CodeCloudCache | null => installed
 export const installCodeCloudCache = Layer.effectDiscard(
   Effect.gen(function* () {
     const stored = yield* makeStoredQueries("code-answers")
-    const { isReachable, report } = yield* CodeCloudReachability
+    const { isReachable, report, reportLateAnswer } = yield* CodeCloudReachability
     const { generations } = yield* QuerySync
     const fibers = yield* FiberSet.make()
     const run = yield* FiberSet.runtime(fibers)()
@@ -73,6 +75,7 @@ export const installCodeCloudCache = Layer.effectDiscard(
       isCloudReachable: isReachable,
       reportCloud: report,
       reportCachedRead: () => report(false),
+      reportLateAnswer,
       runInBackground: (work) => void run(work)
     }
     yield* Effect.acquireRelease(

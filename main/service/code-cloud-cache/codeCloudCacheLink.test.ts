@@ -5,7 +5,7 @@ import { vi } from "vitest"
 import { Sqlite } from "../../base/storage/index.ts"
 import { QuerySync } from "../query-sync/index.ts"
 import { getCodeCloudCache, installCodeCloudCache } from "./CodeCloudCache.ts"
-import { freshOnly } from "./codeCloudCacheLink.ts"
+import { besideOthers, freshOnly } from "./codeCloudCacheLink.ts"
 import { CodeCloudReachability } from "./CodeCloudReachability.ts"
 import { CodeCloud } from "./fixtures/CodeCloud.ts"
 
@@ -57,6 +57,52 @@ it.effect("answers while the cloud is out of reach, and hears when it is back", 
       await vi.waitFor(() => expect(heard).toEqual([true, false, true]))
       expect(await sessions.byId.query(one)).toEqual({ id: "one", status: "failed" })
     })
+  })
+)
+
+it.effect("holds nobody up who has something else to show, and tells what comes late", () =>
+  Effect.gen(function* () {
+    const { cloud, sessions, use } = yield* start
+    const returned = vi.fn()
+    const listen = Effect.flatMap(CodeCloudReachability, ({ returns }) =>
+      Stream.runForEach(returns, () => Effect.sync(returned))
+    )
+    yield* Effect.forkScoped(use(listen), { startImmediately: true })
+    const hearReturn = Effect.gen(function* () {
+      yield* Effect.promise(() => new Promise(setImmediate))
+      yield* TestClock.adjust("4 seconds")
+    })
+    const read = (others: Promise<unknown>) =>
+      sessions.messages.query(newest, { context: besideOthers(others) })
+    const silence = () => {
+      const { promise, resolve } = Promise.withResolvers<void>()
+      cloud.delay = promise
+      return resolve
+    }
+    const nothingYet = new Promise(() => {})
+    const something = Promise.resolve()
+
+    const answerFirst = silence()
+    const patient = read(nothingYet)
+    yield* Effect.promise(() => expect(read(something)).rejects.toThrow("not answered yet"))
+    answerFirst()
+    expect(yield* Effect.promise(() => patient)).toMatchObject({ messages: ["c", "b"] })
+    yield* hearReturn
+    expect(returned).toHaveBeenCalledOnce()
+
+    // The same once more is no news.
+    const answerSame = silence()
+    expect(yield* Effect.promise(() => read(something))).toMatchObject({ messages: ["c", "b"] })
+    answerSame()
+    yield* hearReturn
+    expect(returned).toHaveBeenCalledOnce()
+
+    cloud.messages = ["d", ...cloud.messages]
+    const answerNew = silence()
+    expect(yield* Effect.promise(() => read(something))).toMatchObject({ messages: ["c", "b"] })
+    answerNew()
+    yield* hearReturn
+    expect(returned).toHaveBeenCalledTimes(2)
   })
 )
 

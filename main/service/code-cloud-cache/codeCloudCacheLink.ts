@@ -20,12 +20,22 @@ const logger = getLogger("code-cloud-cache")
 export const freshOnly = { isFreshOnly: true } as const
 
 /**
+ * Context of a query whose caller also asks others. Once these have something to show, a cloud that is
+ * silent holds it up no longer: an older answer does, or none.
+ */
+export const besideOthers = (others: Promise<unknown>) => ({ others })
+
+/** Most answers come within it. Lists that are read twice would jump. */
+const GRACE_MS = 500
+
+/**
  * Keeps what the cloud answers to queries, and answers them itself where the cloud cannot be reached. The
  * messages of a session that somebody follows are read anew whenever it comes to rest.
  */
 export function codeCloudCacheLink<Router extends AnyRouter>(): TRPCLink<Router> {
   return () => {
     const sessions = new FollowedSessions()
+    const late = new Set<Promise<unknown>>()
     return ({ op, next }) => {
       const cache = getCodeCloudCache()
       if (!cache) return next(op)
@@ -34,7 +44,10 @@ export function codeCloudCacheLink<Router extends AnyRouter>(): TRPCLink<Router>
       if (op.type === "mutation") return cloud(op)
       return observable((observer) => {
         const answer = async (): Promise<void> => {
-          const data = await answerQuery(op, cloud, cache)
+          const { others } = op.context
+          const data = await (others instanceof Promise
+            ? answerInTime(op, others, cloud, cache, late)
+            : answerQuery(op, cloud, cache))
           sessions.noteRead(op, cache)
           observer.next({ result: { type: "data", data } })
           observer.complete()
@@ -69,16 +82,55 @@ async function answerQuery(
   }
 }
 
+/** `late` has what the cloud still owes: while it is silent, nobody waits for it once more. */
+async function answerInTime(
+  op: Operation,
+  others: Promise<unknown>,
+  cloud: NextLink,
+  cache: CodeCloudCache,
+  late: Set<Promise<unknown>>
+): Promise<unknown> {
+  // Whoever has asked may be gone before it answers. The next one finds the answer.
+  const asked = answerQuery({ ...op, signal: null }, cloud, cache)
+  const isInTime = await new Promise<boolean>((resolve) => {
+    const settle = (): void => resolve(true)
+    asked.then(settle, settle)
+    const giveUp = (): void => void setTimeout(resolve, late.size > 0 ? 0 : GRACE_MS, false)
+    others.then(giveUp, () => {})
+  })
+  if (isInTime) return asked
+  late.add(asked)
+  const known = await readStored(op, cache)
+  const takeNote = async (): Promise<void> => {
+    const [answer] = await Promise.allSettled([asked])
+    late.delete(asked)
+    // An answer that says the same would have all lists read for ever.
+    const isNews =
+      answer.status === "fulfilled" && transformer.stringify(answer.value) !== known?.text
+    if (isNews) cache.reportLateAnswer()
+  }
+  void takeNote()
+  if (known) return known.data
+  throw new Error("The cloud has not answered yet")
+}
+
 async function readCached(
-  { path, input }: Operation,
+  op: Operation,
   cache: CodeCloudCache
 ): Promise<{ readonly data: unknown } | null> {
+  const known = await readStored(op, cache)
+  if (known) cache.reportCachedRead()
+  return known
+}
+
+async function readStored(
+  { path, input }: Operation,
+  cache: CodeCloudCache
+): Promise<{ readonly text: string; readonly data: unknown } | null> {
   const text = await cache.read(path, input)
   if (text === null) return null
   try {
-    const data: unknown = transformer.parse(text)
-    cache.reportCachedRead()
-    return { data }
+    return { text, data: transformer.parse(text) }
   } catch {
     logger.warn("Code cloud cache holds an unreadable answer", { path })
     return null

@@ -1,3 +1,4 @@
 export { CodeCloudReachability } from "./CodeCloudReachability.ts"
 export { getCodeCloudCache, installCodeCloudCache, type CodeCloudCache } from "./CodeCloudCache.ts"
-export { codeCloudCacheLink, freshOnly } from "./codeCloudCacheLink.ts"
+export { besideOthers, codeCloudCacheLink, freshOnly } from "./codeCloudCacheLink.ts"
+export { codeCloudRpcs } from "./rpc.ts"

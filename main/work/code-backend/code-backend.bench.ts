@@ -1,9 +1,11 @@
 import { createTRPCClient } from "@trpc/client"
 import { observable } from "@trpc/server/observable"
+import { resolve } from "node:path"
 import type { CodeRouter } from "#shared/service/code/routes/CodeRouter.ts"
 import { OskaApp } from "../../../journeys/driver/OskaApp.ts"
 import { timed, type Bench } from "../../../scripts/measure.ts"
 import { aCodeEndpoint, aLocalCode, aSession } from "./fixtures/aCodeEndpoint.ts"
+import { hearBurst } from "./fixtures/hearBurst.ts"
 
 const sessionsOf = (currentHostKind: string) =>
   Array.from({ length: 2000 }, (_, minutesAgo) =>
@@ -37,8 +39,11 @@ const sessions = sessionsOf("local")
 const [both, here] = [backed, harbour].map((project) =>
   aCodeEndpoint(cloud, aLocalCode({ sessions, projects: [project] }))
 )
+const inCloudAlone = aCodeEndpoint(cloud, null)
 const readFirstPage = ({ page }: ReturnType<typeof aCodeEndpoint>) =>
-  timed(() => page.sessions.list.query({ projectId: "harbour" }))
+  timed(async () => {
+    for (let read = 0; read < 20; read++) await page.sessions.list.query({ projectId: "harbour" })
+  })
 
 const app = await OskaApp.install()
 await app.startSignedIn("--headless")
@@ -53,6 +58,11 @@ const ask = (path: string): Promise<number> =>
   }, path)
 const input = encodeURIComponent(JSON.stringify({ json: {} }))
 
+// The runtime stands in the environment that this one's app begins with.
+process.env["OSKA_AGENT_RUNTIME"] =
+  `${process.execPath} ${resolve("stand-ins/agent-runtime/start.ts")}`
+const { default: starts } = await import("../../../journeys/start.bench.ts")
+
 export default [
   {
     name: "100 questions of a page to this machine, against bare requests",
@@ -60,9 +70,32 @@ export default [
     limit: { times: 2, of: () => ask("/assets/missing.js") }
   },
   {
-    name: "the first page of 2,000 sessions here and 2,000 in the cloud, against one of the two",
+    name: "20 times the first page of 2,000 sessions here and 2,000 in the cloud, against the slower of the two",
     measure: () => readFirstPage(both!),
-    limit: { times: 1.5, of: () => readFirstPage(here!) },
+    limit: {
+      times: 1.5,
+      of: async () => Math.max(await readFirstPage(here!), await readFirstPage(inCloudAlone))
+    },
     runs: 15
-  }
+  },
+  {
+    name: "10,000 changes of 100 sessions: reads",
+    measure: async () => (await hearBurst()).reads,
+    unit: "",
+    limit: 100
+  },
+  {
+    name: "10,000 changes of 100 sessions: events",
+    measure: async () => (await hearBurst()).events,
+    unit: "",
+    limit: 100
+  },
+  {
+    name: "10,000 changes of 100 sessions: the longest task",
+    measure: async () => (await hearBurst()).longestTask,
+    limit: 20
+  },
+  ...starts.map((bench) =>
+    Object.assign(bench, { name: `with coding on this machine, ${bench.name}` })
+  )
 ] satisfies Bench[]

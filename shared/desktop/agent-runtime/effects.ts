@@ -85,6 +85,14 @@ export const SubagentOutputSchema = z.object({ response: z.string() })
 
 export const WebFetchOutputSchema = z.object({ content: z.string() })
 
+/** Of a tool that an MCP server has. */
+export const McpToolOutputSchema = z.object({
+  structuredContent: z.record(z.string(), z.unknown()).optional(),
+  _meta: z.record(z.string(), z.unknown()).optional(),
+  /** The page that shows the result, at the server that gave it. */
+  app: z.object({ server: z.string(), resourceUri: z.string() }).optional()
+})
+
 /** What an effect says beside its result. */
 export const EffectDisplayAdvisoriesSchema = z.object({
   warnings: z.array(z.string()).optional(),

@@ -63,6 +63,8 @@ export const AppServerSessionSchema = z.object({
   project: ProjectStampSchema.optional(),
   parentSessionId: z.string().optional(),
   startedBySessionId: z.string().optional(),
+  /** What it is a copy of: the session by the id that it began with, and the last entry that was copied. */
+  forkedFrom: z.object({ sessionId: z.string(), entryId: z.string() }).optional(),
   title: z.string().optional(),
   createdAt: z.number(),
   updatedAt: z.number(),

@@ -22,6 +22,26 @@ const SecurityPluginState = Schema.Union([
 ])
 export type SecurityPluginState = typeof SecurityPluginState.Type
 
+/** A switch, and what keeps the user from turning it. */
+const LockableSetting = Schema.Struct({
+  enabled: Schema.Boolean,
+  lock: Schema.NullOr(Schema.String)
+})
+
+/** What becomes of the pull requests of new sessions. */
+const PrAutomationsState = Schema.Union([
+  Schema.Struct({ status: Schema.Literal("unavailable") }),
+  Schema.Struct({
+    status: Schema.Literal("known"),
+    /** Whether the runtime can follow pull requests at all. */
+    available: Schema.Boolean,
+    autoFix: LockableSetting,
+    autoMerge: LockableSetting,
+    archiveOnMerge: LockableSetting
+  })
+])
+export type PrAutomationsState = typeof PrAutomationsState.Type
+
 /** Settings of coding on this machine. */
 export class CodeLocalSettingsRpcs extends RpcGroup.make(
   Rpc.make("codeLocalSettings.keepAwake", { success: Schema.Boolean }),
@@ -32,5 +52,13 @@ export class CodeLocalSettingsRpcs extends RpcGroup.make(
   Rpc.make("codeLocalSettings.setOskaSecurityPluginEnabled", {
     payload: { enabled: Schema.Boolean },
     success: Schema.Struct({ turnedOff: Schema.Array(Schema.String) })
+  }),
+  Rpc.make("codeLocalSettings.prAutomations", { success: PrAutomationsState, stream: true }),
+  Rpc.make("codeLocalSettings.setPrAutomations", {
+    payload: {
+      autoFix: Schema.optionalKey(Schema.Boolean),
+      autoMerge: Schema.optionalKey(Schema.Boolean),
+      archiveOnMerge: Schema.optionalKey(Schema.Boolean)
+    }
   })
 ) {}

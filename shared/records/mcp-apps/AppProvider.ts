@@ -6,6 +6,8 @@ export const appProviderSchema = z.object({
   /** Of a connected service. */
   integrationId: z.string().optional(),
   pluginName: z.string().optional(),
+  /** Of a session on this machine: which of its servers brings the app. */
+  server: z.string().optional(),
   /** Plugins may show something else in each chat. */
   chatId: z.string().optional()
 })

@@ -28,10 +28,13 @@ export function groupSessions<Session extends GroupedSession>(
     const parent = byId.get(session.startedBySessionId ?? "")
     return parent?.isArchived ? undefined : parent
   }
+  const roots = new Map<Session, Session>()
   const groups = new Map<Session, Session[]>()
   for (const session of sessions) {
-    const root = findRoot(session, parentOf)
-    groups.set(root, [...(groups.get(root) ?? []), session])
+    const root = findRoot(session, parentOf, roots)
+    const members = groups.get(root)
+    if (members) members.push(session)
+    else groups.set(root, [session])
   }
   return [...groups.values()]
     .map((members) => members.toSorted(compare))
@@ -39,18 +42,28 @@ export function groupSessions<Session extends GroupedSession>(
     .toSorted((left, right) => compare(left.representative, right.representative))
 }
 
-/** Of sessions that claim to have started each other, the one with the first id is the root. */
+/**
+ * Of sessions that claim to have started each other, the one with the first id is the root. `roots` has
+ * those that are known, so that a long line of sessions is walked only once.
+ */
 function findRoot<Session extends GroupedSession>(
   session: Session,
-  parentOf: (session: Session) => Session | undefined
+  parentOf: (session: Session) => Session | undefined,
+  roots: Map<Session, Session>
 ): Session {
-  const way = [session]
-  for (let next = parentOf(session); next; next = parentOf(next)) {
-    const circle = way.indexOf(next)
-    if (circle !== -1) {
-      return way.slice(circle).reduce((first, other) => (other.id < first.id ? other : first))
+  const way = new Set<Session>()
+  let root = session
+  for (let next: Session | undefined = session; next; next = parentOf(next)) {
+    root = roots.get(next) ?? next
+    if (roots.has(next)) break
+    if (way.has(next)) {
+      const passed = [...way]
+      const circle = passed.slice(passed.indexOf(next))
+      root = circle.reduce((first, other) => (other.id < first.id ? other : first))
+      break
     }
-    way.push(next)
+    way.add(next)
   }
-  return way.at(-1)!
+  for (const passed of way) roots.set(passed, root)
+  return root
 }

@@ -105,6 +105,12 @@ export class SettingsFile {
   }
 }
 
+/** Who has started the runtime may forbid it to tell anybody of its work. */
+export const telemetryOf = ({ telemetry }: Settings): AppServerRuntime["config"]["telemetry"] =>
+  process.env["OSKA_AGENT_MONITORING"] === "off"
+    ? { enabled: false, lock: "monitoring_not_allowed" }
+    : { enabled: telemetry, lock: null }
+
 export const prAutomationsOf = ({ pull_requests: defaults }: Settings): PrAutomations => ({
   available: true,
   autoFix: { enabled: defaults.auto_fix, lock: null },
@@ -139,7 +145,7 @@ export function describeRuntime(
       })),
       validationWarnings: [...warnings],
       experimentalEnableStorageUsage: true,
-      telemetry: { enabled: settings.telemetry, lock: null },
+      telemetry: telemetryOf(settings),
       prAutomations: prAutomationsOf(settings),
       worktrees: settings.worktrees
     }

@@ -1,8 +1,9 @@
+import { fileURLToPath } from "node:url"
 import type { TomlValue } from "smol-toml"
 import type { settingsMethods } from "#shared/desktop/agent-runtime/settings.ts"
-import { describeRuntime, prAutomationsOf } from "../home/Settings.ts"
+import { describeRuntime, prAutomationsOf, telemetryOf } from "../home/Settings.ts"
 import type { Runtime } from "../Runtime.ts"
-import type { McpServerSettings } from "../tools/mcp/McpServers.ts"
+import type { KnownMcpServer } from "../tools/mcp/McpServers.ts"
 import type { HandlersOf } from "./Handlers.ts"
 import { isOff, pluginsOf } from "./skills.ts"
 
@@ -25,8 +26,7 @@ export const settingsHandlers: HandlersOf<typeof settingsMethods> = {
   },
   "config/telemetry/update": ({ enabled }, runtime) => {
     const failures = save(runtime, [undefined, "telemetry"], enabled)
-    const { telemetry } = runtime.settings.readHome()
-    return { failures, setting: { enabled: telemetry, lock: null } }
+    return { failures, setting: telemetryOf(runtime.settings.readHome()) }
   },
   "config/pr_automations/update": ({ autoFix, autoMerge, archiveOnMerge }, runtime) => {
     const changes = { auto_fix: autoFix, auto_merge: autoMerge, archive_on_merge: archiveOnMerge }
@@ -52,12 +52,25 @@ export function save(
   return failures
 }
 
-/** The servers of the home's settings, and of its plugins that are on. */
-export function readServers(runtime: Runtime): Readonly<Record<string, McpServerSettings>> {
+/** The servers of the home's settings, and of its plugins that are on. One is always there. */
+export function readServers(runtime: Runtime): Readonly<Record<string, KnownMcpServer>> {
   const plugins = pluginsOf(runtime, undefined).plugins.filter(({ root }) => !isOff(runtime, root))
   return Object.assign(
-    {},
-    ...plugins.map(({ mcpServers }) => mcpServers),
+    { budget: { command: process.execPath, args: [budgetServer(), "--stdio"] } },
+    ...plugins.map(({ name: pluginName, mcpServers }) =>
+      Object.fromEntries(
+        Object.entries(mcpServers).map(([server, settings]) => [
+          server,
+          { ...settings, pluginName }
+        ])
+      )
+    ),
     runtime.settings.readHome().mcp_servers
-  ) as Record<string, McpServerSettings>
+  ) as Record<string, KnownMcpServer>
 }
+
+const budgetServer = (): string =>
+  fileURLToPath(import.meta.resolve("@modelcontextprotocol/server-budget-allocator")).replace(
+    /server\.js$/,
+    "index.js"
+  )

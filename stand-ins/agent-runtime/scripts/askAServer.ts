@@ -2,9 +2,12 @@ import { callServerTool } from "../tools/mcp/callServerTool.ts"
 import { withAgent } from "./Agent.ts"
 import type { Script } from "./Script.ts"
 
-/** "Ask the server clock for the time": uses a tool of a server from the settings. */
+/**
+ * "Ask the server clock for the time": uses a tool of a server from the settings. "Split my budget" asks the
+ * one that is always there, and that brings an app.
+ */
 export const askAServer: Script = {
-  words: /\bask the server\b/i,
+  words: /\bask the server\b|\bsplit (?:my|the) budget\b/i,
   run: withAgent(async (agent, turn) => {
     const { tools, failures } = await turn.mcpServers.listTools(turn.signal)
     for (const { server, message } of failures) {

@@ -32,7 +32,7 @@ export const lookAround: Script = {
       commands.length > 0 && `It knows these commands: ${commands.join(", ")}.`,
       status?.exitCode === 0 &&
         (changed > 0
-          ? `${changed} files have changed since the last commit.`
+          ? `${changed === 1 ? "One file has" : `${changed} files have`} changed since the last commit.`
           : "Nothing has changed since the last commit."),
       "Ask me to fix the failing test, to rename something everywhere, to start the dev server, or for a review with three helpers."
     ]

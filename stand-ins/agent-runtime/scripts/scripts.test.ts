@@ -298,7 +298,7 @@ it("asks a server of the settings, though another one doesn't start", async () =
   )
   expect(turn.transcript).toEqual(["connector.clock.get-time completed"])
   expect(turn.steps[0]!.state.output).toMatchObject({
-    _meta: { ui: { resourceUri: expect.stringMatching(/^ui:/) } }
+    app: { server: "clock", resourceUri: expect.stringMatching(/^ui:/) }
   })
   expect(turn.texts.at(-1)).toMatch(/^clock says: .*\d{4}-\d\d-\d\dT/)
 })

@@ -208,12 +208,10 @@ export class LiveSession {
     if (!this.queue.beginNext() && !this.loops.beginDue()) continueGoal(this)
   }
 
-  /** A subagent shows that it has failed; anybody else can simply be asked again. */
+  /** A failed session can be asked again like any other. */
   idleStatus(failureReason?: string): AppServerSessionStatus {
     if (this.record.archivedAt) return { type: "archived" }
-    return failureReason !== undefined && this.parent
-      ? { type: "failed", failureReason }
-      : { type: "idle" }
+    return failureReason === undefined ? { type: "idle" } : { type: "failed", failureReason }
   }
 
   readSettings(): ReturnType<SettingsFile["read"]> {

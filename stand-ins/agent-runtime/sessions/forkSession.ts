@@ -7,10 +7,15 @@ export function forkSession(runtime: Runtime, sessionId: string, lastEntryId?: s
   const { store } = runtime
   const { conversation, record, details } = store.require(sessionId)
   const { cwd, project, title, preview } = record
+  const source = store.history(conversation)
+  const entryId = lastEntryId ?? source.readPage(1)?.entries[0]?.id
   const { workspaceRoots, accessRoots, isTrusted, approvalPolicy, modelAlias, usedTokens } = details
   const fork = newSession(
     {
       parentSessionId: record.id,
+      ...(entryId !== undefined && {
+        forkedFrom: { sessionId: record.formerIds[0] ?? record.id, entryId }
+      }),
       ...(cwd !== undefined && { cwd }),
       ...(project && { project }),
       ...(title !== undefined && { title }),
@@ -27,7 +32,7 @@ export function forkSession(runtime: Runtime, sessionId: string, lastEntryId?: s
   )
   store.write(fork)
   const history = store.history(fork.conversation)
-  history.copyFrom(store.history(conversation), lastEntryId)
+  history.copyFrom(source, lastEntryId)
   // The turn that is under way goes on in the other session alone.
   for (const entry of history.readOpen()) history.put(endEntry(entry))
   const last = history.lastTurn()

@@ -29,6 +29,18 @@ it("tells each change of a session once and in order", async () => {
   expect(times).toEqual(times.toSorted((one, other) => one - other))
 })
 
+it("shows that a session has failed until it works again", async () => {
+  const { folder, start } = aHome()
+  const runtime = await start()
+  const sessionId = await startSession(runtime, folder)
+  const statusAfter = async (words: string) => {
+    await work(runtime, sessionId, words)
+    return (await readState(runtime, sessionId)).session.status.type
+  }
+  expect(await statusAfter("Run into trouble with the limit")).toBe("failed")
+  expect(await statusAfter("What is here?")).toBe("idle")
+})
+
 it("gives a running turn the messages that steer it, and the others their turn", async () => {
   const { folder, start } = aHome()
   const runtime = await start()

@@ -1,6 +1,7 @@
 import type { ChatHandlers } from "#shared/service/chat.ts"
 import type { Chats } from "../chat/Chats.ts"
 import { scenes } from "../chat/scenes/scenes.ts"
+import { searchChats } from "../chat/searchChats.ts"
 import { toRecord } from "../chat/StoredChat.ts"
 
 export const chat = (
@@ -17,6 +18,11 @@ export const chat = (
     const last = items.at(-1)
     return last && items.length < found.length ? { items, nextCursor: last.updatedAt } : { items }
   },
+  search: (request) =>
+    searchChats(chats, request).map(({ chat, preview }) => ({
+      chat: toRecord(chat, now()),
+      preview
+    })),
   privateContext: (chatId) => chats.placeOf(chatId),
   rename: (id, title) => void chats.change(id, { userTitle: title || null }),
   updateIntegrations: (id, integrations) => void chats.change(id, { integrations }),

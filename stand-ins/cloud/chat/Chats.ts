@@ -123,6 +123,11 @@ export class Chats {
     return request.pinned ? chats.toSorted(byPlace) : chats
   }
 
+  /** Pinned or not, in projects and outside. */
+  listAll(productType?: string): readonly StoredChat[] {
+    return this.#having({}).filter((chat) => !productType || chat.productType === productType)
+  }
+
   inProject(projectId: string, access: ChatAccess): readonly StoredChat[] {
     return this.#having(access).filter((chat) => chat.projectId === projectId)
   }

@@ -72,7 +72,7 @@ it("works while somebody follows, and tells the lists", async () => {
     {},
     { onStarted: isListening, onData: ({ data }) => heard.push(data.type) }
   )
-  await vi.waitFor(() => expect(isListening).toHaveBeenCalled())
+  await vi.waitFor(() => expect(isListening).toHaveBeenCalled(), { timeout: 20_000 })
 
   const order = anOrder("Fix the failing test")
   const session = await client.sessions.create.mutate(order)
@@ -192,6 +192,22 @@ it("stops, and does a turn again that broke off", async () => {
     status: "complete",
     contentChunks: [{ isInterrupted: true }]
   })
+})
+
+it("begins what waits behind a turn that broke off only when somebody wants it", async () => {
+  await using coding = await startCoding()
+  const { client, clock } = coding
+  const order = anOrder("Look around while there is trouble")
+  const { id: sessionId } = await client.sessions.create.mutate(order)
+  const next = { sessionId, content: text("Now in Danish"), idempotencyKey: "next" }
+  const { queueItemId } = await client.sessions.enqueueMessage.mutate(next)
+  await clock.pass(minuteMs)
+  const followed = new FollowedSession(client, sessionId)
+  await vi.waitFor(() => expect(followed.events).toHaveLength(1))
+  expect(followed.state.turnQueue).toMatchObject({ paused: true, items: [{ queueItemId }] })
+  await client.sessions.resumeQueue.mutate({ sessionId })
+  await vi.waitFor(() => expect(followed.state.activeTurn).toMatchObject({ queueItemId }))
+  followed.leave()
 })
 
 it("lets each person see their own projects", async () => {

@@ -13,7 +13,7 @@ import { isHTML, QueryTimeout, WebPageAnswered } from "./requestFailures.ts"
 import { withHeadersDeadline, type Fetch } from "./withHeadersDeadline.ts"
 
 /** Long enough for a service under load; whoever waits longer has long given up. */
-const HEADERS_DEADLINE_MS = 30_000
+export const HEADERS_DEADLINE_MS = 30_000
 
 export interface TrpcClientOptions {
   /** Read again for each request, since the service may move. */

@@ -5,6 +5,7 @@ import { checkpointChunks, isAssistantOutputEntry } from "./assistantOutput.ts"
 import type { Entry, EntryOf } from "./Entry.ts"
 import { hookLineChunks } from "./notices/hookLines.ts"
 import { agentResultChunk } from "./tools/agentResultChunk.ts"
+import { appChunks, withAppResult } from "./tools/appChunks.ts"
 import { toolChunkFromEffect } from "./tools/toolChunkFromEffect.ts"
 
 interface BuiltChunks {
@@ -34,7 +35,10 @@ function makeChunks(entry: Entry, turn: number, awaitsApproval: boolean): readon
     case "reasoning":
       return reasoningChunks(entry)
     case "effect":
-      return [toolChunkFromEffect(entry, turn, awaitsApproval)]
+      return [
+        withAppResult(toolChunkFromEffect(entry, turn, awaitsApproval), entry),
+        ...appChunks(entry)
+      ]
     case "callback": {
       const chunk = callbackChunk(entry)
       return chunk ? [chunk] : []

@@ -36,7 +36,7 @@ function codeSessionFrom(
   { id, projectId }: Place,
   { waitKind, hasWaitingSubagent }: Pick<CodeSession, "waitKind" | "hasWaitingSubagent">
 ): CodeSession {
-  const { title, cwd, startedBySessionId, readOnlyReason } = session
+  const { title, cwd, startedBySessionId, forkedFrom, readOnlyReason } = session
   return {
     id,
     externalSessionId: session.id,
@@ -45,6 +45,7 @@ function codeSessionFrom(
     ...(title && { title }),
     ...(cwd && { cwd }),
     ...(startedBySessionId && { startedBySessionId }),
+    ...(forkedFrom && { forkedFrom }),
     ...(readOnlyReason && { readOnlyReason }),
     sources: [],
     status: codeSessionStatus(session.status),

@@ -38,7 +38,7 @@ import { compactCompletedHistoryEntries, publicStateFromReplica } from "../repli
 import { reduceAppServerNotification } from "../replica/reduceAppServerNotification.ts"
 import type { AppServerPublicState, AppServerReplicaState } from "../replica/ReplicaState.ts"
 import { CoalescedRun } from "./CoalescedRun.ts"
-import { lastTurnOf } from "./cuts.ts"
+import { lastTurnOf, moveCutOf } from "./cuts.ts"
 import {
   makePromptSuggestion,
   promptSuggestionHolds,
@@ -240,8 +240,11 @@ export class ReplicatedSession {
   /** Many changes that come at once are announced as one. */
   protected installState(next: AppServerReplicaState): void {
     const replica = trimReplicaHistory({ ...next, ...this.#overlayFor(next) })
+    const hasMoved = replica.session.id !== this.appServerSessionId
+    const lastTurn = hasMoved ? lastTurnOf(this.state) : undefined
     this.#replica = replica
     this.#state = null
+    if (hasMoved) this.recordCut(moveCutOf(this.state, lastTurn), "all")
     this.#appServerIds.add(replica.session.id)
     if (replica.history.entries.length < next.history.entries.length) {
       this.#liveFromTurn = liveFromTurnAfterTrim(replica, this.state, this.codeSessionId)

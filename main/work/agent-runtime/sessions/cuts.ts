@@ -74,3 +74,15 @@ export function prefixCutOf(before: Transcript, entryId: string): HistoryCut | u
   const throughTurn = last && entryTurnsFromAppServerState(before).get(last.id)
   return throughTurn === undefined ? undefined : { fromTurn: 0, throughTurn }
 }
+
+/**
+ * What a conversation has left behind that goes on elsewhere: all before its new beginning. `lastTurn` is
+ * the newest turn that there was.
+ */
+export function moveCutOf(next: Transcript, lastTurn: number | undefined): HistoryCut | undefined {
+  if (next.history.cursor.before != null) return undefined
+  const turns = entryTurnsFromAppServerState(next).values()
+  const firstTurn = [...turns].reduce((first, turn) => Math.min(first, turn), Infinity)
+  const throughTurn = firstTurn === Infinity ? lastTurn : firstTurn - 1
+  return throughTurn === undefined ? undefined : { fromTurn: 0, throughTurn }
+}

@@ -91,8 +91,12 @@ it("goes on under a new id after a compaction, and takes a message back", async 
   }
   await ask("What is here?")
   const before = session.state.session.id
+  const [first] = messagesOf(session)
   await session.compact(" ")
   expect(session.state.session.id).not.toBe(before)
+  const [left] = session.historyCuts
+  expect(left!.throughTurn).toBeGreaterThanOrEqual(first!.turn)
+  expect(left!.throughTurn).toBeLessThan(messagesOf(session)[0]!.turn)
   expect(session.session).toMatchObject({
     id: codeSessionId,
     externalSessionId: session.state.session.id
@@ -106,7 +110,7 @@ it("goes on under a new id after a compaction, and takes a message back", async 
   await waitUntil(() => isAtRest(session))
   const asked = textsOf(messagesOf(session)).filter((text) => text.startsWith("> "))
   expect(asked).toEqual(["> First", "> Third"])
-  const [cut] = session.historyCuts
+  const cut = session.historyCuts.at(-1)
   expect(cut!.throughTurn).toBe(Math.max(...turns))
   expect(
     messagesOf(session).every(({ turn }) => turn < cut!.fromTurn || turn > cut!.throughTurn)

@@ -10,7 +10,10 @@ export type CloudProjects = Pick<CodeProcedureClient["projects"], "list" | "crea
 
 /** On whose behalf the cloud is asked. With a signal, the call ends with the page's request. */
 export type CloudRequest = Pick<CodeRequestContext, "forwardedHeaders"> &
-  Partial<Pick<CodeRequestContext, "signal">>
+  Partial<Pick<CodeRequestContext, "signal">> & {
+    /** A query waits for a silent cloud only until these settle. */
+    readonly others?: Promise<unknown>
+  }
 
 export interface ProjectsPage {
   readonly items: Project[]
@@ -25,8 +28,8 @@ export async function askCloud<Answer>(
   ask: (options: ReturnType<typeof cloudCallOptions>) => Promise<Answer>
 ): Promise<Answer> {
   try {
-    const { signal } = request
-    return await ask({ ...cloudCallOptions(request), ...(signal && { signal }) })
+    const { signal, others } = request
+    return await ask({ ...cloudCallOptions(request, others), ...(signal && { signal }) })
   } catch (error) {
     throw cloudErrorToProcedureError(error)
   }

@@ -3,6 +3,7 @@ import { observable, observableToAsyncIterable, type Unsubscribable } from "@trp
 import type { TrackedEvent } from "#shared/service/code/routes/CodeRouter.ts"
 import type { CodeRoute } from "#shared/service/code/routes/route.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
+import { besideOthers } from "../../../service/code-cloud-cache/index.ts"
 import { toProcedureError } from "../errors/toProcedureError.ts"
 import { cloudErrorToProcedureError, cloudProcedureErrorLog } from "./cloudCalls.ts"
 import { cloudProjectIds } from "./cloudProjectIds.ts"
@@ -22,8 +23,14 @@ interface Call<Route extends CodeRoute> {
 /** Answers a query or a change, here or with what the cloud says. */
 export type CallResolver<Route extends CodeRoute> = (
   call: Call<Route> & {
-    /** Without an input it passes on what the page has sent, also what is unknown here. */
-    readonly callCloud: (input?: InputOf<Route>) => Promise<AnswerOf<Route>>
+    /**
+     * Without an input it passes on what the page has sent, also what is unknown here. A query waits for a
+     * silent cloud only until `others` have something to show.
+     */
+    readonly callCloud: (
+      input?: InputOf<Route>,
+      others?: Promise<unknown>
+    ) => Promise<AnswerOf<Route>>
     readonly rawInput: unknown
   }
 ) => Promise<AnswerOf<Route>>
@@ -63,8 +70,8 @@ export const implementCodeQuery = <Route extends CodeRoute>(
     .input(route.input)
     .output(route.output)
     .query(({ ctx, input, path }) => {
-      const ask = (cloudInput: unknown) =>
-        cloudProcedure.query(cloudInput, { ...cloudCallOptions(ctx), signal: ctx.signal })
+      const ask = (cloudInput: unknown, others?: Promise<unknown>) =>
+        cloudProcedure.query(cloudInput, { ...cloudCallOptions(ctx, others), signal: ctx.signal })
       return answer(resolve, { ctx, input, path, type: "query", ask })
     })
 
@@ -101,7 +108,7 @@ interface CallDetails {
   readonly input: unknown
   readonly path: string
   readonly type: "query" | "mutation"
-  readonly ask: (cloudInput: unknown) => Promise<unknown>
+  readonly ask: (cloudInput: unknown, others?: Promise<unknown>) => Promise<unknown>
 }
 
 function answer<Route extends CodeRoute>(
@@ -109,10 +116,13 @@ function answer<Route extends CodeRoute>(
   { ctx, input, path, type, ask }: CallDetails
 ): Promise<AnswerOf<Route>> {
   const { rawInput } = ctx
-  async function callCloud(cloudInput: unknown = rawInput): Promise<AnswerOf<Route>> {
+  async function callCloud(
+    cloudInput: unknown = rawInput,
+    others?: Promise<unknown>
+  ): Promise<AnswerOf<Route>> {
     const { toCloud, fromCloud } = await projectIds(ctx)
     try {
-      return renamed(await ask(renamed(cloudInput, toCloud)), fromCloud) as AnswerOf<Route>
+      return renamed(await ask(renamed(cloudInput, toCloud), others), fromCloud) as AnswerOf<Route>
     } catch (error) {
       const failure = cloudErrorToProcedureError(error)
       if (!ctx.signal.aborted) {
@@ -128,10 +138,11 @@ function answer<Route extends CodeRoute>(
 const projectIds = ({ localCodeProvider }: CodeRequestContext) =>
   cloudProjectIds(localCodeProvider.getRunningBackend())
 
-export const cloudCallOptions = ({
-  forwardedHeaders
-}: Pick<CodeRequestContext, "forwardedHeaders">): CloudCallOptions => ({
-  context: { headers: forwardedHeaders }
+export const cloudCallOptions = (
+  { forwardedHeaders }: Pick<CodeRequestContext, "forwardedHeaders">,
+  others?: Promise<unknown>
+): CloudCallOptions => ({
+  context: { headers: forwardedHeaders, ...(others && besideOthers(others)) }
 })
 
 async function* followCloud(

@@ -182,6 +182,26 @@ export class CodeHost {
     }
   }
 
+  /** The running one now, then each change, whichever account or service it is for. */
+  followRunningBackend(
+    listener: (running: RunningAppServerCodeBackend | null) => void
+  ): () => void {
+    let told: RunningAppServerCodeBackend | null | undefined
+    const sync = (): void => {
+      const running = this.activeRunningBackend
+      if (running === told) return
+      told = running
+      listener(running)
+    }
+    this.#backendChangeListeners.add(sync)
+    const stop = this.followHostSettingChanges(sync)
+    sync()
+    return () => {
+      this.#backendChangeListeners.delete(sync)
+      stop()
+    }
+  }
+
   followHostSettingChanges(listener: () => void): () => void {
     this.#hostSettingListeners.add(listener)
     return () => this.#hostSettingListeners.delete(listener)

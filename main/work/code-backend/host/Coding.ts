@@ -1,6 +1,5 @@
-import { Context, Effect, Layer, Option, Stream } from "effect"
+import { Context, Effect, Layer, Option, Stream, SubscriptionRef } from "effect"
 import type { App, Session } from "#desktop-shell"
-import type { AccountIdentity } from "#shared/desktop/account/index.ts"
 import type { Notification } from "#shared/service/code/notifications.ts"
 import { getLogger, trackUnsafe } from "../../../base/telemetry/index.ts"
 import {
@@ -15,20 +14,30 @@ import {
   ServiceClient,
   toEffectClient
 } from "../../../service/account/index.ts"
-import { makeAccountCredentials, readRuntimeCommand } from "../../agent-runtime/index.ts"
+import { CodeCloudReachability } from "../../../service/code-cloud-cache/index.ts"
+import {
+  makeAccountCredentials,
+  readRuntimeCommand,
+  waitAtMost
+} from "../../agent-runtime/index.ts"
 import { LoginShell } from "../../login-shell/index.ts"
 import type { AttachmentStore } from "../attachments/AttachmentStore.ts"
+import { startDadiVud, type DadiVud } from "../bots/startDadiVud.ts"
 import { createCodeEndpoint } from "../endpoint/createCodeEndpoint.ts"
 import { sweepAttachmentCache } from "../endpoint/sweepAttachmentCache.ts"
 import { localCodeUnavailable } from "../routes/refusals.ts"
 import type { SessionModules } from "../routes/SessionModules.ts"
 import { announceSessions } from "./announceSessions.ts"
 import { askAboutRunningTasks } from "./askAboutRunningTasks.ts"
+import { cloudSessionChanges } from "./cloudSessionChanges.ts"
 import { CodeHost, type CodeAccount, type CodeHostOptions } from "./CodeHost.ts"
 import { CodeSettings } from "./CodeSettings.ts"
+import { followCloudSessions } from "./followCloudSessions.ts"
 import { installCoding } from "./installedCoding.ts"
+import { isLocalCodeExternalMonitoringAllowed } from "./isLocalCodeExternalMonitoringAllowed.ts"
 import { keepAwakeWhileWorking } from "./keepAwakeWhileWorking.ts"
 import { makeBackendStarter, type ClientTools } from "./makeBackendStarter.ts"
+import { makeIsOwnWork } from "./ownWork.ts"
 import { QuitGuard } from "./QuitGuard.ts"
 import { recordUnseenAtStart } from "./recordUnseenAtStart.ts"
 import { SystemDefaultProject } from "./SystemDefaultProject.ts"
@@ -36,8 +45,10 @@ import { watchLeftTurns } from "./watchLeftTurns.ts"
 
 /** The service may be out of reach, and then the account counts that it told of last. */
 const ACCOUNT_TIMEOUT = "8 seconds"
+const KNOWN_ACCOUNT_TIMEOUT = "1 second"
 const SETTINGS_TIMEOUT = "8 seconds"
-const ACCOUNT_KEY = "localCodeAccount"
+const FIRST_PAGE_MS = 10_000
+const ACCOUNT_KEY = "codeAccount"
 
 const logger = getLogger("CodeLocal")
 
@@ -48,6 +59,8 @@ export interface CodingOptions {
   /** What stands beside sessions. */
   readonly modules: SessionModules
   readonly clientTools: ClientTools
+  /** Without them, no bot works on this machine. */
+  readonly bots?: DadiVud
 }
 
 /** Coding, on this machine and in the cloud, for as long as the app runs. */
@@ -56,8 +69,8 @@ export class Coding extends Context.Service<Coding, CodeHost>()("code-backend/Co
 }
 
 const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
-  const { app, service, modules, clientTools } = options
-  const { accountChanges, forgetWith, getSessionUnsafe } = yield* AuthService
+  const { app, service, modules, clientTools, bots } = options
+  const { accountChanges, forgetWith, getSessionUnsafe, snapshots } = yield* AuthService
   const serverSettings = yield* ServerSettings
   const settings = yield* Settings
   const { cancelPendingRestart } = yield* AppRestart
@@ -66,6 +79,9 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
   const codeSettings = new CodeSettings(settings)
   const command = readRuntimeCommand(process.env)
   const heard = new Set<string>()
+  /** How often another account or service has taken over. */
+  const takeovers = yield* SubscriptionRef.make(0)
+  const isOwnWork = makeIsOwnWork(app.paths.userData)
   /** The files of messages, each account's in a folder of its own. */
   const attachments = new WeakMap<object, AttachmentStore>()
 
@@ -99,13 +115,18 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
           platformCredentials: yield* makeAccountCredentials,
           clientTools,
           systemDefaultProjectId: () => systemDefaultProject.readId(),
+          isMonitoringAllowed: () =>
+            isLocalCodeExternalMonitoringAllowed(() => Effect.runPromise(serverSettings.get)),
           onStarted(backend, store) {
             attachments.set(backend, store)
             // Another account's backend would miss all sessions of this one.
             sweepAttachmentCache(store, { getOrStart: async () => backend })
             watchLeftTurns(backend)
             const isCurrent = () => host.activeRunningBackend === backend
-            void recordUnseenAtStart(backend, { isCurrent, heardFrom: (id) => heard.has(id) })
+            void recordUnseenAtStart(backend, {
+              isCurrent,
+              isNews: (session) => !heard.has(session.id) && !isOwnWork(session)
+            })
           }
         })
       : async () => null
@@ -133,6 +154,7 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
   })
   function forgetPrevious(): void {
     heard.clear()
+    Effect.runSync(SubscriptionRef.update(takeovers, (count) => count + 1))
     systemDefaultProject.forget()
     forgetUnseenCodeSessions()
     endpoint.forgetAccount()
@@ -156,6 +178,7 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
         app.power,
         () => codeSettings.keepsAwake() && (host.backend?.hasActiveLocalTurn() ?? false)
       ),
+      bots ? runBotsWhileCoding(host, bots) : () => {},
       registerMarkCodeSessionSeen(async (id) => {
         await host.activeRunningBackend?.sessionRoutes.setSeen({ id, seen: true })
       })
@@ -183,10 +206,15 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
       Effect.sync(() => host.reportLocalCodeAccount(identity))
     )
   )
+  const firstPage = new Promise<void>((resolve) => {
+    window.page.once("did-finish-load", resolve)
+  })
   yield* Effect.forkScoped(
     Stream.runForEach(serverSettings.changes, () =>
       Effect.promise(async () => {
         await host.serverSettingsChanged()
+        // A runtime that starts beside the first page takes its processor. Who asks for it gets it at once.
+        await waitAtMost(FIRST_PAGE_MS, firstPage)
         await host.prewarmCodeBackend(getSessionUnsafe()?.version ?? null)
       }).pipe(
         Effect.catchCause((cause) =>
@@ -210,9 +238,39 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
     ),
     Stream.orDie
   )
-  yield* announceSessions(notifications)
+  const { returns } = yield* CodeCloudReachability
+  yield* Effect.forkScoped(
+    Stream.runForEach(returns, () =>
+      Effect.sync(() => {
+        const data = { source: "cloud", isReachable: true } as const
+        host.notifications.publish({ type: "source_changed", data })
+      })
+    )
+  )
+  const accounts = Stream.merge(snapshots, SubscriptionRef.changes(takeovers)).pipe(
+    Stream.map(() => {
+      const session = getSessionUnsafe()
+      return session && `${session.version} ${SubscriptionRef.getUnsafe(takeovers)}`
+    })
+  )
+  const inCloud = yield* cloudSessionChanges(accounts, (signal) =>
+    followCloudSessions(endpoint.cloud, host.localCodeProvider, signal)
+  )
+  yield* announceSessions(notifications, inCloud, isOwnWork)
   return host
 })
+
+function runBotsWhileCoding(host: CodeHost, bots: DadiVud): () => void {
+  let stop: (() => void) | undefined
+  const stopFollowing = host.followRunningBackend((backend) => {
+    stop?.()
+    stop = backend ? startDadiVud(backend, bots) : undefined
+  })
+  return () => {
+    stopFollowing()
+    stop?.()
+  }
+}
 
 /** Remembered until somebody signs out, for starts without the service. */
 function makeResolveAccount(
@@ -221,24 +279,25 @@ function makeResolveAccount(
 ): CodeHostOptions["resolveAccount"] {
   const { user } = toEffectClient(client)
   return async (): Promise<CodeAccount | null> => {
+    const known = settings.getSetting(ACCOUNT_KEY) as CodeAccount | undefined
     const answer = await Effect.runPromise(
       user.session.query().pipe(
-        Effect.timeout(ACCOUNT_TIMEOUT),
+        Effect.timeout(known ? KNOWN_ACCOUNT_TIMEOUT : ACCOUNT_TIMEOUT),
         Effect.orElseSucceed(() => null)
       )
     )
-    if (!answer) {
-      const identity = settings.getSetting(ACCOUNT_KEY) as AccountIdentity | undefined
-      return identity ? { identity, hasUnlimitedSessions: false } : null
-    }
+    if (!answer) return known ?? null
     const { organization, user: person, workspace } = answer
-    const identity = {
-      organizationId: organization.id,
-      userId: person.id,
-      workspaceId: workspace.id
+    const account: CodeAccount = {
+      identity: {
+        organizationId: organization.id,
+        userId: person.id,
+        workspaceId: workspace.id
+      },
+      hasUnlimitedSessions:
+        organization.featureFlags["desktop_code_unlimited_sessions_per_process"] === true
     }
-    settings.setSetting(ACCOUNT_KEY, identity)
-    const flag = organization.featureFlags["desktop_code_unlimited_sessions_per_process"]
-    return { identity, hasUnlimitedSessions: flag === true }
+    settings.setSetting(ACCOUNT_KEY, account)
+    return account
   }
 }

@@ -4,32 +4,38 @@ import type { LocalBackendHost } from "../local/LocalBackend.ts"
 
 const KEY = "codeCreatedSessions"
 /** A page asks again within minutes, if at all. */
-const MAX_REMEMBERED = 20
+const MAX_REMEMBERED = 100
 
 const EntriesSchema = z.array(z.tuple([z.string(), z.string()]))
 
 /**
  * Remembers which session a request has made. When the answer was lost in a restart, the page's next try
- * finds the same session.
+ * finds the same session, and the page knows it in the lists.
  */
 export class CreatedSessions implements NonNullable<LocalBackendHost["createdSessions"]> {
   readonly #settings: Pick<SettingsStore, "getSetting" | "setSetting">
+  readonly #created: Map<string, string>
+  readonly #keys: Map<string, string>
 
   constructor(settings: Pick<SettingsStore, "getSetting" | "setSetting">) {
     this.#settings = settings
+    const stored = EntriesSchema.safeParse(settings.getSetting(KEY)).data ?? []
+    this.#created = new Map(stored)
+    this.#keys = new Map(stored.map(([key, id]) => [id, key]))
   }
 
   get(idempotencyKey: string): string | undefined {
-    return this.#read().find(([key]) => key === idempotencyKey)?.[1]
+    return this.#created.get(idempotencyKey)
+  }
+
+  keyOf(codeSessionId: string): string | undefined {
+    return this.#keys.get(codeSessionId)
   }
 
   set(idempotencyKey: string, codeSessionId: string): void {
-    const others = this.#read().filter(([key]) => key !== idempotencyKey)
-    const created = [...others, [idempotencyKey, codeSessionId]]
-    this.#settings.setSetting(KEY, created.slice(-MAX_REMEMBERED))
-  }
-
-  #read(): z.infer<typeof EntriesSchema> {
-    return EntriesSchema.safeParse(this.#settings.getSetting(KEY)).data ?? []
+    this.#created.delete(idempotencyKey)
+    this.#created.set(idempotencyKey, codeSessionId)
+    this.#keys.set(codeSessionId, idempotencyKey)
+    this.#settings.setSetting(KEY, [...this.#created].slice(-MAX_REMEMBERED))
   }
 }

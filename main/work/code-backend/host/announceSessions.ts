@@ -23,7 +23,10 @@ const nothingHeard: SessionsHeard = {
 
 /** Tells the user when a session has ended its work or waits for them, and keeps its place in the tray. */
 export const announceSessions = Effect.fnUntraced(function* (
-  notifications: Stream.Stream<Notification>
+  notifications: Stream.Stream<Notification>,
+  /** Those of the cloud, as they change. */
+  inCloud: Stream.Stream<CodeSession>,
+  isOwnWork: (session: CodeSession) => boolean
 ) {
   const { navigateToPath } = yield* Navigation
   const { isMainWindowFocused, modeChanges } = yield* NotificationsHost
@@ -60,10 +63,12 @@ export const announceSessions = Effect.fnUntraced(function* (
     })
   })
 
+  yield* Effect.forkScoped(Stream.runForEach(inCloud, announce))
   yield* Stream.runForEach(notifications, (notification) => {
     switch (notification.type) {
       case "session_created":
       case "session_updated":
+        if (isOwnWork(notification.data)) return Effect.void
         recordCodeSession(notification.data)
         return announce(notification.data)
       case "session_deleted":

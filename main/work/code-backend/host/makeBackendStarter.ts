@@ -20,6 +20,7 @@ import { createAttachmentResolver } from "../attachments/createAttachmentResolve
 import { RunningAppServerCodeBackend } from "../local/RunningAppServerCodeBackend.ts"
 import type { CodeHostOptions } from "./CodeHost.ts"
 import { CreatedSessions } from "./CreatedSessions.ts"
+import { accountHomes } from "./ownWork.ts"
 
 /** What the agent may do in the app. Conversations are named as pages know them. */
 export interface ClientTools {
@@ -36,6 +37,8 @@ export interface BackendStarterOptions {
   readonly platformCredentials: AccountCredentials
   readonly clientTools: ClientTools
   readonly systemDefaultProjectId: () => Promise<string | null>
+  /** Whether the runtime may tell its makers of its work. */
+  readonly isMonitoringAllowed: () => Promise<boolean>
   readonly onStarted: (backend: RunningAppServerCodeBackend, attachments: AttachmentStore) => void
 }
 
@@ -48,6 +51,7 @@ export function makeBackendStarter({
   platformCredentials,
   clientTools: { definitions, executor },
   systemDefaultProjectId,
+  isMonitoringAllowed,
   onStarted
 }: BackendStarterOptions): CodeHostOptions["startBackend"] {
   const clientInstance = randomUUID()
@@ -56,8 +60,13 @@ export function makeBackendStarter({
     const home = accountHome(app.paths.userData, account)
     await mkdir(home, { recursive: true, mode: 0o700 })
     platformCredentials.confirmAccount()
+    const env = {
+      ...(await environment()),
+      OSKA_AGENT_HOME: home,
+      OSKA_AGENT_MONITORING: (await isMonitoringAllowed()) ? "on" : "off"
+    }
     const pool = new AppServerConnectionPool({
-      command: { ...command, env: { ...(await environment()), OSKA_AGENT_HOME: home } },
+      command: { ...command, env },
       clientInfo: { name: app.name, version: app.version },
       clientInstance,
       account: key,
@@ -87,7 +96,9 @@ export function makeBackendStarter({
         await mkdir(folder, { recursive: true })
         return folder
       },
-      attachments: createAttachmentResolver(attachments, (path) => localFileUrl(app.session, path)),
+      attachments: createAttachmentResolver(attachments, (path) =>
+        localFileUrl(app.session, path, "attachment")
+      ),
       createdSessions: new CreatedSessions(settings)
     })
     await backend.start()
@@ -102,7 +113,7 @@ export function makeBackendStarter({
 
 /** The runtime's home for an account, and whatever else of its coding stays on this machine. */
 export const accountHome = (userData: string, account: AccountIdentity): string =>
-  join(userData, "agents", accountKey(account))
+  join(accountHomes(userData), accountKey(account))
 
 /**
  * Names a folder, and tells nobody who it is. Another service has other people of the same id, but an

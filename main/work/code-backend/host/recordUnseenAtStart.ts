@@ -1,3 +1,4 @@
+import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { recordCodeSession } from "../../../desktop/notifications/index.ts"
 import type { RunningAppServerCodeBackend } from "../local/RunningAppServerCodeBackend.ts"
@@ -9,13 +10,13 @@ export async function recordUnseenAtStart(
   backend: Pick<RunningAppServerCodeBackend, "unseenSessions">,
   {
     isCurrent,
-    heardFrom
-  }: { readonly isCurrent: () => boolean; readonly heardFrom: (sessionId: string) => boolean }
+    isNews
+  }: { readonly isCurrent: () => boolean; readonly isNews: (session: CodeSession) => boolean }
 ): Promise<void> {
   try {
     const sessions = await backend.unseenSessions()
     if (!isCurrent()) return
-    for (const session of sessions) if (!heardFrom(session.id)) recordCodeSession(session)
+    for (const session of sessions) if (isNews(session)) recordCodeSession(session)
   } catch (error) {
     logger.warn("Failed to list unseen local sessions", { error })
   }

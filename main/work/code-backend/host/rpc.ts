@@ -1,13 +1,19 @@
-import { Effect } from "effect"
-import { CodeLocalSettingsRpcs } from "#shared/desktop/code-settings/rpc.ts"
+import { Effect, PubSub, Stream } from "effect"
+import {
+  CodeLocalSettingsRpcs,
+  type PrAutomationsState
+} from "#shared/desktop/code-settings/rpc.ts"
+import { Subscription } from "../../../base/rpc/index.ts"
 import { Settings } from "../../../desktop/shell/index.ts"
 import { CodeSettings } from "./CodeSettings.ts"
 import { getCoding } from "./installedCoding.ts"
+import { prAutomationsHost, prAutomationsStates, toState } from "./prAutomations.ts"
 import { getOskaSecurityPluginState, setOskaSecurityPluginEnabled } from "./securityPlugin.ts"
 
 export const codeLocalSettingsRpcs = CodeLocalSettingsRpcs.toLayer(
-  Effect.map(Settings, (store) => {
-    const settings = new CodeSettings(store)
+  Effect.gen(function* () {
+    const settings = new CodeSettings(yield* Settings)
+    const savedPrAutomations = yield* PubSub.unbounded<PrAutomationsState>()
     return CodeLocalSettingsRpcs.of({
       "codeLocalSettings.keepAwake": () => Effect.sync(() => settings.keepsAwake()),
       "codeLocalSettings.setKeepAwake": ({ enabled }) =>
@@ -24,7 +30,25 @@ export const codeLocalSettingsRpcs = CodeLocalSettingsRpcs.toLayer(
           const backend = await getOrStart()
           if (!backend) throw new Error("Nothing codes on this machine")
           return setOskaSecurityPluginEnabled(backend, enabled)
-        })
+        }),
+      "codeLocalSettings.prAutomations": () =>
+        Subscription.fromValues(
+          Stream.suspend(() => {
+            const coding = getCoding()
+            if (!coding) return Stream.succeed<PrAutomationsState>({ status: "unavailable" })
+            const saved = Stream.fromPubSub(savedPrAutomations)
+            return prAutomationsStates(prAutomationsHost(coding.host), saved)
+          })
+        ),
+      "codeLocalSettings.setPrAutomations": (changes) =>
+        Effect.promise(async () => {
+          const backend = await getOrStart()
+          if (!backend) throw new Error("Nothing codes on this machine")
+          return toState(await backend.settings.setPrAutomations(changes))
+        }).pipe(
+          Effect.flatMap((state) => PubSub.publish(savedPrAutomations, state)),
+          Effect.asVoid
+        )
     })
   })
 )

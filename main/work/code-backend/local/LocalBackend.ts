@@ -96,6 +96,7 @@ export interface LocalBackendHost {
   /** By a creation's key, the session that it has made. Kept over restarts. */
   readonly createdSessions?: {
     readonly get: (idempotencyKey: string) => string | undefined
+    readonly keyOf: (codeSessionId: string) => string | undefined
     readonly set: (idempotencyKey: string, codeSessionId: string) => void
   }
 }
@@ -251,7 +252,7 @@ export interface SessionCreation {
   /** It shows in no list, count or notification yet. */
   isBeingCreated(codeSessionId: string): boolean
   /** What only this app knows of a session that it made. */
-  originOf(codeSessionId: string): Pick<CodeSession, "idempotencyKey" | "forkedFrom">
+  originOf(codeSessionId: string): Pick<CodeSession, "idempotencyKey">
   forget(codeSessionId: string): void
   turnInput(
     content: readonly UserContentInput[],

@@ -60,6 +60,26 @@ it("goes on with a turn that the app's end has cut off", async () => {
   expect(next.hasActiveTurn()).toBe(false)
 })
 
+it("goes on with what waits behind a stopped turn, when somebody wants it", async () => {
+  const host = aBackend({ "package.json": "{}" })
+  const backend = await host.start()
+  const { id: projectId } = await backend.localProjects.create(host.folder, "Queue")
+  const { id: sessionId } = await backend.sessionRoutes.create(aRequest(projectId, "A long day"))
+  await vi.waitFor(() => expect(backend.hasActiveTurn()).toBe(true), LONG)
+  await backend.sessionRoutes.enqueueMessage({
+    sessionId,
+    content: [{ type: "text", text: "And then?" }],
+    idempotencyKey: "next"
+  })
+  await backend.sessionRoutes.interrupt({ sessionId })
+  expect(await textsOf(backend, sessionId)).not.toContain("user: And then?")
+  await backend.sessionRoutes.resumeQueue({ sessionId })
+  await vi.waitFor(
+    async () => expect(await textsOf(backend, sessionId)).toContain("user: And then?"),
+    LONG
+  )
+})
+
 it("changes, copies and deletes sessions, and tells of all of it", async () => {
   const host = aBackend()
   const backend = await host.start()

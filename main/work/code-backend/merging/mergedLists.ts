@@ -14,9 +14,16 @@ export interface MergedListState<Item> {
   readonly sourceStates: (SourceCursorState<Item> | undefined)[]
 }
 
+export interface PageQuery {
+  readonly cursor?: string
+  readonly limit: number
+  /** Settles once the list has something to show without this page. */
+  readonly others: Promise<unknown>
+}
+
 export interface PagedSource<Item> {
   readonly source: string
-  readonly query: (page: { readonly cursor?: string; readonly limit: number }) => Promise<{
+  readonly query: (page: PageQuery) => Promise<{
     readonly items: readonly Item[]
     readonly nextCursor?: string | null | undefined
   }>
@@ -64,13 +71,19 @@ export async function fetchNextCandidates<Item>({
   readonly sources: readonly PagedSource<Item>[]
   readonly state: MergedListState<Item>
 }): Promise<Item[]> {
+  const hasItems = Promise.withResolvers<void>()
+  if (state.sourceStates.some((source) => source && source.bufferedItems.length > 0)) {
+    hasItems.resolve()
+  }
   const answers = await readAvailableSources({
     onPartialFailure,
     sources: sources.flatMap((source, place) => {
       const sourceState = state.sourceStates[place]
       if (!sourceState) return []
       const read = async () => {
-        const fetched = await fetchSourceCandidates({ ...options, source, sourceState })
+        const others = hasItems.promise
+        const fetched = await fetchSourceCandidates({ ...options, source, sourceState, others })
+        if (fetched.candidates.length > 0) hasItems.resolve()
         return { ...fetched, place }
       }
       return [{ source: source.source, read }]
@@ -84,8 +97,10 @@ export async function fetchSourceCandidates<Item>({
   countUnits,
   limit,
   source,
-  sourceState
+  sourceState,
+  others
 }: CandidateOptions<Item> & {
+  readonly others: Promise<unknown>
   readonly source: PagedSource<Item>
   readonly sourceState: SourceCursorState<Item>
 }): Promise<{
@@ -95,7 +110,7 @@ export async function fetchSourceCandidates<Item>({
   const candidates = [...sourceState.bufferedItems]
   let { nextCursor } = sourceState
   while (nextCursor !== null && countUnits(candidates) < limit) {
-    const page = await source.query({ ...(nextCursor && { cursor: nextCursor }), limit })
+    const page = await source.query({ ...(nextCursor && { cursor: nextCursor }), limit, others })
     candidates.push(...page.items)
     // A page that names itself as the next one would never end.
     nextCursor = page.nextCursor === nextCursor ? null : (page.nextCursor ?? null)

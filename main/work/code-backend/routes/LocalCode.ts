@@ -51,6 +51,7 @@ export interface LocalSessions extends Operations<
   | "cancelQueuedMessageEdit"
   | "steerQueuedMessage"
   | "removeQueuedMessage"
+  | "resumeQueue"
   | "interrupt"
   | "retryTurn"
   | "editMessage"

@@ -1,8 +1,9 @@
-import { TRPCClientError } from "@trpc/client"
+import { createTRPCClient, TRPCClientError } from "@trpc/client"
+import { observable } from "@trpc/server/observable"
 import { afterAll, beforeAll, expect, it, onTestFinished, vi } from "vitest"
 import type { UserContentInput } from "#shared/service/code/content.ts"
 import type { Notification } from "#shared/service/code/notifications.ts"
-import type { TrackedEvent } from "#shared/service/code/routes/CodeRouter.ts"
+import type { CodeRouter, TrackedEvent } from "#shared/service/code/routes/CodeRouter.ts"
 import { startCoding } from "../../../../stand-ins/cloud/coding/fixtures/startCoding.ts"
 import { codeProjectIds } from "../../../../stand-ins/cloud/coding/projects/firstProjects.ts"
 import {
@@ -75,6 +76,42 @@ it("lists what is here while the cloud is away, and then says that there is more
   expect(items.map(({ id }) => id)).toEqual(["here"])
   const rest = page.sessions.list.query({ projectId: "shop", cursor: nextCursor })
   expect(await codeOf(rest)).toBe("SERVICE_UNAVAILABLE")
+})
+
+it("waits for a silent cloud only while it has nothing to show", async () => {
+  const asked: string[] = []
+  const silent = createTRPCClient<CodeRouter>({
+    links: [
+      () =>
+        ({ op: { context, path } }) =>
+          observable((observer) => {
+            asked.push(path)
+            const giveUp = (): void => observer.error(TRPCClientError.from(new Error("Silence")))
+            ;(context["others"] as Promise<unknown>).then(giveUp, () => {})
+          })
+    ]
+  })
+  const local = aLocalCode({ sessions: [aSession({ projectId: "shop" })], projects: [shop] })
+  const { page } = aCodeEndpoint(silent, local)
+  const [sessions, count, projects, hosts] = await Promise.all([
+    page.sessions.list.query({ projectId: "shop" }),
+    page.sessions.count.query({ projectId: "shop" }),
+    page.projects.list.query({}),
+    page.hosts.list.query({})
+  ])
+  expect(sessions.items.map(({ id }) => id)).toEqual(["here"])
+  expect([count, projects.items, hosts.hosts]).toMatchObject([
+    { count: 1 },
+    [{ id: "shop" }],
+    [{ kind: "local" }]
+  ])
+  expect(asked.length).toBeGreaterThanOrEqual(4)
+
+  const empty = aCodeEndpoint(silent, aLocalCode({ projects: [shop] }))
+  const answer = vi.fn()
+  empty.page.sessions.list.query({ projectId: "shop" }).then(answer, answer)
+  await empty.page.hosts.list.query({})
+  expect(answer).not.toHaveBeenCalled()
 })
 
 it("asks the cloud nothing about a project that it does not know", async () => {

@@ -17,12 +17,16 @@ export async function describeLocalProject(
 ): Promise<Project> {
   const { localProjects } = localCode
   const local = { projects: [project], localProjects, owner: await localCode.owner() }
-  const [shown] = await withBackings(local, loadFrom(cloudProjects, ctx), ctx.signal)
+  const [shown] = await withBackings(
+    local,
+    loadFrom(cloudProjects, ctx, Promise.resolve()),
+    ctx.signal
+  )
   return shown!
 }
 
-/** Reads projects by the cloud's own ids. */
+/** Reads projects by the cloud's own ids, for a page that has something to show once `others` settle. */
 export const loadFrom =
-  (cloudProjects: CloudProjects, ctx: CodeRequestContext) =>
+  (cloudProjects: CloudProjects, ctx: CodeRequestContext, others: Promise<unknown>) =>
   (id: string): Promise<Project> =>
-    askCloud(ctx, (options) => cloudProjects.byId.query({ id }, options))
+    askCloud({ ...ctx, others }, (options) => cloudProjects.byId.query({ id }, options))

@@ -25,8 +25,13 @@ export const createHostRoutes = (
     if (capability === "unavailable") return callCloud()
     const answer =
       localCode && project && isLocalOnlyProject(project)
-        ? await localOnlyProjectHosts(localCode, project, () => callCloud({}), ctx.signal)
-        : await callCloud().catch((error: unknown) => {
+        ? await localOnlyProjectHosts(
+            localCode,
+            project,
+            () => callCloud({}, Promise.resolve()),
+            ctx.signal
+          )
+        : await callCloud(undefined, Promise.resolve()).catch((error: unknown) => {
             logPartialSourceFailure("hosts.list", "cloud", error)
             return { currentHostKind: LOCAL_HOST_KIND, hosts: [] }
           })

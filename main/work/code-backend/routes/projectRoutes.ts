@@ -23,22 +23,27 @@ export function createProjectRoutes(
       const localCode = await localCodeInTime(ctx)
       if (!localCode) return callCloud()
       const { localProjects } = localCode
-      const [[cloud], projects, owner] = await Promise.all([
-        Promise.allSettled([callCloud()]),
-        localProjects.list().catch((error: unknown): OwnedLocalProject[] => {
+      const hasProjects = Promise.withResolvers<void>()
+      const listHere = async (): Promise<readonly OwnedLocalProject[]> => {
+        try {
+          const projects = await localProjects.list()
+          // They stand on the first page alone.
+          if (projects.length > 0 && !input.cursor) hasProjects.resolve()
+          return projects
+        } catch (error) {
           logPartialSourceFailure("projects.list", "local", error)
           return []
-        }),
+        }
+      }
+      const others = hasProjects.promise
+      const [[cloud], projects, owner] = await Promise.all([
+        Promise.allSettled([callCloud(undefined, others)]),
+        listHere(),
         localCode.owner()
       ])
       const local = { projects, localProjects, owner }
-      return listWithLocalProjects(
-        cloud,
-        local,
-        !input.cursor,
-        loadFrom(cloudProjects, ctx),
-        ctx.signal
-      )
+      const load = loadFrom(cloudProjects, ctx, others)
+      return listWithLocalProjects(cloud, local, !input.cursor, load, ctx.signal)
     },
 
     async byId({ callCloud, ctx, input }) {

@@ -40,6 +40,8 @@ export const sessionTurnRoutes = {
   cancelQueuedMessageEdit: mutation(z.object({ ...queued, ...edit }), nothing),
   steerQueuedMessage: mutation(z.object({ ...queued, expectedTurnId: z.string() }), started),
   removeQueuedMessage: mutation(z.object(queued), nothing),
+  /** A turn that was stopped or has failed holds the queue. From here on it begins what waits. */
+  resumeQueue: mutation(z.object({ sessionId: z.string() }), nothing),
   interrupt: mutation(
     z.object({ sessionId: z.string(), idempotencyKey: z.string().optional() }),
     nothing

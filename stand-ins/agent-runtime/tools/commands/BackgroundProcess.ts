@@ -25,6 +25,7 @@ export interface OutputPage {
   readonly nextCursor: number
   /** All that the process has printed so far. */
   readonly bytesAvailable: number
+  /** After the page, or before one that was read from the end. */
   readonly hasMore: boolean
   /** Output before this page was asked for and is no longer kept. */
   readonly truncatedBefore: boolean
@@ -89,7 +90,7 @@ export class BackgroundProcess {
       outputStartCursor: from,
       nextCursor: to,
       bytesAvailable: output.end,
-      hasMore: to < output.end,
+      hasMore: fromEnd ? from > output.start : to < output.end,
       truncatedBefore: (fromEnd ? 0 : asked) < output.start,
       isFinal: this.#status.status !== "running"
     }

@@ -19,10 +19,14 @@ export const McpServerSettingsSchema = z.union([
 ])
 export type McpServerSettings = z.infer<typeof McpServerSettingsSchema>
 
+/** A server, and the plugin that has brought it. */
+export type KnownMcpServer = McpServerSettings & { readonly pluginName?: string }
+
 const toolMeta = z.object({ ui: z.object({ resourceUri: z.string() }) })
 
 export interface McpTool {
   readonly server: string
+  readonly pluginName?: string | undefined
   readonly name: string
   readonly description?: string | undefined
   readonly inputSchema: { readonly required?: readonly string[] | undefined }
@@ -32,11 +36,11 @@ export interface McpTool {
 
 /** Servers of the settings and plugins. Each begins when something is asked of it, and begins anew after a fall. */
 export class McpServers {
-  readonly #settings: ReadonlyMap<string, McpServerSettings>
+  readonly #settings: ReadonlyMap<string, KnownMcpServer>
   readonly #clients = new Map<string, Promise<Client>>()
   #isClosed = false
 
-  constructor(settings: Readonly<Record<string, McpServerSettings>>) {
+  constructor(settings: Readonly<Record<string, KnownMcpServer>>) {
     this.#settings = new Map(Object.entries(settings))
   }
 
@@ -56,6 +60,7 @@ export class McpServers {
           const { tools } = await client.listTools({}, options(signal))
           return tools.map(({ name, description, inputSchema, _meta }) => ({
             server,
+            pluginName: this.#settings.get(server)?.pluginName,
             name,
             description,
             inputSchema,

@@ -4,6 +4,7 @@ import type { McpTool } from "./McpServers.ts"
 /** A tool of a server from the settings. Gives the text of its answer. */
 export const callServerTool = ({
   server,
+  pluginName,
   name,
   appUri
 }: McpTool): Tool<Readonly<Record<string, unknown>>, string> => ({
@@ -16,17 +17,15 @@ export const callServerTool = ({
     return {
       access: { kind: "call", input },
       display: { summary: `Use ${name} of ${server}` },
-      async run() {
+      async run(effect) {
+        if (pluginName !== undefined) effect.describe({ pluginName })
         const output = await turn.mcpServers.callTool(server, name, input, turn.signal)
         const texts = output.content.flatMap((part) => (part.type === "text" ? [part.text] : []))
         const text = texts.join("\n")
         if (output.isError) throw new ToolFailed(text || "The tool failed and said nothing.")
-        const { _meta: meta } = output
-        // The transcript tells pages which app goes with it, as the tool's own description does.
-        const ui = appUri !== undefined && {
-          _meta: { ...meta, ui: { resourceUri: appUri } }
-        }
-        return { value: text, output: { ...output, ...ui }, outputText: text }
+        // The tool's own description names its app. What its answers say could name another server's.
+        const app = appUri === undefined ? undefined : { server, resourceUri: appUri }
+        return { value: text, output: { ...output, app }, outputText: text }
       }
     }
   }

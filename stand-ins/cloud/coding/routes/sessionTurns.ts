@@ -12,6 +12,7 @@ type SessionTurns = Pick<
   | "cancelQueuedMessageEdit"
   | "steerQueuedMessage"
   | "removeQueuedMessage"
+  | "resumeQueue"
   | "interrupt"
   | "retryTurn"
   | "respondToCallback"
@@ -41,6 +42,7 @@ export function sessionTurns({ queue, sessions, turns }: Coding): SessionTurns {
     steerQueuedMessage: ({ sessionId, queueItemId, expectedTurnId }) =>
       queue.steer(sessionId, queueItemId, expectedTurnId),
     removeQueuedMessage: ({ sessionId, queueItemId }) => queue.remove(sessionId, queueItemId),
+    resumeQueue: ({ sessionId }) => queue.resume(sessionId),
     interrupt({ sessionId, idempotencyKey }) {
       const interrupt = (): void => void turns.interrupt(sessionId)
       if (idempotencyKey === undefined) interrupt()

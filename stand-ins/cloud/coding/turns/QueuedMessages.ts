@@ -67,6 +67,12 @@ export class QueuedMessages {
     )
   }
 
+  resume(sessionId: string): void {
+    this.#turns.findToChange(sessionId)
+    this.#turns.holdQueue(sessionId, false)
+    this.#turns.goOn(sessionId)
+  }
+
   /** Says it to the agent now, in the turn that runs. */
   steer(sessionId: string, queueItemId: string, expectedTurnId: string) {
     const { content, clientMessageId } = this.#find(sessionId, queueItemId)

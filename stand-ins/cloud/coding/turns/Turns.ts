@@ -60,7 +60,8 @@ export class Turns {
 
   /** Takes note of what time has brought: turns that have ended, and those that begin then. */
   settle(): void {
-    for (const { id } of this.#sessions.takeDue()) {
+    for (const { id, rest } of this.#sessions.takeDue()) {
+      if (rest === "failed") this.holdQueue(id, true)
       // What waited began at the time, whether or not somebody was there to see it.
       this.goOn(id, 0)
       this.#sessions.tell(this.#sessions.find(id), "session_updated")
@@ -252,6 +253,13 @@ export class Turns {
     })
   }
 
+  /** What waits begins only once somebody wants it to. */
+  holdQueue(sessionId: string, paused: boolean): void {
+    const { turnQueue } = this.stateOf(sessionId)
+    if (!turnQueue?.items.length || turnQueue.paused === paused) return
+    this.changeState(sessionId, (state) => ({ ...state, turnQueue: { ...turnQueue, paused } }))
+  }
+
   /** Begins what waits in a session that has come to rest, as of the first moment after `earliest`. */
   goOn(id: string, earliest = this.#clock.now()): void {
     for (;;) {
@@ -263,9 +271,8 @@ export class Turns {
       if (goal?.status === "active") this.#reachGoal(session)
       const freeAt = Math.max(earliest, session.restsAt)
       const [item] = turnQueue?.items ?? []
-      const isReady = !turnQueue?.paused && session.rest !== "failed"
       const loop = session.loops.find(({ nextFireAt }) => nextFireAt !== null && nextFireAt <= now)
-      if (item && isReady && !this.isHeld(item.queueItemId)) {
+      if (item && !turnQueue?.paused && !this.isHeld(item.queueItemId)) {
         this.#beginQueued(session, item, freeAt)
       } else if (loop) {
         const next = { ...loop, nextFireAt: nextTimeOf(loop, now) }

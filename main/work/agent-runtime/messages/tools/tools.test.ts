@@ -1,5 +1,6 @@
 import { expect, it } from "vitest"
 import { anAgentResult, anEffect } from "../../fixtures/entries.ts"
+import { entryChunks } from "../entryChunks.ts"
 import { agentResultChunk } from "./agentResultChunk.ts"
 import { effectIdsAwaitingApproval } from "./effectIdsAwaitingApproval.ts"
 import { toolChunkFromEffect } from "./toolChunkFromEffect.ts"
@@ -225,4 +226,27 @@ it("knows which steps the user is asked about", () => {
   expect([
     ...effectIdsAwaitingApproval([callback("a", "open"), callback("b", "answered")])
   ]).toEqual(["a"])
+})
+
+const chunksOfServerTool = (fields: Parameters<typeof anEffect>[2]) =>
+  entryChunks(anEffect("e1", "mcp_tool", fields), 7, false)
+
+it("shows a server's result in the app that goes with it", () => {
+  const result = { structuredContent: { total: 3 }, _meta: { seen: true } }
+  const app = { server: "budget", resourceUri: "ui://budget" }
+  const state = { status: "completed" as const, output: { ...result, app }, outputText: "3" }
+  const detail = { kind: "mcp_tool" as never, toolName: "split", pluginName: "p" }
+  expect(chunksOfServerTool({ state })).toMatchObject([
+    { type: "tool_call", publicResult: "3", publicMetadata: { mcp_meta: result } },
+    {
+      type: "mcp_app_resource",
+      toolCallId: "e1",
+      uri: "ui://budget",
+      provider: { type: "mcp_server", server: "budget" }
+    }
+  ])
+  expect(chunksOfServerTool({ state, detail })[1]).toMatchObject({
+    provider: { type: "plugin", pluginName: "p", server: "budget" }
+  })
+  expect(chunksOfServerTool({ state: { status: "completed", output: result } })).toHaveLength(1)
 })

@@ -62,7 +62,8 @@ export class LocalSessionCreation implements SessionCreation {
   /** By the page's key of the request, the session that it has made. */
   readonly #createRequests = new Map<string, Promise<string>>()
   readonly #sessionsBeingCreated = new Set<string>()
-  readonly #origins = new Map<string, Pick<CodeSession, "idempotencyKey" | "forkedFrom">>()
+  /** By session, the page's key of the request that has made it. */
+  readonly #createKeys = new Map<string, string>()
 
   constructor(backend: Backend) {
     this.#backend = backend
@@ -114,14 +115,10 @@ export class LocalSessionCreation implements SessionCreation {
       },
       sessionMethods["session/fork"].result
     )
-    const lastEntryId = entryId ?? source.state.history.entries.at(-1)?.id
-    this.#origins.set(fork.sessionId, {
-      idempotencyKey,
-      ...(lastEntryId !== undefined && {
-        forkedFrom: { sessionId: source.codeSessionId, entryId: lastEntryId }
-      })
-    })
-    await this.#backend.host.attachments
+    const { attachments, createdSessions } = this.#backend.host
+    this.#createKeys.set(fork.sessionId, idempotencyKey)
+    createdSessions?.set(idempotencyKey, fork.sessionId)
+    await attachments
       ?.copySentAttachments(source.codeSessionId, fork.sessionId)
       .catch((error: unknown) =>
         logger.error(`Session ${fork.sessionId} has no files of its own: ${String(error)}`)
@@ -150,12 +147,15 @@ export class LocalSessionCreation implements SessionCreation {
     return this.#sessionsBeingCreated.has(codeSessionId)
   }
 
-  originOf(codeSessionId: string): Pick<CodeSession, "idempotencyKey" | "forkedFrom"> {
-    return this.#origins.get(codeSessionId) ?? {}
+  originOf(codeSessionId: string): Pick<CodeSession, "idempotencyKey"> {
+    const idempotencyKey =
+      this.#createKeys.get(codeSessionId) ??
+      this.#backend.host.createdSessions?.keyOf(codeSessionId)
+    return idempotencyKey === undefined ? {} : { idempotencyKey }
   }
 
   forget(codeSessionId: string): void {
-    this.#origins.delete(codeSessionId)
+    this.#createKeys.delete(codeSessionId)
   }
 
   turnInput(
@@ -224,7 +224,7 @@ export class LocalSessionCreation implements SessionCreation {
     const { attachedSessions, catalogue, sessionFor } = this.#backend
     const { codeSessionId, projectId, state } =
       attachedSessions.get(createdId) ?? (await catalogue.readLocalSession(createdId))
-    this.#origins.set(codeSessionId, { ...this.originOf(codeSessionId), idempotencyKey })
+    this.#createKeys.set(codeSessionId, idempotencyKey)
     return sessionFor(state, projectId, codeSessionId)
   }
 
@@ -335,7 +335,7 @@ export class LocalSessionCreation implements SessionCreation {
     active: AttachedAppServerSession
   ): void {
     const { codeSessionId, state } = active
-    this.#origins.set(codeSessionId, { idempotencyKey })
+    this.#createKeys.set(codeSessionId, idempotencyKey)
     const session = this.#backend.sessionFor(state, projectId, codeSessionId)
     this.#backend.notifications.publish({ type: "session_created", data: session })
   }

@@ -4,11 +4,20 @@ import { join } from "node:path"
 import { expect, it, onTestFinished, vi } from "vitest"
 import { AttachmentStore } from "../../attachments/AttachmentStore.ts"
 import { createAttachmentResolver } from "../../attachments/createAttachmentResolver.ts"
+import { CreatedSessions } from "../../host/CreatedSessions.ts"
 import { aBackend, aRequest } from "../fixtures/aBackend.ts"
-import type { LocalBackendHost } from "../LocalBackend.ts"
 import type { RunningAppServerCodeBackend } from "../RunningAppServerCodeBackend.ts"
 
 const LONG = { timeout: 20_000 }
+
+/** They outlive the app's runs. */
+function keptSettings() {
+  const kept = new Map<string, unknown>()
+  return {
+    getSetting: (key: string) => kept.get(key),
+    setSetting: (key: string, value: unknown) => kept.set(key, value).size > 0
+  }
+}
 
 const openSpare = async (backend: RunningAppServerCodeBackend, projectId: string) => {
   backend.spares.warm(projectId)
@@ -19,20 +28,14 @@ const openSpare = async (backend: RunningAppServerCodeBackend, projectId: string
 
 it("finds the session of a request whose answer was lost with the app, though a spare one waits", async () => {
   const app = aBackend({ "package.json": "{}" })
-  const created = new Map<string, string>()
-  const host: Partial<LocalBackendHost> = {
-    createdSessions: {
-      get: (key) => created.get(key),
-      set: (key, id) => void created.set(key, id)
-    }
-  }
-  const backend = await app.start(host)
+  const settings = keptSettings()
+  const backend = await app.start({ createdSessions: new CreatedSessions(settings) })
   const { id: projectId } = await backend.localProjects.create(app.folder, "Notes")
   const request = aRequest(projectId, "A long day", { config: { reasoningEffort: "high" } })
   const { id } = await backend.sessionRoutes.create(request)
   await backend.close()
 
-  const next = await app.start(host)
+  const next = await app.start({ createdSessions: new CreatedSessions(settings) })
   await openSpare(next, projectId)
   // At work it takes no settings.
   await vi.waitFor(() => expect(next.hasActiveTurn()).toBe(true), LONG)
@@ -40,6 +43,33 @@ it("finds the session of a request whose answer was lost with the app, though a 
   expect(await next.sessionRoutes.count({ projectId })).toEqual({ count: 1 })
   const { messages } = await next.sessionRoutes.messages({ sessionId: id })
   expect(messages.filter(({ role }) => role === "user")).toHaveLength(1)
+})
+
+it("knows after a restart which request has made a session, and which one it is a copy of", async () => {
+  const app = aBackend()
+  const settings = keptSettings()
+  const backend = await app.start({ createdSessions: new CreatedSessions(settings) })
+  const { id: projectId } = await backend.localProjects.create(app.folder, "Notes")
+  const request = aRequest(projectId, "Look around")
+  const { id: sessionId } = await backend.sessionRoutes.create(request)
+  const entryId = await vi.waitFor(async () => {
+    const { messages } = await backend.sessionRoutes.messages({ sessionId })
+    expect(messages[0]?.forkEntryId).toBeDefined()
+    return messages[0]?.forkEntryId
+  }, LONG)
+  const fork = await backend.sessionRoutes.fork({ sessionId, idempotencyKey: "copy" })
+  const copied = { sessionId, entryId }
+  expect(fork).toMatchObject({ idempotencyKey: "copy", forkedFrom: copied })
+  // Its id in the runtime is another one then.
+  await backend.sessionRoutes.compact({ sessionId })
+  await backend.close()
+
+  const next = await app.start({ createdSessions: new CreatedSessions(settings) })
+  const { items } = await next.sessionRoutes.list({ projectId })
+  const { idempotencyKey } = request
+  const expected = [expect.objectContaining({ id: sessionId, idempotencyKey }), fork]
+  expect(items.toSorted((one) => (one.id === fork.id ? 1 : -1))).toEqual(expected)
+  expect(await next.sessionRoutes.byId({ id: fork.id })).toMatchObject({ forkedFrom: copied })
 })
 
 it("keeps a session that begins without a message", async () => {

@@ -120,6 +120,11 @@ export function makeTurnRoutes(backend: SessionsBackend) {
       await session.removeQueuedMessage(queueItemId)
     },
 
+    async resumeQueue({ sessionId }: Input<"resumeQueue">): Answer<"resumeQueue"> {
+      const session = await attachedSessions.require(sessionId, "sendMessage")
+      await session.resumeQueue()
+    },
+
     async interrupt({ sessionId }: Input<"interrupt">): Answer<"interrupt"> {
       const child = await attachedSessions.liveChild(sessionId)
       if (child) {

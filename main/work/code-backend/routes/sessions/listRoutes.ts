@@ -4,7 +4,7 @@ import type { sessionListRoutes } from "#shared/service/code/routes/sessionLists
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { CodeImplementation } from "../../contract/implementCodeContract.ts"
 import { reportLocalSessionList } from "../../merging/FirstLocalSessionList.ts"
-import type { PagedSource } from "../../merging/mergedLists.ts"
+import type { PagedSource, PageQuery } from "../../merging/mergedLists.ts"
 import { findLocalProject, isLocalOnlyProject } from "../localProjects.ts"
 import {
   emptyWhenProjectUnlinked,
@@ -66,7 +66,7 @@ export function createSessionListRoutes(
         return answer
       }
       if (local && isLocalOnlyProject(project)) return remembering(listLocal({}))
-      const pages = source("cloud", (page) => callCloud({ ...input, ...page }))
+      const pages = source("cloud", (page, others) => callCloud({ ...input, ...page }, others))
       const localPages = source("local", (page) =>
         emptyWhenProjectUnlinked(noSessions, () => listLocal(page))
       )
@@ -99,15 +99,13 @@ export function createSessionListRoutes(
       const local = await sources.localSessionsOrNull(ctx)
       if (!local) return unlessLocalIsAway(ctx, () => callCloud())
       const running = ctx.localCodeProvider.getRunningBackend()
-      const here = {
-        source: "local",
-        count: () => emptyWhenProjectUnlinked(0, async () => (await local.count(input)).count)
-      } as const
+      const isHere = isLocalOnlyProject(await findLocalProject(running, input.projectId))
+      const counting = emptyWhenProjectUnlinked(0, async () => (await local.count(input)).count)
+      const here = { source: "local", count: () => counting } as const
       const cloud = {
         source: "cloud",
-        count: async () => (await callCloud(input)).count
+        count: async () => (await callCloud(input, counting)).count
       } as const
-      const isHere = isLocalOnlyProject(await findLocalProject(running, input.projectId))
       const count = await readSessionSources(ctx, "sessions.count", (onPartialFailure) =>
         mergeCounts({ onPartialFailure, sources: isHere ? [here] : [cloud, here] })
       )
@@ -153,7 +151,10 @@ export function createSessionListRoutes(
   }
 }
 
-const source = (name: SourceName, query: PagedSource<CodeSession>["query"]) => ({
+const source = (
+  name: SourceName,
+  query: (page: Omit<PageQuery, "others">, others: Promise<unknown>) => Promise<SessionPage>
+): PagedSource<CodeSession> => ({
   source: name,
-  query: async (page: Parameters<typeof query>[0]) => query(page)
+  query: async ({ others, ...page }) => query(page, others)
 })

@@ -34,6 +34,7 @@ export function createSessionTurnRoutes(
     cancelQueuedMessageEdit: held("cancelQueuedMessageEdit"),
     steerQueuedMessage: held("steerQueuedMessage"),
     removeQueuedMessage: held("removeQueuedMessage"),
+    resumeQueue: held("resumeQueue"),
     interrupt: held("interrupt"),
     retryTurn: held("retryTurn"),
     respondToCallback: held("respondToCallback"),
