@@ -44,7 +44,10 @@ export default defineConfig({
         extends: true,
         root: "pages",
         // All packages are prepared before the first test: one found later reloads the page.
-        optimizeDeps: { entries: ["**/*.tsx"], include: ["yaml"] },
+        optimizeDeps: {
+          entries: ["**/*.tsx"],
+          include: ["yaml", "pdfjs-dist/build/pdf.worker.mjs"]
+        },
         test: {
           name: "pages",
           include: ["**/*.test.tsx"],

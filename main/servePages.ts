@@ -35,7 +35,7 @@ import {
   ServiceClient,
   type HomeServer
 } from "./service/account/index.ts"
-import { installCodeCloudCache } from "./service/code-cloud-cache/index.ts"
+import { codeCloudRpcs, installCodeCloudCache } from "./service/code-cloud-cache/index.ts"
 import { QuerySync, querySyncRpcs } from "./service/query-sync/index.ts"
 import { appProvidedToolsRpcs, LocalMcpHost } from "./work/app-provided-tools/index.ts"
 import { codeLocalSettingsRpcs } from "./work/code-backend/index.ts"
@@ -60,6 +60,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
       Layer.provide(appProvidedToolsRpcs([]), LocalMcpHost.off),
       authRpcs,
       clipboardImageRpcs,
+      codeCloudRpcs,
       codeLocalSettingsRpcs,
       downloadRpcs(app),
       localFileRpcs(app.session),

@@ -42,8 +42,13 @@ export function catalogueModules(): ReadonlyMap<string, string> {
   )
 }
 
+/** What a module of panels says comes with the module, and not with the app. */
+const moduleTexts = /\/module-texts\//
+
 function findTextFiles(): TextFile[] {
-  const paths = globSync("{pages,shared}/**/*.json").map((path) => path.split(sep).join("/"))
+  const paths = globSync("{pages,shared}/**/*.json")
+    .map((path) => path.split(sep).join("/"))
+    .filter((path) => !moduleTexts.test(path))
   return paths.toSorted().flatMap((path) => {
     const locale = /\/([a-z]{2}(?:-[A-Z]{2})?)\.json$/.exec(path)?.[1]
     return locale ? { path, locale } : []

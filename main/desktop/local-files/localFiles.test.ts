@@ -24,7 +24,7 @@ beforeAll(() => {
 afterAll(() => rmSync(folder, { recursive: true }))
 
 const read = async (query: string): Promise<string | number> => {
-  const response = await answerLocalFile({ url: `https://local-files.test/?${query}` })
+  const response = await answerLocalFile(new Request(`https://local-files.test/?${query}`))
   return response.ok ? response.text() : response.status
 }
 
@@ -41,6 +41,12 @@ it.each([
   { name: "missing.png", answer: 404 }
 ])("answers a signed address of $name with $answer", async ({ name, answer }) => {
   expect(await read(signLocalPath(at(name)))).toBe(answer)
+})
+
+it("gives other files only by an address that was signed for an attachment", async () => {
+  expect(await read(signLocalPath(at("secret.txt"), "attachment"))).toBe("secret")
+  const asPicture = signLocalPath(at("secret.txt"))
+  expect(await read(`${asPicture}&kind=attachment`)).toBe(404)
 })
 
 it("gives nothing without the signature of this very path", async () => {

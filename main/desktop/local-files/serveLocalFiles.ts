@@ -3,25 +3,31 @@ import { stat } from "node:fs/promises"
 import type { Session } from "#desktop-shell"
 import { FILE_PROTOCOL_SCHEME } from "../shell/index.ts"
 import { imageTypeOf } from "./imageTypes.ts"
-import { absoluteFilePath } from "./signedLocalFiles.ts"
+import { absoluteFilePath, kindOf } from "./signedLocalFiles.ts"
 
 export const LOCAL_FILE_PROTOCOL_ORIGIN = `${FILE_PROTOCOL_SCHEME}://local-files`
 
-/** Gives pages the pictures of this machine whose addresses were signed for them. */
+/** Gives pages the files of this machine whose addresses were signed for them. */
 export function serveLocalFiles(session: Pick<Session, "serve">): void {
   session.serve(LOCAL_FILE_PROTOCOL_ORIGIN, answerLocalFile)
 }
 
-export async function answerLocalFile({ url }: Pick<Request, "url">): Promise<Response> {
-  const path = await absoluteFilePath(new URL(url))
-  const type = path && imageTypeOf(path)
-  if (!type) return notFound()
+export async function answerLocalFile({
+  url,
+  headers
+}: Pick<Request, "url" | "headers">): Promise<Response> {
+  const address = new URL(url)
+  const path = await absoluteFilePath(address)
+  if (!path) return notFound()
+  const isAttachment = kindOf(address) === "attachment"
+  const type = imageTypeOf(path) ?? "application/octet-stream"
   try {
     // A pipe could be named like a picture, and reading one can take for ever.
     if (!(await stat(path)).isFile()) return notFound()
-    const picture = await openAsBlob(path, { type })
-    return new Response(picture, {
+    const file = await openAsBlob(path, { type })
+    return new Response(file, {
       headers: {
+        ...(isAttachment && readableBy(headers.get("origin"))),
         "cache-control": "no-cache",
         // A drawing can hold scripts, which run when somebody opens it as a page.
         "content-security-policy": "default-src 'none'; style-src 'unsafe-inline'; sandbox",
@@ -33,5 +39,13 @@ export async function answerLocalFile({ url }: Pick<Request, "url">): Promise<Re
     return notFound()
   }
 }
+
+/** Pages read attachments. Whoever knows the signed address may have the file. */
+const readableBy = (origin: string | null) =>
+  origin !== null && {
+    "access-control-allow-origin": origin,
+    "access-control-allow-credentials": "true",
+    vary: "origin"
+  }
 
 const notFound = (): Response => new Response("Not found", { status: 404 })

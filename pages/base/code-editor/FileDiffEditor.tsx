@@ -1,5 +1,5 @@
 import type { editor as Editor } from "monaco-editor/editor/editor.api.js"
-import { useEffectEvent, useLayoutEffect } from "react"
+import { useEffect, useEffectEvent, useLayoutEffect } from "react"
 import { useSyntaxHighlighting } from "./colours/useSyntaxHighlighting.ts"
 import { DefaultCodeEditorLoading } from "./DefaultCodeEditorLoading.tsx"
 import { DiffTexts } from "./diff/DiffTexts.ts"
@@ -20,6 +20,10 @@ export interface FileDiffEditorProps {
   readonly options?: Editor.IDiffEditorOptions | undefined
   /** Gets the whole modified text after each edit. */
   readonly onChange?: ((modified: string) => void) | undefined
+  /** The editor is there, and soon its texts. */
+  readonly onMount?:
+    | ((editor: Editor.IStandaloneDiffEditor, editorModule: EditorModule) => void)
+    | undefined
 }
 
 /** Compares two versions of a file. It takes the size of what is around it. */
@@ -38,9 +42,13 @@ function LoadedFileDiffEditor({
   originalLabel,
   modifiedLabel,
   options,
-  onChange
+  onChange,
+  onMount
 }: FileDiffEditorProps & { readonly editorModule: EditorModule }) {
   const tell = useEffectEvent((text: string) => onChange?.(text))
+  const tellMounted = useEffectEvent((editor: Editor.IStandaloneDiffEditor) =>
+    onMount?.(editor, editorModule)
+  )
 
   const {
     placed: mounted,
@@ -74,5 +82,14 @@ function LoadedFileDiffEditor({
     mounted?.texts.show({ fileName, original, modified })
   }, [mounted, fileName, original, modified])
 
-  return place
+  useEffect(() => {
+    if (mounted) tellMounted(mounted.editor)
+  }, [mounted])
+
+  const emptySide = original === "" ? "original" : modified === "" ? "modified" : undefined
+  return (
+    <div className="contents" data-sivo-empty-side={emptySide}>
+      {place}
+    </div>
+  )
 }

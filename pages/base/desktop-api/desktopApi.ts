@@ -1,5 +1,6 @@
 import { ipc } from "../rpc/index.ts"
 import { appProvidedToolsApi } from "./appProvidedToolsApi.ts"
+import { codeCloudReachabilityApi } from "./codeCloudReachabilityApi.ts"
 import { getDesktopAPI } from "./getDesktopAPI.ts"
 import { linkOpenerApi } from "./linkOpenerApi.ts"
 import { localFileUrlsApi } from "./localFileUrlsApi.ts"
@@ -21,6 +22,7 @@ export const desktopApi = bridge && {
   ...keymapSubscription(ipc),
   ...keyboardLayoutSubscription(ipc),
   ...rendererCommandSubscription(ipc),
+  ...codeCloudReachabilityApi(ipc),
   ...linkOpenerApi(ipc),
   ...localFileUrlsApi(ipc),
   ...projectFoldersApi(ipc),

@@ -1,3 +1,4 @@
+export { base64ToBytes } from "./base64ToBytes.ts"
 export { bytesToBase64 } from "./bytesToBase64.ts"
 export { desktopApi, type PageDesktopAPI } from "./desktopApi.ts"
 export { getDesktopAPI } from "./getDesktopAPI.ts"

@@ -4,6 +4,7 @@ import { useSivoStableCallback } from "../design-system/index.ts"
 import { useDesktop } from "../desktop-api/index.ts"
 import { findSivoFocusedKeybindingBoundaries } from "./dispatch/boundaryMarks.ts"
 import type { CommandRun, RunSource } from "./dispatch/CommandHandlers.ts"
+import { findCommandForKey } from "./dispatch/findCommandForKey.ts"
 import type { CommandHandler } from "./dispatch/selectHandler.ts"
 import { useCommandBindingSources, useCommandHandlers } from "./KeybindingsContext.ts"
 
@@ -17,16 +18,31 @@ export function useSivoHandleKeybinding(registration: CommandHandler): void {
   useLayoutEffect(() => handlers.register(latest), [handlers])
 }
 
-/** Runs an application command for a part of the page that takes all keys itself, as terminals do. */
-export function useSivoRunKeybinding(): (commandId: string) => void {
+/**
+ * Runs an application command for a part of the page that takes all keys itself, as terminals do. False
+ * when nobody can do it from where the focus is.
+ */
+export function useSivoRunKeybinding(
+  source: RunSource = "terminal"
+): (commandId: string) => boolean {
   const handlers = useCommandHandlers()
   return useCallback(
     (commandId) => {
       const boundaries = findSivoFocusedKeybindingBoundaries(document.activeElement)
-      handlers.run(commandId, boundaries, "terminal")
+      return handlers.run(commandId, boundaries, source)
     },
-    [handlers]
+    [handlers, source]
   )
+}
+
+/** Tells whether a key press is one of the app's, for a part of the page that takes all keys itself. */
+export function useSivoIsKeyOfCommand(): (event: KeyboardEvent) => boolean {
+  const handlers = useCommandHandlers()
+  const sources = useCommandBindingSources()
+  return useSivoStableCallback((event) => {
+    const boundaries = findSivoFocusedKeybindingBoundaries(document.activeElement)
+    return findCommandForKey(handlers, sources, boundaries, event) !== undefined
+  })
 }
 
 /** Tells of a run whose work is done already. */

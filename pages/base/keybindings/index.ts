@@ -1,6 +1,7 @@
 export {
   useSivoFindActiveKeybindings,
   useSivoHandleKeybinding,
+  useSivoIsKeyOfCommand,
   useSivoKeybindingRuns,
   useSivoReportKeybindingRun,
   useSivoRunKeybinding,
@@ -16,6 +17,12 @@ export {
   useSivoKeybindingLabels,
   useSivoKeyCombosReader
 } from "./labels/labelHooks.ts"
+export {
+  CommandMenuItem,
+  MenuItemKey,
+  type CommandMenuItemProps,
+  type MenuItemKeyProps
+} from "./menu/CommandMenuItem.tsx"
 export { SivoKeybindingLabel } from "./labels/SivoKeybindingLabel.tsx"
 export {
   DesktopEnvironmentContext,

@@ -49,6 +49,13 @@ export class SubscriptionState<Value> implements SubscriptionStore<Value> {
     return this.#ready.promise
   }
 
+  /** Ends it now, and not in a moment, unless somebody listens. */
+  restNow = (): void => {
+    if (this.#isAwaited || this.#listeners.size > 0) return
+    clearTimeout(this.#restTimer)
+    this.#rest()
+  }
+
   #start(): void {
     clearTimeout(this.#restTimer)
     this.#restTimer = undefined

@@ -1,2 +1,3 @@
+export { endOf, openDatabase, resultOf } from "./database.ts"
 export { getLocalStorage } from "./getLocalStorage.ts"
 export { subscribeToStoredItem } from "./subscribeToStoredItem.ts"

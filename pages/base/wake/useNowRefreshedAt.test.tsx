@@ -28,6 +28,7 @@ it("tells the time again when the machine wakes, and when the moment has come", 
   // A timer can't wait for longer than 24.8 days: it is set again for the rest.
   await vi.advanceTimersByTimeAsync(25 * day)
   await expectDays(35)
+  await expect.poll(() => vi.getTimerCount()).toBe(1)
   await vi.advanceTimersByTimeAsync(6 * day)
   await expectDays(40)
 })

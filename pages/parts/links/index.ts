@@ -33,6 +33,7 @@ export {
 export { useBotLinkOpener } from "./opening/useBotLinkOpener.ts"
 export { useOpenUriWith } from "./opening/useOpenUriWith.ts"
 export { RichLinkText } from "./rich-links/RichLinkText.tsx"
+export { isLocalAddress } from "./scoped-links/isLocalAddress.ts"
 export { openedInBrowserPanel } from "./scoped-links/openedInBrowserPanel.ts"
 export {
   ScopedWebLinkOpenerContext,

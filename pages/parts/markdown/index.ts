@@ -2,6 +2,7 @@ export { canShowPicture } from "./chat/canShowPicture.ts"
 export { ChatImage } from "./chat/ChatImage.tsx"
 export { MarkdownLinkIcon } from "./chat/MarkdownLinkIcon.tsx"
 export { WendleMarkdown, WendleMarkdownAstView } from "./chat/WendleMarkdown.tsx"
+export { MarkdownCode } from "./code/MarkdownCode.tsx"
 export { formatMultilineJsonStrings } from "./code/formatMultilineJsonStrings.ts"
 export { createTextHtmlClipboardItem, createTextPlainClipboardItem } from "./copying/copyMessage.ts"
 export { handleSelectionCopy } from "./copying/handleSelectionCopy.ts"
@@ -20,7 +21,7 @@ export {
   buildCustomEmojiPullUpSegments,
   type PullUpSegment
 } from "./custom-emoji/customEmojiPullUp.tsx"
-export { CustomEmojiText } from "./custom-emoji/CustomEmojiText.tsx"
+export { CustomEmojiText, renderHighlightParts } from "./custom-emoji/CustomEmojiText.tsx"
 export { parseCustomEmojiIcon } from "./custom-emoji/parseCustomEmojiIcon.ts"
 export type { RagReferenceNode, ToolReferencesNode } from "./custom-elements/customElementNodes.ts"
 export { CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS } from "./custom-elements/customElementTransforms.ts"
@@ -39,6 +40,7 @@ export {
   HIDE_KNOWLEDGE_METADATA_LINKS_TRANSFORM,
   NORMALIZE_KNOWLEDGE_URI_LINKS_TRANSFORM
 } from "./knowledge/knowledgeTransforms.ts"
+export { MARKDOWN_CLASS } from "./markdownClass.ts"
 export { decodeNumericEntities, htmlToPlainText } from "./plain-text/htmlToPlainText.ts"
 export { markdownToText } from "./plain-text/markdownToText.ts"
 export {

@@ -1,11 +1,49 @@
 export { PanelDock } from "./bar/PanelDock.tsx"
-export { PanelDockMenus } from "./bar/PanelDockMenus.tsx"
+export type { PanelDockMenu, PanelDockMenuItem } from "./bar/PanelDockMenu.ts"
+export { PanelDockMenus, usePanelCollectionHasItems } from "./bar/PanelDockMenus.tsx"
+export { PanelTabFrame } from "./bar/PanelTabFrame.tsx"
 export { PrimaryMaximizeButton } from "./bar/PrimaryMaximizeButton.tsx"
 export type { PanelContribution } from "./dock/PanelContribution.ts"
 export { PanelDockProvider } from "./dock/PanelDockProvider.tsx"
-export { usePanelActions } from "./dock/panelHooks.ts"
+export type { PanelActions, PanelTabSnapshot } from "./dock/createPanelActions.ts"
+export { PANEL_NEW_TAB_KIND } from "./dock/newTab.ts"
+export {
+  usePanelActions,
+  usePanelRootRef,
+  usePanelTab,
+  usePanelVisibility
+} from "./dock/panelHooks.ts"
+export { usePanelSnapshot } from "./dock/PanelContext.ts"
+export { findTabGroup, listGroups } from "./layout/findInLayout.ts"
+export type { PanelState, PanelTab } from "./layout/PanelState.ts"
+export { isPanelGroupVisible, type PanelView } from "./layout/PanelView.ts"
+export {
+  oskaModuleSettingsStore,
+  useStoredOskaModuleSettings
+} from "./module-settings/useStoredOskaModuleSettings.ts"
 export { connectOskaModule } from "./modules/connectOskaModule.ts"
 export { makeRuntimes } from "./modules/makeRuntimes.ts"
+export {
+  moduleRuntimes,
+  useOskaModule,
+  usePanel,
+  usePanelInput,
+  type ModulePanelActions,
+  type ModulePanelTab
+} from "./modules/ModuleContext.ts"
+export {
+  ModuleRenderersContext,
+  useModulePanels,
+  type ModulePanelEntry
+} from "./modules/modulePanels.tsx"
+export type {
+  ModuleCommandHost,
+  ModuleCommandOutcome,
+  ModuleRenderer,
+  ModuleTranslator
+} from "./modules/ModuleRenderer.ts"
 export { answerTabRequests } from "./modules/tabChannels.ts"
+export { useModuleCommandHost } from "./modules/useModuleCommandHost.ts"
 export { createPanelNewTabContribution } from "./new-tab/createPanelNewTabContribution.tsx"
+export { useScopedModulePanelRequests } from "./requests/useScopedModulePanelRequests.ts"
 export { PanelLayout } from "./view/PanelLayout.tsx"

@@ -45,6 +45,7 @@ export {
 export { useChatComposer, useHasMessage } from "./form/ChatInputContext.ts"
 export type { ChatInputHandle } from "./form/ChatInputHandle.ts"
 export type { ChatInputNotice } from "./form/ChatInputNotification.tsx"
+export { useOfflineNotification } from "./settings/useOfflineNotification.tsx"
 export { ChatInputProvider, useChatInput } from "./form/ChatInputProvider.tsx"
 export type { IntegrationsChange } from "./form/IntegrationsProviderInternal.tsx"
 export { coerceSubmitPayloadByMode } from "./form/coerceSubmitPayloadByMode.ts"

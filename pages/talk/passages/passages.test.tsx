@@ -1,6 +1,10 @@
-import { beforeEach, expect, it } from "vitest"
+import { createRoot } from "react-dom/client"
+import { beforeEach, expect, it, onTestFinished } from "vitest"
+import { page, userEvent } from "vitest/browser"
+import { EnglishTexts } from "../../base/i18n/index.ts"
 import { getVisibleRangeBoundingRect, measureSelection } from "./geometry/rangeBoxes.ts"
 import { toBands } from "./geometry/selectionBands.ts"
+import { ReviewCommentSelectionPopover } from "./popover/ReviewCommentSelectionPopover.tsx"
 import { buildRenderedText } from "./text/renderedText.ts"
 import {
   findReviewCommentAnchorElement,
@@ -113,4 +117,36 @@ it("marks each line once, as far as it can be seen", () => {
   expect(bands).toHaveLength(2)
   expect(bands.every(({ bottom }) => bottom <= frame.bottom)).toBe(true)
   expect(getVisibleRangeBoundingRect(range, root).bottom).toBeLessThanOrEqual(frame.bottom)
+})
+
+/** As the pointer does at the end of a selection. */
+const letGo = (from: string, until: string) => {
+  getSelection()?.removeAllRanges()
+  getSelection()?.addRange(select(from, until))
+  document.dispatchEvent(new PointerEvent("pointerup"))
+}
+
+it("takes a comment on what was selected, though the pointer let go beside it", async () => {
+  root.innerHTML = `<div data-part><p>Low tide</p></div><button>Copy</button><div data-part><p>High</p></div>`
+  const comments: string[] = []
+  const react = createRoot(document.body.appendChild(document.createElement("div")))
+  onTestFinished(() => react.unmount())
+  react.render(
+    <EnglishTexts>
+      <ReviewCommentSelectionPopover
+        frame={{ current: root }}
+        rootSelector="[data-part]"
+        onAdd={({ passage }, comment) => comments.push(`${passage.selectedText}: ${comment}`)}
+      />
+    </EnglishTexts>
+  )
+  const offer = page.getByRole("button", { name: "Comment" })
+  await expect.poll(() => (letGo("tide", "Copy"), offer.query())).not.toBeNull()
+  await offer.click()
+  await userEvent.keyboard("When?{Enter}")
+  expect(comments).toEqual(["tide: When?"])
+
+  // Nobody could tell which of two answers it is about.
+  letGo("tide", "High")
+  await expect.element(offer).not.toBeInTheDocument()
 })

@@ -173,7 +173,13 @@ export interface FileOperationDisplay {
   readonly href?: string | undefined
   readonly fileName: string
   readonly defaultOpen?: boolean | undefined
-  readonly diffBlocks: readonly { readonly removed: string; readonly added: string }[]
+  readonly diffBlocks: readonly {
+    readonly removed: string
+    readonly added: string
+    /** From 1, where it is known. */
+    readonly oldStartLine?: number | undefined
+    readonly newStartLine?: number | undefined
+  }[]
   readonly linesAdded: number
   readonly linesRemoved: number
   /** Of the whole file, where it was written. */

@@ -37,7 +37,7 @@ export { useTranslatedString } from "./TranslatedString.ts"
 export type { RootTranslator, TranslatedString } from "./TranslatedString.ts"
 export { formatHarnessStepTitle } from "./formatHarnessStepTitle.ts"
 export { getCommandDisplayCommand } from "./getCommandDisplayCommand.ts"
-export { HarnessStepLine } from "./HarnessStepLine.tsx"
+export { HarnessStepLine, type HarnessStepActions } from "./HarnessStepLine.tsx"
 export {
   getCenterForStep,
   getHarnessStepsDurationMs,
@@ -55,3 +55,4 @@ export { getIntegrationDisplayName, getToolCallDisplayName, sentenceCase } from 
 export { SivoHarnessStepIcon } from "./SivoHarnessStepIcon.tsx"
 export { StepHostProvider } from "./StepHost.tsx"
 export type { StepHost } from "./StepHost.tsx"
+export type { HarnessStepTarget, StepCollection } from "./getHarnessStepTarget.ts"

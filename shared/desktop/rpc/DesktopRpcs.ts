@@ -8,6 +8,7 @@ import { ShortcutRpcs } from "../keybindings/rpc.ts"
 import { LocalFileRpcs } from "../local-files/rpc.ts"
 import { ModuleCommandRpcs } from "../modules/commandRpcs.ts"
 import { NavigationRpcs } from "../navigation/rpc.ts"
+import { CodeCloudRpcs } from "../network/codeCloudRpcs.ts"
 import { NetworkRpcs } from "../network/rpc.ts"
 import { NotificationsRpcs } from "../notifications/rpc.ts"
 import { PagePrintingRpcs } from "../page-printing/rpc.ts"
@@ -25,6 +26,7 @@ export const DesktopRpcs = RpcGroup.make().merge(
   AppProvidedToolsRpcs,
   AuthRpcs,
   ClipboardImageRpcs,
+  CodeCloudRpcs,
   CodeLocalSettingsRpcs,
   DownloadRpcs,
   LocalFileRpcs,

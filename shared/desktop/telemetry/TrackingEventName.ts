@@ -4,6 +4,7 @@ import { chatEvents } from "./chatEvents.ts"
 import { codeEvents } from "./codeEvents.ts"
 import { composerEvents } from "./composerEvents.ts"
 import { connectorEvents } from "./connectorEvents.ts"
+import { fileEvents } from "./fileEvents.ts"
 import { mcpAppEvents } from "./mcpAppEvents.ts"
 import { memoryEvents } from "./memoryEvents.ts"
 import { notificationEvents } from "./notificationEvents.ts"
@@ -21,6 +22,7 @@ export const TrackingEventName = {
   ...codeEvents,
   ...composerEvents,
   ...connectorEvents,
+  ...fileEvents,
   ...mcpAppEvents,
   ...memoryEvents,
   ...notificationEvents,

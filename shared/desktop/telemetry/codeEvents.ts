@@ -18,6 +18,8 @@ export const codeEvents = {
   OSKA_REQUEST_DONE: "oska.request.done",
   /** How long the agent took to read what was said to a running turn: `status`, `wait_ms`. */
   OSKA_STEER_DONE: "oska.steer.done",
+  /** A turn with a plan has ended, as `status` says. With `completed_count` and the like. */
+  OSKA_TODO_PLAN_DONE: "oska.todo_plan.done",
   /** With the `error_code` of the turn. */
   OSKA_TURN_RETRY_RENDERED: "oska.turn_retry.rendered"
 } as const

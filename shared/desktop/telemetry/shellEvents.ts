@@ -1,4 +1,8 @@
 export const shellEvents = {
+  /** The command palette opens: `command_count`. */
+  CMDK_OPEN: "cmdk.open",
+  /** Any command ran: `command_id`, `source`, `zone`, `product_surface`. */
+  COMMAND_EXECUTED: "command.executed",
   /** `current_version`, `minimum_version`, `action`, `dialog_status`. */
   DESKTOP_UPDATE_PROMPT_CLICKED: "desktop.update_prompt.clicked",
   /** An update that the dialog offers has failed: its versions, `status`, `error_type`. */

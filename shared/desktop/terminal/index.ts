@@ -6,4 +6,4 @@ export {
   readTerminalResponses,
   type TerminalResponse
 } from "./terminalResponses.ts"
-export { terminalSettingsCodec } from "./terminalSettings.ts"
+export { terminalFontSizes, terminalSettingsCodec } from "./terminalSettings.ts"

@@ -1,4 +1,5 @@
 import type { Session } from "#desktop-shell"
+import { HEADERS_DEADLINE_MS, withHeadersDeadline } from "../../../service/account/index.ts"
 import { logProxyFailure } from "./logProxyFailure.ts"
 
 /**
@@ -26,6 +27,8 @@ const ownResponseHeaders = [
   "transfer-encoding"
 ]
 
+const proceduresPath = "/api/trpc/"
+
 /** Hands a page's call on to the service. Both bodies stream, and a cancelled call ends there too. */
 export async function forwardToService(
   request: Request,
@@ -34,15 +37,19 @@ export async function forwardToService(
 ): Promise<Response> {
   const headers = without(request.headers, ownRequestHeaders)
   if (headers.has("origin")) headers.set("origin", new URL(target).origin)
-  const response = await logProxyFailure(new URL(target).pathname, () =>
-    session.fetch(target, {
-      method: request.method,
-      headers,
-      body: request.body,
-      duplex: "half",
-      signal: request.signal
-    })
-  )
+  const { pathname } = new URL(target)
+  const init = {
+    method: request.method,
+    headers,
+    body: request.body,
+    duplex: "half",
+    signal: request.signal
+  } as const
+  const send = (url: string, init: RequestInit = {}) => session.fetch(url, init)
+  // The browser itself would let its page wait for ever. A change may take its time.
+  const isQuestion = request.method === "GET" && pathname.includes(proceduresPath)
+  const call = isQuestion ? withHeadersDeadline(send, HEADERS_DEADLINE_MS, (cause) => cause) : send
+  const response = await logProxyFailure(pathname, () => call(target, init))
   return new Response(response.body, {
     status: response.status,
     statusText: response.statusText,

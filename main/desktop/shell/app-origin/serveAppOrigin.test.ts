@@ -5,7 +5,7 @@ import type { AddressInfo } from "node:net"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { text } from "node:stream/consumers"
-import { afterAll, beforeAll, beforeEach, expect, it } from "vitest"
+import { afterAll, beforeAll, beforeEach, expect, it, onTestFinished, vi } from "vitest"
 import type { Session } from "#desktop-shell"
 import { addLogSink, type LogLine } from "../../../base/telemetry/index.ts"
 import { runtimeConfig } from "../../../service/account/index.ts"
@@ -121,4 +121,17 @@ it.each([
   answerCall = (_request, response) => void response.writeHead(status).end()
   expect((await ask("/api/x")).status).toBe(status)
   expect(logged.filter(({ message }) => message === "Proxied API call failed")).toHaveLength(logs)
+})
+
+it("gives up a question that the service never takes up", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] })
+  onTestFinished(() => void vi.useRealTimers())
+  const asked = new Promise<void>((resolve) => {
+    answerCall = () => resolve()
+  })
+  const answer = ask("/api/trpc/chat.byId")
+  const failure = expect(answer).rejects.toThrow("No answer in time")
+  await asked
+  await vi.advanceTimersByTimeAsync(60_000)
+  await failure
 })

@@ -14,8 +14,11 @@ export const desktopAppPolicy: EntryPolicy = {
   "script-src": ["'self'", "'wasm-unsafe-eval'"],
   "style-src": ["'self'", "'unsafe-inline'"],
   "img-src": ["'self'", "data:", "blob:", `${FILE_PROTOCOL_SCHEME}:`],
+  // Files of a session, from memory.
+  "media-src": ["'self'", "blob:"],
   "font-src": ["'self'"],
-  "connect-src": ["'self'"],
+  // Files that came with messages and lie on this machine.
+  "connect-src": ["'self'", `${FILE_PROTOCOL_SCHEME}:`],
   "worker-src": ["'self'", "blob:"],
   "frame-src": [APP_PAGES_SOURCE],
   "object-src": ["'none'"],

@@ -1,7 +1,11 @@
 import type { editor as Editor } from "monaco-editor/editor/editor.api.js"
 import { findLanguage } from "../editor-module/findLanguage.ts"
 import type { EditorModule } from "../editor-module/loadEditorModule.ts"
+import { matchLineEndings } from "../file/matchLineEndings.ts"
 import { readText, replaceText } from "../file/modelText.ts"
+
+/** Then the texts are shown, and what differs is marked later. */
+const LONGEST_WAIT_MS = 300
 
 /** Two versions of one file. */
 export interface FileVersions {
@@ -17,6 +21,7 @@ export class DiffTexts {
   readonly #tell: (modified: string) => void
   #shown: FileVersions | null = null
   #models: Editor.IDiffEditorModel | null = null
+  #compared: Editor.IDiffEditorViewModel | null = null
   #isTakingText = false
 
   /** `tell` gets the whole modified text after each edit of the user. */
@@ -41,13 +46,17 @@ export class DiffTexts {
     }
     this.#isTakingText = true
     for (const side of ["original", "modified"] as const) {
-      if (shown[side] !== next[side]) replaceText(models[side], shown[side], next[side])
+      if (shown[side] === next[side]) continue
+      replaceText(models[side], shown[side], next[side])
+      matchLineEndings(this.#module, models[side], next[side])
     }
     this.#isTakingText = false
   }
 
   dispose(): void {
     this.#editor.setModel(null)
+    this.#compared?.dispose()
+    this.#compared = null
     this.#models?.original.dispose()
     this.#models?.modified.dispose()
     this.#models = null
@@ -64,10 +73,20 @@ export class DiffTexts {
     void this.#compare(this.#models, language)
   }
 
-  /** The inline view draws lines that are gone only once: it must know the language by then. */
+  /**
+   * The inline view draws lines that are gone only once: it must know the language by then. And what is
+   * already compared does not move when lines fold.
+   */
   async #compare(models: Editor.IDiffEditorModel, language: string): Promise<void> {
     await this.#module.editor.colorize("", language, {})
-    if (this.#models === models) this.#editor.setModel(models)
+    if (this.#models !== models) return
+    const compared = this.#editor.createViewModel(models)
+    this.#compared = compared
+    await Promise.race([
+      compared.waitForDiff(),
+      new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))
+    ])
+    if (this.#compared === compared) this.#editor.setModel(compared)
   }
 
   #tellEdit(): void {

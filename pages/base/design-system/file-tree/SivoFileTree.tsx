@@ -16,7 +16,8 @@ import {
   SivoContextMenuTrigger
 } from "../menu/SivoContextMenu.tsx"
 import { createChangeDecorations } from "./changeDecorations.ts"
-import { toEntryPath, toRowPath, type FileTreeEntry } from "./FileTreeEntry.ts"
+import { toRowPath, type FileTreeEntry } from "./FileTreeEntry.ts"
+import { OwnedTreeState } from "./OwnedTreeState.ts"
 import type { NameRange } from "./rowNameRanges.ts"
 import { createScrollPosition, type ScrollPosition } from "./scrollPosition.ts"
 import {
@@ -38,6 +39,9 @@ export interface SivoFileTreeProps {
   /** Folders that hold something need no entry of their own. */
   readonly entries: readonly FileTreeEntry[]
   readonly initialExpandedPaths?: readonly string[] | undefined
+  /** Which folders are open, for an owner that loads what is in them. It hears of each that opens or closes. */
+  readonly expandedPaths?: readonly string[] | undefined
+  readonly onExpandedChange?: ((path: string, isExpanded: boolean) => void) | undefined
   /** Files and folders that version control leaves out. */
   readonly ignoredPaths?: readonly string[] | undefined
   readonly ignoredDescription?: string | undefined
@@ -48,10 +52,24 @@ export interface SivoFileTreeProps {
   readonly onScrollPositionChange?: ((position: ScrollPosition) => void) | undefined
   /** Is brought into sight as soon as its folders are open. */
   readonly revealPath?: string | undefined
+  readonly selectedPaths?: readonly string[] | undefined
   readonly onSelectionChange?: ((paths: readonly string[]) => void) | undefined
+  /** A file is clicked, or chosen with a key, also when it was selected before. */
+  readonly onFileClick?: ((click: FileClick) => void) | undefined
   /** The items of the menu of a row. */
   readonly renderContextMenu?: ((item: FileTreeMenuItem) => ReactNode) | undefined
+  /** Lets a folder that holds nothing but another folder share its row, also where an owner opens them. */
+  readonly joinsLoneFolders?: boolean | undefined
+  /** As high as its rows, where the column around it has room. */
+  readonly fitsRows?: boolean | undefined
   readonly className?: string | undefined
+}
+
+export interface FileClick {
+  readonly path: string
+  readonly isDouble: boolean
+  /** From 1, among the files that are not in closed folders. */
+  readonly position: number
 }
 
 /** Files and folders, as many as there are. It fills its box, and draws what is in sight. */
@@ -59,35 +77,45 @@ export function SivoFileTree({
   label,
   entries,
   initialExpandedPaths,
+  expandedPaths,
+  onExpandedChange,
   ignoredPaths,
   ignoredDescription,
   highlightedRanges,
   scrollPosition,
   onScrollPositionChange,
   revealPath,
+  selectedPaths,
   onSelectionChange,
+  onFileClick,
   renderContextMenu,
+  joinsLoneFolders = expandedPaths === undefined,
+  fitsRows = false,
   className
 }: SivoFileTreeProps) {
   const box = useRef<HTMLDivElement>(null)
   const highlightName = `sivo-file-tree-${useId().replaceAll(/\W/g, "")}`
-  const selectPaths = useSivoStableCallback((paths: readonly string[]) =>
-    onSelectionChange?.(paths.map(toEntryPath))
-  )
-  const [{ model, decorations, scroll, describeRows }] = useState(() => {
+  const [{ model, owned, decorations, scroll, describeRows }] = useState(() => {
+    const owned = new OwnedTreeState()
     const decorations = createChangeDecorations(entries)
     return {
+      owned,
       decorations,
       scroll: createScrollPosition(scrollPosition ?? atStart),
       describeRows: createRowDescriptions(),
       model: new FileTree({
         paths: entries.map(toRowPath),
         initialExpandedPaths: (initialExpandedPaths ?? []).map((path) => `${path}/`),
+        // A folder whose content is still to come would change its row a moment after it was opened.
+        flattenEmptyDirectories: joinsLoneFolders,
         itemHeight: ROW_HEIGHT_PX,
         icons: { set: "standard", colored: false },
         renderRowDecoration: decorations.render,
-        onSelectionChange: selectPaths,
-        unsafeCSS: `::highlight(${highlightName}) { background-color: var(--bg-marker); }`
+        onSelectionChange: owned.tellSelection,
+        unsafeCSS: `
+          ::highlight(${highlightName}) { background-color: var(--bg-marker); }
+          [data-item-selected=true] { box-shadow: inset 0 0 0 1px var(--border-darker); }
+        `
       })
     }
   })
@@ -113,7 +141,8 @@ export function SivoFileTree({
 
   useLayoutEffect(() => {
     model.render({ containerWrapper: box.current! })
-    const tree = model.getFileTreeContainer()!.shadowRoot!
+    const container = model.getFileTreeContainer()!
+    const tree = container.shadowRoot!
     const rows = new MutationObserver(finishRows)
     rows.observe(tree, {
       childList: true,
@@ -128,6 +157,8 @@ export function SivoFileTree({
       sizes.disconnect()
       CSS.highlights.delete(highlightName)
       model.unmount()
+      // Beneath a view that waits, effects end and begin again: the tree then draws another one.
+      container.remove()
     }
   }, [model, finishRows, reveal, highlightName])
 
@@ -137,9 +168,26 @@ export function SivoFileTree({
     decorations.update(entries)
     const paths = entries.map(toRowPath)
     if (hasSamePaths(shownEntries.current, entries)) model.setComposition(model.getComposition())
-    else model.resetPaths(paths, { initialExpandedPaths: findExpandedPaths(model) })
+    else {
+      owned.quietly(() =>
+        model.resetPaths(paths, { initialExpandedPaths: findExpandedPaths(model) })
+      )
+    }
     shownEntries.current = entries
-  }, [entries, model, decorations])
+  }, [entries, model, owned, decorations])
+
+  useLayoutEffect(() =>
+    owned.follow(model, { expandedPaths, onExpandedChange, selectedPaths, onSelectionChange })
+  )
+  useLayoutEffect(() => model.subscribe(() => owned.tellExpansion(model)), [model, owned])
+  useLayoutEffect(() => {
+    if (!fitsRows) return undefined
+    const fit = () => {
+      box.current!.style.height = `${model.getVisibleCount() * ROW_HEIGHT_PX}px`
+    }
+    fit()
+    return model.subscribe(fit)
+  }, [model, fitsRows])
 
   useLayoutEffect(() => {
     model.setGitStatus(ignoredPaths?.map((path) => ({ path, status: "ignored" })))
@@ -183,6 +231,17 @@ export function SivoFileTree({
         const isViewport = target instanceof Element && target.matches(SCROLL_VIEWPORT)
         if (!isViewport || !focusedPath || !target.matches(":focus-visible")) return
         model.scrollToPath(focusedPath, { offset: "nearest", focus: false })
+      }}
+      onClick={({ nativeEvent, shiftKey, ctrlKey, metaKey }) => {
+        const item = findContextMenuItem(nativeEvent)
+        if (item?.kind !== "file" || shiftKey || ctrlKey || metaKey) return
+        const rows = model.getVisibleRows(0, model.getVisibleCount())
+        const files = rows.filter(({ kind }) => kind === "file")
+        onFileClick?.({
+          path: item.path,
+          isDouble: nativeEvent.detail > 1,
+          position: files.findIndex(({ path }) => path === item.path) + 1
+        })
       }}
       className={cn("sivo-file-tree h-full min-h-0", className)}
     />

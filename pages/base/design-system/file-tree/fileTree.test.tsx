@@ -1,4 +1,4 @@
-import { useState } from "react"
+import { Suspense, use, useState } from "react"
 import { expect, it, vi } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../gallery/mount.tsx"
@@ -125,4 +125,75 @@ it("keeps the width of the tree in the user's text size", async () => {
   ;(edge.element() as HTMLElement).focus()
   await userEvent.keyboard("{ArrowRight}")
   expect(onChange).toHaveBeenCalledWith(21)
+})
+
+it("looks as its owner says, who loads what is in a folder when it opens", async () => {
+  const onFileClick = vi.fn()
+  function Tree() {
+    const [expanded, setExpanded] = useState<readonly string[]>(["closed/inner"])
+    const [selected, setSelected] = useState<readonly string[]>(["a.md"])
+    const isOpen = expanded.includes("closed")
+    const loaded: readonly FileTreeEntry[] = [{ path: "closed/inner", kind: "directory" }]
+    const [root] = useState<readonly FileTreeEntry[]>([
+      { path: "closed", kind: "directory" },
+      { path: "a.md", kind: "file" }
+    ])
+    return (
+      <div style={{ height: 300 }}>
+        <SivoFileTree
+          label="Files"
+          entries={isOpen ? [...root, ...loaded] : root}
+          expandedPaths={expanded}
+          onExpandedChange={(path, isExpanded) =>
+            setExpanded(isExpanded ? [...expanded, path] : expanded.filter((one) => one !== path))
+          }
+          selectedPaths={selected}
+          onSelectionChange={setSelected}
+          onFileClick={onFileClick}
+        />
+        <output>{[...expanded, "-", ...selected].join(" ")}</output>
+      </div>
+    )
+  }
+  await mount(<Tree />)
+  const state = page.getByRole("status")
+  const isExpanded = (path: string) => rowOf(path)?.getAttribute("aria-expanded")
+  await expect.poll(() => rowOf("a.md")?.getAttribute("aria-selected")).toBe("true")
+  expect(isExpanded("closed/")).toBe("false")
+  rowOf("closed/")!.click()
+  await expect.element(state).toHaveTextContent("closed/inner closed - closed")
+  // It was open before the folder around it was closed.
+  await expect.poll(() => isExpanded("closed/inner/")).toBe("true")
+  rowOf("a.md")!.click()
+  await expect.element(state).toHaveTextContent("closed/inner closed - a.md")
+  expect(onFileClick).toHaveBeenCalledExactlyOnceWith({
+    path: "a.md",
+    isDouble: false,
+    position: 1
+  })
+  rowOf("closed/")!.click()
+  await expect.element(state).toHaveTextContent("closed/inner - closed")
+})
+
+const answer = Promise.withResolvers<string>()
+const Answer = () => use(answer.promise)
+
+function TreeBesideAnswer() {
+  const [isAsked, setIsAsked] = useState(false)
+  return (
+    <Suspense fallback={<p>Waiting</p>}>
+      <button onClick={() => setIsAsked(true)}>Ask</button>
+      <SivoFileTree label="Files" entries={files} />
+      <p>{isAsked && <Answer />}</p>
+    </Suspense>
+  )
+}
+
+it("draws one tree again after something beside it has made the view wait", async () => {
+  await mount(<TreeBesideAnswer />)
+  await page.getByRole("button", { name: "Ask" }).click()
+  await expect.element(page.getByText("Waiting")).toBeVisible()
+  answer.resolve("Answered")
+  await expect.element(page.getByText("Answered")).toBeVisible()
+  expect(document.querySelectorAll("file-tree-container")).toHaveLength(1)
 })

@@ -1,14 +1,9 @@
 import { useMemo, useRef, type CSSProperties } from "react"
-import { SivoButton } from "../button/SivoButton.tsx"
-import { IconMagnifierMinus, IconMagnifierPlus } from "../icons/actions.tsx"
-import { IconExpand } from "../icons/arrows.ts"
 import { cn } from "../kit/cn.ts"
-import { useUiTranslations } from "../texts/useUiTranslations.ts"
 import { IsolatedSvgMarkup } from "./IsolatedSvgMarkup.tsx"
+import { SivoZoomButtons } from "./SivoZoomButtons.tsx"
 import { FIT_PADDING_PX, getSvgSize, type Size } from "./svgTransform.ts"
 import { useZoom } from "./useZoom.ts"
-
-const BUTTON_ZOOM = 1.5
 
 export interface SivoZoomableSvgPreviewProps {
   /** Cleaned by `cleanSvg`. */
@@ -33,7 +28,6 @@ export function SivoZoomableSvgPreview({
   hasThemeColors = false,
   className
 }: SivoZoomableSvgPreviewProps) {
-  const t = useUiTranslations("Ui.components.svgPreview")
   const box = useRef<HTMLDivElement>(null)
   const size = useMemo(() => getSvgSize(svg), [svg])
   const { transform, isDragging, isZoomHintVisible, fit, zoomBy, pointerProps } = useZoom({
@@ -42,11 +36,6 @@ export function SivoZoomableSvgPreview({
     transformScope,
     hasZoomHint: Boolean(zoomHintLabel)
   })
-  const buttons = [
-    { icon: IconMagnifierMinus, label: t("zoomOut"), onClick: () => zoomBy(1 / BUTTON_ZOOM) },
-    { icon: IconMagnifierPlus, label: t("zoomIn"), onClick: () => zoomBy(BUTTON_ZOOM) },
-    { icon: IconExpand, label: t("fit"), onClick: fit }
-  ]
   return (
     <div
       data-theme={hasThemeColors ? undefined : "light"}
@@ -85,18 +74,7 @@ export function SivoZoomableSvgPreview({
           {zoomHintLabel}
         </span>
       )}
-      <div className="absolute end-2 bottom-2 flex gap-0.5 rounded-control bg-card opacity-0 ring-1 ring-darker transition-opacity group-focus-within/preview:opacity-100 group-hover/preview:opacity-100">
-        {buttons.map(({ label, ...buttonProps }) => (
-          <SivoButton
-            key={label}
-            {...buttonProps}
-            variant="ghost"
-            size="xs"
-            mode="icon-only"
-            aria-label={label}
-          />
-        ))}
-      </div>
+      <SivoZoomButtons onZoom={zoomBy} onFit={fit} />
     </div>
   )
 }

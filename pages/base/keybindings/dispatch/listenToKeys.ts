@@ -1,9 +1,7 @@
 import type { CommandBindingSources } from "../KeybindingsContext.ts"
 import { findSivoFocusedKeybindingBoundaries } from "./boundaryMarks.ts"
 import type { CommandHandlers } from "./CommandHandlers.ts"
-import { findSivoKeybindingsForKeystroke } from "./findSivoKeybindingsForKeystroke.ts"
-import { isTextInput } from "./isTextInput.ts"
-import { resolveSivoKeybindingKeys } from "./resolveSivoKeybindingKeys.ts"
+import { findCommandForKey } from "./findCommandForKey.ts"
 
 /**
  * Runs commands for the keys that the page's own parts have left alone. Gives the function that ends
@@ -16,17 +14,8 @@ export function listenToKeys(
   const hear = (event: KeyboardEvent): void => {
     // Keys that compose a character belong to it.
     if (event.defaultPrevented || event.isComposing) return
-    const { keymap, layout } = sources()
-    const focused = document.activeElement
-    const boundaries = findSivoFocusedKeybindingBoundaries(focused)
-    const commands = handlers.commands()
-    const keys = resolveSivoKeybindingKeys(commands, keymap, {
-      inTextInput: isTextInput(focused),
-      boundaries
-    })
-    const found = findSivoKeybindingsForKeystroke(keys, boundaries, event, keymap.platform, layout)
-    const candidates = found.flatMap((id) => commands.find((command) => command.id === id) ?? [])
-    const [command] = handlers.filterActive(candidates, boundaries)
+    const boundaries = findSivoFocusedKeybindingBoundaries(document.activeElement)
+    const command = findCommandForKey(handlers, sources(), boundaries, event)
     if (!command) return
     event.preventDefault()
     if (event.repeat && !command.repeatWhileHeld) return

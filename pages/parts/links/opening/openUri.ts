@@ -49,16 +49,18 @@ async function webLinkInApp(
   return "external-app"
 }
 
-/** Null when no module does anything with the address. Of several commands the user chooses. */
+/** Null when no module does anything with the address. Of several commands the user chooses, unless one is primary. */
 async function runModuleCommand(
   { listCommandsForUri, executeCommand, trackOpened }: UriCommands,
   source: LinkClickSource,
   url: URL
 ): Promise<UriOpenResult | null> {
   try {
-    const [command, ...others] = await listCommandsForUri(url, source)
-    if (!command) return null
-    if (others.length > 0) return "commands-available"
+    const commands = await listCommandsForUri(url, source)
+    const [first, ...others] = commands
+    if (!first) return null
+    const command = commands.find(({ isPrimary }) => isPrimary) ?? first
+    if (others.length > 0 && !command.isPrimary) return "commands-available"
     const { type } = await executeCommand(command)
     if (type === "busy") return "busy"
     if (type !== "completed") return "error"

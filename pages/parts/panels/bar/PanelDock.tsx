@@ -1,4 +1,4 @@
-import { useState, type ReactNode } from "react"
+import { useRef, useState, type ReactNode } from "react"
 import {
   IconDots,
   IconPlus,
@@ -16,9 +16,10 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { openNewTabOnEdge, openNewTabInGroup, PANEL_NEW_TAB_KIND } from "../dock/newTab.ts"
 import { usePanelContext } from "../dock/PanelContext.ts"
-import type { PanelBadge, PanelContribution } from "../dock/PanelContribution.ts"
+import type { PanelBadge } from "../dock/PanelContribution.ts"
 import {
   usePanelActions,
+  usePanelContribution,
   usePanelInternalActions,
   usePanelState,
   usePanelView,
@@ -35,7 +36,6 @@ import { usePanelDockConfig } from "./PanelDockMenus.tsx"
 export function PanelDock() {
   const state = usePanelState()
   const view = usePanelView()
-  const { registry } = usePanelContext()
   const { menus } = usePanelDockConfig()
   const { pins } = usePins()
   const [openMenuId, setOpenMenuId] = useState<string | null>(null)
@@ -53,7 +53,7 @@ export function PanelDock() {
             onOpenChange={(isOpen) => setOpenMenuId(isOpen ? entry.menu.id : null)}
           />
         ) : (
-          <PinButton key={entry.key} contribution={registry.get(entry.kind)!} />
+          <PinButton key={entry.key} kind={entry.kind} />
         )
       )}
       <MoreButton others={others} />
@@ -88,15 +88,12 @@ function MenuButton({ menu, isOpen, onOpenChange }: MenuButtonProps) {
   )
 }
 
-function PinButton({ contribution }: { readonly contribution: PanelContribution }) {
-  const { kind, label, badge, icon } = contribution
+function PinButton({ kind }: { readonly kind: string }) {
   const { openOrFocusContribution } = usePanelActions()
   const { focusShownTab } = usePanelInternalActions()
   return (
-    <PanelDockButton
-      label={label}
-      icon={icon}
-      badge={badge}
+    <PanelDockKindButton
+      kind={kind}
       onClick={() => {
         const instanceId = openOrFocusContribution(kind)
         if (instanceId !== null) focusShownTab(kind, instanceId)
@@ -112,13 +109,24 @@ function MoreButton({ others }: { readonly others: readonly PanelDockMenu[] }) {
   const { openPanelCollection } = usePanelActions()
   const pinnable = usePinnablePanelContributions()
   const { pins, setPinned } = usePins()
+  // The menu holds the focus until it has closed. Then it goes to what has opened.
+  const chosen = useRef<(() => void) | null>(null)
   const hasNewTab = context.registry.has(PANEL_NEW_TAB_KIND)
-  if (!hasNewTab && pinnable.length === 0) return null
   const openNewTab = (): void => {
     const { state } = context.store.getSnapshot()
     if (state.lastFocusedGroupId !== null) openNewTabInGroup(context, state.lastFocusedGroupId)
     else openNewTabOnEdge(context, "right")
   }
+  const runChosen = (event: Event): void => {
+    if (!chosen.current) return
+    event.preventDefault()
+    chosen.current()
+    chosen.current = null
+  }
+  const choose = (open: () => void) => () => {
+    chosen.current = open
+  }
+  if (!hasNewTab && pinnable.length === 0) return null
   return (
     <SivoDropdownMenu>
       <SivoDropdownMenuTrigger asChild>
@@ -126,16 +134,22 @@ function MoreButton({ others }: { readonly others: readonly PanelDockMenu[] }) {
           <SivoButtonTooltip>{t("more")}</SivoButtonTooltip>
         </SivoButton>
       </SivoDropdownMenuTrigger>
-      <SivoDropdownMenuContent align="end">
+      <SivoDropdownMenuContent align="end" onCloseAutoFocus={runChosen}>
         {hasNewTab && (
-          <SivoDropdownMenuItem icon={IconPlus} onSelect={openNewTab}>
+          <SivoDropdownMenuItem icon={IconPlus} onSelect={choose(openNewTab)}>
             {t("new_tab")}
           </SivoDropdownMenuItem>
         )}
         {hasNewTab &&
           others.map((menu) => (
-            <SivoDropdownMenuItem key={menu.id} onSelect={() => openPanelCollection(menu.id)}>
-              <PanelMenuIcon icon={menu.icon} badge={menu.badge} />
+            <SivoDropdownMenuItem
+              key={menu.id}
+              onSelect={choose(() => openPanelCollection(menu.id))}
+            >
+              {/* In the place of an icon. */}
+              <span className="-ms-6">
+                <PanelMenuIcon icon={menu.icon} badge={menu.badge} />
+              </span>
               {menu.label}
             </SivoDropdownMenuItem>
           ))}
@@ -162,16 +176,35 @@ function MoreButton({ others }: { readonly others: readonly PanelDockMenu[] }) {
   )
 }
 
-/** The pinned kinds that this dock knows. Until people choose, all of them are. */
+/** The pinned kinds that this dock knows. Until people choose, those are it that ask for it. */
 function usePins() {
-  const pinnable = usePinnablePanelContributions().map(({ kind }) => kind)
+  const pinnable = usePinnablePanelContributions()
   const { pins: chosen, setPins } = useDockPins()
+  const pins =
+    chosen ??
+    pinnable
+      .filter(({ isPinnedAtFirst, badge }) => isPinnedAtFirst !== false || badge)
+      .map(({ kind }) => kind)
   const setPinned = (kind: string, isPinned: boolean): void => {
     // Those of other docks stay as they are.
-    const others = (chosen ?? pinnable).filter((other) => other !== kind)
+    const others = pins.filter((other) => other !== kind)
     setPins(isPinned ? [...others, kind] : others)
   }
-  return { pins: (chosen ?? pinnable).filter((kind) => pinnable.includes(kind)), setPinned }
+  const known = new Set(pinnable.map(({ kind }) => kind))
+  return { pins: pins.filter((kind) => known.has(kind)), setPinned }
+}
+
+export interface PanelDockKindButtonProps {
+  readonly kind: string
+  readonly onClick: () => void
+}
+
+/** A button of the dock bar for a kind of panel. Nothing where the dock doesn't know the kind. */
+export function PanelDockKindButton({ kind, onClick }: PanelDockKindButtonProps) {
+  const contribution = usePanelContribution(kind)
+  if (!contribution) return null
+  const { label, icon, badge } = contribution
+  return <PanelDockButton label={label} icon={icon} badge={badge} onClick={onClick} />
 }
 
 export interface PanelDockButtonProps {

@@ -10,6 +10,8 @@ export interface PanelContribution {
   readonly icon: ReactNode
   /** A mark on the dock's button for the kind. */
   readonly badge?: PanelBadge | undefined
+  /** False: it has a button in the dock only once people want one, or while it has a badge. */
+  readonly isPinnedAtFirst?: boolean
   /** Where beside the page its first tab opens. */
   readonly preferredEdge: PanelEdge
   /** What brings its tabs back: also a reload, only another visit to the page, or nothing. */

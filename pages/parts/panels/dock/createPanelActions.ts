@@ -9,7 +9,7 @@ import {
   findTabGroup,
   groupsByTab
 } from "../layout/findInLayout.ts"
-import { PANEL_PRIMARY_NODE_ID } from "../layout/PanelLayoutNode.ts"
+import { PANEL_PRIMARY_NODE_ID, type PanelSplit } from "../layout/PanelLayoutNode.ts"
 import {
   findPanelTab,
   type PanelState,
@@ -43,6 +43,13 @@ export function createPanelActions(context: PanelContextValue) {
   const { registry, store } = context
   const isClosing = (tab: PanelTab | undefined): boolean =>
     tab !== undefined && store.getSnapshot().closingTabIds.has(tab.id)
+
+  /** The split at that edge of the page, with the tab on the other side. */
+  const findPageSplit = (tabId: string, edge: PanelEdge): PanelSplit | null => {
+    const { root } = store.getSnapshot().state
+    const group = findTabGroup(root, tabId)
+    return group && findSplitAtEdge(root, group.id, PANEL_PRIMARY_NODE_ID, edge)
+  }
 
   const openTab = (
     input: PanelTabInput,
@@ -119,10 +126,15 @@ export function createPanelActions(context: PanelContextValue) {
     },
     /** Gives the tab's pane a fraction of the place that it shares with the page at that edge. */
     resizeTabPane: (tabId: string, edge: PanelEdge, size: number): void => {
-      const { root } = store.getSnapshot().state
-      const group = findTabGroup(root, tabId)
-      const split = group && findSplitAtEdge(root, group.id, PANEL_PRIMARY_NODE_ID, edge)
+      const split = findPageSplit(tabId, edge)
       if (split) store.resizeSplit(split.id, edgeSplitRatio(edge, size))
+    },
+    /** The same, unless the pane has as much already. */
+    widenTabPane: (tabId: string, edge: PanelEdge, size: number): void => {
+      const split = findPageSplit(tabId, edge)
+      const ratio = edgeSplitRatio(edge, size)
+      const isNarrower = split && (edge === "right" || edge === "bottom") === split.ratio > ratio
+      if (isNarrower) store.resizeSplit(split.id, ratio)
     },
     togglePanels: (): void => {
       const { state, view } = store.getSnapshot()

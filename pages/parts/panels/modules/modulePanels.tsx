@@ -51,9 +51,11 @@ export function useScopedModulePanels(
               preferredEdge: location,
               restoreOn: "reload",
               canCreate: (openTabs) => allowMultiple || openTabs.every((tab) => tab.kind !== kind),
-              createTab: () => ({
-                instanceId: allowMultiple ? crypto.randomUUID() : panelId,
-                title: t(title)
+              ...(!panel.opensWithFeaturesOnly && {
+                createTab: () => ({
+                  instanceId: allowMultiple ? crypto.randomUUID() : panelId,
+                  title: t(title)
+                })
               }),
               render: (tab: RenderedPanelTab) => renderPanel({ renderer, panelId, scope, tab })
             }

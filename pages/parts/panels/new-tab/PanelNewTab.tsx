@@ -24,12 +24,25 @@ export function PanelNewTab({ tabId }: { readonly tabId: string }) {
   const collections = menus.filter(({ presence }) => presence !== "none")
   const panels = usePanelOffer(tabId)
   const recent = useRecentOffer(tabId)
+  /** What a feature opens needs no page to open things from. */
+  const thenClosing = (offer: NewTabOffer): NewTabOffer => ({
+    ...offer,
+    rows: offer.rows.map(({ onSelect, ...row }) => {
+      if (!onSelect) return row
+      return Object.assign(row, {
+        onSelect() {
+          onSelect()
+          closeTab(tabId)
+        }
+      })
+    })
+  })
   return (
     <PanelNewTabContent
       collections={collections}
       offers={[
         { id: "panels", label: t("panels"), rows: panels },
-        ...collections.map(collectionOffer),
+        ...collections.map((collection) => thenClosing(collectionOffer(collection))),
         { id: "recent", label: t("recent"), rows: recent }
       ]}
       focus={focus}

@@ -56,7 +56,8 @@ export function QuestionCard({
     return () => composer?.setSuggestions(null)
   }, [input, suggestions])
   const sendButton = useRef<HTMLElement>(null)
-  const { question, context, options, multiSelect } = questions[currentIndex]!
+  const shown = questions[currentIndex]!
+  const { question, context, options, multiSelect } = shown
   const selection = selections[currentIndex] ?? []
   const isComplete = answers.every((answer) => answer !== null)
   const isPicked = isComplete && options.includes(answers[currentIndex] ?? "")
@@ -109,6 +110,8 @@ export function QuestionCard({
             choices={options.map((option, index) => ({
               id: `${index} ${option}`,
               label: option,
+              description: shown.optionDescriptions?.[index],
+              isRecommended: shown.recommendedOptions?.[index],
               isSelected: multiSelect
                 ? selection.includes(option)
                 : answers[currentIndex] === option,

@@ -1,5 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState, type KeyboardEvent } from "react"
-import { IconArrowUp, SivoButton, SivoTextarea } from "../../../base/design-system/index.ts"
+import {
+  cn,
+  IconArrowUp,
+  IconPlus,
+  SivoButton,
+  SivoTextarea
+} from "../../../base/design-system/index.ts"
 import { isComposing } from "../editor/isComposing.ts"
 import { AnnotationSelectedText } from "./AnnotationSelectedText.tsx"
 import { isNonInteractiveTarget } from "./isNonInteractiveTarget.ts"
@@ -12,6 +18,8 @@ export interface SimplifiedAnnotationDraftFormProps {
   /** Never blank. */
   readonly onSubmit: (comment: string) => void
   readonly onCancel: () => void
+  /** Where a comment can also go at once, without the next message. */
+  readonly onSend?: (comment: string) => void
   /** In place of the page's own texts. */
   readonly translations?: TextAnnotationTranslations
 }
@@ -45,6 +53,7 @@ function DraftForm({
   selectedText,
   onSubmit,
   onCancel,
+  onSend,
   t
 }: DraftFormProps & { readonly t: TextAnnotationTranslations }) {
   const [comment, setComment] = useState("")
@@ -65,13 +74,17 @@ function DraftForm({
     document.addEventListener("pointerdown", listen)
     return () => document.removeEventListener("pointerdown", listen)
   }, [])
+  const send = () => {
+    if (!isBlank) onSend?.(comment.trim())
+  }
   const handleKeyDown = (event: KeyboardEvent) => {
     const isDone = event.key === "Enter" && !event.shiftKey && !isComposing(event.nativeEvent)
     if (event.key !== "Escape" && !isDone) return
     event.preventDefault()
     event.stopPropagation()
-    if (isDone) submit()
-    else onCancel()
+    if (!isDone) onCancel()
+    else if (onSend && (event.ctrlKey || event.metaKey)) send()
+    else submit()
   }
   const isSimple = selectedText === undefined
   const input = (
@@ -95,7 +108,10 @@ function DraftForm({
         event.stopPropagation()
         submit()
       }}
-      className="grid w-80 max-w-full gap-2 rounded-card-md bg-overlay p-3 shadow-menu ring-1 ring-darker"
+      className={cn(
+        "grid max-w-full gap-2 rounded-card-md bg-overlay p-3 shadow-menu ring-1 ring-darker",
+        onSend ? "w-94" : "w-80"
+      )}
     >
       {isSimple ? (
         <div className="flex items-end gap-1.5">
@@ -103,10 +119,22 @@ function DraftForm({
           <SivoButton
             type="submit"
             mode="icon-only"
-            icon={IconArrowUp}
+            variant={onSend ? "secondary" : "primary"}
+            icon={onSend ? IconPlus : IconArrowUp}
             aria-label={t("add")}
+            title={t("add")}
             isDisabled={isBlank}
           />
+          {onSend && (
+            <SivoButton
+              mode="icon-only"
+              icon={IconArrowUp}
+              aria-label={t("send")}
+              title={t("send")}
+              isDisabled={isBlank}
+              onClick={send}
+            />
+          )}
         </div>
       ) : (
         <>

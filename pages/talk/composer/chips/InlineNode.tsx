@@ -1,6 +1,6 @@
 import { memo } from "react"
+import type { InlineView } from "../../../parts/rich-text/index.ts"
 import { CUSTOM_EMOJI_NODE_NAME, PASTED_TEXT_NODE_NAME } from "../content/composerSchema.ts"
-import type { InlineView } from "../editor/InlineViews.ts"
 import { CustomEmojiNodeComponent } from "./CustomEmojiNode.tsx"
 import { PastedTextNode } from "./PastedTextNode.tsx"
 import { SlashNodeComponent } from "./SlashNodeComponent.tsx"

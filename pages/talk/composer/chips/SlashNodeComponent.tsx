@@ -1,6 +1,6 @@
 import { cn } from "../../../base/design-system/index.ts"
+import type { InlineView } from "../../../parts/rich-text/index.ts"
 import { slashAttrsOf } from "../content/composerSchema.ts"
-import type { InlineView } from "../editor/InlineViews.ts"
 import { chipClasses } from "./chipClasses.ts"
 import { useChatInputEditorExtensions, type ChipChoice } from "./chipContexts.ts"
 import { moveCursorPastSlashNode } from "./moveCursorPastSlashNode.ts"

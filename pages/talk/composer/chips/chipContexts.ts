@@ -1,6 +1,6 @@
 import { createContext, useContext, type ComponentType } from "react"
+import type { InlineView } from "../../../parts/rich-text/index.ts"
 import type { SlashNodeAttrs } from "../content/EditorContent.ts"
-import type { InlineView } from "../editor/InlineViews.ts"
 import type { ChosenItem } from "../input-data/ChatInputRecord.ts"
 
 /** What the chip's own picker reports. */

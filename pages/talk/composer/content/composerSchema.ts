@@ -1,10 +1,14 @@
 import { schema as markdownSchema } from "prosemirror-markdown"
 import { Schema, type Attrs, type NodeSpec } from "prosemirror-model"
 import { tableNodes } from "prosemirror-tables"
+import {
+  createLinkMarkSpec,
+  readCellParagraphsInline,
+  type AllowUrl,
+  type LinkRenderMode
+} from "../../../parts/rich-text/index.ts"
 import { chipText } from "./chipKinds.ts"
-import { createLinkMarkSpec, type AllowUrl, type LinkRenderMode } from "./createLinkMarkSpec.ts"
 import type { SlashNodeAttrs } from "./EditorContent.ts"
-import { readCellParagraphsInline } from "./readCellParagraphsInline.ts"
 
 export const SLASH_NODE_NAME = "slash"
 export const PASTED_TEXT_NODE_NAME = "pasted_text"

@@ -1,5 +1,6 @@
 import type { MarkdownParser } from "prosemirror-markdown"
 import { Fragment, type Mark, type Node, type Schema } from "prosemirror-model"
+import { markdownEscape, unescapeMarkdown } from "../../../parts/rich-text/index.ts"
 import { ChipMarkers } from "./ChipMarkers.ts"
 import {
   composerBaseSchema,
@@ -10,7 +11,6 @@ import {
 import { createMarkdownParser } from "./createMarkdownParser.ts"
 import { createSerializer } from "./createSerializer.ts"
 import type { ChipRun, EditorContent, EditorRun, PastedRun } from "./EditorContent.ts"
-import { markdownEscape, unescapeMarkdown } from "./escapeMarkdown.ts"
 import { isTyped, unspacePastedTexts } from "./pastedTexts.ts"
 import { hasMarks, serializeDocument } from "./serializeDocument.ts"
 

@@ -1,12 +1,11 @@
 import type { MarkdownSerializer } from "prosemirror-markdown"
 import { Fragment, type Node } from "prosemirror-model"
+import { indentBlock, longestRun, settleMarkEdges } from "../../../parts/rich-text/index.ts"
 import {
   INLINE_ATOM_TRAILING_SPACE,
   PASTED_TEXT_NODE_NAME,
   SLASH_NODE_NAME
 } from "./composerSchema.ts"
-import { longestRun } from "./createSerializer.ts"
-import { settleMarkEdges } from "./settleMarkEdges.ts"
 
 /**
  * Plain paragraphs are the lines that somebody typed, so they are written as lines. Beside lists, code
@@ -93,7 +92,7 @@ function writeBlock(
     case "heading":
       return `${"#".repeat(node.attrs.level as number)} ${writeInline(serializer, node)}`
     case "blockquote":
-      return indent(writeBlocks(serializer, node), "> ", "> ")
+      return indentBlock(writeBlocks(serializer, node), "> ", "> ")
     case "code_block":
       return writeCode(node)
     case "bullet_list": {
@@ -123,14 +122,9 @@ function writeItems(
 ): string {
   const items = list.children.map((item, index) => {
     const marker = markerOf(index)
-    return indent(writeBlocks(serializer, item), marker, " ".repeat(marker.length))
+    return indentBlock(writeBlocks(serializer, item), marker, " ".repeat(marker.length))
   })
   return items.join("\n")
-}
-
-function indent(text: string, first: string, others: string): string {
-  // A blank line ends a quote, but not the item of a list.
-  return first + text.replace(others.trim() ? /\n/g : /\n(?!\n)/g, `\n${others}`)
 }
 
 function writeCode(node: Node): string {

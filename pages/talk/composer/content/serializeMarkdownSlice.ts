@@ -1,7 +1,7 @@
 import { Fragment, type Node, type Slice } from "prosemirror-model"
+import { unescapeMarkdown } from "../../../parts/rich-text/index.ts"
 import { chipText } from "./chipKinds.ts"
 import { PASTED_TEXT_NODE_NAME, slashAttrsOf } from "./composerSchema.ts"
-import { unescapeMarkdown } from "./escapeMarkdown.ts"
 import { hasMarkdownFormatting } from "./parseEditorContent.ts"
 import { serializeDocumentParts, type DocumentPart } from "./serializeEditorDocument.ts"
 

@@ -1,3 +1,4 @@
+import { endOf, openDatabase, resultOf } from "../../../base/stored/index.ts"
 import { getWindowId, isWindowOpen } from "./openWindows.ts"
 import type { DraftsByChat, StoredDraft } from "./StoredDraft.ts"
 import type { DraftStorage } from "./withQuotaExceededFallback.ts"
@@ -12,7 +13,7 @@ const storeName = "drafts"
  * writes it.
  */
 export function openDraftStorage(accountId: string, formerId?: string): DraftStorage {
-  const database = openDatabase()
+  const database = openDatabase(databaseName, storeName)
   // What has never opened, such as in a page without storage, is asked only once.
   database.catch(() => {})
   const keyOf = (chatId: string): IDBValidKey => [accountId, chatId, getWindowId()]
@@ -22,7 +23,7 @@ export function openDraftStorage(accountId: string, formerId?: string): DraftSto
 
   const run = async (mode: IDBTransactionMode, work: (store: IDBObjectStore) => unknown) => {
     const transaction = (await database).transaction(storeName, mode)
-    const end = settled(transaction)
+    const end = endOf(transaction)
     await work(transaction.objectStore(storeName))
     await end
   }
@@ -95,24 +96,4 @@ async function readDrafts(store: IDBObjectStore, accountId: string): Promise<Kep
       return { key, chatId, draft, owner }
     })
     .toSorted((a, b) => (b.draft.updatedAt ?? 0) - (a.draft.updatedAt ?? 0))
-}
-
-function openDatabase(): Promise<IDBDatabase> {
-  const request = indexedDB.open(databaseName, 1)
-  request.addEventListener("upgradeneeded", () => request.result.createObjectStore(storeName))
-  return resultOf(request)
-}
-
-function settled(transaction: IDBTransaction): Promise<void> {
-  const { promise, resolve, reject } = Promise.withResolvers<void>()
-  transaction.addEventListener("complete", () => resolve())
-  transaction.addEventListener("abort", () => reject(transaction.error as DOMException))
-  return promise
-}
-
-function resultOf<Value>(request: IDBRequest<Value>): Promise<Value> {
-  const { promise, resolve, reject } = Promise.withResolvers<Value>()
-  request.addEventListener("success", () => resolve(request.result))
-  request.addEventListener("error", () => reject(request.error as DOMException))
-  return promise
 }

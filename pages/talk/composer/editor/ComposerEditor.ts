@@ -5,6 +5,13 @@ import { EditorState, Plugin, Selection, type Transaction } from "prosemirror-st
 import { tableEditing } from "prosemirror-tables"
 import { EditorView } from "prosemirror-view"
 import {
+  InlineViews,
+  isEmptyDocument,
+  markdownInputRules,
+  placeholderPlugin,
+  trailingParagraphAfterRichBlock
+} from "../../../parts/rich-text/index.ts"
+import {
   composerBaseSchema,
   CUSTOM_EMOJI_NODE_NAME,
   PASTED_TEXT_NODE_NAME,
@@ -18,13 +25,9 @@ import { chipsOf, getDeletedSlashNodes, removeChips, replaceRangeWithChip } from
 import { composerKeymap } from "./composerKeymap.ts"
 import { insertTranscript } from "./dictation/insertTextIntoRichInput.ts"
 import { getFormattingLeafText } from "./formatting/getFormattingLeafText.ts"
-import { InlineViews } from "./InlineViews.ts"
 import { isComposing } from "./isComposing.ts"
 import { fetchImageFiles } from "./paste/clipboardImages.ts"
 import { createPasteHandlers } from "./paste/createPasteHandlers.ts"
-import { markdownInputRules } from "./plugins/markdownInputRules.ts"
-import { isEmptyDocument, placeholderPlugin } from "./plugins/placeholderPlugin.ts"
-import { trailingParagraphAfterRichBlock } from "./plugins/trailingParagraphAfterRichBlock.ts"
 import { typingScrollPlugin } from "./plugins/typingScrollPlugin.ts"
 import type { RichTextEditorHandle } from "./RichTextEditorHandle.ts"
 import type { EditorSummary, RichTextEditorProps } from "./RichTextEditorProps.ts"

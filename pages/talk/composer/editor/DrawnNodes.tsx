@@ -1,7 +1,7 @@
 import { memo, useSyncExternalStore } from "react"
 import { createPortal } from "react-dom"
+import type { InlineViews } from "../../../parts/rich-text/index.ts"
 import { InlineNode } from "../chips/InlineNode.tsx"
-import type { InlineViews } from "./InlineViews.ts"
 
 /** Chips, emojis and folded texts, each in the place that the editor gave it. */
 export const DrawnNodes = memo(({ views }: { readonly views: InlineViews }) =>

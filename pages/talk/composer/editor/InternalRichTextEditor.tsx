@@ -1,12 +1,12 @@
 import { useImperativeHandle, useLayoutEffect, useRef, useState } from "react"
 import { cn } from "../../../base/design-system/index.ts"
+import { isEmptyDocument } from "../../../parts/rich-text/index.ts"
 import { CustomEmojiPopover } from "../custom-emoji/CustomEmojiPopover.tsx"
 import { ComposerEditor } from "./ComposerEditor.ts"
 import { DrawnNodes } from "./DrawnNodes.tsx"
 import { EditorContext, useEditorState } from "./EditorContext.ts"
 import { FormattingToolbar } from "./formatting/FormattingToolbar.tsx"
 import { GhostText } from "./ghost-text/GhostText.tsx"
-import { isEmptyDocument } from "./plugins/placeholderPlugin.ts"
 import type { RichTextEditorProps } from "./RichTextEditorProps.ts"
 import "./editor.css"
 

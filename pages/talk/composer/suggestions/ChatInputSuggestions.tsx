@@ -7,8 +7,8 @@ import { SuggestionItemPosition } from "./SuggestionItemPosition.tsx"
 export interface SuggestedChoice {
   readonly id: string
   readonly label: string
-  readonly description?: string
-  readonly isRecommended?: boolean
+  readonly description?: string | undefined
+  readonly isRecommended?: boolean | undefined
   readonly isSelected?: boolean
   /** With what stands in the composer beside it. */
   readonly onSelect: (draft: EditorContent) => void

@@ -32,7 +32,7 @@ export function McpAppPanel() {
   const { chatId } = useTalkHost()
   if (chatId === null) return null
   return (
-    <McpAppProviders chatId={chatId}>
+    <McpAppProviders contextId={chatId}>
       <OpenApp key={chatId} chatId={chatId} />
     </McpAppProviders>
   )

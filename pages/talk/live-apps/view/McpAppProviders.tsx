@@ -5,18 +5,19 @@ import { chatAppInteractions } from "../interactions/chatAppInteractions.ts"
 import { McpAppInteractionsProvider } from "../interactions/McpAppInteractionsProvider.tsx"
 import { McpAppToolCallsProvider } from "../services/McpAppToolCallsProvider.tsx"
 
-/** What all apps of a chat share, wherever they stand. It comes with the first of them. */
+/** What all apps of a conversation share, wherever they stand. It comes with the first of them. */
 export function McpAppProviders({
-  chatId,
+  contextId,
   children
 }: {
-  readonly chatId: string
+  /** Of the chat or session. */
+  readonly contextId: string
   readonly children: ReactNode
 }) {
   return (
     <McpAppControllerProvider controller={chatAppController}>
       <McpAppInteractionsProvider registry={chatAppInteractions}>
-        <McpAppToolCallsProvider scopeKey={chatId}>{children}</McpAppToolCallsProvider>
+        <McpAppToolCallsProvider scopeKey={contextId}>{children}</McpAppToolCallsProvider>
       </McpAppInteractionsProvider>
     </McpAppControllerProvider>
   )

@@ -1,10 +1,12 @@
 import type { McpUiDisplayMode } from "@modelcontextprotocol/ext-apps/app-bridge"
 import { useMemo } from "react"
+import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
 import {
   McpAppFrame,
   McpAppErrorState,
   McpAppLoadingState,
-  type McpAppRequests
+  type McpAppRequests,
+  type McpServerHandlers
 } from "../../../parts/app-host/index.ts"
 import { isBlank, joinMessages, useChatInput } from "../../composer/index.ts"
 import { getMcpAppProvider } from "../../message-model/index.ts"
@@ -20,7 +22,7 @@ import { useMcpAppViewHeight } from "../services/useMcpAppViewHeight.ts"
 import { extractTextContent } from "./extractTextContent.ts"
 import { readContextText } from "./readContextText.ts"
 import { useAppLinks } from "./useAppLinks.tsx"
-import { useMcpAppPage } from "./useMcpAppPage.ts"
+import { useMcpAppPage, type McpAppPageRead } from "./useMcpAppPage.ts"
 import { useServerHandlers } from "./useServerHandlers.ts"
 
 export interface McpAppViewProps {
@@ -35,23 +37,41 @@ export interface McpAppViewProps {
   readonly onCloseRequest?: () => void
 }
 
-/** A live app of a chat, with all that it may ask of the page. */
-export function McpAppView({
+/** A live app whose page and tools the service has. */
+export function McpAppView(props: McpAppViewProps) {
+  const { part } = props
+  const provider = useAppProvider(part)
+  const page = useMcpAppPage(part, part.context.contextId)
+  return <ServedMcpAppView {...props} page={page} server={useServerHandlers(provider)} />
+}
+
+function useAppProvider({ provider, integrationId }: McpAppControllerPart): AppProvider {
+  return useMemo(() => getMcpAppProvider({ provider, integrationId }), [provider, integrationId])
+}
+
+export interface ServedMcpAppViewProps extends McpAppViewProps {
+  readonly page: McpAppPageRead
+  /** Answers for the app's own server, wherever that is. */
+  readonly server: McpServerHandlers
+  /** What the app reads when nobody takes what it tells the model. */
+  readonly refusals?: Readonly<Record<"unavailable" | "too-large", string>>
+}
+
+/** A live app with all that it may ask of the page. */
+export function ServedMcpAppView({
   part,
   name,
   displayMode,
+  page: { page, sandboxUrl, hasFailed, retry },
+  server,
+  refusals,
   onDisplayModeRequest,
   onMessage,
   onCloseRequest
-}: McpAppViewProps) {
-  const { context, toolCall, uri, provider: ownProvider, integrationId } = part
+}: ServedMcpAppViewProps) {
+  const { context, toolCall, uri } = part
   const viewKey = getMcpAppControllerPartKey(part)
-  const provider = useMemo(
-    () => getMcpAppProvider({ provider: ownProvider, integrationId }),
-    [ownProvider, integrationId]
-  )
-  const { page, sandboxUrl, hasFailed, retry } = useMcpAppPage(part, context.contextId)
-  const server = useServerHandlers(provider)
+  const provider = useAppProvider(part)
   const { initialHeight, rememberHeight } = useMcpAppViewHeight(
     displayMode === "inline" ? viewKey : undefined
   )
@@ -85,7 +105,9 @@ export function McpAppView({
       const source = getMcpAppInteractionSource({ provider, toolCall, resourceUri: uri })
       const content = readContextText(params)
       const outcome = interactions?.update({ source, content }, "replace") ?? "unavailable"
-      if (outcome !== "taken") throw new Error(`The context was not taken: ${outcome}`)
+      if (outcome !== "taken") {
+        throw new Error(refusals?.[outcome] ?? `The context was not taken: ${outcome}`)
+      }
       return {}
     },
     requestDisplayMode: async ({ mode }) => ({ mode: onDisplayModeRequest(mode) })

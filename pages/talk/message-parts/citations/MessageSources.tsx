@@ -10,7 +10,7 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { ReferencesPanelButton } from "../references/ReferencesPanelButton.tsx"
 import { useReferences } from "../ReferencesContext.tsx"
-import { numberSources, sourceKey, useMessageSources } from "./messageSources.ts"
+import { numberSources, sourceKey, useMessageSources } from "./getMessageSources.ts"
 import { ReferenceLink } from "./ReferenceLink.tsx"
 import { useReferenceSourceDisplayName } from "./referenceSource.ts"
 import { SourceIcon, SourceIconStack } from "./SourceIcon.tsx"

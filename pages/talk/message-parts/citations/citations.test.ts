@@ -1,9 +1,9 @@
 import { expect, it } from "vitest"
 import type { ContentChunk, MessageReference } from "#shared/records/chat/index.ts"
 import { deduplicateSnippets, getCitableExtracts } from "./citableExtracts.ts"
+import { getMessageSources } from "./getMessageSources.ts"
 import { getMostRelevantExtract } from "./getMostRelevantExtract.ts"
 import { getReferenceContexts } from "./getReferenceContexts.ts"
-import { getMessageSources } from "./messageSources.ts"
 import {
   containsCitationSearchParams,
   getReferenceHref,

@@ -9,6 +9,7 @@ import {
   useTranslatedString,
   type HarnessCenter,
   type HarnessStep,
+  type HarnessStepActions,
   type HarnessSummary,
   type StepHost,
   type TranslatedString
@@ -48,10 +49,12 @@ interface HarnessStepsProps {
   readonly isActive: boolean
   /** The callback that the answer waits for after these steps. */
   readonly pendingCallbackName?: string | undefined
+  /** Keep the same object: a new one draws all steps again. */
+  readonly actions?: HarnessStepActions | undefined
 }
 
 /** What an assistant does or has done: a line that sums it up, and the steps below it. */
-export function HarnessSteps({ steps, isActive, pendingCallbackName }: HarnessStepsProps) {
+export function HarnessSteps({ steps, isActive, pendingCallbackName, actions }: HarnessStepsProps) {
   const connectors = useConnectorDirectory()
   const prepared = useMemo(
     () => prepareHarnessSteps(steps, { connectors, isActive, pendingCallbackName }),
@@ -93,7 +96,12 @@ export function HarnessSteps({ steps, isActive, pendingCallbackName }: HarnessSt
               </li>
             )}
             {prepared.slice(earlierCount).map((step) => (
-              <HarnessStepLine key={step.id} step={step} isLast={step === prepared.at(-1)} />
+              <HarnessStepLine
+                key={step.id}
+                step={step}
+                isLast={step === prepared.at(-1)}
+                {...actions}
+              />
             ))}
           </StepHostProvider>
         )}

@@ -1,7 +1,8 @@
 import { memo } from "react"
 import {
   CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS,
-  WendleMarkdown
+  WendleMarkdown,
+  type MarkdownComponents
 } from "../../../parts/markdown/index.ts"
 import { GENERATED_IMAGE_MARKDOWN_TRANSFORMS } from "../special-uris/createGeneratedImageLinkTransform.ts"
 import { answerMarkdownComponents } from "./answerMarkdownComponents.ts"
@@ -9,19 +10,21 @@ import type { PartProps } from "./PartProps.ts"
 
 const transforms = [...CUSTOM_ELEMENT_MARKDOWN_TRANSFORMS, ...GENERATED_IMAGE_MARKDOWN_TRANSFORMS]
 
+interface TextMessagePartProps extends PartProps<"text"> {
+  /** Always the same ones. */
+  readonly components?: MarkdownComponents
+}
+
 /** What the assistant says. */
 export const TextMessagePart = memo(function TextMessagePart({
   part,
-  isActive
-}: PartProps<"text">) {
+  isActive,
+  components = answerMarkdownComponents
+}: TextMessagePartProps) {
   if (!part.text.trim()) return null
   return (
     <div data-message-part-type="answer" className="[--markdown-hang:var(--hang)]">
-      <WendleMarkdown
-        isDone={!isActive}
-        components={answerMarkdownComponents}
-        unstable_transforms={transforms}
-      >
+      <WendleMarkdown isDone={!isActive} components={components} unstable_transforms={transforms}>
         {part.text}
       </WendleMarkdown>
     </div>

@@ -2,7 +2,7 @@ import { useQueries } from "@tanstack/react-query"
 import { useMemo } from "react"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { getMessageSources, numberSources, sourceKey } from "../citations/messageSources.ts"
+import { getMessageSources, numberSources, sourceKey } from "../citations/getMessageSources.ts"
 import { aggregateReferences, type AggregatedReference } from "./aggregateReferences.ts"
 import { getLibraryId, withLibraryName } from "./withLibraryName.ts"
 

@@ -76,7 +76,9 @@ export function measureSelection(range: Range, selectionRoot: Element): readonly
     const space = measureSpace(getComputedStyle(parent))
     return [...toPartOf(part, textNode).getClientRects()].flatMap((line) => {
       const box = intersectBoxes(line, around)
-      return box ? [{ ...box, blockContainer, lineBreakRight: box.right + space, textNode }] : []
+      if (!box) return []
+      const lineBreakRight = Math.min(box.right + space, around.right)
+      return [{ ...box, blockContainer, lineBreakRight, textNode }]
     })
   }
   return getSelectableHighlightRanges(range, selectionRoot).flatMap((part) =>

@@ -9,6 +9,7 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { SimplifiedAnnotationDraftForm } from "../../composer/index.ts"
 import { getVisibleRangeBoundingRect } from "../geometry/rangeBoxes.ts"
+import { findScroller } from "../geometry/resolvers.ts"
 import { SelectionBands } from "./SelectionBands.tsx"
 import { useSelectedPassage, type SelectedPassage } from "./useSelectedPassage.ts"
 
@@ -16,14 +17,18 @@ interface ReviewCommentSelectionPopoverProps {
   /** Around all parts that can be commented on. */
   readonly frame: RefObject<HTMLElement | null>
   readonly rootSelector: string
+  /** Keeps the comment for the next message. */
   readonly onAdd: (selected: SelectedPassage, comment: string) => void
+  /** Sends it alone. */
+  readonly onSend?: ((selected: SelectedPassage, comment: string) => void) | undefined
 }
 
 /** Offers a comment beside what is selected, and takes it. */
 export function ReviewCommentSelectionPopover({
   frame,
   rootSelector,
-  onAdd
+  onAdd,
+  onSend
 }: ReviewCommentSelectionPopoverProps) {
   const selected = useSelectedPassage(frame, rootSelector)
   /** Writing moves the selection into the field. */
@@ -41,6 +46,12 @@ export function ReviewCommentSelectionPopover({
           onAdd(shown, comment)
           setCommented(null)
         }}
+        {...(onSend && {
+          onSend(comment) {
+            onSend(shown, comment)
+            setCommented(null)
+          }
+        })}
       />
     )
   )
@@ -52,22 +63,21 @@ interface SelectionPopoverProps {
   readonly onWrite: () => void
   readonly onClose: () => void
   readonly onAdd: (comment: string) => void
+  readonly onSend?: (comment: string) => void
 }
 
 function SelectionPopover({ selected, isWriting, ...actions }: SelectionPopoverProps) {
   const t = useTranslations("ChatUi.text_annotations")
   const { range, selectionRoot } = selected
-  const anchor = useMemo(
-    () => ({
-      current: {
-        getBoundingClientRect() {
-          const { top, left, right, bottom } = getVisibleRangeBoundingRect(range, selectionRoot)
-          return new DOMRect(left, top, right - left, bottom - top)
-        }
-      }
-    }),
-    [range, selectionRoot]
-  )
+  const anchor = useMemo(() => {
+    // Where the passage has left the sight, its comment waits at the edge.
+    const scroller = findScroller(selectionRoot)
+    const getBoundingClientRect = () => {
+      const { top, left, right, bottom } = getVisibleRangeBoundingRect(range, scroller)
+      return new DOMRect(left, top, right - left, bottom - top)
+    }
+    return { current: { getBoundingClientRect } }
+  }, [range, selectionRoot])
   return (
     <SivoPopover open onOpenChange={(isOpen) => !isOpen && actions.onClose()}>
       <SivoPopoverAnchor virtualRef={anchor} />
@@ -82,7 +92,11 @@ function SelectionPopover({ selected, isWriting, ...actions }: SelectionPopoverP
         className="w-fit overflow-visible p-0 ring-0 shadow-none"
       >
         {isWriting ? (
-          <SimplifiedAnnotationDraftForm onSubmit={actions.onAdd} onCancel={actions.onClose} />
+          <SimplifiedAnnotationDraftForm
+            onSubmit={actions.onAdd}
+            onCancel={actions.onClose}
+            {...(actions.onSend && { onSend: actions.onSend })}
+          />
         ) : (
           <SivoButton
             variant="secondary"

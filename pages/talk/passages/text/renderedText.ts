@@ -11,7 +11,7 @@ export interface RenderedText {
 }
 
 export const REVIEW_COMMENT_BLOCK_SELECTOR =
-  "p, li, h1, h2, h3, h4, h5, h6, pre, blockquote, th, td, dt, dd, figcaption, summary"
+  "p, li, h1, h2, h3, h4, h5, h6, pre, blockquote, th, td, dt, dd, figcaption, summary, .markdown-fenced-code-root, .katex-display"
 /** What stands before them and what stands in them or behind them are different paragraphs. */
 const STRUCTURAL_BREAK_SELECTOR = "ul, ol, dl, table, hr"
 

@@ -74,9 +74,11 @@ export function computeLineStats(operation: FileOperation): LineStats {
 export function extractDiffBlocks(operation: FileOperation): FileOperationDisplay["diffBlocks"] {
   if (operation.type === "create") return [{ removed: "", added: operation.content }]
   if (operation.type === "replace_preview") {
-    return operation.blocks.map(({ oldLines, newLines }) => ({
+    return operation.blocks.map(({ oldLines, newLines, oldStartLine, newStartLine }) => ({
       removed: oldLines.join("\n"),
-      added: newLines.join("\n")
+      added: newLines.join("\n"),
+      oldStartLine,
+      newStartLine
     }))
   }
   if (operation.type !== "replace") return []

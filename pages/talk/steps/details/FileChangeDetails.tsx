@@ -1,8 +1,10 @@
-import { cn } from "../../../base/design-system/index.ts"
+import { ColouredFileChanges } from "../diffs/lateFileChanges.ts"
 import type { FileOperationDisplay } from "../HarnessStep.ts"
-import { withKeys } from "../withKeys.ts"
 import { DetailsCard } from "./DetailsCard.tsx"
-import { getDiffRuns, type DiffRun } from "./getDiffRuns.ts"
+import { PlainFileChanges } from "./PlainFileChanges.tsx"
+
+/** Comparing longer texts, in characters, would hold up the page. */
+const MOST_COMPARED = 1_000_000
 
 /** What was changed in files, line by line. */
 export function FileChangeDetails({
@@ -10,46 +12,25 @@ export function FileChangeDetails({
 }: {
   readonly operations: readonly FileOperationDisplay[]
 }) {
+  const length = operations.reduce((sum, operation) => sum + lengthOf(operation), 0)
+  const Changes = length > MOST_COMPARED ? PlainFileChanges : ColouredFileChanges
   return (
     // The keyboard scrolls it too: its lines are as long as they are.
-    <DetailsCard tabIndex={0} className="px-0">
-      <div dir="ltr" className="w-max min-w-full text-left text-code">
-        {withKeys(operations, ({ uri }) => uri).map(([key, { fileName, diffBlocks }]) => (
-          <section key={key} aria-label={fileName}>
-            {operations.length > 1 && (
-              <h5 className="px-hang py-1 font-mono text-code font-normal text-subtle">
-                {fileName}
-              </h5>
-            )}
-            {withKeys(
-              diffBlocks.flatMap(({ removed, added }) => getDiffRuns(removed, added)),
-              ({ kind }) => kind
-            ).map(([key, run]) => (
-              <Lines key={key} run={run} />
-            ))}
-          </section>
-        ))}
+    <DetailsCard tabIndex={0} className="isolate max-h-none overflow-clip p-0">
+      {/* Beneath the card's outline. */}
+      <div className="relative z-[-1]">
+        <Changes operations={operations} />
       </div>
     </DetailsCard>
   )
 }
 
-const looks = {
-  same: { sign: " ", className: "" },
-  removed: { sign: "−", className: "bg-diff-removed" },
-  added: { sign: "+", className: "bg-diff-added" }
-} as const
-
-/** One element for many lines: a new file may have thousands. */
-function Lines({ run: { kind, lines } }: { readonly run: DiffRun }) {
-  const { sign, className } = looks[kind]
-  const Element = kind === "same" ? "div" : kind === "removed" ? "del" : "ins"
-  return (
-    <Element className={cn("flex pe-hang no-underline", className)}>
-      <pre aria-hidden className="w-hang shrink-0 text-center text-subtle select-none">
-        {lines.map(() => sign).join("\n")}
-      </pre>
-      <pre>{lines.join("\n")}</pre>
-    </Element>
+const lengthOf = ({
+  originalContent = "",
+  modifiedContent = "",
+  diffBlocks
+}: FileOperationDisplay): number =>
+  diffBlocks.reduce(
+    (sum, { removed, added }) => sum + removed.length + added.length,
+    originalContent.length + modifiedContent.length
   )
-}

@@ -1,6 +1,6 @@
 import { toggleMark } from "prosemirror-commands"
 import type { Command, EditorState } from "prosemirror-state"
-import { useEffect, useState, type ReactNode } from "react"
+import { useState, type ReactNode } from "react"
 import {
   IconCode,
   IconLink,
@@ -12,48 +12,45 @@ import {
   SivoDropdownMenuRadioItem,
   SivoDropdownMenuTrigger,
   SivoDropdownMenuTriggerChevronIcon,
-  SivoInput,
-  SivoPopover,
-  SivoPopoverAnchor,
-  SivoPopoverContent,
   SivoToggle
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import {
+  LinkAddressField,
+  SelectionToolbar,
+  removeLinkAt,
+  setChatBlockType,
+  setLink,
+  type ChatBlockType
+} from "../../../../parts/rich-text/index.ts"
 import type { ComposerEditor } from "../ComposerEditor.ts"
 import { useEditor, useEditorState } from "../EditorContext.ts"
 import { applyCodeFormatting } from "./applyCodeFormatting.ts"
-import { removeLinkAt, setLink } from "./links.ts"
-import { setChatBlockType } from "./setChatBlockType.ts"
-import { getCurrentChatBlockType, getToolbarTarget, type ChatBlockType } from "./toolbarTarget.ts"
+import { getCurrentChatBlockType, getToolbarTarget } from "./toolbarTarget.ts"
 
 /** Stands above selected text, and at a link that the cursor is in. */
 export function FormattingToolbar() {
   const t = useTranslations("Chat.editor.formatting")
   const editor = useEditor()
-  const isPressed = useIsPointerDown(editor)
   // The selection changes with every key. Only what shows comes out of here.
   const targetType = useEditorState((state) => getToolbarTarget(state)?.type)
   const hasFocus = useEditorState(() => editor.view?.hasFocus() ?? false)
-  const [isInUse, setIsInUse] = useState(false)
-  const isOpen = targetType !== undefined && !isPressed && (hasFocus || isInUse)
-  const anchor = { getBoundingClientRect: () => placeOfSelection(editor) }
   return (
-    <SivoPopover open={isOpen}>
-      <SivoPopoverAnchor virtualRef={{ current: anchor }} />
-      <SivoPopoverContent
-        role="toolbar"
-        aria-label={t("name")}
-        side="top"
-        sideOffset={8}
-        className="flex w-auto items-center gap-0.5 p-1"
-        onOpenAutoFocus={(event) => event.preventDefault()}
-        onCloseAutoFocus={(event) => event.preventDefault()}
-        onFocus={() => setIsInUse(true)}
-        onBlur={() => setIsInUse(false)}
-      >
-        {targetType === "link" ? <LinkTools /> : <SelectionTools onMenuOpenChange={setIsInUse} />}
-      </SivoPopoverContent>
-    </SivoPopover>
+    <SelectionToolbar
+      editor={editor}
+      label={t("name")}
+      hasTarget={targetType !== undefined}
+      hasFocus={hasFocus}
+      className="flex w-auto items-center gap-0.5 p-1"
+    >
+      {(onMenuOpenChange) =>
+        targetType === "link" ? (
+          <LinkTools />
+        ) : (
+          <SelectionTools onMenuOpenChange={onMenuOpenChange} />
+        )
+      }
+    </SelectionToolbar>
   )
 }
 
@@ -164,34 +161,17 @@ function BlockTypeMenu({ onOpenChange }: { readonly onOpenChange: (isOpen: boole
 function LinkAddress({ onDone }: { readonly onDone: () => void }) {
   const t = useTranslations("Chat.editor.formatting")
   const editor = useEditor()
-  const [address, setAddress] = useState("")
   return (
-    <form
-      className="flex items-center gap-1"
-      onSubmit={(event) => {
-        event.preventDefault()
-        event.stopPropagation()
+    <LinkAddressField
+      labels={{ address: t("link_address"), apply: t("link_apply") }}
+      onApply={(address) => {
         if (run(editor, setLink(address))) onDone()
       }}
-    >
-      <SivoInput
-        autoFocus
-        value={address}
-        placeholder="https://"
-        aria-label={t("link_address")}
-        className="w-60"
-        onChange={(event) => setAddress(event.target.value)}
-        onKeyDown={(event) => {
-          if (event.key !== "Escape") return
-          event.stopPropagation()
-          onDone()
-          editor.focus()
-        }}
-      />
-      <SivoButton type="submit" variant="secondary" size="sm">
-        {t("link_apply")}
-      </SivoButton>
-    </form>
+      onCancel={() => {
+        onDone()
+        editor.focus()
+      }}
+    />
   )
 }
 
@@ -228,37 +208,4 @@ function run(editor: ComposerEditor, command: Command): boolean {
 
 function isMarked({ selection, doc, schema }: EditorState, mark: string): boolean {
   return doc.rangeHasMark(selection.from, selection.to, schema.marks[mark]!)
-}
-
-function placeOfSelection({ view, state }: ComposerEditor): DOMRect {
-  if (!view) return new DOMRect()
-  const start = view.coordsAtPos(state.selection.from)
-  const end = view.coordsAtPos(state.selection.to)
-  const left = Math.min(start.left, end.left)
-  const isOneLine = start.bottom > end.top
-  return new DOMRect(
-    left,
-    start.top,
-    isOneLine ? Math.abs(end.left - start.left) : 0,
-    end.bottom - start.top
-  )
-}
-
-/** While the pointer still draws the selection the toolbar would only be in its way. */
-function useIsPointerDown(editor: ComposerEditor): boolean {
-  const [isDown, setIsDown] = useState(false)
-  useEffect(() => {
-    const press = ({ target }: PointerEvent) =>
-      setIsDown(target instanceof Node && (editor.view?.dom.contains(target) ?? false))
-    const release = () => setIsDown(false)
-    document.addEventListener("pointerdown", press)
-    document.addEventListener("pointerup", release)
-    document.addEventListener("pointercancel", release)
-    return () => {
-      document.removeEventListener("pointerdown", press)
-      document.removeEventListener("pointerup", release)
-      document.removeEventListener("pointercancel", release)
-    }
-  }, [editor])
-  return isDown
 }

@@ -1,5 +1,6 @@
 import type { Mark } from "prosemirror-model"
 import { AllSelection, Selection, TextSelection, type EditorState } from "prosemirror-state"
+import type { ChatBlockType } from "../../../../parts/rich-text/index.ts"
 import { getFormattingLeafText } from "./getFormattingLeafText.ts"
 
 /** What the formatting toolbar stands beside and works on. */
@@ -23,16 +24,6 @@ export function getToolbarTarget({ selection, doc, schema }: EditorState): Toolb
     return found && after.some((mark) => mark.eq(found)) ? found : undefined
   }
 }
-
-export type ChatBlockType =
-  | "paragraph"
-  | "heading1"
-  | "heading2"
-  | "heading3"
-  | "bulletList"
-  | "orderedList"
-  | "blockquote"
-  | "codeBlock"
 
 const blockTypes: Readonly<Record<string, ChatBlockType>> = {
   blockquote: "blockquote",

@@ -1,0 +1,1 @@
+export { gitRenderer } from "./gitRenderer.tsx"

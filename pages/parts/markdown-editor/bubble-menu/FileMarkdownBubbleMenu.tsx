@@ -1,0 +1,184 @@
+import type { Command, EditorState } from "prosemirror-state"
+import { useState, type ReactNode } from "react"
+import {
+  IconCode,
+  IconLink,
+  IconOrderedList,
+  IconPilcrow,
+  IconTextUnderline,
+  IconUnorderedList3,
+  SivoToggle
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  LinkAddressField,
+  SelectionToolbar,
+  removeLinkAt,
+  setChatBlockType,
+  setLink,
+  type ChatBlockType
+} from "../../rich-text/index.ts"
+import { getCurrentBlockType } from "../blocks/blockTypes.ts"
+import type { FileMarkdownEditor } from "../editor/FileMarkdownEditor.ts"
+import { useMarkdownEditorState } from "../editor/useMarkdownEditorState.ts"
+import type { TextMark } from "./activeTextMarks.ts"
+import {
+  EntranceDelayContext,
+  FileMarkdownBubbleMenuAnimatedItem,
+  FileMarkdownBubbleMenuAnimatedSeparator,
+  useEntrance
+} from "./AnimatedEntries.tsx"
+import { getAnimationVariants } from "./bubbleMenuAnimation.ts"
+import { BubbleMenuSeparator, processChildren } from "./processChildren.ts"
+
+export interface FileMarkdownBubbleMenuProps {
+  readonly editor: FileMarkdownEditor
+  readonly activeMarks: readonly TextMark[]
+  readonly isGenerating: boolean
+  readonly onToggleMark: (mark: TextMark) => void
+  /** More entries, behind the menu's own. */
+  readonly children?: ReactNode
+}
+
+/** Stands above selected text, with what can be made of it. */
+export function FileMarkdownBubbleMenu(props: FileMarkdownBubbleMenuProps) {
+  const { editor, isGenerating } = props
+  const t = useTranslations("MarkdownEditor.formatting")
+  const hasText = useMarkdownEditorState(editor, hasFormattableSelection)
+  const hasFocus = useMarkdownEditorState(editor, () => editor.view?.hasFocus() ?? false)
+  return (
+    <SelectionToolbar
+      editor={editor}
+      label={t("name")}
+      hasTarget={hasText && !isGenerating && editor.isEditable}
+      hasFocus={hasFocus}
+      className="w-auto p-1"
+    >
+      {() => <Entries {...props} />}
+    </SelectionToolbar>
+  )
+}
+
+const variants = getAnimationVariants("subtle")
+
+function Entries({ editor, activeMarks, onToggleMark, children }: FileMarkdownBubbleMenuProps) {
+  const t = useTranslations("MarkdownEditor.formatting")
+  const [isNamingLink, setIsNamingLink] = useState(false)
+  const isLink = useMarkdownEditorState(editor, isLinked)
+  const run = (command: Command) => {
+    const isDone = command(editor.state, (transaction) => editor.dispatch(transaction))
+    editor.focus()
+    return isDone
+  }
+  const blockType = useMarkdownEditorState(editor, (state) => getCurrentBlockType({ state }))
+  const mark = (name: TextMark, sign: ReactNode) => (
+    <Tool label={t(name)} isOn={activeMarks.includes(name)} onPress={() => onToggleMark(name)}>
+      {sign}
+    </Tool>
+  )
+  const block = (type: ChatBlockType & keyof typeof blockSigns) => (
+    <Tool label={t(type)} isOn={blockType === type} onPress={() => run(setChatBlockType(type))}>
+      {blockSigns[type]}
+    </Tool>
+  )
+  const entries = processChildren(
+    <>
+      {mark("strong", <b>B</b>)}
+      {mark("em", <i>I</i>)}
+      {mark("underline", <IconTextUnderline size={16} aria-hidden />)}
+      {mark("strikethrough", <s>S</s>)}
+      {mark("code", <IconCode size={16} aria-hidden />)}
+      <Tool
+        label={t("link")}
+        isOn={isLink}
+        onPress={() =>
+          isLink ? run(removeLinkAt(editor.state.selection.from + 1)) : setIsNamingLink(true)
+        }
+      >
+        <IconLink size={16} aria-hidden />
+      </Tool>
+      <BubbleMenuSeparator />
+      {block("paragraph")}
+      {block("heading1")}
+      {block("heading2")}
+      {block("heading3")}
+      <BubbleMenuSeparator />
+      {block("bulletList")}
+      {block("orderedList")}
+      <BubbleMenuSeparator />
+      {children}
+    </>
+  )
+  const entrance = useEntrance(variants.container)
+  if (isNamingLink) {
+    return (
+      <LinkAddressField
+        labels={{ address: t("link_address"), apply: t("link_apply") }}
+        onApply={(address) => {
+          if (run(setLink(address))) setIsNamingLink(false)
+        }}
+        onCancel={() => {
+          setIsNamingLink(false)
+          editor.focus()
+        }}
+      />
+    )
+  }
+  const { staggerChildren = 0, delayChildren = 0 } = variants.container.visible.transition
+  return (
+    <div ref={entrance} className="flex items-center gap-0.5">
+      {entries.map((entry, index) => (
+        <EntranceDelayContext key={entry.key} value={delayChildren + index * staggerChildren}>
+          {entry.type === "separator" ? (
+            <FileMarkdownBubbleMenuAnimatedSeparator variants={variants.separator} />
+          ) : (
+            <FileMarkdownBubbleMenuAnimatedItem variants={variants.item}>
+              {entry.element}
+            </FileMarkdownBubbleMenuAnimatedItem>
+          )}
+        </EntranceDelayContext>
+      ))}
+    </div>
+  )
+}
+
+const blockSigns = {
+  paragraph: <IconPilcrow size={16} aria-hidden />,
+  heading1: <span aria-hidden>H1</span>,
+  heading2: <span aria-hidden>H2</span>,
+  heading3: <span aria-hidden>H3</span>,
+  bulletList: <IconUnorderedList3 size={16} aria-hidden />,
+  orderedList: <IconOrderedList size={16} aria-hidden />
+}
+
+interface ToolProps {
+  readonly label: string
+  readonly isOn: boolean
+  readonly onPress: () => void
+  readonly children: ReactNode
+}
+
+function Tool({ label, isOn, onPress, children }: ToolProps) {
+  return (
+    <SivoToggle
+      aria-label={label}
+      title={label}
+      pressed={isOn}
+      // The selection stays where it is.
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={onPress}
+    >
+      {children}
+    </SivoToggle>
+  )
+}
+
+function isLinked({ doc, schema, selection }: EditorState): boolean {
+  return doc.rangeHasMark(selection.from, selection.to, schema.marks.link!)
+}
+
+function hasFormattableSelection({ doc, selection }: EditorState): boolean {
+  const { $from, $to, from, to, empty } = selection
+  const isInCode = [$from, $to].some(({ parent }) => parent.type.spec.code)
+  return !empty && !isInCode && doc.textBetween(from, to, " ").trim() !== ""
+}

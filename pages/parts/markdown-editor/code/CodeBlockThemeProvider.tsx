@@ -1,0 +1,7 @@
+import { useLayoutEffect } from "react"
+import { mountCodeBlockThemes } from "./codeBlockThemes.ts"
+
+export function CodeBlockThemeProvider() {
+  useLayoutEffect(mountCodeBlockThemes, [])
+  return null
+}

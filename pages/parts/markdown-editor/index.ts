@@ -1,0 +1,2 @@
+export { LateMarkdownEditor } from "./lateMarkdownEditor.ts"
+export type { MarkdownEditorProps } from "./editor/MarkdownEditor.tsx"

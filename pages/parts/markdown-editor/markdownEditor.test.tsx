@@ -1,0 +1,203 @@
+import { useState } from "react"
+import { expect, it, vi } from "vitest"
+import { page, userEvent } from "vitest/browser"
+import { mount } from "../../base/design-system/gallery/mount.tsx"
+import { FileMarkdownEditor } from "./editor/FileMarkdownEditor.ts"
+import { MarkdownEditor, type MarkdownEditorProps } from "./editor/MarkdownEditor.tsx"
+import { hydrateCustomEmojis } from "./emoji/hydrateCustomEmojis.ts"
+import { createFileMarkdownClipboardItem } from "./selection/clipboard.ts"
+
+/** An editor whose owner keeps what it says, as a file's draft does. */
+async function openFile(text: string, props: Partial<MarkdownEditorProps> = {}) {
+  const file = { text }
+  function Owner() {
+    const [content, setContent] = useState(text)
+    const change = (changed: string) => {
+      file.text = changed
+      setContent(changed)
+    }
+    return <MarkdownEditor label="File" content={content} onMarkdownChange={change} {...props} />
+  }
+  await mount(<Owner />)
+  const field = page.getByRole("textbox", { name: "File" })
+  return {
+    file,
+    field,
+    /** Puts the cursor behind a text. */
+    goBehind: (searched: string) => {
+      const element = field.element() as HTMLElement
+      const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT)
+      element.focus()
+      while (texts.nextNode()) {
+        const { data } = texts.currentNode as Text
+        const index = data.indexOf(searched)
+        if (index >= 0) {
+          getSelection()!.collapse(texts.currentNode, index + searched.length)
+          // The browser tells of it only later, and the next key may come before.
+          document.dispatchEvent(new Event("selectionchange"))
+          return
+        }
+      }
+      throw new Error(`There is no ${searched}`)
+    },
+    paste: (pasted: string) => {
+      const clipboardData = new DataTransfer()
+      clipboardData.setData("text/plain", pasted)
+      const event = new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true })
+      field.element().dispatchEvent(event)
+    }
+  }
+}
+
+it.each([
+  { when: "a word", at: "one", keys: " more", gives: "# Plan\n\n*  one more\n*  two\n" },
+  { when: "an item", at: "one", keys: "{Enter}new", gives: "# Plan\n\n*  one\n* new\n*  two\n" },
+  {
+    when: "Enter in a heading",
+    at: "Pl",
+    keys: "{Enter}",
+    gives: "# Pl\n\nan\n\n*  one\n*  two\n"
+  },
+  { when: "bold", at: "two", keys: " **x**", gives: "# Plan\n\n*  one\n*  two **x**\n" },
+  { when: "a formula", at: "two", keys: " $x^2$", gives: "# Plan\n\n*  one\n*  two $x^2$\n" },
+  { when: "two prices", at: "two", keys: " $5 or $6", gives: "# Plan\n\n*  one\n*  two $5 or $6\n" }
+])("writes $when into the file", async ({ at, keys, gives }) => {
+  const { file, goBehind } = await openFile("# Plan\n\n*  one\n*  two\n")
+  goBehind(at)
+  await userEvent.keyboard(keys)
+  await expect.poll(() => file.text).toBe(gives)
+})
+
+it("gives the file back as it was after undo, and takes a task's tick", async () => {
+  const text = "Setext\r\n===\r\n\r\n-   [ ] call _them_\r\n"
+  const { file, goBehind } = await openFile(text)
+  goBehind("call")
+  await userEvent.keyboard(" now")
+  await expect.poll(() => file.text).toBe(text.replace("call", "call now"))
+  await userEvent.keyboard("{Control>}z{/Control}")
+  await expect.poll(() => file.text).toBe(text)
+  await userEvent.click(page.getByRole("checkbox"))
+  await expect.poll(() => file.text).toBe(text.replace("[ ]", "[x]"))
+})
+
+it.each([
+  { pasted: "## Title\n\n- a\n- b", gives: "here\n\n## Title\n\n- a\n- b\n" },
+  {
+    pasted: "const a = 1\nconst b = a",
+    gives: "here\n\n```javascript\nconst a = 1\nconst b = a\n```\n"
+  },
+  { pasted: "const a = 1", gives: "hereconst a = 1\n" }
+])("pastes $pasted as what it is", async ({ pasted, gives }) => {
+  const { file, goBehind, paste } = await openFile("here\n")
+  goBehind("here")
+  paste(pasted)
+  await expect.poll(() => file.text).toBe(gives)
+})
+
+it("shows what changed, and never saves it", async () => {
+  const onMarkdownChange = vi.fn<(text: string) => void>()
+  const text = "# Plan\n\n- one\n- _three_\n\n```ts\nnew\n```\n"
+  const earlier = "# Plan\n\n- one\n- two\n\n```ts\nold\n```\n"
+  const { field } = await openFile(text, { comparedContent: earlier, onMarkdownChange })
+  const shown = (type: string) =>
+    Array.from(
+      field.element().querySelectorAll(`[data-change=${type}]`),
+      (mark) => mark.textContent
+    )
+  expect([shown("removed"), shown("added")]).toEqual([["two"], ["three"]])
+  expect(field.element().querySelectorAll("pre")).toHaveLength(1)
+  await expect.element(field).toHaveAttribute("contenteditable", "false")
+  expect(onMarkdownChange).not.toHaveBeenCalled()
+})
+
+it("colours code, also after a change", async () => {
+  const { field, goBehind } = await openFile("```ts\nconst a = 1\n```\n")
+  const keywords = () =>
+    Array.from(field.element().querySelectorAll(".code-keyword"), (piece) => piece.textContent)
+  await expect.poll(keywords).toEqual(["const"])
+  goBehind("1")
+  await userEvent.keyboard("{Enter}let b")
+  await expect.poll(keywords).toEqual(["const", "let"])
+})
+
+it("takes what somebody else writes, and forgets nothing that was typed", async () => {
+  const onMarkdownChange = vi.fn<(text: string) => void>()
+  let write: ((text: string) => void) | undefined
+  function Owner() {
+    const [content, setContent] = useState("one\n\ntwo\n")
+    write = setContent
+    return <MarkdownEditor label="File" {...{ content, onMarkdownChange }} />
+  }
+  await mount(<Owner />)
+  const field = page.getByRole("textbox", { name: "File" })
+  write!("one\n\n*  new\n")
+  await expect.element(field).toHaveTextContent("onenew")
+  await userEvent.click(page.getByText("new"))
+  await userEvent.keyboard("{End}er")
+  write!("agent\n")
+  await expect.poll(() => onMarkdownChange.mock.lastCall).toEqual(["one\n\n*  newer\n"])
+})
+
+it("formats what is selected", async () => {
+  const { file, goBehind } = await openFile("some words\n")
+  goBehind("some")
+  await userEvent.keyboard("{Control>}{Shift>}{ArrowLeft}{/Shift}{/Control}")
+  await userEvent.click(page.getByRole("button", { name: "Bold" }))
+  await expect.poll(() => file.text).toBe("**some** words\n")
+  await userEvent.click(page.getByRole("button", { name: "Heading", exact: true }))
+  await expect.poll(() => file.text).toBe("## **some** words\n")
+})
+
+it("opens a link only when it is meant, and loads no picture", async () => {
+  const onOpenLink = vi.fn<(href: string) => void>()
+  const { file, field, goBehind } = await openFile("See [it](a.md) ![boat](b.png)\n", {
+    onOpenLink
+  })
+  const link = page.getByRole("link", { name: "it" })
+  await userEvent.click(link)
+  expect(onOpenLink).not.toHaveBeenCalled()
+  await userEvent.click(link, { modifiers: ["ControlOrMeta"] })
+  expect(onOpenLink.mock.calls).toEqual([["a.md"]])
+  expect(field.element().querySelector("img[src]")).toBeNull()
+  goBehind("See")
+  await userEvent.keyboard("{Home}{Control>}{Shift>}{ArrowRight}{/Shift}{/Control}")
+  await userEvent.click(page.getByRole("button", { name: "Link" }))
+  await userEvent.keyboard("example.com{Enter}")
+  const changed = "[See](https://example.com) [it](a.md) ![boat](b.png)\n"
+  await expect.poll(() => file.text).toBe(changed)
+})
+
+it("shows emojis without a change of the file", () => {
+  const onContentChange = vi.fn<() => void>()
+  const text = "A :cat:  is *here*.\n"
+  const options = { content: text, label: "File", taskLabel: "Done", onContentChange }
+  const editor = new FileMarkdownEditor(options)
+  const place = document.body.appendChild(document.createElement("div"))
+  const unmount = editor.mount(place)
+  const seen: unknown[] = []
+  const isShown = hydrateCustomEmojis(editor, ({ schema, tr }, range) => {
+    seen.push(range)
+    return tr.replaceWith(3, 8, schema.nodes.custom_emoji!.create({ shortcode: "cat" }))
+  })
+  expect({ isShown, seen, text: editor.getMarkdown() }).toEqual({
+    isShown: true,
+    seen: [undefined],
+    text
+  })
+  expect(onContentChange).not.toHaveBeenCalled()
+  unmount()
+  place.remove()
+  expect(hydrateCustomEmojis(editor, ({ tr }) => tr)).toBe(false)
+})
+
+it("copies in several formats", async () => {
+  const copied = vi.fn<() => void>()
+  const copy = async () => {
+    const texts = { "text/plain": "é", "text/html": "<b>é</b>" }
+    await navigator.clipboard.write([createFileMarkdownClipboardItem(undefined, texts)])
+    copied()
+  }
+  await mount(<button onClick={() => void copy()}>Copy</button>)
+  await userEvent.click(page.getByRole("button", { name: "Copy" }))
+  await expect.poll(() => copied.mock.calls).toHaveLength(1)
+})

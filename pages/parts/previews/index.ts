@@ -1,0 +1,7 @@
+export { choosePreview } from "./choosePreview.tsx"
+export { PreviewFallbackButton } from "./kit/PreviewFallbackButton.tsx"
+export { PreviewWebLinkContext } from "./markdown/PreviewLinks.ts"
+export { initialViewOf } from "./outcome/initialViewOf.ts"
+export type { PreviewOutcome } from "./outcome/PreviewOutcome.ts"
+export { usePreviewOutcome } from "./outcome/usePreviewOutcome.ts"
+export type { BytesPreviewProps, TextPreviewProps } from "./PreviewProps.ts"

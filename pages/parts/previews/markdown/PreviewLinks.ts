@@ -1,0 +1,9 @@
+import { createContext, type ComponentProps, type ReactNode } from "react"
+
+/** Draws a link to a web page. The page around a preview may ask before it opens one. */
+export const PreviewWebLinkContext = createContext<
+  ((props: ComponentProps<"a">) => ReactNode) | null
+>(null)
+
+/** The folder of the document that is shown, for its relative links. Null where it lies in none. */
+export const DocumentFolderContext = createContext<string | null>(null)

@@ -1,0 +1,17 @@
+import { compareKeys, keyOf, type SortDirection } from "./sortKeys.ts"
+
+export interface TableSort {
+  readonly column: number
+  readonly direction: SortDirection
+}
+
+type Row = readonly string[]
+
+/** Rows with equal cells stay in the order of the file. */
+export function sortRows(rows: readonly Row[], sort: TableSort | null): readonly Row[] {
+  if (!sort) return rows
+  return rows
+    .map((row) => ({ row, key: keyOf(row[sort.column] ?? "") }))
+    .toSorted((a, b) => compareKeys(a.key, b.key, sort.direction))
+    .map(({ row }) => row)
+}

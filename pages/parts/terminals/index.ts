@@ -1,0 +1,1 @@
+export { terminalRenderer } from "./terminalRenderer.tsx"

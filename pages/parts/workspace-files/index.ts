@@ -1,0 +1,21 @@
+export { attachmentCommand } from "./attachments/attachmentCommand.ts"
+export type { RemoteAttachments } from "./attachments/attachmentSource.ts"
+export { RemoteAttachmentsContext } from "./attachments/RemoteAttachmentsContext.ts"
+export { draftKeyOf } from "./drafts/draftKeyOf.ts"
+export { DraftNotice } from "./drafts/DraftNotice.tsx"
+export { draftTexts } from "./drafts/draftTexts.ts"
+export type { FileDrafts, SaveOperation } from "./drafts/FileDrafts.ts"
+export { hasEditableLineEndings } from "./drafts/hasEditableLineEndings.ts"
+export { saveDraft } from "./drafts/saveDraft.ts"
+export { useFileDraftEditor, type FileDraftEditor } from "./drafts/useFileDraftEditor.ts"
+export { useOwnFileDrafts } from "./drafts/useOwnFileDrafts.ts"
+export { TabExitHint, tabExitKeys } from "./editor/TabExitHint.tsx"
+export { filesRenderer } from "./filesRenderer.tsx"
+export { itemMenuTexts } from "./item-menu/itemMenuTexts.ts"
+export { openInEditor, type OpenOutcome } from "./item-menu/openInEditor.ts"
+export { useInstalledEditors } from "./item-menu/useInstalledEditors.ts"
+export {
+  workspaceItemHandlers,
+  type WorkspaceItemTarget
+} from "./item-menu/workspaceItemHandlers.ts"
+export { WorkspaceItemMenu, type WorkspaceItemHandlers } from "./item-menu/WorkspaceItemMenu.tsx"

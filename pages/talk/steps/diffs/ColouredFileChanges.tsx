@@ -1,0 +1,60 @@
+import { registerCustomTheme } from "@pierre/diffs"
+import { FileDiff, Virtualizer } from "@pierre/diffs/react"
+import { useMemo } from "react"
+import { codeThemes } from "../../../base/code-editor/index.ts"
+import { FileHeading } from "../details/FileHeading.tsx"
+import type { FileOperationDisplay } from "../HarnessStep.ts"
+import { withKeys } from "../withKeys.ts"
+import { toFileDiff } from "./toFileDiff.ts"
+import { useDocumentThemeType } from "./useDocumentThemeType.ts"
+import "./diffs.css"
+
+const theme = { light: "oska-diff-light", dark: "oska-diff-dark" }
+registerCustomTheme(theme.light, async () => ({ ...codeThemes.light, name: theme.light }))
+registerCustomTheme(theme.dark, async () => ({ ...codeThemes.dark, name: theme.dark }))
+
+/** The component would mix these colours with the page's. */
+const unsafeCSS = `
+  [data-line-type=change-addition] { --diffs-computed-diff-line-bg: var(--bg-diff-added) !important; }
+  [data-line-type=change-deletion] { --diffs-computed-diff-line-bg: var(--bg-diff-removed) !important; }
+`
+
+/** Edits as code, with the words that have changed. Only what is in sight is drawn. */
+export function ColouredFileChanges({
+  operations
+}: {
+  readonly operations: readonly FileOperationDisplay[]
+}) {
+  return (
+    <Virtualizer className="sivo-step-diffs max-h-100 overflow-auto overscroll-contain py-2.5">
+      {withKeys(operations, ({ uri }) => uri).map(([key, operation]) => (
+        <section key={key} aria-label={operation.fileName}>
+          {operations.length > 1 && <FileHeading operation={operation} among={operations} />}
+          <ColouredFile operation={operation} />
+        </section>
+      ))}
+    </Virtualizer>
+  )
+}
+
+function ColouredFile({ operation }: { readonly operation: FileOperationDisplay }) {
+  const themeType = useDocumentThemeType()
+  const change = useMemo(() => toFileDiff(operation), [operation])
+  const hasLineNumbers = change?.hasLineNumbers
+  const options = useMemo(
+    () =>
+      ({
+        theme,
+        themeType,
+        diffStyle: "unified",
+        diffIndicators: "classic",
+        hunkSeparators: "simple",
+        lineDiffType: "word",
+        disableFileHeader: true,
+        unsafeCSS,
+        disableLineNumbers: !hasLineNumbers
+      }) as const,
+    [themeType, hasLineNumbers]
+  )
+  return change && <FileDiff fileDiff={change.diff} options={options} disableWorkerPool />
+}
