@@ -8,6 +8,7 @@ export {
 
 export { useAddChatToProject, useRemoveChatFromProject } from "./projects/changes/projectOfChat.ts"
 export { useCreateProject } from "./projects/changes/useCreateProject.ts"
+export { ProjectCreateDialogContent } from "./projects/create/ProjectCreateDialogContent.tsx"
 export { useAskToDeleteProject } from "./projects/changes/useDeleteProject.ts"
 export { useUpdateProject } from "./projects/changes/useUpdateProject.ts"
 export { WorkProjectIcon } from "./projects/icon/WorkProjectIcon.tsx"

@@ -17,6 +17,12 @@ export {
 export { useProjectFold } from "./session-lists/lists/useProjectFold.ts"
 export { getSessionHref } from "./session-lists/recent/getSessionHref.ts"
 export {
+  useCodeSessions,
+  useRecentCodeSessions,
+  type RecentCodeSession
+} from "./session-lists/recent/recentCodeSessions.ts"
+export { RecentVisitsProvider } from "./session-lists/recent/RecentVisitsProvider.tsx"
+export {
   getArtifactHref,
   CODE_OPEN_ARTIFACT_QUERY_PARAM,
   CODE_OPEN_ARTIFACT_TARGET_QUERY_PARAM

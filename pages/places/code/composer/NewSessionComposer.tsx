@@ -9,8 +9,10 @@ import {
   ChatInput,
   useChatDraft,
   useChatInput,
+  useOfflineNotification,
   type ChatInputRecord
 } from "../../../talk/composer/index.ts"
+import { useCodeConnection } from "../connection/codeConnection.ts"
 import { getOptimisticSessionId } from "../session-model/messageIds.ts"
 import { CodeSlashMenu } from "./CodeSlashMenu.tsx"
 import { getCodeComposerSettings } from "./composerSettings.ts"
@@ -158,6 +160,7 @@ function NewSessionChatInput({
     () => getCodeComposerSettings({ hostKind, commands: noCommands.access, canUseFileUpload }),
     [hostKind]
   )
+  const offline = useOfflineNotification(useCodeConnection())
   const takeFocusBack = useSivoStableCallback((event: Event) => {
     event.preventDefault()
     input.current?.focus()
@@ -170,6 +173,7 @@ function NewSessionChatInput({
       draft={draft}
       settings={settings}
       placeholder={placeholder ?? t("placeholder_new")}
+      notifications={offline ? [offline] : []}
       tools={
         <>
           {tools}

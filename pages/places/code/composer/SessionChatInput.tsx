@@ -8,8 +8,10 @@ import {
   ChatInput,
   useChatDraft,
   useChatInput,
+  useOfflineNotification,
   type EditorContent
 } from "../../../talk/composer/index.ts"
+import { useCodeConnection } from "../connection/codeConnection.ts"
 import type { SessionActions } from "../live-session/SessionActions.ts"
 import { isOptimisticSessionId } from "../session-model/messageIds.ts"
 import { CodeSlashMenu } from "./CodeSlashMenu.tsx"
@@ -19,6 +21,7 @@ import { getCodeComposerSettings } from "./composerSettings.ts"
 import { getSessionDraftName } from "./draftNames.ts"
 import { SessionApprovalPolicy } from "./model-controls/ApprovalPolicyControl.tsx"
 import { RunningSessionModelControls } from "./model-controls/RunningSessionModelControls.tsx"
+import { UNKNOWN_HOST_KIND } from "./model-controls/sessionConfigReads.ts"
 import { useSessionModelSelection } from "./model-controls/useSessionModelSelection.ts"
 import type { QueuedMessageEditing } from "./queue/QueuedMessageEditing.ts"
 import type { SessionComposerProps } from "./SessionComposer.tsx"
@@ -70,13 +73,13 @@ export function SessionChatInput({
   const takenBack = useTakenBackMessage({ ref, sessionId, editing, rewind })
   const isEditing = takenBack.message !== null
 
-  // The cloud can't summarise yet.
   const canCompact = hostKind === "local"
   const compaction = useCompactAction({
     sessionId,
+    isInCloud: !canCompact && hostKind !== UNKNOWN_HOST_KIND,
     state: {
       isTurnRunning,
-      isSessionReady: isSessionReady && isMade,
+      isSessionReady: isSessionReady && isMade && hostKind !== UNKNOWN_HOST_KIND,
       turnQueue,
       isEditingMessage: isEditing,
       hasHistory
@@ -89,7 +92,7 @@ export function SessionChatInput({
     messageKey,
     takenBack,
     whenReady,
-    compact: canCompact ? compaction.compact : null
+    compact: compaction.compact
   })
   const files = useCodeFiles(input, {
     getTarget: async () => ({ type: "existing_session", sessionId: await whenReady() }),
@@ -106,6 +109,7 @@ export function SessionChatInput({
     [hostKind, commands]
   )
   const selection = useSessionModelSelection({ sessionId, hostKind })
+  const offline = useOfflineNotification(useCodeConnection())
   const takeFocusBack = useSivoStableCallback((event: Event) => {
     event.preventDefault()
     input.current?.focus()
@@ -130,6 +134,7 @@ export function SessionChatInput({
       onEscape={takenBack.cancel}
       leavesModEnterToCommands={isTurnRunning && !isEditing}
       notifications={[
+        ...(offline ? [offline] : []),
         {
           id: "taken-back",
           type: "card-subtle",

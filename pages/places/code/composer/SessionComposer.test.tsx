@@ -70,3 +70,11 @@ it("changes a waiting message, and gives back what was being written", async () 
   await open(session, "edited")
   await expect.element(field).toHaveTextContent("half a thoughtfirstly, this")
 })
+
+it("lets the messages go on that a stopped turn left waiting", async () => {
+  const items = [waiting("a", "first"), waiting("b", "second")]
+  const session = new ExampleSession({ turnQueue: { paused: true, items } })
+  await open(session, "stopped")
+  await page.getByRole("button", { name: "Send all" }).click()
+  await expect.poll(() => session.said).toEqual(["went on"])
+})

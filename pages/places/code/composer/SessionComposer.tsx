@@ -1,14 +1,18 @@
 import { memo, type Ref, type RefObject } from "react"
-import type { MessageContext } from "#shared/service/code/content.ts"
+import { getPendingCodeSessionTaskCallback } from "#shared/records/task-callbacks/index.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
+import { queryClient } from "../../../service/query/index.ts"
 import type { AnswerTaker } from "../../../talk/asking/index.ts"
 import { AttachmentAcceptsAnyFileProvider } from "../../../talk/attachments/index.ts"
 import type { ChatInputRecord } from "../../../talk/composer/index.ts"
 import type { MessageToSend } from "../live-session/SessionActions.ts"
 import { useCodeSession } from "../live-session/useCodeSession.ts"
+import { findSessionInCache } from "../session-caches/findSession.ts"
 import { isOptimisticSessionId } from "../session-model/messageIds.ts"
 import type { UserMessageItem } from "../transcript/threadItems.ts"
+import { UNKNOWN_HOST_KIND } from "./model-controls/sessionConfigReads.ts"
 import { getSentPrompts } from "./payload/editedContent.ts"
 import { SessionQueue } from "./queue/SessionQueue.tsx"
 import { useQueuedMessageEditing } from "./queue/useQueuedMessageEditing.ts"
@@ -42,8 +46,6 @@ export interface SessionComposerProps {
   /** Takes what is sent while the agent waits for an answer. */
   readonly taker?: RefObject<AnswerTaker | null>
   readonly rewind?: ComposerRewind | null
-  /** What apps tell the agent along with the next message. */
-  readonly getMessageContext?: () => MessageContext | undefined
   readonly placeholder?: string | undefined
 }
 
@@ -58,10 +60,15 @@ export function SessionComposer(props: SessionComposerProps) {
     ({ sessions }) => sessions.byId.queryOptions({ id: sessionId }),
     { isEnabled: !isOptimisticSessionId(sessionId) }
   )
-  const hostKind = session?.currentHostKind ?? "local"
+  const hostKind =
+    (session ?? findSessionInCache(queryClient, sessionId))?.currentHostKind ?? UNKNOWN_HOST_KIND
   const editing = useQueuedMessageEditing(sessionId, actions)
   const getPromptHistory = useSivoStableCallback(() => getSentPrompts(state?.messages ?? []))
   useTrackSteers(state, { sessionId, projectId })
+  const t = useTranslations("Code.composer")
+  const takesAnswer =
+    props.taker !== undefined &&
+    getPendingCodeSessionTaskCallback(state ?? undefined)?.callbackName === "ask_user_question"
   return (
     <AttachmentAcceptsAnyFileProvider value>
       <SessionQueue
@@ -74,6 +81,7 @@ export function SessionComposer(props: SessionComposerProps) {
       />
       <MemoChatInput
         {...props}
+        placeholder={props.placeholder ?? (takesAnswer ? t("placeholder_answer") : undefined)}
         hostKind={hostKind}
         actions={actions}
         editing={editing}

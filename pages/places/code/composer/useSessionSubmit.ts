@@ -3,6 +3,7 @@ import type { CodeSessionState } from "#shared/service/code/messages.ts"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useChatInput, type ChatInputRecord } from "../../../talk/composer/index.ts"
+import { sessionAppContext } from "../apps/sessionAppContext.ts"
 import type { MessageToSend, SessionActions } from "../live-session/SessionActions.ts"
 import { isOptimisticSessionId } from "../session-model/messageIds.ts"
 import { parseCompactCommand, type CompactCommand } from "./compaction/compactCommand.ts"
@@ -14,10 +15,9 @@ import { getMessageKeyOf } from "./useCodeFiles.ts"
 import { useReadMessage } from "./useReadMessage.ts"
 import type { TurnIdempotencyKey } from "./useTurnIdempotencyKey.ts"
 
-interface SessionSubmitOptions extends Pick<
-  SessionComposerProps,
-  "sessionId" | "taker" | "getMessageContext"
-> {
+type KeyedMessage = MessageToSend & { readonly idempotencyKey: string }
+
+interface SessionSubmitOptions extends Pick<SessionComposerProps, "sessionId" | "taker"> {
   readonly actions: SessionActions
   readonly hostKind: string
   readonly activeTurn: CodeSessionState["activeTurn"]
@@ -25,8 +25,7 @@ interface SessionSubmitOptions extends Pick<
   readonly canUseFileUpload: boolean
   readonly messageKey: TurnIdempotencyKey
   readonly takenBack: ReturnType<typeof useTakenBackMessage>
-  /** Null where the conversation can't be summarised. */
-  readonly compact: ((command: CompactCommand) => boolean | Promise<boolean>) | null
+  readonly compact: (command: CompactCommand) => boolean | Promise<boolean>
   readonly whenReady: () => Promise<string>
 }
 
@@ -43,43 +42,51 @@ export function useSessionSubmit(options: SessionSubmitOptions) {
   })
 
   /** From here on the session keeps the message. One that does not arrive shows so in the transcript. */
-  const send = useSivoStableCallback((message: MessageToSend, isSteer: boolean): true => {
+  const send = useSivoStableCallback((message: KeyedMessage, isSteer: boolean): true => {
     const sending = (): Promise<void> => {
       if (!activeTurn) return actions.sendMessage(message)
       return isSteer
         ? actions.steerMessage(message, activeTurn.id)
         : actions.enqueueMessage(message)
     }
-    sending().catch((error: unknown) => console.warn("A message was not taken", { error }))
+    sending().then(
+      () => sessionAppContext.current?.acceptSubmission(message.idempotencyKey),
+      (error: unknown) => console.warn("A message was not taken", { error })
+    )
     return true
   })
 
   const submit = useSivoStableCallback((record: ChatInputRecord): boolean | Promise<boolean> => {
-    const { compact, getMessageContext, sessionId, taker, whenReady } = options
+    const { compact, sessionId, taker, whenReady } = options
     const isSteer = isSteerWanted.current
     if (taker?.current) {
       taker.current.take()
       return false
     }
-    const command = compact && !takenBack.message ? parseCompactCommand(record) : undefined
-    if (compact && command) return compact(command)
+    const command = takenBack.message ? undefined : parseCompactCommand(record)
+    if (command) return compact(command)
     const payload = readMessage(record)
     if (!payload) return false
-    const messageContext = getMessageContext?.()
+    // The files wait for a message of this name.
+    const idempotencyKey = getMessageKeyOf(record.files) ?? messageKey.ensure()
+    const messageContext = sessionAppContext.current?.take(sessionId, idempotencyKey)
     const message = {
       content: payload.content,
-      // The files wait for a message of this name.
-      idempotencyKey: getMessageKeyOf(record.files) ?? messageKey.ensure(),
+      idempotencyKey,
       attachments: getAttachmentsFromFormData({ data: record, canUseFileUpload }),
       ...(messageContext && { messageContext })
     }
     messageKey.reset()
-    return (
-      takenBack.save(message) ??
-      (isOptimisticSessionId(sessionId)
-        ? whenReady().then(() => send(message, false))
-        : send(message, isSteer))
-    )
+    const saving = takenBack.save(message)
+    if (saving !== null) {
+      return saving.then((isSaved) => {
+        if (isSaved) sessionAppContext.current?.acceptSubmission(idempotencyKey)
+        return isSaved
+      })
+    }
+    return isOptimisticSessionId(sessionId)
+      ? whenReady().then(() => send(message, false))
+      : send(message, isSteer)
   })
 
   /** Lets the running turn hear what stands here, or else what waits first. */

@@ -1,22 +1,23 @@
-import { useSyncExternalStore } from "react"
+import { PageStore, usePageStore } from "../../../service/account-change/index.ts"
 
 export type CodeConnectionStatus = "online" | "offline" | "unreachable"
 
-let status: CodeConnectionStatus = "online"
-const listeners = new Set<() => void>()
-
-/** What is known of the way to the code service. Whoever speaks to it tells. */
-export function setCodeConnectionStatus(next: CodeConnectionStatus): void {
-  if (next === status) return
-  status = next
-  for (const listener of listeners) listener()
+interface CodeConnectionState {
+  readonly status: CodeConnectionStatus
+  readonly isNoticeDismissed: boolean
 }
 
-export const useCodeConnection = (): { readonly status: CodeConnectionStatus } => ({
-  status: useSyncExternalStore(subscribe, () => status)
-})
+const connection = new PageStore<CodeConnectionState>(
+  { status: "online", isNoticeDismissed: false },
+  { outlivesAccount: true }
+)
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
+/** Another trouble is told anew. */
+export function setCodeConnectionStatus(status: CodeConnectionStatus): void {
+  if (status !== connection.get().status) connection.set({ status, isNoticeDismissed: false })
 }
+
+const dismissNotice = (): void => connection.set({ ...connection.get(), isNoticeDismissed: true })
+
+/** What is known of the way to the code service, and whether its user wants to read of it. */
+export const useCodeConnection = () => ({ ...usePageStore(connection), dismissNotice })

@@ -5,6 +5,7 @@ import { CodeLoading } from "../../../parts/landing/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { useChatInput } from "../../../talk/composer/index.ts"
 import { NewSessionComposer } from "../composer/NewSessionComposer.tsx"
+import { CodeConnectionIndicator } from "../connection/CodeConnectionIndicator.tsx"
 import { ClearPendingSelectProjectParam } from "./ClearPendingSelectProjectParam.tsx"
 import { CodeHomeLandingPage } from "./CodeHomeLandingPage.tsx"
 import { describeProject } from "./describeProject.ts"
@@ -41,6 +42,7 @@ export function CodeHome({ chooseFolder }: CodeHomeProps) {
     return (
       <CodeHomeLandingPage>
         <ClearPendingSelectProjectParam onRequest={() => {}} />
+        <CodeConnectionIndicator className="mb-4" />
         <NoProject {...folder} onRetry={list.isError ? () => void list.refetch() : undefined} />
       </CodeHomeLandingPage>
     )

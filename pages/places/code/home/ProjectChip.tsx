@@ -24,3 +24,24 @@ export function ReadableProjectChip({ project }: { readonly project: Project }) 
     </span>
   )
 }
+
+interface ProjectTooltipLabelProps {
+  readonly project: Project
+  readonly label: string
+}
+
+/** The name of a project, and the folders of this machine that belong to it: two may have one name. */
+export function ProjectTooltipLabel({ project, label }: ProjectTooltipLabelProps) {
+  const folders = project.kind === "local" ? project.rootPaths : []
+  if (folders.length === 0) return label
+  return (
+    <span className="min-w-0">
+      {label}
+      {folders.map((folder) => (
+        <span key={folder} dir="ltr" className="block font-mono wrap-anywhere">
+          {folder}
+        </span>
+      ))}
+    </span>
+  )
+}

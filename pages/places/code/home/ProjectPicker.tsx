@@ -19,7 +19,12 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useChatInput } from "../../../talk/composer/index.ts"
 import { describeProject } from "./describeProject.ts"
-import { ProjectPlaceIcon, ReadableProjectChip, useProjectName } from "./ProjectChip.tsx"
+import {
+  ProjectPlaceIcon,
+  ProjectTooltipLabel,
+  ReadableProjectChip,
+  useProjectName
+} from "./ProjectChip.tsx"
 import type { AddFolder } from "./useAddFolder.ts"
 import type { HomeProject } from "./useHomeProject.ts"
 
@@ -65,13 +70,15 @@ export function ProjectPicker({
             role="combobox"
             variant="ghost"
             aria-label={`${t("project")}: ${nameOf(project)}`}
-            title={nameOf(project)}
             isLoading={isAdding && hasFolder}
             className="min-w-0 shrink"
           >
             <ProjectPlaceIcon project={project} />
             <ReadableProjectChip project={project} />
             <SivoButtonTailIcon icon={SivoDropdownMenuTriggerChevronIcon} />
+            <SivoButtonTooltip>
+              <ProjectTooltipLabel project={project} label={nameOf(project)} />
+            </SivoButtonTooltip>
           </SivoButton>
         </SivoPopoverTrigger>
         <SivoComboboxContent

@@ -1,7 +1,10 @@
 import type { ReactNode } from "react"
 import { ChatInputProvider } from "../../../talk/composer/index.ts"
 import { NewSessionExchangeProvider } from "../composer/new-session/NewSessionExchangeProvider.tsx"
+import { FollowCodeConnection } from "../connection/FollowCodeConnection.ts"
+import { KonamiMatrixEasterEgg } from "../easter-egg/KonamiMatrixEasterEgg.tsx"
 import { AppOpenedTracker } from "./AppOpenedTracker.tsx"
+import { CodeNavigationBar } from "./CodeNavigationBar.tsx"
 import { CodeReconnectRefresh } from "./CodeReconnectRefresh.tsx"
 
 interface LayoutProps {
@@ -13,9 +16,12 @@ export const CodeLayoutFrame = ({ children }: LayoutProps) => (
   <CodeSurfaceProviders>
     <div className="konami-matrix-easter-egg__content flex min-h-0 w-full flex-1 flex-col">
       <AppOpenedTracker />
+      <FollowCodeConnection />
       <CodeReconnectRefresh />
+      <CodeNavigationBar />
       <div className="flex min-h-0 w-full flex-1 flex-col">{children}</div>
     </div>
+    <KonamiMatrixEasterEgg />
   </CodeSurfaceProviders>
 )
 

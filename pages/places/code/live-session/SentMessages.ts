@@ -51,7 +51,10 @@ export class SentMessages {
   async open(store: MessageStore, deliver: Deliver): Promise<void> {
     if (this.#store === store) return
     this.#store = store
-    for (const { request, isRefused } of await findKeptMessages(store, this.#sessionId)) {
+    for (const { request, isRefused, createdAt } of await findKeptMessages(
+      store,
+      this.#sessionId
+    )) {
       const { idempotencyKey, content, messageContext } = request
       if (this.#find(idempotencyKey)) continue
       const message = createOptimisticUserMessage(
@@ -59,7 +62,7 @@ export class SentMessages {
         this.#sessionId,
         content,
         this.#state.messages.map((sent) => sent.message),
-        { messageContext }
+        { messageContext, createdAt: createdAt === undefined ? undefined : Date.parse(createdAt) }
       )
       const sent = { request, message }
       if (isRefused) this.#put({ ...sent, message: { ...message, deliveryStatus: "error" } })
@@ -82,21 +85,26 @@ export class SentMessages {
   }
 
   /** Keeps a message that has no place in the transcript yet. */
-  keep(request: MessageRequest): void {
-    if (this.#store) keepMessage(this.#store, this.#sessionId, { request, isRefused: false })
+  keep({ request, message: { createdAt } }: SentMessage, isRefused = false): void {
+    if (this.#store) keepMessage(this.#store, this.#sessionId, { request, isRefused, createdAt })
   }
 
   /** Shows a message that the service did not take, for its author to try again. */
-  fail({ request, message }: SentMessage, error: unknown): void {
-    this.#put({ request, message: { ...message, deliveryStatus: "error", error } })
-    this.#set({ awaiting: this.#awaitingOthersThan(request.idempotencyKey) })
-    if (this.#store) keepMessage(this.#store, this.#sessionId, { request, isRefused: true })
+  fail(sent: SentMessage, error: unknown): void {
+    this.#put({ ...sent, message: { ...sent.message, deliveryStatus: "error", error } })
+    this.#set({ awaiting: this.#awaitingOthersThan(keyOf(sent)) })
+    this.keep(sent, true)
   }
 
   /** The service has it, or nobody wants it any more. */
   forget(key: string): void {
     this.#set({ messages: this.#state.messages.filter((sent) => keyOf(sent) !== key) })
     if (this.#store) forgetMessage(this.#store, this.#sessionId, key)
+  }
+
+  /** The user has stopped the agent: what it has not read by now gets no answer. */
+  stopAwaiting(): void {
+    if (this.#state.awaiting.length > 0) this.#set({ awaiting: [] })
   }
 
   /** Compares with what the service tells of the session. */
@@ -116,7 +124,7 @@ export class SentMessages {
 
   async #deliver(sent: SentMessage, deliver: Deliver): Promise<void> {
     const key = keyOf(sent)
-    this.keep(sent.request)
+    this.keep(sent)
     try {
       await deliver(sent.request)
       const shown = this.#find(key)

@@ -95,6 +95,10 @@ export class SessionActions {
     return this.queue.removeQueuedMessage
   }
 
+  get resumeQueue(): TurnQueue["resumeQueue"] {
+    return this.queue.resumeQueue
+  }
+
   get replaceQueuedMessage(): TurnQueue["replaceQueuedMessage"] {
     return this.queue.replaceQueuedMessage
   }
@@ -115,11 +119,11 @@ export class SessionActions {
   readonly discardMessage = (idempotencyKey: string): void =>
     this.sentMessages.forget(idempotencyKey)
 
-  readonly interrupt = (): Promise<void> =>
-    this.#options.calls.interrupt({
-      sessionId: this.#options.sessionId,
-      idempotencyKey: crypto.randomUUID()
-    })
+  readonly interrupt = (): Promise<void> => {
+    const { calls, sessionId } = this.#options
+    this.sentMessages.stopAwaiting()
+    return calls.interrupt({ sessionId, idempotencyKey: crypto.randomUUID() })
+  }
 
   readonly respondToCallback = (callbackId: string, result: CallbackAnswer): Promise<void> =>
     this.answers.respond(callbackId, result)

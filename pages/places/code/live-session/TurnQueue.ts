@@ -58,7 +58,7 @@ export class TurnQueue {
     const { content, idempotencyKey: clientMessageId } = request
     const others = this.#withoutEnqueues((item) => item.clientMessageId === clientMessageId)
     this.#set({ pendingEnqueues: [...others, { clientMessageId, content }] })
-    this.#sentMessages.keep(request)
+    this.#sentMessages.keep(sent)
     try {
       const answer = await this.#calls.enqueueMessage({ sessionId: this.#sessionId, ...request })
       this.#set({
@@ -83,6 +83,10 @@ export class TurnQueue {
       pendingEnqueues: this.#withoutEnqueues((item) => item.queueItemId === input.queueItemId)
     })
   }
+
+  /** Lets the messages go on that a stopped turn left waiting. */
+  readonly resumeQueue = (): Promise<void> =>
+    this.#calls.resumeQueue({ sessionId: this.#sessionId })
 
   readonly replaceQueuedMessage = (
     input: Input<"replaceQueuedMessage">

@@ -12,11 +12,14 @@ import { followSessionEvents, type OpenSessionStream } from "./followSessionEven
 import { MessageMaterializer } from "./MessageMaterializer.ts"
 import { SessionDebugStore } from "./SessionDebugStore.ts"
 import { SessionSubscriptionController } from "./SessionSubscriptionController.ts"
+import { subscribePerFrame } from "./subscribePerFrame.ts"
 
 /** A session that is open somewhere on the page. However many places show it, it has one stream. */
 export class FollowedSession {
   readonly controller: SessionSubscriptionController
   readonly debugStore: SessionDebugStore
+  /** For what draws the session: events come faster than frames. */
+  readonly subscribePerFrame: SessionSubscriptionController["subscribe"]
   readonly #queryClient: QueryClient
   #holders = 0
   #stop: (() => void) | null = null
@@ -40,6 +43,7 @@ export class FollowedSession {
       onHistoryOutdated: () =>
         this.#readAgain(codeTrpcKeys.sessions.messages.infiniteQueryFilter({ sessionId }))
     })
+    this.subscribePerFrame = subscribePerFrame(this.controller.subscribe)
   }
 
   /** Follows the session until nobody holds it any more. */

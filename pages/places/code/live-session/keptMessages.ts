@@ -13,7 +13,9 @@ export type MessageRequest = z.infer<typeof MessageRequestSchema>
 const KeptMessageSchema = z.object({
   request: MessageRequestSchema,
   /** The service did not take it. It waits for its author. */
-  isRefused: z.boolean()
+  isRefused: z.boolean(),
+  /** When it was sent, as ISO text. It keeps its place by that. */
+  createdAt: z.string().optional()
 })
 type KeptMessage = z.infer<typeof KeptMessageSchema>
 

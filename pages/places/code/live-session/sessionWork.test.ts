@@ -66,6 +66,7 @@ function aPage(
       cancelQueuedMessageEdit: (input) => sessions.cancelQueuedMessageEdit.mutate(input),
       steerQueuedMessage: (input) => sessions.steerQueuedMessage.mutate(input),
       removeQueuedMessage: (input) => sessions.removeQueuedMessage.mutate(input),
+      resumeQueue: (input) => sessions.resumeQueue.mutate(input),
       interrupt: (input) => sessions.interrupt.mutate(input),
       respondToCallback: (input) => sessions.respondToCallback.mutate(input),
       ...changed
@@ -147,10 +148,13 @@ it("keeps what did not arrive, also for the next start of the app", async () => 
   await expect(page.actions.sendMessage(says("refused"))).rejects.toThrow("FORBIDDEN")
   await expect(page.actions.enqueueMessage(says("queued"))).rejects.toThrow("FORBIDDEN")
   expect(["refused", "queued"].map(page.status)).toEqual(["error", "error"])
+  const refusedAt = page.asked().find(({ id }) => id.endsWith("refused"))?.createdAt
   page.leave()
 
   const next = aPage(coding, id, page.store)
   await vi.waitFor(() => expect(next.status("refused")).toBe("error"))
+  // By that it keeps its place among the others.
+  expect(next.asked().find(({ id }) => id.endsWith("refused"))?.createdAt).toBe(refusedAt)
   await vi.waitFor(() => expect(next.state()?.messages.at(-2)?.idempotencyKey).toBe("on its way"))
   await coding.clock.pass(minuteMs)
   await vi.waitFor(() => expect(next.state()?.status).toBe("waiting"))
@@ -179,6 +183,21 @@ it("takes a message for sent that the session shows, whatever became of the answ
   lost.reject(refusal("SERVICE_UNAVAILABLE"))
   await sending
   expect(page.status("once")).toBeUndefined()
+  page.leave()
+})
+
+it("awaits no answer to what the agent had not read when it was stopped", async () => {
+  await using coding = await startCoding()
+  const { id } = await aSession(coding)
+  const page = aPage(coding, id, aStore(), {
+    steerMessage: async () => {},
+    interrupt: async () => {}
+  })
+  await page.actions.steerMessage(says("unread"), "its turn")
+  const awaited = () => page.actions.sentMessages.getSnapshot().awaiting.map(({ key }) => key)
+  expect(awaited()).toEqual(["unread"])
+  await page.actions.interrupt()
+  expect(awaited()).toEqual([])
   page.leave()
 })
 

@@ -13,6 +13,7 @@ type CallName =
   | "cancelQueuedMessageEdit"
   | "steerQueuedMessage"
   | "removeQueuedMessage"
+  | "resumeQueue"
   | "interrupt"
   | "respondToCallback"
 
@@ -44,6 +45,7 @@ export function createTurnCalls({ sessions }: CodeProcedures): TurnCalls {
     cancelQueuedMessageEdit: call("cancelQueuedMessageEdit"),
     steerQueuedMessage: call("steerQueuedMessage"),
     removeQueuedMessage: call("removeQueuedMessage"),
+    resumeQueue: call("resumeQueue"),
     interrupt: call("interrupt"),
     respondToCallback: call("respondToCallback")
   }

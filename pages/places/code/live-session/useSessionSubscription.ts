@@ -51,7 +51,7 @@ export function useSessionSubscription(
     if (messages) controller.setHistoricalMessages(messages)
   }, [controller, messages])
 
-  const snapshot = useSyncExternalStore(controller.subscribe, controller.getSnapshot)
+  const snapshot = useSyncExternalStore(followed.subscribePerFrame, controller.getSnapshot)
   const earlierMessages: EarlierMessages = {
     hasMore: history.hasNextPage,
     isLoading: history.isFetchingNextPage,

@@ -9,7 +9,8 @@ const leadingMarker = new RegExp(
   String.raw`^(?:\(recommended\)\s*(?:${separator}\s*)?|recommended\s*${separator}\s*)`,
   "i"
 )
-const trailingMarker = /\s*\(recommended\)\s*\.*$/i
+// Without the space before it, which whoever uses it trims: a long line of blanks would take for ever.
+const trailingMarker = /\(recommended\)\s*\.*$/i
 
 /** People answer with the option's own words, without its mark. */
 export function resolveAskUserQuestionOptionAnswer(

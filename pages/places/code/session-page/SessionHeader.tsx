@@ -1,62 +1,56 @@
 import type { CodeSession } from "#shared/service/code/sessions.ts"
-import {
-  IconArrowLeft,
-  IconBranch,
-  SivoButton,
-  SivoButtonTooltip
-} from "../../../base/design-system/index.ts"
+import { IconBranch } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
+import { useCodeQuery } from "../../../service/code-procedures/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
+import { SessionDockBar } from "../docks/SessionDockBar.tsx"
 import { useGetSystemDefaultProject } from "../project-data/projectReads.ts"
+import { SessionRepositoryName } from "./repository/SessionRepositoryName.tsx"
+
+interface SessionHeaderProps {
+  /** Undefined until it is known. */
+  readonly session: CodeSession | undefined
+  /** There is no session to name. */
+  readonly hasFailed: boolean
+}
 
 /** The session's part of the window's title bar. */
-export function SessionHeader({ session }: { readonly session: CodeSession | undefined }) {
+export function SessionHeader({ session, hasFailed }: SessionHeaderProps) {
   const t = useTranslations("Code.session")
-  const { replace } = useAppNavigationActions()
   // Without a project the agent has a folder of its own, whose name says nothing.
   const { data: noProject } = useGetSystemDefaultProject()
-  const title = session?.title || t("untitled")
+  const title = session?.title || t(hasFailed ? "unknown" : "untitled")
   return (
     <PageHeader>
-      <SivoButton
-        variant="ghost-muted"
-        mode="icon-only"
-        icon={IconArrowLeft}
-        aria-label={t("back")}
-        onClick={() => replace(codeRoutes.home())}
-        className="-ms-2.75 rtl:-scale-x-100"
-      >
-        <SivoButtonTooltip side="bottom">{t("back")}</SivoButtonTooltip>
-      </SivoButton>
       <h1 dir="auto" title={title} className="min-w-0 truncate text-ui-sm font-medium voice-plain">
         {title}
       </h1>
       {session?.cwd && session.projectId !== noProject?.id && (
-        <SessionFolder cwd={session.cwd} isWorktree={session.worktree === true} />
+        <SessionPlace
+          sessionId={session.id}
+          cwd={session.cwd}
+          isWorktree={session.worktree === true}
+        />
       )}
+      <SessionDockBar />
     </PageHeader>
   )
 }
 
-interface SessionFolderProps {
+interface SessionPlaceProps {
+  readonly sessionId: string
   readonly cwd: string
   readonly isWorktree: boolean
 }
 
 /** Where the agent works. */
-function SessionFolder({ cwd, isWorktree }: SessionFolderProps) {
-  const name =
-    cwd
-      .replace(/[\\/]+$/, "")
-      .split(/[\\/]/)
-      .at(-1) || cwd
+function SessionPlace({ sessionId, cwd, isWorktree }: SessionPlaceProps) {
+  const { data } = useCodeQuery(({ git }) => git.checkouts.queryOptions({ sessionId }))
+  const checkout = data?.find(({ isPrimary }) => isPrimary)
   return (
-    <span title={cwd} className="ms-auto flex min-w-0 items-center gap-1.5 text-ui-xs text-muted">
+    <span className="ms-auto flex max-w-[clamp(8rem,20vw,16rem)] shrink-0 items-center gap-1.5 ps-3 pe-1 text-ui-xs text-muted">
       {isWorktree && <IconBranch size={14} aria-hidden className="shrink-0" />}
-      <span dir="ltr" className="truncate font-mono">
-        {name}
-      </span>
+      <SessionRepositoryName checkout={checkout ?? { repoUrl: null, repoPath: cwd }} />
     </span>
   )
 }

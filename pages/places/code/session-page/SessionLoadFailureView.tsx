@@ -15,16 +15,18 @@ export function SessionLoadFailureView({ failure, onRetry }: SessionLoadFailureV
   const { reason, message } = failure
   const key = Object.hasOwn(worded, reason) ? (reason as keyof typeof worded) : "unknown"
   return (
-    <div className="mx-auto w-[min(var(--measure),100%-2*var(--hang))] py-8">
-      <SivoAlert status="warning" title={t("title")} className="-mx-hang">
-        <p>{t(key)}</p>
-        {message && (
-          <pre dir="auto" className="mt-2 font-mono text-code wrap-anywhere whitespace-pre-wrap">
-            {message}
-          </pre>
-        )}
-        <SivoAlert.PrimaryAction onClick={onRetry}>{t("retry")}</SivoAlert.PrimaryAction>
-      </SivoAlert>
+    <div className="min-h-0 flex-1 overflow-y-auto">
+      <div className="mx-auto w-[min(var(--measure),100%-2*var(--hang))] py-8">
+        <SivoAlert status="warning" title={t("title")} className="-mx-hang">
+          <p>{t(key)}</p>
+          {message && (
+            <pre dir="auto" className="mt-2 font-mono text-code wrap-anywhere whitespace-pre-wrap">
+              {message}
+            </pre>
+          )}
+          <SivoAlert.PrimaryAction onClick={onRetry}>{t("retry")}</SivoAlert.PrimaryAction>
+        </SivoAlert>
+      </div>
     </div>
   )
 }

@@ -2,31 +2,42 @@ import { useMemo, useRef } from "react"
 import { SivoLoader } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { browserWakeSignal } from "../../../base/wake/index.ts"
+import { PanelLayout } from "../../../parts/panels/index.ts"
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
 import type { AnswerTaker } from "../../../talk/asking/index.ts"
 import { ChatInputContainer, useChatInput } from "../../../talk/composer/index.ts"
 import { MessageStatus } from "../../../talk/messages/index.ts"
 import type { EarlierHistory } from "../../../talk/scroll/index.ts"
+import { UNKNOWN_HOST_KIND } from "../composer/model-controls/sessionConfigReads.ts"
 import { SessionComposer, type SessionComposerHandle } from "../composer/SessionComposer.tsx"
+import { SessionDock } from "../docks/SessionDock.tsx"
 import { CodeSessionProvider } from "../live-session/CodeSessionProvider.tsx"
 import { useCodeSession } from "../live-session/useCodeSession.ts"
 import type { EarlierMessages } from "../live-session/useSessionSubscription.ts"
+import { useHasCodeFeature } from "../session-lists/useHasCodeFeature.ts"
 import { isOptimisticSessionId } from "../session-model/messageIds.ts"
 import type { SessionMessage } from "../session-model/SessionMessage.ts"
 import { SessionThread } from "../thread/SessionThread.tsx"
 import { SessionThreadHostContext } from "../thread/SessionThreadHost.ts"
 import { useHasLastedFor } from "../transcript/useHasLastedFor.ts"
-import { getSessionLoadFailure } from "./getSessionLoadFailure.ts"
+import { CodePanelSidebarAutoCollapse } from "./CodePanelSidebarAutoCollapse.tsx"
+import { getSessionLoadFailure, isSessionGone } from "./getSessionLoadFailure.ts"
+import { SessionClosedNotice } from "./notices/SessionClosedNotice.tsx"
+import { SessionEndNotice } from "./notices/SessionEndNotice.tsx"
 import { getShownTodoListByItemKey } from "./notices/shownTodoLists.ts"
 import { useIntegrationWarningToasts, useSessionNoticeToasts } from "./notices/useSessionToasts.ts"
+import { useTrackTodoPlans } from "./notices/useTrackTodoPlans.ts"
 import { PendingRequest } from "./requests/PendingRequest.tsx"
 import { useSessionRewind } from "./rewind/useSessionRewind.tsx"
 import { SessionHeader } from "./SessionHeader.tsx"
 import { SessionLoadFailureView } from "./SessionLoadFailureView.tsx"
+import { SubagentConversationSkeleton } from "./subagents/SubagentConversationSkeleton.tsx"
 import { useAddComment } from "./useAddComment.ts"
 import { useConversationKey } from "./useConversationKey.ts"
 import { useSessionItems } from "./useSessionItems.ts"
+import { useSessionReadOnly } from "./useSessionReadOnly.ts"
 import { useSessionThreadHostValue } from "./useSessionThreadHostValue.ts"
+import { useSyncSessionArtifactsOnActivation } from "./useSyncSessionArtifactsOnActivation.ts"
 
 export interface SessionPageViewProps {
   readonly projectId: string
@@ -50,73 +61,115 @@ function SessionPageContent({ projectId, sessionId }: SessionPageViewProps) {
   const input = useChatInput()
   const taker = useRef<AnswerTaker>(null)
   const composer = useRef<SessionComposerHandle>(null)
-  const { data: session, error } = useCodeQuery(
-    ({ sessions }) => sessions.byId.queryOptions({ id: sessionId }),
-    { isEnabled: !isOptimisticSessionId(sessionId) }
-  )
+  const {
+    data: session,
+    error,
+    refetch
+  } = useCodeQuery(({ sessions }) => sessions.byId.queryOptions({ id: sessionId }), {
+    isEnabled: !isOptimisticSessionId(sessionId)
+  })
   useIntegrationWarningToasts(state?.integrationWarnings)
   useSessionNoticeToasts(sessionId, state?.sessionNotices)
+  const readOnly = useSessionReadOnly(session)
+  useSyncSessionArtifactsOnActivation({
+    sessionId: session?.id,
+    enabled: useHasCodeFeature("artifacts")
+  })
   const rewind = useSessionRewind({ projectId, sessionId, composer })
   const conversationKey = useConversationKey(sessionId)
   const items = useSessionItems({
+    sessionId,
     conversationKey,
     state,
     cutEntryId: rewind.cutEntryId,
     forkBoundaryEntryId: session?.forkedFrom?.entryId
   })
+  // The cloud can't shorten what was said yet.
+  const isChangeable = session?.currentHostKind === "local" && !readOnly
   const host = useSessionThreadHostValue({
     projectId,
     sessionId,
     items,
+    session,
     isSettled: state !== null && !state.activeTurn,
-    rewind: session?.currentHostKind === "local" ? rewind.start : null
+    canSummarize:
+      isChangeable && state !== null && !state.activeTurn && !state.turnQueue?.items.length,
+    rewind: isChangeable ? rewind.start : null
   })
-  const addComment = useAddComment(sessionId)
+  useTrackTodoPlans({
+    projectId,
+    sessionId,
+    hostKind: session?.currentHostKind ?? UNKNOWN_HOST_KIND,
+    items
+  })
+  const comments = useAddComment(sessionId)
   const todoListByItemKey = useMemo(() => getShownTodoListByItemKey(items), [items])
   const failure = state ? undefined : getSessionLoadFailure(subscriptionError ?? error)
+  const tryAgain = () => {
+    live.refresh()
+    if (error) void refetch()
+  }
   const isLost = useHasLastedFor(live.isReconnecting, UNNOTICED_MS)
   return (
     <SessionThreadHostContext value={host}>
-      <SessionHeader session={session} />
-      <div className="flex min-h-0 w-full flex-1 flex-col">
-        {failure ? (
-          <SessionLoadFailureView failure={failure} onRetry={live.refresh} />
-        ) : (
-          <SessionThread
-            conversationKey={conversationKey}
-            items={items}
-            todoListByItemKey={todoListByItemKey}
-            requestKey={findLastSent(state?.messages)}
-            earlierHistory={toEarlierHistory(live.earlierMessages)}
-            loadingContent={
-              live.isLoadingInitialState && (
-                <div className="flex justify-center py-8">
-                  <SivoLoader size="sm" aria-label={t("loading")} />
-                </div>
-              )
-            }
-            endSlot={
-              isLost && (
-                <div className="mx-auto w-[min(var(--measure),100%-2*(var(--hang)+var(--rail,16px)))]">
-                  <MessageStatus>{t("reconnecting")}</MessageStatus>
-                </div>
-              )
-            }
-            onEndReached={() => input.current?.focus()}
-            onComment={addComment}
-          />
-        )}
-        <ChatInputContainer className="composer-at-end pb-4">
-          <PendingRequest taker={taker} />
-          <SessionComposer
-            ref={composer}
-            projectId={projectId}
-            sessionId={sessionId}
-            taker={taker}
-            rewind={rewind.ofComposer}
-          />
-        </ChatInputContainer>
-      </div>
+      <SessionDock projectId={projectId} sessionId={sessionId} session={session}>
+        <SessionHeader session={session} hasFailed={failure !== undefined} />
+        <CodePanelSidebarAutoCollapse key={conversationKey} />
+        <div className="min-h-0 w-full flex-1">
+          <PanelLayout>
+            {failure ? (
+              <SessionLoadFailureView failure={failure} onRetry={tryAgain} />
+            ) : (
+              <SessionThread
+                conversationKey={conversationKey}
+                items={items}
+                todoListByItemKey={todoListByItemKey}
+                requestKey={findLastSent(state?.messages)}
+                earlierHistory={toEarlierHistory(live.earlierMessages)}
+                loadingContent={
+                  live.isLoadingInitialState &&
+                  (session?.lineage ? (
+                    <SubagentConversationSkeleton />
+                  ) : (
+                    <div className="flex justify-center py-8">
+                      <SivoLoader size="sm" aria-label={t("loading")} />
+                    </div>
+                  ))
+                }
+                endSlot={
+                  isLost && (
+                    <div className="mx-auto w-[min(var(--measure),100%-2*(var(--hang)+var(--rail,16px)))]">
+                      <MessageStatus>{t("reconnecting")}</MessageStatus>
+                    </div>
+                  )
+                }
+                onEndReached={() => input.current?.focus()}
+                onComment={comments.add}
+                onSendComment={comments.send}
+              />
+            )}
+            {!isSessionGone(failure) && (
+              <ChatInputContainer className="composer-at-end pb-4">
+                <PendingRequest taker={taker} />
+                {session && readOnly ? (
+                  <SessionClosedNotice session={session} readOnly={readOnly} />
+                ) : (
+                  <>
+                    <SessionEndNotice state={state} items={items} />
+                    <SessionComposer
+                      ref={composer}
+                      projectId={projectId}
+                      sessionId={sessionId}
+                      taker={taker}
+                      rewind={rewind.ofComposer}
+                    />
+                  </>
+                )}
+              </ChatInputContainer>
+            )}
+          </PanelLayout>
+        </div>
+      </SessionDock>
     </SessionThreadHostContext>
   )
 }

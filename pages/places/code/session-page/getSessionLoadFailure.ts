@@ -16,12 +16,19 @@ export function getSessionLoadFailure(loadError: unknown): SessionLoadFailure | 
   return { reason: getUnreadableSessionReason(loadError) ?? "unknown" }
 }
 
+const lasting: ReadonlySet<string> = new Set(["missing", "damaged", "too_new"])
+
+/** Nothing that is written to it would arrive. */
+export const isSessionGone = (failure: SessionLoadFailure | undefined): boolean =>
+  failure !== undefined && lasting.has(failure.reason)
+
 /** A line for each problem that the runtime has found in its settings. */
 export const getOskaConfigErrorMessage = (error: unknown): string | undefined =>
   error instanceof Error && hasReason(error, "oska_config_invalid") ? error.message : undefined
 
 export function getUnreadableSessionReason(error: unknown): string | undefined {
-  const { unreadableReason } = readRefusal(error)
+  const { code, unreadableReason } = readRefusal(error)
+  if (code === "NOT_FOUND") return "missing"
   return hasReason(error, "session_unreadable") && typeof unreadableReason === "string"
     ? unreadableReason
     : undefined

@@ -1,9 +1,10 @@
-import { expect, it, vi } from "vitest"
+import { expect, it } from "vitest"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { ThreadItem } from "../transcript/threadItems.ts"
 import { itemsWithoutCut } from "./itemsWithoutCut.ts"
 import { getSessionFailureNotice, TERMINAL_STATUS_NOTIFICATIONS } from "./notices/sessionFailure.ts"
 import { buildTodoPlanDoneProperties, getShownTodoListByItemKey } from "./notices/shownTodoLists.ts"
+import { describeCheckout } from "./repository/describeCheckout.ts"
 import { toSessionSubagent } from "./subagents/toSessionSubagent.ts"
 
 const item = (id: string, type: ThreadItem["type"], fields: object = {}) =>
@@ -34,7 +35,8 @@ it("says why a session has ended", () => {
   expect(getSessionFailureNotice("toString", "Odd")).toBeUndefined()
   expect(getSessionFailureNotice("host_lost", "Odd")).not.toHaveProperty("detail")
   expect(getSessionFailureNotice("setup_failed", "Odd")).toHaveProperty("detail", "Odd")
-  const t = vi.fn((key: string) => key)
+  type Notify = (typeof TERMINAL_STATUS_NOTIFICATIONS)[string]
+  const t = ((key: string) => key) as unknown as Parameters<Notify>[0]
   const say = (code?: string, reason?: string) =>
     TERMINAL_STATUS_NOTIFICATIONS["failed"]!(t, code, reason).message
   expect(say("host_lost")).toBe("session.input_disabled.failure_code.host_lost")
@@ -76,4 +78,22 @@ it.each([
 ])("calls the helper $fields $name", ({ fields, name, status = "idle" }) => {
   const session = { id: "id", externalSessionId: "x", status: "completed", ...fields }
   expect(toSessionSubagent(session as unknown as CodeSession)).toMatchObject({ name, status })
+})
+
+it.each([
+  {
+    repoUrl: "git@github.com:tide/shop.git",
+    label: "tide/shop",
+    href: "https://github.com/tide/shop"
+  },
+  { repoUrl: "https://git.tide.example/tide/shop", label: "tide/shop" },
+  { repoUrl: "https://git.other.example/tide/shop", label: "web" },
+  { repoUrl: "https://nora:secret@github.com/tide/shop", label: "web" },
+  { repoUrl: null, label: "web" }
+])("calls the repository at $repoUrl $label", ({ repoUrl, label, href }) => {
+  const hosts = new Map([["git.tide.example", "gitlab" as const]])
+  expect(describeCheckout({ repoUrl, repoPath: "/home/nora/web/" }, hosts)).toEqual({
+    label,
+    ...(label !== "web" && { href: href ?? repoUrl })
+  })
 })

@@ -1,19 +1,38 @@
+import type { UserContentInput } from "#shared/service/code/content.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useChatInput } from "../../../talk/composer/index.ts"
 import type { SelectedPassage } from "../../../talk/passages/index.ts"
+import { useCodeSession } from "../live-session/useCodeSession.ts"
 
-/** Gives what puts a remark on an answer beside the next message. */
+/** What becomes of a remark on an answer: it waits for the next message, or goes alone. */
 export function useAddComment(sessionId: string) {
   const input = useChatInput()
-  return useSivoStableCallback(({ selectionRoot, passage }: SelectedPassage, comment: string) => {
-    const messageId = selectionRoot.closest<HTMLElement>("[data-message-id]")?.dataset["messageId"]
+  const { state, actions } = useCodeSession()
+  const add = useSivoStableCallback((selected: SelectedPassage, comment: string) => {
+    const target = toTarget(sessionId, selected)
     const composer = input.current
-    if (!composer || messageId === undefined) return
-    const target = { sessionId, messageId, anchor: passage }
+    if (!composer || !target) return
     const { annotations } = composer.getValues()
     composer.setValues({
       annotations: [...annotations, { id: crypto.randomUUID(), comment, target }]
     })
     composer.focus("end")
   })
+  // What stands in the composer meanwhile stays there.
+  const send = useSivoStableCallback((selected: SelectedPassage, comment: string) => {
+    const target = toTarget(sessionId, selected)
+    if (!target) return
+    const content: UserContentInput[] = [{ type: "annotation", comment, target }]
+    const sending = state?.activeTurn
+      ? actions.enqueueMessage({ content })
+      : actions.sendMessage({ content })
+    sending.catch((error: unknown) => console.warn("A comment was not taken", { error }))
+    input.current?.focus("end")
+  })
+  return { add, send }
+}
+
+function toTarget(sessionId: string, { selectionRoot, passage: anchor }: SelectedPassage) {
+  const messageId = selectionRoot.closest<HTMLElement>("[data-message-id]")?.dataset["messageId"]
+  return messageId === undefined ? undefined : { sessionId, messageId, anchor }
 }

@@ -1,7 +1,9 @@
 import { useMemo } from "react"
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
 import type { SessionWork } from "../../../talk/steps/index.ts"
+import { useLocalMcpAppSupport } from "../apps/useLocalMcpAppSupport.ts"
 import { useNewSessionRequest } from "../composer/new-session/useNewSessionRequest.ts"
+import { isOptimisticSessionId } from "../session-model/messageIds.ts"
 import type { SessionMessage } from "../session-model/SessionMessage.ts"
 import { foldQuietLoopRuns } from "../transcript/loopRuns.ts"
 import { buildNewSessionThreadItems } from "../transcript/newSessionThread.ts"
@@ -13,6 +15,7 @@ type LiveState = Pick<CodeSessionState, "status" | "backgroundProcesses" | "suba
 }
 
 interface SessionItemsOptions {
+  readonly sessionId: string
   /** Of a session that has begun on this page, its first id. */
   readonly conversationKey: string
   readonly state: LiveState | null
@@ -28,6 +31,7 @@ const noTurns: readonly number[] = []
 
 /** What the thread of a session shows. One that is being made shows what was asked of it. */
 export function useSessionItems({
+  sessionId,
   conversationKey,
   state,
   cutEntryId,
@@ -35,13 +39,16 @@ export function useSessionItems({
 }: SessionItemsOptions): readonly ThreadItem[] {
   const request = useNewSessionRequest(conversationKey)
   const work = useSessionWork(state)
+  const support = useLocalMcpAppSupport(isOptimisticSessionId(sessionId) ? null : sessionId)
+  // An app says itself that it is still looking: its message is not read anew.
+  const localMcpApps = support === "unsupported" ? support : "supported"
   const messages = state?.messages ?? noMessages
   const status = state?.status ?? null
   const asked = useMemo(() => (request ? buildNewSessionThreadItems(request) : noItems), [request])
   const said = useMemo(() => {
-    const items = buildThreadItems(messages, status, { ...work, localMcpApps: "unsupported" })
+    const items = buildThreadItems(messages, status, { ...work, localMcpApps })
     return itemsWithoutCut(foldQuietLoopRuns(items, forkBoundaryEntryId, noTurns), cutEntryId)
-  }, [messages, status, work, cutEntryId, forkBoundaryEntryId])
+  }, [messages, status, work, localMcpApps, cutEntryId, forkBoundaryEntryId])
   return state ? said : asked
 }
 

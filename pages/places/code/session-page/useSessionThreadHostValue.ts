@@ -1,6 +1,9 @@
 import { useMemo } from "react"
+import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { drawMcpApp } from "../apps/drawMcpApp.tsx"
+import { sessionAppContext } from "../apps/sessionAppContext.ts"
 import { useCodeSessionActions } from "../live-session/useCodeSession.ts"
 import { isOptimisticSessionId } from "../session-model/messageIds.ts"
 import type { SessionMessage } from "../session-model/SessionMessage.ts"
@@ -13,12 +16,17 @@ import {
 } from "../transcript/userContent.ts"
 import { useRetryTurn } from "../transcript/useRetryTurn.ts"
 import { useTrackTurnRetry, useTurnRetryFeedback } from "./rewind/useTurnRetry.ts"
+import { useForks } from "./useForks.ts"
+import { useSummaries } from "./useSummaries.ts"
 
 interface ThreadHostOptions {
   readonly projectId: string
   readonly sessionId: string
   readonly items: readonly ThreadItem[]
+  readonly session: CodeSession | undefined
   readonly isSettled: boolean
+  /** Nothing runs, and nothing waits to run. */
+  readonly canSummarize: boolean
   readonly rewind: ((item: UserMessageItem, items: readonly ThreadItem[]) => void) | null
 }
 
@@ -27,7 +35,9 @@ export function useSessionThreadHostValue({
   projectId,
   sessionId,
   items,
+  session,
   isSettled,
+  canSummarize,
   rewind
 }: ThreadHostOptions): SessionThreadHost {
   const t = useTranslations("Code.session.thread")
@@ -41,19 +51,26 @@ export function useSessionThreadHostValue({
   const takeBack = useSivoStableCallback((item: UserMessageItem) => rewind?.(item, items))
   // The agent at work would refuse it.
   const canRewind = isMade && isSettled && rewind !== null
+  const { forkAfter, openForkSource } = useForks(session)
+  const forkBoundaryEntryId = session?.forkedFrom?.entryId ?? null
+  const { summarize, summarizedEntryId } = useSummaries(sessionId)
   const isRetrying = retryTurn?.isPending ?? false
   const submit = retryTurn?.submit
   return useMemo(
     () => ({
+      projectId,
       sessionId: isMade ? sessionId : null,
       rewind: canRewind ? takeBack : null,
       resend({ message }) {
         const { idempotencyKey } = message
         if (idempotencyKey === undefined) return
-        sendMessage({ idempotencyKey, ...toMessageToSend(message) }).catch((error: unknown) => {
-          console.warn("Failed to send a message again", { error })
-          toast.error(t("not_sent"))
-        })
+        sendMessage({ idempotencyKey, ...toMessageToSend(message) }).then(
+          () => sessionAppContext.current?.acceptSubmission(idempotencyKey),
+          (error: unknown) => {
+            console.warn("Failed to send a message again", { error })
+            toast.error(t("not_sent"))
+          }
+        )
       },
       discard({ message: { idempotencyKey } }) {
         if (idempotencyKey !== undefined) discardMessage(idempotencyKey)
@@ -63,18 +80,28 @@ export function useSessionThreadHostValue({
       },
       retryableItemKey,
       isRetrying,
-      openForkSource: null,
-      forkAfter: null,
-      drawApp: null
+      forkBoundaryEntryId,
+      openForkSource,
+      forkAfter,
+      summarize: canSummarize && summarizedEntryId === null ? summarize : null,
+      summarizedEntryId,
+      drawApp: drawMcpApp
     }),
     // `submit` does the same whichever drawing has made it.
     [
       isMade,
+      projectId,
       sessionId,
       canRewind,
       takeBack,
       retryableItemKey,
       isRetrying,
+      forkBoundaryEntryId,
+      openForkSource,
+      forkAfter,
+      canSummarize,
+      summarize,
+      summarizedEntryId,
       t,
       sendMessage,
       discardMessage,

@@ -8,6 +8,7 @@ import { ChatShell, type EarlierHistory } from "../../../talk/scroll/index.ts"
 import type { ThreadItem } from "../transcript/threadItems.ts"
 import type { TodoList } from "../transcript/todoLists.ts"
 import { CodeChatShellFloatingSlot } from "./CodeChatShellFloatingSlot.tsx"
+import { EarlierConversationMark } from "./items/EarlierConversationMark.tsx"
 import { SessionThreadItem } from "./items/SessionThreadItem.tsx"
 import { SessionTurnRail } from "./turn-rail/SessionTurnRail.tsx"
 
@@ -28,6 +29,8 @@ export interface SessionThreadProps {
   readonly onEndReached?: () => void
   /** Takes a remark on a passage of an answer. */
   readonly onComment?: (selected: SelectedPassage, comment: string) => void
+  /** Sends such a remark without waiting for the next message. */
+  readonly onSendComment?: (selected: SelectedPassage, comment: string) => void
 }
 
 /** The conversation of a coding session, on the same page as those of chats. */
@@ -41,7 +44,8 @@ export function SessionThread({
   endSlot,
   loadingContent,
   onEndReached,
-  onComment
+  onComment,
+  onSendComment
 }: SessionThreadProps) {
   const t = useTranslations("Code.session.thread")
   const frame = useRef<HTMLDivElement>(null)
@@ -72,7 +76,12 @@ export function SessionThread({
         requestKey={requestKey}
         placement={placement}
         earlierHistory={earlierHistory}
-        contentStartSlot={startSlot}
+        contentStartSlot={
+          startSlot ??
+          (earlierHistory?.status === "none" && items[0] && (
+            <EarlierConversationMark key={items[0].key} />
+          ))
+        }
         contentEndSlot={endSlot}
         loadingContent={loadingContent}
         renderFloatingSlot={({ isAtEnd, scrollToEnd }) => (
@@ -92,6 +101,7 @@ export function SessionThread({
           frame={frame}
           rootSelector="[data-commentable]"
           onAdd={onComment}
+          onSend={onSendComment}
         />
       )}
     </div>

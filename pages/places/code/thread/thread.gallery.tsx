@@ -12,6 +12,7 @@ import { SessionThread } from "./SessionThread.tsx"
 import { SessionThreadHostContext, type SessionThreadHost } from "./SessionThreadHost.ts"
 
 const host: SessionThreadHost = {
+  projectId: "p",
   sessionId: null,
   rewind: () => {},
   resend: () => {},
@@ -19,8 +20,11 @@ const host: SessionThreadHost = {
   retryTurn: () => {},
   retryableItemKey: "assistant:3",
   isRetrying: false,
-  openForkSource: null,
+  forkBoundaryEntryId: null,
+  openForkSource() {},
   forkAfter: () => {},
+  summarize: () => {},
+  summarizedEntryId: null,
   drawApp: null
 }
 

@@ -7,7 +7,6 @@ import {
   mergeWaitSteps,
   type ActivityPart,
   type HarnessStep,
-  type TerminalOptions,
   type TurnPartKind,
   type TurnTextRole
 } from "../../../talk/steps/index.ts"
@@ -22,17 +21,12 @@ import {
   toToolCallActivity
 } from "./activities.ts"
 import type {
-  CodeMcpAppPart,
   CodeMessagePart,
   CodeTextPart,
   HarnessStepsPart,
   RenderComponentPart
 } from "./displayParts.ts"
-import {
-  getMcpAppRawToolCallById,
-  getMcpAppResourceState,
-  type LocalMcpAppSupport
-} from "./mcpApps.ts"
+import { getMcpAppRawToolCallById, toMcpAppParts, type LocalMcpAppSupport } from "./mcpApps.ts"
 import { getEffectKind, isRecognisedTodoToolCall } from "./todoLists.ts"
 
 type TranscriptPart = Exclude<CodeMessagePart, HarnessStepsPart> | ActivityPart
@@ -70,15 +64,19 @@ function toTranscriptParts({
 }: ConversionInput): TranscriptPart[] {
   const appCalls = getMcpAppRawToolCallById(contentChunks, localMcpApps)
   const terminalOptions = { treatActivitiesAsTerminal: !isGenerating }
-  return contentChunks.flatMap((chunk, index): readonly TranscriptPart[] => {
-    if (chunk.type === "text") return toTextParts(contentChunks, index, chunk)
-    if (chunk.type === "mcp_app_resource") return toAppParts(chunk, appCalls, terminalOptions)
-    if (chunk.type === "custom_element") {
-      return toCodeRenderComponentPart(chunk, `component:${index}`)
+  const parts: TranscriptPart[] = []
+  for (const [index, chunk] of contentChunks.entries()) {
+    if (chunk.type === "text") parts.push(...toTextParts(contentChunks, index, chunk))
+    else if (chunk.type === "mcp_app_resource") {
+      parts.push(...toMcpAppParts(chunk, appCalls, terminalOptions))
+    } else if (chunk.type === "custom_element") {
+      parts.push(...toCodeRenderComponentPart(chunk, `component:${index}`))
+    } else {
+      const part = toWork(chunk)
+      if (part) parts.push(part)
     }
-    const part = toWork(chunk)
-    return part ? [part] : []
-  })
+  }
+  return parts
 }
 
 /** Nothing for what is shown elsewhere, and for what this version does not know. */
@@ -139,18 +137,6 @@ const asThought = (chunk: ContentChunk | undefined): ChunkOf<"text"> | undefined
 const isSameThought = (first: ChunkOf<"text">, second: ChunkOf<"text"> | undefined): boolean =>
   first._context?.contextId !== undefined &&
   first._context.contextId === second?._context?.contextId
-
-/** Nothing while the call that it shows is not there. */
-function toAppParts(
-  { type, uri, toolCallId, provider }: ChunkOf<"mcp_app_resource">,
-  calls: ReadonlyMap<string, ChunkOf<"tool_call">>,
-  terminalOptions: TerminalOptions
-): readonly CodeMcpAppPart[] {
-  const toolCall = calls.get(toolCallId)
-  if (!toolCall) return []
-  const status = getMcpAppResourceState(toolCall, terminalOptions)
-  return [keepSamePart(toolCall, { type, uri, toolCall, status, ...(provider && { provider }) })]
-}
 
 /** An element of another kind, or one that no schema lets pass, is not shown. */
 export function toCodeRenderComponentPart(

@@ -1,13 +1,16 @@
 import { afterEach, expect, it, vi } from "vitest"
 import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
+import {
+  isLocalPluginOnInProject,
+  localPluginKey,
+  localPluginsOnInProject
+} from "../../../parts/plugins/index.ts"
 import { aLocalPlugin, aPluginConnector } from "./examples/aLocalPlugin.ts"
 import { getShownEnabled } from "./model/getShownEnabled.ts"
 import { getTryPrompt } from "./model/getTryPrompt.ts"
 import { localPluginConnections } from "./model/localPluginConnections.ts"
 import { localPluginHref } from "./model/localPluginHref.ts"
 import { keepLocalPluginOrder } from "./model/localPluginOrder.ts"
-import { isLocalPluginOnInProject, localPluginKey } from "./model/localPluginRules.ts"
-import { localPluginsOnInProject } from "./model/localPluginsOnInProject.ts"
 import {
   getPluginCatalogViewedProperties,
   getPluginConnectorProperties

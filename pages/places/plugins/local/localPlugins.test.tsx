@@ -3,14 +3,13 @@ import { beforeEach, expect, it } from "vitest"
 import { page } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { SivoInternalToaster } from "../../../base/design-system/index.ts"
-import { useLocalPluginDirectory } from "./data/useLocalPluginDirectory.ts"
+import { useLocalPluginDirectory, getTitles } from "../../../parts/plugins/index.ts"
 import { aLocalPlugin, aPluginConnector } from "./examples/aLocalPlugin.ts"
 import {
   ExampleLocalPlugins,
   type ExampleLocalPluginsProps
 } from "./examples/ExampleLocalPlugins.tsx"
 import { LocalPluginsSection } from "./list/LocalPluginsSection.tsx"
-import { getTitles } from "./model/toPluginDirectory.ts"
 import { LocalPluginPage } from "./page/LocalPluginPage.tsx"
 
 beforeEach(() => page.viewport(1100, 800))

@@ -7,8 +7,7 @@ import {
   SivoListItemLabel,
   SivoListItemLeading
 } from "../../../base/design-system/index.ts"
-import { PluginIcon, readPluginIcon } from "../../../parts/plugins/index.ts"
-import { getPluginTitle } from "../getPluginTitle.ts"
+import { PluginIcon, readPluginIcon, getPluginTitle } from "../../../parts/plugins/index.ts"
 import { getPluginPath } from "../pluginPaths.ts"
 
 export interface PluginRowProps {

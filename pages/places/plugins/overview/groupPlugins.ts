@@ -1,5 +1,5 @@
 import type { Plugin } from "#shared/service/plugins.ts"
-import { getPluginTitle } from "../getPluginTitle.ts"
+import { getPluginTitle } from "../../../parts/plugins/index.ts"
 
 /** In their order on the page. */
 export const PLUGIN_GROUPS = ["own", "shared", "workspace", "builtin"] as const

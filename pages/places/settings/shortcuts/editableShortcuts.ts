@@ -10,6 +10,7 @@ import {
  */
 export const editableShortcuts: readonly SivoKeybinding[] = [
   appCommands.newChat,
+  appCommands.commandPalette,
   globalCommands.showApp,
   appCommands.toggleSidebar,
   appCommands.historyBack,

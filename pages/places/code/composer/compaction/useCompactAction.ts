@@ -7,9 +7,12 @@ import { useCompactSession, useIsCompactingSession } from "./useCompactSession.t
 /** Summarises the conversation of an open session, from its menu, by command, or behind "/". */
 export function useCompactAction({
   sessionId,
+  isInCloud,
   state
 }: {
   readonly sessionId: string
+  /** The cloud can't summarise yet. */
+  readonly isInCloud: boolean
   readonly state: CompactState
 }) {
   const t = useTranslations("Code.composer.compact")
@@ -19,6 +22,10 @@ export function useCompactAction({
   /** Tells whether it was done. */
   const compact = useSivoStableCallback(
     (command: CompactCommand = {}): false | Promise<boolean> => {
+      if (isInCloud) {
+        toast.info(t("not_in_cloud"))
+        return false
+      }
       if (isCompacting || blocker) {
         toast.info(blocker ? t(`blockers.${blocker}`) : t("running"))
         return false

@@ -34,6 +34,8 @@ const models = {
 /** An open session whose agent does nothing by itself. `said` has what it was told, and how. */
 export class ExampleSession {
   readonly said: string[] = []
+  /** Nothing that is told it arrives. */
+  isAway = false
   readonly service = new ExampleCodeService({
     "sessions.byId": () => ({ id: "s", projectId: "p", currentHostKind: "local" }),
     "sessionConfig.listModels": () => models,
@@ -57,6 +59,7 @@ export class ExampleSession {
     const hear =
       (how: string) =>
       async ({ content = [] }: { readonly content?: readonly object[] }) => {
+        if (this.isAway) throw new Error("The session is away")
         const words = content.map((part) => ("text" in part ? part.text : "[file]"))
         this.said.push([how, ...words].join(" "))
         return { queueItemId: "new" }
@@ -73,7 +76,9 @@ export class ExampleSession {
         cancelQueuedMessageEdit: hear("left"),
         removeQueuedMessage: hear("removed"),
         steerQueuedMessage: hear("steered from the queue"),
-        interrupt: hear("stopped")
+        resumeQueue: hear("went on"),
+        interrupt: hear("stopped"),
+        respondToCallback: hear("answered")
       } as unknown as TurnCalls,
       holdQueuedMessage: async ({ queueItemId }) =>
         this.#state.turnQueue?.items.find((item) => item.queueItemId === queueItemId) as QueueItem,

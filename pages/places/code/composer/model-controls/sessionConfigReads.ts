@@ -1,6 +1,9 @@
 import { useCodeQuery } from "../../../../service/code-procedures/index.ts"
 import { isOptimisticSessionId } from "../../session-model/messageIds.ts"
 
+/** Of a session whose record is not there yet: nobody can be asked about it, and another host would not know it. */
+export const UNKNOWN_HOST_KIND = ""
+
 interface OfHost {
   readonly hostKind: string
   readonly projectId?: string | undefined
@@ -15,7 +18,7 @@ export const useListApprovalPolicies = ({ hostKind, sessionId, enabled = true }:
         hostKind,
         ...(sessionId !== undefined && { sessionId })
       }),
-    { isEnabled: enabled }
+    { isEnabled: enabled && hostKind !== UNKNOWN_HOST_KIND }
   )
 
 /** The skills of the machine that the session runs on. Whoever looks wants them as they are now. */
@@ -27,7 +30,7 @@ export const useListHostSkills = ({ hostKind, projectId, sessionId, enabled = tr
         ...(projectId !== undefined && { projectId }),
         ...(sessionId !== undefined && { sessionId })
       }),
-    { isEnabled: enabled, staleTime: 0 }
+    { isEnabled: enabled && hostKind !== UNKNOWN_HOST_KIND, staleTime: 0 }
   )
 
 /** The models that a session can go on with. */
@@ -41,7 +44,8 @@ export function useSessionModelCatalogue({
   readonly canChangeModel: boolean
 }) {
   // One that is still being made has no list of its own.
-  const isReadable = canChangeModel && !isOptimisticSessionId(sessionId)
+  const isReadable =
+    canChangeModel && hostKind !== UNKNOWN_HOST_KIND && !isOptimisticSessionId(sessionId)
   const query = useCodeQuery(
     ({ sessionConfig }) => sessionConfig.listModels.queryOptions({ sessionId, hostKind }),
     { isEnabled: isReadable }

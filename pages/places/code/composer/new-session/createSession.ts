@@ -1,6 +1,7 @@
 import type { CodeSession, NewSession } from "#shared/service/code/sessions.ts"
 import { codeTrpcKeys, type CodeProcedures } from "../../../../service/code-procedures/index.ts"
 import { queryClient, readRetryDelayMs, shouldRetryRead } from "../../../../service/query/index.ts"
+import { findSessionInCache } from "../../session-caches/findSession.ts"
 import { applySessionCacheUpdateWithRollback } from "../../session-caches/optimisticUpdates.ts"
 import { rollbackSessionCacheUpdate } from "../../session-caches/rollbackSessionCacheUpdate.ts"
 import { replaceSessionInCache } from "../../session-caches/writeSession.ts"
@@ -30,7 +31,9 @@ export function createSession({ sessions }: CodeProcedures, request: NewSession)
     })
   const create = async () => {
     try {
-      const made = await mutation.execute(request)
+      const answer = await mutation.execute(request)
+      // What the service has told of the session meanwhile is newer than its answer.
+      const made = findSessionInCache(queryClient, answer.id) ?? answer
       replaceSessionInCache(queryClient, session.id, made)
       return made
     } catch (error) {

@@ -25,6 +25,8 @@ export interface QueuedMessagesProps {
   readonly editedItemId: string | null
   /** Lets the running turn read it, or begins one with it. */
   readonly onSendNow: (item: QueueItem) => void
+  /** Sends all that wait in a stopped queue, one after the other. */
+  readonly onResume: () => void
   readonly onEdit: (item: QueueItem) => void
   readonly onRemove: (item: QueueItem) => void
 }
@@ -37,6 +39,7 @@ export function QueuedMessages({
   steeredItemId,
   editedItemId,
   onSendNow,
+  onResume,
   onEdit,
   onRemove
 }: QueuedMessagesProps) {
@@ -48,7 +51,14 @@ export function QueuedMessages({
   }
   return (
     <section aria-label={t("name")} className="mb-2 rounded-dialog bg-muted px-2 py-1.5">
-      {isPaused && <p className="px-2 py-1 text-ui-sm text-muted">{t("paused")}</p>}
+      {isPaused && (
+        <div className="flex items-center gap-2 ps-2 text-ui-sm text-muted">
+          <p className="min-w-0 flex-1 py-1">{t("paused")}</p>
+          <SivoButton variant="ghost" size="sm" onClick={onResume}>
+            {t("resume")}
+          </SivoButton>
+        </div>
+      )}
       <ol className="max-h-40 overflow-y-auto">
         {messages.map(({ key, item, content }) => {
           const isSteered = item !== null && item.queueItemId === steeredItemId

@@ -48,6 +48,7 @@ export const SessionQueue = memo(function SessionQueue({
       onSendNow={(item) =>
         void sendQueuedMessageNow(actions, item, activeTurn?.id).catch(tell(t("steer_failed")))
       }
+      onResume={() => void actions.resumeQueue().catch(tell(t("resume_failed")))}
       onEdit={(item) => void editing.startEdit(item)}
       onRemove={({ queueItemId }) =>
         void actions.removeQueuedMessage({ queueItemId }).catch(tell(t("remove_failed")))

@@ -12,7 +12,7 @@ export async function sendQueuedMessageNow(
     await actions.steerQueuedMessage(item, activeTurnId)
     return
   }
-  // Nothing else lets a message out of a queue that was stopped. First out, then sent: never twice.
+  // A stopped queue lets its first message out first. So this one goes out, and is sent then: never twice.
   await actions.removeQueuedMessage({ queueItemId })
   // One that does not arrive stays in the transcript, where it can be sent again.
   actions.sendMessage({ content }).catch(() => {})

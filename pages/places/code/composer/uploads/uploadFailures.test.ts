@@ -14,9 +14,9 @@ const refusal = (data: object) =>
 const offline = TRPCClientError.from(new TypeError("Failed to fetch"))
 
 it.each<{ error: Error; stage: UploadStage; is: unknown[] }>([
-  { error: refused(503), stage: "transfer", is: ["error", undefined, "http_5xx"] },
-  { error: refused(302), stage: "transfer", is: ["error", undefined, "unknown"] },
-  { error: refused(0), stage: "transfer", is: ["error", undefined, "network"] },
+  { error: refused(503), stage: "transfer", is: ["error", null, "http_5xx"] },
+  { error: refused(302), stage: "transfer", is: ["error", null, "unknown"] },
+  { error: refused(0), stage: "transfer", is: ["error", null, "network"] },
   {
     error: refused(413, '{"error":{"code":"too_big"}}'),
     stage: "transfer",
@@ -36,7 +36,7 @@ it.each<{ error: Error; stage: UploadStage; is: unknown[] }>([
   {
     error: new DOMException("", "AbortError"),
     stage: "transfer",
-    is: ["cancelled", undefined, "unknown"]
+    is: ["cancelled", null, "unknown"]
   }
 ])("tells why an upload has failed: $is", ({ error, stage, is }) => {
   const properties = buildAttachmentUploadDoneProperties({

@@ -93,7 +93,7 @@ export const buildAttachmentUploadErrorProperties = ({
   file_mime_type: attachment?.mimeType ?? null,
   file_size: attachment?.size ?? null,
   error_class: classifyUploadError(error, stage),
-  error_code: uploadErrorCode(error, stage),
+  error_code: uploadErrorCode(error, stage) ?? null,
   upload_backend: uploadBackend,
   upload_batch_id: uploadBatchId
 })
@@ -125,7 +125,7 @@ export const buildAttachmentUploadDoneProperties = ({
     : {
         status: isUploadAbortError(outcome.error) ? "cancelled" : "error",
         failed_stage: outcome.stage,
-        error_code: uploadErrorCode(outcome.error, outcome.stage),
+        error_code: uploadErrorCode(outcome.error, outcome.stage) ?? null,
         error_class: classifyUploadError(outcome.error, outcome.stage)
       })
 })

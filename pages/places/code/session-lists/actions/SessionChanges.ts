@@ -1,6 +1,7 @@
 import type { QueryClient } from "@tanstack/react-query"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { CodeProcedures } from "../../../../service/code-procedures/index.ts"
+import { findSessionInCache } from "../../session-caches/findSession.ts"
 import {
   applySessionCacheUpdateWithRollback,
   unarchiveSessionInCache,
@@ -65,8 +66,8 @@ export class SessionChanges {
   }
 
   rename({ id, projectId }: CodeSession, title: string): Promise<boolean> {
-    return this.#change("rename", this.#show({ id, projectId }, { title }), async () =>
-      this.#accept(await this.#ask("update", { id, projectId, title }))
+    return this.#change("rename", this.#show({ id, projectId }, { title }), () =>
+      this.#askFor("title", "update", { id, projectId, title })
     )
   }
 
@@ -74,8 +75,8 @@ export class SessionChanges {
   setPinned(session: CodeSession, pinned: boolean): Promise<boolean> {
     const { id } = session
     if (!pinned) {
-      return this.#change("unpin", emptySessionCacheUpdate, async () =>
-        this.#accept(await this.#ask("setPinned", { id, pinned }))
+      return this.#change("unpin", emptySessionCacheUpdate, () =>
+        this.#askFor("pinnedAt", "setPinned", { id, pinned })
       )
     }
     const pinnedAt = new Date().toISOString()
@@ -84,7 +85,7 @@ export class SessionChanges {
     return this.#change(
       "pin",
       shown,
-      async () => this.#accept(await this.#ask("setPinned", { id, pinned })),
+      () => this.#askFor("pinnedAt", "setPinned", { id, pinned }),
       () => removeSessionFromPinnedListCache(this.#queryClient, id)
     )
   }
@@ -96,12 +97,11 @@ export class SessionChanges {
       this.#show({ id: each, projectId }, { isArchived: true })
     )
     return this.#change("archive", mergeSessionCacheUpdates(...shown), async () => {
-      const { startedSessions, ...session } = await this.#ask("setArchived", {
+      const { startedSessions } = await this.#askFor("isArchived", "setArchived", {
         id,
         projectId,
         archived: true
       })
-      this.#accept(session)
       const archived = new Set(startedSessions?.archived)
       const isAsGuessed = archived.size === guessed.length && guessed.every((i) => archived.has(i))
       if (!isAsGuessed) await invalidateSessionLists(this.#queryClient, { projectId })
@@ -110,19 +110,14 @@ export class SessionChanges {
 
   restore({ id, projectId }: CodeSession): Promise<boolean> {
     const shown = unarchiveSessionInCache(this.#queryClient, projectId, id)
-    return this.#change("restore", shown, async () => {
-      const { startedSessions: _, ...session } = await this.#ask("setArchived", {
-        id,
-        projectId,
-        archived: false
-      })
-      this.#accept(session)
-    })
+    return this.#change("restore", shown, () =>
+      this.#askFor("isArchived", "setArchived", { id, projectId, archived: false })
+    )
   }
 
   setSeen({ id, projectId }: CodeSession, seen: boolean): Promise<boolean> {
-    return this.#change("seen", this.#show({ id, projectId }, { isUnseen: !seen }), async () =>
-      this.#accept(await this.#ask("setSeen", { id, seen }))
+    return this.#change("seen", this.#show({ id, projectId }, { isUnseen: !seen }), () =>
+      this.#askFor("isUnseen", "setSeen", { id, seen })
     )
   }
 
@@ -130,7 +125,7 @@ export class SessionChanges {
   async see({ id, projectId }: CodeSession): Promise<void> {
     const shown = this.#show({ id, projectId }, { isUnseen: false })
     try {
-      this.#accept(await this.#ask("setSeen", { id, seen: true }))
+      await this.#askFor("isUnseen", "setSeen", { id, seen: true })
     } catch {
       rollbackSessionCacheUpdate(this.#queryClient, shown)
     }
@@ -142,14 +137,14 @@ export class SessionChanges {
       operation: "move",
       data
     })
-    return this.#change("move", shown, async () =>
-      this.#accept(await this.#ask("moveToProject", { id: session.id, projectId }))
+    return this.#change("move", shown, () =>
+      this.#askFor("projectId", "moveToProject", { id: session.id, projectId })
     )
   }
 
   stop({ id, projectId }: CodeSession): Promise<boolean> {
-    return this.#change("stop", emptySessionCacheUpdate, async () =>
-      this.#accept(await this.#ask("cancel", { id, projectId }))
+    return this.#change("stop", emptySessionCacheUpdate, () =>
+      this.#askFor(null, "cancel", { id, projectId })
     )
   }
 
@@ -186,8 +181,25 @@ export class SessionChanges {
     return updateSessionInCache(this.#queryClient, projectId, id, update)
   }
 
-  #accept(session: CodeSession): void {
-    showFreshSession(this.#queryClient, session)
+  /**
+   * Shows what the service answers. Where the session was changed meanwhile, by somebody else or by another
+   * action, all of the answer but the field may be older than that.
+   */
+  async #askFor<Name extends Exclude<MutationName, "delete">>(
+    field: keyof CodeSession | null,
+    name: Name,
+    variables: Variables<Name> & { readonly id: string }
+  ): Promise<Answer<Name>> {
+    const find = () => findSessionInCache(this.#queryClient, variables.id)
+    const before = find()
+    const answer = await this.#ask(name, variables)
+    const { startedSessions: _, ...session } = answer as Answer<"setArchived">
+    const known = find()
+    if (known === before) showFreshSession(this.#queryClient, session)
+    else if (known && field) {
+      showFreshSession(this.#queryClient, { ...known, [field]: session[field] })
+    }
+    return answer
   }
 
   /** Tells whether the service did it. */

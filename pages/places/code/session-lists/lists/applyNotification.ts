@@ -60,8 +60,10 @@ function applyArtifact(queryClient: QueryClient, artifact: SessionArtifact): voi
   const { id, sessionId } = artifact
   setSessionArtifactsData(queryClient, { sessionId }, (known) => {
     if (!known) return known
-    const others = known.artifacts.filter((other) => other.id !== id)
-    return { ...known, artifacts: [...others, artifact] }
+    const place = known.artifacts.findIndex((other) => other.id === id)
+    const artifacts =
+      place === -1 ? [...known.artifacts, artifact] : known.artifacts.with(place, artifact)
+    return { ...known, artifacts }
   })
   void rerunArtifactsBatchesContaining(queryClient, sessionId)
 }

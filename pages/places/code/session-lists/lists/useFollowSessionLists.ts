@@ -1,7 +1,8 @@
 import { useEffect, useState } from "react"
 import { useCodeTRPCClient } from "../../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
-import { applyNotification, readSessionListsAgain } from "./applyNotification.ts"
+import { readSessionListsAgain } from "./applyNotification.ts"
+import { createNotificationTaker } from "./createNotificationTaker.ts"
 import { useMarkNotificationsListened } from "./notificationsListened.ts"
 
 /** After a refused stream. One that was only cut off comes back by itself. */
@@ -20,14 +21,18 @@ export function useFollowSessionLists(): void {
       }, reopenDelayMs)
       return () => clearTimeout(timer)
     }
+    const taker = createNotificationTaker(queryClient)
     const stream = client.notifications.events.subscribe(
       {},
       {
-        onData: ({ data }) => applyNotification(queryClient, data),
+        onData: ({ data }) => taker.take(data),
         onError: () => setIsOpen(false),
         onComplete: () => setIsOpen(false)
       }
     )
-    return () => stream.unsubscribe()
+    return () => {
+      stream.unsubscribe()
+      taker.stop()
+    }
   }, [client, isOpen])
 }

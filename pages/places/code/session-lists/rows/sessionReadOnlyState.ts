@@ -37,6 +37,6 @@ export function sessionReadOnlyState({
 export const isReadOnlyProject = (project: Project): boolean =>
   project.kind === "cloud" && project.isReadOnly
 
-/** Whoever may not write in a session can write in a copy, if this version can read it at all. */
+/** One that only a newer version can write to is copied as it is stored. Any other lock keeps it from being opened. */
 export const canForkSession = (readOnlyReason: string | null | undefined): boolean =>
-  readOnlyReason !== "store_requires_newer_writer"
+  !readOnlyReason || readOnlyReason === "store_requires_newer_writer"

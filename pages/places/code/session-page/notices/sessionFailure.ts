@@ -1,3 +1,5 @@
+import type { useTranslations } from "../../../../base/i18n/index.ts"
+
 /** Names of notices, by the code with which a session has failed. */
 const FAILURE_NOTICES = {
   cwd_missing: "folder_missing",
@@ -45,13 +47,7 @@ export interface TerminalStatusNotification {
   readonly details?: string
 }
 
-type Translate = (
-  key: SessionFailureNotice["key"] | `session.input_disabled.${"failed" | "closed"}`
-) => string
-interface Translator extends Translate {
-  (key: "session.input_disabled.error_details", values: { readonly details: string }): string
-  (key: "session.input_disabled.failed_with_reason", values: { readonly reason: string }): string
-}
+type Translator = ReturnType<typeof useTranslations<"Code">>
 
 type Notify = (
   t: Translator,

@@ -1,17 +1,12 @@
 import { useEffect } from "react"
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
-import { toast } from "../../../../base/design-system/index.ts"
+import { showFullTextToast } from "../../home/showFullTextToast.tsx"
 import { showOnce } from "./shownOnce.ts"
 
 type Notice = NonNullable<CodeSessionState["sessionNotices"]>[number]
 type Warning = NonNullable<CodeSessionState["integrationWarnings"]>[number]
 
-const levels: Readonly<Record<string, (typeof toast)["info"]>> = {
-  info: toast.info,
-  success: toast.success,
-  warning: toast.warning,
-  error: toast.error
-}
+const levels = ["error", "warning", "info", "success"] as const
 
 /** What the servers of a session's tools complain of. */
 export function useIntegrationWarningToasts(warnings: readonly Warning[] = none): void {
@@ -21,7 +16,7 @@ export function useIntegrationWarningToasts(warnings: readonly Warning[] = none)
         "codeIntegrationWarnings",
         warnings.map(({ id, message }) => ({
           key: id,
-          show: () => void toast.warning(message, { id })
+          show: () => showFullTextToast("warning", message, id)
         }))
       ),
     [warnings]
@@ -37,7 +32,8 @@ export function useSessionNoticeToasts(sessionId: string, notices: readonly Noti
         notices.map(({ level, message }) => ({
           key: `${sessionId}\n${message}`,
           // One text is never on the screen twice.
-          show: () => void (levels[level] ?? toast.info)(message, { id: message })
+          show: () =>
+            showFullTextToast(levels.find((known) => known === level) ?? "info", message, message)
         }))
       ),
     [sessionId, notices]

@@ -1,49 +1,83 @@
-import type { RefObject } from "react"
+import { useLayoutEffect, type RefObject } from "react"
 import { getPendingCodeSessionTaskCallback } from "#shared/records/task-callbacks/index.ts"
-import { PermissionRequestSchema } from "#shared/service/code/callbacks.ts"
+import {
+  PermissionRequestSchema,
+  type CallbackAnswer,
+  type PermissionRequest
+} from "#shared/service/code/callbacks.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import type { AnswerTaker } from "../../../../talk/asking/index.ts"
+import type { RenderedSessionState } from "../../live-session/SessionSubscriptionController.ts"
 import { useCodeSession } from "../../live-session/useCodeSession.ts"
+import type { SessionMessage } from "../../session-model/SessionMessage.ts"
 import { PermissionCard } from "./PermissionCard.tsx"
 import { SessionQuestions } from "./SessionQuestions.tsx"
+import { useSubmissionState } from "./useSubmissionState.ts"
 
 interface PendingRequestProps {
   /** For the composer's own way to send. */
   readonly taker: RefObject<AnswerTaker | null>
 }
 
+/** By the callback that each one answers. */
+export type RequestAnswers = readonly (readonly [callbackId: string, answer: CallbackAnswer])[]
+
+interface Asked {
+  readonly callbackId: string
+  readonly permission?: PermissionRequest | undefined
+  /** With the questions. */
+  readonly message?: SessionMessage | undefined
+}
+
 /** What the agent wants to know before it goes on. Stands above the composer. */
 export function PendingRequest({ taker }: PendingRequestProps) {
   const t = useTranslations("Code.session.request")
-  const { state } = useCodeSession()
-  const callback = getPendingCodeSessionTaskCallback(state ?? undefined)
-  const permission =
-    callback?.callbackName === "ask_user_permission"
-      ? PermissionRequestSchema.safeParse(callback.input).data
-      : undefined
-  const message =
-    callback?.callbackName === "ask_user_question"
-      ? state?.messages.find(({ contentChunks }) =>
-          contentChunks.some(
-            (chunk) => chunk.type === "task_callback" && chunk.callbackId === callback.callbackId
-          )
-        )
-      : undefined
+  const { state, actions } = useCodeSession()
+  const live = findAsked(state)
+  // Until an answer has arrived its question stays, and with it what was typed there.
+  const { frozen, latestRef, isSubmitting, onRespond } = useSubmissionState<Asked, RequestAnswers>(
+    async (answers) => {
+      for (const answer of answers) await actions.respondToCallback(...answer)
+    }
+  )
+  useLayoutEffect(() => {
+    latestRef.current = live
+  })
+  const asked = frozen ?? live
   return (
     <>
       {/* Whoever hears the page may be in the middle of a message. */}
       <div role="status" className="sr-only">
-        {(permission ?? message) && t("announcement")}
+        {asked && t("announcement")}
       </div>
-      {callback && permission && (
+      {asked?.permission && (
         <PermissionCard
           // Nothing that was typed for one question is there for the next.
-          key={callback.callbackId}
-          callbackId={callback.callbackId}
-          request={permission}
+          key={asked.callbackId}
+          callbackId={asked.callbackId}
+          request={asked.permission}
+          isSubmitting={isSubmitting}
+          onRespond={onRespond}
         />
       )}
-      {message && <SessionQuestions message={message} taker={taker} />}
+      {asked?.message && (
+        <SessionQuestions message={asked.message} taker={taker} onRespond={onRespond} />
+      )}
     </>
   )
+}
+
+function findAsked(state: RenderedSessionState | null): Asked | null {
+  const callback = getPendingCodeSessionTaskCallback(state ?? undefined)
+  if (!callback) return null
+  const { callbackId, callbackName, input } = callback
+  if (callbackName === "ask_user_permission") {
+    const permission = PermissionRequestSchema.safeParse(input).data
+    return permission ? { callbackId, permission } : null
+  }
+  if (callbackName !== "ask_user_question") return null
+  const message = state?.messages.find(({ contentChunks }) =>
+    contentChunks.some((chunk) => chunk.type === "task_callback" && chunk.callbackId === callbackId)
+  )
+  return message ? { callbackId, message } : null
 }

@@ -23,37 +23,48 @@ import {
   toFileOperationDisplay,
   type FileOperation
 } from "../../../../talk/steps/index.ts"
-import { useCodeSession, useCodeSessionActions } from "../../live-session/useCodeSession.ts"
+import { useCodeSession } from "../../live-session/useCodeSession.ts"
+import type { RequestAnswers } from "./PendingRequest.tsx"
 import { useTrackRequestAnswer } from "./useTrackRequestAnswer.ts"
 
 interface PermissionCardProps {
   readonly callbackId: string
   readonly request: PermissionRequest
+  /** The answer is on its way. */
+  readonly isSubmitting: boolean
+  readonly onRespond: (response: { readonly result: RequestAnswers }) => Promise<unknown>
 }
 
 /** Asks before the agent does something: exactly what, and for how long the answer holds. */
-export function PermissionCard({ callbackId, request }: PermissionCardProps) {
+export function PermissionCard({
+  callbackId,
+  request,
+  isSubmitting,
+  onRespond
+}: PermissionCardProps) {
   const t = useTranslations("Code.session.request")
-  const { respondToCallback } = useCodeSessionActions()
   const input = useChatInput()
   const card = useRef<HTMLElement>(null)
   useCardFocus(card)
   const isArmed = useIsArmed(callbackId)
   const track = useTrackRequestAnswer({ source: "session", sessionId: useCodeSession().sessionId })
-  const [status, setStatus] = useState<"asking" | "sending" | "failed">("asking")
+  const [hasFailed, setHasFailed] = useState(false)
+  /** The button that was pressed keeps the focus: it is busy, and not switched off. */
+  const [chosen, setChosen] = useState<string | null>(null)
   const [reason, setReason] = useState("")
 
-  const answer = async (result: CallbackAnswer, kind: string): Promise<void> => {
-    if (!isArmed || status === "sending") return
-    setStatus("sending")
+  const answer = async (result: CallbackAnswer, kind: string, button = kind): Promise<void> => {
+    if (!isArmed || isSubmitting) return
+    setChosen(button)
+    setHasFailed(false)
     track.trackApprovalSubmitted(kind)
     try {
-      await respondToCallback(callbackId, result)
+      await onRespond({ result: [[callbackId, result]] })
       track.trackDone("approval", true)
     } catch (error) {
       track.trackDone("approval", false)
       console.warn("Failed to answer a request of the agent", { error })
-      setStatus("failed")
+      setHasFailed(true)
     }
   }
   const deny = (option: PermissionOption | undefined) => {
@@ -63,6 +74,10 @@ export function PermissionCard({ callbackId, request }: PermissionCardProps) {
       "deny"
     )
   }
+  const sendingOf = (button: string): Sending => ({
+    isLoading: isSubmitting && chosen === button,
+    isDisabled: isSubmitting && chosen !== button
+  })
   const { effect, options, reason: why } = request
   const { summary, content } = effect.display
   const change = useMemo(() => readFileChange(effect), [effect])
@@ -106,7 +121,7 @@ export function PermissionCard({ callbackId, request }: PermissionCardProps) {
             {why}
           </p>
         )}
-        {status === "failed" && (
+        {hasFailed && (
           <p role="alert" className="text-danger">
             {t("failed")}
           </p>
@@ -117,16 +132,16 @@ export function PermissionCard({ callbackId, request }: PermissionCardProps) {
               key={option.optionId}
               option={option}
               isFirst={place === 0}
-              isLoading={status === "sending"}
-              onChoose={() => void answer(toAnswer(option), option.kind)}
+              {...sendingOf(option.optionId)}
+              onChoose={() => void answer(toAnswer(option), option.kind, option.optionId)}
             />
           ))}
-          <DenyButton isDisabled={status === "sending"} onDeny={() => void deny(denying)} />
+          <DenyButton {...sendingOf("deny")} onDeny={() => void deny(denying)} />
           <SivoInput
             value={reason}
             aria-label={t("reason")}
             placeholder={t("reason")}
-            isDisabled={status === "sending"}
+            readOnly={isSubmitting}
             onChange={({ target }) => setReason(target.value)}
             onKeyDown={(event) => {
               if (event.key !== "Enter" || event.nativeEvent.isComposing) return
@@ -141,15 +156,19 @@ export function PermissionCard({ callbackId, request }: PermissionCardProps) {
   )
 }
 
-interface OptionButtonProps {
+interface Sending {
+  readonly isLoading: boolean
+  readonly isDisabled: boolean
+}
+
+interface OptionButtonProps extends Sending {
   readonly option: PermissionOption
   readonly isFirst: boolean
-  readonly isLoading: boolean
   readonly onChoose: () => void
 }
 
 /** One way to allow it. What would be allowed from then on is said before it is pressed. */
-function OptionButton({ option, isFirst, isLoading, onChoose }: OptionButtonProps) {
+function OptionButton({ option, isFirst, onChoose, ...sending }: OptionButtonProps) {
   const t = useTranslations("Code.session.request")
   const [button, setButton] = useState<HTMLElement | null>(null)
   const { kind, label, scopeLabel, grantScopes = [] } = option
@@ -158,8 +177,7 @@ function OptionButton({ option, isFirst, isLoading, onChoose }: OptionButtonProp
     <SivoButton
       ref={setButton}
       variant={isFirst ? "primary" : "secondary"}
-      isLoading={isFirst && isLoading}
-      isDisabled={!isFirst && isLoading}
+      {...sending}
       title={scope || undefined}
       onClick={onChoose}
     >
@@ -171,16 +189,15 @@ function OptionButton({ option, isFirst, isLoading, onChoose }: OptionButtonProp
   )
 }
 
-interface DenyButtonProps {
-  readonly isDisabled: boolean
+interface DenyButtonProps extends Sending {
   readonly onDeny: () => void
 }
 
-function DenyButton({ isDisabled, onDeny }: DenyButtonProps) {
+function DenyButton({ onDeny, ...sending }: DenyButtonProps) {
   const t = useTranslations("Code.session.request")
   const [button, setButton] = useState<HTMLElement | null>(null)
   return (
-    <SivoButton ref={setButton} variant="ghost" isDisabled={isDisabled} onClick={onDeny}>
+    <SivoButton ref={setButton} variant="ghost" {...sending} onClick={onDeny}>
       {t("options.deny")}
       <ButtonCommand command={boundedCommands.decline} button={button} />
     </SivoButton>

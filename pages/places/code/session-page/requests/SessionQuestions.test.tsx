@@ -48,6 +48,7 @@ it("keeps half the answers for an agent that was cut off and asks anew", async (
       </CodeSessionActionsContext>
     </ExampleSessionPage>
   )
+  await expect.element(page.getByRole("region", { name: "Which database?" })).toBeVisible()
   const next = page.getByRole("region", { name: "What for?" })
   // A press counts once the question has stood there for a moment.
   await expect

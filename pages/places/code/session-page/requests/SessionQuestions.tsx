@@ -1,29 +1,32 @@
 import { useMemo, useState, type RefObject } from "react"
 import type { ChatMessage, TaskCallbackAnswer } from "#shared/records/chat/index.ts"
 import { CallbackAnswerSchema, type CallbackAnswer } from "#shared/service/code/callbacks.ts"
+import type { ChunkOf } from "#shared/service/code/chunks.ts"
 import {
   getPendingQuestion,
   PendingQuestions,
   type AnswerTaker
 } from "../../../../talk/asking/index.ts"
 import { TalkHostContext, type TalkHost } from "../../../../talk/host/index.ts"
-import { useCodeSessionActions } from "../../live-session/useCodeSession.ts"
 import type { SessionMessage } from "../../session-model/SessionMessage.ts"
+import type { RequestAnswers } from "./PendingRequest.tsx"
+import { resolveTypedAnswers, withOwnDescriptions } from "./questionOptions.ts"
 import { useTrackRequestAnswer } from "./useTrackRequestAnswer.ts"
 
 interface SessionQuestionsProps {
   readonly message: SessionMessage
   readonly taker: RefObject<AnswerTaker | null>
+  readonly onRespond: (response: { readonly result: RequestAnswers }) => Promise<unknown>
 }
 
 /** Questions of an agent, with the same card as those of a chat. */
-export function SessionQuestions({ message, taker }: SessionQuestionsProps) {
+export function SessionQuestions({ message, taker, onRespond }: SessionQuestionsProps) {
   const { sessionId, id, turn, contentChunks } = message
   const waiting = useMemo(
     () => toTalkMessage({ sessionId, id, turn, contentChunks }),
     [sessionId, id, turn, contentChunks]
   )
-  const host = useTalkHostOfSession(waiting)
+  const host = useTalkHostOfSession(waiting, onRespond)
   const pending = getPendingQuestion(waiting)
   return (
     pending && (
@@ -41,8 +44,10 @@ export function SessionQuestions({ message, taker }: SessionQuestionsProps) {
   )
 }
 
-function useTalkHostOfSession(message: ChatMessage): TalkHost {
-  const { respondToCallback } = useCodeSessionActions()
+function useTalkHostOfSession(
+  message: ChatMessage,
+  onRespond: SessionQuestionsProps["onRespond"]
+): TalkHost {
   const track = useTrackRequestAnswer({ source: "session", sessionId: message.chatId })
   const [error, setError] = useState<TalkHost["error"]>(null)
   return {
@@ -63,10 +68,10 @@ function useTalkHostOfSession(message: ChatMessage): TalkHost {
       refreshMessages: async () => {},
       async onTaskCallbackResume(_message, results) {
         setError(null)
-        const answers = results.map(toAnswer)
+        const answers = results.map((answer) => toAnswer(answer, message))
         for (const [, answer] of answers) track.trackQuestionSubmitted(...describeAnswer(answer))
         try {
-          for (const answer of answers) await respondToCallback(...answer)
+          await onRespond({ result: answers })
           track.trackDone("question", true)
           return true
         } catch (failure) {
@@ -80,8 +85,16 @@ function useTalkHostOfSession(message: ChatMessage): TalkHost {
   }
 }
 
-const toAnswer = ({ callbackId, result }: TaskCallbackAnswer) =>
-  [callbackId, CallbackAnswerSchema.parse({ canceled: false, ...(result as object) })] as const
+function toAnswer(
+  { callbackId, result }: TaskCallbackAnswer,
+  { contentChunks }: Pick<ChatMessage, "contentChunks">
+) {
+  const answer = CallbackAnswerSchema.parse({ canceled: false, ...(result as object) })
+  const callback = contentChunks?.find(
+    (chunk) => chunk.type === "task_callback" && chunk.callbackId === callbackId
+  )
+  return [callbackId, resolveTypedAnswers(answer, callback as ChunkOf<"task_callback">)] as const
+}
 
 function describeAnswer(answer: CallbackAnswer): [answerType: string, questionCount: number] {
   const answers = "answers" in answer ? answer.answers : []
@@ -110,7 +123,9 @@ const toTalkMessage = ({
   createdAt: new Date(0),
   createdById: null,
   content: null,
-  contentChunks: contentChunks.filter((chunk) => chunk.type === "task_callback"),
+  contentChunks: contentChunks
+    .filter((chunk) => chunk.type === "task_callback")
+    .map(withOwnDescriptions),
   files: [],
   model: null,
   agentId: null,

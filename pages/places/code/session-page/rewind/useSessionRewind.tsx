@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState, useSyncExternalStore, type RefObject } from "react"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import type { UserContentInput } from "#shared/service/code/content.ts"
 import {
   toast,
   useSivoConfirmDialog,
@@ -56,7 +57,7 @@ export function useSessionRewind({ projectId, sessionId, composer }: SessionRewi
       sessionId,
       entryId,
       idempotencyKey,
-      content: toUserContentInput(content),
+      content: toUserContentInput(content).map((part) => withOwnTarget(part, sessionId)),
       ...(messageContext && { messageContext })
     }
     try {
@@ -79,6 +80,12 @@ export function useSessionRewind({ projectId, sessionId, composer }: SessionRewi
   )
   return { cutEntryId, start, ofComposer }
 }
+
+/** In a copy, the remarks of copied messages still name the session that they were made in. */
+const withOwnTarget = (part: UserContentInput, sessionId: string): UserContentInput =>
+  part.type === "annotation" && part.target
+    ? { ...part, target: { ...part.target, sessionId } }
+    : part
 
 function useRewindEvents(projectId: string, sessionId: string): RewindEvents {
   const t = useTranslations("Code.session.thread.rewind")

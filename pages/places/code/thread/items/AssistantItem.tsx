@@ -88,7 +88,10 @@ export const AssistantItem = memo(function AssistantItem({
           </TurnFailureNoticeView>
         )}
       </div>
-      <MessageInteractionContainer isLastMessage={isLast} hide={isGenerating}>
+      <MessageInteractionContainer
+        isLastMessage={isLast}
+        hide={isGenerating || parts.some(isWaiting)}
+      >
         <MessageInteractionSection className="-ms-1.5 gap-0.5">
           {text && <CopyTextButton text={text} />}
           {host.forkAfter && item.forkEntryId !== undefined && (

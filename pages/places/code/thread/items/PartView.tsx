@@ -1,11 +1,14 @@
-import { memo, useMemo } from "react"
+import { memo, useContext, useMemo } from "react"
 import { useModuleLinkCommands } from "../../../../parts/links/index.ts"
 import {
   CustomElementBlock,
   HarnessSteps,
   TextMessagePart
 } from "../../../../talk/message-parts/index.ts"
+import { HarnessStepLine } from "../../../../talk/steps/index.ts"
+import { StepActionsContext } from "../../docks/collections/StepTargets.tsx"
 import type { CodeMessagePart, HarnessStepsPart } from "../../transcript/displayParts.ts"
+import { sessionMarkdownComponents } from "../links/FileCode.tsx"
 import { withFileHrefs } from "../links/fileReferences.ts"
 import { useSessionThreadHost } from "../SessionThreadHost.ts"
 import { CallbackOutcome } from "./CallbackOutcome.tsx"
@@ -21,7 +24,9 @@ export const PartView = memo(function PartView({ part, isActive }: PartViewProps
   const { drawApp } = useSessionThreadHost()
   switch (part.type) {
     case "text":
-      return <TextMessagePart part={part} isActive={isActive} />
+      return (
+        <TextMessagePart part={part} isActive={isActive} components={sessionMarkdownComponents} />
+      )
     case "harness_steps":
       return <StepsOfSession part={part} isActive={isActive} />
     case "task_callback":
@@ -45,13 +50,28 @@ function StepsOfSession({
   readonly part: HarnessStepsPart
   readonly isActive: boolean
 }) {
+  const actions = useContext(StepActionsContext)
   const commands = useModuleLinkCommands()
   const workspace = commands?.canOpenFiles ? commands.workspace : undefined
   const linked = useMemo(
     () => (workspace === undefined ? steps : withFileHrefs(steps, workspace ?? undefined)),
     [steps, workspace]
   )
+  const [first] = steps
+  if (steps.length === 1 && first?.kind === "compact_context") {
+    // It was asked for by itself, and is no work to sum up.
+    return (
+      <ul className="text-ui-sm text-muted">
+        <HarnessStepLine step={first} />
+      </ul>
+    )
+  }
   return (
-    <HarnessSteps steps={linked} isActive={isActive} pendingCallbackName={pendingCallbackName} />
+    <HarnessSteps
+      steps={linked}
+      isActive={isActive}
+      pendingCallbackName={pendingCallbackName}
+      actions={actions}
+    />
   )
 }

@@ -1,7 +1,9 @@
 import type { ThreadItem } from "../../transcript/threadItems.ts"
 import type { TodoList } from "../../transcript/todoLists.ts"
+import { useSessionThreadHost } from "../SessionThreadHost.ts"
 import { AssistantItem } from "./AssistantItem.tsx"
 import { LoopRunsItem } from "./LoopRunsItem.tsx"
+import { SessionForkBoundary } from "./notices.tsx"
 import { UserItem } from "./UserItem.tsx"
 
 interface SessionThreadItemProps {
@@ -12,7 +14,21 @@ interface SessionThreadItemProps {
 
 /** One item of a session's conversation, whoever has said it. */
 export function SessionThreadItem({ item, ...place }: SessionThreadItemProps) {
+  const { forkBoundaryEntryId, openForkSource } = useSessionThreadHost()
   if (item.type === "user-message") return <UserItem item={item} />
-  if (item.type === "loop-runs") return <LoopRunsItem item={item} />
-  return <AssistantItem item={item} {...place} />
+  const isForkBoundary =
+    forkBoundaryEntryId !== null && readLastEntryId(item) === forkBoundaryEntryId
+  return (
+    <>
+      {item.type === "loop-runs" ? (
+        <LoopRunsItem item={item} />
+      ) : (
+        <AssistantItem item={item} {...place} />
+      )}
+      {isForkBoundary && <SessionForkBoundary onOpenSource={openForkSource} />}
+    </>
+  )
 }
+
+const readLastEntryId = (item: Exclude<ThreadItem, { type: "user-message" }>) =>
+  item.type === "loop-runs" ? item.runs.at(-1)?.forkEntryId : item.forkEntryId

@@ -1,12 +1,13 @@
 import { memo, useMemo } from "react"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { ContentChunk } from "#shared/records/chat/index.ts"
-import { SivoButton } from "../../../../base/design-system/index.ts"
+import { cn, SivoButton } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import {
   AnnotationList,
   CHIP_KINDS,
   contentChunkExtendedToEditorContent,
+  PluginMentionsProvider,
   ReadOnlyEditorContent
 } from "../../../../talk/composer/index.ts"
 import { MultiFilesPreview } from "../../../../talk/files/index.ts"
@@ -14,7 +15,8 @@ import { SentAt, UserMessageExpandableContent } from "../../../../talk/message-p
 import {
   MessageColumn,
   MessageInteractionContainer,
-  MessageInteractionSection
+  MessageInteractionSection,
+  MessageStatus
 } from "../../../../talk/messages/index.ts"
 import { getMissingProviderCredentials } from "../../home/useShowProviderCredentialsError.ts"
 import type { SessionMessage } from "../../session-model/SessionMessage.ts"
@@ -29,22 +31,28 @@ import { useSessionThreadHost } from "../SessionThreadHost.ts"
 import { CopyTextButton } from "./CopyTextButton.tsx"
 import { MessageRewindButton } from "./MessageRewindButton.tsx"
 import { TriggerSourceLine, useLoopSource } from "./MessageTriggerSource.tsx"
+import { SummarizeMenu } from "./SummarizeMenu.tsx"
+import { useMentionedPlugins } from "./useMentionedPlugins.ts"
 import { useMessageFiles } from "./useMessageFiles.ts"
 
 /** What the user has asked, or a loop in the user's place. */
 export const UserItem = memo(function UserItem({ item }: { readonly item: UserMessageItem }) {
   const t = useTranslations("Code.session.thread")
   const { message, text, createdAt, deliveryStatus, origin } = item
-  const { rewind, resend, discard } = useSessionThreadHost()
+  const host = useSessionThreadHost()
+  const { rewind, resend, discard, summarize, summarizedEntryId } = host
   const loopSource = useLoopSource(text)
   const parts = useMemo(
     () => getUserMessageContentParts(message.contentChunks, message.connectorPreviews),
     [message]
   )
+  const mentions = useMentionedPlugins({ parts, projectId: host.projectId })
   const written = useMemo(
     () => contentChunkExtendedToEditorContent(parts.map(toEditorChunk)),
     [parts]
   )
+  // Comments and files can go alone.
+  const saysSomething = parts.some((part) => part.type !== "text" || part.text.trim() !== "")
   const annotations = useMemo(
     () =>
       message.contentChunks.flatMap((chunk, place) =>
@@ -71,15 +79,21 @@ export const UserItem = memo(function UserItem({ item }: { readonly item: UserMe
       {createdAt !== undefined && <SentAt date={new Date(createdAt)} />}
       {origin?.kind === "loop" && <TriggerSourceLine source={loopSource} />}
       {message.contentChunks.some(isMessageFileChunk) && <MessageFiles message={message} />}
-      <div className="-mx-hang rounded-card-md bg-muted px-hang pt-3.25 pb-3.5 text-read-sm">
-        <UserMessageExpandableContent>
-          <ReadOnlyEditorContent
-            content={written}
-            className="[&_code]:bg-card [&_pre]:bg-card [&>:first-child]:mt-0 [&>:last-child]:mb-0"
-          />
-        </UserMessageExpandableContent>
-        <AnnotationList items={annotations} className="mt-2" />
-      </div>
+      {(saysSomething || annotations.length > 0) && (
+        <div className="-mx-hang rounded-card-md bg-muted px-hang pt-3.25 pb-3.5 text-read-sm">
+          {saysSomething && (
+            <UserMessageExpandableContent>
+              <PluginMentionsProvider mentions={mentions}>
+                <ReadOnlyEditorContent
+                  content={written}
+                  className="[&_code]:bg-card [&_pre]:bg-card [&>:first-child]:mt-0 [&>:last-child]:mb-0"
+                />
+              </PluginMentionsProvider>
+            </UserMessageExpandableContent>
+          )}
+          <AnnotationList items={annotations} className={cn(saysSomething && "mt-2")} />
+        </div>
+      )}
       {deliveryStatus === "error" ? (
         <div className="pt-2 text-ui-sm">
           <p role="alert" className="wrap-anywhere text-danger">
@@ -102,10 +116,12 @@ export const UserItem = memo(function UserItem({ item }: { readonly item: UserMe
         <MessageInteractionContainer isLastMessage={false} hide={!hasArrived}>
           <MessageInteractionSection className="-ms-1.5 gap-0.5">
             {rewind && <MessageRewindButton onRewind={() => rewind(item)} />}
-            <CopyTextButton text={text} />
+            {text && <CopyTextButton text={text} />}
+            {summarize && <SummarizeMenu onSelect={(scope) => summarize(item, scope)} />}
           </MessageInteractionSection>
         </MessageInteractionContainer>
       )}
+      {summarizedEntryId === item.id && <MessageStatus>{t("summarize.running")}</MessageStatus>}
     </MessageColumn>
   )
 })

@@ -1,7 +1,6 @@
-import type { Project } from "#shared/service/code/projects.ts"
 import {
+  cn,
   IconBranch,
-  IconTriangleWarning,
   SivoButton,
   SivoDivider,
   SivoDividerLabel
@@ -9,11 +8,14 @@ import {
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { WendleMarkdown } from "../../../../parts/markdown/index.ts"
 
-/** Where the session went on after it had ended. */
+/** As wide as what is said. */
+const inColumn = "mx-auto w-[min(var(--measure),100%-2*(var(--hang)+var(--rail,16px)))]"
+
+/** What was said before is the agent's memory, and no longer shown. */
 export function ResumedNotice() {
   const t = useTranslations("Code")
   return (
-    <SivoDivider>
+    <SivoDivider className={cn(inColumn, "mb-6")}>
       <SivoDividerLabel className="text-muted">{t("session.thread.resumed")}</SivoDividerLabel>
     </SivoDivider>
   )
@@ -23,7 +25,7 @@ export function ResumedNotice() {
 export function SessionForkBoundary({ onOpenSource }: { readonly onOpenSource: () => void }) {
   const t = useTranslations("Code")
   return (
-    <SivoDivider>
+    <SivoDivider className={inColumn}>
       <SivoDividerLabel>
         <SivoButton variant="ghost" size="sm" onClick={onOpenSource}>
           <IconBranch size={14} aria-hidden className="rotate-180" />
@@ -46,51 +48,5 @@ export function ConversationSummaryNotice({ text }: { readonly text: string }) {
         <WendleMarkdown isDone>{text}</WendleMarkdown>
       </div>
     </details>
-  )
-}
-
-export function QuotedReplyCaption({ children }: { readonly children: string }) {
-  return (
-    <p dir="auto" title={children} className="truncate text-ui-sm text-muted">
-      {children}
-    </p>
-  )
-}
-
-interface ImageAttachmentHintProps {
-  /** How pictures reach the model. */
-  readonly imageDelivery: string | undefined
-}
-
-/** The model can't see pictures by itself: it only gets their names. */
-export function ImageAttachmentHint({ imageDelivery }: ImageAttachmentHintProps) {
-  const t = useTranslations("Code")
-  if (imageDelivery !== "resource_link") return null
-  return (
-    <p role="status" className="flex items-center gap-1.5 text-ui-xs text-muted">
-      <IconTriangleWarning size={14} aria-hidden className="shrink-0" />
-      {t("image_attachment_hint")}
-    </p>
-  )
-}
-
-interface ProjectTooltipLabelProps {
-  readonly project: Project
-  readonly label: string
-}
-
-/** The name of a project, and the folders of this machine that belong to it. */
-export function ProjectTooltipLabel({ project, label }: ProjectTooltipLabelProps) {
-  const folders = project.kind === "local" ? project.rootPaths : []
-  if (folders.length === 0) return label
-  return (
-    <>
-      {label}
-      {folders.map((folder) => (
-        <span key={folder} dir="ltr" className="block font-mono wrap-anywhere">
-          {folder}
-        </span>
-      ))}
-    </>
   )
 }

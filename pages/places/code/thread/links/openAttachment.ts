@@ -1,4 +1,4 @@
-import { isWebUrl } from "#shared/desktop/links/index.ts"
+import { attachmentLocationOf, isWebUrl } from "#shared/desktop/links/index.ts"
 import {
   isZidoVaBrowserUrl,
   useModuleLinkCommands,
@@ -18,7 +18,10 @@ export async function openAttachment(
   fileBrowserUrl: string | undefined
 ): Promise<boolean> {
   const { url } = attachment
-  if (isWebUrl(url) && !isZidoVaBrowserUrl(url.href, fileBrowserUrl)) return false
+  const isOfThisMachine = attachmentLocationOf(url) === "local"
+  if (!isOfThisMachine && isWebUrl(url) && !isZidoVaBrowserUrl(url.href, fileBrowserUrl)) {
+    return false
+  }
   try {
     const offered = await commands.listCommandsForAttachment(attachment, "chat_attachment")
     const primary = offered.find(({ isPrimary }) => isPrimary)

@@ -8,10 +8,9 @@ import type {
 } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { toast, useSivoConfirmDialog } from "../../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../../base/i18n/index.ts"
+import { getPluginTitle, getTitles, type PluginDirectory } from "../../../../parts/plugins/index.ts"
 import { UNREACHABLE_KEY, useOptionalCodeTRPC } from "../../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
-import { getPluginTitle } from "../../getPluginTitle.ts"
-import { getTitles, type PluginDirectory } from "../model/toPluginDirectory.ts"
 import { withSwitched } from "../model/withSwitched.ts"
 
 /** One after the other: what somebody chose last is also what is done last. */

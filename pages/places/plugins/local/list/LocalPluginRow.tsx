@@ -10,13 +10,17 @@ import {
   SivoSwitch
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import { PluginIcon, readPluginIcon } from "../../../../parts/plugins/index.ts"
+import {
+  PluginIcon,
+  readPluginIcon,
+  getPluginTitle,
+  getPendingPackage,
+  localPluginKey,
+  type PluginDirectory
+} from "../../../../parts/plugins/index.ts"
 import { useAppNavigationActions } from "../../../../service/navigation/index.ts"
-import { getPluginTitle } from "../../getPluginTitle.ts"
 import { getLocalPluginProblem } from "../model/getLocalPluginProblem.ts"
 import { localPluginHref } from "../model/localPluginHref.ts"
-import { getPendingPackage, localPluginKey } from "../model/localPluginRules.ts"
-import type { PluginDirectory } from "../model/toPluginDirectory.ts"
 import { LocalPluginPendingStatus, PendingText } from "../ring/PendingText.tsx"
 import { RingFill } from "../ring/RingFill.tsx"
 import { ConnectLink } from "./ConnectLink.tsx"

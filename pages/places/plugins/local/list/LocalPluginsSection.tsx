@@ -11,16 +11,19 @@ import {
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import { track } from "../../../../base/telemetry/index.ts"
+import {
+  followPackages,
+  useLocalPluginList,
+  useLocalPluginsHost,
+  localPluginKey,
+  toPluginDirectory
+} from "../../../../parts/plugins/index.ts"
 import { RowSkeletons } from "../../../../service/routes/index.ts"
 import { useConnectorRefresh } from "../data/connectorRefresh.ts"
-import { followPackages, useLocalPluginList } from "../data/useLocalPluginList.ts"
-import { useLocalPluginsHost } from "../data/useLocalPluginsHost.ts"
 import { useLocalPluginTogglesInFlight } from "../data/useLocalPluginTogglesInFlight.ts"
 import { useSwitchLocalPlugin } from "../data/useSwitchLocalPlugin.ts"
 import { getShownEnabled } from "../model/getShownEnabled.ts"
-import { localPluginKey } from "../model/localPluginRules.ts"
 import { getPluginCatalogViewedProperties } from "../model/pluginEventProperties.ts"
-import { toPluginDirectory } from "../model/toPluginDirectory.ts"
 import { LocalPluginRow } from "./LocalPluginRow.tsx"
 import { LocalPluginsLoadError } from "./LocalPluginsLoadError.tsx"
 import { LocalPluginWarningsNotice } from "./LocalPluginWarningsNotice.tsx"

@@ -1,7 +1,7 @@
 import { useState } from "react"
 import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
+import { localPluginKey } from "../../../../parts/plugins/index.ts"
 import { keepLocalPluginOrder } from "../model/localPluginOrder.ts"
-import { localPluginKey } from "../model/localPluginRules.ts"
 
 /** The rows stay where they are while somebody works on them. */
 export function useKeptOrder(plugins: readonly LocalPlugin[]): readonly LocalPlugin[] {

@@ -1,6 +1,6 @@
 import { useFormatter, useTranslations } from "../../../../base/i18n/index.ts"
+import { getTitles, type PluginDirectory } from "../../../../parts/plugins/index.ts"
 import type { LocalPluginProblem } from "../model/getLocalPluginProblem.ts"
-import { getTitles, type PluginDirectory } from "../model/toPluginDirectory.ts"
 
 export function useProblemText(
   directory: PluginDirectory

@@ -1,5 +1,5 @@
 import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
-import { getPendingPackage, isLocalPluginOnInProject } from "./localPluginRules.ts"
+import { getPendingPackage, isLocalPluginOnInProject } from "../../../../parts/plugins/index.ts"
 
 export type LocalPluginProblem =
   | { readonly kind: "not_installed" }

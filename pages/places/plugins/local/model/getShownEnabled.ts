@@ -1,5 +1,5 @@
 import type { LocalPlugin, LocalPluginSwitch } from "#shared/records/local-plugins/LocalPlugin.ts"
-import { localPluginKey } from "./localPluginRules.ts"
+import { localPluginKey } from "../../../../parts/plugins/index.ts"
 
 /** A switch stands where it was last put, also while that is on its way. */
 export function getShownEnabled(

@@ -1,5 +1,5 @@
 import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
-import { getPluginTitle } from "../../getPluginTitle.ts"
+import { getPluginTitle } from "../../../../parts/plugins/index.ts"
 
 /** What its author lets people begin with, if that is written in their language. */
 export const getStarterText = (

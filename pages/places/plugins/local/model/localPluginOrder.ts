@@ -1,6 +1,5 @@
 import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
-import { getPluginTitle } from "../../getPluginTitle.ts"
-import { localPluginKey } from "./localPluginRules.ts"
+import { getPluginTitle, localPluginKey } from "../../../../parts/plugins/index.ts"
 
 const titles = new Intl.Collator(undefined, { numeric: true, sensitivity: "base" })
 

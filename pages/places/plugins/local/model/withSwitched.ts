@@ -2,7 +2,7 @@ import type {
   LocalPluginList,
   LocalPluginSwitch
 } from "#shared/records/local-plugins/LocalPlugin.ts"
-import { localPluginKey } from "./localPluginRules.ts"
+import { localPluginKey } from "../../../../parts/plugins/index.ts"
 
 export function withSwitched(list: LocalPluginList, change: LocalPluginSwitch): LocalPluginList {
   const key = localPluginKey(change)

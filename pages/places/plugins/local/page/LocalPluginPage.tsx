@@ -13,14 +13,23 @@ import {
   SivoTypographyH2
 } from "../../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../../base/i18n/index.ts"
-import { PluginIcon, readPluginIcon } from "../../../../parts/plugins/index.ts"
+import {
+  PluginIcon,
+  readPluginIcon,
+  getPluginTitle,
+  followPackages,
+  useLocalPluginList,
+  useLocalPluginsHost,
+  getPendingPackage,
+  isLocalPluginOnInProject,
+  localPluginKey,
+  toPluginDirectory,
+  type PluginDirectory
+} from "../../../../parts/plugins/index.ts"
 import { codeRoutes } from "../../../../service/navigation/index.ts"
 import { PluginPageFrame } from "../../detail/PluginPageFrame.tsx"
-import { getPluginTitle } from "../../getPluginTitle.ts"
 import { useConnectorRefresh } from "../data/connectorRefresh.ts"
 import { useLocalPluginDetails } from "../data/useLocalPluginDetails.ts"
-import { followPackages, useLocalPluginList } from "../data/useLocalPluginList.ts"
-import { useLocalPluginsHost } from "../data/useLocalPluginsHost.ts"
 import { useLocalPluginTogglesInFlight } from "../data/useLocalPluginTogglesInFlight.ts"
 import { useSwitchLocalPlugin } from "../data/useSwitchLocalPlugin.ts"
 import { LocalPluginsLoadError } from "../list/LocalPluginsLoadError.tsx"
@@ -29,12 +38,6 @@ import { useProblemText } from "../list/useProblemText.ts"
 import { findLocalPlugin } from "../model/findLocalPlugin.ts"
 import { getLocalPluginProblem } from "../model/getLocalPluginProblem.ts"
 import { getShownEnabled } from "../model/getShownEnabled.ts"
-import {
-  getPendingPackage,
-  isLocalPluginOnInProject,
-  localPluginKey
-} from "../model/localPluginRules.ts"
-import { toPluginDirectory, type PluginDirectory } from "../model/toPluginDirectory.ts"
 import { LocalPluginPendingStatus, PendingText } from "../ring/PendingText.tsx"
 import { RingFill } from "../ring/RingFill.tsx"
 import { PluginConnections } from "./PluginConnections.tsx"

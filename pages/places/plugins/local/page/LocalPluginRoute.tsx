@@ -1,10 +1,10 @@
 import type { LocalPluginAddress } from "#shared/records/local-plugins/LocalPlugin.ts"
+import { localPluginKey } from "../../../../parts/plugins/index.ts"
 import {
   useAppNavigationSelector,
   useRequiredRouteStringParam
 } from "../../../../service/navigation/index.ts"
 import { CHECKOUT_PARAM } from "../model/localPluginHref.ts"
-import { localPluginKey } from "../model/localPluginRules.ts"
 import { LocalPluginPage } from "./LocalPluginPage.tsx"
 
 /** For the address of a plugin of the whole machine. */

@@ -1,5 +1,5 @@
 import { useFormatter, useTranslations } from "../../../../base/i18n/index.ts"
-import type { PendingPackage } from "../model/localPluginRules.ts"
+import { type PendingPackage } from "../../../../parts/plugins/index.ts"
 import { getShownProgress } from "./getShownProgress.ts"
 
 /** Which step a plugin's package has reached on its way. */

@@ -1,5 +1,5 @@
 import { SivoLoader } from "../../../../base/design-system/index.ts"
-import type { PendingPackage } from "../model/localPluginRules.ts"
+import { type PendingPackage } from "../../../../parts/plugins/index.ts"
 import { useRingPercent } from "./useRingPercent.ts"
 
 export interface RingFillProps {

@@ -1,4 +1,4 @@
-import type { PendingPackage } from "../model/localPluginRules.ts"
+import { type PendingPackage } from "../../../../parts/plugins/index.ts"
 
 /** A ring that nobody has news for stops here. */
 export const ESTIMATE_CEILING = 90

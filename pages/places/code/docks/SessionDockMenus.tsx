@@ -1,0 +1,50 @@
+import { useCallback, useMemo, type ReactNode } from "react"
+import type { CodeSession, Loop } from "#shared/service/code/sessions.ts"
+import { useModuleLinkCommands, useOpenUriWith } from "../../../parts/links/index.ts"
+import { PanelDockMenus } from "../../../parts/panels/index.ts"
+import { useCodeSession } from "../live-session/useCodeSession.ts"
+import { StepTargets } from "./collections/StepTargets.tsx"
+import { useBackgroundProcessMenu } from "./collections/useBackgroundProcessMenu.tsx"
+import { useLoopMenu } from "./collections/useLoopMenu.tsx"
+import { useSubagentMenu } from "./collections/useSubagentMenu.tsx"
+import { useOutputDockMenu } from "./outputs/outputDockMenu.tsx"
+import { useAppOutputs } from "./outputs/useAppOutputs.tsx"
+import { useOpenOutputItem } from "./outputs/useOpenOutputItem.ts"
+import { useSessionOutputRows } from "./outputs/useSessionOutputRows.ts"
+
+interface SessionDockMenusProps {
+  readonly projectId: string
+  readonly session: CodeSession | undefined
+  readonly children: ReactNode
+}
+
+const noLoops: readonly Loop[] = []
+
+/** What a session has at work, and what has come of it. */
+export function SessionDockMenus({ projectId, session, children }: SessionDockMenusProps) {
+  const { sessionId } = useCodeSession()
+  const output = useOutputDockMenu(useSessionOutputRows(), useAppOutputs(), useOpenOutputItem())
+  const processes = useBackgroundProcessMenu()
+  const subagents = useSubagentMenu(projectId, sessionId)
+  const loops = useLoopMenu(session?.loops ?? noLoops)
+  const menus = useMemo(
+    () => [output, processes, subagents, loops],
+    [output, processes, subagents, loops]
+  )
+  return (
+    <PanelDockMenus menus={menus} openAddress={useOpenAddress()}>
+      <StepTargets projectId={projectId}>{children}</StepTargets>
+    </PanelDockMenus>
+  )
+}
+
+function useOpenAddress(): (address: string) => void {
+  const { openUri } = useOpenUriWith(useModuleLinkCommands(), "new_tab", "toast")
+  return useCallback(
+    (address) => {
+      const url = URL.parse(address)
+      if (url) void openUri(url)
+    },
+    [openUri]
+  )
+}

@@ -1,0 +1,24 @@
+import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  usePendingConversationSummary,
+  useSummarizeConversation
+} from "../composer/compaction/useCompactSession.ts"
+import type { SummaryScope } from "../thread/SessionThreadHost.ts"
+import type { UserMessageItem } from "../transcript/threadItems.ts"
+
+/** Summarises one half of a session's conversation. */
+export function useSummaries(sessionId: string) {
+  const t = useTranslations("Code.session.thread.summarize")
+  const { mutate } = useSummarizeConversation({
+    onError(error) {
+      console.warn("A conversation could not be summarised", { error })
+      toast.error(t("failed"))
+    }
+  })
+  const summarizedEntryId = usePendingConversationSummary(sessionId)
+  const summarize = useSivoStableCallback(({ id: entryId }: UserMessageItem, scope: SummaryScope) =>
+    mutate({ sessionId, entryId, scope })
+  )
+  return { summarize, summarizedEntryId }
+}
