@@ -3,6 +3,7 @@ import { writeFileSync } from "node:fs"
 import { join } from "node:path"
 import type { Page } from "playwright"
 import { expect } from "vitest"
+import { chooseFolder } from "./driver/chooseFolder.ts"
 import { codeClient } from "./driver/CodeClient.ts"
 import { journey } from "./driver/journey.ts"
 import type { OskaApp } from "./driver/OskaApp.ts"
@@ -35,12 +36,7 @@ async function startCoding(app: OskaApp) {
   git("commit", "--quiet", "--message", "Begin")
   await app.startSignedIn("--headless")
   const page = await openPage(app)
-  const code = codeClient(page)
-  await code.projects.createLocal.mutate({ rootPath: folder, name: "Notes" })
-  await page.getByRole("tab", { name: "Code" }).click()
-  await page.getByRole("combobox", { name: "Project: " }).click()
-  await page.getByRole("option", { name: "Notes" }).click()
-  await page.getByRole("combobox", { name: "Project: Notes" }).waitFor()
+  await chooseFolder(page, folder)
   return { page, git }
 }
 
@@ -116,4 +112,34 @@ journey("say more while the agent works, over a kill: all of it is there once", 
     .toSorted((one, other) => one.turn - other.turn)
     .flatMap(({ contentChunks }) => contentChunks.map((chunk) => "text" in chunk && chunk.text))
   expect(asked).toEqual(["Start the dev server", "Mind the port", "List the files of this folder"])
+
+  await later.getByRole("button", { name: "Stop the answer" }).waitFor({ state: "hidden" })
+  await later.getByRole("textbox", { name: "Message" }).fill("/compact")
+  await later.keyboard.press("Enter")
+  await later.getByText("Goes on from an earlier conversation").waitFor()
+  expect(await later.getByRole("article").allInnerTexts()).toEqual(["Summed up the chat so far"])
+})
+
+journey("split a budget in an app beside the session, and go on in a copy", async ({ app }) => {
+  const { page } = await startCoding(app)
+  await page.keyboard.type("Split my budget")
+  await page.keyboard.press("Enter")
+  await allowByKeyboard(page, "Use get-budget-data of budget")
+  const budget = page.frameLocator("iframe[title='budget']").frameLocator("iframe")
+  await budget.getByText("Marketing").waitFor()
+  await page.getByRole("button", { name: "Open beside the session" }).click()
+  await page.getByText("Stands beside the session").waitFor()
+  await budget.getByText("Marketing").waitFor()
+
+  await page.getByRole("button", { name: "Go on from here in another session" }).click()
+  await page.getByRole("button", { name: "Copied from another session" }).waitFor()
+  await page.getByRole("article", { name: "Your message" }).hover()
+  await page.getByRole("button", { name: "Summarise the conversation" }).click()
+  await page.getByRole("menuitem", { name: "Summarise up to here" }).click()
+  await page.getByText("Summary of what came before").waitFor()
+  await page.getByRole("article", { name: "Your message" }).waitFor({ state: "hidden" })
+
+  await page.goBack()
+  await budget.getByText("Marketing").waitFor()
+  await page.getByText("Stands beside the session").waitFor()
 })

@@ -34,10 +34,10 @@ export class OskaWindow {
     throw new Error("The main window is not there")
   }
 
-  /** Settles when the app has drawn something. */
+  /** Settles when the app has said something, be it only a notice over an empty page. */
   isShown(): Promise<void> {
     return until(async () => {
-      const shown = await (await this.page()).innerText("#root", { timeout: 1000 })
+      const shown = await (await this.page()).innerText("body", { timeout: 1000 })
       if (!shown.trim()) throw new Error("The window shows nothing")
     }, startLimitMs)
   }

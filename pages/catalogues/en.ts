@@ -8,8 +8,10 @@ import pagesPartsConnectors from "../parts/connectors/en.json" with { type: "jso
 import pagesPartsGeneratedInterface from "../parts/generated-interface/en.json" with { type: "json" }
 import pagesPartsLanding from "../parts/landing/en.json" with { type: "json" }
 import pagesPartsLinks from "../parts/links/en.json" with { type: "json" }
+import pagesPartsMarkdownEditor from "../parts/markdown-editor/en.json" with { type: "json" }
 import pagesPartsMarkdown from "../parts/markdown/en.json" with { type: "json" }
 import pagesPartsPanels from "../parts/panels/en.json" with { type: "json" }
+import pagesPartsPreviews from "../parts/previews/en.json" with { type: "json" }
 import pagesPartsSchedules from "../parts/schedules/en.json" with { type: "json" }
 import pagesPartsSharing from "../parts/sharing/en.json" with { type: "json" }
 import pagesPlacesAgentsBuilder from "../places/agents/builder/en.json" with { type: "json" }
@@ -18,9 +20,12 @@ import pagesPlacesApps from "../places/apps/en.json" with { type: "json" }
 import pagesPlacesChat from "../places/chat/en.json" with { type: "json" }
 import pagesPlacesChatNewChatWorkIntroduction from "../places/chat/new-chat/work-introduction/en.json" with { type: "json" }
 import pagesPlacesChatProjects from "../places/chat/projects/en.json" with { type: "json" }
+import pagesPlacesCodeApps from "../places/code/apps/en.json" with { type: "json" }
 import pagesPlacesCodeComposer from "../places/code/composer/en.json" with { type: "json" }
+import pagesPlacesCodeDocks from "../places/code/docks/en.json" with { type: "json" }
 import pagesPlacesCode from "../places/code/en.json" with { type: "json" }
 import pagesPlacesCodeHome from "../places/code/home/en.json" with { type: "json" }
+import pagesPlacesCodeLayout from "../places/code/layout/en.json" with { type: "json" }
 import pagesPlacesCodeProjectData from "../places/code/project-data/en.json" with { type: "json" }
 import pagesPlacesCodeSessionLists from "../places/code/session-lists/en.json" with { type: "json" }
 import pagesPlacesCodeSessionPage from "../places/code/session-page/en.json" with { type: "json" }
@@ -41,6 +46,7 @@ import pagesServiceAccountMenu from "../service/account/menu/en.json" with { typ
 import pagesServiceAccountSignIn from "../service/account/sign-in/en.json" with { type: "json" }
 import pagesServiceRoutes from "../service/routes/en.json" with { type: "json" }
 import pagesShellFrame from "../shell/frame/en.json" with { type: "json" }
+import pagesShellPalette from "../shell/palette/en.json" with { type: "json" }
 import pagesShellSidebar from "../shell/sidebar/en.json" with { type: "json" }
 import pagesTalkAsking from "../talk/asking/en.json" with { type: "json" }
 import pagesTalkAttachments from "../talk/attachments/en.json" with { type: "json" }
@@ -81,8 +87,10 @@ export default joinMessages({
   pagesPartsGeneratedInterface,
   pagesPartsLanding,
   pagesPartsLinks,
+  pagesPartsMarkdownEditor,
   pagesPartsMarkdown,
   pagesPartsPanels,
+  pagesPartsPreviews,
   pagesPartsSchedules,
   pagesPartsSharing,
   pagesPlacesAgentsBuilder,
@@ -91,9 +99,12 @@ export default joinMessages({
   pagesPlacesChat,
   pagesPlacesChatNewChatWorkIntroduction,
   pagesPlacesChatProjects,
+  pagesPlacesCodeApps,
   pagesPlacesCodeComposer,
+  pagesPlacesCodeDocks,
   pagesPlacesCode,
   pagesPlacesCodeHome,
+  pagesPlacesCodeLayout,
   pagesPlacesCodeProjectData,
   pagesPlacesCodeSessionLists,
   pagesPlacesCodeSessionPage,
@@ -114,6 +125,7 @@ export default joinMessages({
   pagesServiceAccountSignIn,
   pagesServiceRoutes,
   pagesShellFrame,
+  pagesShellPalette,
   pagesShellSidebar,
   pagesTalkAsking,
   pagesTalkAttachments,

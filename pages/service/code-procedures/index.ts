@@ -1,3 +1,4 @@
+export type { CodeClient } from "./client/createCodeClient.ts"
 export { generateForcedSamplingHeaders } from "./client/turnHeadersForOperation.ts"
 export { codeTrpcKeys } from "./codeTrpcKeys.ts"
 export { CodeTRPCProvider, OptionalCodeTRPCProvider } from "./CodeTRPCProvider.tsx"

@@ -5,8 +5,11 @@ import type { SharedQueries } from "./SharedQueries.ts"
 import { toQueryKey } from "./syncedKeys.ts"
 import { writePushed } from "./writePushed.ts"
 
-/** A window shows itself without copies rather than later. */
-export const restoreTimeoutMs = 1000
+/**
+ * A window shows itself without copies rather than later than this. It is long since the same main process
+ * asks the service: a window that gives up early only waits longer.
+ */
+export const restoreTimeoutMs = 5000
 
 export type RestoreAnswer =
   | { readonly outcome: "restored"; readonly entries: readonly RestoredEntry[] }

@@ -12,7 +12,8 @@ const MAIN_WINDOW_RESTORE_KEYS: readonly RestoreKey[] = [
   ["user", "session"],
   ["settings", "get"],
   ["client", "env"],
-  ["chatWork", "isMigrated"]
+  ["chatWork", "isMigrated"],
+  ["chat", "enabledFeatures"]
 ].map((path) => ({ path, input: transformer.stringify(undefined) }))
 
 /**
@@ -24,6 +25,10 @@ export function startQuerySync(): QueryCacheSync | null {
   const answers = makeFetchAnswers()
   installLink(querySyncLink(ipc, answers))
   const sync = syncQueryCache(queryClient, ipc, answers, { restore: MAIN_WINDOW_RESTORE_KEYS })
-  installPersistence({ persist: sync.persistQuery, restore: sync.restoreQueries })
+  installPersistence({
+    persist: sync.persistQuery,
+    restore: sync.restoreQueries,
+    restored: sync.restored
+  })
   return sync
 }

@@ -16,13 +16,14 @@ export {
   type ProcedureErrorDetails
 } from "./errors/procedureErrorDetails.ts"
 export { dropAnswersOnTheirWay, lateAnswersLink } from "./lateAnswers.ts"
-export { apiWithoutReact, installLink, procedureUtils } from "./procedures.ts"
+export { apiWithoutReact, installLink, procedureUtils, serviceSilence } from "./procedures.ts"
 export { queryClient } from "./queryClient.ts"
 export { subscribeToErrors } from "./subscribeToErrors.ts"
 export {
   installPersistence,
   persistQuery,
   restoreQueries,
+  whenRestored,
   type QueryPersistence
 } from "./queryPersistence.ts"
 export { readRateLimit, type RateLimit } from "./readRateLimit.ts"

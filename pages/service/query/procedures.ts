@@ -10,6 +10,7 @@ import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import { lateAnswersLink } from "./lateAnswers.ts"
 import { queryClient } from "./queryClient.ts"
+import { ServiceSilence, silenceLink } from "./ServiceSilence.ts"
 
 let runtime: TRPCClientRuntime
 let installedLink: OperationLink<ServiceRouter> | null = null
@@ -19,9 +20,17 @@ const slot: TRPCLink<ServiceRouter> = (clientRuntime) => {
   return (call) => (installedLink ? installedLink(call) : call.next(call.op))
 }
 
+/** Whether the service answers this page. */
+export const serviceSilence = new ServiceSilence()
+
 /** Calls the service's procedures from outside of components. */
 export const apiWithoutReact = createTRPCClient<ServiceRouter>({
-  links: [lateAnswersLink(), slot, httpLink({ url: "/api/trpc", transformer })]
+  links: [
+    lateAnswersLink(),
+    silenceLink(serviceSilence),
+    slot,
+    httpLink({ url: "/api/trpc", transformer })
+  ]
 })
 
 /** The options with which components read and change the service's data, and the keys of its copies. */

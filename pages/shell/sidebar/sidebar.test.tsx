@@ -40,7 +40,7 @@ it("pins, reorders, renames, archives and deletes by keys alone", async () => {
   await mount(<ExampleSidebar />)
   await expect.poll(() => chatsIn("Pinned")).toEqual(["Keys"])
 
-  await press("{Tab}{Tab}", "Pinned")
+  await press("{Tab}{Tab}{Tab}", "Pinned")
   await press("{ArrowDown}", "Keys")
   await press("{ArrowDown}", "Projects")
   await press("{ArrowDown}", "New project")

@@ -1,4 +1,8 @@
-export { appCommands, GO_TO_SURFACE_COMMANDS } from "./catalogue/appCommands.ts"
+export {
+  appCommands,
+  GO_TO_SURFACE_COMMANDS,
+  OPEN_PANEL_COMMANDS
+} from "./catalogue/appCommands.ts"
 export {
   confirmationBoundary,
   FULL_EDITOR_ALLOWED_COMMANDS,
@@ -7,9 +11,10 @@ export {
   spreadsheetBoundary,
   terminalBoundary
 } from "./catalogue/boundaries.ts"
-export { boundedCommands } from "./catalogue/boundedCommands.ts"
+export { boundedCommands, paletteCommands } from "./catalogue/boundedCommands.ts"
 export { composeSivoKeybindings, SHARED_COMMANDS } from "./catalogue/composeKeybindings.ts"
 export { globalCommands } from "./catalogue/globalCommands.ts"
+export { focusedSessionCommands } from "./catalogue/sessionCommands.ts"
 export {
   findBindingConflicts,
   findBoundaryShadows,
@@ -33,12 +38,14 @@ export {
 export { ShortcutBindingSchema, type SivoKeyCombo } from "./keyCombo.ts"
 export { sivoKeyComboSchema } from "./keyComboSchema.ts"
 export { sivoKeyComboInLayout } from "./keyComboInLayout.ts"
+export { parseHotkey, sortModifiers, type Hotkey } from "./hotkeyText.ts"
 export {
   resolveSivoKeymap,
   validateSivoKeybindingPolicy,
   type SivoKeybindingPolicy,
   type SivoKeymap
 } from "./keymap.ts"
+export { sivoKeyComboMatchesQuery } from "./keyComboMatchesQuery.ts"
 export { sivoKeyPosition, type SivoKeyboardLayout } from "./keyPosition.ts"
 export { matchSivoKeystroke, sivoTypedKey, type SivoKeystroke } from "./matchKeystroke.ts"
 export {

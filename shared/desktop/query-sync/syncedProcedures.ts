@@ -2,6 +2,7 @@ import type { ProcedurePath } from "../../service/serviceRouter.ts"
 
 /** Queries whose answers the main process keeps and shares between all windows. */
 export const syncedQueries: ReadonlySet<string> = new Set<ProcedurePath>([
+  "chat.enabledFeatures",
   "chat.last",
   "chatWork.isMigrated",
   "client.env",

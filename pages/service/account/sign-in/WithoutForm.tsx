@@ -3,6 +3,7 @@ import type { AuthSnapshot } from "#shared/desktop/account/index.ts"
 import type { ServerChoiceView } from "#shared/desktop/server/rpc.ts"
 import { IconExternalLink, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { AnswerIsLate } from "./AnswerIsLate.tsx"
 import { AuthLoadingSkeleton } from "./AuthLoadingSkeleton.tsx"
 import { isSameView, nextSignInView, type SignInView } from "./signInView.ts"
 import { StepHeading } from "./steps/StepHeading.tsx"
@@ -80,7 +81,12 @@ export function WithoutForm({ snapshot, server, isLeaving, start }: WithoutFormP
     case "checking":
     case "hidden":
   }
-  return <AuthLoadingSkeleton />
+  return (
+    <div>
+      <AuthLoadingSkeleton />
+      <AnswerIsLate />
+    </div>
+  )
 }
 
 function useSignInView(snapshot: AuthSnapshot, isOwnService: boolean): SignInView {

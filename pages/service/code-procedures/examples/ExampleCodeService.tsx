@@ -10,11 +10,16 @@ import { CodeClientContext, CodeProceduresContext } from "../useCodeTRPC.ts"
 /** What the code service answers, by the names of its procedures. */
 export type CodeAnswers = Readonly<Record<string, (input: never) => unknown>>
 
+interface StreamEvent {
+  readonly id: string
+  readonly data: unknown
+}
+
 /** Stands in for the code service. Tests tell it what to answer, and ask it what it was asked. */
 export class ExampleCodeService {
   readonly asked: string[] = []
   readonly #answers: CodeAnswers
-  readonly #listeners = new Set<(notification: Notification) => void>()
+  readonly #followers = new Set<readonly [path: string, follow: (event: StreamEvent) => void]>()
 
   constructor(answers: CodeAnswers) {
     this.#answers = answers
@@ -22,7 +27,12 @@ export class ExampleCodeService {
 
   /** Tells all who follow what has changed. */
   notify(notification: Notification): void {
-    for (const listener of this.#listeners) listener(notification)
+    this.tell("notifications.events", { id: notification.id, data: notification })
+  }
+
+  /** Tells it to whoever has subscribed to the procedure. */
+  tell(path: string, event: StreamEvent): void {
+    for (const [followed, follow] of this.#followers) if (followed === path) follow(event)
   }
 
   readonly client = createTRPCClient<CodeRouter>({
@@ -30,14 +40,14 @@ export class ExampleCodeService {
       () =>
         ({ op: { path, input, type } }) =>
           observable((observer) => {
-            if (path === "notifications.events") {
-              const tell = (data: Notification) =>
-                observer.next({ result: { type: "data", data: { id: data.id, data } } })
-              this.#listeners.add(tell)
-              return () => void this.#listeners.delete(tell)
+            if (type === "subscription") {
+              const follower = [
+                path,
+                (data: StreamEvent) => observer.next({ result: { type: "data", data } })
+              ] as const
+              this.#followers.add(follower)
+              return () => void this.#followers.delete(follower)
             }
-            // Other streams stay silent.
-            if (type === "subscription") return undefined
             this.asked.push(path)
             const answer = async () => {
               const answerCall = this.#answers[path]

@@ -4,7 +4,7 @@ import { DownloadNotices } from "../../../base/downloads/index.ts"
 import { SivoKeybindingProvider, WindowCommands } from "../../../base/keybindings/index.ts"
 import { ipc, RpcRuntimeProvider } from "../../../base/rpc/index.ts"
 import { ExternalAppLaunchDialog, LinkNotOpenedNotices } from "../../../parts/links/index.ts"
-import { FontSizeCommands } from "../../../places/settings/index.ts"
+import { FontSizeCommands, ThemeCommand } from "../../../places/settings/index.ts"
 import { DesktopDialogs, KeyRingWait } from "../../../service/account/index.ts"
 import { WindowPending } from "../router/WindowPending.tsx"
 import { DesktopBundledApp } from "./DesktopBundledApp.tsx"
@@ -34,6 +34,7 @@ const tree = (
       <SivoKeybindingProvider>
         <WindowCommands />
         <FontSizeCommands />
+        <ThemeCommand />
         <LinkUrlPreview />
         <DesktopDialogs />
         <ExternalAppLaunchDialog />

@@ -1,7 +1,8 @@
 import { createBrowserHistory, RouterProvider } from "@tanstack/react-router"
-import { useEffect, useState } from "react"
+import { use, useEffect, useState } from "react"
 import { ipc } from "../../../base/rpc/index.ts"
 import { useSendUnsavedAgents } from "../../../places/agents/index.ts"
+import { RecentVisitsProvider } from "../../../places/code/index.ts"
 import { WendleProfileDialog } from "../../../places/settings/index.ts"
 import {
   enterOrganization,
@@ -10,7 +11,8 @@ import {
   type Access
 } from "../../../service/account/index.ts"
 import { AppNavigationProvider } from "../../../service/navigation/index.ts"
-import { procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { procedureUtils, queryClient, whenRestored } from "../../../service/query/index.ts"
+import { CommandPalette } from "../../palette/index.ts"
 import { enterContext } from "../account-switch/switchContext.ts"
 import { SidebarLayout } from "../sidebar/SidebarLayout.tsx"
 import { AppInitialPending } from "./AppInitialPending.tsx"
@@ -29,6 +31,7 @@ import { WindowPending } from "./WindowPending.tsx"
 
 /** The app of one person at one place in the service. */
 export function AccountApp() {
+  use(whenRestored())
   const access = useAccess()
   const identity = identityOf(access)
   const [ownIdentity] = useState(identity)
@@ -67,10 +70,13 @@ function Pages({ access }: { readonly access: Access }) {
   return (
     <AppNavigationProvider store={store} actions={actions}>
       <CodeAccess session={session}>
-        <SidebarLayout>
-          <AppInitialPending router={router} />
-          <RouterProvider router={router} context={{ access }} />
-        </SidebarLayout>
+        <RecentVisitsProvider>
+          <SidebarLayout>
+            <AppInitialPending router={router} />
+            <RouterProvider router={router} context={{ access }} />
+          </SidebarLayout>
+          <CommandPalette />
+        </RecentVisitsProvider>
         <ReportAccountChange {...identityOf(access)} />
         <ReportMisdirectedRequests />
         <ContextRestoreNotice />

@@ -4,6 +4,7 @@ import { queryClient } from "../../../service/query/index.ts"
 import { AccountApp } from "./AccountApp.tsx"
 import { AppErrorBoundary } from "./AppErrorBoundary.tsx"
 import { rememberPlace } from "./placeLeft.ts"
+import { ServiceSilenceNotice } from "./ServiceSilenceNotice.tsx"
 import { WindowPending } from "./WindowPending.tsx"
 
 /** While the page changes the account, neither the old one nor the new one is to be seen. */
@@ -20,6 +21,7 @@ export function SignedInApp() {
   if (isRebuilding) return <WindowPending />
   return (
     <AppErrorBoundary>
+      <ServiceSilenceNotice />
       <Suspense fallback={<WindowPending />}>
         <AccountApp />
       </Suspense>

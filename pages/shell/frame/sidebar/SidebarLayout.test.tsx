@@ -3,7 +3,7 @@ import { page as browser, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { installTelemetrySink } from "../../../base/telemetry/index.ts"
 import { aSession } from "../../../service/account/examples/aSession.ts"
-import { commandPaletteState } from "../../sidebar/index.ts"
+import { commandPaletteState } from "../../palette/index.ts"
 import { address, ExampleWindow, type SignedInAccount } from "../examples/ExampleWindow.tsx"
 import { SidebarLayout } from "./SidebarLayout.tsx"
 

@@ -15,7 +15,7 @@ import {
   useLastProductSurfaceRoutes,
   usePublishSurfaceAvailability
 } from "../../../service/product-surfaces/index.ts"
-import { commandPaletteState } from "../../sidebar/index.ts"
+import { commandPaletteState } from "../../palette/index.ts"
 import { OskaSidebarTabs } from "./OskaSidebarTabs.tsx"
 import type { SurfaceSwitchTrigger } from "./surfaceTabs.ts"
 import { useProductSurfaces, useSurfaceRoutesScope } from "./useProductSurfaces.ts"

@@ -28,6 +28,7 @@ import { ProjectsList } from "../projects/ProjectsList.tsx"
 import { useProjects } from "../projects/useProjects.ts"
 import { sidebarPrompts } from "../prompts/sidebarPrompts.ts"
 import { SidebarPrompts } from "../prompts/SidebarPrompts.tsx"
+import { SearchItem } from "../rows/SearchItem.tsx"
 import { SidebarRowsNavigation } from "../rows/SidebarRowsNavigation.tsx"
 import type { WorkSidebarSection } from "../sections/sectionOrder.ts"
 import { SectionDropLine, SectionsProvider } from "../sections/SectionsContext.tsx"
@@ -77,6 +78,7 @@ function ProductSidebarContent({
           isHidden={hideNewChat}
           motionLayoutId={newChatMotionLayoutId}
         />
+        <SearchItem />
       </SivoSidebar.Menu>
       <SidebarJumps>
         <ChatLists productType={productType} />

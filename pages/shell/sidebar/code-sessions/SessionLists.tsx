@@ -12,6 +12,7 @@ import {
 import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { ChatTitleField } from "../../../talk/chat-actions/index.ts"
 import { ReadMoreWhenNear } from "../chats/ReadMoreWhenNear.tsx"
+import { SearchItem } from "../rows/SearchItem.tsx"
 import { SidebarLoadFailure } from "../rows/SidebarLoadFailure.tsx"
 import { SidebarRowsNavigation } from "../rows/SidebarRowsNavigation.tsx"
 import { SeenOrderProvider } from "../sections/SeenOrder.tsx"
@@ -28,6 +29,7 @@ export function CodeSidebarEnabledContent() {
     <>
       <SivoSidebar.Menu>
         <NewSessionItem />
+        <SearchItem />
       </SivoSidebar.Menu>
       <SessionLists />
     </>

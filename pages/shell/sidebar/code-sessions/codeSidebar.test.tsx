@@ -52,7 +52,7 @@ it("pins, renames, moves, archives and deletes by keys alone", async () => {
     .poll(() => rowsIn("shop"))
     .toEqual(["Cut-off", "Postcode", "Gift note", "Pictures", "Smaller ones"])
 
-  await userEvent.keyboard("{Tab}{Tab}{ArrowDown}")
+  await userEvent.keyboard("{Tab}{Tab}{Tab}{ArrowDown}")
   await expect.poll(focused).toBe("Cut-off")
   await choose("Pin")
   await expect.poll(() => rowsIn("Pinned")).toEqual(["Cut-off"])

@@ -16,6 +16,21 @@ export const appCommands = {
       environments: { web: { bindings: [chord("o", "mod", "shift")] } }
     }
   }),
+  /** Shows the panels beside the page, or puts them away. */
+  terminal: defineAppCommand({
+    id: "terminal",
+    label: "terminal_panel",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("j", "mod", "shift")] }
+  }),
+  openTerminal: defineAppCommand({
+    id: "openTerminal",
+    label: "open_terminal",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("`", "ctrl")] }
+  }),
   historyBack: defineAppCommand({
     id: "historyBack",
     label: "history_back",
@@ -53,6 +68,22 @@ export const appCommands = {
   goToSession7: defineGoToSession(7),
   goToSession8: defineGoToSession(8),
   goToSession9: defineGoToSession(9),
+  nextRecentSession: defineAppCommand({
+    id: "nextRecentSession",
+    label: "next_recent_session",
+    category: "session",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("tab", "ctrl")] },
+    hiddenFromPalette: true
+  }),
+  previousRecentSession: defineAppCommand({
+    id: "previousRecentSession",
+    label: "previous_recent_session",
+    category: "session",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("tab", "ctrl", "shift")] },
+    hiddenFromPalette: true
+  }),
   openSettings: defineAppCommand({
     id: "openSettings",
     label: "open_settings",
@@ -137,6 +168,12 @@ export const appCommands = {
     category: "settings",
     defaults: { bindings: [chord("/", "mod")] }
   }),
+  followSystemTheme: defineAppCommand({
+    id: "followSystemTheme",
+    label: "follow_system_theme",
+    category: "settings",
+    defaults: { bindings: [] }
+  }),
   newTab: defineAppCommand({
     id: "newTab",
     label: "new_tab",
@@ -170,8 +207,43 @@ export const appCommands = {
     category: "view",
     availability: DESKTOP_ONLY,
     defaults: { bindings: [chord("t", "mod", "shift")] }
+  }),
+  newSessionInProject: defineAppCommand({
+    id: "newSessionInProject",
+    label: "new_session_in_project",
+    category: "session",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("n", "mod", "shift")] }
+  }),
+  openBrowser: defineAppCommand({
+    id: "openBrowser",
+    label: "open_browser",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("b", "mod", "shift")] }
+  }),
+  openFiles: defineAppCommand({
+    id: "openFiles",
+    label: "open_files",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("e", "mod", "shift")] }
+  }),
+  openGitChanges: defineAppCommand({
+    id: "openGitChanges",
+    label: "open_git_changes",
+    category: "view",
+    availability: DESKTOP_ONLY,
+    defaults: { bindings: [chord("g", "mod", "shift")] }
   })
 }
+
+/** The commands that open a panel beside the page. */
+export const OPEN_PANEL_COMMANDS = [
+  appCommands.openBrowser,
+  appCommands.openFiles,
+  appCommands.openGitChanges
+]
 
 /** The command that shows each surface; a surface may have none. */
 export const GO_TO_SURFACE_COMMANDS = {

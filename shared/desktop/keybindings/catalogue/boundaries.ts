@@ -1,5 +1,5 @@
 import { defineSivoKeybindingBoundary } from "../keybinding.ts"
-import { appCommands } from "./appCommands.ts"
+import { appCommands, OPEN_PANEL_COMMANDS } from "./appCommands.ts"
 
 /**
  * What a region that is an editor of its own lets through: the ways out of it. Finding, going back
@@ -7,9 +7,13 @@ import { appCommands } from "./appCommands.ts"
  */
 export const FULL_EDITOR_ALLOWED_COMMANDS = [
   appCommands.newChat,
+  appCommands.terminal,
+  appCommands.openTerminal,
   appCommands.toggleSidebar,
   appCommands.goToWork,
   appCommands.goToCode,
+  appCommands.nextRecentSession,
+  appCommands.previousRecentSession,
   appCommands.openSettings,
   appCommands.closeTab,
   appCommands.closeWindow,
@@ -17,7 +21,9 @@ export const FULL_EDITOR_ALLOWED_COMMANDS = [
   appCommands.newTab,
   appCommands.nextTab,
   appCommands.previousTab,
-  appCommands.reopenClosedTab
+  appCommands.reopenClosedTab,
+  appCommands.newSessionInProject,
+  ...OPEN_PANEL_COMMANDS
 ]
 
 export const spreadsheetBoundary = defineSivoKeybindingBoundary({

@@ -1,7 +1,11 @@
 import { defineSivoKeybinding, DESKTOP_AND_WEB } from "../keybinding.ts"
 import { chord } from "../keyCombo.ts"
 import { spreadsheetBoundary } from "./boundaries.ts"
-import { defineConfirmationCommand, defineTerminalFontSizeCommand } from "./defineBoundedCommand.ts"
+import {
+  defineConfirmationCommand,
+  definePaletteCommand,
+  defineTerminalFontSizeCommand
+} from "./defineBoundedCommand.ts"
 
 /** The commands that work only inside a region of the page. A new one needs an entry here. */
 export const boundedCommands = {
@@ -31,4 +35,10 @@ export const boundedCommands = {
     availability: DESKTOP_AND_WEB,
     defaults: { bindings: [chord("m", "mod", "alt")] }
   })
+}
+
+/** The commands inside the command palette. */
+export const paletteCommands = {
+  searchCommands: definePaletteCommand("searchCommands", "search_commands", "actions", "p"),
+  searchSessions: definePaletteCommand("searchSessions", "search_sessions", "session", "o")
 }

@@ -1,4 +1,4 @@
-import { PageStore } from "../../../service/account-change/index.ts"
+import { PageStore } from "../../service/account-change/index.ts"
 
 const store = new PageStore(false)
 

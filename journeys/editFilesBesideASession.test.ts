@@ -1,0 +1,66 @@
+import { appendFileSync, mkdirSync, readFileSync, writeFileSync } from "node:fs"
+import { join } from "node:path"
+import type { Page } from "playwright"
+import { expect } from "vitest"
+import { chooseFolder } from "./driver/chooseFolder.ts"
+import { journey } from "./driver/journey.ts"
+import type { OskaApp } from "./driver/OskaApp.ts"
+import { prepareCoding } from "./driver/prepareCoding.ts"
+
+/** A session of a folder with two files, and the folder open beside it. */
+async function openFiles(app: OskaApp) {
+  const folder = prepareCoding(app)
+  mkdirSync(join(folder, "src"))
+  writeFileSync(
+    join(folder, "src/orders.ts"),
+    "export const limit = 12\r\nexport const cut = 3\r\n"
+  )
+  await app.startSignedIn("--headless")
+  const page = await openPage(app)
+  await chooseFolder(page, folder)
+  await page.keyboard.type("Hello")
+  await page.keyboard.press("Enter")
+  await page.getByRole("button", { name: "Files", exact: true }).click()
+  return { page, at: (path: string) => join(folder, path) }
+}
+
+async function openPage(app: OskaApp): Promise<Page> {
+  const page = await app.window.page()
+  await page.setViewportSize({ width: 1800, height: 900 })
+  return page
+}
+
+const search = (page: Page) => page.getByRole("searchbox", { name: "Search files" })
+const row = (page: Page, path: string) => page.locator(`[data-item-path="${path}"]`)
+const textOf = (page: Page, name: string) => page.getByRole("textbox", { name: `Text of ${name}` })
+const holds = (path: string) => expect.poll(() => readFileSync(path, "utf8"), { timeout: 20_000 })
+
+journey(
+  "edit a file beside the agent, over a kill: both versions wait for a choice",
+  async ({ app }) => {
+    const { page, at } = await openFiles(app)
+    await search(page).fill("orders")
+    await row(page, "src/orders.ts").click()
+    await textOf(page, "orders.ts").waitFor()
+    await search(page).fill("?CUT")
+    await page.getByRole("button", { name: /const cut/ }).click()
+    // The match is selected, and what is typed takes its place.
+    await page.locator(".selected-text").waitFor()
+    await textOf(page, "orders.ts").focus()
+    await page.keyboard.type("close")
+    const edited = "export const limit = 12\r\nexport const close = 3\r\n"
+    await holds(at("src/orders.ts")).toBe(edited)
+
+    await page.keyboard.type("d")
+    appendFileSync(at("src/orders.ts"), "// The agent\r\n")
+    const notice = "orders.ts has been changed since you began to edit it."
+    await page.getByText(notice).waitFor()
+    await app.kill("main process")
+    await app.startSignedIn("--headless")
+    const again = await openPage(app)
+    await again.getByText(notice).waitFor()
+    expect(readFileSync(at("src/orders.ts"), "utf8")).toBe(`${edited}// The agent\r\n`)
+    await again.getByRole("button", { name: "Save mine over it" }).click()
+    await holds(at("src/orders.ts")).toBe(edited.replace("close", "closed"))
+  }
+)

@@ -1,0 +1,81 @@
+import type { TRPCLink } from "@trpc/client"
+import type { AnyRouter } from "@trpc/server"
+import { observable } from "@trpc/server/observable"
+import { getErrorHttpStatus } from "#shared/helpers/retry/index.ts"
+import { isNetworkError } from "./errors/isNetworkError.ts"
+
+/** After this long people wonder whether anything will come. */
+const patienceMs = 5000
+
+/** With these a server on the way speaks, or a service that cannot do its work. */
+const absentStatuses: ReadonlySet<number | null> = new Set([502, 503, 504])
+
+/** Whether the service has left the page's questions without an answer for a while. */
+export class ServiceSilence {
+  readonly #subscribers = new Set<() => void>()
+  /** What was asked since the last answer. A question that failed stays: it has told nothing new. */
+  readonly #unanswered = new Set<object>()
+  #timer: ReturnType<typeof setTimeout> | undefined
+  #isSilent = false
+
+  readonly subscribe = (subscriber: () => void): (() => void) => {
+    this.#subscribers.add(subscriber)
+    return () => void this.#subscribers.delete(subscriber)
+  }
+
+  readonly isSilent = (): boolean => this.#isSilent
+
+  ask(question: object): void {
+    this.#unanswered.add(question)
+    this.#timer ??= setTimeout(() => this.#change(true), patienceMs)
+  }
+
+  /** Nobody waits for the answer any more. */
+  withdraw(question: object): void {
+    if (this.#unanswered.delete(question) && this.#unanswered.size === 0) this.#stopWaiting()
+  }
+
+  hearAnswer(): void {
+    this.#unanswered.clear()
+    this.#stopWaiting()
+    this.#change(false)
+  }
+
+  #stopWaiting(): void {
+    clearTimeout(this.#timer)
+    this.#timer = undefined
+  }
+
+  #change(isSilent: boolean): void {
+    if (isSilent === this.#isSilent) return
+    this.#isSilent = isSilent
+    for (const subscriber of this.#subscribers) subscriber()
+  }
+}
+
+/** Lets `silence` hear of all questions. Changes may take their time, so they count only as answers. */
+export const silenceLink =
+  <Router extends AnyRouter>(silence: ServiceSilence): TRPCLink<Router> =>
+  () =>
+  ({ op, next }) =>
+    observable((observer) => {
+      let hasFailed = false
+      if (op.type === "query") silence.ask(op)
+      const asking = next(op).subscribe({
+        next(answer) {
+          silence.hearAnswer()
+          observer.next(answer)
+        },
+        error(error) {
+          hasFailed = true
+          const isAbsent = isNetworkError(error) || absentStatuses.has(getErrorHttpStatus(error))
+          if (!isAbsent) silence.hearAnswer()
+          observer.error(error)
+        },
+        complete: () => observer.complete()
+      })
+      return () => {
+        if (!hasFailed || op.signal?.aborted) silence.withdraw(op)
+        asking.unsubscribe()
+      }
+    })

@@ -1,0 +1,162 @@
+import { beforeAll, beforeEach, expect, it, vi } from "vitest"
+import { page, userEvent } from "vitest/browser"
+import { appCommands } from "#shared/desktop/keybindings/index.ts"
+import type { ChatSearchRequest } from "#shared/service/chat.ts"
+import { mount } from "../../base/design-system/gallery/mount.tsx"
+import { useSivoHandleKeybinding } from "../../base/keybindings/index.ts"
+import { installTelemetrySink } from "../../base/telemetry/index.ts"
+import { aListChat } from "../../parts/chat-lists/examples/aListChat.ts"
+import { RecentVisitsProvider, useListSessions } from "../../places/code/index.ts"
+import { aClientEnv } from "../../service/account/examples/aClientEnv.ts"
+import { answerService } from "../../service/account/examples/answerService.ts"
+import { aSession } from "../../service/account/examples/aSession.ts"
+import { ExampleCodeAccess } from "../../service/code-procedures/examples/ExampleCodeService.tsx"
+import { ExampleSessions, sessionsCalled } from "../sidebar/examples/aSessionService.ts"
+import { ExampleShell, place } from "../sidebar/examples/ExampleSidebar.tsx"
+import { CommandPalette } from "./CommandPalette.tsx"
+import { commandPaletteState } from "./paletteState.ts"
+
+// It loads on demand, which takes longer than one may wait for a row.
+beforeAll(() => import("./Cmdk.tsx"), 60_000)
+
+const chats = ["Cold brew prices", "Rind", "Cold room"].map((title, index) =>
+  aListChat({ id: `chat-${index}`, title })
+)
+const switches = ["chatTabEnabled", "codeTabEnabled", "workTabEnabled", "workAccessEnabled"]
+const organization = { ...aSession().organization, featureFlags: { cmdk_omnibar: true } }
+let isAway = false
+
+beforeEach(async () => {
+  isAway = false
+  commandPaletteState.setOpen(false)
+  place.setState({ pathname: "/work", queryString: "" })
+  await page.viewport(1200, 800)
+  answerService({
+    "user.session": () => aSession({ organization }),
+    "client.env": () => aClientEnv(),
+    "chatWork.isMigrated": () => false,
+    "settings.get": () => ({
+      ...Object.fromEntries(switches.map((name) => [name, { value: true }])),
+      appName: { value: null },
+      customLogo: { value: null }
+    }),
+    "customEmoji.list": () => [],
+    "chat.last": () => ({ items: chats }),
+    "chat.search": ({ search }: ChatSearchRequest) => {
+      if (isAway) throw new Error("away")
+      const preview = `it was <b>${search}</b> there`
+      return "it was cold there".includes(search) ? [{ chat: chats[1]!, preview }] : []
+    }
+  })
+})
+
+const sessions = new ExampleSessions([], sessionsCalled("brine", ["Log the cold room", "Bank"]))
+const toggled = vi.fn<() => void>()
+
+function Surroundings() {
+  useListSessions("brine")
+  useSivoHandleKeybinding({
+    keybinding: appCommands.toggleSidebar,
+    enabled: true,
+    handler: toggled
+  })
+  useSivoHandleKeybinding({ keybinding: appCommands.newChat, enabled: true, handler: () => {} })
+  return <input aria-label="message" />
+}
+
+const open = () =>
+  mount(
+    <ExampleShell>
+      <ExampleCodeAccess service={sessions.service}>
+        <RecentVisitsProvider>
+          <Surroundings />
+          <CommandPalette />
+        </RecentVisitsProvider>
+      </ExampleCodeAccess>
+    </ExampleShell>
+  )
+
+const field = page.getByRole("combobox", { name: "Search and commands" })
+async function press(): Promise<void> {
+  await userEvent.keyboard("{Control>}k{/Control}")
+  await expect.element(field).toHaveFocus()
+}
+const rows = () =>
+  page
+    .getByRole("dialog")
+    .getByRole("option")
+    .elements()
+    .map((row) => row.textContent)
+const headings = () =>
+  Array.from(document.querySelectorAll("[cmdk-group-heading]"))
+    .filter((heading) => heading.checkVisibility())
+    .map(({ textContent }) => textContent)
+
+it("runs commands where the focus was, and lists them first the next time", async () => {
+  const tracked: unknown[] = []
+  installTelemetrySink({ report: () => {}, track: (_, properties) => tracked.push(properties) })
+  await open()
+  const message = page.getByRole("textbox", { name: "message" })
+  await message.click()
+  await press()
+  await userEvent.keyboard("sidebar{Enter}")
+  await expect.element(message).toHaveFocus()
+  expect(toggled).toHaveBeenCalledOnce()
+  expect(tracked).toContainEqual(
+    expect.objectContaining({ command_id: "toggleSidebar", source: "palette" })
+  )
+
+  await press()
+  await expect.element(field).toHaveValue("")
+  await expect.poll(headings).toContain("Recent")
+  expect(rows().filter((row) => row?.includes("sidebar"))).toEqual([rows()[0]])
+  await userEvent.keyboard("{Escape}")
+  await expect.element(message).toHaveFocus()
+})
+
+it("finds chats and sessions by title and by what was written, and opens them", async () => {
+  await open()
+  await press()
+  await userEvent.keyboard("cold")
+  await expect.poll(headings).toEqual(["Sessions", "Chats"])
+  await expect
+    .poll(rows)
+    .toEqual([
+      "Log the cold room",
+      expect.stringContaining("Cold brew prices"),
+      expect.stringContaining("Cold room"),
+      "Rindit was cold there"
+    ])
+  await userEvent.keyboard("{ArrowDown}{Enter}")
+  await vi.waitFor(() => expect(place.getState().pathname).toBe("/work/chat-0"))
+  await expect.element(field).not.toBeInTheDocument()
+})
+
+it("chooses the first row that comes late", async () => {
+  await open()
+  await press()
+  // Only a message holds it, and only the service knows.
+  await userEvent.keyboard("was cold")
+  await expect.poll(rows).toEqual(["Rindit was was cold there"])
+  await expect.element(page.getByRole("option")).toHaveAttribute("aria-selected", "true")
+  await userEvent.keyboard("{Enter}")
+  await vi.waitFor(() => expect(place.getState().pathname).toBe("/work/chat-1"))
+})
+
+it("searches one kind alone, asks again after a failure, and leads back", async () => {
+  isAway = true
+  await open()
+  await press()
+  await userEvent.keyboard("?")
+  await expect.poll(headings).toEqual(["Where to search"])
+  await userEvent.keyboard("{Backspace}#")
+  await expect.element(field).toHaveAttribute("placeholder", "Search chats")
+  await userEvent.keyboard("there")
+  const again = page.getByRole("option", { name: /Try again/ })
+  await expect.element(again).toBeVisible()
+  isAway = false
+  await again.click()
+  await expect.poll(rows).toEqual(["Rindit was there there"])
+  await userEvent.keyboard("{Control>}a{/Control}{Backspace}{Backspace}")
+  await expect.element(field).toHaveAttribute("placeholder", "Search, or run a command")
+})

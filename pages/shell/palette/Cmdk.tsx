@@ -1,0 +1,318 @@
+import { useDeferredValue, useEffect, useMemo, useRef, useState, type KeyboardEvent } from "react"
+import { flushSync } from "react-dom"
+import { paletteBoundary, paletteCommands } from "#shared/desktop/keybindings/index.ts"
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import { PRODUCT_TYPES, type ProductType } from "#shared/records/chat/kinds.ts"
+import {
+  SivoCommand,
+  SivoCommandEmpty,
+  SivoCommandInput,
+  SivoCommandList,
+  SivoDialog,
+  SivoDialogContent,
+  SivoDropdownMenuShortcut
+} from "../../base/design-system/index.ts"
+import { useTranslations } from "../../base/i18n/index.ts"
+import {
+  SivoKeybindingBoundary,
+  useSivoFindActiveKeybindings,
+  useSivoHandleKeybinding
+} from "../../base/keybindings/index.ts"
+import { track } from "../../base/telemetry/index.ts"
+import { useAppSetting, useOmnibarFlag, useSession } from "../../service/account/index.ts"
+import { useAppNavigationActions } from "../../service/navigation/index.ts"
+import { CmdkChats, FoundChats } from "./chats/CmdkChats.tsx"
+import { CmdkProjectCreateDialog } from "./commands/CmdkProjectCreateDialog.tsx"
+import { CmdkSession, isFocusedSessionCommand } from "./commands/CmdkSession.tsx"
+import { CommandGroups, FoundCommands } from "./commands/CommandRows.tsx"
+import {
+  ActiveCommandsContext,
+  selectPaletteCommands,
+  usePaletteCommands
+} from "./commands/usePaletteCommands.ts"
+import { CmdkHelp } from "./input/CmdkHelp.tsx"
+import { CMDK_SCOPES, parseHomeInput, type CmdkScope } from "./input/parseHomeInput.ts"
+import { commandPaletteState } from "./paletteState.ts"
+import { CmdkRecentGroup } from "./recents/CmdkRecentGroup.tsx"
+import { useCmdkRecents, useRecordPaletteRuns } from "./recents/cmdkRecents.ts"
+import { CmdkFooter } from "./rows/CmdkFooter.tsx"
+import { createCmdkFilter } from "./rows/createCmdkFilter.ts"
+import type { PaletteSource } from "./rows/sources.ts"
+import { FoundSessions } from "./sessions/SessionRows.tsx"
+import { useCmdkActiveSurface } from "./useCmdkActiveSurface.ts"
+
+export interface CmdkProps {
+  readonly open: boolean
+  /** Another number for each opening: all of them begin anew. */
+  readonly opening: number
+}
+
+/** The field that runs commands and finds everything. */
+export function Cmdk({ open, opening }: CmdkProps) {
+  const t = useTranslations("General.command_k")
+  const hasChosen = useRef(false)
+  const [newProject, setNewProject] = useState<ProductType | null>(null)
+  useRecordPaletteRuns(true)
+  return (
+    <>
+      <SivoDialog open={open} onOpenChange={commandPaletteState.setOpen}>
+        <SivoDialogContent
+          size="palette"
+          aria-label={t("label")}
+          aria-describedby={undefined}
+          onOpenAutoFocus={() => (hasChosen.current = false)}
+          onCloseAutoFocus={(event) => {
+            // What was chosen has the focus by now.
+            if (hasChosen.current) event.preventDefault()
+          }}
+        >
+          <SivoKeybindingBoundary
+            boundary={paletteBoundary}
+            className="contents"
+            onMouseDown={(event) => {
+              // Rows that lead on inside the palette leave the focus in the field.
+              if (!(event.target instanceof HTMLInputElement)) event.preventDefault()
+            }}
+          >
+            <OpenPalette
+              key={opening}
+              onChoose={() => (hasChosen.current = true)}
+              onNewProject={setNewProject}
+            />
+          </SivoKeybindingBoundary>
+        </SivoDialogContent>
+      </SivoDialog>
+      {newProject && (
+        <CmdkProjectCreateDialog productType={newProject} onClose={() => setNewProject(null)} />
+      )}
+    </>
+  )
+}
+
+type Page = "home" | "help" | CmdkScope
+
+const sourcesOfPage: Readonly<Record<Page, readonly PaletteSource[]>> = {
+  home: ["commands", "sessions", "chats"],
+  help: [],
+  commands: ["commands"],
+  session: ["commands"],
+  sessions: ["sessions"],
+  chats: ["chats"]
+}
+
+interface PaletteProps {
+  /** Asks for a project's name, once the palette is closed. */
+  readonly onNewProject: (productType: ProductType) => void
+}
+
+interface OpenPaletteProps extends PaletteProps {
+  readonly onChoose: () => void
+}
+
+function OpenPalette({ onChoose, onNewProject }: OpenPaletteProps) {
+  const { focusedBefore, active } = useStart()
+  const close = (): void => {
+    onChoose()
+    // The focus has to leave first: what opens now takes it, and commands run where it is.
+    flushSync(() => commandPaletteState.setOpen(false))
+    if (focusedBefore instanceof HTMLElement) focusedBefore.focus({ preventScroll: true })
+  }
+  return (
+    <ActiveCommandsContext value={active}>
+      <Palette close={close} onNewProject={onNewProject} />
+    </ActiveCommandsContext>
+  )
+}
+
+function Palette({ close, onNewProject }: PaletteProps & { readonly close: () => void }) {
+  const t = useTranslations("General.command_k")
+  const hasOmnibar = useOmnibarFlag()
+  const { value: canUseCode } = useAppSetting("codeTabEnabled")
+  const surface = useCmdkActiveSurface(PRODUCT_TYPES.WORK)
+  const productType = surface === "chat" ? PRODUCT_TYPES.CHAT : PRODUCT_TYPES.WORK
+  const { push } = useAppNavigationActions()
+  const { commands, onSelectCommand } = usePaletteCommands(close)
+
+  const [search, setSearch] = useState("")
+  const [pages, setPages] = useState<readonly Page[]>(["home"])
+  const { selected, setSelected, list } = useSelectedRow()
+  const [searchBeforeSeeAll, setSearchBeforeSeeAll] = useState<string>()
+  const page = pages.at(-1) ?? "home"
+  const hasSession = commands.some(isFocusedSessionCommand)
+  const scopes = CMDK_SCOPES.filter(
+    (scope) => (scope !== "sessions" || canUseCode) && (scope !== "session" || hasSession)
+  )
+  // Thousands of titles are searched after the letter is on the screen.
+  const entitySearch = useDeferredValue(search)
+
+  const showPages = (next: readonly Page[]): void => {
+    setPages(next)
+    setSelected("")
+  }
+  const open = (href: string): void => {
+    close()
+    push(href)
+  }
+
+  const enterScope = (scope: CmdkScope, scopeSearch: string): void => {
+    showPages([...pages, scope])
+    setSearch(scopeSearch)
+  }
+  const seeAll = (scope: CmdkScope): void => {
+    setSearchBeforeSeeAll(search)
+    enterScope(scope, search)
+  }
+  const handleSearchChange = (input: string): void => {
+    const parsed = hasOmnibar && page === "home" ? parseHomeInput(input) : undefined
+    if (parsed?.type === "help") showPages([...pages, "help"])
+    else if (parsed?.type === "scope" && scopes.includes(parsed.scope)) {
+      enterScope(parsed.scope, parsed.search)
+    } else setSearch(input)
+  }
+  const goBack = (event: KeyboardEvent): void => {
+    if (event.key !== "Backspace" || event.nativeEvent.isComposing) return
+    if (page === "home" || (search !== "" && page !== "help")) return
+    event.preventDefault()
+    showPages(pages.slice(0, -1))
+    setSearch(searchBeforeSeeAll ?? "")
+    setSearchBeforeSeeAll(undefined)
+  }
+
+  useSivoHandleKeybinding({
+    keybinding: paletteCommands.searchCommands,
+    enabled: page !== "commands",
+    handler: () => enterScope("commands", search)
+  })
+  useSivoHandleKeybinding({
+    keybinding: paletteCommands.searchSessions,
+    enabled: canUseCode && page !== "sessions",
+    handler: () => enterScope("sessions", search)
+  })
+
+  const isEmpty = search.trim() === ""
+  const recentIds = useCmdkRecents()
+  const hasRecentGroup = page === "home" && isEmpty
+  const listed = hasRecentGroup ? commands.filter(({ id }) => !recentIds.includes(id)) : commands
+  const Commands = isEmpty ? CommandGroups : FoundCommands
+  const filter = useMemo(() => createCmdkFilter(sourcesOfPage[page]), [page])
+  return (
+    <SivoCommand
+      ref={list}
+      size="lg"
+      label={t("label")}
+      loop
+      value={selected}
+      onValueChange={setSelected}
+      filter={filter}
+      // The service has searched, in more than titles.
+      shouldFilter={page !== "chats" && page !== "help"}
+    >
+      <SivoCommandInput
+        dir="auto"
+        value={search}
+        placeholder={page === "home" || page === "help" ? t("placeholder") : t(`search_in.${page}`)}
+        onValueChange={handleSearchChange}
+        onKeyDown={goBack}
+      >
+        <SivoDropdownMenuShortcut>Esc</SivoDropdownMenuShortcut>
+      </SivoCommandInput>
+      {page === "chats" && (
+        <CmdkChats search={entitySearch} close={close} productType={productType} />
+      )}
+      {page === "session" && <CmdkSession key={String(isEmpty)} close={close} />}
+      {page !== "chats" && page !== "session" && (
+        // Filtering moves rows. A list without a search begins in its own order.
+        <SivoCommandList
+          key={`${page} ${isEmpty}`}
+          // Nobody knows yet that there is nothing.
+          className="has-[[data-searching]]:[&_[cmdk-empty]]:hidden"
+        >
+          {page === "help" && (
+            <CmdkHelp scopes={scopes} onSelect={(scope) => enterScope(scope, search)} />
+          )}
+          {hasRecentGroup && (
+            <CmdkRecentGroup
+              commands={commands}
+              isCodeSurface={surface === "code"}
+              onSelectCommand={onSelectCommand}
+              close={close}
+            />
+          )}
+          {(page === "home" || page === "commands") && (
+            <Commands
+              commands={listed}
+              onSelectCommand={onSelectCommand}
+              onNewProject={() => {
+                close()
+                onNewProject(productType)
+              }}
+            />
+          )}
+          {page === "home" && !isEmpty && hasOmnibar && (
+            <>
+              {canUseCode && (
+                <FoundSessions
+                  search={entitySearch}
+                  display={{ type: "preview" }}
+                  onOpen={open}
+                  onSeeAll={() => seeAll("sessions")}
+                />
+              )}
+              <FoundChats
+                search={entitySearch}
+                close={close}
+                productType={productType}
+                onSeeAll={() => seeAll("chats")}
+              />
+            </>
+          )}
+          {page === "sessions" && (
+            <FoundSessions search={entitySearch} display={{ type: "all" }} onOpen={open} />
+          )}
+          <SivoCommandEmpty>
+            {isEmpty ? t("no_sessions") : t("nothing_found", { search: search.trim() })}
+          </SivoCommandEmpty>
+        </SivoCommandList>
+      )}
+      <CmdkFooter>
+        {t("hints.choose")}
+        {t("hints.open")}
+        {page !== "home" && t("hints.back")}
+        {page === "home" && hasOmnibar && t("hints.help")}
+      </CmdkFooter>
+    </SivoCommand>
+  )
+}
+
+/** The row that Enter chooses, by its value. There is one as soon as there are rows. */
+function useSelectedRow() {
+  const [selected, setSelected] = useState("")
+  const list = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    // The list itself chooses when the search changes. Rows that come later would wait for a key.
+    const observer = new MutationObserver(() => {
+      if (list.current?.querySelector("[cmdk-item][aria-selected=true]")) return
+      const first = list.current?.querySelector("[cmdk-item]:not([aria-disabled=true])")
+      setSelected(first?.getAttribute("data-value") ?? "")
+    })
+    if (list.current) observer.observe(list.current, { childList: true, subtree: true })
+    return () => observer.disconnect()
+  }, [])
+  return { selected, setSelected, list }
+}
+
+/** Where the focus was, and what can be done from there. */
+function useStart() {
+  const findActiveKeybindings = useSivoFindActiveKeybindings()
+  const isSignedIn = useSession() !== null
+  // While it is drawn for the first time, the dialog has not taken the focus yet.
+  const [start] = useState(() => {
+    const focusedBefore = document.activeElement
+    return { focusedBefore, active: findActiveKeybindings(focusedBefore) }
+  })
+  const commandCount = selectPaletteCommands(start.active).length
+  useEffect(() => {
+    if (isSignedIn) track(TrackingEventName.CMDK_OPEN, { command_count: commandCount })
+  }, [isSignedIn, commandCount])
+  return start
+}

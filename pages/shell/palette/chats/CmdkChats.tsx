@@ -1,0 +1,151 @@
+import type { ReactNode } from "react"
+import type { ProductType } from "#shared/records/chat/kinds.ts"
+import type { ChatSearchResult } from "#shared/service/chat.ts"
+import {
+  IconArrowRotateClockwise,
+  IconChatBubble,
+  SivoCommandEmpty,
+  SivoCommandItem,
+  SivoCommandItemLeadIcon,
+  SivoCommandList,
+  SivoCommandLoading
+} from "../../../base/design-system/index.ts"
+import { useLocale, useNow, useTranslations } from "../../../base/i18n/index.ts"
+import { getProductChatRoute, useAppNavigationActions } from "../../../service/navigation/index.ts"
+import { displayedEntityRows } from "../rows/displayedEntityRows.ts"
+import { CmdkEntityGroup, CmdkEntityRow, CmdkSeeAllItem } from "../rows/EntityRows.tsx"
+import { entityFooterValue } from "../rows/entityValues.ts"
+import {
+  formatArticleDate,
+  formatRelativeTime,
+  getCmdkChatDateKey,
+  groupRecentChatsByDate
+} from "./chatDates.ts"
+import { HighlightedSearchResultTitle, MessagePreview } from "./HighlightedTexts.tsx"
+import { useChatSearch } from "./useChatSearch.ts"
+
+export interface CmdkChatsProps {
+  readonly search: string
+  readonly close: () => void
+  readonly productType: ProductType
+}
+
+/** Searches all chats of a product, also in their messages. */
+export const CmdkChats = (props: CmdkChatsProps) => (
+  <SivoCommandList>
+    <CmdkChatsResults {...props} />
+  </SivoCommandList>
+)
+
+/** So many chats are drawn at most: a list of thousands would hold up each letter. */
+const maxChats = 50
+
+function CmdkChatsResults({ search, close, productType }: CmdkChatsProps) {
+  const t = useTranslations("General.command_k")
+  const { results, isSearching, tryAgain } = useChatSearch(search, productType)
+  const shown = results.slice(0, maxChats)
+  const rowsOf = (results: readonly ChatSearchResult[]) => (
+    <ChatRows results={results} search={search} close={close} productType={productType} />
+  )
+  return (
+    <>
+      {search.trim() && shown.length > 0 && (
+        <CmdkEntityGroup heading={t("chats")}>{rowsOf(shown)}</CmdkEntityGroup>
+      )}
+      {!search.trim() && <ChatsByDate results={shown} rowsOf={rowsOf} />}
+      {isSearching && shown.length === 0 && <SivoCommandLoading />}
+      {tryAgain && (
+        <SivoCommandItem value={entityFooterValue("chats", "try-again")} onSelect={tryAgain}>
+          <SivoCommandItemLeadIcon icon={IconArrowRotateClockwise} />
+          {t("search_failed")}
+        </SivoCommandItem>
+      )}
+      {!isSearching && !tryAgain && shown.length === 0 && (
+        <SivoCommandEmpty>
+          {search.trim() ? t("no_chats_found", { search }) : t("no_chats")}
+        </SivoCommandEmpty>
+      )}
+    </>
+  )
+}
+
+interface ChatsByDateProps {
+  readonly results: readonly ChatSearchResult[]
+  readonly rowsOf: (results: readonly ChatSearchResult[]) => ReactNode
+}
+
+function ChatsByDate({ results, rowsOf }: ChatsByDateProps) {
+  const t = useTranslations("General.command_k")
+  const locale = useLocale()
+  const today = getCmdkChatDateKey(useNow())
+  const dated = results.map((result) => ({ result, updatedAt: result.chat.updatedAt }))
+  return groupRecentChatsByDate(dated).map(({ key, date, chats }) => (
+    <CmdkEntityGroup
+      key={key}
+      heading={
+        key === today
+          ? t("today")
+          : formatArticleDate(date, {
+              format: "short",
+              yesterdayTranslation: t("yesterday"),
+              locale
+            })
+      }
+    >
+      {rowsOf(chats.map(({ result }) => result))}
+    </CmdkEntityGroup>
+  ))
+}
+
+interface ChatRowsProps extends CmdkChatsProps {
+  readonly results: readonly ChatSearchResult[]
+}
+
+function ChatRows({ results, search, close, productType }: ChatRowsProps) {
+  const t = useTranslations("Chat.left_panel")
+  const locale = useLocale()
+  const now = useNow().getTime()
+  const { push } = useAppNavigationActions()
+  return results.map(({ chat: { id, title, updatedAt }, preview }) => (
+    <CmdkEntityRow
+      key={id}
+      source="chats"
+      id={id}
+      icon={<IconChatBubble aria-hidden size={16} />}
+      title={<HighlightedSearchResultTitle search={search.trim()} title={title || t("untitled")} />}
+      detail={
+        preview === null ? (
+          formatRelativeTime(updatedAt.getTime(), locale, now)
+        ) : (
+          <MessagePreview preview={preview} />
+        )
+      }
+      onSelect={() => {
+        close()
+        push(getProductChatRoute(productType, id))
+      }}
+    />
+  ))
+}
+
+export interface FoundChatsProps extends CmdkChatsProps {
+  readonly onSeeAll: () => void
+}
+
+/** The first few chats that a search finds, among everything else. */
+export function FoundChats({ onSeeAll, ...props }: FoundChatsProps) {
+  const t = useTranslations("General.command_k")
+  const { results, isSearching, tryAgain } = useChatSearch(props.search, props.productType)
+  const { rows, hasMore } = displayedEntityRows(results, { type: "preview" })
+  // What the service could not search is searched again there.
+  const leadsOn = hasMore || tryAgain !== null
+  if (rows.length === 0 && !leadsOn) {
+    return isSearching && <SivoCommandLoading data-searching />
+  }
+  return (
+    <CmdkEntityGroup heading={t("chats")}>
+      <ChatRows {...props} results={rows} />
+      {leadsOn && <CmdkSeeAllItem source="chats" label={t("see_all_chats")} onSelect={onSeeAll} />}
+    </CmdkEntityGroup>
+  )
+}

@@ -1,0 +1,2 @@
+export { CommandPalette } from "./CommandPalette.tsx"
+export { commandPaletteState } from "./paletteState.ts"
