@@ -69,8 +69,14 @@ journey("have a failing test mended: the page says what git says", async ({ app 
   await page.getByRole("button", { name: /^Changed add\.js/ }).press("Enter")
   const changed = git("diff", "--unified=0").match(/^[-+](?![-+]).*/gm) ?? []
   expect(changed).toHaveLength(2)
-  const shown = await page.getByRole("article", { name: "The agent" }).innerText()
-  expect(shown.replace("−", "-").replaceAll(/^([-+])\n/gm, "$1")).toContain(changed.join("\n"))
+  const textsOf = (kind: string) =>
+    page.locator(`[data-line][data-line-type=change-${kind}]`).allInnerTexts()
+  await expect
+    .poll(async () => [
+      ...(await textsOf("deletion")).map((text) => `-${text.trim()}`),
+      ...(await textsOf("addition")).map((text) => `+${text.trim()}`)
+    ])
+    .toEqual(changed)
 })
 
 journey("say more while the agent works, over a kill: all of it is there once", async ({ app }) => {

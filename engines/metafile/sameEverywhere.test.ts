@@ -3,14 +3,21 @@ import { readFileSync } from "node:fs"
 import { stripTypeScriptTypes } from "node:module"
 import { join as joinPath } from "node:path"
 import { chromium, type Browser, type Page } from "playwright"
-import { afterAll, beforeAll, expect, it } from "vitest"
+import { afterAll, beforeAll, expect, it, vi } from "vitest"
 import { findBrowser } from "../../desktop-shell/browser/findBrowser.ts"
 import { everyKind } from "./fixtures/everyKind.ts"
-import { i32 } from "./fixtures/pack.ts"
+import { i32, join } from "./fixtures/pack.ts"
 import { dib24, emfRecord, extTextOutW, writeEmf } from "./fixtures/writeEmf.ts"
 import { writeFont } from "./fixtures/writeFont.ts"
+import { wmfRecord, writeWmf } from "./fixtures/writeWmf.ts"
 import { convertMetafileToDataUrl, GdiFontCollection } from "./index.ts"
 import { EMR } from "./replay/emfRecordTypes.ts"
+import { META } from "./wmf/wmfRecordTypes.ts"
+
+// Here Node has none, whatever other packages bring along.
+vi.mock("@napi-rs/canvas", () => {
+  throw new Error("No canvas")
+})
 
 const COPY = 0x00cc0020
 const ORIGIN = "http://metafile.localhost"
@@ -55,8 +62,27 @@ function enlarged(color: number, side: number): Uint8Array {
   const smoothly = emfRecord(EMR.setStretchBltMode, i32(4))
   return writeEmf([smoothly, emfRecord(EMR.stretchDibits, fields, bmi, bits)])
 }
+/** Two colours that change their sides, in a drawing from right to left. */
+const halves = dib24([[0xff0000, 0x0000ff]])
+const mirrored = writeWmf([
+  wmfRecord(META.setWindowExt, 50, 100),
+  wmfRecord(META.setLayout, 1),
+  wmfRecord(
+    META.dibStretchBlt,
+    i32(COPY),
+    1,
+    2,
+    0,
+    0,
+    40,
+    80,
+    5,
+    5,
+    join([halves.bmi, halves.bits])
+  )
+])
 // One after the other, since a canvas may still hold the picture before.
-const pictures = [words, ...everyKind, enlarged(0xff0000, 20), enlarged(0x0000ff, 3)]
+const pictures = [words, mirrored, ...everyKind, enlarged(0xff0000, 20), enlarged(0x0000ff, 3)]
 
 let browser: Browser
 let page: Page

@@ -1,3 +1,4 @@
+import { flushSync } from "react-dom"
 import { beforeAll, beforeEach, expect, it, vi } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { appCommands } from "#shared/desktop/keybindings/index.ts"
@@ -112,6 +113,17 @@ it("runs commands where the focus was, and lists them first the next time", asyn
   expect(rows().filter((row) => row?.includes("sidebar"))).toEqual([rows()[0]])
   await userEvent.keyboard("{Escape}")
   await expect.element(message).toHaveFocus()
+})
+
+it("takes the focus again when it opens while it still fades out", async () => {
+  await open()
+  const message = page.getByRole("textbox", { name: "message" })
+  await message.click()
+  await press()
+  flushSync(() => commandPaletteState.setOpen(false))
+  message.element().focus()
+  flushSync(() => commandPaletteState.setOpen(true))
+  await expect.element(field).toHaveFocus()
 })
 
 it("finds chats and sessions by title and by what was written, and opens them", async () => {

@@ -51,17 +51,30 @@ export interface CmdkProps {
 export function Cmdk({ open, opening }: CmdkProps) {
   const t = useTranslations("General.command_k")
   const hasChosen = useRef(false)
+  const content = useRef<HTMLDivElement>(null)
+  /** While it fades out it is still there, and takes no focus of its own when it opens again. */
+  const isThere = useRef(false)
+  useEffect(() => {
+    if (!open || !isThere.current) return
+    hasChosen.current = false
+    content.current?.querySelector("input")?.focus()
+  }, [open])
   const [newProject, setNewProject] = useState<ProductType | null>(null)
   useRecordPaletteRuns(true)
   return (
     <>
       <SivoDialog open={open} onOpenChange={commandPaletteState.setOpen}>
         <SivoDialogContent
+          ref={content}
           size="palette"
           aria-label={t("label")}
           aria-describedby={undefined}
-          onOpenAutoFocus={() => (hasChosen.current = false)}
+          onOpenAutoFocus={() => {
+            isThere.current = true
+            hasChosen.current = false
+          }}
           onCloseAutoFocus={(event) => {
+            isThere.current = false
             // What was chosen has the focus by now.
             if (hasChosen.current) event.preventDefault()
           }}

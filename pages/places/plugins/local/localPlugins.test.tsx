@@ -40,7 +40,10 @@ const mail = aLocalPlugin({ name: "mail", displayName: "Mail" })
 it("shows nothing where no host keeps plugins", async () => {
   await openSection({ plugins: [harbour], kinds: ["cloud-sandbox"] })
   await expect.element(page.getByText("Above the plugins")).toBeVisible()
-  expect(page.getByRole("region").elements()).toEqual([])
+  // Until the host has answered, rows are kept free.
+  await expect
+    .poll(() => page.getByRole("region", { name: "On this machine" }).elements())
+    .toEqual([])
 })
 
 it("can be read again when nobody answered", async () => {

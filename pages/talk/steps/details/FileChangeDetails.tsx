@@ -15,8 +15,7 @@ export function FileChangeDetails({
   const length = operations.reduce((sum, operation) => sum + lengthOf(operation), 0)
   const Changes = length > MOST_COMPARED ? PlainFileChanges : ColouredFileChanges
   return (
-    // The keyboard scrolls it too: its lines are as long as they are.
-    <DetailsCard tabIndex={0} className="isolate max-h-none overflow-clip p-0">
+    <DetailsCard className="isolate max-h-none overflow-clip p-0">
       {/* Beneath the card's outline. */}
       <div className="relative z-[-1]">
         <Changes operations={operations} />

@@ -11,7 +11,8 @@ export function PlainFileChanges({
   readonly operations: readonly FileOperationDisplay[]
 }) {
   return (
-    <div className="max-h-100 overflow-auto overscroll-contain py-2.5">
+    // The keyboard scrolls it too: its lines are as long as they are.
+    <div tabIndex={0} className="max-h-100 overflow-auto overscroll-contain py-2.5">
       <div dir="ltr" className="w-max min-w-full text-left text-code">
         {withKeys(operations, ({ uri }) => uri).map(([key, operation]) => (
           <section key={key} aria-label={operation.fileName}>

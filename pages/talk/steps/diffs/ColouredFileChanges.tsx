@@ -26,15 +26,22 @@ export function ColouredFileChanges({
   readonly operations: readonly FileOperationDisplay[]
 }) {
   return (
-    <Virtualizer className="sivo-step-diffs max-h-100 overflow-auto overscroll-contain py-2.5">
-      {withKeys(operations, ({ uri }) => uri).map(([key, operation]) => (
-        <section key={key} aria-label={operation.fileName}>
-          {operations.length > 1 && <FileHeading operation={operation} among={operations} />}
-          <ColouredFile operation={operation} />
-        </section>
-      ))}
-    </Virtualizer>
+    <div ref={letKeyboardScroll}>
+      <Virtualizer className="sivo-step-diffs max-h-100 overflow-auto overscroll-contain py-2.5">
+        {withKeys(operations, ({ uri }) => uri).map(([key, operation]) => (
+          <section key={key} aria-label={operation.fileName}>
+            {operations.length > 1 && <FileHeading operation={operation} among={operations} />}
+            <ColouredFile operation={operation} />
+          </section>
+        ))}
+      </Virtualizer>
+    </div>
   )
+}
+
+/** The component's own box scrolls, and takes no attributes. */
+function letKeyboardScroll(around: HTMLDivElement | null): void {
+  around?.firstElementChild?.setAttribute("tabindex", "0")
 }
 
 function ColouredFile({ operation }: { readonly operation: FileOperationDisplay }) {
