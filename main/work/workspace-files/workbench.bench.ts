@@ -1,11 +1,10 @@
-import { Effect, Stream } from "effect"
-import { execFileSync } from "node:child_process"
+import { execFile, execFileSync } from "node:child_process"
 import { mkdirSync, mkdtempSync, writeFileSync } from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
-import { monitorEventLoopDelay } from "node:perf_hooks"
+import { promisify } from "node:util"
 import { type Bench, timed } from "#scripts/measure.ts"
-import { followTree } from "../folder-watch/index.ts"
+import { longestTask } from "./bench/longestTask.ts"
 import { listFiles } from "./search/listFiles.ts"
 import { searchNames } from "./search/searchNames.ts"
 
@@ -21,15 +20,7 @@ function makeFiles(folders: number, filesInEach: number): string {
   return root
 }
 
-/** The longest time for which nothing else could run, in milliseconds. */
-async function longestTask(work: () => Promise<unknown>): Promise<number> {
-  const delays = monitorEventLoopDelay({ resolution: 1 })
-  delays.enable()
-  await work()
-  delays.disable()
-  return delays.max / 1e6
-}
-
+const run = promisify(execFile)
 const repository = makeFiles(4000, 10)
 const large = makeFiles(2000, 100)
 const half = makeFiles(1000, 100)
@@ -41,9 +32,11 @@ const findNames = (root: string) =>
 export default [
   {
     name: "longest task while a folder of 40,000 files begins to be followed",
-    measure: () =>
-      // The second turn comes once all is watched.
-      longestTask(() => Effect.runPromise(Stream.runDrain(Stream.take(followTree(repository), 2)))),
+    measure: async () => {
+      const script = join(import.meta.dirname, "bench/followFolder.ts")
+      const { stdout } = await run(process.execPath, [script, repository])
+      return Number(stdout)
+    },
     limit: 20
   },
   {
