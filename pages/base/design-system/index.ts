@@ -85,7 +85,7 @@ export {
 } from "./coachmark/coachmarkHolds.ts"
 export { SivoCoachmark } from "./coachmark/SivoCoachmark.tsx"
 export type { SivoCoachmarkProps } from "./coachmark/SivoCoachmark.tsx"
-export { CodeColours, LINES_ON_A_PAGE } from "./code-snippet/CodeColours.ts"
+export { CodeColours } from "./code-snippet/CodeColours.ts"
 export { CodeLines } from "./code-snippet/CodeLines.tsx"
 export { SivoCodeSnippet, toCodeSnippetLanguage } from "./code-snippet/SivoCodeSnippet.tsx"
 export type { SivoCodeSnippetProps } from "./code-snippet/SivoCodeSnippet.tsx"

@@ -7,14 +7,9 @@ export type { PanelContribution } from "./dock/PanelContribution.ts"
 export { PanelDockProvider } from "./dock/PanelDockProvider.tsx"
 export type { PanelActions, PanelTabSnapshot } from "./dock/createPanelActions.ts"
 export { PANEL_NEW_TAB_KIND } from "./dock/newTab.ts"
-export {
-  usePanelActions,
-  usePanelRootRef,
-  usePanelTab,
-  usePanelVisibility
-} from "./dock/panelHooks.ts"
+export { usePanelActions, usePanelRootRef, usePanelVisibility } from "./dock/panelHooks.ts"
 export { usePanelSnapshot } from "./dock/PanelContext.ts"
-export { findTabGroup, listGroups } from "./layout/findInLayout.ts"
+export { listGroups } from "./layout/findInLayout.ts"
 export type { PanelState, PanelTab } from "./layout/PanelState.ts"
 export { isPanelGroupVisible, type PanelView } from "./layout/PanelView.ts"
 export {

@@ -13,7 +13,6 @@ export { TabExitHint, tabExitKeys } from "./editor/TabExitHint.tsx"
 export { filesRenderer } from "./filesRenderer.tsx"
 export { itemMenuTexts } from "./item-menu/itemMenuTexts.ts"
 export { openInEditor, type OpenOutcome } from "./item-menu/openInEditor.ts"
-export { useInstalledEditors } from "./item-menu/useInstalledEditors.ts"
 export {
   workspaceItemHandlers,
   type WorkspaceItemTarget

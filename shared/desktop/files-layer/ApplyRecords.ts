@@ -29,9 +29,17 @@ export const ApplyJournalRecord = Schema.Struct({
 })
 export type ApplyJournalRecord = typeof ApplyJournalRecord.Type
 
-/** The last word of an undo. */
+/** What can be, or has been, done about a change set that was applied. */
+export const CHANGE_SET_UNDO_STATES = {
+  undoable: "undoable",
+  undone: "undone",
+  expired: "expired",
+  unavailable: "unavailable"
+} as const
+
+/** The last word of an undo. Until there is one, the change set is undoable. */
 export const UndoEnd = Schema.Struct({
-  state: Schema.Literals(["undone", "partly_undone", "not_undone", "expired"]),
+  state: Schema.Literals(Object.values(CHANGE_SET_UNDO_STATES)),
   reason: Schema.optionalKey(Schema.String)
 })
 export type UndoEnd = typeof UndoEnd.Type
