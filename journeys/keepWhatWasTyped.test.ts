@@ -15,6 +15,8 @@ const answers = (page: Page) => page.getByRole("article", { name: "Assistant" })
 
 /** What the user did last may be lost with a process; what is older is not. */
 const aSecond = 1000
+/** For so long the app would come back to a new chat that the service has just made. */
+const placeIsKnownMs = 2500
 
 journey("messages that never got through are found again after a kill", async ({ app }) => {
   await app.startSignedIn("--headless")
@@ -78,6 +80,7 @@ journey("an edit that was begun is found again, and a new chat is a new one", as
   await page.keyboard.type("First words")
   await page.keyboard.press("Enter")
   await answers(page).waitFor()
+  await page.waitForTimeout(placeIsKnownMs)
   await questions(page).hover()
   await page.getByRole("button", { name: "Edit" }).click()
   await expect.poll(() => page.locator(":focus").innerText()).toBe("First words")

@@ -20,6 +20,9 @@ export interface SivoCalendarProps
 const navButton =
   "grid size-7 place-items-center rounded-control text-muted hover:bg-state-hover hover:text-default aria-disabled:opacity-45"
 
+/** Stays as it is under the pointer, where its text could not be read on the pale ground of other days. */
+const endOfRange = "[&>button]:bg-primary! [&>button]:text-inverted-default"
+
 const classNames: Partial<ClassNames> = {
   months: "relative",
   nav: "absolute end-0 top-0 flex gap-0.5",
@@ -35,10 +38,8 @@ const classNames: Partial<ClassNames> = {
   outside: "text-subtle",
   disabled: "opacity-45",
   range_middle: "bg-state-brand first:rounded-s-control last:rounded-e-control",
-  range_start:
-    "rounded-s-control bg-state-brand [&>button]:bg-primary [&>button]:text-inverted-default",
-  range_end:
-    "rounded-e-control bg-state-brand [&>button]:bg-primary [&>button]:text-inverted-default"
+  range_start: `rounded-s-control bg-state-brand ${endOfRange}`,
+  range_end: `rounded-e-control bg-state-brand ${endOfRange}`
 }
 
 const components = { Chevron }

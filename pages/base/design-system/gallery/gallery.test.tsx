@@ -8,6 +8,8 @@ import { mount } from "./mount.tsx"
 const behindOverlays = "[data-aria-hidden]"
 
 beforeAll(async () => {
+  // Where the tests before this one have left the pointer, something may lie under it.
+  await cdp().send("Input.dispatchMouseEvent", { type: "mouseMoved", x: 0, y: 0 })
   await cdp().send("Emulation.setEmulatedMedia", {
     features: [{ name: "prefers-reduced-motion", value: "reduce" }]
   })
@@ -27,7 +29,7 @@ it.each([...gallerySections.keys()])(
         unmount()
       }
     }
-    expect(problems).toEqual([])
+    expect(problems, problems.join("\n")).toEqual([])
   },
   120_000
 )

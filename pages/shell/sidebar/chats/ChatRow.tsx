@@ -1,4 +1,4 @@
-import { memo, useRef, useState, type DragEvent } from "react"
+import { memo, useEffect, useRef, useState, type DragEvent } from "react"
 import type { ListChat } from "#shared/service/chat.ts"
 import { SivoLoader, SivoSidebar, sidebarMenuVariants } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -11,6 +11,7 @@ import { SidebarRow } from "../rows/SidebarRow.tsx"
 import { SidebarSubRowConnector } from "../rows/SidebarSubRows.tsx"
 import { DropIndicator } from "../sections/DropIndicator.tsx"
 import { CHAT_DRAG_TYPE, PINNED_CHAT_DRAG_TYPE } from "../sections/sidebarDrag.ts"
+import { readMissingTitle } from "../unread/readMissingTitle.ts"
 import { useChatRowActions } from "./ChatRowActions.tsx"
 import { ChatRowMenuItems, type PinnedMoves } from "./ChatRowMenuItems.tsx"
 
@@ -43,6 +44,12 @@ export const ChatRow = memo(function ChatRow({
   const isWorking = useStore(({ isGeneratingByChatId }) => chat.id in isGeneratingByChatId)
   const title = getChatTitle(chat) || t("untitled")
   const href = getProductChatRoute(productType, chat.id)
+
+  // The list may have been read between an answer and its title, and nobody in the chat waits for one.
+  const lacksTitle = isActive && !isWorking && getChatTitle(chat) === ""
+  useEffect(() => {
+    if (lacksTitle) void readMissingTitle(chat.id)
+  }, [chat.id, lacksTitle])
 
   if (isRenaming) {
     return (
