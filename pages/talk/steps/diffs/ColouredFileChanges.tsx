@@ -1,12 +1,11 @@
 import { registerCustomTheme } from "@pierre/diffs"
 import { FileDiff, Virtualizer } from "@pierre/diffs/react"
 import { useMemo } from "react"
-import { codeThemes } from "../../../base/code-editor/index.ts"
+import { codeThemes, useThemeType } from "../../../base/code-editor/index.ts"
 import { FileHeading } from "../details/FileHeading.tsx"
 import type { FileOperationDisplay } from "../HarnessStep.ts"
 import { withKeys } from "../withKeys.ts"
 import { toFileDiff } from "./toFileDiff.ts"
-import { useDocumentThemeType } from "./useDocumentThemeType.ts"
 import "./diffs.css"
 
 const theme = { light: "oska-diff-light", dark: "oska-diff-dark" }
@@ -44,8 +43,16 @@ function letKeyboardScroll(around: HTMLDivElement | null): void {
   around?.firstElementChild?.setAttribute("tabindex", "0")
 }
 
+/** Lines as long as they are scroll by themselves. */
+function letKeyboardReachLineEnds({ shadowRoot }: HTMLElement): void {
+  for (const code of shadowRoot?.querySelectorAll<HTMLElement>("[data-code]") ?? []) {
+    if (code.scrollWidth > code.clientWidth) code.tabIndex = 0
+    else code.removeAttribute("tabindex")
+  }
+}
+
 function ColouredFile({ operation }: { readonly operation: FileOperationDisplay }) {
-  const themeType = useDocumentThemeType()
+  const themeType = useThemeType()
   const change = useMemo(() => toFileDiff(operation), [operation])
   const hasLineNumbers = change?.hasLineNumbers
   const options = useMemo(
@@ -59,6 +66,7 @@ function ColouredFile({ operation }: { readonly operation: FileOperationDisplay 
         lineDiffType: "word",
         disableFileHeader: true,
         unsafeCSS,
+        onPostRender: letKeyboardReachLineEnds,
         disableLineNumbers: !hasLineNumbers
       }) as const,
     [themeType, hasLineNumbers]

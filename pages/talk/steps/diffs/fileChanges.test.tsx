@@ -26,3 +26,19 @@ it("draws edits as code, at their places in the files, with what has changed", a
   await expect.poll(() => find("[data-diff-span]")).toEqual(["20", "21"])
   expect(find("[data-line-type^=change] [data-line-number-content]")).toEqual(["21", "21"])
 })
+
+it("has the colours of the dark when the page has", async () => {
+  const operation = toFileOperationDisplay({
+    type: "replace",
+    uri: "file:///home/ada/days.ts",
+    fileContentBefore: days.join(""),
+    blocks: [{ search: "day20 = 20", replace: "day20 = 21" }]
+  })
+  await mount(<FileChangeDetails operations={[operation]} />, "dark")
+  await expect
+    .poll(() => {
+      const code = document.querySelector("diffs-container")?.shadowRoot?.querySelector("pre")
+      return code && getComputedStyle(code).colorScheme
+    })
+    .toBe("dark")
+})
