@@ -1,5 +1,4 @@
 export { codeThemes } from "./colours/codeThemes.ts"
-export { useThemeType } from "./colours/useThemeType.ts"
 export { DefaultCodeEditorLoading } from "./DefaultCodeEditorLoading.tsx"
 export { FileCodeEditor } from "./FileCodeEditor.tsx"
 export type { FileCodeEditorProps } from "./FileCodeEditor.tsx"

@@ -1,6 +1,6 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from "react"
+import { useSivoThemeType } from "../design-system/index.ts"
 import { showEditorTheme } from "./colours/highlighting.ts"
-import { useThemeType } from "./colours/useThemeType.ts"
 import type { EditorModule } from "./editor-module/loadEditorModule.ts"
 import { EditorTypographyProbe } from "./typography/EditorTypographyProbe.tsx"
 import { useEditorTypography, type EditorTypography } from "./typography/useEditorTypography.ts"
@@ -25,7 +25,7 @@ export function usePlacedEditor<T extends { readonly dispose: () => void }>(
   const [placed, setPlaced] = useState<T | null>(null)
   const [typography, observeTypography] = useEditorTypography()
   const isMeasured = typography !== null
-  const themeType = useThemeType()
+  const themeType = useSivoThemeType()
   const createNow = useEffectEvent(create)
 
   useLayoutEffect(() => showEditorTheme(editorModule, themeType), [editorModule, themeType])

@@ -335,6 +335,7 @@ export { StepDots } from "./progress/StepDots.tsx"
 export { SivoProvider } from "./provider/SivoProvider.tsx"
 export { useSivoTheme } from "./provider/theme.ts"
 export type { SivoThemeSource, SivoThemeStore } from "./provider/theme.ts"
+export { useSivoThemeType } from "./provider/useSivoThemeType.ts"
 export { SivoRadio, SivoRadioGroup } from "./radio/SivoRadio.tsx"
 export {
   SivoRadioContainer,

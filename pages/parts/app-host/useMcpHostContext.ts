@@ -1,6 +1,6 @@
 import type { McpUiHostContext } from "@modelcontextprotocol/ext-apps/app-bridge"
 import { useMemo } from "react"
-import { useMediaQuery, useSivoTheme } from "../../base/design-system/index.ts"
+import { useMediaQuery, useSivoThemeType } from "../../base/design-system/index.ts"
 import { useDesktop } from "../../base/desktop-api/index.ts"
 import { useLocale } from "../../base/i18n/index.ts"
 import { buildMcpHostContext, type McpHostState } from "./buildMcpHostContext.ts"
@@ -17,9 +17,7 @@ export function useMcpHostContext({
   containerWidth,
   maxHeight
 }: Place): McpUiHostContext {
-  const source = useSivoTheme().theme
-  const isSystemDark = useMediaQuery("(prefers-color-scheme: dark)")
-  const theme = source === "system" ? (isSystemDark ? "dark" : "light") : source
+  const theme = useSivoThemeType()
   const locale = useLocale()
   const platform = useDesktop().isDesktop ? "desktop" : "web"
   const touch = useMediaQuery("(pointer: coarse)")

@@ -1,5 +1,6 @@
 export { createLinkMarkSpec, type AllowUrl, type LinkRenderMode } from "./createLinkMarkSpec.ts"
 export { markdownEscape, unescapeMarkdown } from "./escapeMarkdown.ts"
+export { FormatToggle } from "./FormatToggle.tsx"
 export { indentBlock } from "./indentBlock.ts"
 export { InlineViews, type InlineView } from "./InlineViews.ts"
 export { LinkAddressField } from "./LinkAddressField.tsx"

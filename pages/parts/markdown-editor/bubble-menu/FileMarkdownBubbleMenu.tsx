@@ -6,11 +6,11 @@ import {
   IconOrderedList,
   IconPilcrow,
   IconTextUnderline,
-  IconUnorderedList3,
-  SivoToggle
+  IconUnorderedList3
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
+  FormatToggle,
   LinkAddressField,
   SelectionToolbar,
   removeLinkAt,
@@ -72,14 +72,22 @@ function Entries({ editor, activeMarks, onToggleMark, children }: FileMarkdownBu
   }
   const blockType = useMarkdownEditorState(editor, (state) => getCurrentBlockType({ state }))
   const mark = (name: TextMark, sign: ReactNode) => (
-    <Tool label={t(name)} isOn={activeMarks.includes(name)} onPress={() => onToggleMark(name)}>
+    <FormatToggle
+      label={t(name)}
+      isOn={activeMarks.includes(name)}
+      onPress={() => onToggleMark(name)}
+    >
       {sign}
-    </Tool>
+    </FormatToggle>
   )
   const block = (type: ChatBlockType & keyof typeof blockSigns) => (
-    <Tool label={t(type)} isOn={blockType === type} onPress={() => run(setChatBlockType(type))}>
+    <FormatToggle
+      label={t(type)}
+      isOn={blockType === type}
+      onPress={() => run(setChatBlockType(type))}
+    >
       {blockSigns[type]}
-    </Tool>
+    </FormatToggle>
   )
   const entries = processChildren(
     <>
@@ -88,7 +96,7 @@ function Entries({ editor, activeMarks, onToggleMark, children }: FileMarkdownBu
       {mark("underline", <IconTextUnderline size={16} aria-hidden />)}
       {mark("strikethrough", <s>S</s>)}
       {mark("code", <IconCode size={16} aria-hidden />)}
-      <Tool
+      <FormatToggle
         label={t("link")}
         isOn={isLink}
         onPress={() =>
@@ -96,7 +104,7 @@ function Entries({ editor, activeMarks, onToggleMark, children }: FileMarkdownBu
         }
       >
         <IconLink size={16} aria-hidden />
-      </Tool>
+      </FormatToggle>
       <BubbleMenuSeparator />
       {block("paragraph")}
       {block("heading1")}
@@ -149,28 +157,6 @@ const blockSigns = {
   heading3: <span aria-hidden>H3</span>,
   bulletList: <IconUnorderedList3 size={16} aria-hidden />,
   orderedList: <IconOrderedList size={16} aria-hidden />
-}
-
-interface ToolProps {
-  readonly label: string
-  readonly isOn: boolean
-  readonly onPress: () => void
-  readonly children: ReactNode
-}
-
-function Tool({ label, isOn, onPress, children }: ToolProps) {
-  return (
-    <SivoToggle
-      aria-label={label}
-      title={label}
-      pressed={isOn}
-      // The selection stays where it is.
-      onMouseDown={(event) => event.preventDefault()}
-      onClick={onPress}
-    >
-      {children}
-    </SivoToggle>
-  )
 }
 
 function isLinked({ doc, schema, selection }: EditorState): boolean {

@@ -1,7 +1,8 @@
 import { registerCustomTheme } from "@pierre/diffs"
 import { FileDiff, Virtualizer } from "@pierre/diffs/react"
 import { useMemo } from "react"
-import { codeThemes, useThemeType } from "../../../base/code-editor/index.ts"
+import { codeThemes } from "../../../base/code-editor/index.ts"
+import { useSivoThemeType } from "../../../base/design-system/index.ts"
 import { FileHeading } from "../details/FileHeading.tsx"
 import type { FileOperationDisplay } from "../HarnessStep.ts"
 import { withKeys } from "../withKeys.ts"
@@ -52,7 +53,7 @@ function letKeyboardReachLineEnds({ shadowRoot }: HTMLElement): void {
 }
 
 function ColouredFile({ operation }: { readonly operation: FileOperationDisplay }) {
-  const themeType = useThemeType()
+  const themeType = useSivoThemeType()
   const change = useMemo(() => toFileDiff(operation), [operation])
   const hasLineNumbers = change?.hasLineNumbers
   const options = useMemo(

@@ -2,11 +2,11 @@ import { DESKTOP_ONLY } from "../keybinding.ts"
 import { chord } from "../keyCombo.ts"
 import { defineAppCommand, defineGoToSession, defineGoToSurface } from "./defineAppCommand.ts"
 
-/**
- * The commands that work all over the app. A new one needs an entry here and the text of its label
- * in `en.json`. On the web it must stay clear of the browser's own keys.
- */
-export const appCommands = {
+// The commands that work all over the app, in the groups between which settings and palette list others.
+// A new one needs an entry here and the text of its label in `en.json`. On the web it must stay clear of
+// the browser's own keys.
+
+export const pageCommands = {
   newChat: defineAppCommand({
     id: "newChat",
     label: "new_chat",
@@ -50,7 +50,10 @@ export const appCommands = {
       bindings: [chord("arrowright", "alt")],
       platforms: { macos: [chord("]", "mod")] }
     }
-  }),
+  })
+}
+
+export const placeCommands = {
   toggleSidebar: defineAppCommand({
     id: "toggleSidebar",
     label: "toggle_sidebar",
@@ -167,13 +170,19 @@ export const appCommands = {
     label: "keyboard_shortcuts",
     category: "settings",
     defaults: { bindings: [chord("/", "mod")] }
-  }),
+  })
+}
+
+export const themeCommands = {
   followSystemTheme: defineAppCommand({
     id: "followSystemTheme",
     label: "follow_system_theme",
     category: "settings",
     defaults: { bindings: [] }
-  }),
+  })
+}
+
+export const panelCommands = {
   newTab: defineAppCommand({
     id: "newTab",
     label: "new_tab",
@@ -236,6 +245,13 @@ export const appCommands = {
     availability: DESKTOP_ONLY,
     defaults: { bindings: [chord("g", "mod", "shift")] }
   })
+}
+
+export const appCommands = {
+  ...pageCommands,
+  ...placeCommands,
+  ...themeCommands,
+  ...panelCommands
 }
 
 /** The commands that open a panel beside the page. */

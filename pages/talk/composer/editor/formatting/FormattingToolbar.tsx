@@ -11,11 +11,11 @@ import {
   SivoDropdownMenuRadioGroup,
   SivoDropdownMenuRadioItem,
   SivoDropdownMenuTrigger,
-  SivoDropdownMenuTriggerChevronIcon,
-  SivoToggle
+  SivoDropdownMenuTriggerChevronIcon
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import {
+  FormatToggle,
   LinkAddressField,
   SelectionToolbar,
   removeLinkAt,
@@ -107,15 +107,9 @@ function MarkButton({ mark, label, command, children }: MarkButtonProps) {
   const isOn = useEditorState((state) => isMarked(state, mark))
   const toggle = command ?? toggleMark(editor.state.schema.marks[mark]!)
   return (
-    <SivoToggle
-      aria-label={label}
-      title={label}
-      pressed={isOn}
-      onMouseDown={(event) => event.preventDefault()}
-      onClick={() => run(editor, toggle)}
-    >
+    <FormatToggle label={label} isOn={isOn} onPress={() => run(editor, toggle)}>
       {children}
-    </SivoToggle>
+    </FormatToggle>
   )
 }
 
