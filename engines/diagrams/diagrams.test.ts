@@ -101,6 +101,7 @@ it.each([
   ["a packet that never ends", 'packet-beta\n 0-99999999999: "a"', 2],
   ["values without a sum", "sankey-beta\n a,b,1e308\n a,c,1e308", 2],
   ["a comma that may mean a point", 'treemap-beta\n "a": 3,5', 2],
+  ["a comma behind a zero", 'treemap-beta\n "a": 0,500', 2],
   ["groups without end", `graph LR\n${"subgraph a\n".repeat(5000)}`, 102]
 ])("names the line of %s", (_, source, line) => {
   let error: unknown
@@ -208,8 +209,14 @@ it.each([
   ],
   ["one date", `gantt\ndateFormat ${"x".repeat(50)}\nt :${"1".repeat(100)}a, 1d`],
   ["a mindmap like a staircase", `mindmap\n${long(400, (i) => `${" ".repeat(i)}x`)}`],
+  ["zeros", `radar-beta\naxis a, b\ncurve x{${"0".repeat(150_000)}, 1}`],
   ["quotes", `pie\n${'"'.repeat(100_000)}`],
   ["one word in a Git graph", `gitGraph\ncommit ${"a".repeat(100_000)}`],
+  ["a tag that stays open", `graph TD\na --> b\n<${"a".repeat(150_000)}`],
+  ["arrows in one word", `stateDiagram-v2\n${"a-->".repeat(40_000)} b c`],
+  ["directives that stay open", `pie\n${"%%{a:".repeat(35_000)}`],
+  ["widths in one word", `block-beta\n${"se:2".repeat(45_000)}`],
+  ["dots", `classDiagram\n${"A.".repeat(10)}${".".repeat(100_000)}B x`],
   ["dashes", `erDiagram\n${"A-".repeat(50_000)}`],
   ["front matter", `---\nconfig: &a\n  b: *a\n---\n${"pie ".repeat(20_000)}`]
 ])("draws or refuses %s", (_, source) => {

@@ -110,6 +110,13 @@ const path = plusRecord(
 )
 const dot = plusRecord(PLUS.fillRects, 0x8000, i32(-1, 1), f32(1, 1, 5, 5))
 const longPen = plusPen(0, 0xff000000, 2, { dashPattern: Array.from({ length: 1000 }, () => 3) })
+/** An outline that goes up and down 9,000 times, each time `across` pixels further. */
+const upAndDown = (type: number, across: number) =>
+  emfRecord(
+    type,
+    i32(0, 0, -1, -1, 9000),
+    i16(...Array.from({ length: 9000 }, (_, i) => [(i * across) % 1900, (i * 7919) % 1400]).flat())
+  )
 const region = wmfRecord(
   META.createRegion,
   i16(0, 6, 0, 0, 0, 200, 2, 0, 0, 900, 900),
@@ -156,6 +163,10 @@ it.each<{ when: string; file: Uint8Array }>([
     ])
   },
   {
+    when: "crossed by its own outline",
+    file: writeEmf([upAndDown(EMR.polygon16, 731)], wide)
+  },
+  {
     when: "painted again",
     file: writeWmf([region, often(1000, wmfRecord(META.paintRegion, 0))])
   }
@@ -165,6 +176,10 @@ it.each<{ when: string; file: Uint8Array }>([
 
 it("decodes no pattern brush that paints nothing", () => {
   expect(spends(writeEmf([often(1000, hugeBrush), selected], wide))).toBe(false)
+})
+
+it("shows a long curve that goes up and down on its way to the right", () => {
+  expect(spends(writeEmf([upAndDown(EMR.polyline16, 0.2)], wide))).toBe(false)
 })
 
 const line = emfRecord(EMR.lineTo, i32(1900, 1400))

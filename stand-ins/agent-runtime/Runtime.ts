@@ -76,7 +76,10 @@ export class Runtime {
   /** Has the servers that settings and plugins name by now. */
   async reloadServers(): Promise<void> {
     const old = this.mcpServers
-    this.mcpServers = new McpServers(readServers(this))
+    const servers = readServers(this)
+    // An agent may be using them.
+    if (old.isFor(servers)) return
+    this.mcpServers = new McpServers(servers)
     await old.close()
   }
 

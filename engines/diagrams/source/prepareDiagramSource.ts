@@ -15,7 +15,7 @@ export interface PreparedSource {
   readonly lineOffset: number
 }
 
-const htmlTag = /<(\w+)([^<>]*)>/g
+const htmlTag = /<(\w+)\b([^<>]*)>/g
 const attributeValue = /="([^"]*)"/g
 const frontMatterBlock =
   /^(?:[^\S\n]*\n)*([^\S\n]*)---[^\S\n]*\n(?:([\s\S]*?)\n)?\1---[^\S\n]*(?:\n+|$)/

@@ -10,17 +10,21 @@ export function readDirectives(
   config: DiagramConfig,
   positions: PositionMap
 ): string {
-  if (!text.includes("%%{")) return text
+  // None begins behind the last end, or each would be searched for one again.
+  const end = text.lastIndexOf("}%%") + 3
+  if (end < 3 || !text.includes("%%{")) return text
   const edits: SourceEdit[] = []
-  const left = text.replace(directive, (found, name: string, body = "", at: number) => {
-    if (name === "init" || name === "initialize") mergeConfig(config, readBody(body))
-    if (name === "wrap") config["wrap"] = true
-    const breaks = found.replace(/[^\n]/g, "")
-    edits.push([at, at + found.length, breaks.length])
-    return breaks
-  })
+  const left = text
+    .slice(0, end)
+    .replace(directive, (found, name: string, body = "", at: number) => {
+      if (name === "init" || name === "initialize") mergeConfig(config, readBody(body))
+      if (name === "wrap") config["wrap"] = true
+      const breaks = found.replace(/[^\n]/g, "")
+      edits.push([at, at + found.length, breaks.length])
+      return breaks
+    })
   if (edits.length > 0) positions.push(edits)
-  return left
+  return left + text.slice(end)
 }
 
 /** Written as JSON, often with single quotes: YAML reads both. What it cannot read sets nothing. */

@@ -14,6 +14,7 @@ import { measureText } from "../surface/measureText.ts"
 import { startState, type SurfaceState } from "../surface/SurfaceWithState.ts"
 import type { WorkBudget } from "../surface/WorkBudget.ts"
 import { fmt, matrixAttr } from "./attributes.ts"
+import { crossingCost } from "./crossingCost.ts"
 import { payloadOf, type EncodedPicture, type ImagePayload } from "./ImagePayload.ts"
 import { paintOn, type SvgPattern } from "./paints.ts"
 import { pathData } from "./pathData.ts"
@@ -53,7 +54,7 @@ const COARSE = 2
 /** Of a clip. */
 const CORNER_COST = 1000
 /** What showing the document costs: each pixel under a gradient or pattern, and each letter. */
-const PAINTED_PIXEL_COST = 1 / 20
+const PAINTED_PIXEL_COST = 1 / 4
 const LETTER_COST = 2000
 /** A browser takes the square of their number for the letters of one text. */
 const MOST_LETTERS = 500
@@ -206,9 +207,10 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
     })
   }
 
-  /** Whether the budget has room for what it takes to show the paint. */
+  /** Whether the budget has room for what it takes to show the path with its paint. */
   #canPaint(segs: readonly number[]): boolean {
     const { fillStyle, clip } = this.state
+    if (this.#budget?.takePixels(crossingCost(segs, this.canvas)) === false) return false
     if (typeof fillStyle === "string" || !this.#budget) return true
     const { width, height } = this.canvas
     const seen = clip?.reach ?? { left: 0, top: 0, right: width, bottom: height }
@@ -218,6 +220,8 @@ export class SvgContext extends SvgPaintServers implements DrawingSurface {
 
   #strokePath(segs: readonly number[]): void {
     if (segs.length === 0) return
+    // Its outline has two sides.
+    if (this.#budget?.takePixels(4 * crossingCost(segs, this.canvas)) === false) return
     const { state } = this
     const paint = this.resolvePaint(state.strokeStyle, state.transform)
     const { width, height } = this.canvas

@@ -69,6 +69,5 @@ export {
 } from "./sessions/AttachedAppServerSession.ts"
 export { AttachedSessionManager, type OpenTrigger } from "./sessions/AttachedSessionManager.ts"
 export { AppServerCodeInputError, TurnRunningError } from "./sessions/SessionTurns.ts"
-export { killAppServerTreesSync } from "./transport/liveAppServers.ts"
 export { readRuntimeCommand, type RuntimeCommand } from "./transport/readRuntimeCommand.ts"
 export { waitAtMost } from "./waitAtMost.ts"

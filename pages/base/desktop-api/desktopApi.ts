@@ -1,6 +1,7 @@
 import { ipc } from "../rpc/index.ts"
 import { appProvidedToolsApi } from "./appProvidedToolsApi.ts"
 import { codeCloudReachabilityApi } from "./codeCloudReachabilityApi.ts"
+import { connectorsChangedApi } from "./connectorsChangedApi.ts"
 import { getDesktopAPI } from "./getDesktopAPI.ts"
 import { linkOpenerApi } from "./linkOpenerApi.ts"
 import { localFileUrlsApi } from "./localFileUrlsApi.ts"
@@ -28,6 +29,7 @@ export const desktopApi = bridge && {
   ...projectFoldersApi(ipc),
   ...appProvidedToolsApi(ipc),
   ...quorvelAppViewsApi(ipc),
+  ...connectorsChangedApi(ipc),
   ...unreadChats,
   handlers: { ...bridge.handlers, ...unreadChats.handlers }
 }

@@ -60,5 +60,7 @@ export class CodeLocalSettingsRpcs extends RpcGroup.make(
       autoMerge: Schema.optionalKey(Schema.Boolean),
       archiveOnMerge: Schema.optionalKey(Schema.Boolean)
     }
-  })
+  }),
+  /** The user's connectors have changed, and the agent's runtime keeps a list of them. */
+  Rpc.make("codeLocalSettings.connectorsChanged")
 ) {}

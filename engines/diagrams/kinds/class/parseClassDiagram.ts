@@ -50,7 +50,8 @@ export interface ClassDiagram extends DiagramTexts {
   readonly styles: StyleBook
 }
 
-const name = "(`[^`]+`|[\\w.$\\u0080-\\uffff]+(?:-\\w+)*(?:~.{1,200}?~(?!\\w))?)"
+/** Two dots are a relation, or a row of them could be read in too many ways. */
+const name = "(`[^`]+`|(?:\\.?[\\w$\\u0080-\\uffff])+(?:-\\w+)*(?:~.{1,200}?~(?!\\w))?)"
 const relation = new RegExp(
   `^${name}\\s*(?:"([^"]*)")?\\s*(<\\|?|\\*|o|\\(\\))?(--|\\.\\.)(\\|?>|\\*|o(?=[\\s"])|\\(\\))?` +
     `\\s*(?:"([^"]*)")?\\s*${name}\\s*(?::\\s*(.*))?$`

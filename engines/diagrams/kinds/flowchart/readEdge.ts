@@ -7,7 +7,8 @@ export type EdgeLook = Pick<
   "id" | "label" | "line" | "startMarker" | "endMarker" | "length"
 >
 
-const idPattern = /[^\S\n]*([^\s@{}[\]()<>|"&;]+)@(?=[xo<]?(?:--|-\.|==|~~~))/y
+/** Its length has an end, since it is looked for behind each node. */
+const idPattern = /[^\S\n]*([^\s@{}[\]()<>|"&;]{1,200})@(?=[xo<]?(?:--|-\.|==|~~~))/y
 const blanks = /\s*/y
 
 interface Line {

@@ -6,6 +6,7 @@ import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesGround } from "../../svg/seriesColor.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
+import { TextStyle } from "../../text/TextStyle.ts"
 import { chooseTickStep, makeTicks, type TickStep } from "../../time/makeTicks.ts"
 import { TIME_UNITS } from "../../time/timeUnits.ts"
 import { writeDate } from "../../time/writeDate.ts"
@@ -20,8 +21,7 @@ const sectionLimit = 150
 export function renderGantt(chart: GanttChart, options: DrawingOptions): RenderResult {
   const { fontSize, measurer } = options
   const size = fontSize * 0.75
-  const measure = (text: string, limit = Number.POSITIVE_INFINITY) =>
-    measureLabel(text, { measurer, size, limit })
+  const measure = (text: string) => measureLabel(text, { measurer, size })
   const { tasks, sections } = chart
   const times = tasks.flatMap(({ start, end }) => [start.getTime(), end.getTime()])
   const start = times.reduce((least, time) => Math.min(least, time), times[0] ?? 0)
@@ -29,7 +29,9 @@ export function renderGantt(chart: GanttChart, options: DrawingOptions): RenderR
     times.reduce((most, time) => Math.max(most, time), start),
     start + 1
   )
-  const sectionLabels = sections.map((name) => measure(name, sectionLimit))
+  const sectionLabels = sections.map((name) =>
+    measureLabel(name, { measurer, size, limit: sectionLimit, style: TextStyle.bold })
+  )
   const axis = readAxis(chart, new Date(start), new Date(end), measure)
   // The first and the last date reach half beyond the chart.
   const edge = [
@@ -38,7 +40,7 @@ export function renderGantt(chart: GanttChart, options: DrawingOptions): RenderR
   ].reduce((most, { width }) => Math.max(most, width / 2), 0)
   const left = sectionLabels.reduce((most, { width }) => Math.max(most, width + 20), edge)
   const xOf = (time: Date) => left + ((time.getTime() - start) / (end - start)) * plotWidth
-  const { rows, rowCount, tops } = placeRows(chart)
+  const { rows, rowCount, tops } = placeRows(chart, sectionLabels)
   const plotTop = chart.hasAxisOnTop ? axisHeight : 0
   const plotBottom = plotTop + rowCount * rowHeight
 
@@ -50,7 +52,7 @@ export function renderGantt(chart: GanttChart, options: DrawingOptions): RenderR
     if (section % 2 === 0) {
       body += `<rect x="0" y="${n(y)}" width="${n(left + plotWidth)}" height="${n(height)}" fill="var(--_n)"/>`
     }
-    body += renderLeftAlignedLabel(label, 4, y + (height - label.height) / 2, ' font-weight="640"')
+    body += renderLeftAlignedLabel(label, 4, y + (height - label.height) / 2)
   }
   body += renderDaysOff(chart, new Date(start), new Date(end), xOf, plotTop, plotBottom)
   const lines = axis.map(({ time }) => `M${n(xOf(time))} ${plotTop}V${n(plotBottom)}`)
@@ -98,8 +100,14 @@ export function renderGantt(chart: GanttChart, options: DrawingOptions): RenderR
   return finishDrawing({ kind: "gantt", content: body, width: right, height }, chart, options)
 }
 
-/** The row of each task, how many there are, and the first one of each section. */
-function placeRows({ tasks, sections, isCompact }: GanttChart) {
+/**
+ * The row of each task, how many there are, and the first one of each section, which has as many as its
+ * tasks or its name need.
+ */
+function placeRows(
+  { tasks, sections, isCompact }: GanttChart,
+  sectionLabels: readonly MeasuredLabel[]
+) {
   const rows: number[] = []
   const tops: number[] = []
   let next = 0
@@ -118,7 +126,8 @@ function placeRows({ tasks, sections, isCompact }: GanttChart) {
       ends[row] = task.end.getTime()
       rows[index] = next + row
     }
-    next += Math.max(ends.length, sections.length > 0 ? 1 : 0)
+    const label = sectionLabels[section]
+    next += Math.max(ends.length, label ? 1 : 0, Math.ceil((label?.height ?? 0) / rowHeight))
   }
   return { rows, rowCount: next, tops }
 }

@@ -5,6 +5,7 @@ import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesColor, seriesGround } from "../../svg/seriesColor.ts"
 import type { MeasuredLabel } from "../../text/Label.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
+import { TextStyle } from "../../text/TextStyle.ts"
 import type { DiagramKind } from "../kinds.ts"
 import { parseGitGraph, type Commit, type GitGraph } from "./parseGitGraph.ts"
 
@@ -23,13 +24,15 @@ interface Place {
 
 function renderGitGraph(graph: GitGraph, options: DrawingOptions): RenderResult {
   const { fontSize, measurer } = options
-  const measure = (text: string, factor = 0.75) =>
-    measureLabel(text, { measurer, size: fontSize * factor, limit: 160 })
+  const measure = (text: string, factor = 0.75, style = 0) =>
+    measureLabel(text, { measurer, size: fontSize * factor, limit: 160, style })
   const { commits, branches, direction } = graph
   const isLevel = direction === "LR"
   const ids = commits.map(({ id }) => measure(graph.showsIds ? (id ?? "") : ""))
   const tags = commits.map((commit) => measure(commit.tags.join(" · "), 0.6875))
-  const names = branches.map((branch) => measure(graph.showsBranches ? branch : "", 0.8125))
+  const names = branches.map((branch) =>
+    measure(graph.showsBranches ? branch : "", 0.8125, TextStyle.bold)
+  )
 
   // Texts stand below and above their commit, or beside it, and never reach into the next.
   const textSize = (index: number) =>
@@ -42,8 +45,12 @@ function renderGitGraph(graph: GitGraph, options: DrawingOptions): RenderResult 
   /** How far the texts of a commit reach to each side of it, along a level graph. */
   const halfText = (index: number) => (isLevel && commits[index] ? textSize(index) / 2 : 0)
   const lanes = placeLanes(graph, ids, tags, names, isLevel)
+  /** What long names take above the graph, which has room for one line. */
+  const headRoom = isLevel
+    ? 0
+    : names.reduce((most, { height, lineHeight }) => Math.max(most, height - lineHeight), 0)
   const nameRoom = names.reduce((most, { width }) => Math.max(most, width + 34), 0)
-  let along = isLevel ? nameRoom + 16 + halfText(0) : 56
+  let along = isLevel ? nameRoom + 16 + halfText(0) : 56 + headRoom
   const alongs = steps.map((step) => (along += step))
   const end = along + 24
   const places = commits.map(({ branch }, index): Place => {
@@ -55,18 +62,18 @@ function renderGitGraph(graph: GitGraph, options: DrawingOptions): RenderResult 
   let [lines, dots] = ["", ""]
   for (const [index, lane] of lanes.entries()) {
     const name = names[index]!
-    const start = isLevel ? nameRoom : 40
+    const start = isLevel ? nameRoom : direction === "BT" ? 40 : 40 + headRoom
     const way = isLevel ? `M${n(start)} ${n(lane)}H${n(end)}` : `M${n(lane)} ${n(start)}V${n(end)}`
     lines += `<path d="${way}" stroke="var(--_b)" stroke-dasharray="3 4"/>`
     if (name.width === 0) continue
     const [x, y] = isLevel
       ? [(name.width + 16) / 2, lane]
-      : [lane, direction === "BT" ? end + 16 : 16]
+      : [lane, direction === "BT" ? end + 16 - headRoom / 2 : 16 + headRoom / 2]
     const box = `x="${n(x - name.width / 2 - 8)}" y="${n(y - name.height / 2 - 3)}"`
     const size = `width="${n(name.width + 16)}" height="${n(name.height + 6)}"`
     dots +=
       `<rect ${box} ${size} rx="4" fill="${seriesGround(index)}"/>` +
-      renderLabel(name, x, y, ' fill="var(--_g)" font-weight="640"')
+      renderLabel(name, x, y, ' fill="var(--_g)"')
   }
   for (const [index, commit] of commits.entries()) {
     const to = places[index]!

@@ -9,6 +9,7 @@ import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderLabel, renderLeftAlignedLabel } from "../../svg/renderLabel.ts"
 import { seriesColor } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
+import { TextStyle } from "../../text/TextStyle.ts"
 import type { DiagramKind } from "../kinds.ts"
 
 interface Step {
@@ -73,15 +74,20 @@ function parseJourney(source: PreparedSource): Journey {
 
 function renderJourney(journey: Journey, options: DrawingOptions): RenderResult {
   const { fontSize, measurer } = options
-  const measure = (text: string, limit = columnWidth - 16) =>
-    measureLabel(text, { measurer, size: fontSize * 0.8125, limit })
+  const measure = (text: string, limit = columnWidth - 16, style = 0) =>
+    measureLabel(text, { measurer, size: fontSize * 0.8125, limit, style })
   const { steps, sections } = journey
   const people = [...new Set(steps.flatMap((step) => step.people))]
   const legend = people.map((person) => measure(person, 140))
   const left = legend.reduce((most, { width }) => Math.max(most, width + 44), 0)
   const labels = steps.map(({ name }) => measure(name))
   const nameHeight = labels.reduce((most, { height }) => Math.max(most, height + 18), 0)
-  const band = sections.length > 0 ? 28 : 0
+  const titles = sections.map((name, section) => {
+    const count = steps.filter((step) => step.section === section).length
+    const width = Math.max(1, count) * (columnWidth + gap) - gap
+    return measure(name, width - 12, TextStyle.bold)
+  })
+  const band = titles.reduce((most, { height }) => Math.max(most, height + 10), 0)
   const nameTop = band > 0 ? band + 6 : 0
   const moodTop = nameTop + nameHeight + 28
   const bottom = moodTop + 4 * moodStep + 16
@@ -95,15 +101,14 @@ function renderJourney(journey: Journey, options: DrawingOptions): RenderResult 
       `<circle cx="8" cy="${n(y)}" r="6" fill="${seriesColor(index)}"/>` +
       renderLeftAlignedLabel(label, 20, y - label.height / 2)
   }
-  for (const [section, name] of sections.entries()) {
+  for (const [section, title] of titles.entries()) {
     const columns = [...steps.keys()].filter((index) => steps[index]!.section === section)
     if (columns.length === 0) continue
     const width = columns.length * (columnWidth + gap) - gap
-    const title = measure(name, width - 12)
     const x = xOf(columns[0]!)
     body +=
-      `<rect x="${n(x)}" y="0" width="${n(width)}" height="${band}" rx="4" fill="var(--_a)"/>` +
-      renderLabel(title, x + width / 2, band / 2, ' font-weight="640"')
+      `<rect x="${n(x)}" y="0" width="${n(width)}" height="${n(band)}" rx="4" fill="var(--_a)"/>` +
+      renderLabel(title, x + width / 2, band / 2)
   }
   const line = steps.map(
     ({ score }, index) => `${n(xOf(index) + columnWidth / 2)} ${n(moodOf(score))}`

@@ -8,6 +8,7 @@ import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { readShapeStyle } from "../../svg/readShapeStyle.ts"
 import { renderLabel } from "../../svg/renderLabel.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
+import { TextStyle } from "../../text/TextStyle.ts"
 import type { DiagramKind } from "../kinds.ts"
 import { placePointLabels, type Area } from "./placePointLabels.ts"
 
@@ -84,8 +85,8 @@ function parseQuadrant(source: PreparedSource): Quadrant {
 
 function renderQuadrant(chart: Quadrant, options: DrawingOptions): RenderResult {
   const { fontSize, measurer } = options
-  const measure = (text: string, factor = 0.8125, limit = size / 2 - 24) =>
-    measureLabel(text, { measurer, size: fontSize * factor, limit })
+  const measure = (text: string, factor = 0.8125, limit = size / 2 - 24, style = 0) =>
+    measureLabel(text, { measurer, size: fontSize * factor, limit, style })
   const half = size / 2
   const left = chart.yAxis.length > 0 ? 26 : 0
   let body = ""
@@ -102,12 +103,12 @@ function renderQuadrant(chart: Quadrant, options: DrawingOptions): RenderResult 
   for (const [index, [x, y]] of corners.entries()) {
     const fill = index % 2 === 0 ? "var(--_n)" : "var(--_a)"
     body += `<rect x="${n(left + x)}" y="${n(y)}" width="${half}" height="${half}" fill="${fill}"/>`
-    const name = measure(chart.names[index]!, 0.875)
+    const name = measure(chart.names[index]!, 0.875, undefined, TextStyle.bold)
     // With points in it, the name stands at the top.
     const isFree = chart.points.length === 0
     const nameY = isFree ? y + half / 2 : y + 10 + name.height / 2
     const nameX = left + x + half / 2
-    body += renderLabel(name, nameX, nameY, ' fill="var(--_m)" font-weight="640"')
+    body += renderLabel(name, nameX, nameY, ' fill="var(--_m)"')
     obstacles.push({
       left: nameX - name.width / 2,
       right: nameX + name.width / 2,

@@ -17,7 +17,8 @@ const rules: readonly (readonly [type: RadarToken["type"] | "blank", pattern: Re
   ["text", /"[^"]*"|'[^']*'/y],
   // A name that began with a digit would take every number.
   ["name", /(?!\d)[-\w]*\w/y],
-  ["number", /(?:[0-9]+\.[0-9]+(?!\.))|(?:0|[1-9][0-9]*(?!\.))/y],
+  // Digits are searched for a point once, not from each of them.
+  ["number", /(?:(?<![0-9])[0-9]+\.[0-9]+(?!\.))|(?:0|[1-9][0-9]*(?!\.))/y],
   ["break", /\n/y],
   ["blank", /[^\S\n]+/y]
 ]

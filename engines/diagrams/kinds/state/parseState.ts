@@ -47,7 +47,7 @@ export interface StateDiagram extends DiagramTexts {
   readonly styles: StyleBook
 }
 
-const transition = /^(\S+?)\s*-->\s*([^\s:]+(?::::?\w+)?|\[\*\])\s*(?::\s*(.*))?$/
+const transition = /^((?:(?!-->)\S)+)\s*-->\s*([^\s:]+(?::::?\w+)?|\[\*\])\s*(?::\s*(.*))?$/
 const declaration =
   /^state\s+(?:"([^"]*)"\s+as\s+)?([^\s{<[]+)\s*(?:(?:<<|\[\[)(fork|join|choice)(?:>>|\]\]))?\s*(\{)?$/
 const description = /^([^\s:]+)\s*:(?!::)\s*(.*)$/

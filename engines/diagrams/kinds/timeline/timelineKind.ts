@@ -7,6 +7,7 @@ import { formatNumber as n } from "../../svg/formatNumber.ts"
 import { renderLabel } from "../../svg/renderLabel.ts"
 import { seriesGround } from "../../svg/seriesColor.ts"
 import { measureLabel } from "../../text/measureLabel.ts"
+import { TextStyle } from "../../text/TextStyle.ts"
 import type { DiagramKind } from "../kinds.ts"
 
 interface Period {
@@ -50,14 +51,15 @@ function parseTimeline(source: PreparedSource): Timeline {
 
 function renderTimeline(timeline: Timeline, options: DrawingOptions): RenderResult {
   const { fontSize, measurer } = options
-  const measure = (text: string, size = fontSize * 0.8125) =>
-    measureLabel(text, { measurer, size, limit: columnWidth - 2 * padding })
+  const size = fontSize * 0.8125
+  const measure = (text: string, style = 0) =>
+    measureLabel(text, { measurer, size, limit: columnWidth - 2 * padding, style })
   const { periods, sections } = timeline
-  const names = periods.map(({ name }) => measure(name))
+  const names = periods.map(({ name }) => measure(name, TextStyle.bold))
   const titles = sections.map((name, section) => {
     const count = periods.filter((period) => period.section === section).length
     const width = Math.max(1, count) * (columnWidth + gap) - gap
-    return measureLabel(name, { measurer, size: fontSize * 0.8125, limit: width - 2 * padding })
+    return measureLabel(name, { measurer, size, limit: width - 2 * padding })
   })
   const band = titles.reduce((most, { height }) => Math.max(most, height + 12), 0)
   const nameHeight = names.reduce((most, { height }) => Math.max(most, height + 16), 0)
@@ -72,12 +74,7 @@ function renderTimeline(timeline: Timeline, options: DrawingOptions): RenderResu
     const box = `x="${n(left)}" width="${columnWidth}"`
     body +=
       `<rect ${box} y="${n(nameTop)}" height="${n(nameHeight)}" rx="4" fill="${color}"/>` +
-      renderLabel(
-        names[index]!,
-        middle,
-        nameTop + nameHeight / 2,
-        ' fill="var(--_g)" font-weight="640"'
-      )
+      renderLabel(names[index]!, middle, nameTop + nameHeight / 2, ' fill="var(--_g)"')
     let y = lineY + 24
     let cards = ""
     for (const event of events) {

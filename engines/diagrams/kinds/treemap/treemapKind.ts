@@ -66,9 +66,9 @@ function parseTreemap(source: PreparedSource): Treemap {
   return { ...texts(heading), items, styles }
 }
 
-/** A comma parts thousands only before three digits: "3,5" may mean 3.5. */
+/** A comma parts thousands only before three digits and behind more than a 0: "3,5" may mean 3.5. */
 function readValue(written: string, line: SourceLine): number {
-  const isParted = /^\d{1,3}(?:,\d{3})+(?:\.\d+)?$/.test(written)
+  const isParted = /^[1-9]\d{0,2}(?:,\d{3})+(?:\.\d+)?$/.test(written)
   const value = readNumber(written.replaceAll(isParted ? "," : "_", ""))
   if (value === undefined) throw errorAt(line, `"${written}" is no number that fits a chart.`)
   return value

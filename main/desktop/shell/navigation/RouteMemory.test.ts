@@ -65,6 +65,15 @@ it("opens the page of a link in the first organization, until the page has gone 
   expect(memory.enterOrganization("a")).toEqual(held)
 })
 
+it("keeps the page of a link while its user signs in again", () => {
+  memory.enterOrganization("a")
+  goTo("/work")
+  load("/work")
+  memory.holdLaunchPath("/code/p/s")
+  goTo("/work")
+  expect(memory.enterOrganization("a")).toEqual({ status: "open", path: "/code/p/s" })
+})
+
 const elsewhere = `share_context=${encodeURIComponent('{"organizationId":"b"}')}`
 
 it("leaves an organization by a link, and comes back to the page before it", () => {

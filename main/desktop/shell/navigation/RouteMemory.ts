@@ -18,6 +18,8 @@ interface HeldLaunch {
 export class RouteMemory {
   #settings: SettingsStore
   #heldLaunch: HeldLaunch | null = null
+  /** Where the view was when it last told. */
+  #currentURL: string | null = null
 
   constructor(settings: SettingsStore) {
     this.#settings = settings
@@ -29,10 +31,14 @@ export class RouteMemory {
 
   /** Hears of every navigation of the main view. `inPage` tells those without a load. */
   rememberMainViewRoute(rawURL: string, { inPage }: { readonly inPage: boolean }): void {
+    // After a sign-in the page's router names its place anew, and has gone nowhere.
+    const hasMoved = rawURL !== this.#currentURL
+    this.#currentURL = rawURL
     const route = readDesktopRoute(rawURL)
     const organizationId = this.#settings.getSetting("lastOrganizationId")
     if (!route || typeof organizationId !== "string") return
-    if (inPage) this.#heldLaunch = null
+    const isAtLaunch = pathOf(route) === this.#heldLaunch?.path
+    if (inPage && (hasMoved || isAtLaunch)) this.#heldLaunch = null
     const routes = readMainViewRoutes(this.#settings)
     const remembered = routes.get(organizationId)
     // A page may load before it knows whose it is, so a load says nothing of a new organization.

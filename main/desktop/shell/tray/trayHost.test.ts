@@ -1,10 +1,15 @@
+import { EventEmitter } from "node:events"
 import { afterEach, expect, it, vi } from "vitest"
-import type { TrayHost } from "#desktop-shell"
+import type { App, TrayHost } from "#desktop-shell"
 import type { SettingsStore } from "../settings/SettingsStore.ts"
 import { canHideToTray } from "./trayHost.ts"
 
 vi.mock("node:timers/promises", () => ({ setTimeout: async () => {} }))
 afterEach(() => vi.restoreAllMocks())
+
+const settings = { getSetting: () => undefined } as unknown as SettingsStore
+const anApp = (findTrayHost: App["findTrayHost"]) =>
+  Object.assign(new EventEmitter(), { findTrayHost }) as unknown as App
 
 it.each<{ when: string; hosts: readonly TrayHost[]; can: boolean }>([
   { when: "the panel is there", hosts: ["present"], can: true },
@@ -14,6 +19,15 @@ it.each<{ when: string; hosts: readonly TrayHost[]; can: boolean }>([
 ])("hides at login when $when: $can", async ({ hosts, can }) => {
   const answers = [...hosts]
   const findTrayHost = async () => (answers.length > 1 ? answers.shift()! : answers[0]!)
-  const settings = { getSetting: () => undefined } as unknown as SettingsStore
-  expect(await canHideToTray({ findTrayHost }, settings)).toBe(can)
+  expect(await canHideToTray(anApp(findTrayHost), settings)).toBe(can)
+})
+
+it("waits for no panel when somebody starts the app once more", async () => {
+  const findTrayHost = vi.fn(async () => {
+    ;(app as unknown as EventEmitter).emit("second-instance")
+    return "none" as const
+  })
+  const app = anApp(findTrayHost)
+  expect(await canHideToTray(app, settings)).toBe(false)
+  expect(findTrayHost).toHaveBeenCalledOnce()
 })

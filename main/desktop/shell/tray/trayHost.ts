@@ -13,13 +13,18 @@ const lookAgainMs = 300
 
 /** Whether a tray icon can bring a window back that is hidden from the start. */
 export async function canHideToTray(
-  app: Pick<App, "findTrayHost">,
+  app: Pick<App, "findTrayHost" | "once">,
   settings: SettingsStore
 ): Promise<boolean> {
   if (!isTrayIconEnabled(settings)) return false
+  let isWindowAskedFor = false
+  app.once("second-instance", () => {
+    isWindowAskedFor = true
+  })
   for (let waitedMs = 0; waitedMs <= panelStartMs; waitedMs += lookAgainMs) {
     const host = await app.findTrayHost()
     if (host !== "none") return host === "present"
+    if (isWindowAskedFor) return false
     await setTimeout(lookAgainMs)
   }
   return false

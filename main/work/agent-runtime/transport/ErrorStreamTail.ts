@@ -18,7 +18,7 @@ export class ErrorStreamTail {
   read(): string {
     if (this.#length > TAIL_BYTES) this.#cut()
     const text = Buffer.concat(this.#pieces).toString()
-    return scrubText(this.#isCut ? withoutFirstLine(text) : text)
+    return scrubText(this.#isCut ? withoutHalfSecret(text) : text)
   }
 
   #cut(): void {
@@ -30,5 +30,12 @@ export class ErrorStreamTail {
   }
 }
 
-/** Its beginning is gone, and the rest of a secret no longer looks like one. */
-const withoutFirstLine = (text: string): string => text.slice(text.indexOf("\n") + 1 || text.length)
+/**
+ * Its beginning is gone, and the rest of a secret no longer looks like one: half a line, or the lines of
+ * a private key that end here.
+ */
+function withoutHalfSecret(text: string): string {
+  const marker = /(BEGIN|END) (?:[A-Z\d]+ ){0,4}PRIVATE KEY/.exec(text)
+  const start = marker?.[1] === "END" ? marker.index : 0
+  return text.slice(text.indexOf("\n", start) + 1 || text.length)
+}

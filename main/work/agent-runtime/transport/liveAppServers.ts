@@ -12,6 +12,9 @@ export function registerAppServer(child: ChildProcess): void {
   child.once("exit", () => liveAppServers.delete(child))
 }
 
+// The app does not wait for all that its quit has begun.
+process.on("exit", () => killAppServerTreesSync())
+
 /**
  * Ends all runtimes at once, for a quit that can't wait. Only Windows needs it: elsewhere a runtime does
  * not outlive its owner. Gives for how many milliseconds it has held the app up.

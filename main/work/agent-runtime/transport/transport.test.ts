@@ -1,4 +1,4 @@
-import { spawn } from "node:child_process"
+import { spawn, spawnSync } from "node:child_process"
 import { once } from "node:events"
 import { chmod, mkdtemp, readFile, rm, writeFile } from "node:fs/promises"
 import { tmpdir } from "node:os"
@@ -79,6 +79,10 @@ it("keeps the end of a flood, without half a secret at its beginning", () => {
   expect(text).not.toContain("9ab1d2e3")
   expect(text.endsWith("\nthe end")).toBe(true)
   expect(text.length).toBeLessThan(64 * 1024)
+
+  const key = `-----BEGIN PRIVATE KEY-----\n${"MIIEvQIBADANBgkqhkiG9w0BAQEF\n".repeat(50)}-----END PRIVATE KEY-----`
+  errors.write(Buffer.from(`${key}\n${"The rest\n".repeat(7200)}`))
+  expect(errors.read()).toMatch(/^(?:The rest\n)+$/)
 })
 
 /** Puts a program of that name first into the path: it notes its arguments and ends the processes. */
@@ -99,6 +103,15 @@ async function withTaskkill(test: (readCalls: () => Promise<string>) => Promise<
 
 const start = () => spawn("sleep", ["60"])
 
+const aHastyApp = `
+  Object.defineProperty(process, "platform", { value: "win32" })
+  const { spawn } = await import("node:child_process")
+  const { registerAppServer } = await import("${new URL("liveAppServers.ts", import.meta.url)}")
+  const child = spawn("sleep", ["60"])
+  registerAppServer(child)
+  process.stdout.write(String(child.pid), () => process.exit())
+`
+
 it("ends process trees of Windows with its own tool, all of them at once when the app quits", async () => {
   await withTaskkill(async (readCalls) => {
     const child = start()
@@ -114,6 +127,9 @@ it("ends process trees of Windows with its own tool, all of them at once when th
       `/PID ${child.pid} /T /F\n/PID ${one} /PID ${two} /PID ${three} /T /F\n`
     )
     await vi.waitFor(() => expect(killAppServerTreesSync("win32")).toBeUndefined(), 10_000)
+    // An app that is gone before it has closed everything.
+    const { stdout } = spawnSync(process.execPath, ["--input-type=module", "--eval", aHastyApp])
+    expect(await readCalls()).toMatch(new RegExp(`\n/PID ${String(stdout)} /T /F\n$`))
   })
   // Without the tool at least the child ends.
   const child = start()

@@ -4,11 +4,15 @@ import {
   type PrAutomationsState
 } from "#shared/desktop/code-settings/rpc.ts"
 import { Subscription } from "../../../base/rpc/index.ts"
+import { getLogger } from "../../../base/telemetry/index.ts"
 import { Settings } from "../../../desktop/shell/index.ts"
+import { reportConnectorsChanged } from "../../agent-runtime/index.ts"
 import { CodeSettings } from "./CodeSettings.ts"
 import { getCoding } from "./installedCoding.ts"
 import { prAutomationsHost, prAutomationsStates, toState } from "./prAutomations.ts"
 import { getOskaSecurityPluginState, setOskaSecurityPluginEnabled } from "./securityPlugin.ts"
+
+const logger = getLogger("CodeLocal")
 
 export const codeLocalSettingsRpcs = CodeLocalSettingsRpcs.toLayer(
   Effect.gen(function* () {
@@ -48,7 +52,12 @@ export const codeLocalSettingsRpcs = CodeLocalSettingsRpcs.toLayer(
         }).pipe(
           Effect.flatMap((state) => PubSub.publish(savedPrAutomations, state)),
           Effect.asVoid
-        )
+        ),
+      "codeLocalSettings.connectorsChanged": () =>
+        Effect.promise(async () => {
+          const running = getCoding()?.host.activeRunningBackend
+          if (running) await reportConnectorsChanged(running.connectionPool, logger)
+        })
     })
   })
 )

@@ -66,6 +66,7 @@ export async function confirmConnectorSignIn(
   const isConnected = connector && getConnectorStatus(connector.computedInfo) === "connected"
   if (!isConnected || stateNow() === "done") return "none"
   void invalidateConnector(connectorId)
+  desktopApi?.reportConnectorsChanged()
   return end(connectorId, outcome)
 }
 

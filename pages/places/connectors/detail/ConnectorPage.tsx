@@ -12,7 +12,7 @@ import { connectorRead, getLocalizedConnectorName } from "../../../parts/connect
 import { AppButtonLink } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { throwIfRouteReadRefused } from "../../../service/routes/index.ts"
-import { ConnectionsLoading } from "../ConnectionsLoading.tsx"
+import { ConnectorLoading } from "./ConnectorLoading.tsx"
 import { useStartConnectorChat } from "./header/useStartConnectorChat.ts"
 import { useConnectionCheck } from "./useConnectionCheck.ts"
 import { useConnections, type Connections } from "./useConnections.tsx"
@@ -35,7 +35,7 @@ export function ConnectorPage({ connectorName, Screen }: ConnectorPageProps) {
   const t = useTranslations("Shared.connectors.detail")
   const read = connectorRead(procedureUtils, connectorName)
   const { data: connector, isError, refetch } = useQuery(read, queryClient)
-  if (!connector && !isError) return <ConnectionsLoading />
+  if (!connector && !isError) return <ConnectorLoading />
   if (!connector) throwIfRouteReadRefused(queryClient, read.queryKey)
   return (
     <PageLayout className="h-full">

@@ -38,7 +38,7 @@ export function SettingsSidebar({
                 return (
                   <SivoSidebar.MenuItem
                     key={`${menu} ${section}`}
-                    ref={isActive ? bringIntoView : null}
+                    ref={isActive ? keepInView : null}
                     className="shrink-0"
                   >
                     <SivoSidebar.MenuButton
@@ -62,8 +62,14 @@ export function SettingsSidebar({
 }
 
 /** In a narrow window the items stand in one line, and most of them beyond its end. */
-function bringIntoView(item: HTMLElement | null): void {
-  item?.scrollIntoView({ block: "nearest", inline: "center" })
+function keepInView(item: HTMLElement | null): (() => void) | undefined {
+  if (!item) return undefined
+  // Tells of its first size too, and of the window that gets narrow later.
+  const observer = new ResizeObserver(() =>
+    item.scrollIntoView({ block: "nearest", inline: "center" })
+  )
+  observer.observe(item.closest("nav")!)
+  return () => observer.disconnect()
 }
 
 function UnseenDot() {

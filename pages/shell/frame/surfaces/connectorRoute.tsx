@@ -1,6 +1,6 @@
 import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { ConnectionsLoading, loadConnectorDetailPage } from "../../../places/connectors/index.ts"
+import { ConnectorLoading, loadConnectorDetailPage } from "../../../places/connectors/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 
 /** The page of one connector, which all surfaces share. */
@@ -11,6 +11,6 @@ export const createConnectorRoute = (surfaceRoute: SurfaceRoute) =>
     loader: async ({ context, params }) =>
       (await loadConnectorDetailPage()).loadConnectorDetail(context, params.connectorName),
     component: lazyRouteComponent(loadConnectorDetailPage, "ConnectorDetailRoute"),
-    pendingComponent: ConnectionsLoading,
+    pendingComponent: ConnectorLoading,
     staticData: { useDocumentTitle: () => useTranslations("Shared.connectors.detail")("back") }
   })

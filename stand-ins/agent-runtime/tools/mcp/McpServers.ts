@@ -4,6 +4,7 @@ import type {
   ReadResourceResult,
   Transport
 } from "@modelcontextprotocol/client"
+import { isDeepStrictEqual } from "node:util"
 import { z } from "zod"
 import { processGuard } from "../commands/ProcessGuard.ts"
 
@@ -46,6 +47,10 @@ export class McpServers {
 
   get names(): readonly string[] {
     return [...this.#settings.keys()]
+  }
+
+  isFor(settings: Readonly<Record<string, KnownMcpServer>>): boolean {
+    return isDeepStrictEqual(Object.fromEntries(this.#settings), settings)
   }
 
   /** One server that does not answer takes no other's tools away. */
