@@ -30,7 +30,8 @@ export {
   toDiskPath,
   toFolderDiskPath,
   toFolderPath,
-  toLocalMountPath
+  toLocalMountPath,
+  toMountPath
 } from "./mountPaths.ts"
 export { foldName, type FoldingIn, isSameName } from "./nameFolding.ts"
 export { hasSameIdentity, probeNameFolding } from "./probeNameFolding.ts"

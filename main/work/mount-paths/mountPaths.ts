@@ -60,6 +60,11 @@ export function toFolderPath(mountPath: string): string {
   return mountPath.slice(LOCAL_MOUNT_PATH.length) || "/"
 }
 
+/** The other way round. */
+export function toMountPath(folderPath: string): string {
+  return folderPath === "/" ? LOCAL_MOUNT_PATH : LOCAL_MOUNT_PATH + folderPath
+}
+
 export function toFolderDiskPath(folderPath: string, mountedRoot: MountedRoot): string | null {
   return toDiskPath(LOCAL_MOUNT_PATH + folderPath, mountedRoot)
 }

@@ -1,4 +1,4 @@
-import { type BigIntStats, type Dir, lstatSync, opendirSync } from "node:fs"
+import { type BigIntStats, type Dir, lstatSync, opendirSync, readdirSync } from "node:fs"
 import type { NameFolding } from "#shared/desktop/files-layer/MountedRoot.ts"
 import { isWindowsDiskPath, rulesOf } from "./diskPaths.ts"
 import { respell } from "./nameFolding.ts"
@@ -73,9 +73,18 @@ function probeEntry({
   const told: { -readonly [Rule in keyof NameFolding]?: boolean } = {}
   for (const { rule, other } of respelled) {
     const found = lookUp(rules.join(folderPath, other))
-    told[rule] = found !== null && hasSameIdentity(found, entry)
+    told[rule] = found !== null && (hasSameIdentity(found, entry) || !isListed(folderPath, other))
   }
   return told
+}
+
+/** Some drivers number entries by the spelling that was asked for. What no listing has is no second entry. */
+function isListed(folderPath: string, name: string): boolean {
+  try {
+    return readdirSync(folderPath).includes(name)
+  } catch {
+    return true
+  }
 }
 
 function isMountPoint(folderPath: string): boolean {
@@ -86,7 +95,7 @@ function isMountPoint(folderPath: string): boolean {
 
 function lookUp(path: string): BigIntStats | null {
   try {
-    return lstatSync(path, { bigint: true })
+    return lstatSync(path, { bigint: true, throwIfNoEntry: false }) ?? null
   } catch {
     return null
   }
