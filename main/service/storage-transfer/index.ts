@@ -1,1 +1,7 @@
+export {
+  createTransferUploader,
+  type Transfer,
+  type TransferOutcome
+} from "./createTransferUploader.ts"
+export { readFromStorage, type StorageRead } from "./readFromStorage.ts"
 export { setupStorageTransferIPC } from "./setupStorageTransferIPC.ts"
