@@ -1,4 +1,4 @@
-import { mkdirSync, readFileSync, writeFileSync } from "node:fs"
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs"
 import { basename, join } from "node:path"
 import { build, type InlineConfig } from "vite"
 import { isBuiltFrom, rememberBuild, sourcesStamp } from "./freshness.mjs"
@@ -25,6 +25,15 @@ export const pagesBuild: InlineConfig = {
   build: { rolldownOptions: { checks, treeshake } }
 }
 
+/** Programs of their own, which the main process starts: by the name of their script, beside its own. */
+const helpers = {
+  "files-layer": "main/work/files-layer/start.ts",
+  "windows-metadata": "main/work/files-layer-host/windows-metadata/start.ts"
+}
+
+/** Compiled parts that the emulated shell can do without. */
+const leftOut = ["@mongodb-js/zstd", "node-liblzma"]
+
 /** Builds main process, bridge scripts and pages into dist/, unless nothing has changed. */
 export async function buildApp(): Promise<void> {
   const stamp = sourcesStamp()
@@ -36,14 +45,21 @@ export async function buildApp(): Promise<void> {
 
 /** Everything but the pages. The main process finds the other files of `folder` beside its own. */
 export async function buildMainProcess(folder: string, entry = "main/start.ts"): Promise<void> {
+  rmSync(join(folder, "main"), { recursive: true, force: true })
   await Promise.all([
-    build(mainProcess(join(folder, "main"), entry)),
+    build(nodeProgram(join(folder, "main"), { [basename(entry, ".ts")]: entry })),
+    buildHelpers(join(folder, "main")),
     build(messageBoxStyle(join(folder, "message-box"))),
     buildBridgeScripts(folder)
   ])
 }
 
-function mainProcess(outDir: string, entry: string): InlineConfig {
+/** Apart from the main process, which then starts with no more files than it needs. */
+export async function buildHelpers(outDir: string, others = {}): Promise<void> {
+  await build(nodeProgram(outDir, { ...helpers, ...others }))
+}
+
+function nodeProgram(outDir: string, input: Readonly<Record<string, string>>): InlineConfig {
   const { version } = JSON.parse(readFileSync("package.json", "utf8")) as { version: string }
   return {
     configFile: false,
@@ -52,12 +68,14 @@ function mainProcess(outDir: string, entry: string): InlineConfig {
     ssr: { noExternal: true },
     define: { BUILD_VERSION: JSON.stringify(version) },
     build: {
-      ssr: entry,
+      ssr: true,
       outDir,
-      emptyOutDir: true,
+      emptyOutDir: false,
       target: "node24",
       sourcemap: true,
       rolldownOptions: {
+        input,
+        external: leftOut,
         checks,
         output: { entryFileNames: "[name].js", chunkFileNames: "[name]-[hash].js" },
         treeshake

@@ -14,7 +14,8 @@ export interface ParentPort extends Events<{ message: [message: unknown] }> {
 
 const port: ParentPort = {
   post(message) {
-    process.send?.(["message", message] satisfies FromHelper)
+    // Without the callback a message to an app that has gone would end the helper with an error.
+    process.send?.(["message", message] satisfies FromHelper, () => {})
   },
   on(event, listener) {
     process.on(event, listener)

@@ -74,6 +74,8 @@ export interface Files {
   open(path: string): Promise<void>
   /** Shows it in the file manager. */
   reveal(path: string): Promise<void>
+  /** Moves it to the user's Trash, with all that it holds. */
+  trash(path: string): Promise<void>
 }
 
 /** What a notification says, as plain text. */

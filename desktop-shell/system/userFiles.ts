@@ -23,6 +23,14 @@ export const userFiles: Files = {
     if (process.platform === "darwin") await startOpener(["/usr/bin/open", "-R", path])
     else if (process.platform === "win32") await selectInExplorer(path)
     else await selectInFileManager(path)
+  },
+
+  async trash(path) {
+    checkPath(path)
+    // Few ever need it, and it brings much along.
+    const { default: trash } = await import("trash")
+    // The name is a name, whatever it looks like.
+    await trash(path, { glob: false })
   }
 }
 

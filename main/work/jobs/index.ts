@@ -1,1 +1,5 @@
-export { runUtilityProcessJob } from "./runUtilityProcessJob.ts"
+export {
+  runUtilityProcessJob,
+  UtilityProcessExited,
+  type UtilityProcessFailure
+} from "./runUtilityProcessJob.ts"

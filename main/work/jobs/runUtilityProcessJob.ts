@@ -8,6 +8,7 @@ export interface UtilityProcessJob {
   readonly entry: string
   /** What the process list shows. */
   readonly serviceName: string
+  readonly args?: readonly string[]
   /** The one message that the process gets. */
   readonly input: unknown
 }
@@ -15,6 +16,7 @@ export interface UtilityProcessJob {
 /** The process did not start, did not take its input, or died of its own fault. */
 export class UtilityProcessError extends Data.TaggedError("UtilityProcessError")<{
   readonly message: string
+  readonly failedAt: "start" | "input" | "work"
   readonly cause: unknown
 }> {}
 
@@ -34,7 +36,7 @@ export const runUtilityProcessJob: (
   Queue.Dequeue<unknown, UtilityProcessFailure>,
   UtilityProcessFailure,
   DesktopApp | Scope.Scope
-> = Effect.fnUntraced(function* ({ entry, serviceName, input }) {
+> = Effect.fnUntraced(function* ({ entry, serviceName, args = [], input }) {
   const app = yield* DesktopApp
   const messages = yield* Queue.unbounded<unknown, UtilityProcessFailure>()
   const started = yield* Deferred.make<void, UtilityProcessFailure>()
@@ -48,17 +50,28 @@ export const runUtilityProcessJob: (
   const onMessage = (message: unknown): void => void Queue.offerUnsafe(messages, message)
   const onExit = (code: number): void => fail(new UtilityProcessExited({ code }))
   const onError = (error: HelperError): void =>
-    fail(new UtilityProcessError({ message: `${serviceName} died`, cause: error }))
+    fail(
+      new UtilityProcessError({
+        message: `${serviceName} died`,
+        failedAt: "work",
+        cause: error
+      })
+    )
 
   const start = Effect.try({
     try: () =>
       app
-        .startHelper(join(build.mainFolder, `${entry}.js`), { name: serviceName })
+        .startHelper(join(build.mainFolder, `${entry}.js`), { name: serviceName, args })
         .on("spawn", onSpawn)
         .on("message", onMessage)
         .on("exit", onExit)
         .on("error", onError),
-    catch: (cause) => new UtilityProcessError({ message: `${serviceName} did not start`, cause })
+    catch: (cause) =>
+      new UtilityProcessError({
+        message: `${serviceName} did not start`,
+        failedAt: "start",
+        cause
+      })
   })
   const stop = (helper: Helper) =>
     Effect.sync(() => {
@@ -74,7 +87,12 @@ export const runUtilityProcessJob: (
   yield* Deferred.await(started)
   yield* Effect.try({
     try: () => helper.post(input),
-    catch: (cause) => new UtilityProcessError({ message: `${serviceName} took no input`, cause })
+    catch: (cause) =>
+      new UtilityProcessError({
+        message: `${serviceName} took no input`,
+        failedAt: "input",
+        cause
+      })
   })
   return messages
 })

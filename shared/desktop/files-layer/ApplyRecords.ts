@@ -1,5 +1,5 @@
 import { Schema } from "effect"
-import { ChangeSet, ChangeSetEntry, EntryTimes } from "./ChangeSet.ts"
+import { ChangeSet, ChangeSetEntry, DiskEntryKind, EntryTimes, SeenEntry } from "./ChangeSet.ts"
 import { MountedRoot } from "./MountedRoot.ts"
 
 /** What lies in the folder that an apply keeps for its undo. */
@@ -8,8 +8,12 @@ export const APPLY_RECORD_NAMES = {
   previousVersions: "previous-versions",
   changeSet: "change-set.json",
   undoProgress: "undo-progress.jsonl",
+  /** How the steps left what they changed, so that nobody's later work is taken for theirs. */
+  landings: "landings.jsonl",
   /** Where the changes belong, written before the first of them. An apply that was cut off has no change set. */
-  mount: "mount.json"
+  mount: "mount.json",
+  /** The mount's name once all is done but the change set could not be filed: a rename needs no room. */
+  landedMount: "landed-mount.json"
 } as const
 
 /** When it was prepared, in milliseconds, and a few random letters. */
@@ -29,12 +33,54 @@ export const ApplyJournalRecord = Schema.Struct({
 })
 export type ApplyJournalRecord = typeof ApplyJournalRecord.Type
 
+/** An entry of the disk as an apply or its undo has left it. */
+export const LeftEntry = Schema.Struct({
+  ...SeenEntry.fields,
+  kind: DiskEntryKind,
+  /** When anything about it changed last, in nanoseconds. No program can set this time. */
+  changedNs: Schema.String
+})
+export type LeftEntry = typeof LeftEntry.Type
+
+export const Landing = Schema.Struct({
+  /** Under the mount. */
+  path: Schema.String,
+  /** Where it stood until then, with all that it holds. */
+  from: Schema.optionalKey(Schema.String),
+  /** Null when nothing stands there any more. */
+  entry: Schema.NullOr(LeftEntry),
+  /** A folder in which nothing stands but what has landings of its own. */
+  isMade: Schema.optionalKey(Schema.Boolean),
+  /** What an undo gives a folder once all is back in it: until then it has to be open. */
+  later: Schema.optionalKey(Schema.Struct({ mode: Schema.Number, times: EntryTimes }))
+})
+export type Landing = typeof Landing.Type
+
+export const LandingNote = Schema.Struct({
+  /** Of the journal's record, from 0. An undo's own notes have none. */
+  index: Schema.optionalKey(Schema.Number),
+  /** From here on the disk may hold a part of the step. False again when it has changed nothing. */
+  isBegun: Schema.optionalKey(Schema.Boolean),
+  /** Present when the step is done. */
+  landed: Schema.optionalKey(Schema.Array(Landing))
+})
+export type LandingNote = typeof LandingNote.Type
+
 /** What can be, or has been, done about a change set that was applied. */
 export const CHANGE_SET_UNDO_STATES = {
   undoable: "undoable",
   undone: "undone",
   expired: "expired",
   unavailable: "unavailable"
+} as const
+
+/** Why a change set is in its state, where the state alone does not say it. */
+export const CHANGE_SET_UNDO_REASONS = {
+  /** What was kept for the undo is gone, or can't be read. */
+  recordsDamaged: "recordsDamaged",
+  /** An undo has begun and not ended; the next one goes on from there. */
+  undoStopped: "undoStopped",
+  undoFailed: "undoFailed"
 } as const
 
 /** The last word of an undo. Until there is one, the change set is undoable. */
@@ -68,3 +114,7 @@ export const UndoProgressRecord = Schema.Struct({
   isReversed: Schema.Boolean
 })
 export type UndoProgressRecord = typeof UndoProgressRecord.Type
+
+/** Stands in every name that an apply leaves beside the user's files for a moment, before a random token. */
+export const TEMPORARY_NAME_MARK = "Oska temp"
+export const TEMPORARY_NAME_PATTERN = /(?:^| \()Oska temp [0-9a-f]{16}(?:\)|\.|$)/

@@ -41,7 +41,7 @@ const seen = Schema.optionalKey(SeenEntry)
 const appendedBytes = Schema.optionalKey(Schema.Number)
 
 const common = {
-  /** Of the entry that changes, under the mount. */
+  /** Of the entry that changes, under the mount, when all is done. */
   path: Schema.String,
   isProtected: Schema.optionalKey(Schema.Boolean),
   protectedSide: Schema.optionalKey(Schema.Literals(["path", "source", "both"]))
@@ -49,7 +49,7 @@ const common = {
 
 const ofReference = {
   ...common,
-  /** A path outside the mount for what the call brought in. */
+  /** Where it stood before the call. A path outside the mount for what the call brought in. */
   from: Schema.String,
   /** How the source was. */
   was: seen,
@@ -135,6 +135,9 @@ export type ChangeSetEntryOf<Type extends ChangeSetEntryType> = Extract<
   { readonly type: Type }
 >
 
-/** What one call would do to the user's folders, in the order of its paths. */
+/**
+ * What one call would do to the user's folders, in the order of its paths. What is removed to make room for
+ * a moved folder stands before it, what is changed within that folder after it.
+ */
 export const ChangeSet = Schema.Struct({ entries: Schema.Array(ChangeSetEntry) })
 export type ChangeSet = typeof ChangeSet.Type

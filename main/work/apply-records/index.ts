@@ -1,0 +1,19 @@
+export { fileChangeSet, readChangeSet, unfileChangeSet, updateChangeSet } from "./changeSetFile.ts"
+export { areRecordsHeld, holdRecords } from "./holdRecords.ts"
+export { keepPreviousVersion } from "./keepPreviousVersion.ts"
+export { type LandingNotes, openLandingNotes, readLandingNotes } from "./landingNotes.ts"
+export {
+  type ApplyRecords,
+  type JournaledStep,
+  openApplyRecords,
+  readMountedRoot,
+  syncLanded,
+  toApplyRecordsName
+} from "./openApplyRecords.ts"
+export { readApplyJournal } from "./readApplyJournal.ts"
+export { type EntryState, readEntryState } from "./readEntryState.ts"
+export { readLanding } from "./readLandings.ts"
+export { type FiledApply, readUndoFolder } from "./readUndoFolder.ts"
+export { removeRecords, toStagePrefix } from "./removeRecords.ts"
+export { createStandings, type Standing, type Standings } from "./standings.ts"
+export { openUndoProgress, readUndoProgress } from "./undoProgress.ts"

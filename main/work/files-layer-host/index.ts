@@ -1,0 +1,27 @@
+export { createCopiedFilesDownloader } from "./createCopiedFilesDownloader.ts"
+export { createFilesLayerEnvironment } from "./createFilesLayerEnvironment.ts"
+export {
+  createFilesLayerProcessTransport,
+  type FilesLayerProcessTransport
+} from "./createFilesLayerProcessTransport.ts"
+export type {
+  ApprovalDiagnostics,
+  ChangeSetToRule,
+  FilesLayerHostOptions,
+  FilesLayerProcess,
+  ProtectedReadsToRule,
+  Ruling,
+  TakenAnswer
+} from "./hostInterfaces.ts"
+export {
+  LOCAL_BRIDGE_CALL_META_KEYS,
+  readRelayedCall,
+  type RelayedCall
+} from "./readRelayedCall.ts"
+export {
+  captureWindowsFoldersInProcess,
+  checkWindowsDataInProcess,
+  forkMetadataProcess,
+  readWindowsSystemLocations,
+  WindowsMetadataQueryError
+} from "./windows-metadata/queryWindowsMetadata.ts"

@@ -1,0 +1,191 @@
+import { posix } from "node:path"
+import { type HandleStat, type ListedEntry, renameErrorPath } from "../../disk-access/index.ts"
+import type { PendingChanges } from "./createPendingChanges.ts"
+import type { LayerDisk } from "./LayerDisk.ts"
+import { fsError } from "./layerErrors.ts"
+import {
+  isFolderReference,
+  isGone,
+  joinBytes,
+  type PresentEntry,
+  type ViewStat
+} from "./PendingEntry.ts"
+
+/** What stands at a key for the call. */
+export type Place =
+  | { readonly type: "pending"; readonly entry: PresentEntry }
+  | { readonly type: "disk"; readonly stat: HandleStat; readonly diskKey: string }
+  /** It is still on disk, and the call has removed it or moved it away. */
+  | { readonly type: "removed" }
+  | { readonly type: "missing" }
+
+export function statOf(place: Place): ViewStat | null {
+  if (place.type === "pending") return place.entry.stat
+  return place.type === "disk" ? place.stat : null
+}
+
+/** The folders on disk with the call's changes laid over them. */
+export interface View {
+  readonly locate: (key: string, operation: string) => Promise<Place>
+  /**
+   * Before a change: a file that the call has read is given as it was then, so that the apply finds out when
+   * somebody has saved it since.
+   */
+  readonly locateAsRead: (key: string, operation: string) => Promise<Place>
+  /** The same for many. */
+  readonly locateAll: (keys: readonly string[], operation: string) => Promise<readonly Place[]>
+  /** What a folder holds. */
+  readonly list: (key: string) => Promise<readonly ListedEntry[]>
+  /** Nothing for what is no folder. */
+  readonly listNames: (key: string) => Promise<readonly string[]>
+  /** The key where a folder's content lies on disk. Null when nothing of it does. */
+  readonly contentKeyOf: (key: string) => string | null
+  /** Whether a folder shows the content of another one. */
+  readonly isCopy: (key: string) => boolean
+  /** The whole content of a file. */
+  readonly readBytes: (key: string, place: Place) => Promise<Uint8Array>
+}
+
+/** Short enough that nobody can tell: an older look only makes the apply more careful. */
+const LOOKUP_LASTS_MS = 20
+
+/** More at once wait for the disk's few threads all the same. */
+const LOOKUPS_AT_ONCE = 32
+
+export function createView(
+  disk: Pick<LayerDisk, "lstat" | "list" | "readFile">,
+  pending: PendingChanges
+): View {
+  /** By disk key. */
+  const firstReads = new Map<string, HandleStat>()
+  /** Commands look at a file right before they read it. */
+  let lastLookup: (Extract<Place, { type: "disk" }> & { readonly until: number }) | null = null
+
+  const view: View = {
+    async locate(key, operation) {
+      const own = pending.at(key)
+      if (own !== null) return isGone(own) ? { type: "removed" } : { type: "pending", entry: own }
+      if (!pending.isLeftToDisk(key, operation)) return { type: "missing" }
+      const diskKey = pending.diskPathOf(key)
+      if (lastLookup?.diskKey === diskKey && performance.now() < lastLookup.until) return lastLookup
+      const stat = await disk.lstat(diskKey)
+      if (stat === null) return { type: "missing" }
+      lastLookup = { type: "disk", stat, diskKey, until: performance.now() + LOOKUP_LASTS_MS }
+      return lastLookup
+    },
+
+    async locateAsRead(key, operation) {
+      const place = await view.locate(key, operation)
+      if (place.type !== "disk") return place
+      return { ...place, stat: firstReads.get(place.diskKey) ?? place.stat }
+    },
+
+    async locateAll(keys, operation) {
+      const places: Place[] = []
+      for (let start = 0; start < keys.length; start += LOOKUPS_AT_ONCE) {
+        const next = keys.slice(start, start + LOOKUPS_AT_ONCE)
+        places.push(...(await Promise.all(next.map((key) => view.locateAsRead(key, operation)))))
+      }
+      return places
+    },
+
+    async list(key) {
+      const contentKey = view.contentKeyOf(key)
+      const onDisk = contentKey === null ? [] : await readAs(key, contentKey, disk.list)
+      const names = pending.namesUnder(key)
+      if (names.length === 0) return onDisk
+      const listed = new Map(onDisk.map((entry) => [entry.name, entry]))
+      for (const name of names) {
+        const entry = pending.at(posix.join(key, name))
+        if (entry === null) continue
+        if (isGone(entry)) listed.delete(name)
+        else listed.set(name, { name, ...toKindFlags(entry.stat) })
+      }
+      return [...listed.values()]
+    },
+
+    async listNames(key) {
+      const stat = statOf(await view.locate(key, "scandir"))
+      return stat?.isDirectory === true ? (await view.list(key)).map(({ name }) => name) : []
+    },
+
+    contentKeyOf(key) {
+      const own = pending.at(key)
+      if (isFolderReference(own)) return own.origin.key
+      if (own?.kind === "folder" && own.onDisk === null) return null
+      return pending.diskPathOf(key)
+    },
+
+    isCopy(key) {
+      const own = pending.at(key)
+      return isFolderReference(own) && own.origin.type === "copied"
+    },
+
+    async readBytes(key, place) {
+      const stat = statOf(place)
+      if (stat === null) throw fsError("ENOENT", "open", key)
+      if (stat.isDirectory) throw fsError("EISDIR", "open", key)
+      if (place.type === "disk") {
+        const bytes = await readAs(key, place.diskKey, disk.readFile)
+        if (!firstReads.has(place.diskKey)) firstReads.set(place.diskKey, place.stat)
+        return bytes
+      }
+      const entry = place.type === "pending" ? place.entry : null
+      if (entry?.kind !== "file") throw fsError("EINVAL", "open", key)
+      const { base, appended, origin } = entry
+      const diskKey = origin?.key ?? pending.diskPathOf(key)
+      const leading = base ?? (await readAs(key, diskKey, disk.readFile))
+      return joinBytes([leading, ...appended])
+    }
+  }
+  return view
+}
+
+/** The disk names a failure's path as its own, which the call may have moved. */
+async function readAs<Value>(
+  key: string,
+  diskKey: string,
+  read: (path: string) => Promise<Value>
+): Promise<Value> {
+  try {
+    return await read(diskKey)
+  } catch (error) {
+    throw renameErrorPath(error, key, diskKey)
+  }
+}
+
+/** Visits all that lies in a folder, until `visit` answers false. No link is followed. */
+export async function walkView({
+  key,
+  syscall,
+  lookups,
+  listNames,
+  signal,
+  visit
+}: {
+  readonly key: string
+  readonly syscall: string
+  readonly lookups: Pick<View, "locate">
+  readonly listNames: (folder: string) => Promise<readonly string[]>
+  readonly signal: AbortSignal
+  readonly visit: (entry: { readonly key: string; readonly place: Place }) => boolean
+}): Promise<void> {
+  const folders = [key]
+  for (let folder = folders.pop(); folder !== undefined; folder = folders.pop()) {
+    const children = (await listNames(folder)).map((name) => posix.join(folder, name))
+    for (let start = 0; start < children.length; start += LOOKUPS_AT_ONCE) {
+      const next = children.slice(start, start + LOOKUPS_AT_ONCE)
+      const places = await Promise.all(next.map((child) => lookups.locate(child, syscall)))
+      for (const [index, child] of next.entries()) {
+        if (signal.aborted) throw fsError("ECANCELED", syscall, key)
+        const place = places[index] as Place
+        if (!visit({ key: child, place })) return
+        if (statOf(place)?.isDirectory === true) folders.push(child)
+      }
+    }
+  }
+}
+
+function toKindFlags({ isFile, isDirectory, isSymbolicLink }: ViewStat) {
+  return { isFile, isDirectory, isSymbolicLink }
+}

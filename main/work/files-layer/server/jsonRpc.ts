@@ -1,0 +1,31 @@
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+
+/** One message of JSON-RPC 2.0. */
+export type JsonRpcMessage = Readonly<Record<string, unknown>>
+
+export interface JsonRpcRequest extends JsonRpcMessage {
+  readonly id: string | number
+  readonly method: string
+}
+
+export interface JsonRpcResponse extends JsonRpcMessage {
+  readonly id: string | number
+}
+
+export function isJsonRpcMessage(value: unknown): value is JsonRpcMessage {
+  if (!isRecord(value) || value["jsonrpc"] !== "2.0") return false
+  if ("method" in value) return typeof value["method"] === "string"
+  return "id" in value && ("result" in value || "error" in value)
+}
+
+export function isRequest(message: JsonRpcMessage): message is JsonRpcRequest {
+  return "method" in message && isId(message["id"])
+}
+
+export function isResponse(message: JsonRpcMessage): message is JsonRpcResponse {
+  return !("method" in message) && isId(message["id"])
+}
+
+function isId(value: unknown): value is string | number {
+  return typeof value === "string" || typeof value === "number"
+}

@@ -1,0 +1,59 @@
+import type { MessageToFilesLayer } from "#shared/desktop/files-layer/messages.ts"
+import { createParentPortTransport, type HostPort } from "./createParentPortTransport.ts"
+import { createHostRequests } from "./HostRequests.ts"
+import { startFilesLayer, type FilesLayer } from "./startFilesLayer.ts"
+import { stubUnavailableCodecModules } from "./stubUnavailableCodecModules.ts"
+
+stubUnavailableCodecModules()
+
+export interface MessagePort extends HostPort {
+  readonly on: (event: "message", listener: (message: unknown) => void) => unknown
+}
+
+/** Answers the main process, until that ends this one. */
+export function serveHost(port: MessagePort): void {
+  const transport = createParentPortTransport(port)
+  const host = createHostRequests(port)
+  let filesLayer: Promise<FilesLayer> | null = null
+  /** Changes of the session wait for its start, and keep their order. */
+  const change = (apply: (layer: FilesLayer) => unknown): void => {
+    filesLayer =
+      filesLayer?.then(async (layer) => {
+        await apply(layer)
+        return layer
+      }) ?? null
+  }
+
+  port.on("message", (content) => {
+    // The main process and this one are built together.
+    const message = content as MessageToFilesLayer
+    switch (message.kind) {
+      case "ping":
+        return port.post({ kind: "pong" })
+      case "mcp":
+        return transport.receive(message.message)
+      case "start":
+        filesLayer ??= startFilesLayer({
+          folderPath: message.folderPath,
+          approvedProtectedFiles: message.approvedProtectedFiles,
+          undoFolder: message.undoFolder,
+          ...message.inputs,
+          transport,
+          host: host.requests
+        })
+        // Without a session there is nothing to serve: the host hears of it by the process's end.
+        filesLayer.catch((error: unknown) =>
+          queueMicrotask(() => {
+            throw error
+          })
+        )
+        return change(() => port.post({ kind: "started" }))
+      case "approved_protected_files":
+        return change((layer) => layer.setApprovedProtectedFiles(message.approvedProtectedFiles))
+      case "authorized_folders":
+        return change((layer) => layer.setAuthorizedFolders(message.folders))
+      default:
+        return void host.receive(message)
+    }
+  })
+}

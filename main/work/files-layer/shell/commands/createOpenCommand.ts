@@ -1,0 +1,32 @@
+import { type Command, defineCommand } from "just-bash"
+import { describeFileError } from "./describeFileError.ts"
+
+/** No program has such a name. */
+export const OPEN_COMMAND_NAME = "__open"
+
+/**
+ * Tells whether a file can be written to. A real shell finds out when it opens it, and then leaves out this
+ * one command; the emulator would end the whole line.
+ */
+export function createOpenCommand(): Command {
+  return defineCommand(OPEN_COMMAND_NAME, async ([target, ...others], { fs, cwd }) => {
+    if (target === undefined || others.length > 0) {
+      return { stdout: "", stderr: "bash: ambiguous redirect\n", exitCode: 1 }
+    }
+    const path = fs.resolvePath(cwd, target)
+    try {
+      const stat = await fs.stat(path).catch(() => null)
+      // The shell itself complains about folders.
+      if (stat === null) {
+        await fs.writeFile(path, "")
+        await fs.rm(path)
+      } else if (stat.isFile) {
+        await fs.appendFile(path, "")
+      }
+      return { stdout: "", stderr: "", exitCode: 0 }
+    } catch (error) {
+      const stderr = `bash: ${target}: ${describeFileError(error)}\n`
+      return { stdout: "", stderr, exitCode: 1 }
+    }
+  })
+}

@@ -1,0 +1,15 @@
+export const MISSING = "No such file or directory"
+
+/** As the C library says it, and people search for it. */
+const WORDS: Readonly<Record<string, string>> = {
+  ENOENT: MISSING,
+  ENOTDIR: "Not a directory",
+  EISDIR: "Is a directory",
+  ENOTEMPTY: "Directory not empty"
+}
+
+/** Other failures keep their message: it was written for whoever reads it. */
+export function describeFileError(error: unknown): string {
+  const message = error instanceof Error ? error.message : String(error)
+  return WORDS[/^E[A-Z]+(?=:)/.exec(message)?.[0] ?? ""] ?? message
+}

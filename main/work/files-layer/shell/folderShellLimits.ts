@@ -1,0 +1,15 @@
+const MB = 1_000_000
+
+/** What one call of the shell may use, so that no command line can hold or fill the process. */
+export const FOLDER_SHELL_LIMITS = {
+  maxCommandOutputBytes: 64 * MB,
+  maxStringBytes: 64 * MB,
+  maxHeredocBytes: 16 * MB,
+  maxArchiveBytes: 256 * MB,
+  /** What the assistant gets to read: more would only push the task out of its mind. */
+  maxReturnedOutputBytes: 400_000,
+  maxFileReadBytes: 64 * MB,
+  /** Of files outside the user's folders, which lie in memory. */
+  maxHomeBytes: 512 * MB,
+  maxCommands: 100_000
+} as const

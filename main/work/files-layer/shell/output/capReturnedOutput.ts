@@ -1,0 +1,13 @@
+import { FOLDER_SHELL_LIMITS } from "../folderShellLimits.ts"
+import type { CommandResult } from "./CommandResult.ts"
+
+/** A part of an output could pass for all of it, so the assistant gets all or nothing. */
+export function capReturnedOutput(result: CommandResult): CommandResult {
+  const limit = FOLDER_SHELL_LIMITS.maxReturnedOutputBytes
+  if (result.stdout.length + result.stderr.length <= limit) return result
+  return {
+    stdout: "",
+    stderr: `bash: total output size exceeded (>${limit} bytes)\n`,
+    exitCode: 126
+  }
+}

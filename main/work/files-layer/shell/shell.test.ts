@@ -1,0 +1,121 @@
+import { expect, it } from "vitest"
+import { listReadScopeRefusals, runShellCall } from "../../folder-rules/index.ts"
+import { aLayer } from "../pending/fixtures/aLayer.ts"
+import { createFolderShell } from "./createFolderShell.ts"
+import { execUntilStopped } from "./execUntilStopped.ts"
+import { FOLDER_SHELL_LIMITS } from "./folderShellLimits.ts"
+import { capReturnedOutput } from "./output/capReturnedOutput.ts"
+import { moveRefusedFailuresToStderr } from "./output/moveRefusedFailuresToStderr.ts"
+import { withFolderNotes } from "./output/withFolderNotes.ts"
+
+function aShell(files: Readonly<Record<string, string>>) {
+  const layer = aLayer(files)
+  const shell = createFolderShell(layer.files, "/local-mount")
+  return {
+    ...layer,
+    run: (command: string, signal = new AbortController().signal) =>
+      execUntilStopped({ shell, command, signal })
+  }
+}
+
+it.each([
+  {
+    command: "trash -r a b",
+    stderr:
+      "trash: unknown option '-r': trash takes only paths, and moves a folder with what it holds\n"
+  },
+  { command: "trash", stderr: "trash: missing operand\n" },
+  {
+    command: "trash nothing b",
+    stderr: "trash: cannot move 'nothing' to the Trash: No such file or directory\n",
+    trashed: ["b"]
+  },
+  {
+    command: "trash /tmp",
+    stderr:
+      "trash: cannot move '/tmp' to the Trash: only what is on the user's computer has a Trash\n"
+  },
+  {
+    command: "trash Users/me/.Trash/old",
+    stderr: "trash: cannot move 'Users/me/.Trash/old' to the Trash: it is in the Trash already\n"
+  },
+  { command: "trash Users b", stderr: "", trashed: ["Users", "b"] }
+])("$command", async ({ command, stderr, trashed = [] }) => {
+  const { run, changes } = aShell({ a: "a", b: "b", "Users/me/.Trash/old": "old" })
+  expect(await run(command)).toEqual({ stdout: "", stderr, exitCode: stderr === "" ? 0 : 1 })
+  expect(changes()).toEqual(
+    trashed.map((path) => expect.objectContaining({ type: "trashed", path }))
+  )
+})
+
+it("tells which command was refused a file, also within others", async () => {
+  const { run } = aShell({ ".env": "SECRET=1", notes: "text" })
+  await runShellCall({ refusals: new Map(), command: "bash", cwd: "/local-mount" }, async () => {
+    const result = await run("cat notes; echo .env | xargs grep SECRET; rm -f nothing")
+    expect(result.stdout).toBe("text")
+    expect(listReadScopeRefusals()).toMatchObject([
+      {
+        path: "/local-mount/.env",
+        command: "grep",
+        askedAs: new Set(["/local-mount/.env", ".env"])
+      }
+    ])
+  })
+})
+
+it("lets others have their turn while a command works on files, and ends when it is stopped", async () => {
+  const { run, files } = aShell({ a: "" })
+  const stop = new AbortController()
+  const running = run("while true; do cat a >> b; done", stop.signal)
+  while (!(await files.exists("/local-mount/b"))) await new Promise((turn) => setImmediate(turn))
+  stop.abort()
+  expect(await running).toMatchObject({ exitCode: 124 })
+})
+
+it.each(["while :; do :; done", "f() { f; }; f", "echo {1..9999999}{1..9999999}", "seq 1 1e99"])(
+  "comes to an end: %s",
+  async (command) => {
+    const { stdout, stderr } = await aShell({}).run(command)
+    expect(stdout.length + stderr.length).toBeGreaterThan(0)
+  }
+)
+
+it("gives all of an output or none", () => {
+  const limit = FOLDER_SHELL_LIMITS.maxReturnedOutputBytes
+  const whole = { stdout: "o".repeat(limit - 1), stderr: "e", exitCode: 0 }
+  expect(capReturnedOutput(whole)).toBe(whole)
+  expect(capReturnedOutput({ ...whole, stderr: "ee" })).toEqual({
+    stdout: "",
+    stderr: `bash: total output size exceeded (>${limit} bytes)\n`,
+    exitCode: 126
+  })
+})
+
+it("moves lines about refused files away from the results", () => {
+  const refusal = {
+    path: "/local-mount/secrets",
+    command: "tree",
+    askedAs: new Set(["secrets", "."]),
+    reason: "it is excluded"
+  }
+  const stdout = ".\n|-- notes\n|-- old (secrets)\ntree: <path>: it is excluded\n"
+  expect(moveRefusedFailuresToStderr({ stdout, stderr: "" }, [refusal])).toEqual({
+    stdout: ".\n|-- notes\n",
+    stderr: "|-- old (secrets)\ntree: <path>: it is excluded\n"
+  })
+})
+
+it("explains the first missing paths that a command has named", async () => {
+  const failures = ["a", "unnamed", "b", "c", "d"].map((name) => ({ path: `/local-mount/${name}` }))
+  const folderFailures = {
+    take: () => failures,
+    explain: async ({ path }: { readonly path: string }) =>
+      path.endsWith("b") ? null : `${path} is away.`
+  }
+  const missing = ["a", "b", "c", "d"].map((name) => `cat: ${name}: No such file or directory\n`)
+  const result = { stdout: "", stderr: missing.join(""), exitCode: 1 }
+  expect(await withFolderNotes(result, folderFailures)).toEqual({
+    ...result,
+    stderr: `${missing.join("")}/local-mount/a is away.\n/local-mount/c is away.\n`
+  })
+})

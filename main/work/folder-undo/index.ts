@@ -1,0 +1,3 @@
+export { recoverCutApplies } from "./recoverCutApplies.ts"
+export { rollBackApply, type RollBackCounts } from "./rollBackApply.ts"
+export { type UndoOutcome, undoToolCall } from "./undoToolCall.ts"

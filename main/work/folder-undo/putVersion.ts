@@ -1,0 +1,160 @@
+import { constants } from "node:fs"
+import type { FileHandle } from "node:fs/promises"
+import {
+  type HandleStat,
+  isAsSeen,
+  PERMISSION_BITS,
+  readErrorCode,
+  safeDisk,
+  toHandleStat,
+  toSeenEntry
+} from "../disk-access/index.ts"
+import { rulesOf } from "../mount-paths/index.ts"
+import { swapped } from "./swapped.ts"
+import { insist, withEntryAside } from "./withEntryAside.ts"
+
+/** Where a version goes, and the names beside it that may be needed on the way. */
+export interface VersionTarget {
+  readonly diskPath: string
+  readonly stagePath: string
+  readonly asidePath: string
+  /** What stood there at the last look. */
+  readonly checked: HandleStat | null
+}
+
+const COPY_CHUNK_BYTES = 1024 * 1024
+
+/** Why a file may not be written into, though it may be replaced. */
+const NOT_WRITABLE = new Set(["EACCES", "EPERM", "ETXTBSY"])
+
+/** Writes a version into the file that stands there, which stays the same file for all who hold it. */
+export async function writeVersionInPlace(
+  versionPath: string,
+  target: VersionTarget & { readonly checked: HandleStat }
+): Promise<void> {
+  const file = await openForWriting(target.diskPath)
+  if (file !== null) {
+    try {
+      const opened = toHandleStat(await file.stat({ bigint: true }))
+      if (!isAsSeen(opened, toSeenEntry(target.checked))) throw swapped(target.diskPath)
+      if (await tryWriteInto(file, versionPath)) {
+        // Saved by a rename meanwhile, the name leads to another file.
+        const standing = await safeDisk.lstat(target.diskPath)
+        if (standing?.identity !== opened.identity) throw swapped(target.diskPath)
+        return
+      }
+    } finally {
+      await file.close()
+    }
+  }
+  // On a full disk, too: for the version itself there is room.
+  await moveEntry(versionPath, { ...target, checked: await safeDisk.lstat(target.diskPath) })
+}
+
+/** Moves a version to its place. What stood there at the last look goes, and nothing else. */
+export async function moveEntry(versionPath: string, target: VersionTarget): Promise<void> {
+  const { diskPath, stagePath } = target
+  await removeIfThere(stagePath)
+  const isCopied = !(await addName(versionPath, stagePath))
+  try {
+    if (isCopied) await copyToStage(versionPath, stagePath)
+    await replace(target)
+    // From another volume: its names have to be on disk before the version goes.
+    if (isCopied) await safeDisk.sync(rulesOf(diskPath).dirname(diskPath))
+  } catch (error) {
+    await insist(() => removeIfThere(stagePath))
+    throw error
+  }
+  await safeDisk.removeFile(versionPath)
+}
+
+export async function removeIfThere(path: string): Promise<void> {
+  try {
+    await safeDisk.removeFile(path)
+  } catch (error) {
+    if (readErrorCode(error) !== "ENOENT") throw error
+  }
+}
+
+async function openForWriting(diskPath: string): Promise<FileHandle | null> {
+  try {
+    return await safeDisk.open(diskPath, constants.O_WRONLY)
+  } catch (error) {
+    if (NOT_WRITABLE.has(readErrorCode(error) ?? "")) return null
+    throw error
+  }
+}
+
+async function tryWriteInto(file: FileHandle, versionPath: string): Promise<boolean> {
+  try {
+    await writeInto(file, versionPath)
+    return true
+  } catch {
+    return false
+  }
+}
+
+async function writeInto(target: FileHandle, versionPath: string): Promise<void> {
+  const version = await safeDisk.open(versionPath, constants.O_RDONLY)
+  try {
+    const { mode, times } = toHandleStat(await version.stat({ bigint: true }))
+    // A stop in the middle then leaves a beginning of the version, by which it is known again.
+    await target.truncate(0)
+    await copyBytes(version, target)
+    await target.chmod(mode & PERMISSION_BITS)
+    await target.utimes(times.atimeMs / 1000, times.mtimeMs / 1000)
+    await target.sync()
+  } finally {
+    await version.close()
+  }
+}
+
+async function copyBytes(source: FileHandle, target: FileHandle): Promise<void> {
+  const chunk = Buffer.allocUnsafe(COPY_CHUNK_BYTES)
+  for (let position = 0; ;) {
+    const { bytesRead } = await source.read(chunk, 0, chunk.length, position)
+    if (bytesRead === 0) return
+    for (let written = 0; written < bytesRead;) {
+      const left = bytesRead - written
+      written += (await target.write(chunk, written, left, position + written)).bytesWritten
+    }
+    position += bytesRead
+  }
+}
+
+/** False when the version lies on another volume, or the volume knows no second names. */
+async function addName(versionPath: string, stagePath: string): Promise<boolean> {
+  try {
+    await safeDisk.link(versionPath, stagePath)
+    return true
+  } catch (error) {
+    const code = readErrorCode(error)
+    if (code === "ENOENT" || code === "ELOOP" || code === "EACCES") throw error
+    return false
+  }
+}
+
+async function copyToStage(versionPath: string, stagePath: string): Promise<void> {
+  const version = await safeDisk.lstat(versionPath)
+  if (version === null) throw swapped(versionPath)
+  await safeDisk.copyFile(versionPath, stagePath)
+  await safeDisk.setMode(stagePath, version.mode & PERMISSION_BITS)
+  await safeDisk.setTimes(stagePath, version.times)
+  await safeDisk.sync(stagePath)
+}
+
+async function replace({ diskPath, stagePath, asidePath, checked }: VersionTarget): Promise<void> {
+  const land = async () => {
+    try {
+      await safeDisk.moveToFree(stagePath, diskPath)
+    } catch (error) {
+      throw readErrorCode(error) === "EEXIST" ? swapped(diskPath) : error
+    }
+  }
+  if (checked === null) {
+    await land()
+  } else {
+    await withEntryAside({ diskPath, asidePath, checked }, land)
+    await insist(() => safeDisk.removeFile(asidePath))
+  }
+}

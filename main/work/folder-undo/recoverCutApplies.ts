@@ -1,0 +1,84 @@
+import { existsSync } from "node:fs"
+import { rm } from "node:fs/promises"
+import { basename, join } from "node:path"
+import { APPLY_RECORD_NAMES } from "#shared/desktop/files-layer/ApplyRecords.ts"
+import { traitsOf } from "#shared/desktop/files-layer/changeSetEntryTraits.ts"
+import {
+  areRecordsHeld,
+  readApplyJournal,
+  readMountedRoot,
+  readUndoFolder,
+  removeRecords
+} from "../apply-records/index.ts"
+import { rollBackApply } from "./rollBackApply.ts"
+import { finishUndo } from "./undoToolCall.ts"
+
+/** How much longer than its last record an apply may have lived, with a slow disk at worst. */
+const LONGEST_STEP_MS = 5000
+const SLOWEST_BYTES_PER_MS = 10_000
+
+/**
+ * Ends what an earlier run of the app has left in the middle: an apply is taken back, and an undo is
+ * finished. Before anything new is built on those files.
+ */
+export async function recoverCutApplies(
+  undoFolder: string,
+  boot: {
+    /** When the machine has started, in milliseconds. */
+    readonly bootedAt?: number
+  } = {}
+): Promise<void> {
+  const { filed, unfiled } = await readUndoFolder(undoFolder)
+  const cut = [
+    ...unfiled.map(({ recordsFolder, preparedAt }) => ({
+      recordsFolder,
+      preparedAt,
+      end: () => takeBack(recordsFolder, boot)
+    })),
+    ...filed.flatMap((apply) => {
+      const { recordsFolder, changeSet } = apply
+      const preparedAt = Number.parseInt(basename(recordsFolder), 10)
+      if (changeSet.end !== undefined) {
+        // The app ended before it had tidied up.
+        const hasRecords = existsSync(join(recordsFolder, APPLY_RECORD_NAMES.previousVersions))
+        return hasRecords ? [{ recordsFolder, preparedAt, end: () => removeRecords(apply) }] : []
+      }
+      return changeSet.undoing === true
+        ? [{ recordsFolder, preparedAt, end: () => finishUndo(apply) }]
+        : []
+    })
+  ]
+  const failures: unknown[] = []
+  // The last first: it may stand on what an earlier one has made.
+  for (const { recordsFolder, end } of cut.toSorted(
+    (one, other) => other.preparedAt - one.preparedAt
+  )) {
+    // Another window is at it right now.
+    if (areRecordsHeld(recordsFolder)) continue
+    try {
+      await end()
+    } catch (error) {
+      failures.push(error)
+    }
+  }
+  if (failures.length > 0) throw new AggregateError(failures, "Some changes were not taken back")
+}
+
+async function takeBack(
+  recordsFolder: string,
+  boot: { readonly bootedAt?: number }
+): Promise<void> {
+  const mountedRoot = await readMountedRoot(recordsFolder)
+  const { records, lastRecordAt } = await readApplyJournal(recordsFolder)
+  if (mountedRoot === null || lastRecordAt === null) {
+    // It was cut off before it could change anything.
+    await rm(recordsFolder, { force: true, recursive: true })
+    return
+  }
+  const mostBytes = records.reduce(
+    (most, { entry }) => Math.max(most, traitsOf(entry).newBytes(entry)),
+    0
+  )
+  const cutAt = lastRecordAt + LONGEST_STEP_MS + mostBytes / SLOWEST_BYTES_PER_MS
+  await rollBackApply({ recordsFolder, mountedRoot, cutAt, ...boot })
+}

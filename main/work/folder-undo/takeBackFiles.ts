@@ -1,0 +1,93 @@
+import { join } from "node:path"
+import type { SeenEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
+import { safeDisk } from "../disk-access/index.ts"
+import { holdsBytesOf } from "../files-layer/index.ts"
+import {
+  hasNoSymlinkOnTheWay,
+  isAsCutLeft,
+  isSameTime,
+  isUnchangedByCutStep
+} from "./isAsCutLeft.ts"
+import { moveEntry, type VersionTarget, writeVersionInPlace } from "./putVersion.ts"
+import type { UndoContext, UndoStep } from "./UndoContext.ts"
+
+/** A file that the step has changed. `was` is the file before. */
+export async function putVersionBack(
+  context: UndoContext,
+  step: UndoStep,
+  versionName: string,
+  diskPath: string,
+  was: SeenEntry | undefined
+): Promise<boolean> {
+  const versionPath = join(context.versionsFolder, versionName)
+  const version = await safeDisk.lstat(versionPath)
+  if (version === null) return isVersionUsed(step)
+  const found = await safeDisk.lstat(diskPath)
+  if (found !== null) {
+    if (!found.isFile) return false
+    const isBack = found.identity === version.identity
+    if (isBack || isUnchangedByCutStep(context, step, found, was)) return true
+    const isOurs =
+      isAsCutLeft(context, found, diskPath, step.isCut) ||
+      // Cut off in the middle of writing it back.
+      (step.isResumed && (await holdsBytesOf(diskPath, versionPath, false)))
+    if (!isOurs) return false
+  }
+  if (!(await hasNoSymlinkOnTheWay(diskPath))) return false
+  const target = toTarget(context, step, diskPath)
+  // A version with other names is the file itself, which was moved away. And a file that has got other names
+  // since may have them where nothing is to change.
+  const hasOtherNames = version.linkCount > 1 || (found !== null && found.linkCount > 1)
+  if (context.isUndo && found !== null && !hasOtherNames) {
+    await writeVersionInPlace(versionPath, { ...target, checked: found })
+  } else {
+    await moveEntry(versionPath, { ...target, checked: found })
+  }
+  await context.note(diskPath)
+  return true
+}
+
+export async function restoreDeleted(
+  context: UndoContext,
+  step: UndoStep,
+  versionName: string,
+  diskPath: string,
+  was: SeenEntry | undefined
+): Promise<boolean> {
+  const versionPath = join(context.versionsFolder, versionName)
+  const version = await safeDisk.lstat(versionPath)
+  if (version === null) return isVersionUsed(step)
+  const found = await safeDisk.lstat(diskPath)
+  if (found !== null) {
+    const isBack =
+      found.identity === version.identity ||
+      isUnchangedByCutStep(context, step, found, was) ||
+      (step.isResumed &&
+        found.isFile &&
+        isSameTime(found.modifiedNs, version.modifiedNs) &&
+        (await holdsBytesOf(diskPath, versionPath, true)))
+    if (isBack) await context.note(diskPath)
+    return isBack
+  }
+  if (!(await hasNoSymlinkOnTheWay(diskPath))) return false
+  await moveEntry(versionPath, { ...toTarget(context, step, diskPath), checked: null })
+  await context.note(diskPath)
+  return true
+}
+
+/** Moved back before the last stop, or not kept yet when the apply ended. Otherwise it is lost. */
+function isVersionUsed({ isCut, isResumed }: UndoStep): boolean {
+  return isCut || isResumed
+}
+
+export function toTarget(
+  context: UndoContext,
+  step: UndoStep,
+  diskPath: string
+): Omit<VersionTarget, "checked"> {
+  return {
+    diskPath,
+    stagePath: context.toStagePath(diskPath, step),
+    asidePath: context.toAsidePath(diskPath, step)
+  }
+}
