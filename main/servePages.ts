@@ -39,6 +39,7 @@ import { codeCloudRpcs, installCodeCloudCache } from "./service/code-cloud-cache
 import { QuerySync, querySyncRpcs } from "./service/query-sync/index.ts"
 import { appProvidedToolsRpcs, LocalMcpHost } from "./work/app-provided-tools/index.ts"
 import { codeLocalSettingsRpcs } from "./work/code-backend/index.ts"
+import { localCodeStorageRpcs } from "./work/local-code-storage/index.ts"
 import { moduleCommandRpcs } from "./work/modules/index.ts"
 import { quorvelAppRpcs } from "./work/quorvel-apps/index.ts"
 import { sporleRpcs } from "./work/self-review/index.ts"
@@ -63,6 +64,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
       codeCloudRpcs,
       codeLocalSettingsRpcs,
       downloadRpcs(app),
+      localCodeStorageRpcs,
       localFileRpcs(app.session),
       moduleCommandRpcs,
       navigationRpcs,

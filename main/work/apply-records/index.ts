@@ -1,4 +1,10 @@
-export { fileChangeSet, readChangeSet, unfileChangeSet, updateChangeSet } from "./changeSetFile.ts"
+export {
+  ApplyRecordsDamaged,
+  fileChangeSet,
+  readChangeSet,
+  unfileChangeSet,
+  updateChangeSet
+} from "./changeSetFile.ts"
 export { areRecordsHeld, holdRecords } from "./holdRecords.ts"
 export { keepPreviousVersion } from "./keepPreviousVersion.ts"
 export { type LandingNotes, openLandingNotes, readLandingNotes } from "./landingNotes.ts"
@@ -15,5 +21,6 @@ export { type EntryState, readEntryState } from "./readEntryState.ts"
 export { readLanding } from "./readLandings.ts"
 export { type FiledApply, readUndoFolder } from "./readUndoFolder.ts"
 export { removeRecords, toStagePrefix } from "./removeRecords.ts"
+export { readSealState } from "./seal.ts"
 export { createStandings, type Standing, type Standings } from "./standings.ts"
 export { openUndoProgress, readUndoProgress } from "./undoProgress.ts"

@@ -9,6 +9,7 @@ import {
   LandingNote
 } from "#shared/desktop/files-layer/ApplyRecords.ts"
 import { readErrorCode } from "../disk-access/index.ts"
+import { toSealNote } from "./seal.ts"
 
 /** Notes are written at once and synced once: they survive a process that ends, which is what they tell of. */
 export interface LandingNotes {
@@ -17,6 +18,9 @@ export interface LandingNotes {
   readonly withdraw: (index: number) => void
   /** Without an index, the notes are those of an undo. */
   readonly land: (landings: readonly Landing[], index?: number) => void
+  readonly seal: () => Promise<void>
+  /** A roll back has come to its end, and leaves something. */
+  readonly end: () => void
   readonly sync: () => Promise<void>
   readonly close: () => void
 }
@@ -51,6 +55,10 @@ export function openLandingNotes(recordsFolder: string): LandingNotes {
         write(`${JSON.stringify({ ...of, landed })}\n`)
       }
     },
+    async seal() {
+      write(`${await toSealNote(recordsFolder)}\n`)
+    },
+    end: () => write('{"isEnded":true}\n'),
     sync: () => promisify(fdatasync)(file),
     close: () => closeSync(file)
   }

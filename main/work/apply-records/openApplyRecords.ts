@@ -4,7 +4,7 @@ import { mkdir, readFile, realpath } from "node:fs/promises"
 import { join, posix } from "node:path"
 import { APPLY_RECORD_NAMES } from "#shared/desktop/files-layer/ApplyRecords.ts"
 import { MountedRoot } from "#shared/desktop/files-layer/MountedRoot.ts"
-import { readErrorCode } from "../disk-access/index.ts"
+import { type HandleStat, readErrorCode } from "../disk-access/index.ts"
 import { toDiskPath } from "../mount-paths/index.ts"
 import { type ApplyJournal, createApplyJournal } from "./createApplyJournal.ts"
 import { syncEntry } from "./keepPreviousVersion.ts"
@@ -31,8 +31,11 @@ export interface JournaledStep {
   readonly begin: () => void
   /** The step could not be done, and the disk is as it was. */
   readonly withdraw: () => void
-  /** The step is done. What it has left there is how an undo has to find it. */
-  readonly finish: () => Promise<void>
+  /**
+   * The step is done. What it has left there is how an undo has to find it; who has written a file tells how, as
+   * somebody may save it at this very moment.
+   */
+  readonly finish: (left?: HandleStat) => Promise<void>
 }
 
 /** It begins with the time, by which the undo folder is read. */
@@ -72,9 +75,9 @@ export async function openApplyRecords(
         return {
           begin: () => notes.begin(index),
           withdraw: () => notes.withdraw(index),
-          async finish() {
+          async finish(left) {
             const isFromTemporary = "from" in record.entry && temporaries.has(record.entry.from)
-            const landings = await readLandings({ record, isFromTemporary, mountedRoot })
+            const landings = await readLandings({ record, isFromTemporary, mountedRoot, left })
             for (const landing of landings) standings.land(landing)
             notes.land(landings, index)
           }
@@ -83,6 +86,7 @@ export async function openApplyRecords(
     },
     async settle() {
       await syncLanded(standings, mountedRoot)
+      await notes.seal()
       await notes.sync()
     },
     close: notes.close

@@ -14,17 +14,21 @@ import { toDiskPath } from "../mount-paths/index.ts"
 export async function readLandings({
   record: { entry, temporary },
   isFromTemporary,
-  mountedRoot
+  mountedRoot,
+  left
 }: {
   readonly record: ApplyJournalRecord
   /** The entry waited under a name of the apply's own, and a copy is moved on from there. */
   readonly isFromTemporary: boolean
   readonly mountedRoot: MountedRoot
+  /** A file as the step itself knows it. */
+  readonly left?: HandleStat | undefined
 }): Promise<readonly Landing[]> {
   // The Trash is not ours to look into, and its place is free for anybody.
   if (entry.type === CHANGE_SET_ENTRY_TYPES.trashed) return []
   if (traitsOf(entry).isRemoval) return [{ path: entry.path, entry: null }]
   const path = temporary ?? entry.path
+  if (left !== undefined) return [{ path, entry: toLeftEntry(left) }]
   if (entry.type === CHANGE_SET_ENTRY_TYPES.copied && !isFromTemporary) {
     return readTree(path, mountedRoot)
   }

@@ -27,26 +27,42 @@ export interface UndoFolderContent {
   readonly damaged: readonly UnfiledApply[]
 }
 
+/** Every call that ever changed something has left one. */
+const MAX_READS_AT_ONCE = 32
+
 export async function readUndoFolder(undoFolder: string): Promise<UndoFolderContent> {
+  const names = await listNames(undoFolder)
+  const ours = names.filter((name) => APPLY_RECORDS_NAME_PATTERN.test(name))
   const filed: FiledApply[] = []
   const unfiled: UnfiledApply[] = []
   const damaged: UnfiledApply[] = []
-  for (const name of await listNames(undoFolder)) {
-    if (!APPLY_RECORDS_NAME_PATTERN.test(name)) continue
-    const recordsFolder = join(undoFolder, name)
-    const apply = { recordsFolder, preparedAt: Number.parseInt(name, 10) }
-    try {
-      const changeSet = await readChangeSet(recordsFolder)
-      if (changeSet !== null) filed.push({ recordsFolder, changeSet })
-      else if (await isLandedWithoutChangeSet(recordsFolder)) damaged.push(apply)
-      else unfiled.push(apply)
-    } catch (error) {
-      if (!(error instanceof ApplyRecordsDamaged)) throw error
-      damaged.push(apply)
+  for (let start = 0; start < ours.length; start += MAX_READS_AT_ONCE) {
+    const some = ours.slice(start, start + MAX_READS_AT_ONCE)
+    const found = await Promise.all(some.map((name) => readApply(undoFolder, name)))
+    for (const { changeSet, ...apply } of found) {
+      if (changeSet === "damaged") damaged.push(apply)
+      else if (changeSet === null) unfiled.push(apply)
+      else filed.push({ recordsFolder: apply.recordsFolder, changeSet })
     }
   }
   const byTime = filed.toSorted((one, other) => one.changeSet.appliedAt - other.changeSet.appliedAt)
   return { filed: byTime, unfiled, damaged }
+}
+
+async function readApply(
+  undoFolder: string,
+  name: string
+): Promise<UnfiledApply & { readonly changeSet: AppliedChangeSet | "damaged" | null }> {
+  const recordsFolder = join(undoFolder, name)
+  const apply = { recordsFolder, preparedAt: Number.parseInt(name, 10) }
+  try {
+    const changeSet = await readChangeSet(recordsFolder)
+    const isDamaged = changeSet === null && (await isLandedWithoutChangeSet(recordsFolder))
+    return { ...apply, changeSet: isDamaged ? "damaged" : changeSet }
+  } catch (error) {
+    if (!(error instanceof ApplyRecordsDamaged)) throw error
+    return { ...apply, changeSet: "damaged" }
+  }
 }
 
 async function listNames(undoFolder: string): Promise<readonly string[]> {

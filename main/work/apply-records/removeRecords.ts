@@ -19,8 +19,8 @@ export async function removeRecords({
   readonly changeSet: AppliedChangeSet
 }): Promise<void> {
   await clearStagedCopies(recordsFolder, changeSet.mountedRoot)
-  const { journal, undoProgress, landings, mount, previousVersions } = APPLY_RECORD_NAMES
-  for (const name of [journal, undoProgress, landings, mount, previousVersions]) {
+  for (const name of Object.values(APPLY_RECORD_NAMES)) {
+    if (name === APPLY_RECORD_NAMES.changeSet) continue
     await rm(join(recordsFolder, name), { force: true, recursive: true })
   }
 }

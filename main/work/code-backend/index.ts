@@ -3,3 +3,5 @@ export { answerCodeRequest, getCoding, guardQuitWhileCoding } from "./host/insta
 export { accountHome } from "./host/makeBackendStarter.ts"
 export { codeLocalSettingsRpcs } from "./host/rpc.ts"
 export { ownWorkFolder } from "./host/ownWork.ts"
+export { archiveStoredSessions } from "./local/retirement/storedSessions.ts"
+export type { StorageUsage } from "./local/storage/storageUsageFromAppServer.ts"

@@ -1,7 +1,8 @@
 import { Effect } from "effect"
 import { createHash } from "node:crypto"
 import { constants } from "node:fs"
-import type { FileHandle } from "node:fs/promises"
+import { mkdir, open, rm, type FileHandle } from "node:fs/promises"
+import { dirname } from "node:path"
 import type { SaveFileResult } from "#shared/desktop/modules/index.ts"
 import { openRegularFile, readAtMost } from "./openRegularFile.ts"
 import { withFileLock } from "./withFileLock.ts"
@@ -10,8 +11,8 @@ export interface EditedText {
   /** From the folder that the page shows, with "/" between the names. */
   readonly path: string
   readonly text: string
-  /** Of the content that was edited. */
-  readonly baseDigest: string
+  /** Of the content that was edited. Null makes the file anew, where there is none. */
+  readonly baseDigest: string | null
 }
 
 /** What grew larger than this is no longer what somebody edited here. */
@@ -30,9 +31,39 @@ export const replaceText = (
     file,
     // Whoever has begun to write ends it, also when the page goes.
     Effect.uninterruptible(
-      Effect.tryPromise({ try: () => replaceOnce(file, edited), catch: (error) => error })
+      Effect.tryPromise({ try: () => writeOnce(file, edited), catch: (error) => error })
     )
   )
+
+async function writeOnce(
+  path: string,
+  edited: Pick<EditedText, "text" | "baseDigest">
+): Promise<SaveFileResult> {
+  const bytes = Buffer.from(edited.text)
+  if (edited.baseDigest === null && (await makeFile(path, bytes))) {
+    return { _tag: "Saved", digest: digestOf(bytes) }
+  }
+  return replaceOnce(path, edited)
+}
+
+/** False when something is in its place. */
+async function makeFile(path: string, bytes: Buffer): Promise<boolean> {
+  await mkdir(dirname(path), { recursive: true })
+  const made = await open(path, "wx").catch((error: NodeJS.ErrnoException) => {
+    if (error.code === "EEXIST") return null
+    throw error
+  })
+  if (!made) return false
+  await using file = made
+  try {
+    await file.writeFile(bytes)
+  } catch (error) {
+    // Half a text would pass for the whole.
+    await rm(path, { force: true })
+    throw error
+  }
+  return true
+}
 
 async function replaceOnce(
   path: string,
@@ -42,7 +73,7 @@ async function replaceOnce(
   const before = await readAtMost(file, LIMIT_BYTES)
   if (!before) throw Object.assign(new Error("The file is too large"), { code: "EFBIG" })
   const after = withMarkOf(before.bytes, Buffer.from(text))
-  const digest = createHash("sha256").update(after).digest("hex")
+  const digest = digestOf(after)
   // Whoever missed the answer saves once more.
   if (before.digest === digest) return { _tag: "Saved", digest }
   if (before.digest !== baseDigest) return { _tag: "Conflict", digest: before.digest }
@@ -55,6 +86,8 @@ async function replaceOnce(
   }
   return { _tag: "Saved", digest }
 }
+
+const digestOf = (bytes: Buffer): string => createHash("sha256").update(bytes).digest("hex")
 
 /** Editors do not show the mark, and take it off. */
 function withMarkOf(before: Buffer, after: Buffer): Buffer {

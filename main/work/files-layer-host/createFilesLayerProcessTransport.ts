@@ -64,6 +64,8 @@ export function createFilesLayerProcessTransport(
   let stop: FilesLayerStop = "ended"
   let lastFailure: { readonly errorType: string; readonly shared: SharedFailure } | null = null
   let { approvedProtectedFiles } = options
+  /** Null while those of the inputs hold. */
+  let authorizedFolders: readonly string[] | null = null
 
   const post = (message: MessageToFilesLayer): void => child?.post(message)
   const deliver = (message: JsonRpcMessage): void => transport.onmessage?.(message)
@@ -79,6 +81,8 @@ export function createFilesLayerProcessTransport(
     },
     pong: () => pulse?.answered(),
     async mcp({ message }) {
+      // The last words of a process that was ended: all of its calls have been answered in its place.
+      if (phase === "stopped") return
       if (!isResponse(message)) {
         deliver(message)
         return
@@ -143,7 +147,7 @@ export function createFilesLayerProcessTransport(
       folderPath,
       approvedProtectedFiles,
       ...(undoFolder !== undefined && { undoFolder }),
-      inputs: options.inputs
+      inputs: { ...options.inputs, ...(authorizedFolders && { authorizedFolders }) }
     })
     pulse = watchPulse({ ping: () => post({ kind: "ping" }), onSilence })
   }
@@ -246,10 +250,11 @@ export function createFilesLayerProcessTransport(
     },
     setApprovedProtectedFiles(files) {
       approvedProtectedFiles = files
-      // Before its start the process gets them with the start.
+      // Before its start the process gets them with the start, and the folders as well.
       if (pulse && isAlive()) post({ kind: "approved_protected_files", approvedProtectedFiles })
     },
     setAuthorizedFolders(folders) {
+      authorizedFolders = folders
       if (pulse && isAlive()) post({ kind: "authorized_folders", folders })
     }
   }

@@ -6,6 +6,7 @@ import {
   renameSync,
   realpathSync,
   rmSync,
+  symlinkSync,
   writeFileSync
 } from "node:fs"
 import { tmpdir } from "node:os"
@@ -149,9 +150,13 @@ it("asks for protected files, and reads them once they are approved", async () =
   })
   // The shell names what it was kept from, and no path of the disk.
   writeFileSync(join(folder, "id_rsa"), "secret")
-  const shell = await bash("cat id_rsa; ls /; ls ..")
+  symlinkSync(root, join(folder, "up"))
+  const shell = await bash("cat id_rsa; ls /; ls ..; ls -l; readlink -f up; cat up/shared/id_rsa")
   expect(JSON.stringify(shell)).not.toContain("secret")
   expect(JSON.stringify(shell)).not.toContain(root)
+  // Whoever guesses it learns nothing from the answer.
+  const guess = await filesLayer.call("file_system.read_file", { file_path: folder })
+  expect(guess.content[0]!.text).toBe(`Path is outside /local-mount: ${JSON.stringify(folder)}`)
 })
 
 it("changes nothing that somebody has saved while the user was asked", async () => {

@@ -120,7 +120,21 @@ it("answers for a process that has gone silent, and from then on", async () => {
   ])
   await transport.send({ jsonrpc: "2.0", method: "notifications/initialized" })
   await transport.send(callOf(3))
+  // What it still had to say comes too late: each request has one answer.
+  helper.say({ kind: "mcp", message: { jsonrpc: "2.0", id: 1, result: {} } })
+  await settle()
   expect(answers.slice(2)).toMatchObject([{ id: 3, result: stopped }])
+})
+
+it("starts with the folders that the user has shared by then", async () => {
+  const { helper, transport } = openHost({ inputs: { authorizedFolders: ["/old"] } })
+  void transport.start()
+  await vi.waitFor(() => expect(helper.isForked).toBe(true))
+  transport.setAuthorizedFolders(["/new"])
+  helper.emit("spawn")
+  expect(helper.last("start")?.inputs).toEqual({ authorizedFolders: ["/new"] })
+  transport.setAuthorizedFolders([])
+  expect(helper.last("authorized_folders")).toMatchObject({ folders: [] })
 })
 
 it("lives as long as the process answers", async () => {

@@ -66,7 +66,7 @@ export interface FilesLayerHostOptions extends FailureReportsOptions {
   /** Read by the folder session. */
   readonly inputs: Readonly<Record<string, unknown>>
   readonly approvedProtectedFiles: readonly string[]
-  /** Without it nothing can be undone, and what a call leaves half done stays so. */
+  /** The account's own. Without it nothing can be undone, and what a call leaves half done stays so. */
   readonly undoFolder?: string
   readonly fork: () => FilesLayerProcess
   /** The user's answer to a call that was asked about. It is given once. */

@@ -2,7 +2,7 @@ import { posix } from "node:path"
 import { FULL_FOLDING } from "#shared/desktop/files-layer/MountedRoot.ts"
 import type { Standing, Standings } from "../apply-records/index.ts"
 import { type HandleStat, readErrorCode, safeDisk } from "../disk-access/index.ts"
-import { foldName, rulesOf } from "../mount-paths/index.ts"
+import { isSameName, rulesOf } from "../mount-paths/index.ts"
 import { isSameEntry, toFileNumber } from "./isAsCutLeft.ts"
 import { isOfFileManager } from "./isOfFileManager.ts"
 
@@ -46,7 +46,7 @@ export async function findChanged({
     const { entry, isMade, isMoved, path } = standing
     // Nobody can have changed what is gone, as long as there is a place for what comes back.
     if (found === null) return entry === null ? findMissingHolder(path) : []
-    if (entry === null) return isRespelled(found, path) ? [] : [diskPath]
+    if (entry === null) return (await isRespelled(found, path)) ? [] : [diskPath]
     if (!isSameEntry(found, entry)) return [diskPath]
     if (!found.isDirectory) return []
     if (isMade) return findStrangers(standings, path, diskPath, isStage)
@@ -62,9 +62,15 @@ export async function findChanged({
   }
 
   /** The entry that should be gone has only changed its spelling, on a volume that takes both. */
-  function isRespelled(found: HandleStat, path: string): boolean {
+  async function isRespelled(found: HandleStat, path: string): Promise<boolean> {
     const other = identities.get(toFileNumber(found.identity))
-    return other !== undefined && foldName(other, FULL_FOLDING) === foldName(path, FULL_FOLDING)
+    if (other !== undefined && isSameName(other, path, FULL_FOLDING)) return true
+    // Some drivers number an entry anew for each spelling, but list it only once.
+    const [folder, name] = [posix.dirname(path), posix.basename(path)]
+    const listed = await safeDisk.list(toDisk(folder))
+    const spelled = listed.find((other) => isSameName(other, name, FULL_FOLDING))
+    if (spelled === undefined || listed.includes(name)) return false
+    return Boolean(standings.at(posix.join(folder, spelled)))
   }
 }
 

@@ -1,5 +1,6 @@
 import {
   appendFileSync,
+  chmodSync,
   mkdirSync,
   mkdtempSync,
   readdirSync,
@@ -7,6 +8,7 @@ import {
   realpathSync,
   renameSync,
   rmSync,
+  statSync,
   symlinkSync,
   truncateSync,
   writeFileSync
@@ -117,11 +119,22 @@ describe("undoToolCall", () => {
     expect(describeFolder(root)).toEqual(before)
   })
 
-  it("moves nothing when what it has kept is gone", async () => {
+  it.each([
+    {
+      what: "a previous version",
+      spoil: (records: string) => rmSync(`${records}/previous-versions/4`)
+    },
+    { what: "the journal", spoil: (records: string) => rmSync(`${records}/journal.jsonl`) },
+    {
+      what: "a line of the journal",
+      spoil: (records: string) => dropLine(`${records}/journal.jsonl`)
+    },
+    { what: "a note", spoil: (records: string) => dropLine(`${records}/landings.jsonl`) }
+  ])("moves nothing when $what is gone", async ({ spoil }) => {
     const { root, undoFolder, undo } = aFolder()
     const recordsFolder = await change({ root, undoFolder, entries: tenNotes })
     const since = describeFolder(root)
-    rmSync(join(recordsFolder, "previous-versions", "4"))
+    spoil(recordsFolder)
     const status = { state: "unavailable", reason: "recordsDamaged" }
     expect(await undo()).toEqual({ type: "not_undoable", status })
     expect(describeFolder(root)).toEqual(since)
@@ -173,6 +186,42 @@ describe("recoverCutApplies", () => {
     expect(describeFolder(root)).toEqual(isBack ? before : after)
   })
 
+  it("keeps a file that somebody has saved anew after the cut", async () => {
+    const { root, undoFolder, at } = aFolder()
+    const entries = tenNotes.slice(0, 1)
+    const recordsFolder = await change({ root, undoFolder, entries, isFiled: false })
+    const notes = join(recordsFolder, "landings.jsonl")
+    writeFileSync(notes, readFileSync(notes, "utf8").split("\n", 1).join("") + "\n")
+    saveAnew(at("notes/0.txt"))
+    await recoverCutApplies(undoFolder)
+    expect(readFileSync(at("notes/0.txt"), "utf8")).toBe("Mine\n")
+  })
+
+  it("takes an apply back once, also when something of it stays", async () => {
+    const { root, undoFolder, at } = aFolder()
+    const notes = { path: "/local-mount/notes", kind: "folder", mode: 0o700 } as const
+    const entries = [{ type: "metadata_changed", ...notes } as const, ...tenNotes]
+    await change({ root, undoFolder, entries, isFiled: false })
+    appendTo(at("notes/3.txt"))
+    await recoverCutApplies(undoFolder)
+    expect(statSync(at("notes")).mode & 0o777).toBe(0o755)
+    chmodSync(at("notes"), 0o711)
+    await recoverCutApplies(undoFolder)
+    expect(statSync(at("notes")).mode & 0o777).toBe(0o711)
+  })
+
+  it("gives the room of an old undo back, and says so", async () => {
+    const { root, undoFolder, undo } = aFolder()
+    const recordsFolder = await change({ root, undoFolder, entries: tenNotes })
+    const after = describeFolder(root)
+    const appliedAt = Date.now() - 31 * 24 * 60 * 60 * 1000
+    await updateChangeSet(recordsFolder, (changeSet) => ({ ...changeSet, appliedAt }))
+    await recoverCutApplies(undoFolder)
+    expect(readdirSync(recordsFolder)).toEqual(["change-set.json"])
+    expect(await undo()).toEqual({ type: "not_undoable", status: { state: "expired" } })
+    expect(describeFolder(root)).toEqual(after)
+  })
+
   it("waits for a disk that is not plugged in", async () => {
     const { root, undoFolder } = aFolder()
     const before = describeFolder(root)
@@ -211,6 +260,11 @@ const deletedNote = { type: "file_deleted", path: "/local-mount/notes/0.txt", si
 
 function appendTo(path: string): void {
   appendFileSync(path, "Mine\n")
+}
+
+/** The third one. */
+function dropLine(path: string): void {
+  writeFileSync(path, readFileSync(path, "utf8").split("\n").toSpliced(2, 1).join("\n"))
 }
 
 function saveAnew(path: string): void {

@@ -15,8 +15,10 @@ export function isAsCutLeft(
   const left = context.leftAt(diskPath)
   if (left && isSameEntry(found, left)) return true
   if (left && !context.isUndo && isSameFile(found.identity, left.identity)) {
-    // A power cut takes the last bytes of what had landed. Whoever came later has left a later time.
-    if (found.changedNs <= BigInt(left.changedNs)) return true
+    // A power cut takes the last bytes of what had landed. Whoever came later has left a later time, or more bytes
+    // within the same tick of the clock.
+    const isLonger = left.size !== undefined && found.size > left.size
+    if (!isLonger && found.changedNs <= BigInt(left.changedNs)) return true
   }
   return isCut && found.changedNs <= context.cutAtNs
 }
@@ -102,9 +104,31 @@ export function isUnchangedByCutStep(
 
 /** Whether a cut step has not made anything yet: what stands there is older. */
 export function isOlderThanApply(context: UndoContext, found: HandleStat): boolean {
-  // On macOS a file that gets an old time seems to be as old.
-  const isTold = found.madeNs > 0n && process.platform !== "darwin"
-  return (isTold ? found.madeNs : found.changedNs) < context.startedAtNs
+  return (isMadeTimeTold(found) ? found.madeNs : found.changedNs) < context.startedAtNs
+}
+
+/**
+ * Whether somebody has saved a new file over the one that a step was writing into. The number alone does not
+ * tell: some volumes give new ones each time that they are plugged in.
+ */
+export function isOtherNewFile(
+  context: UndoContext,
+  found: HandleStat,
+  diskPath: string,
+  was: SeenEntry | undefined
+): boolean {
+  const before = context.leftAt(diskPath) ?? was
+  return (
+    before !== undefined &&
+    !isSameFile(found.identity, before.identity) &&
+    isMadeTimeTold(found) &&
+    found.madeNs >= context.startedAtNs
+  )
+}
+
+/** On macOS a file that gets an old time seems to be as old. */
+function isMadeTimeTold(found: HandleStat): boolean {
+  return found.madeNs > 0n && process.platform !== "darwin"
 }
 
 /** Every folder down to the entry is there, and is no link. */

@@ -1,6 +1,7 @@
 import { constants } from "node:fs"
 import type { FileHandle } from "node:fs/promises"
 import {
+  copyBytes,
   type HandleStat,
   isAsSeen,
   PERMISSION_BITS,
@@ -21,8 +22,6 @@ export interface VersionTarget {
   /** What stood there at the last look. */
   readonly checked: HandleStat | null
 }
-
-const COPY_CHUNK_BYTES = 1024 * 1024
 
 /** Why a file may not be written into, though it may be replaced. */
 const NOT_WRITABLE = new Set(["EACCES", "EPERM", "ETXTBSY"])
@@ -97,28 +96,15 @@ async function tryWriteInto(file: FileHandle, versionPath: string): Promise<bool
 async function writeInto(target: FileHandle, versionPath: string): Promise<void> {
   const version = await safeDisk.open(versionPath, constants.O_RDONLY)
   try {
-    const { mode, times } = toHandleStat(await version.stat({ bigint: true }))
+    const { mode, times, size } = toHandleStat(await version.stat({ bigint: true }))
     // A stop in the middle then leaves a beginning of the version, by which it is known again.
     await target.truncate(0)
-    await copyBytes(version, target)
+    await copyBytes({ source: version, target, size })
     await target.chmod(mode & PERMISSION_BITS)
     await target.utimes(times.atimeMs / 1000, times.mtimeMs / 1000)
     await target.sync()
   } finally {
     await version.close()
-  }
-}
-
-async function copyBytes(source: FileHandle, target: FileHandle): Promise<void> {
-  const chunk = Buffer.allocUnsafe(COPY_CHUNK_BYTES)
-  for (let position = 0; ;) {
-    const { bytesRead } = await source.read(chunk, 0, chunk.length, position)
-    if (bytesRead === 0) return
-    for (let written = 0; written < bytesRead;) {
-      const left = bytesRead - written
-      written += (await target.write(chunk, written, left, position + written)).bytesWritten
-    }
-    position += bytesRead
   }
 }
 

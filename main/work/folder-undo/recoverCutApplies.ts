@@ -1,14 +1,22 @@
 import { existsSync } from "node:fs"
 import { rm } from "node:fs/promises"
 import { basename, join } from "node:path"
-import { APPLY_RECORD_NAMES } from "#shared/desktop/files-layer/ApplyRecords.ts"
+import {
+  APPLY_RECORD_NAMES,
+  CHANGE_SET_UNDO_STATES
+} from "#shared/desktop/files-layer/ApplyRecords.ts"
 import { traitsOf } from "#shared/desktop/files-layer/changeSetEntryTraits.ts"
 import {
+  ApplyRecordsDamaged,
   areRecordsHeld,
+  type FiledApply,
   readApplyJournal,
+  readLandingNotes,
   readMountedRoot,
+  readSealState,
   readUndoFolder,
-  removeRecords
+  removeRecords,
+  updateChangeSet
 } from "../apply-records/index.ts"
 import { rollBackApply } from "./rollBackApply.ts"
 import { finishUndo } from "./undoToolCall.ts"
@@ -17,9 +25,12 @@ import { finishUndo } from "./undoToolCall.ts"
 const LONGEST_STEP_MS = 5000
 const SLOWEST_BYTES_PER_MS = 10_000
 
+/** As long as people remember what they had deleted. Its room on the disk is theirs then. */
+const KEPT_FOR_MS = 30 * 24 * 60 * 60 * 1000
+
 /**
  * Ends what an earlier run of the app has left in the middle: an apply is taken back, and an undo is
- * finished. Before anything new is built on those files.
+ * finished. Before anything new is built on those files. What is too old for an undo goes.
  */
 export async function recoverCutApplies(
   undoFolder: string,
@@ -33,7 +44,7 @@ export async function recoverCutApplies(
     ...unfiled.map(({ recordsFolder, preparedAt }) => ({
       recordsFolder,
       preparedAt,
-      end: () => takeBack(recordsFolder, boot)
+      end: () => takeBack(recordsFolder, isOld(preparedAt), boot)
     })),
     ...filed.flatMap((apply) => {
       const { recordsFolder, changeSet } = apply
@@ -43,8 +54,11 @@ export async function recoverCutApplies(
         const hasRecords = existsSync(join(recordsFolder, APPLY_RECORD_NAMES.previousVersions))
         return hasRecords ? [{ recordsFolder, preparedAt, end: () => removeRecords(apply) }] : []
       }
-      return changeSet.undoing === true
-        ? [{ recordsFolder, preparedAt, end: () => finishUndo(apply) }]
+      if (changeSet.undoing === true) {
+        return [{ recordsFolder, preparedAt, end: () => finishUndo(apply) }]
+      }
+      return isOld(changeSet.appliedAt)
+        ? [{ recordsFolder, preparedAt, end: () => expire(apply) }]
         : []
     })
   ]
@@ -64,12 +78,32 @@ export async function recoverCutApplies(
   if (failures.length > 0) throw new AggregateError(failures, "Some changes were not taken back")
 }
 
+function isOld(time: number): boolean {
+  return time < Date.now() - KEPT_FOR_MS
+}
+
+async function expire({ recordsFolder, changeSet }: FiledApply): Promise<void> {
+  const end = { state: CHANGE_SET_UNDO_STATES.expired }
+  await updateChangeSet(recordsFolder, (current) => ({ ...current, end }))
+  await removeRecords({ recordsFolder, changeSet })
+}
+
 async function takeBack(
   recordsFolder: string,
+  isExpired: boolean,
   boot: { readonly bootedAt?: number }
 ): Promise<void> {
+  if ((await readLandingNotes(recordsFolder)).some(({ isEnded }) => isEnded)) {
+    // Until then the old versions of what stays can be had by hand.
+    if (isExpired) await rm(recordsFolder, { force: true, recursive: true })
+    return
+  }
   const mountedRoot = await readMountedRoot(recordsFolder)
   const { records, lastRecordAt } = await readApplyJournal(recordsFolder)
+  const isBroken = (await readSealState(recordsFolder)) === "broken"
+  if (isBroken || (mountedRoot === null && lastRecordAt !== null)) {
+    throw new ApplyRecordsDamaged({ recordsFolder })
+  }
   if (mountedRoot === null || lastRecordAt === null) {
     // It was cut off before it could change anything.
     await rm(recordsFolder, { force: true, recursive: true })

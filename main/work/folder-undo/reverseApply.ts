@@ -8,11 +8,13 @@ import {
 } from "#shared/desktop/files-layer/ApplyRecords.ts"
 import type { MountedRoot } from "#shared/desktop/files-layer/MountedRoot.ts"
 import {
+  ApplyRecordsDamaged,
   openLandingNotes,
   openUndoProgress,
   readApplyJournal,
   readLandingNotes,
   readMountedRoot,
+  readSealState,
   readUndoProgress,
   syncLanded
 } from "../apply-records/index.ts"
@@ -51,6 +53,8 @@ export async function reverseApply({
   readonly bootedAt?: number
 }): Promise<Reversal> {
   const folder = await realpath(recordsFolder)
+  // What it would take back is a part of the work, and what it keeps would go with the records.
+  if ((await readSealState(folder)) === "broken") throw new ApplyRecordsDamaged({ recordsFolder })
   // As the files layer knew it: a real path.
   const root = (await readMountedRoot(folder)) ?? mountedRoot
   const { records, lastRecordAt } = await readApplyJournal(folder)
@@ -105,6 +109,7 @@ export async function reverseApply({
     }
     await restoreFolderStates(context)
     await syncLanded(context.standings, root)
+    if (!isUndo && kept.length + failed > 0) landingNotes.end()
   } finally {
     landingNotes.close()
     await progress.close()

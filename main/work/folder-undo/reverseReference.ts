@@ -1,7 +1,8 @@
 import { join } from "node:path"
 import type { ChangeSetEntryOf, SeenEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
+import { FULL_FOLDING } from "#shared/desktop/files-layer/MountedRoot.ts"
 import { type HandleStat, safeDisk } from "../disk-access/index.ts"
-import { rulesOf } from "../mount-paths/index.ts"
+import { isSameName, rulesOf } from "../mount-paths/index.ts"
 import {
   hasNoSymlinkOnTheWay,
   isAsCutLeft,
@@ -43,7 +44,10 @@ async function reverseMove(
   if (versionPath !== null && version === null && !step.isCut && !step.isResumed) return false
 
   const landed = await safeDisk.lstat(landing)
-  const back = await safeDisk.lstat(source)
+  const standing = await safeDisk.lstat(source)
+  const isRespelled = landed !== null && (await isOnlyRespelled(landing, source))
+  // Some drivers number an entry anew for each spelling.
+  const back = standing && isRespelled ? { ...standing, identity: landed.identity } : standing
   const isMoved = landed !== null && !isMoveOpen(context, step, entry, { landed, back, version })
   if (isMoved) {
     if (!(await moveBack(context, step, { entry, landing, landed, source, back }))) return false
@@ -53,9 +57,8 @@ async function reverseMove(
     if (!isReplaced && !(await removeLanded(context, step, landing))) return false
   }
   if (versionPath === null || version === null) return true
-  const standing = await safeDisk.lstat(landing)
   // Somebody was faster, and the replaced file has no place to go back to.
-  if (standing !== null) return !isMoved
+  if ((await safeDisk.lstat(landing)) !== null) return !isMoved
   await moveEntry(versionPath, { ...toTarget(context, step, landing), checked: null })
   await context.note(landing)
   return true
@@ -132,12 +135,16 @@ function isMovedEntry(
   )
 }
 
-/** False for one name in two spellings, on a volume that takes them for the same. */
 async function hasBothNames(one: string, other: string, stat: HandleStat): Promise<boolean> {
-  if (stat.isDirectory || stat.linkCount === 1) return false
+  return !stat.isDirectory && stat.linkCount > 1 && !(await isOnlyRespelled(one, other))
+}
+
+/** Whether both paths are one name in two spellings, on a volume that takes them for the same. */
+async function isOnlyRespelled(one: string, other: string): Promise<boolean> {
   const rules = rulesOf(one)
   const folder = rules.dirname(one)
-  if (folder !== rules.dirname(other)) return true
-  const names = await safeDisk.list(folder)
-  return [one, other].every((path) => names.includes(rules.basename(path)))
+  const names = [one, other].map((path) => rules.basename(path)) as [string, string]
+  if (folder !== rules.dirname(other) || !isSameName(...names, FULL_FOLDING)) return false
+  const listed = await safeDisk.list(folder)
+  return !names.every((name) => listed.includes(name))
 }

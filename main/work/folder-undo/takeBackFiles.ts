@@ -5,6 +5,7 @@ import { holdsBytesOf } from "../files-layer/index.ts"
 import {
   hasNoSymlinkOnTheWay,
   isAsCutLeft,
+  isOtherNewFile,
   isSameTime,
   isUnchangedByCutStep
 } from "./isAsCutLeft.ts"
@@ -27,8 +28,10 @@ export async function putVersionBack(
     if (!found.isFile) return false
     const isBack = found.identity === version.identity
     if (isBack || isUnchangedByCutStep(context, step, found, was)) return true
+    const isSavedAnew =
+      step.isCut && version.linkCount === 1 && isOtherNewFile(context, found, diskPath, was)
     const isOurs =
-      isAsCutLeft(context, found, diskPath, step.isCut) ||
+      isAsCutLeft(context, found, diskPath, step.isCut && !isSavedAnew) ||
       // Cut off in the middle of writing it back.
       (step.isResumed && (await holdsBytesOf(diskPath, versionPath, false)))
     if (!isOurs) return false

@@ -17,6 +17,7 @@ import {
   readApplyJournal,
   readLandingNotes,
   readMountedRoot,
+  readSealState,
   readUndoFolder,
   readUndoProgress,
   removeRecords,
@@ -176,7 +177,7 @@ async function readWholeMemory(apply: FiledApply): Promise<Memory | null> {
     record === halfUndone ||
     record.previousVersion === undefined ||
     versions.has(record.previousVersion)
-  if (!open.every(isKept) || (notes.length === 0 && records.length > 0)) return null
+  if (!open.every(isKept) || (await readSealState(recordsFolder)) !== "whole") return null
   return {
     ...apply,
     mountedRoot: (await readMountedRoot(recordsFolder)) ?? changeSet.mountedRoot,

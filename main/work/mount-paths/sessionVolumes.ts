@@ -33,14 +33,33 @@ export function createSessionVolumes(): SessionVolumes {
 }
 
 function volumeHolding(diskPath: string): string | null {
-  for (let path = diskPath; ;) {
-    try {
-      return String(lstatSync(path, { bigint: true }).dev)
-    } catch {
-      const parent = rulesOf(path).dirname(path)
-      if (parent === path) return null
-      path = parent
-    }
+  const volume = volumeOf(diskPath)
+  if (volume !== null) return volume
+  // Below what is missing nothing stands, so a few looks find the last folder that does, however deep.
+  const { root } = rulesOf(diskPath).parse(diskPath)
+  let [standing, missing] = [root, diskPath]
+  for (;;) {
+    const between = folderBetween(standing, missing)
+    if (between === null) return volumeOf(standing)
+    if (volumeOf(between) === null) missing = between
+    else standing = between
+  }
+}
+
+/** Halfway from a folder to a path in it. Null when that lies directly in the folder. */
+function folderBetween(folder: string, path: string): string | null {
+  const { sep } = rulesOf(path)
+  const names = path.slice(folder.length).split(sep)
+  const isSeparated = names[0] === ""
+  const count = Math.floor((names.length - Number(isSeparated)) / 2)
+  return count === 0 ? null : folder + names.slice(0, count + Number(isSeparated)).join(sep)
+}
+
+function volumeOf(path: string): string | null {
+  try {
+    return String(lstatSync(path, { bigint: true }).dev)
+  } catch {
+    return null
   }
 }
 

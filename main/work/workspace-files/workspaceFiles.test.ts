@@ -5,6 +5,7 @@ import {
   linkSync,
   mkdirSync,
   mkdtempSync,
+  readdirSync,
   readFileSync,
   renameSync,
   rmSync,
@@ -57,7 +58,7 @@ const digestOf = async (path: string) => {
   await file.shows({ _tag: "Text" })
   return (file.value as { readonly digest: string }).digest
 }
-const save = (path: string, text: string, baseDigest: string) =>
+const save = (path: string, text: string, baseDigest: string | null) =>
   session.rpc.command("SaveFile", { ...item(path), text, baseDigest })
 const searchNames = (text: string) =>
   follow(session.rpc.subscription("SearchNames", { workspaceKey: folder, text }))
@@ -231,15 +232,28 @@ describe("saving", () => {
     expect(await save("notes.md", "mine", base)).toEqual(gone)
   })
 
+  it("makes a file anew that is gone with its folder, and none over another", async () => {
+    rmSync(at("src"), { recursive: true })
+    expect(await save("src/deep/b.ts", "mine", null)).toMatchObject({ value: { _tag: "Saved" } })
+    expect(readFileSync(at("src/deep/b.ts"), "utf8")).toBe("mine")
+    expect(await save("notes.md", "mine", null)).toMatchObject({ value: { _tag: "Conflict" } })
+    expect(readFileSync(at("notes.md"), "utf8")).toBe("# Notes\n")
+  })
+
   it("writes nothing outside of the workspace", async () => {
     const base = await digestOf("notes.md")
     writeFileSync(join(elsewhere, "open.txt"), "# Notes\n")
     symlinkSync(join(elsewhere, "open.txt"), at("link"))
     symlinkSync(elsewhere, at("out"))
+    symlinkSync(join(elsewhere, "new.txt"), at("broken"))
     for (const path of ["link", "out/open.txt", "../open.txt"]) {
       expect(await save(path, "changed", base)).toMatchObject({ ok: false })
     }
+    for (const path of ["broken", "broken/new.txt", "out/new.txt", "out/new/new.txt"]) {
+      expect(await save(path, "new", null)).toMatchObject({ ok: false })
+    }
     expect(readFileSync(join(elsewhere, "open.txt"), "utf8")).toBe("# Notes\n")
+    expect(readdirSync(elsewhere)).toEqual(["open.txt", "secret.txt"])
   })
 })
 

@@ -62,7 +62,9 @@ export const LandingNote = Schema.Struct({
   /** From here on the disk may hold a part of the step. False again when it has changed nothing. */
   isBegun: Schema.optionalKey(Schema.Boolean),
   /** Present when the step is done. */
-  landed: Schema.optionalKey(Schema.Array(Landing))
+  landed: Schema.optionalKey(Schema.Array(Landing)),
+  /** All that could go back is back, and somebody else has changed the rest. */
+  isEnded: Schema.optionalKey(Schema.Boolean)
 })
 export type LandingNote = typeof LandingNote.Type
 

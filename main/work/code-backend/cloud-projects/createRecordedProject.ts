@@ -13,6 +13,7 @@ import {
 
 interface NewProject {
   readonly name: string
+  readonly instructions?: string | undefined
   readonly repositories: readonly NewRepository[]
 }
 

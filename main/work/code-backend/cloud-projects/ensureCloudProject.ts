@@ -1,5 +1,5 @@
 import { TRPCError } from "@trpc/server"
-import type { FolderLink } from "#shared/service/code/projects.ts"
+import type { FolderLink, NewRepository } from "#shared/service/code/projects.ts"
 import type { OwnedLocalProject } from "../local/LocalBackend.ts"
 import { backingCloudProjectId } from "../local/projects/ownedLocalProject.ts"
 import type { FolderRoot } from "../local/projects/ProjectLinks.ts"
@@ -62,12 +62,20 @@ export async function createCloudProject(
   return cloudProjectId
 }
 
+interface FolderProject {
+  readonly rootPath: string
+  readonly projectName: string
+  readonly instructions?: string | undefined
+  /** That of the folder's remote when absent. */
+  readonly repositories?: readonly NewRepository[] | undefined
+}
+
 /** For a folder that somebody has chosen, which may belong to a project of this machine already. */
 export async function createCloudProjectForFolder(
   cloudProjects: CloudProjects,
   request: CloudRequest,
   localCode: Local,
-  { rootPath, projectName }: { readonly rootPath: string; readonly projectName: string }
+  { rootPath, projectName, instructions, repositories }: FolderProject
 ): Promise<{ readonly link: FolderLink; readonly cloudProjectId: string }> {
   const getLinks = () => localCode.projectLinks
   const { projectLinks, root } = await inspectEligibleRoot(getLinks, request, rootPath)
@@ -88,7 +96,11 @@ export async function createCloudProjectForFolder(
       { forwardedHeaders: request.forwardedHeaders },
       {
         key: pendingKey(owner, directoryPath),
-        project: { name: projectName, repositories: cloudRepositoriesForCreate(root) },
+        project: {
+          name: projectName,
+          instructions,
+          repositories: repositories ?? cloudRepositoriesForCreate(root)
+        },
         record: (projectId) =>
           projectLinks.link({ rootPath: directoryPath, projectId, projectName })
       }

@@ -4,6 +4,7 @@ import { createCodeTrpcClient, type CodeProcedureClient } from "../contract/crea
 import { CodeNotificationRelay } from "../contract/notifications/CodeNotificationRelay.ts"
 import { installCodeNotificationRelay } from "../contract/notifications/streamCodeNotifications.ts"
 import { createCodeRouter, type CodeRouterOptions } from "../routes/createCodeRouter.ts"
+import { createSessionSources } from "../routes/sessionSources.ts"
 import { handleRequest, type EndpointDependencies } from "./handleRequest.ts"
 
 export interface CodeEndpoint {
@@ -11,6 +12,8 @@ export interface CodeEndpoint {
   readonly answer: (request: Request) => Promise<Response>
   /** The code procedures of the cloud, for the app's own questions. */
   readonly cloud: CodeProcedureClient
+  /** It was deleted without a question to this endpoint. */
+  readonly forgetSession: (sessionId: string) => void
   /** Whatever was learned for the account is forgotten, and its streams end. */
   readonly forgetAccount: () => void
   readonly close: () => void
@@ -29,9 +32,11 @@ export function createCodeEndpoint({
   const cloud = createCodeTrpcClient({ fetch, ...(applyExpectedDomain && { applyExpectedDomain }) })
   const serveAccount = () => {
     installCodeNotificationRelay(new CodeNotificationRelay(cloud.notifications.events))
-    const router = createCodeRouter(cloud, options)
+    const sources = createSessionSources(cloud)
+    const router = createCodeRouter(cloud, { ...options, sources })
     const dependencies = { attachments, localCodeProvider, router }
-    return { dependencies, service: resolveServiceURL("").href, left: new AbortController() }
+    const service = resolveServiceURL("").href
+    return { dependencies, service, sources, left: new AbortController() }
   }
   let account = serveAccount()
   function forgetAccount(): void {
@@ -49,6 +54,7 @@ export function createCodeEndpoint({
       const signal = AbortSignal.any([request.signal, left.signal])
       return handleRequest(dependencies, new Request(request, { signal }))
     },
+    forgetSession: (sessionId) => account.sources.forget(sessionId),
     forgetAccount,
     close() {
       account.left.abort()

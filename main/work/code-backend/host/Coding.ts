@@ -25,6 +25,7 @@ import type { AttachmentStore } from "../attachments/AttachmentStore.ts"
 import { startDadiVud, type DadiVud } from "../bots/startDadiVud.ts"
 import { createCodeEndpoint } from "../endpoint/createCodeEndpoint.ts"
 import { sweepAttachmentCache } from "../endpoint/sweepAttachmentCache.ts"
+import { deleteStoredSessions } from "../local/retirement/storedSessions.ts"
 import { localCodeUnavailable } from "../routes/refusals.ts"
 import type { SessionModules } from "../routes/SessionModules.ts"
 import { announceSessions } from "./announceSessions.ts"
@@ -33,7 +34,7 @@ import { cloudSessionChanges } from "./cloudSessionChanges.ts"
 import { CodeHost, type CodeAccount, type CodeHostOptions } from "./CodeHost.ts"
 import { CodeSettings } from "./CodeSettings.ts"
 import { followCloudSessions } from "./followCloudSessions.ts"
-import { installCoding } from "./installedCoding.ts"
+import { installCoding, type InstalledCoding } from "./installedCoding.ts"
 import { isLocalCodeExternalMonitoringAllowed } from "./isLocalCodeExternalMonitoringAllowed.ts"
 import { keepAwakeWhileWorking } from "./keepAwakeWhileWorking.ts"
 import { makeBackendStarter, type ClientTools } from "./makeBackendStarter.ts"
@@ -152,6 +153,16 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
     fetch: service.fetch,
     applyExpectedDomain: runtimeConfig.applyResolvedRuntimeDomain
   })
+  const deleteStored: InstalledCoding["deleteStored"] = async (sessionIds) => {
+    const running = host.activeRunningBackend
+    const store = running && attachments.get(running)
+    if (!store) throw localCodeUnavailable()
+    return deleteStoredSessions(running.retirement, sessionIds, {
+      modules,
+      attachments: store,
+      sessionSources: { forget: endpoint.forgetSession }
+    })
+  }
   function forgetPrevious(): void {
     heard.clear()
     Effect.runSync(SubscriptionRef.update(takeovers, (count) => count + 1))
@@ -173,7 +184,13 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
 
   yield* Effect.acquireRelease(
     Effect.sync(() => [
-      installCoding({ host, settings: codeSettings, quitGuard, answer: endpoint.answer }),
+      installCoding({
+        host,
+        settings: codeSettings,
+        quitGuard,
+        answer: endpoint.answer,
+        deleteStored
+      }),
       keepAwakeWhileWorking(
         app.power,
         () => codeSettings.keepsAwake() && (host.backend?.hasActiveLocalTurn() ?? false)

@@ -1,4 +1,5 @@
 import type { Preventable } from "#desktop-shell"
+import type { deleteStoredSessions } from "../local/retirement/storedSessions.ts"
 import type { CodeHost } from "./CodeHost.ts"
 import type { CodeSettings } from "./CodeSettings.ts"
 import type { QuitGuard } from "./QuitGuard.ts"
@@ -8,6 +9,8 @@ export interface InstalledCoding {
   readonly settings: CodeSettings
   readonly quitGuard: QuitGuard
   readonly answer: (request: Request) => Promise<Response>
+  /** Sessions of this machine that rest, with all that the app keeps beside them. */
+  readonly deleteStored: (sessionIds: readonly string[]) => ReturnType<typeof deleteStoredSessions>
 }
 
 let installed: InstalledCoding | null = null

@@ -108,7 +108,7 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
 
   readonly catalogue: SessionCatalogue = new SessionCatalogue({
     attachedSessions: () => this.attachedSessions.list(),
-    isHidden: (id) => this.creation.isBeingCreated(id) || this.spares.isSpare(id),
+    isHidden: (id) => this.#isHidden(id),
     catalogueConnection: () => this.catalogueConnection(),
     leasesReady: () => this.leases.ready,
     projectIndexForCwds: (cwds) => this.#projectIndexForCwds(cwds),
@@ -169,8 +169,10 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
   readonly storage = new AppServerStorage({
     catalogueConnection: () => this.catalogueConnection(),
     codeSessionId: (id) => this.codeSessionId(id),
+    appServerSessionId: (id) => this.appServerSessionId(id),
     isAttached: (id) => this.attachedSessions.get(id) !== undefined,
     isWorking: (id) => this.attachedSessions.get(id)?.requiresRuntime() ?? false,
+    isHidden: (id) => this.#isHidden(id),
     listedProjectIds: (sessions) => this.#listedProjectIds(sessions.map((one) => one.sessionId))
   })
   readonly importJobs = new ImportJobs(this, () => this.projects.invalidateProjects())
@@ -303,6 +305,11 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
   #unbind(): void {
     for (const stop of this.#stopFollowing) stop()
     this.#stopFollowing = []
+  }
+
+  /** It is still being made, or waits for somebody who begins one. */
+  #isHidden(codeSessionId: string): boolean {
+    return this.creation.isBeingCreated(codeSessionId) || this.spares.isSpare(codeSessionId)
   }
 
   /** What a process tells that belongs to no open session. */

@@ -12,19 +12,21 @@ import { requireLocalCode } from "./requireLocalCode.ts"
 import { createSessionConfigRoutes } from "./sessionConfigRoutes.ts"
 import type { SessionModules } from "./SessionModules.ts"
 import { createSessionsRouter } from "./sessions/createSessionsRouter.ts"
-import { createSessionSources } from "./sessionSources.ts"
+import { createSessionSources, type SessionSources } from "./sessionSources.ts"
 
 export interface CodeRouterOptions {
   readonly localNotifications: LocalNotifications
   readonly modules: SessionModules
   readonly isPluginDevicePermissionsDisabled: () => Promise<boolean>
+  /** Its own without it. */
+  readonly sources?: SessionSources
 }
 
 export type ServedCodeRouter = ReturnType<typeof createCodeRouter>
 
 /** Serves the whole contract. What it learns of sessions is its own, so that each account has another one. */
 export function createCodeRouter(cloud: CodeProcedureClient, options: CodeRouterOptions) {
-  const sources = createSessionSources(cloud)
+  const { sources = createSessionSources(cloud) } = options
   return implementCodeContract(codeContract, {
     sessions: createSessionsRouter(sources, options),
     git: createGitRouter(sources),

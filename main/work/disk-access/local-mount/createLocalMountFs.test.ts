@@ -64,6 +64,10 @@ it("shows where a link leads without a path of the disk", async () => {
   const mount = openMount()
   expect(await mount.readLink("/latest")).toBe("notes")
   expect(await mount.readLink("/innocent.txt")).toBe(".env")
+  await symlink(root, join(root, "shared/up"))
+  for (const link of ["/way-out.txt", "/up"]) {
+    expect(await mount.readLink(link)).toBe("/outside-the-shared-folders")
+  }
 })
 
 it("reads nothing outside the read scope, and lists it neither", async () => {

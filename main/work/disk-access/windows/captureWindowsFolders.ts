@@ -3,6 +3,7 @@ import type {
   WindowsIdentity
 } from "#shared/desktop/files-layer/WindowsFolderDescriptor.ts"
 import { parseWindowsFolderCapturePath } from "../../folder-rules/index.ts"
+import { readErrorCode } from "../diskErrors.ts"
 import {
   type NativeAddon,
   type NativeDirectory,
@@ -46,15 +47,21 @@ function captureComponents(
 ): WindowsFolderDescriptor["components"] | null {
   const components: WindowsFolderDescriptor["components"][number][] = []
   let folder = root
-  for (const name of names) {
-    const entry = folder.lookup(name)
-    if (entry === null) return null
-    scope.own(entry)
-    folder = scope.own(entry.openDirectory())
-    const identity = toIdentity(folder.metadata().identity)
-    components.push({ name: entry.storedName(), identity })
+  try {
+    for (const name of names) {
+      const entry = folder.lookup(name)
+      if (entry === null) return null
+      scope.own(entry)
+      folder = scope.own(entry.openDirectory())
+      const identity = toIdentity(folder.metadata().identity)
+      components.push({ name: entry.storedName(), identity })
+    }
+    return components
+  } catch (error) {
+    // Somebody has removed it just now.
+    if (readErrorCode(error) === "ENOENT") return null
+    throw error
   }
-  return components
 }
 
 function toIdentity(identity: NativeIdentity): WindowsIdentity {

@@ -83,6 +83,17 @@ async function replaceFile(
   const temporary = join(folder, `${TEMPORARY_NAME_MARK} ${randomBytes(8).toString("hex")}`)
   const expected = await statEntry(diskPath)
   try {
+    await fill()
+    const now = await statEntry(diskPath)
+    if (now.identity !== expected.identity) throw identityChanged(diskPath)
+    await rename(temporary, diskPath)
+  } catch (error) {
+    await unlink(temporary).catch(() => {})
+    throw error
+  }
+
+  /** Closed before it takes the name: Windows moves no open file. */
+  async function fill() {
     await using staged = await open(temporary, "wx", expected.mode & PERMISSION_BITS)
     if (keptBefore !== null) {
       await using source = await openCheckedWindowsFile(diskPath, constants.O_RDONLY, keptBefore)
@@ -90,13 +101,7 @@ async function replaceFile(
     }
     await staged.writeFile(bytes)
     await staged.sync()
-    const now = await statEntry(diskPath)
-    if (now.identity !== expected.identity) throw identityChanged(diskPath)
-  } catch (error) {
-    await unlink(temporary).catch(() => {})
-    throw error
   }
-  await rename(temporary, diskPath)
 }
 
 async function requireSameFile(

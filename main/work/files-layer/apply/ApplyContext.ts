@@ -9,7 +9,7 @@ import {
   type JournaledStep,
   keepPreviousVersion
 } from "../../apply-records/index.ts"
-import type { DiskFolder } from "../../disk-access/index.ts"
+import type { DiskFolder, HandleStat } from "../../disk-access/index.ts"
 import type { ApplyStep } from "./ApplyStep.ts"
 import { changedMeanwhile } from "./changedMeanwhile.ts"
 import type { PathMap } from "./createPathMap.ts"
@@ -29,6 +29,8 @@ export interface ApplyContext {
   readonly newFileModes: ReadonlyMap<string, number>
   /** Folders that this apply has made, and not found. */
   readonly madeFolders: Map<ChangeSetEntry, JournaledStep>
+  /** Files with new bytes as their steps have left them, by path. */
+  readonly written: Map<string, HandleStat>
   /** The temporary names of the entries that go through one. */
   readonly staged: Map<ChangeSetEntry, string>
   readonly readPendingBytes: (entry: ChangeSetEntry) => Uint8Array

@@ -1,6 +1,7 @@
 import type { ApplyJournalRecord } from "#shared/desktop/files-layer/ApplyRecords.ts"
 import type { ChangeSetEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
 import type { JournaledStep } from "../../apply-records/index.ts"
+import type { HandleStat } from "../../disk-access/index.ts"
 
 /** Of the steps that are free to run, those with the lowest number go first. */
 export const PHASES = {
@@ -44,7 +45,8 @@ export interface ApplyStep {
   readonly prepare?: () => Promise<void>
   /** Its line in the journal. A step without one changes nothing that an undo has to take back. */
   readonly record?: () => ApplyJournalRecord | null
-  readonly run: (journaled: JournaledStep) => Promise<void>
+  /** A step that has written a file gives it as it has left it. */
+  readonly run: (journaled: JournaledStep) => Promise<HandleStat | void>
 }
 
 /** Each step with those that have to run after it. */

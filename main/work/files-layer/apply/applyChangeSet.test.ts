@@ -1,4 +1,5 @@
 import {
+  appendFileSync,
   chmodSync,
   existsSync,
   linkSync,
@@ -28,6 +29,7 @@ import {
   removed
 } from "./fixtures/entries.ts"
 import { readTree, readTreeWithTimes, type SharedFolder } from "./fixtures/SharedFolder.ts"
+import { modifyFile } from "./modifyFile.ts"
 import { moveOnDisk } from "./moveOnDisk.ts"
 
 const folder = { kind: "folder" } as const
@@ -180,6 +182,36 @@ describe("applyChangeSet", () => {
       )
     }
   )
+
+  it("keeps what somebody saves between two steps of a file", async () => {
+    // Too many to be changed at once.
+    const names = Array.from({ length: 65 }, (_, index) => `${index}`)
+    const shared = aFolder(Object.fromEntries(names.map((name) => [name, "old"])))
+    const entries = [...names.map((name) => modified(name)), changed("0", { mode: 0o755 })]
+    const outcome = await shared.apply(entries, ({ path }) => {
+      if (path === "/local-mount/64") writeFileSync(shared.at("0"), "saved")
+      return Buffer.from("new")
+    })
+    expect(outcome).toMatchObject({ type: "failed", path: "/local-mount/0" })
+    expect(await rollBack(shared)).toEqual({ rolledBack: 65, kept: 1, failed: 0 })
+    expect(readTree(shared.root).slice(0, 2)).toEqual(['0 644 "saved"', '1 644 "old"'])
+  })
+
+  it("doesn't take for its own what a program adds to a file at once", async () => {
+    const { folder, at } = aFolder({ a: "old" })
+    const left = await modifyFile({
+      folder: {
+        ...folder,
+        async lstat(path) {
+          if (readFileSync(at("a"), "utf8") === "new") appendFileSync(at("a"), ", theirs")
+          return folder.lstat(path)
+        }
+      },
+      entry: { type: "file_modified", path: "/local-mount/a", size: 3 },
+      bytes: Buffer.from("new")
+    })
+    expect([left?.size, readFileSync(at("a"), "utf8")]).toEqual([3, "new, theirs"])
+  })
 
   it("gives a file with other names one of its own", async () => {
     const shared = aFolder({ a: "a", b: "b" })

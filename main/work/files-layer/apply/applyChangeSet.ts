@@ -1,11 +1,12 @@
 import type { ChangeSet, ChangeSetEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
-import { LOCAL_MOUNT_PATH } from "#shared/desktop/files-layer/MountedRoot.ts"
+import { FULL_FOLDING, LOCAL_MOUNT_PATH } from "#shared/desktop/files-layer/MountedRoot.ts"
 import {
   type ApplyRecords,
   type JournaledStep,
   openApplyRecords
 } from "../../apply-records/index.ts"
-import { type DiskFolder, readErrorCode } from "../../disk-access/index.ts"
+import { type DiskFolder, type HandleStat, readErrorCode } from "../../disk-access/index.ts"
+import { foldName } from "../../mount-paths/index.ts"
 import { limitConcurrency } from "../server/limitConcurrency.ts"
 import { allEnded } from "./allEnded.ts"
 import { createPreviousVersions } from "./ApplyContext.ts"
@@ -18,12 +19,6 @@ import { planSteps } from "./planSteps.ts"
 /** Neighbours of one type are looked at, kept and journaled together, for the price of a few syncs. */
 const MAX_STEPS_AT_ONCE = 64
 
-/** Steps that have a file to themselves need not wait for each other. */
-const FILE_TYPES: ReadonlySet<ChangeSetEntry["type"]> = new Set([
-  "file_created",
-  "file_modified",
-  "file_deleted"
-])
 const MAX_FILES_AT_ONCE = 8
 
 /** Whatever has not been applied whole is for the main process to take back. */
@@ -90,8 +85,7 @@ export async function applyChangeSet({
   async function runGroup(group: readonly ApplyStep[]) {
     await allEnded(group.map((step) => tellWhere(step, async () => step.prepare?.())))
     const journaled = await allEnded(group.map((step) => writeRecord(step, records)))
-    const isOfFiles = group.every(({ entry }) => FILE_TYPES.has(entry.type))
-    const atOnce = limitConcurrency(isOfFiles ? MAX_FILES_AT_ONCE : 1)
+    const atOnce = limitConcurrency(haveOwnFiles(group) ? MAX_FILES_AT_ONCE : 1)
     await allEnded(
       group.map((step, index) =>
         atOnce(async () => {
@@ -129,12 +123,13 @@ async function writeRecord(step: ApplyStep, records: ApplyRecords | null): Promi
 /** Tells the records what the step has changed, if anything. */
 async function runStep(step: ApplyStep, journaled: JournaledStep): Promise<void> {
   let changeCount = 0
+  let left: HandleStat | void
   const withdraw = () => {
     changeCount = 0
     journaled.withdraw()
   }
   try {
-    await step.run({
+    left = await step.run({
       ...journaled,
       begin() {
         if (changeCount++ === 0) journaled.begin()
@@ -146,7 +141,25 @@ async function runStep(step: ApplyStep, journaled: JournaledStep): Promise<void>
     if (isUntouched && changeCount === 1) withdraw()
     throw error
   }
-  if (changeCount > 0) await journaled.finish()
+  if (changeCount > 0) await journaled.finish(left ?? undefined)
+}
+
+/** Steps that have their files to themselves need not wait for each other. */
+function haveOwnFiles(group: readonly ApplyStep[]): boolean {
+  const places = new Set<string>()
+  const sources = new Set<string>()
+  let placeCount = 0
+  for (const { entry } of group) {
+    const isOfFile = "kind" in entry ? entry.kind === "file" : entry.type.startsWith("file_")
+    // The Trash takes one after the other.
+    if (!isOfFile || entry.type === "trashed") return false
+    const own = entry.type === "moved" ? [entry.path, entry.from] : [entry.path]
+    // Two spellings may be one name.
+    for (const path of own) places.add(foldName(path, FULL_FOLDING))
+    placeCount += own.length
+    if (entry.type === "copied") sources.add(foldName(entry.from, FULL_FOLDING))
+  }
+  return places.size === placeCount && ![...sources].some((path) => places.has(path))
 }
 
 function* inGroups(steps: readonly ApplyStep[]): Generator<readonly ApplyStep[]> {

@@ -58,7 +58,7 @@ export async function copyOnDisk({
   }
 }
 
-/** Copies a file's bytes into one that stands, which keeps its mode. */
+/** Copies a file's bytes into one that stands, which keeps its mode. Gives it as `writeInto`. */
 export async function copyIntoFile({
   folder,
   from,
@@ -68,18 +68,28 @@ export async function copyIntoFile({
 }: Omit<Copy, "kind"> & {
   /** How the file was that gets the bytes. */
   readonly seen: SeenEntry
-}): Promise<void> {
+}): Promise<HandleStat | undefined> {
   await readSource(folder, from, "file")
   const file = await folder.open(toFolderPath(from), constants.O_RDONLY)
   try {
     const pieces = readPieces(file)
-    await writeInto({ folder, path: toFolderPath(to), seen, pieces, isAppended: false, begin })
+    return await writeInto({
+      folder,
+      path: toFolderPath(to),
+      seen,
+      pieces,
+      isAppended: false,
+      begin
+    })
   } finally {
     await file.close()
   }
 }
 
-/** Gives a copy that has landed what is its own. One that has replaced nothing is whole, or not there. */
+/**
+ * Gives a copy that has landed what is its own. One that has replaced nothing is whole, or not there. False when
+ * it has nothing of its own.
+ */
 export async function finishCopy({
   folder,
   entry,
@@ -93,12 +103,12 @@ export async function finishCopy({
   readonly to: string
   readonly appended: Uint8Array | null
   readonly mode?: number
-}): Promise<void> {
+}): Promise<boolean> {
   const metadata: FileMetadata = {
     ...(mode === undefined ? {} : { mode }),
     ...(entry.times === undefined ? {} : { times: entry.times })
   }
-  if (appended === null && Object.keys(metadata).length === 0) return
+  if (appended === null && Object.keys(metadata).length === 0) return false
   const path = toFolderPath(to)
   const landed = entry.replaces ? null : await folder.lstat(path)
   try {
@@ -114,6 +124,7 @@ export async function finishCopy({
     } else {
       await setMetadata(folder, path, metadata)
     }
+    return true
   } catch (error) {
     if (landed !== null) {
       await removeCreatedFile({ folder, folderPath: path, identity: landed.identity })

@@ -4,11 +4,13 @@ import type { ChangeSetEntryOf } from "#shared/desktop/files-layer/ChangeSet.ts"
 import {
   type DiskFolder,
   type FileMetadata,
+  type HandleStat,
   kindOf,
   readErrorCode,
   toHandleStat
 } from "../../disk-access/index.ts"
 import { toFolderPath } from "../../mount-paths/index.ts"
+import { readLeftFile } from "./writeInto.ts"
 
 /** What a new entry has while it is filled. Others get their rights when it is whole. */
 interface FirstAccess {
@@ -18,7 +20,7 @@ interface FirstAccess {
   readonly owner: number
 }
 export const NEW_FOLDER_ACCESS: FirstAccess = { kept: 0o700, owner: 0o700 }
-export const NEW_FILE_ACCESS: FirstAccess = { kept: 0o700, owner: 0o600 }
+const NEW_FILE_ACCESS: FirstAccess = { kept: 0o700, owner: 0o600 }
 
 const toFirstMode = (mode: number, { kept, owner }: FirstAccess) => (mode & kept) | owner
 
@@ -46,7 +48,7 @@ export async function createFolder({
   }
 }
 
-/** The file is whole, or not there. */
+/** The file is whole, or not there. Gives it as it was left, where the machine has no changes by handle. */
 export async function createFile({
   folder,
   entry,
@@ -55,17 +57,19 @@ export async function createFile({
   readonly folder: DiskFolder
   readonly entry: ChangeSetEntryOf<"file_created">
   readonly bytes: Uint8Array
-}): Promise<void> {
+}): Promise<HandleStat | undefined> {
   const folderPath = toFolderPath(entry.path)
   if (folder.nativeFileChanges !== null) {
     await folder.nativeFileChanges.createFile(folderPath, bytes, entry)
-    return
+    return undefined
   }
   const mode = toFirstMode(entry.mode, NEW_FILE_ACCESS)
+  let left: HandleStat
   const file = await withParents(folder, folderPath, () => folder.createFile(folderPath, mode))
   try {
     await file.writeFile(bytes)
     await setFileMetadata(file, entry)
+    left = { ...toHandleStat(await file.stat({ bigint: true })), size: bytes.length }
   } catch (error) {
     const { identity } = toHandleStat(await file.stat({ bigint: true }))
     await removeCreatedFile({ folder, folderPath, identity })
@@ -73,6 +77,7 @@ export async function createFile({
   } finally {
     await file.close()
   }
+  return (await readLeftFile(folder, folderPath, left)) ?? left
 }
 
 /** Fails with EEXIST when anything stands there. */

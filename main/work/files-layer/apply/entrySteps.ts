@@ -3,6 +3,7 @@ import { type EntryState, readEntryState } from "../../apply-records/index.ts"
 import {
   type DiskFolder,
   type HandleStat,
+  isAsSeen,
   kindOf,
   PERMISSION_BITS,
   toSeenEntry
@@ -120,7 +121,16 @@ export function contentStep(
   context: ApplyContext,
   entry: ChangeSetEntryOf<"file_created" | "file_modified">
 ): ApplyStep {
-  return entry.type === "file_created" ? creationStep(context, entry) : changeStep(context, entry)
+  const step =
+    entry.type === "file_created" ? creationStep(context, entry) : changeStep(context, entry)
+  return {
+    ...step,
+    async run(journaled) {
+      const left = await step.run(journaled)
+      if (left) context.written.set(entry.path, left)
+      return left
+    }
+  }
 }
 
 /** For anything but a folder. */
@@ -130,7 +140,7 @@ export function metadataStep(
   /** Gives the same file its bytes, and so the wrong time. */
   contentStepOfFile: ApplyStep | undefined
 ): ApplyStep {
-  const { folder } = context
+  const { folder, written } = context
   const path = toFolderPath(entry.path)
   let state: EntryState | null = null
   return {
@@ -145,7 +155,9 @@ export function metadataStep(
     async run({ begin }) {
       const stat = await folder.lstat(path)
       if (stat === null) throw changedMeanwhile("it was removed")
-      if (kindOf(stat) !== entry.kind) throw changedMeanwhile("it was replaced")
+      const ours = written.get(entry.path)
+      const isOurs = ours === undefined || isAsSeen(stat, toSeenEntry(ours))
+      if (kindOf(stat) !== entry.kind || !isOurs) throw changedMeanwhile("it was replaced")
       begin()
       if (stat.linkCount > 1 && stat.isFile) await setOwnMetadata(folder, path, stat, entry)
       else await setMetadata(folder, path, entry)
@@ -193,7 +205,7 @@ function creationStep(context: ApplyContext, entry: ChangeSetEntryOf<"file_creat
     record: () => ({ entry }),
     async run({ begin }) {
       begin()
-      await createFile({ folder, entry, bytes: readPendingBytes(entry) })
+      return createFile({ folder, entry, bytes: readPendingBytes(entry) })
     }
   }
 }

@@ -2,6 +2,7 @@ import type { ChangeSetEntryOf } from "#shared/desktop/files-layer/ChangeSet.ts"
 import {
   type DiskFolder,
   type FileMetadata,
+  type HandleStat,
   isAsSeen,
   OWNER_WRITE_BIT,
   toSeenEntry
@@ -11,7 +12,7 @@ import { changedMeanwhile } from "./changedMeanwhile.ts"
 import { readLostRights } from "./folderModes.ts"
 import { inPieces, writeInto } from "./writeInto.ts"
 
-/** Gives a file its new bytes, unless somebody has saved it since the call has read it. */
+/** Gives a file its new bytes, unless somebody has saved it since the call has read it. Gives it as `writeInto`. */
 export async function modifyFile({
   folder,
   entry,
@@ -28,13 +29,13 @@ export async function modifyFile({
   readonly metadata?: FileMetadata
   /** Called right before each change. */
   readonly begin?: () => void
-}): Promise<void> {
+}): Promise<HandleStat | undefined> {
   const path = toFolderPath(entry.path)
   const isAppended = entry.appendedBytes !== undefined
   if (folder.nativeFileChanges !== null) {
     begin()
     await folder.nativeFileChanges.modifyFile(path, bytes, isAppended, metadata)
-    return
+    return undefined
   }
   const stat = await folder.lstat(path)
   if (stat === null) throw changedMeanwhile("it was removed")
@@ -44,7 +45,7 @@ export async function modifyFile({
     begin()
     await folder.setMode(path, mode | OWNER_WRITE_BIT)
   }
-  await writeInto({ folder, path, seen, pieces: inPieces(bytes), isAppended, begin })
+  return writeInto({ folder, path, seen, pieces: inPieces(bytes), isAppended, begin })
 }
 
 /** The file can't be written yet, or others could read new bytes that are not meant for them. */

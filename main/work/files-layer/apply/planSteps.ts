@@ -70,7 +70,8 @@ export function planSteps({
       metadata.filter(({ kind }) => kind === "file").map((entry) => [entry.path, entry])
     ),
     newFileModes: readNewFileModes(changeSet),
-    madeFolders: new Map()
+    madeFolders: new Map(),
+    written: new Map()
   }
   const folderChanges = metadata.flatMap((entry) => {
     const { before = entry.path } = places.get(entry) ?? {}

@@ -1,6 +1,11 @@
 import { posix } from "node:path"
 import type { ChangeSetEntryOf, SeenEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
-import { type NativeFileCopy, PERMISSION_BITS, toSeenEntry } from "../../disk-access/index.ts"
+import {
+  type HandleStat,
+  type NativeFileCopy,
+  PERMISSION_BITS,
+  toSeenEntry
+} from "../../disk-access/index.ts"
 import { toFolderPath } from "../../mount-paths/index.ts"
 import { type ApplyContext, toStepPlace } from "./ApplyContext.ts"
 import { type ApplyStep, PHASES } from "./ApplyStep.ts"
@@ -135,8 +140,7 @@ function carry(
     },
     async run({ begin }) {
       if (entry.type === "copied" && !isMove) {
-        await copy(entry, begin)
-        return
+        return copy(entry, begin)
       }
       await moveOnDisk({
         folder,
@@ -148,28 +152,34 @@ function carry(
         takeTarget: (stat) =>
           versions.takeAway(target, entry.replaced ?? toSeenEntry(stat), version)
       })
+      return undefined
     }
   }
 
-  async function copy(entry: ChangeSetEntryOf<"copied">, begin: () => void) {
+  async function copy(
+    entry: ChangeSetEntryOf<"copied">,
+    begin: () => void
+  ): Promise<HandleStat | undefined> {
     const { kind } = entry
     if (folder.nativeFileChanges !== null && kind === "file") {
       const request = await nativeFileCopy(context, entry, from, to, coversFile)
       begin()
       await folder.nativeFileChanges.copyFile(request)
-      return
+      return undefined
     }
     if (isKept && !canKeepAhead) await keepReplaced()
     const mode = entry.mode ?? (part === "away" ? await readReplacedMode(folder, entry) : undefined)
-    if (replaced !== null) await copyIntoFile({ folder, from, to, seen: replaced, begin })
-    else await copyOnDisk({ folder, from, to, kind, begin, signal })
-    await finishCopy({
+    let left: HandleStat | undefined
+    if (replaced === null) await copyOnDisk({ folder, from, to, kind, begin, signal })
+    else left = await copyIntoFile({ folder, from, to, seen: replaced, begin })
+    const isChangedSince = await finishCopy({
       folder,
       entry,
       to,
       appended: entry.appendedBytes === undefined ? null : context.readPendingBytes(entry),
       ...(mode === undefined ? {} : { mode })
     })
+    return isChangedSince ? undefined : left
   }
 }
 

@@ -15,15 +15,12 @@ import {
   toSeenEntry
 } from "../../disk-access/index.ts"
 import { toFolderPath } from "../../mount-paths/index.ts"
+import { TRASH_MESSAGES } from "../pending/layerErrors.ts"
 import { changedMeanwhile, isChangedMeanwhile } from "./changedMeanwhile.ts"
 import { removeName } from "./moveOnDisk.ts"
 import { depthOf } from "./upwards.ts"
 
 export type RemovalEntry = ChangeSetEntryOf<"file_deleted" | "folder_removed" | "entry_removed">
-
-export const TRASH_MESSAGES = {
-  unavailable: "nothing can be moved to the Trash here"
-} as const
 
 /** Removes the very entry that the change set has seen. One that is gone already is as good. */
 export async function removeEntry({

@@ -30,7 +30,8 @@ function readFolder(root: string): readonly string[] {
   })
 }
 
-it.each(Array.from({ length: 12 }, (_, index) => index + 1))(
+// The last one copies a folder, removes it, and puts the copy in its place.
+it.each([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 152])(
   "gives each state back when calls are undone from the last to the first (%i)",
   async (seed) => {
     const home = realpathSync(mkdtempSync(join(tmpdir(), "undo-calls-")))

@@ -29,24 +29,42 @@ interface NewBytes {
 
 /**
  * Writes into a file that stands, which stays the same file for all who have it open. One that has other
- * names gets a file of its own: they may lie where nobody has allowed a change.
+ * names gets a file of its own: they may lie where nobody has allowed a change. Gives the file as it was left,
+ * unless it is a new one.
  */
-export async function writeInto(bytes: NewBytes): Promise<void> {
+export async function writeInto(bytes: NewBytes): Promise<HandleStat | undefined> {
   const { folder, path, isAppended } = bytes
   const file = await folder.open(path, constants.O_WRONLY | (isAppended ? constants.O_APPEND : 0))
+  let left: HandleStat
   try {
     const stat = readStat(file)
     if (stat.linkCount > 1) {
       await writeOwnFile(bytes, stat)
-      return
+      return undefined
     }
-    await write(file, bytes, bytes.seen)
-    // Saved by a rename meanwhile, the name leads to another file, and ours has none.
-    const standing = await folder.lstat(path)
-    if (standing?.identity !== stat.identity) throw changedMeanwhile("it was replaced")
+    const size = await write(file, bytes, bytes.seen)
+    left = { ...readStat(file), size }
   } finally {
     await file.close()
   }
+  const standing = await readLeftFile(folder, path, left)
+  // Saved by a rename meanwhile, the name leads to another file, and ours has none.
+  if (standing === null) throw changedMeanwhile("it was replaced")
+  return standing
+}
+
+/**
+ * A file as it was written: whoever has saved it since has most likely changed its size. Its time is told anew, as
+ * some servers set it when the file is closed. Null when another stands there.
+ */
+export async function readLeftFile(
+  folder: DiskFolder,
+  path: string,
+  left: HandleStat
+): Promise<HandleStat | null> {
+  const standing = await folder.lstat(path)
+  if (standing?.identity !== left.identity) return null
+  return standing.size === left.size ? standing : left
 }
 
 export async function* inPieces(bytes: Uint8Array): AsyncGenerator<Uint8Array> {
@@ -120,11 +138,12 @@ async function writeOwnFile(bytes: NewBytes, stat: HandleStat): Promise<void> {
   })
 }
 
+/** Gives the size of what it has written. Programs that watch the file may have added to it already. */
 async function write(
   file: FileHandle,
   { pieces, isAppended, begin }: Pick<NewBytes, "pieces" | "isAppended" | "begin">,
   seen: SeenEntry | null
-): Promise<void> {
+): Promise<number> {
   const waiting = pieces[Symbol.asyncIterator]()
   const first = await waiting.next()
   begin()
@@ -140,7 +159,7 @@ async function write(
     }
   }
   if (position < stat.size) ftruncateSync(file.fd, position)
-  if (first.done === true) return
+  if (first.done === true) return position
   for (let piece = await waiting.next(); piece.done !== true; piece = await waiting.next()) {
     for (let rest = piece.value; rest.length > 0;) {
       const { bytesWritten } = await file.write(rest, 0, rest.length, position)
@@ -148,6 +167,7 @@ async function write(
       rest = rest.subarray(bytesWritten)
     }
   }
+  return position
 }
 
 function readStat(file: FileHandle): HandleStat {

@@ -1,4 +1,3 @@
-import { posix } from "node:path"
 import type { NameFolding } from "#shared/desktop/files-layer/MountedRoot.ts"
 import { foldName } from "../../mount-paths/index.ts"
 import type { PendingEntry } from "./PendingEntry.ts"
@@ -27,6 +26,11 @@ export function createPlace(name: string): PendingPlace {
 
 export function namesIn(key: string): readonly string[] {
   return key === "/" ? [] : key.slice(1).split("/")
+}
+
+/** Both are clean already, and paths can be a thousand folders deep: nothing is normalized again. */
+export function joinKey(folder: string, name: string): string {
+  return folder === "/" ? `/${name}` : `${folder}/${name}`
 }
 
 export function findPlace(root: PendingPlace, key: string): PendingPlace | null {
@@ -108,7 +112,7 @@ export function* walkPlaces(
   for (let next = waiting.pop(); next !== undefined; next = waiting.pop()) {
     if (next.place.entry !== null) yield [next.key, next.place.entry]
     for (const child of next.place.children.values()) {
-      waiting.push({ place: child, key: posix.join(next.key, child.name) })
+      waiting.push({ place: child, key: joinKey(next.key, child.name) })
     }
   }
 }

@@ -97,10 +97,10 @@ export function rewriteCopy({
     const inPlace = fileFromDisk(replaced.onDisk, replaced.checked)
     return withBytes({ ...withPermissions(inPlace, permissions), metadata }, bytes)
   }
-  const { times } = metadata
+  // Its permissions are its own: they go with it when it takes another file's place.
   return {
     ...pending.newFile(bytes, permissions),
     replaced,
-    metadata: times === undefined ? {} : { times }
+    metadata: { ...metadata, mode: permissions }
   }
 }

@@ -5,7 +5,7 @@ import type { PendingChanges } from "./createPendingChanges.ts"
 import { type Place, statOf, type View } from "./createView.ts"
 import type { LayerDisk } from "./LayerDisk.ts"
 import { fsError, symlinkError } from "./layerErrors.ts"
-import { namesIn } from "./PendingTree.ts"
+import { joinKey, namesIn } from "./PendingTree.ts"
 
 /** As many as systems follow before they give up. */
 const MAX_LINKS = 40
@@ -57,7 +57,7 @@ export function createPathResolver({
       let index = 0
       let folder = "/"
       while (index < names.length) {
-        const current = posix.join(folder, names[index] as string)
+        const current = joinKey(folder, names[index] as string)
         const isLast = index === names.length - 1
         index++
         if (folders.has(current) || (isLast && !followsLast)) {

@@ -25,6 +25,7 @@ import {
 import {
   createPlace,
   findPlace,
+  joinKey,
   keyOf,
   makePlace,
   namesIn,
@@ -149,24 +150,10 @@ export function createPendingChanges({
       return covering === null || isFolderReference(covering)
     },
 
-    foldingIn(key) {
-      const folder = pending.at(key)
-      const isMade =
-        folder?.kind === "folder" && folder.onDisk === null && folder.origin?.type !== "moved"
-      // It will be made on the volume that holds its parent.
-      if (isMade && key !== "/") return pending.foldingIn(posix.dirname(key))
-      const diskKey = findDiskKey(key, ({ type }) => type === "moved")
-      let folding = foldings.get(diskKey)
-      if (folding === undefined) {
-        const diskFolder = toFolderDiskPath(diskKey, names.root)
-        folding = diskFolder === null ? NO_FOLDING : names.foldingIn(diskFolder)
-        foldings.set(diskKey, folding)
-      }
-      return folding
-    },
+    foldingIn: (key) => namesIn(key).reduce(enter, topLevel()).folding,
 
     diskPathOf(key) {
-      return key === "/" ? key : posix.join(findDiskKey(posix.dirname(key)), posix.basename(key))
+      return key === "/" ? key : joinKey(findDiskKey(posix.dirname(key)), posix.basename(key))
     },
 
     viewPathOf(diskPath) {
@@ -187,9 +174,11 @@ export function createPendingChanges({
       checkMountPath(LOCAL_MOUNT_PATH + asked, names.root)
       if (isLongerThan(asked, MAX_PATH_BYTES)) throw fsError("ENAMETOOLONG", operation, asked)
       let key = "/"
-      for (const name of namesIn(asked)) {
+      let level = topLevel()
+      for (const [index, name] of namesIn(asked).entries()) {
         if (isLongerThan(name, MAX_NAME_BYTES)) throw fsError("ENAMETOOLONG", operation, asked)
-        key = posix.join(key, storedName(key, name))
+        if (index > 0) level = enter(level, posix.basename(key))
+        key = joinKey(key, storedName(key, name, level.folding))
       }
       return key
     },
@@ -259,18 +248,42 @@ export function createPendingChanges({
     if (isFrozen) throw fsError("EACCES", operation, key)
   }
 
+  function topLevel(): Level {
+    return { place: root, diskKey: "/", folding: foldingOnDisk("/") }
+  }
+
+  function enter({ place, diskKey, folding }: Level, name: string): Level {
+    const inner = place?.children.get(name)
+    const entry = inner?.entry ?? null
+    const isMoved = isFolderReference(entry) && entry.origin.type === "moved"
+    const innerKey = isMoved ? entry.origin.key : joinKey(diskKey, name)
+    // It will be made on the volume that holds its parent.
+    const isMade = entry?.kind === "folder" && entry.onDisk === null && !isMoved
+    return {
+      place: inner,
+      diskKey: innerKey,
+      folding: isMade ? folding : foldingOnDisk(innerKey)
+    }
+  }
+
+  function foldingOnDisk(diskKey: string): NameFolding {
+    let folding = foldings.get(diskKey)
+    if (folding === undefined) {
+      const diskFolder = toFolderDiskPath(diskKey, names.root)
+      folding = diskFolder === null ? NO_FOLDING : names.foldingIn(diskFolder)
+      foldings.set(diskKey, folding)
+    }
+    return folding
+  }
+
   /** Where the content of a folder lies on disk. */
-  function findDiskKey(
-    key: string,
-    leadsOn: (origin: EntryOrigin) => boolean = () => true
-  ): string {
+  function findDiskKey(key: string): string {
     let diskKey = "/"
     let place: PendingPlace | undefined = root
     for (const name of namesIn(key)) {
       place = place?.children.get(name)
-      diskKey = posix.join(diskKey, name)
       const entry = place?.entry ?? null
-      if (isFolderReference(entry) && leadsOn(entry.origin)) diskKey = entry.origin.key
+      diskKey = isFolderReference(entry) ? entry.origin.key : joinKey(diskKey, name)
     }
     return diskKey
   }
@@ -290,8 +303,7 @@ export function createPendingChanges({
   }
 
   /** The name under which an entry stands, however it is asked for. */
-  function storedName(folder: string, name: string): string {
-    const folding = pending.foldingIn(folder)
+  function storedName(folder: string, name: string, folding: NameFolding): string {
     if (!isFolding(folding)) return name
     const place = findPlace(root, folder)
     const spellings = place === null ? [] : spellingsOf(place, name, folding)
@@ -314,6 +326,15 @@ export function createPendingChanges({
     const entry = spelling === undefined ? null : pending.at(posix.join(folder, spelling))
     return isGone(entry) ? entry : null
   }
+}
+
+/** A folder on the way to a key. */
+interface Level {
+  readonly place: PendingPlace | undefined
+  /** Where it lies on disk, by the moves of the call. */
+  readonly diskKey: string
+  /** Of the names in it. */
+  readonly folding: NameFolding
 }
 
 function isFolding({ isCaseFolded, isNormalizationFolded }: NameFolding): boolean {

@@ -21,7 +21,15 @@ export function landNew(
   key: string,
   entry: PendingFile | PendingFolder
 ): void {
-  const gone = takeGone(pending, key)
+  landOver(pending, key, entry, takeGone(pending, key))
+}
+
+function landOver(
+  pending: PendingChanges,
+  key: string,
+  entry: PendingFile | PendingFolder,
+  gone: GoneEntry | null
+): void {
   const placed = placeOver(gone, entry)
   // A folder shows again what it holds on disk, and all of that is gone.
   if (placed.kind === "folder" && placed.onDisk !== null) pending.putBack(key, gone)
@@ -37,7 +45,7 @@ export function landReference(
 ): void {
   const gone = takeGone(pending, key)
   if (isMadeFolder(moving) && gone?.kind === "removed" && gone.onDisk.isDirectory) {
-    landNew(pending, key, moving)
+    landOver(pending, key, moving, gone)
     // Each entry may take the place of one that lay in the old folder.
     for (const child of below?.children.values() ?? []) {
       const childKey = posix.join(key, child.name)

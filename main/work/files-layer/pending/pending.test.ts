@@ -312,6 +312,14 @@ it("takes other spellings for the same name where the disk does", async () => {
   expect(changes()).toMatchObject([{ type: "file_deleted", path: "Docs/Readme.md" }])
 })
 
+it("goes down a thousand folders without walking from the top for each", async () => {
+  const { files } = aLayer({})
+  const deepest = `/local-mount${"/a".repeat(1000)}`
+  await files.mkdir(deepest, { recursive: true })
+  await files.writeFile(`${deepest}/b`, "text")
+  expect(await files.readFile(`${deepest}/b`)).toBe("text")
+})
+
 it("knows both ways between the disk and a folder that has moved", async () => {
   const { files, pending } = aLayer(FILES)
   await files.mv(mount("docs"), mount("moved"))

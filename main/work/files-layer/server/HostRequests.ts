@@ -16,14 +16,16 @@ type Answer<Kind extends MessageToFilesLayer["kind"]> = Extract<
 /** What is asked, without what the exchange itself adds. */
 type Question<Kind extends MessageFromFilesLayer["kind"]> = Omit<Sent<Kind>, "kind" | "requestId">
 
-export type ChangeSetQuestion = Question<"change_set">
-export type ProtectedReadsQuestion = Question<"protected_reads">
+/** Those that the host answers, by the number that goes along. */
+type AskingKind = "change_set" | "protected_reads" | "upload" | "trash" | "download"
+type Asking = { [Kind in AskingKind]: Omit<Sent<Kind>, "requestId"> }[AskingKind]
+
 export type ChangeSetReport = Omit<Sent<"change_set_report">, "kind">
 
 /** What only the main process can do or decide. */
 export interface HostRequests {
-  readonly ruleOnChangeSet: (question: ChangeSetQuestion) => Promise<Verdict>
-  readonly ruleOnProtectedReads: (question: ProtectedReadsQuestion) => Promise<Verdict>
+  readonly ruleOnChangeSet: (question: Question<"change_set">) => Promise<Verdict>
+  readonly ruleOnProtectedReads: (question: Question<"protected_reads">) => Promise<Verdict>
   readonly upload: (question: Question<"upload">) => Promise<Answer<"uploaded">["outcome"]>
   readonly moveToTrash: (question: Question<"trash">) => Promise<Answer<"trashed">["outcome"]>
   readonly download: (
@@ -36,8 +38,8 @@ export interface HostRequests {
 
 export interface HostRequestsHandle {
   readonly requests: HostRequests
-  /** Takes an answer of the host's. False when the message is none. */
-  readonly receive: (message: MessageToFilesLayer) => boolean
+  /** Takes an answer of the host's. */
+  readonly receive: (message: MessageToFilesLayer) => void
 }
 
 export function createHostRequests(port: HostPort): HostRequestsHandle {
@@ -45,52 +47,24 @@ export function createHostRequests(port: HostPort): HostRequestsHandle {
   const waitingForFolders = new Map<number, (folders: readonly string[]) => void>()
   let lastId = 0
 
-  function ask<Kind extends MessageToFilesLayer["kind"]>(
-    toMessage: (requestId: number) => MessageFromFilesLayer
-  ): Promise<Answer<Kind>> {
+  function ask<Kind extends MessageToFilesLayer["kind"]>(question: Asking): Promise<Answer<Kind>> {
     return new Promise((resolve) => {
       const requestId = ++lastId
       waiting.set(requestId, resolve)
-      port.post(toMessage(requestId))
+      port.post({ ...question, requestId })
     })
   }
 
   return {
     requests: {
-      async ruleOnChangeSet(question) {
-        const answer = await ask<"ruled">((requestId) => ({
-          kind: "change_set",
-          requestId,
-          ...question
-        }))
-        return answer.verdict
-      },
-      async ruleOnProtectedReads(question) {
-        const answer = await ask<"ruled">((requestId) => ({
-          kind: "protected_reads",
-          requestId,
-          ...question
-        }))
-        return answer.verdict
-      },
-      async upload(question) {
-        const answer = await ask<"uploaded">((requestId) => ({
-          kind: "upload",
-          requestId,
-          ...question
-        }))
-        return answer.outcome
-      },
-      async moveToTrash(question) {
-        const answer = await ask<"trashed">((requestId) => ({
-          kind: "trash",
-          requestId,
-          ...question
-        }))
-        return answer.outcome
-      },
-      download: (question) =>
-        ask<"downloaded">((requestId) => ({ kind: "download", requestId, ...question })),
+      ruleOnChangeSet: async (question) =>
+        (await ask<"ruled">({ kind: "change_set", ...question })).verdict,
+      ruleOnProtectedReads: async (question) =>
+        (await ask<"ruled">({ kind: "protected_reads", ...question })).verdict,
+      upload: async (question) => (await ask<"uploaded">({ kind: "upload", ...question })).outcome,
+      moveToTrash: async (question) =>
+        (await ask<"trashed">({ kind: "trash", ...question })).outcome,
+      download: (question) => ask<"downloaded">({ kind: "download", ...question }),
       reportChangeSet: (report) => port.post({ kind: "change_set_report", ...report }),
       foldersAddedAfter: (callId) =>
         new Promise((resolve) => void waitingForFolders.set(callId, resolve))
@@ -99,12 +73,10 @@ export function createHostRequests(port: HostPort): HostRequestsHandle {
       if (message.kind === "change_set_folders_added") {
         waitingForFolders.get(message.callId)?.(message.folders)
         waitingForFolders.delete(message.callId)
-        return true
+      } else if ("requestId" in message) {
+        waiting.get(message.requestId)?.(message as never)
+        waiting.delete(message.requestId)
       }
-      if (!("requestId" in message)) return false
-      waiting.get(message.requestId)?.(message as never)
-      waiting.delete(message.requestId)
-      return true
     }
   }
 }

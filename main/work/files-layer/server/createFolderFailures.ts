@@ -7,8 +7,8 @@ const MAX_KEPT_FAILURES = 100
 
 /** What these mean for the assistant, and what it can do. */
 const EXPLANATIONS: Readonly<Record<string, string>> = {
-  EACCES: "the user's computer lets Oska not open it",
-  EPERM: "the user's computer lets Oska not open it",
+  EACCES: "the user's computer doesn't let Oska open it",
+  EPERM: "the user's computer doesn't let Oska open it",
   EBUSY: "another program has it open and lets nobody else at it",
   EIO: "the disk can't be read",
   ENODEV: "its disk is not connected",
@@ -52,10 +52,15 @@ export function createFolderFailures(): FolderFailures {
 function explainFailure({ path, error }: FolderFailure): string | null {
   // These come with a note of their own.
   if (error instanceof ExcludedPathError || error instanceof ReadScopeError) return null
-  const isDriveAway = error instanceof Error && error.message.includes("drive unavailable")
+  if (!(error instanceof Error)) return null
+  const isDriveAway = error.message.includes("drive unavailable")
+  // Only the system numbers its failures. Ours, such as for a link, say themselves what is wrong.
+  const isOfSystem = "errno" in error
   const reason = isDriveAway
     ? "its drive is not connected"
-    : EXPLANATIONS[readErrorCode(error) ?? ""]
+    : isOfSystem
+      ? EXPLANATIONS[readErrorCode(error) ?? ""]
+      : undefined
   return reason === undefined ? null : `${path}: ${reason}.`
 }
 

@@ -8,5 +8,6 @@ const SYSTEM_ERROR_CODE = /^E(?!RR(?:_|$))[A-Z0-9]+$/
 export function isExpectedError(error: unknown): boolean {
   if (error instanceof ToolRefusalError) return true
   if (error instanceof Error && error.name === "ZodError") return true
+  if (error instanceof Error && error.cause !== undefined) return isExpectedError(error.cause)
   return SYSTEM_ERROR_CODE.test(readErrorCode(error) ?? "")
 }

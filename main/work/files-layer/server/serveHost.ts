@@ -15,13 +15,23 @@ export function serveHost(port: MessagePort): void {
   const transport = createParentPortTransport(port)
   const host = createHostRequests(port)
   let filesLayer: Promise<FilesLayer> | null = null
+  let lastChange: Promise<void> = Promise.resolve()
   /** Changes of the session wait for its start, and keep their order. */
   const change = (apply: (layer: FilesLayer) => unknown): void => {
-    filesLayer =
-      filesLayer?.then(async (layer) => {
-        await apply(layer)
-        return layer
-      }) ?? null
+    lastChange = runAfter(lastChange, apply)
+  }
+
+  async function runAfter(
+    before: Promise<void>,
+    apply: (layer: FilesLayer) => unknown
+  ): Promise<void> {
+    await before
+    try {
+      if (filesLayer !== null) await apply(await filesLayer)
+    } catch (error) {
+      // The host hears of it, and the next change is made all the same.
+      void Promise.reject(error)
+    }
   }
 
   port.on("message", (content) => {
@@ -53,7 +63,7 @@ export function serveHost(port: MessagePort): void {
       case "authorized_folders":
         return change((layer) => layer.setAuthorizedFolders(message.folders))
       default:
-        return void host.receive(message)
+        return host.receive(message)
     }
   })
 }

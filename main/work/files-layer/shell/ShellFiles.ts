@@ -1,9 +1,10 @@
 import { type FileContent, type FsStat, type IFileSystem, unsafeBytesFromLatin1 } from "just-bash"
 import { AsyncLocalStorage } from "node:async_hooks"
 import { posix } from "node:path"
-import { PERMISSION_BITS } from "../../disk-access/index.ts"
+import { type ListedEntry, PERMISSION_BITS } from "../../disk-access/index.ts"
 import { isLocalMountPath } from "../../mount-paths/index.ts"
 import { BYTE_COMMANDS } from "./commands/createByteCommand.ts"
+import { disguise, undisguise } from "./commands/createGrepCommand.ts"
 import type { RawBytes } from "./RawBytes.ts"
 import { readRunningCommand } from "./runningCommand.ts"
 
@@ -64,6 +65,18 @@ export function createShellFiles({
     })
   }
 
+  function listEntries(path: string): Promise<ListedEntry[]> {
+    return at(path, "scandir", async (files, folder) => {
+      if (files.readdirWithFileTypes) return files.readdirWithFileTypes(folder)
+      const entries = []
+      for (const name of await files.readdir(folder)) {
+        const { isFile, isDirectory, isSymbolicLink } = await files.lstat(posix.join(folder, name))
+        entries.push({ name, isFile, isDirectory, isSymbolicLink })
+      }
+      return entries
+    })
+  }
+
   async function readBuffer(files: IFileSystem, path: string): Promise<Uint8Array> {
     try {
       return await files.readFileBuffer(path)
@@ -111,7 +124,8 @@ export function createShellFiles({
 
   return {
     // Everything that a command names comes through here first.
-    resolvePath(base, path) {
+    resolvePath(base, asked) {
+      const path = undisguise(asked)
       // A disk has no entry without a name. The emulator would take the working folder.
       if (path === "") return NOWHERE
       const resolved = posix.resolve("/", base, path)
@@ -153,18 +167,21 @@ export function createShellFiles({
         await sideOf(entry).mkdir(entry, options)
       }),
     readdir: (path) => at(path, "scandir", (files, entry) => files.readdir(entry)),
-    readdirWithFileTypes: (path) =>
-      at(path, "scandir", async (files, folder) => {
-        if (files.readdirWithFileTypes) return files.readdirWithFileTypes(folder)
-        const entries = []
-        for (const name of await files.readdir(folder)) {
-          const { isFile, isDirectory, isSymbolicLink } = await files.lstat(
-            posix.join(folder, name)
-          )
-          entries.push({ name, isFile, isDirectory, isSymbolicLink })
-        }
-        return entries
-      }),
+    async readdirWithFileTypes(path) {
+      const isSearched = /^[ef]?grep$/.test(readRunningCommand()?.name ?? "")
+      const entries = await listEntries(path)
+      // A search would take links for folders, and go round in circles.
+      return isSearched
+        ? entries
+            .filter(({ isSymbolicLink }) => !isSymbolicLink)
+            .map(({ name, isFile, isDirectory }) => ({
+              name: disguise(name),
+              isFile,
+              isDirectory,
+              isSymbolicLink: false
+            }))
+        : entries
+    },
     rm: (path, options) =>
       at(path, "rm", async (files, entry) => {
         // A slash leads through a link, whose folder isn't meant to go.

@@ -6,7 +6,9 @@ import {
   type ByteCommandName,
   createByteCommand
 } from "./commands/createByteCommand.ts"
+import { createCutCommand } from "./commands/createCutCommand.ts"
 import { createDiffCommand } from "./commands/createDiffCommand.ts"
+import { createGrepCommand, type GrepName } from "./commands/createGrepCommand.ts"
 import { createLinkCommand } from "./commands/createLinkCommand.ts"
 import { createNamedCommand } from "./commands/createNamedCommand.ts"
 import { createOpenCommand } from "./commands/createOpenCommand.ts"
@@ -19,8 +21,10 @@ import { createTraps } from "./commands/createTraps.ts"
 import { createTrashCommand } from "./commands/createTrashCommand.ts"
 import { createXargsCommand } from "./commands/createXargsCommand.ts"
 import { createFindCommand } from "./commands/find/createFindCommand.ts"
+import { createListCommand } from "./commands/ls/createListCommand.ts"
 import { createCopyCommand } from "./commands/transfers/createCopyCommand.ts"
 import { createMoveCommand } from "./commands/transfers/createMoveCommand.ts"
+import { endLoopsWhenStopped } from "./endLoopsWhenStopped.ts"
 import { FOLDER_SHELL_LIMITS } from "./folderShellLimits.ts"
 import { appendToStderr, type CommandResult } from "./output/CommandResult.ts"
 import { RawBytes } from "./RawBytes.ts"
@@ -38,19 +42,14 @@ const FILE_COMMANDS = [
   "chmod",
   "column",
   "comm",
-  "cut",
   "du",
-  "egrep",
   "expand",
-  "fgrep",
   "file",
   "fold",
-  "grep",
   "head",
   "html-to-markdown",
   "join",
   "jq",
-  "ls",
   "mkdir",
   "nl",
   "paste",
@@ -71,13 +70,18 @@ const FILE_COMMANDS = [
   "yq"
 ] as const satisfies readonly CommandName[]
 
+const GREP_NAMES = ["grep", "egrep", "fgrep"] as const satisfies readonly GrepName[]
+
 /** Those for which we have an own one, in front of the emulator's or in place of it. */
 const FOLDER_SHELL_CUSTOM_COMMANDS = [
   ...FILE_COMMANDS.map(createNamedCommand),
+  ...GREP_NAMES.map(createGrepCommand),
   createCopyCommand(),
+  createCutCommand(),
   createDiffCommand(),
   createFindCommand(),
   createLinkCommand(),
+  createListCommand(),
   createMoveCommand(),
   createOpenCommand(),
   createRemoveCommand(),
@@ -94,6 +98,7 @@ const BYTE_COMMAND_NAMES = Object.keys(BYTE_COMMANDS) as readonly ByteCommandNam
 const FOLDER_SHELL_COMMANDS: readonly CommandName[] = [
   ...FILE_COMMANDS,
   ...BYTE_COMMAND_NAMES,
+  ...GREP_NAMES,
   "diff",
   "ln",
   "rmdir",
@@ -180,6 +185,7 @@ export function createFolderShell(fileSystem: IFileSystem, cwd: string): FolderS
           defenseInDepth: true,
           executionLimits: EXECUTION_LIMITS
         })
+        endLoopsWhenStopped(bash, runSignal)
         bash.registerTransformPlugin(rewriteScript)
         const options = { rawScript: true, signal: runSignal }
         const lineResult = await bash.exec(command, options)

@@ -11,5 +11,5 @@ export const FOLDER_SHELL_LIMITS = {
   maxFileReadBytes: 64 * MB,
   /** Of files outside the user's folders, which lie in memory. */
   maxHomeBytes: 512 * MB,
-  maxCommands: 100_000
+  maxCommands: 300_000
 } as const

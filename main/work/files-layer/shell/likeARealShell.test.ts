@@ -8,6 +8,8 @@ import { createFolderShell } from "./createFolderShell.ts"
 import { execUntilStopped } from "./execUntilStopped.ts"
 
 const FILES = {
+  ".hidden/.file": "two\n",
+  "[a].txt": "two\n",
   "a b.txt": "one\n",
   file: "one\ntwo two\n",
   foo: "foo\n",
@@ -35,6 +37,14 @@ rm -rf z*/ file
 for d in */; do rm -r "\${d%/}"; done
 rm $(ls *.txt)
 rmdir . dir
+grep -r two | sort
+grep -rln two . dir/ | sort
+grep -r --include='.f*' two ./ | sort
+grep -r --exclude-dir=.hidden -e two | sort
+grep two '[a].txt' a*
+grep -c two -- .hidden/.file
+grep -rl two | xargs -d '\\n' rm
+echo {1..10001} {00020000..-5..7} | md5sum
 mv . x
 mv "" x
 mv file nodir/
@@ -83,6 +93,10 @@ sed s/one/1/ latin.txt | sed s/a/b/ > out
 for f in latin.txt picture; do cat $f; done > out
 (cat picture) | tee out > out2
 base64 picture | base64 -d > out
+printf 'a:b\\nnone\\n' | cut -d: -f2 > out
+touch -r nofile new
+touch nodir/x new
+tar cf - dir | tar xf - -C nodir && rm file
 trap 'rm foo' EXIT; exit 3
 clean() { rm "$1"; }; f=foo; trap 'clean $f' EXIT
 `

@@ -11,6 +11,8 @@ import { OPEN_COMMAND_NAME } from "./commands/createOpenCommand.ts"
 import { quoteWord } from "./commands/quoteWord.ts"
 
 type WordPart = WordNode["parts"][number]
+type BraceExpansion = Extract<WordPart, { readonly type: "BraceExpansion" }>
+type BraceItem = BraceExpansion["items"][number]
 type ForNode = Extract<CommandNode, { readonly type: "For" }>
 
 /**
@@ -20,6 +22,8 @@ type ForNode = Extract<CommandNode, { readonly type: "For" }>
  * - It goes on after `exec rm a`.
  * - It ends the line when a file can't be opened for the output of a command. Such a command becomes one
  *   that runs only if it can.
+ * - It counts to 10,000 in "{1..20000}", and says nothing of the rest. Such a range becomes several.
+ * - Its loops never let go of the process. They begin each round with a look at the disk, where ours pauses.
  */
 export const rewriteScript = {
   name: "rewrite-script",
@@ -39,9 +43,33 @@ function rewrite<Node>(node: Node, nameVariable: NameVariable): Node {
   const copy = Object.fromEntries(
     Object.entries(node).map(([key, value]) => [key, rewrite(value, nameVariable)])
   )
+  if (isBraceExpansion(copy)) return { ...copy, items: copy.items.flatMap(splitRange) } as Node
   return (
     isCommand(copy) ? openTargetsFirst(rewriteCommand(copy, nameVariable), nameVariable) : copy
   ) as Node
+}
+
+function isBraceExpansion(node: object): node is BraceExpansion {
+  return "type" in node && node.type === "BraceExpansion"
+}
+
+const MAX_RANGE_LENGTH = 10_000
+/** The emulator says that it can't give so many results. */
+const MAX_RANGES = 11
+
+function splitRange(item: BraceItem): readonly BraceItem[] {
+  if (item.type !== "Range" || typeof item.start !== "number" || typeof item.end !== "number") {
+    return [item]
+  }
+  const { start, end } = item
+  const step = (end < start ? -1 : 1) * Math.abs(item.step || 1)
+  const count = Math.floor((end - start) / step) + 1
+  const rangeCount = Math.min(Math.ceil(count / MAX_RANGE_LENGTH), MAX_RANGES)
+  return Array.from({ length: rangeCount }, (_, index) => {
+    const first = index * MAX_RANGE_LENGTH
+    const last = Math.min(first + MAX_RANGE_LENGTH, count) - 1
+    return { ...item, start: start + first * step, end: start + last * step }
+  })
 }
 
 /** A function's body has to stay a command of its own kind. */
@@ -50,8 +78,22 @@ function isCommand(node: object): node is Exclude<CommandNode, { readonly type: 
 }
 
 function rewriteCommand(command: CommandNode, nameVariable: NameVariable): CommandNode {
-  if (command.type === "SimpleCommand") return endAfterExec(command, nameVariable)
-  return command.type === "For" ? findFoldersFirst(command, nameVariable) : command
+  switch (command.type) {
+    case "SimpleCommand":
+      return endAfterExec(command, nameVariable)
+    case "For":
+      return findFoldersFirst({ ...command, body: withPause(command.body) }, nameVariable)
+    case "CStyleFor":
+    case "While":
+    case "Until":
+      return { ...command, body: withPause(command.body) }
+    default:
+      return command
+  }
+}
+
+function withPause(body: readonly StatementNode[]): StatementNode[] {
+  return [...parse("[[ -e / ]]").statements, ...body]
 }
 
 function openTargetsFirst(command: CommandNode, nameVariable: NameVariable): CommandNode {

@@ -63,14 +63,22 @@ it("tells which command was refused a file, also within others", async () => {
   })
 })
 
-it("lets others have their turn while a command works on files, and ends when it is stopped", async () => {
-  const { run, files } = aShell({ a: "" })
-  const stop = new AbortController()
-  const running = run("while true; do cat a >> b; done", stop.signal)
-  while (!(await files.exists("/local-mount/b"))) await new Promise((turn) => setImmediate(turn))
-  stop.abort()
-  expect(await running).toMatchObject({ exitCode: 124 })
-})
+it("ends a program of a command that holds the process, and says so", async () => {
+  const { run } = aShell({})
+  const { stderr } = await run("seq 1 90000 | awk '{ for (i = 0; i < 90000; i++) x += i }'")
+  expect(stderr).toContain("too long without a pause")
+}, 60_000)
+
+it.each(["while true; do cat a >> b; done", "for ((i = 0;; i++)); do x=$x$i; done"])(
+  "lets others have their turn, and ends when it is stopped: %s",
+  async (command) => {
+    const stop = new AbortController()
+    const running = aShell({ a: "" }).run(command, stop.signal)
+    for (let turn = 0; turn < 50; turn++) await new Promise((next) => setImmediate(next))
+    stop.abort()
+    expect(await running).toMatchObject({ exitCode: 124 })
+  }
+)
 
 it.each(["while :; do :; done", "f() { f; }; f", "echo {1..9999999}{1..9999999}", "seq 1 1e99"])(
   "comes to an end: %s",

@@ -19,7 +19,8 @@ export async function stopStuckRun<Result>(
   const both = AbortSignal.any([signal, stuck.signal])
   let isAborted = both.aborted
   both.addEventListener("abort", () => (isAborted = true))
-  // The emulator looks here before every command, and within long ones. Nothing else of ours runs then.
+  // The emulator looks here before every command, and our limits do within long ones. Nothing else of ours
+  // runs then.
   Object.defineProperty(both, "aborted", {
     get() {
       if (!isAborted && now() - turnedAt > MAX_HOLD_MS) stuck.abort()

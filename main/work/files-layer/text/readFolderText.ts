@@ -19,12 +19,15 @@ export interface TextForModel {
   readonly sizeBytes: number
 }
 
-export async function readFolderTextForModel(file: FolderFile): Promise<TextForModel> {
+export async function readFolderTextForModel(
+  file: FolderFile,
+  signal?: AbortSignal
+): Promise<TextForModel> {
   const { filePath } = file
   const bytes = await readFolderBytes(file)
   const sizeBytes = bytes.length
   if (isExcelWorkbookPath(filePath)) {
-    return { text: await convertFolderWorkbook(filePath, bytes), sizeBytes }
+    return { text: await convertFolderWorkbook(filePath, bytes, signal), sizeBytes }
   }
   const content = decodeFolderFile(bytes)
   if (content.type === "binary") {

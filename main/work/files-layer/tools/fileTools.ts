@@ -62,7 +62,7 @@ export async function readFolderFile(
   const path = toRequestedMountPath(file_path, session.realNames.root)
   const upload = findUpload(call, path)
   return encodeFileToolSuccess(
-    await runReadFile({ fileSystem: files, path, offset, limit, upload })
+    await runReadFile({ fileSystem: files, path, offset, limit, upload, signal })
   )
 }
 

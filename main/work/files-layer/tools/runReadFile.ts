@@ -16,7 +16,8 @@ export async function runReadFile({
   path,
   offset = 0,
   limit,
-  upload = null
+  upload = null,
+  signal
 }: {
   readonly fileSystem: FolderFileSystem
   readonly path: string
@@ -24,6 +25,7 @@ export async function runReadFile({
   readonly limit?: number | undefined
   /** Given when the service is to read the file. */
   readonly upload?: ServiceUpload | null
+  readonly signal?: AbortSignal
 }): Promise<ReadRecord | SentRecord> {
   const { isFile, isDirectory } = await fileSystem.stat(path)
   if (isDirectory) {
@@ -33,7 +35,10 @@ export async function runReadFile({
   // Nobody knows when a pipe or a device would end.
   if (!isFile) throw new ToolRefusalError(`${path} is neither a file nor a directory.`)
   if (upload) return sendFileToService({ fileSystem, filePath: path }, upload)
-  const { text, note, sizeBytes } = await readFolderTextForModel({ fileSystem, filePath: path })
+  const { text, note, sizeBytes } = await readFolderTextForModel(
+    { fileSystem, filePath: path },
+    signal
+  )
   const window = readFileWindow({ content: text, fileSizeBytes: sizeBytes, limit, offset, path })
   return note === undefined ? window : { ...window, encoding_note: note }
 }

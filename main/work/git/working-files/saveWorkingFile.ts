@@ -11,7 +11,7 @@ export const saveWorkingFile = Effect.fnUntraced(function* (root: string, edited
   const { path } = edited
   const folder = isWorkingPath(path)
     ? yield* Effect.tryPromise({
-        try: () => realpath(dirname(join(root, path))),
+        try: () => findRealFolder(dirname(join(root, path))),
         catch: toWriteError
       })
     : null
@@ -21,6 +21,17 @@ export const saveWorkingFile = Effect.fnUntraced(function* (root: string, edited
   }
   return yield* Effect.mapError(replaceText(join(folder, basename(path)), edited), toWriteError)
 })
+
+/** Without links, also where the last folders went with the file. */
+async function findRealFolder(folder: string): Promise<string> {
+  try {
+    return await realpath(folder)
+  } catch (error) {
+    const isGone = (error as NodeJS.ErrnoException).code === "ENOENT" && dirname(folder) !== folder
+    if (!isGone) throw error
+    return join(await findRealFolder(dirname(folder)), basename(folder))
+  }
+}
 
 /** Git's own folder is no working file: what lies there can be a program that git starts. */
 const isWorkingPath = (path: string): boolean =>

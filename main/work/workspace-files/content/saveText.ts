@@ -1,7 +1,7 @@
 import { Effect } from "effect"
 import { FilesError, type SaveFileResult } from "#shared/desktop/modules/index.ts"
 import { replaceText, type EditedText } from "../../file-contents/index.ts"
-import { findItem } from "../paths/findItem.ts"
+import { findItem, findPlace } from "../paths/findItem.ts"
 import { toFilesError } from "../paths/toFilesError.ts"
 
 /** Writes a text file of the workspace, if it is still the one that was edited. */
@@ -9,10 +9,17 @@ export const saveText = (
   folder: string,
   edited: EditedText
 ): Effect.Effect<SaveFileResult, FilesError> =>
-  Effect.tryPromise({ try: () => findItem(folder, edited.path), catch: toFilesError }).pipe(
-    Effect.flatMap(({ path }) => Effect.mapError(replaceText(path, edited), toFilesError)),
+  Effect.tryPromise({
+    try: async () =>
+      edited.baseDigest === null
+        ? findPlace(folder, edited.path)
+        : (await findItem(folder, edited.path)).path,
+    catch: toFilesError
+  }).pipe(
+    Effect.flatMap((path) => Effect.mapError(replaceText(path, edited), toFilesError)),
     Effect.catch((failure): Effect.Effect<SaveFileResult, FilesError> => {
-      if (failure.code === "not_found") return Effect.succeed({ _tag: "Conflict", digest: null })
+      const isGone = failure.code === "not_found" && edited.baseDigest !== null
+      if (isGone) return Effect.succeed({ _tag: "Conflict", digest: null })
       return Effect.fail(
         failure.code === "unreadable" ? new FilesError({ code: "action_failed" }) : failure
       )

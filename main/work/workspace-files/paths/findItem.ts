@@ -2,6 +2,7 @@ import { basename, dirname, join } from "node:path"
 import { FilesError } from "#shared/desktop/modules/index.ts"
 import { isInsideFolder } from "../../../base/paths/index.ts"
 import { findRealPath } from "../../../desktop/local-files/index.ts"
+import { toFilesError } from "./toFilesError.ts"
 
 export interface WorkspaceItem {
   /** The workspace's folder, without links in its path. */
@@ -21,6 +22,16 @@ export async function findItemItself(folder: string, path: string): Promise<Work
   checkPath(path)
   const { root, path: parent } = await findItem(folder, dirname(path))
   return { root, path: join(parent, basename(path)) }
+}
+
+/** The same for a file that may be gone, and its folders with it: where it would lie. */
+export async function findPlace(folder: string, path: string): Promise<string> {
+  try {
+    return (await findItem(folder, path)).path
+  } catch (error) {
+    if (path === "." || toFilesError(error).code !== "not_found") throw error
+    return join(await findPlace(folder, dirname(path)), basename(path))
+  }
 }
 
 async function findInside(root: string, path: string): Promise<string> {

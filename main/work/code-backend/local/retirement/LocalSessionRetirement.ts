@@ -112,22 +112,40 @@ export class LocalSessionRetirement implements SessionRetirement {
     }
   }
 
-  /** For the storage panel, which never stops work. */
-  async archiveIfIdle(sessionId: string): Promise<void> {
+  /** For the storage panel, which never stops work. Gives the sessions that went along. */
+  async archiveIfIdle(sessionId: string): Promise<readonly string[]> {
     const listed = await this.#listedSession(sessionId)
     if (listed) {
-      await this.setArchived(listed.codeSessionId, true, { requireIdle: true })
-      return
+      const { codeSessionId } = listed
+      const { startedSessions } = await this.setArchived(codeSessionId, true, { requireIdle: true })
+      return startedSessions.archived
     }
-    await this.#archiveOrder.run(sessionId, async () => {
+    return this.#archiveOrder.run(sessionId, async () => {
       const connection = await this.#backend.catalogueConnection()
-      await connection.request("session/archive", {
-        sessionId: this.#backend.appServerSessionId(sessionId),
-        archived: true,
-        requireIdle: true
-      })
+      const { startedSessions } = await connection.requestParsed(
+        "session/archive",
+        {
+          sessionId: this.#backend.appServerSessionId(sessionId),
+          archived: true,
+          requireIdle: true
+        },
+        sessionMethods["session/archive"].result
+      )
       this.#backend.catalogue.invalidatePersistedSession(sessionId)
+      return startedSessions.archived.map(this.#backend.codeSessionId)
     })
+  }
+
+  /** For the storage panel, too. False when the session has to stay. */
+  async deleteIfIdle(sessionId: string): Promise<boolean> {
+    const { busy } = await this.closeIdleAttached([sessionId])
+    if (busy.size > 0) return false
+    const stored = await this.deletableStoredSession(sessionId)
+    if ("reason" in stored) return stored.reason === "not_found"
+    // Somebody may have opened it meanwhile, and gone on with it.
+    if (this.#backend.attachedSessions.get(sessionId)?.hasActiveTurn()) return false
+    await this.deleteSession(stored.listed)
+    return true
   }
 
   async deletableStoredSession(codeSessionId: string): Promise<DeletableSession> {

@@ -10,7 +10,8 @@ export interface ModuleSessions {
   removeStorage(sessionId: string): Promise<void>
 }
 
-interface Cleared {
+/** What else the app keeps for a session. */
+export interface Cleared {
   readonly modules: ModuleSessions
   readonly attachments: { deleteSessionAttachments(sessionId: string): Promise<void> }
   readonly sessionSources: { forget(sessionId: string): void }

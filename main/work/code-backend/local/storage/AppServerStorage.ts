@@ -4,7 +4,9 @@ import {
   STORAGE_USAGE_UPDATED
 } from "#shared/desktop/agent-runtime/notifications.ts"
 import {
+  AppServerStorageUsageReadResponseSchema,
   AppServerStorageUsageRefreshResponseSchema,
+  storageMethods,
   type AppServerStorageUsage
 } from "#shared/desktop/agent-runtime/storage.ts"
 import { getLogger } from "../../../../base/telemetry/index.ts"
@@ -14,6 +16,9 @@ import {
   type SessionContext,
   type StorageUsage
 } from "./storageUsageFromAppServer.ts"
+
+/** A large disk takes its time. Whoever has changed something does not wait for ever. */
+const SCAN_TIMEOUT_MS = 20_000
 
 const logger = getLogger("code-backend")
 
@@ -27,8 +32,10 @@ export interface MeasuredSession {
 export interface StorageHost {
   readonly catalogueConnection: () => Promise<RpcAppServerConnection>
   readonly codeSessionId: (appServerSessionId: string) => string
+  readonly appServerSessionId: (codeSessionId: string) => string
   readonly isAttached: (codeSessionId: string) => boolean
   readonly isWorking: (codeSessionId: string) => boolean
+  readonly isHidden: (codeSessionId: string) => boolean
   /** By the runtime's ids, the local project in whose list each stands. */
   readonly listedProjectIds: (
     sessions: readonly MeasuredSession[]
@@ -83,6 +90,52 @@ export class AppServerStorage {
     return () => this.#listeners.delete(listener)
   }
 
+  /** As it was measured last. Without a measurement, one begins. */
+  async read(): Promise<StorageUsage> {
+    const connection = await this.#host.catalogueConnection()
+    const usage = await connection.requestParsed(
+      "storage/usage/read",
+      {},
+      AppServerStorageUsageReadResponseSchema
+    )
+    return storageUsageFromAppServer(usage, await this.#sessionContext(usage))
+  }
+
+  /** Measures again, unless that is being done. */
+  async refresh(): Promise<void> {
+    const connection = await this.#host.catalogueConnection()
+    await connection.request("storage/usage/refresh", {})
+  }
+
+  /** How it stands now that these sessions were changed. Null when nobody could say it in time. */
+  async measureAfterChange(codeSessionIds: readonly string[]): Promise<StorageUsage | null> {
+    const { promise, resolve } = Promise.withResolvers<StorageUsage | null>()
+    let scanId: string | null | undefined
+    // The scan can end before its name is known.
+    const ended = new Map<string | null, StorageUsage>()
+    const stop = this.follow((update) => {
+      if (!update.complete) return
+      if (update.scanId === scanId) resolve(update)
+      else ended.set(update.scanId, update)
+    })
+    const timer = setTimeout(() => resolve(null), SCAN_TIMEOUT_MS)
+    try {
+      const waitForSessionIds = codeSessionIds.map(this.#host.appServerSessionId)
+      scanId = await this.refreshAfterChange({ waitForSessionIds })
+      return scanId === null ? null : (ended.get(scanId) ?? (await promise))
+    } finally {
+      clearTimeout(timer)
+      stop()
+    }
+  }
+
+  /** Removes what no session uses. Gives what went, and what had to stay. */
+  async removeLeftovers(params: ParamsOf<"storage/leftovers/remove">) {
+    const connection = await this.#host.catalogueConnection()
+    const method = "storage/leftovers/remove"
+    return connection.requestParsed(method, params, storageMethods[method].result)
+  }
+
   /** After something was archived or deleted. Gives the scan that counts it. */
   async refreshAfterChange(params: ParamsOf<"storage/usage/refresh">): Promise<string | null> {
     try {
@@ -135,12 +188,13 @@ export class AppServerStorage {
       cwd
     }))
     const projectIds = await this.#projectIdsOf(snapshot?.measuredAt, sessions)
-    const { codeSessionId, isAttached, isWorking } = this.#host
+    const { codeSessionId, isAttached, isWorking, isHidden } = this.#host
     return {
       codeSessionId,
       projectId: (id) => projectIds.get(id) ?? null,
       isAttached,
-      isWorking
+      isWorking,
+      isHidden
     }
   }
 

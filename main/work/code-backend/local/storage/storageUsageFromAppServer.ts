@@ -9,6 +9,8 @@ export interface SessionContext {
   readonly projectId: (appServerSessionId: string) => string | null
   readonly isAttached: (codeSessionId: string) => boolean
   readonly isWorking: (codeSessionId: string) => boolean
+  /** It waits for its first message, and shows nowhere. */
+  readonly isHidden: (codeSessionId: string) => boolean
 }
 
 type MeasuredSession = AppServerStorageSnapshot["sessions"][number]
@@ -29,7 +31,7 @@ export interface StorageUsage extends Omit<AppServerStorageUsage, "snapshot"> {
 
 export function storageUsageFromAppServer(
   { snapshot, ...usage }: AppServerStorageUsage,
-  { codeSessionId, projectId, isAttached, isWorking }: SessionContext
+  { codeSessionId, projectId, isAttached, isWorking, isHidden }: SessionContext
 ): StorageUsage {
   if (!snapshot) return { ...usage, snapshot: null }
   const named = (ids: readonly string[]) => ids.map(codeSessionId)
@@ -37,11 +39,14 @@ export function storageUsageFromAppServer(
     ...usage,
     snapshot: {
       ...snapshot,
-      sessions: snapshot.sessions.map((session) => {
+      sessions: snapshot.sessions.flatMap((session) => {
         const sessionId = codeSessionId(session.sessionId)
+        if (isHidden(sessionId)) return []
         return {
           ...session,
           sessionId,
+          startedBySessionId:
+            session.startedBySessionId && codeSessionId(session.startedBySessionId),
           projectId: projectId(session.sessionId),
           isAttached: isAttached(sessionId),
           isWorking: isWorking(sessionId)

@@ -20,10 +20,17 @@ export function isExcelWorkbookPath(path: string): boolean {
 }
 
 /** The workbook as text, or a preview of it. Refuses one that can't be read, with words for the assistant. */
-export async function convertFolderWorkbook(filePath: string, bytes: Uint8Array): Promise<string> {
+export async function convertFolderWorkbook(
+  filePath: string,
+  bytes: Uint8Array,
+  signal?: AbortSignal
+): Promise<string> {
   const digest = createHash("sha256").update(bytes).digest("hex")
   if (lastConverted?.digest === digest) return lastConverted.text
-  const workbook = await readWorkbookText(bytes, { previewAdvice: PREVIEW_ADVICE })
+  const workbook = await readWorkbookText(bytes, {
+    previewAdvice: PREVIEW_ADVICE,
+    ...(signal && { signal })
+  })
   if (workbook.type === "text") {
     lastConverted = { digest, text: workbook.text }
     return workbook.text

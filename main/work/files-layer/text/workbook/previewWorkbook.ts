@@ -4,8 +4,8 @@ import { decodePart, readRowNumbers } from "./sheetParts.ts"
 import { loadSheets, readWorkbookFrame, unpackParts } from "./unpackWorkbook.ts"
 
 const MAX_PREVIEWED_SHEETS = 50
-/** Of all sheets together, of which only the beginning is read. */
-const MAX_READ_BYTES = 8_000_000
+/** Of all sheets together, of which only the beginning is read: about as much as fills a preview. */
+const MAX_READ_BYTES = 2_000_000
 /** Of one sheet as it is unpacked. */
 const MAX_SHEET_BYTES = 500_000_000
 

@@ -26,25 +26,19 @@ const oneAtATime = limitConcurrency(1)
  */
 export function readWorkbookText(
   bytes: Uint8Array,
-  { previewAdvice }: { readonly previewAdvice: string }
+  { previewAdvice, signal }: { readonly previewAdvice: string; readonly signal?: AbortSignal }
 ): Promise<WorkbookRead> {
   return oneAtATime(async () => {
     try {
-      const whole = await runInThread({
-        type: "whole",
-        bytes,
-        maxCharacters: MAX_XLSX_READ_CHARACTERS,
-        maxUnzippedBytes: MAX_XLSX_UNZIPPED_BYTES
-      })
-      const text =
-        whole ??
-        (await runInThread({
-          type: "preview",
-          bytes,
-          advice: previewAdvice,
-          maxCharacters: DEFAULT_MAX_XLSX_SERIALIZED_CHARACTERS,
-          maxUnzippedBytes: MAX_XLSX_UNZIPPED_BYTES
-        }))
+      const limits = { bytes, maxUnzippedBytes: MAX_XLSX_UNZIPPED_BYTES }
+      const whole = { type: "whole", ...limits, maxCharacters: MAX_XLSX_READ_CHARACTERS } as const
+      const preview = {
+        type: "preview",
+        ...limits,
+        advice: previewAdvice,
+        maxCharacters: DEFAULT_MAX_XLSX_SERIALIZED_CHARACTERS
+      } as const
+      const text = (await runInThread(whole, signal)) ?? (await runInThread(preview, signal))
       return text === null ? { type: "too_large", sizeBytes: bytes.length } : { type: "text", text }
     } catch {
       return { type: "unreadable" }
@@ -53,8 +47,9 @@ export function readWorkbookText(
 }
 
 /** Null when the workbook is too much for the job's limits, for the memory or for the time. */
-async function runInThread(job: WorkbookJob): Promise<string | null> {
+async function runInThread(job: WorkbookJob, signal?: AbortSignal): Promise<string | null> {
   const { default: script } = await import("./workbookThread.ts?script")
+  signal?.throwIfAborted()
   const thread = new Worker(script, {
     eval: true,
     workerData: job,
@@ -68,10 +63,14 @@ async function runInThread(job: WorkbookJob): Promise<string | null> {
     "code" in error && error.code === "ERR_WORKER_OUT_OF_MEMORY" ? resolve(null) : reject(error)
   )
   const timer = setTimeout(() => resolve(null), TIMEOUT_MS)
+  // Others wait for their turn.
+  const stop = () => reject(new Error("Nobody waits for the workbook any more"))
+  signal?.addEventListener("abort", stop)
   try {
     return await promise
   } finally {
     clearTimeout(timer)
+    signal?.removeEventListener("abort", stop)
     await thread.terminate()
   }
 }

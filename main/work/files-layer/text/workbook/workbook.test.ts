@@ -65,6 +65,16 @@ it.each([
   })
 })
 
+it("lets the next one have its turn when nobody waits for a workbook any more", async () => {
+  const cancelling = new AbortController()
+  const wide = aWorkbook({ sheets: [{ rows: rowsOf(`<c r="XFDN"><v>N</v></c>`, 100_000) }] })
+  const read = convertFolderWorkbook(path, wide, cancelling.signal)
+  cancelling.abort()
+  await expect(read).rejects.toThrow()
+  const next = aWorkbook({ sheets: [{ rows: `<row r="1"><c r="A1"><v>8</v></c></row>` }] })
+  expect(await convertFolderWorkbook(path, next)).toContain("8")
+})
+
 it("shows the first rows of a workbook that is too large, and of each of its sheets", async () => {
   const text = "x".repeat(10_000)
   const workbook = aWorkbook({
@@ -92,8 +102,8 @@ it.each([
   else expect(() => readRowNumbers(rows)).toThrow(problem)
 })
 
-/** 2000 rows with one cell, where N stands for the row's number. */
-function rowsOf(cell: string): string {
-  const numbers = Array.from({ length: 2000 }, (_, at) => String(at + 1))
+/** Rows with one cell, where N stands for the row's number. */
+function rowsOf(cell: string, count = 2000): string {
+  const numbers = Array.from({ length: count }, (_, at) => String(at + 1))
   return numbers.map((row) => `<row r="${row}">${cell.replaceAll("N", row)}</row>`).join("")
 }

@@ -1,4 +1,5 @@
 import { posix } from "node:path"
+import { formatMode } from "../formatMode.ts"
 import type { FoundEntry } from "./FoundEntry.ts"
 
 const ESCAPES: Readonly<Record<string, string>> = {
@@ -48,12 +49,6 @@ async function readValue(name: string, entry: FoundEntry): Promise<string> {
   if (name === "t") return formatTime("c", mtime)
   if (name.startsWith("T") && name.length === 2) return formatTime(name.slice(1), mtime)
   throw new Error(`this shell has no '%${name}' in -printf`)
-}
-
-function formatMode(mode: number, { isDirectory, isSymbolicLink }: FoundEntry): string {
-  const letters = ["r", "w", "x", "r", "w", "x", "r", "w", "x"]
-  const permissions = letters.map((letter, index) => (mode & (0o400 >> index) ? letter : "-"))
-  return (isDirectory ? "d" : isSymbolicLink ? "l" : "-") + permissions.join("")
 }
 
 /** In UTC, as the shell's `date`. */
