@@ -1,4 +1,4 @@
-import { appendFileSync, mkdirSync, readFileSync, writeFileSync } from "node:fs"
+import { appendFileSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs"
 import { join } from "node:path"
 import type { Page } from "playwright"
 import { expect } from "vitest"
@@ -62,5 +62,27 @@ journey(
     expect(readFileSync(at("src/orders.ts"), "utf8")).toBe(`${edited}// The agent\r\n`)
     await again.getByRole("button", { name: "Save mine over it" }).click()
     await holds(at("src/orders.ts")).toBe(edited.replace("close", "closed"))
+  }
+)
+
+journey(
+  "edit a document and a table as what they are, also one that was deleted",
+  async ({ app }) => {
+    const { page, at } = await openFiles(app)
+    await row(page, "notes.md").click()
+    await textOf(page, "notes.md").click()
+    await page.keyboard.press("End")
+    await page.keyboard.type(" more")
+    await holds(at("notes.md")).toBe("One more\n")
+    rmSync(at("notes.md"))
+    await page.keyboard.type("!")
+    await page.getByRole("button", { name: "Save it again" }).click()
+    await holds(at("notes.md")).toBe("One more!\n")
+
+    writeFileSync(at("teas.csv"), 'Name,Price\r\n"Green, mild","1,5"\r\nBlack,2\r\n')
+    await row(page, "teas.csv").click()
+    await page.getByRole("gridcell", { name: "2", exact: true }).click()
+    await page.keyboard.type("3")
+    await holds(at("teas.csv")).toBe('Name,Price\r\n"Green, mild","1,5"\r\nBlack,3\r\n')
   }
 )

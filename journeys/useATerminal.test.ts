@@ -55,7 +55,12 @@ journey("close a terminal and open it again: its program still runs", async ({ a
   const { page } = await openTerminal(app)
   await run(page, "clear; sleep 500 & echo begun")
   await shows(page, /begun/)
+  // This key is the shell's, as in every terminal.
+  await page.keyboard.type("echo one two")
   await page.keyboard.press("Control+W")
+  await shows(page, /[#$] echo one$/)
+  await page.keyboard.press("Control+C")
+  await page.getByRole("button", { name: "Close “Terminal”" }).click()
   await expect.poll(() => page.locator(".xterm").count()).toBe(0)
   await page.keyboard.press("Control+Shift+T")
   await run(page, "jobs")

@@ -9,6 +9,7 @@ import { projectFoldersApi } from "./projectFoldersApi.ts"
 import { quorvelAppViewsApi } from "./quorvelAppViewsApi.ts"
 import { rendererCommandSubscription } from "./rendererCommandSubscription.ts"
 import { keyboardLayoutSubscription, keymapSubscription } from "./shortcutSubscriptions.ts"
+import { sporleApi } from "./sporleApi.ts"
 import { unreadChatsApi } from "./unreadChatsApi.ts"
 
 const bridge = getDesktopAPI()
@@ -30,6 +31,7 @@ export const desktopApi = bridge && {
   ...appProvidedToolsApi(ipc),
   ...quorvelAppViewsApi(ipc),
   ...connectorsChangedApi(ipc),
+  ...sporleApi(ipc),
   ...unreadChats,
   handlers: { ...bridge.handlers, ...unreadChats.handlers }
 }

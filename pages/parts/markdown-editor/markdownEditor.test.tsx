@@ -74,8 +74,12 @@ it("gives the file back as it was after undo, and takes a task's tick", async ()
   goBehind("call")
   await userEvent.keyboard(" now")
   await expect.poll(() => file.text).toBe(text.replace("call", "call now"))
-  await userEvent.keyboard("{Control>}z{/Control}")
-  await expect.poll(() => file.text).toBe(text)
+  // Letters that came slowly are steps of their own.
+  const undo = async () => {
+    await userEvent.keyboard("{Control>}z{/Control}")
+    return file.text
+  }
+  await expect.poll(undo).toBe(text)
   await userEvent.click(page.getByRole("checkbox"))
   await expect.poll(() => file.text).toBe(text.replace("[ ]", "[x]"))
 })
@@ -121,7 +125,7 @@ it("colours code, also after a change", async () => {
 })
 
 it("takes what somebody else writes, and forgets nothing that was typed", async () => {
-  const onMarkdownChange = vi.fn<(text: string) => void>()
+  const onMarkdownChange = vi.fn<(text: string, changed: string) => void>()
   let write: ((text: string) => void) | undefined
   function Owner() {
     const [content, setContent] = useState("one\n\ntwo\n")
@@ -135,7 +139,12 @@ it("takes what somebody else writes, and forgets nothing that was typed", async 
   await userEvent.click(page.getByText("new"))
   await userEvent.keyboard("{End}er")
   write!("agent\n")
-  await expect.poll(() => onMarkdownChange.mock.lastCall).toEqual(["one\n\n*  newer\n"])
+  await expect.poll(() => onMarkdownChange.mock.lastCall?.[0]).toBe("one\n\n*  newer\n")
+  // Each with the text that it was typed into: by now the owner has another one.
+  const [texts, changed] = [0, 1].map((place) =>
+    onMarkdownChange.mock.calls.map((call) => call[place])
+  )
+  expect(changed).toEqual(["one\n\n*  new\n", ...texts!.slice(0, -1)])
 })
 
 it("formats what is selected", async () => {
@@ -149,7 +158,7 @@ it("formats what is selected", async () => {
 })
 
 it("opens a link only when it is meant, and loads no picture", async () => {
-  const onOpenLink = vi.fn<(href: string) => void>()
+  const onOpenLink = vi.fn<(href: string, link: HTMLElement) => void>()
   const { file, field, goBehind } = await openFile("See [it](a.md) ![boat](b.png)\n", {
     onOpenLink
   })
@@ -157,10 +166,10 @@ it("opens a link only when it is meant, and loads no picture", async () => {
   await userEvent.click(link)
   expect(onOpenLink).not.toHaveBeenCalled()
   await userEvent.click(link, { modifiers: ["ControlOrMeta"] })
-  expect(onOpenLink.mock.calls).toEqual([["a.md"]])
+  expect(onOpenLink.mock.calls).toEqual([["a.md", link.element()]])
   expect(field.element().querySelector("img[src]")).toBeNull()
   goBehind("See")
-  await userEvent.keyboard("{Home}{Control>}{Shift>}{ArrowRight}{/Shift}{/Control}")
+  await userEvent.keyboard("{Shift>}{Home}{/Shift}")
   await userEvent.click(page.getByRole("button", { name: "Link" }))
   await userEvent.keyboard("example.com{Enter}")
   const changed = "[See](https://example.com) [it](a.md) ![boat](b.png)\n"
@@ -188,6 +197,22 @@ it("shows emojis without a change of the file", () => {
   unmount()
   place.remove()
   expect(hydrateCustomEmojis(editor, ({ tr }) => tr)).toBe(false)
+})
+
+const renderEmoji = (shortcode: string) => <b>{shortcode.toUpperCase()}</b>
+
+it("offers emojis behind a colon, and writes their short codes", async () => {
+  const emoji = { asset: "a", description: null, tags: [], aliasOf: null }
+  const customEmojiCatalog = { boat: emoji, our_logo: emoji }
+  const text = "*  The :boat: and `:boat:`\n"
+  const { file, field, goBehind } = await openFile(text, { customEmojiCatalog, renderEmoji })
+  await expect.element(field).toHaveTextContent("The BOAT and :boat:")
+  goBehind("The ")
+  await userEvent.keyboard(":log")
+  await expect.element(page.getByRole("option", { name: "our_logo" })).toBeVisible()
+  await userEvent.keyboard("{Enter}")
+  await expect.element(field).toHaveTextContent("The OUR_LOGO BOAT and :boat:")
+  await expect.poll(() => file.text).toBe(text.replace("The", "The :our_logo:"))
 })
 
 it("copies in several formats", async () => {

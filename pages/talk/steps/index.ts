@@ -36,6 +36,7 @@ export type { EditBlock, LineStats } from "./lineChanges.ts"
 export { useTranslatedString } from "./TranslatedString.ts"
 export type { RootTranslator, TranslatedString } from "./TranslatedString.ts"
 export { formatHarnessStepTitle } from "./formatHarnessStepTitle.ts"
+export { formatCronInterval } from "./titles/formatCronStepTitle.ts"
 export { getCommandDisplayCommand } from "./getCommandDisplayCommand.ts"
 export { HarnessStepLine, type HarnessStepActions } from "./HarnessStepLine.tsx"
 export {

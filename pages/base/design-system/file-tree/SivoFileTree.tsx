@@ -30,6 +30,8 @@ import {
 import "./file-tree.css"
 
 const ROW_HEIGHT_PX = 28
+/** Where there is less room than rows. */
+const LEAST_FITTED_ROWS = 6
 const SCROLL_VIEWPORT = "[data-file-tree-virtualized-scroll=true]"
 const atStart: ScrollPosition = { top: 0, left: 0 }
 
@@ -60,7 +62,7 @@ export interface SivoFileTreeProps {
   readonly renderContextMenu?: ((item: FileTreeMenuItem) => ReactNode) | undefined
   /** Lets a folder that holds nothing but another folder share its row, also where an owner opens them. */
   readonly joinsLoneFolders?: boolean | undefined
-  /** As high as its rows, where the column around it has room. */
+  /** As high as its rows, where the column around it has room. Few rows never scroll by themselves. */
   readonly fitsRows?: boolean | undefined
   readonly className?: string | undefined
 }
@@ -115,6 +117,7 @@ export function SivoFileTree({
         unsafeCSS: `
           ::highlight(${highlightName}) { background-color: var(--bg-marker); }
           [data-item-selected=true] { box-shadow: inset 0 0 0 1px var(--border-darker); }
+          [data-item-section=decoration] { min-width: max-content; }
         `
       })
     }
@@ -183,7 +186,9 @@ export function SivoFileTree({
   useLayoutEffect(() => {
     if (!fitsRows) return undefined
     const fit = () => {
-      box.current!.style.height = `${model.getVisibleCount() * ROW_HEIGHT_PX}px`
+      const rows = model.getVisibleCount()
+      box.current!.style.height = `${rows * ROW_HEIGHT_PX}px`
+      box.current!.style.minHeight = `${Math.min(rows, LEAST_FITTED_ROWS) * ROW_HEIGHT_PX}px`
     }
     fit()
     return model.subscribe(fit)

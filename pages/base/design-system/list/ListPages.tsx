@@ -1,13 +1,13 @@
 import { Fragment, useCallback, useState, type Key, type ReactNode } from "react"
 import { useScrollTrigger } from "./useScrollTrigger.ts"
 
-const PAGE_LENGTH = 50
-
 export interface ListPagesProps<Item> {
   readonly items: readonly Item[]
   readonly getKey: (item: Item) => Key
   /** Of an item that has to be there, such as the one that the keys are on. */
   readonly neededIndex?: number
+  /** So many are drawn at first, and then at a time. */
+  readonly pageLength?: number
   readonly children: (item: Item, index: number) => ReactNode
 }
 
@@ -16,11 +16,15 @@ export function ListPages<Item>({
   items,
   getKey,
   neededIndex = 0,
+  pageLength = 50,
   children
 }: ListPagesProps<Item>) {
-  const [length, setLength] = useState(PAGE_LENGTH)
-  if (neededIndex >= length) setLength(neededIndex + PAGE_LENGTH)
-  const onBottomScrollReached = useCallback(() => setLength((before) => before + PAGE_LENGTH), [])
+  const [length, setLength] = useState(pageLength)
+  if (neededIndex >= length) setLength(neededIndex + pageLength)
+  const onBottomScrollReached = useCallback(
+    () => setLength((before) => before + pageLength),
+    [pageLength]
+  )
   const { bottomScrollTriggerRef } = useScrollTrigger({ onBottomScrollReached })
   return (
     <>

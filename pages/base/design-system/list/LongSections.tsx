@@ -10,6 +10,12 @@ const gap = 24
 export interface LongSection<Item> {
   readonly key: string
   readonly title: string
+  /** Before the title. */
+  readonly icon?: ReactNode
+  /** Only some of its items are here yet. */
+  readonly hasMore?: boolean
+  /** Leaves the line of the title empty, such as for a control. */
+  readonly isHeadingHidden?: boolean
   readonly items: readonly Item[]
 }
 
@@ -36,32 +42,41 @@ export function LongSections<Item>({
   const sight = useSight(list, columns)
   return (
     <div ref={list}>
-      {findRowsInSight(sections, sight).map(({ key, title, count, items, first, above, below }) => (
-        <section key={key} aria-label={title} style={{ paddingBottom: gap }}>
-          <h3
-            className="flex items-center gap-1.5 text-ui-xs font-medium text-subtle"
-            style={{ height: headingHeight }}
-          >
-            <span className="truncate">{title}</span>
-            <span className="tabular-nums">{count}</span>
-          </h3>
-          <div
-            className={cn("grid gap-x-8", sight.columns === 2 ? "grid-cols-2" : "grid-cols-1")}
-            style={{ gridAutoRows: rowHeight, paddingTop: above, paddingBottom: below }}
-          >
-            {items.map((item, index) => (
-              // Without a key of their own, a search fills the same places anew.
-              <Fragment key={getKey?.(item) ?? first + index}>{renderRow(item)}</Fragment>
-            ))}
-          </div>
-        </section>
-      ))}
+      {findRowsInSight(sections, sight).map(({ items, first, above, below, ...section }) => {
+        const { key, title, icon, count, hasMore, isHeadingHidden } = section
+        return (
+          <section key={key} aria-label={title} style={{ paddingBottom: gap }}>
+            <h3
+              className="flex items-center gap-1.5 text-ui-xs font-medium text-subtle"
+              style={{ height: headingHeight }}
+            >
+              {isHeadingHidden ? (
+                <span className="sr-only">{title}</span>
+              ) : (
+                <>
+                  {icon}
+                  <span className="truncate">{title}</span>
+                  <span className="tabular-nums">{hasMore ? `${count}+` : count}</span>
+                </>
+              )}
+            </h3>
+            <div
+              className={cn("grid gap-x-8", sight.columns === 2 ? "grid-cols-2" : "grid-cols-1")}
+              style={{ gridAutoRows: rowHeight, paddingTop: above, paddingBottom: below }}
+            >
+              {items.map((item, index) => (
+                // Without a key of their own, a search fills the same places anew.
+                <Fragment key={getKey?.(item) ?? first + index}>{renderRow(item)}</Fragment>
+              ))}
+            </div>
+          </section>
+        )
+      })}
     </div>
   )
 }
 
 interface SectionInSight<Item> extends LongSection<Item> {
-  /** Of all its items. */
   readonly count: number
   /** The place of the first one that is drawn. */
   readonly first: number
@@ -84,8 +99,8 @@ function findRowsInSight<Item>(
     const last = toLine(Math.ceil((bottom - firstRow) / rowHeight))
     found.push({
       ...section,
-      items: items.slice(first * columns, last * columns),
       count: items.length,
+      items: items.slice(first * columns, last * columns),
       first: first * columns,
       above: first * rowHeight,
       below: (lines - last) * rowHeight

@@ -1,10 +1,17 @@
 import { useRef, type ReactNode } from "react"
 import type { SivoKeybinding } from "#shared/desktop/keybindings/index.ts"
-import { SivoDropdownMenuItem, SivoDropdownMenuShortcut } from "../../design-system/index.ts"
+import {
+  SivoDropdownMenuItem,
+  SivoDropdownMenuShortcut,
+  type SivoDropdownMenuItemProps
+} from "../../design-system/index.ts"
 import { useSivoHandleKeybinding } from "../commandHooks.ts"
 import { useSivoKeybindingLabel } from "../labels/labelHooks.ts"
 
-export interface CommandMenuItemProps {
+export interface CommandMenuItemProps extends Pick<
+  SivoDropdownMenuItemProps,
+  "icon" | "isDestructive"
+> {
   readonly command: SivoKeybinding
   readonly disabled?: boolean
   readonly onClick: () => void
@@ -16,11 +23,12 @@ export function CommandMenuItem({
   command,
   disabled = false,
   onClick,
-  children
+  children,
+  ...look
 }: CommandMenuItemProps) {
   const item = useRef<HTMLDivElement>(null)
   return (
-    <SivoDropdownMenuItem ref={item} disabled={disabled} onClick={onClick}>
+    <SivoDropdownMenuItem {...look} ref={item} disabled={disabled} onClick={onClick}>
       {children}
       <MenuItemKey command={command} enabled={!disabled} onCommand={() => item.current?.click()} />
     </SivoDropdownMenuItem>

@@ -1,4 +1,5 @@
 import { useState } from "react"
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import { gitModule, type GitDiff } from "#shared/desktop/modules/index.ts"
 import { useOskaModule } from "../../panels/index.ts"
 import {
@@ -25,7 +26,7 @@ export function WorkingDiff({ drafts, workspaceKey, folder, ...content }: Workin
   const { view, name, path, result } = content
   const { rpc, t } = useOskaModule(gitModule)
   const draftKey = draftKeyOf({ workspaceKey, path: toSessionPath(folder, path) })
-  const fileName = path.slice(path.lastIndexOf("/") + 1)
+  const fileName = nameOfPath(path)
   const [isComparing, setIsComparing] = useState(false)
   const lastDiff = useLastDiff(result)
   const file = toFile(lastDiff)
@@ -38,15 +39,18 @@ export function WorkingDiff({ drafts, workspaceKey, folder, ...content }: Workin
         const edited = { workspaceKey, path, text, baseDigest }
         const saved = await rpc.command("SaveWorkingFile", edited)
         const isGone = !saved.ok && "reason" in saved.error && saved.error.reason === "not_found"
-        return isGone ? { ok: true, value: { _tag: "Conflict", digest: null } } : saved
+        return isGone && baseDigest !== null
+          ? { ok: true, value: { _tag: "Conflict", digest: null } }
+          : saved
       })
   })
   const { draft, isConflictShown } = editor
   // Who types the file back to what it was has no change any more, but goes on typing.
   const diff = result || draft ? lastDiff : null
   if (!diff) return <DiffContent {...content} />
-  const isEditable = canEditWorkingSide(diff, draft !== undefined)
-  const hasMixedLineEnds = file !== null && !hasEditableLineEndings(file.text)
+  // The draft may come from an editor that leaves each line its own end.
+  const hasMixedLineEnds = !hasEditableLineEndings(draft?.text ?? file?.text ?? "")
+  const isEditable = canEditWorkingSide(diff, draft !== undefined) && !hasMixedLineEnds
   const isCompared = isComparing && isConflictShown && file !== null
   return (
     <div className="flex size-full min-h-0 flex-col">

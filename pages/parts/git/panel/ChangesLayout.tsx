@@ -2,6 +2,9 @@ import { useState, type ReactNode } from "react"
 import { SivoFileTreeLayout } from "../../../base/design-system/index.ts"
 import { useRemembered, type PanelMemory } from "./panelMemory.ts"
 
+/** Where the panel fills the page first, the diff would lack the room when it no longer does. */
+const WIDEST_INITIAL_TREE_REM = 16
+
 export interface ChangesLayoutProps {
   readonly memory: PanelMemory
   readonly trees: ReactNode
@@ -16,7 +19,7 @@ export function ChangesLayout({ memory, trees, children }: ChangesLayoutProps) {
   return (
     <SivoFileTreeLayout
       treeWidth={treeWidth}
-      onTreeWidthInitialized={setTreeWidth}
+      onTreeWidthInitialized={(width) => setTreeWidth(Math.min(width, WIDEST_INITIAL_TREE_REM))}
       onTreeWidthChange={setTreeWidth}
       isTreeCollapsed={isNarrow}
       onNarrowChange={setIsNarrow}

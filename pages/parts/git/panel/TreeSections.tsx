@@ -1,6 +1,6 @@
 import type { ReactNode } from "react"
 
-/** One tree above the other. Each takes the room of its rows, and scrolls where there is less. */
+/** One tree above the other. Each takes the room of its rows, and long ones scroll where there is less. */
 export function TreeSections({ children }: { readonly children: ReactNode }) {
   return <div className="flex min-h-0 flex-auto flex-col overflow-y-auto pb-1">{children}</div>
 }
@@ -13,7 +13,7 @@ export interface TreeSectionProps {
 
 export function TreeSection({ title, count, children }: TreeSectionProps) {
   return (
-    <section className="flex min-h-14 flex-col">
+    <section className="contents">
       <h3 className="flex h-7 shrink-0 items-center gap-2 px-3 text-ui-xs font-medium text-muted">
         <span className="truncate">{title}</span>
         <span className="font-normal text-subtle tabular-nums">{count}</span>

@@ -8,6 +8,7 @@ import {
   toast
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { LateDiagramPreview } from "../../markdown/index.ts"
 import type { InlineView } from "../../rich-text/index.ts"
 import { languageOf } from "./createCodeBlockWithLanguage.ts"
 import { useCodeBlockRuntime } from "./FileMarkdownCodeBlockRuntimeProvider.tsx"
@@ -19,7 +20,9 @@ export function CodeBlockTools({ view }: { readonly view: InlineView }) {
   const { isGenerating, isPreviewEnabled, labels } = useCodeBlockRuntime()
   const [isPreviewShown, setIsPreviewShown] = useState(true)
   const code = view.node.textContent
-  const canPreview = isPreviewEnabled && !isGenerating && languageOf(view.node) === "svg"
+  const language = languageOf(view.node)
+  const isDrawing = language === "svg" || language === "mermaid"
+  const canPreview = isPreviewEnabled && !isGenerating && isDrawing && code.trim() !== ""
   const copy = async () => {
     if (!(await copyTextToClipboard(code))) toast.error(t("copy_failed"))
   }
@@ -46,9 +49,10 @@ export function CodeBlockTools({ view }: { readonly view: InlineView }) {
           onClick={() => void copy()}
         />
       </span>
-      {canPreview && isPreviewShown && (
+      {canPreview && isPreviewShown && language === "svg" && (
         <SvgDiagramPreview code={code} hasCodeAbove labels={labels} />
       )}
+      {canPreview && isPreviewShown && language === "mermaid" && <LateDiagramPreview code={code} />}
     </>
   )
 }

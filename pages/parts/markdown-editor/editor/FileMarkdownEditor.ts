@@ -1,15 +1,17 @@
 import { history } from "prosemirror-history"
 import { keymap } from "prosemirror-keymap"
 import { Slice, type Node } from "prosemirror-model"
-import { EditorState, type Transaction } from "prosemirror-state"
+import { EditorState, type Plugin, type Transaction } from "prosemirror-state"
 import { tableEditing } from "prosemirror-tables"
 import { EditorView } from "prosemirror-view"
 import { MARKDOWN_CLASS } from "../../markdown/index.ts"
 import {
+  CUSTOM_EMOJI_HYDRATION_META,
   InlineViews,
   markdownInputRules,
   placeholderPlugin,
-  trailingParagraphAfterRichBlock
+  trailingParagraphAfterRichBlock,
+  type TriggerEditor
 } from "../../rich-text/index.ts"
 import { HeadingEnterBehavior } from "../blocks/HeadingEnterBehavior.ts"
 import { createCodeBlockWithLanguage } from "../code/createCodeBlockWithLanguage.ts"
@@ -17,7 +19,6 @@ import { readMarkedMarkdown } from "../compare/readMarkedMarkdown.ts"
 import { MarkdownFile } from "../document/MarkdownFile.ts"
 import { markdownFileSchema } from "../document/markdownFileSchema.ts"
 import { readMarkdown } from "../document/readMarkdown.ts"
-import { CUSTOM_EMOJI_HYDRATION_META } from "../emoji/hydrateCustomEmojis.ts"
 import { MathBehavior } from "../math/MathBehavior.ts"
 import { createPasteHandlers } from "../paste/createPasteHandlers.ts"
 import { fileKeymap } from "./fileKeymap.ts"
@@ -30,7 +31,7 @@ const READ_DELAY_MS = 100
 const MOST_SENT = 20
 
 /** A markdown file as a document to edit. It outlives the elements that show it. */
-export class FileMarkdownEditor {
+export class FileMarkdownEditor implements TriggerEditor {
   readonly inlineViews = new InlineViews()
   readonly markdown = { parse: (text: string) => readMarkdown(text).doc }
   #options: FileMarkdownEditorOptions
@@ -42,6 +43,7 @@ export class FileMarkdownEditor {
   #isEditable: boolean
   /** The file's own state while a comparison is shown, whose marks belong to no file. */
   #edited: EditorState | null = null
+  #activeOptionId: string | null = null
   #reading: ReturnType<typeof setTimeout> | null = null
   /** Texts that went to the owner and did not come back yet. */
   #sent: readonly string[] = []
@@ -90,21 +92,25 @@ export class FileMarkdownEditor {
         role: "textbox",
         "aria-multiline": "true",
         "aria-label": this.#options.label,
-        "aria-readonly": String(!this.#isEditable)
+        "aria-readonly": String(!this.#isEditable),
+        ...(this.#activeOptionId !== null && { "aria-activedescendant": this.#activeOptionId })
       }),
       nodeViews: {
         custom_emoji: this.inlineViews.create,
         image: this.inlineViews.create,
         list_item: taskItemView(() => this.#options.taskLabel)
       },
+      // With such a key the toolkit would select the whole block.
+      handleClick: (_view, _position, event) => isMeant(event) && linkOf(event) !== null,
       handleDOMEvents: {
         // A file's links lead to other files, not to pages of the app.
         click: (_view, event) => {
-          const link = event.target instanceof Element ? event.target.closest("a") : null
+          const link = linkOf(event)
           if (!link) return
           event.preventDefault()
-          const isMeant = !this.#isEditable || event.ctrlKey || event.metaKey
-          if (isMeant) this.#options.onOpenLink?.(link.getAttribute("href") ?? "")
+          if (!this.#isEditable || isMeant(event)) {
+            this.#options.onOpenLink?.(link.getAttribute("href") ?? "", link)
+          }
         },
         focus: () => this.#tell(),
         blur: () => {
@@ -142,10 +148,11 @@ export class FileMarkdownEditor {
     this.#reading = null
     try {
       const text = this.getMarkdown()
-      if (text === this.#text) return false
+      const changed = this.#text
+      if (text === changed) return false
       this.#text = text
       this.#sent = [...this.#sent, text].slice(-MOST_SENT)
-      this.#options.onMarkdownChange?.(text)
+      this.#options.onMarkdownChange?.(text, changed)
       return true
     } catch (error) {
       this.#options.onError?.("Failed to get markdown from editor", error)
@@ -188,8 +195,24 @@ export class FileMarkdownEditor {
     this.#setState(EditorState.create({ doc, plugins: this.#state.plugins }))
   }
 
+  addPlugin(plugin: Plugin): () => void {
+    this.#setPlugins([plugin, ...this.#state.plugins])
+    return () => this.#setPlugins(this.#state.plugins.filter((other) => other !== plugin))
+  }
+
+  setActiveOption(id: string | null): void {
+    if (this.#activeOptionId === id) return
+    this.#activeOptionId = id
+    this.#view?.setProps({})
+  }
+
   focus(): void {
     this.#view?.focus()
+  }
+
+  #setPlugins(plugins: readonly Plugin[]): void {
+    this.#edited &&= this.#edited.reconfigure({ plugins })
+    this.#setState(this.#state.reconfigure({ plugins }))
   }
 
   #setState(state: EditorState): void {
@@ -226,6 +249,14 @@ export class FileMarkdownEditor {
       markdownInputRules(markdownFileSchema, 6),
       taskInputRules(markdownFileSchema),
       keymap(fileKeymap(markdownFileSchema)),
+      keymap({
+        "Mod-s": () => {
+          if (!this.#options.onSave) return false
+          this.readNow()
+          this.#options.onSave()
+          return true
+        }
+      }),
       history(),
       tableEditing(),
       trailingParagraphAfterRichBlock(),
@@ -238,6 +269,12 @@ export class FileMarkdownEditor {
     for (const listener of this.#listeners) listener()
   }
 }
+
+const linkOf = ({ target }: MouseEvent): HTMLElement | null =>
+  target instanceof Element ? target.closest("a") : null
+
+/** A click on a link of a text that can be edited sets the cursor there. */
+const isMeant = ({ ctrlKey, metaKey }: MouseEvent): boolean => ctrlKey || metaKey
 
 /** Marks a change that came from the file. */
 const SYNC_META = "markdownFileSync"

@@ -13,9 +13,11 @@ export interface FileMarkdownEditorOptions {
   readonly formatOnPaste?: boolean | undefined
   /** Each change that the user makes. */
   readonly onContentChange?: (() => void) | undefined
-  /** The whole text, a moment after a change. */
-  readonly onMarkdownChange?: ((text: string) => void) | undefined
+  /** The whole text, a moment after a change, and the one that was changed. */
+  readonly onMarkdownChange?: ((text: string, changed: string) => void) | undefined
+  /** The user wants the text to be saved. All of it has gone to the owner before. */
+  readonly onSave?: (() => void) | undefined
   /** A link was clicked, with Ctrl or Command where the text can be edited. */
-  readonly onOpenLink?: ((href: string) => void) | undefined
+  readonly onOpenLink?: ((href: string, link: HTMLElement) => void) | undefined
   readonly onError?: ((message: string, error: unknown) => void) | undefined
 }

@@ -1,8 +1,11 @@
 import type { EditorState, Transaction } from "prosemirror-state"
+import type { CustomEmojiCatalog } from "#shared/records/custom-emoji/index.ts"
+import {
+  createCustomEmojiHydrationTransaction,
+  CUSTOM_EMOJI_HYDRATION_META,
+  hydrateCustomEmojiNodes
+} from "../../rich-text/index.ts"
 import type { FileMarkdownEditor } from "../editor/FileMarkdownEditor.ts"
-
-/** Marks a change that only shows short codes as pictures: the text stays the same. */
-export const CUSTOM_EMOJI_HYDRATION_META = "customEmojiHydration"
 
 /** Where somebody writes. A short code around it stays text. */
 export interface WrittenRange {
@@ -15,14 +18,24 @@ export type CreateHydrationTransaction = (
   writtenRange: WrittenRange | undefined
 ) => Transaction | null
 
+/** For the emojis of a workspace. */
+export const hydrationOf =
+  (catalog: CustomEmojiCatalog): CreateHydrationTransaction =>
+  (state, writtenRange) =>
+    createCustomEmojiHydrationTransaction(
+      state,
+      hydrateCustomEmojiNodes(state.doc, catalog, { skipSelectionRange: writtenRange })
+    )
+
 /** Shows the short codes of known emojis as pictures. Answers whether there was one. */
 export function hydrateCustomEmojis(
   editor: Pick<FileMarkdownEditor, "state" | "view" | "isEditable" | "dispatch">,
   createHydrationTransaction: CreateHydrationTransaction | undefined
 ): boolean {
-  if (!editor.view || editor.view.isDestroyed || !createHydrationTransaction) return false
+  const { view } = editor
+  if (!view || view.isDestroyed || view.composing || !createHydrationTransaction) return false
   const { from, to } = editor.state.selection
-  const isWritten = editor.isEditable && editor.view.hasFocus()
+  const isWritten = editor.isEditable && view.hasFocus()
   const transaction = createHydrationTransaction(editor.state, isWritten ? { from, to } : undefined)
   if (!transaction) return false
   editor.dispatch(

@@ -1,4 +1,5 @@
 import { DOMSerializer, type Node } from "prosemirror-model"
+import { createClipboardItem } from "../../../base/design-system/index.ts"
 import type { MarkdownEditorState } from "../editor/MarkdownEditorState.ts"
 
 export interface FormattedClipboardContent {
@@ -38,10 +39,5 @@ export function createFileMarkdownClipboardItem(
   items: Readonly<Record<string, string>>
 ): ClipboardItem {
   if (clipboardAdapter) return clipboardAdapter.createClipboardItem(items)
-  const blobs = Object.entries(items).map(([type, text]) => {
-    // Only the blob names its characters: Chromium refuses an entry under such a name.
-    const blobType = type.startsWith("text/") ? `${type};charset=utf-8` : type
-    return [type, new Blob([text], { type: blobType })] as const
-  })
-  return new ClipboardItem(Object.fromEntries(blobs))
+  return createClipboardItem(items)
 }

@@ -28,13 +28,13 @@ function readNumber(text: string): number | null {
   return value !== null && /[-−–]/.test(before) ? -value : value
 }
 
-/** "1,250", "1.250,5" and "1.25" are numbers; "1.2.3" and "24.12.2025" are none. */
+/** "1,250", "1.250,5" and "0,250" are numbers, the last one below 1; "1.2.3" and "24.12.2025" are none. */
 function readDigits(digits: string): number | null {
   const [, whole = digits, separator = "", fraction = ""] = /^(.*)([.,])(\d+)$/.exec(digits) ?? []
   const isFraction =
     separator !== "" &&
     !whole.includes(separator) &&
-    (separator === "." || fraction.length !== 3 || /\D/.test(whole))
+    (separator === "." || fraction.length !== 3 || /\D|^0/.test(whole))
   const groups = (isFraction ? whole : digits).split(/\D/)
   if (groups.slice(1).some((group) => group.length !== 3)) return null
   return Number(`${groups.join("")}.${isFraction ? fraction : 0}`)

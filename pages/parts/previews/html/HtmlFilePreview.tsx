@@ -1,5 +1,5 @@
 import { useMemo } from "react"
-import { nameOf } from "../kit/nameOf.ts"
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import { withoutByteOrderMark } from "../kit/withoutByteOrderMark.ts"
 import type { TextPreviewProps } from "../PreviewProps.ts"
 import { sandboxedHtmlDocument } from "./sandboxedHtmlDocument.ts"
@@ -11,9 +11,11 @@ export function HtmlFilePreview({ path, text, onOpened }: TextPreviewProps) {
     <iframe
       sandbox=""
       srcDoc={page}
-      title={nameOf(path)}
+      title={nameOfPath(path)}
       onLoad={() => onOpened?.()}
-      className="block size-full border-0 bg-white scheme-light"
+      // Dark letters are the usual ones of a page: in the dark they would be lost.
+      data-theme="light"
+      className="block size-full border-0 bg-default"
     />
   )
 }

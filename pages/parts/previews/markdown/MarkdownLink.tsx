@@ -2,7 +2,8 @@ import { useContext, type MouseEvent } from "react"
 import { isWebUrl } from "#shared/desktop/links/index.ts"
 import { ModuleLink, moduleLinkTarget, useModuleLinkCommands } from "../../links/index.ts"
 import type { MarkdownElementProps } from "../../markdown/index.ts"
-import { DocumentFolderContext, PreviewWebLinkContext } from "./PreviewLinks.ts"
+import { useDocumentFolder } from "./DocumentFolder.tsx"
+import { PreviewWebLinkContext } from "./PreviewLinks.ts"
 
 /** A link in a document: to a place in it, to a file beside it, or to a web page. */
 export function MarkdownLink({
@@ -13,7 +14,7 @@ export function MarkdownLink({
   ...linkProps
 }: MarkdownElementProps<"a">) {
   const renderWebLink = useContext(PreviewWebLinkContext)
-  const folder = useContext(DocumentFolderContext)
+  const folder = useDocumentFolder()
   const opensFiles = useModuleLinkCommands()?.canOpenFiles ?? false
   if (href.startsWith("#")) {
     return (

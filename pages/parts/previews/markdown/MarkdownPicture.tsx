@@ -1,9 +1,10 @@
+import { useSignedLocalFileUrl } from "../../links/index.ts"
 import { ChatImage, type MarkdownElementProps } from "../../markdown/index.ts"
+import { usePicturePath } from "./usePicturePath.ts"
 
-/** Nothing is loaded because somebody looks at a file: pictures from elsewhere are named. */
+/** A picture that is in the document or beside it. Those from elsewhere are only named: looking loads nothing. */
 export function MarkdownPicture({ src, alt, title, ...props }: MarkdownElementProps<"img">) {
-  const isInFile = src?.trim().startsWith("data:")
-  return (
-    <ChatImage {...props} src={isInFile ? src : undefined} alt={alt || src} title={title ?? src} />
-  )
+  const beside = useSignedLocalFileUrl(usePicturePath(src))
+  const shown = src?.trim().startsWith("data:") ? src : beside
+  return <ChatImage {...props} src={shown} alt={alt || src} title={title ?? src} />
 }

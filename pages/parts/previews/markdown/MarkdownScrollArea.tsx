@@ -1,6 +1,6 @@
 import { useState } from "react"
 import type { ScrollPosition } from "#shared/desktop/modules/index.ts"
-import { useKeptScroll } from "../kit/useKeptScroll.ts"
+import { useKeptScroll } from "../../../base/design-system/index.ts"
 import { MarkdownSections } from "./MarkdownSections.tsx"
 
 export interface MarkdownScrollAreaProps {

@@ -4,6 +4,3 @@ import { createContext, type ComponentProps, type ReactNode } from "react"
 export const PreviewWebLinkContext = createContext<
   ((props: ComponentProps<"a">) => ReactNode) | null
 >(null)
-
-/** The folder of the document that is shown, for its relative links. Null where it lies in none. */
-export const DocumentFolderContext = createContext<string | null>(null)

@@ -1,6 +1,7 @@
 import { expect, it } from "vitest"
 import { cutMarkdownSections } from "./cutMarkdownSections.ts"
 import { nextShownSections } from "./nextShownSections.ts"
+import { picturePathOf } from "./usePicturePath.ts"
 
 const prose = `${"Many words. ".repeat(800)}\n\n`
 
@@ -27,4 +28,17 @@ it.each([
   { when: "is done", shown: ["a"], sections: ["a"], next: null }
 ])("$when", ({ shown, sections, next }) => {
   expect(nextShownSections(shown, sections)).toEqual(next)
+})
+
+it.each([
+  ["a%20b.png?raw=true", "/work/app/docs/a b.png"],
+  ["../logo.svg", "/work/app/logo.svg"],
+  ["../../app2/logo.png", null],
+  ["../../../net/host/a.png", null],
+  ["/logo.png", null],
+  ["//host/a.png", null],
+  ["https://host/a.png", null],
+  ["file:///work/app/a.png", null]
+])("finds the picture %j beside its document at %j", (src, path) => {
+  expect(picturePathOf(src, "/work/app/docs", "/work/app")).toBe(path)
 })

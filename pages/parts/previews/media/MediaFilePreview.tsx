@@ -1,6 +1,6 @@
 import { useState } from "react"
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { nameOf } from "../kit/nameOf.ts"
 import { PreviewFailure } from "../kit/PreviewFailure.tsx"
 import type { BytesPreviewProps } from "../PreviewProps.ts"
 import { AudioPlayer, VideoPlayer } from "./players.tsx"
@@ -28,7 +28,7 @@ function MediaView({
   const [isPlayable, setIsPlayable] = useState(true)
   const Player = players[kind]
   if (!isPlayable) {
-    const name = nameOf(path)
+    const name = nameOfPath(path)
     return <PreviewFailure openOutside={openOutside}>{t("not_playable", { name })}</PreviewFailure>
   }
   return (

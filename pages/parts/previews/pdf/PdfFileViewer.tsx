@@ -1,9 +1,8 @@
 import type { MouseEvent } from "react"
-import { isWebUrl } from "#shared/desktop/links/index.ts"
+import { isWebUrl, nameOfPath } from "#shared/desktop/links/index.ts"
 import { SivoZoomButtons, SivoLoaderCentered } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useModuleLinkCommands, useOpenUriWith } from "../../links/index.ts"
-import { nameOf } from "../kit/nameOf.ts"
 import { PreviewFailure } from "../kit/PreviewFailure.tsx"
 import type { PreviewProps } from "../PreviewProps.ts"
 import { PdfPageField } from "./PdfPageField.tsx"
@@ -27,7 +26,7 @@ export function PdfFileViewer({
   renderPageLayer
 }: PdfFileViewerProps) {
   const t = useTranslations("Previews")
-  const name = nameOf(path)
+  const name = nameOfPath(path)
   const hasLayers = renderPageLayer !== undefined
   const { containerRef, pane, status, question, place, pages } = usePdfPane({
     file,

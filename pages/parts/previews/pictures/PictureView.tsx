@@ -1,7 +1,7 @@
 import { useCallback, useState } from "react"
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import { SivoZoomButtons, cn } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { nameOf } from "../kit/nameOf.ts"
 import { PreviewFailure } from "../kit/PreviewFailure.tsx"
 import { useBlobSource } from "../kit/useBlobSource.ts"
 import type { PreviewProps } from "../PreviewProps.ts"
@@ -23,7 +23,7 @@ export function PictureView({
   onFailed
 }: PictureViewProps) {
   const t = useTranslations("Previews")
-  const name = nameOf(path)
+  const name = nameOfPath(path)
   const { paneRef, pictureRef, zoomedWidth, drag, zoomBy, fit } = usePictureZoom()
   const showFile = useBlobSource(file)
   // Must stay the same: with another one the picture would be loaded anew.

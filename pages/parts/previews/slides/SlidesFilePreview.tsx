@@ -1,8 +1,8 @@
 import { useEffect, useState } from "react"
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import type { PresentationPreview } from "#shared/records/presentations/index.ts"
 import { SivoLoaderCentered, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { nameOf } from "../kit/nameOf.ts"
 import { PreviewFailure } from "../kit/PreviewFailure.tsx"
 import { PreviewFallback } from "../kit/PreviewFallback.tsx"
 import { usePreviewFile } from "../kit/usePreviewFile.ts"
@@ -40,7 +40,7 @@ function SlidesView({ path, file, openOutside, onOpened, onFailed }: SlidesViewP
   }, [file, show])
 
   if (!preview) return <SivoLoaderCentered />
-  const name = nameOf(path)
+  const name = nameOfPath(path)
   if (preview.type !== "ready") {
     const text = t(preview.type === "failed" ? "damaged" : "too_large", { name })
     return <PreviewFailure openOutside={openOutside}>{text}</PreviewFailure>

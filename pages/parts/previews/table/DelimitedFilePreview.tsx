@@ -1,7 +1,7 @@
 import { useEffect, useMemo } from "react"
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { nameOf } from "../kit/nameOf.ts"
 import { PreviewMessage } from "../kit/PreviewMessage.tsx"
 import type { TextPreviewProps } from "../PreviewProps.ts"
 import { chooseDelimiter } from "./chooseDelimiter.ts"
@@ -22,7 +22,7 @@ export function DelimitedFilePreview({
   const table = useMemo(() => parseDelimited(text, chooseDelimiter(path, text)), [path, text])
   const tellOpened = useSivoStableCallback(() => onOpened?.(table))
   useEffect(tellOpened, [tellOpened])
-  const name = nameOf(path)
+  const name = nameOfPath(path)
   if (table.columnCount === 0) {
     return (
       <div className="p-4">

@@ -3,9 +3,9 @@ import {
   IconArrowDown,
   IconArrowUp,
   SivoTableBody,
-  SivoTableHeader
+  SivoTableHeader,
+  useKeptScroll
 } from "../../../base/design-system/index.ts"
-import { useKeptScroll } from "../kit/useKeptScroll.ts"
 import type { TextPreviewProps } from "../PreviewProps.ts"
 import { measureColumns } from "./measureColumns.ts"
 import type { ParsedTable } from "./ParsedTable.ts"

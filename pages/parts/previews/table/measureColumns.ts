@@ -8,7 +8,10 @@ const NARROWEST = 4
 const WIDEST = 48
 
 /** A width in character cells for each column. */
-export const measureColumns = ({ rows, columnCount }: ParsedTable): readonly number[] =>
+export const measureColumns = ({
+  rows,
+  columnCount
+}: Pick<ParsedTable, "rows" | "columnCount">): readonly number[] =>
   Array.from({ length: columnCount }, (_, column) =>
     rows
       .slice(0, MEASURED_ROWS)

@@ -1,48 +1,66 @@
 import { limitTable, MAX_TABLE_COLUMNS, MAX_TABLE_ROWS, type ParsedTable } from "./ParsedTable.ts"
 
+/** `start` and `end` are its place in the text, with its quotes. */
+export interface DelimitedField {
+  readonly value: string
+  readonly start: number
+  readonly end: number
+}
+
+export interface DelimitedRow {
+  readonly fields: readonly DelimitedField[]
+  /** Its place in the text, with its line end. */
+  readonly from: number
+  readonly to: number
+  /** The place of its fields. */
+  readonly start: number
+  readonly end: number
+}
+
 /**
  * Reads a text of fields that one character parts. No text fails: a quote that nobody closes takes the rest.
- * One row too many is enough to know that there are more.
+ * One row too many is enough to know that there are more, and so is one column.
  */
 export function parseDelimited(text: string, delimiter: string): ParsedTable {
   const rows: string[][] = []
-  let row: string[] = []
-  let field = ""
-  let index = text.startsWith("\uFEFF") ? 1 : 0
-  const endField = () => {
-    // One column too many tells as much as a million.
-    if (row.length <= MAX_TABLE_COLUMNS) row.push(field)
-    field = ""
+  for (const { fields } of readDelimitedRows(text, delimiter, MAX_TABLE_COLUMNS + 1)) {
+    rows.push(fields.map(({ value }) => value))
+    if (rows.length > MAX_TABLE_ROWS) break
   }
-  const endRow = () => {
-    endField()
-    rows.push(row)
-    row = []
-  }
-  while (index < text.length && rows.length <= MAX_TABLE_ROWS) {
-    const character = text.charAt(index)
-    if (character === '"' && field === "") {
-      const quoted = readQuoted(text, index + 1)
-      field = quoted.value
-      index = quoted.nextIndex
-      // What follows the closing quote belongs to the field, even when nothing stood in the quotes.
-      const end = findFieldEnd(text, index, delimiter)
-      field += text.slice(index, end)
-      index = end
-    } else if (character === delimiter) {
-      endField()
-      index++
-    } else if (character === "\n" || character === "\r") {
-      endRow()
-      index += text.startsWith("\r\n", index) ? 2 : 1
-    } else {
-      const end = findFieldEnd(text, index, delimiter)
-      field += text.slice(index, end)
-      index = end
-    }
-  }
-  if (field !== "" || row.length > 0) endRow()
   return limitTable(rows)
+}
+
+/** All rows, each with its first fields, as many as are wanted. */
+export function* readDelimitedRows(
+  text: string,
+  delimiter: string,
+  mostFields = Infinity
+): Generator<DelimitedRow, undefined> {
+  let start = text.startsWith("\uFEFF") ? 1 : 0
+  while (start < text.length) {
+    const fields: DelimitedField[] = []
+    let end = start
+    for (;;) {
+      const field = readField(text, end, delimiter)
+      if (fields.length < mostFields) fields.push(field)
+      ;({ end } = field)
+      if (text.charAt(end) !== delimiter) break
+      end++
+    }
+    // Behind the last line end stands nothing.
+    if (end === text.length && fields.length === 1 && fields[0]!.value === "") return
+    const to = end + (text.startsWith("\r\n", end) ? 2 : end < text.length ? 1 : 0)
+    yield { fields, from: start, to, start, end }
+    start = to
+  }
+}
+
+function readField(text: string, start: number, delimiter: string): DelimitedField {
+  const quoted = text.charAt(start) === '"' ? readQuoted(text, start + 1) : null
+  // What follows the closing quote belongs to the field, even when nothing stood in the quotes.
+  const next = quoted?.nextIndex ?? start
+  const end = findFieldEnd(text, next, delimiter)
+  return { value: (quoted?.value ?? "") + text.slice(next, end), start, end }
 }
 
 /** Two quotes in a row are one of the text. */

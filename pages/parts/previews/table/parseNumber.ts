@@ -1,6 +1,9 @@
-/** A sign may stand before or after a currency: "-$5", "$-5". Commas part groups only, so "12,5" is none. */
+/**
+ * A sign may stand before or after a currency: "-$5", "$-5". Commas part groups only, so "12,5" is none, and
+ * neither is "0,500", which somebody may mean for a half.
+ */
 const numberPattern =
-  /^([+-]?)[$€£¥]?([+-]?)((?:\d{1,3}(?:,\d{2,3})*,\d{3}|\d+)(?:\.\d*)?|\.\d+)(e[+-]?\d+)?(%?)$/i
+  /^([+-]?)[$€£¥]?([+-]?)((?:[1-9]\d{0,2}(?:,\d{2,3})*,\d{3}|\d+)(?:\.\d*)?|\.\d+)(e[+-]?\d+)?(%?)$/i
 
 export function parseNumber(text: string): number | null {
   const match = numberPattern.exec(text)

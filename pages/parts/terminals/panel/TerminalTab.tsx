@@ -7,6 +7,7 @@ import {
   useCommandBindingSources
 } from "../../../base/keybindings/index.ts"
 import { useOskaModule, usePanel } from "../../panels/index.ts"
+import { keysOfShells } from "../keys/keysOfShells.ts"
 import { TerminalMenu } from "./TerminalMenu.tsx"
 import { useTerminalPanel } from "./useTerminalPanel.ts"
 
@@ -22,7 +23,7 @@ function Screen() {
   const boundaryRef = useRef<HTMLDivElement>(null)
   const { attach, view, failure, retry, link, menuPlace, closeMenu } = useTerminalPanel(boundaryRef)
   return (
-    <SivoKeybindingBoundary boundary={terminalBoundary} asChild>
+    <SivoKeybindingBoundary boundary={terminalBoundary} reservedWhen={keysOfShells} asChild>
       <div ref={boundaryRef} className="relative size-full">
         <div ref={attach} className="size-full" />
         {link !== null && <LinkHint target={link} />}

@@ -37,5 +37,6 @@ export function useTerminalNotices() {
     toldOfMissingFolder.add(id)
     toast.warning(t("folder_missing", { folder: missingFolder }))
   }
-  return { onPrefillRejected, askToRunLines, tellMissingFolder }
+  const tellShellEnded = (): void => void toast.warning(t("shell_ended"))
+  return { onPrefillRejected, askToRunLines, tellMissingFolder, tellShellEnded }
 }

@@ -65,7 +65,10 @@ export function useTerminalPanel(boundaryRef: RefObject<HTMLElement | null>) {
       }
     },
     onFailed: (error) => setFailure(error ?? true),
-    onExit: actions.close,
+    onExit(wasUsed) {
+      actions.close()
+      if (!wasUsed) notices.tellShellEnded()
+    },
     onLinkHover: setLink,
     openUri: actions.openUri,
     openMenu(at) {

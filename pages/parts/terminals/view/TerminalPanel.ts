@@ -11,7 +11,8 @@ export interface TerminalPanel extends Pick<
   readonly request: () => TerminalRequest
   readonly onJoined: (replay: TerminalReplay) => void
   readonly onFailed: (error: unknown) => void
-  readonly onExit: () => void
+  /** `wasUsed`: somebody has typed there, and may have ended it. */
+  readonly onExit: (wasUsed: boolean) => void
   /** What the link under the pointer opens; null without one. */
   readonly onLinkHover: (target: string | null) => void
   readonly onPrefillRejected: (rejection: PrefillRejection) => void

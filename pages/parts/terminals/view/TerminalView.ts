@@ -57,6 +57,7 @@ export class TerminalView {
   /** Once there is a shell to tell. */
   #sizes: ReturnType<typeof createTerminalResizeQueue> | null = null
   #isDisposed = false
+  #wasUsed = false
   #part = (): void => {}
   #stops: readonly (() => void)[] = []
 
@@ -99,6 +100,7 @@ export class TerminalView {
     this.#part = joinShell(this.#emulator, this.client, {
       open: () => this.#open(size),
       writeInput: (data) => {
+        this.#wasUsed = true
         this.selection.clear()
         return this.#writeInput(data)
       },
@@ -112,7 +114,7 @@ export class TerminalView {
       onFailed: (error) => this.#panel().onFailed(error),
       onExit: () => {
         this.hasExited = true
-        if (this.activeMounts > 0) this.#panel().onExit()
+        if (this.activeMounts > 0) this.#panel().onExit(this.#wasUsed)
       }
     })
   }

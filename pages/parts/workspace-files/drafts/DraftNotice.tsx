@@ -21,9 +21,20 @@ export interface DraftNoticeProps {
 
 /** Says over a file why what was written is not saved, and what can be done about it. */
 export function DraftNotice({ t, name, editor, file, isComparing, onCompare }: DraftNoticeProps) {
-  const { draft, isConflictShown, save, discard, overwrite } = editor
-  if (!draft || draft.saved) return null
-  const drop = <NoticeButton label={t("draft_take_theirs")} onClick={discard} />
+  const { draft, isConflictShown, isSaving, save, discard, overwrite, restore } = editor
+  if (!draft || draft.saved || (!file && isSaving)) return null
+  const dropEdits = () => {
+    const bringBack = discard()
+    const undo = () => {
+      toast.dismiss(id)
+      if (!bringBack()) toast.error(t("draft_undo_late", { name }))
+    }
+    const id = toast.info({
+      title: t("draft_dropped", { name }),
+      actions: [{ children: t("draft_undo"), onClick: undo }]
+    })
+  }
+  const drop = <NoticeButton label={t("draft_take_theirs")} onClick={dropEdits} />
   if (!file) {
     const copy = async () => {
       const isCopied = await copyTextToClipboard(draft.text)
@@ -31,7 +42,8 @@ export function DraftNotice({ t, name, editor, file, isComparing, onCompare }: D
       else toast.error(t("draft_copy_failed"))
     }
     return (
-      <Notice text={t("draft_gone", { name })}>
+      <Notice text={t(draft.failed ? "draft_failed" : "draft_gone", { name })}>
+        <NoticeButton label={t(draft.failed ? "try_again" : "draft_restore")} onClick={restore} />
         <NoticeButton label={t("draft_copy")} onClick={() => void copy()} />
         {drop}
       </Notice>

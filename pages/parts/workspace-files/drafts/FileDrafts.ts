@@ -11,8 +11,8 @@ export interface FileDraftStore {
   readonly isSaving: (key: string) => boolean
 }
 
-/** Writes the text of a draft to the file that it started from. */
-export type SaveOperation = (text: string, baseDigest: string) => Promise<SaveOutcome>
+/** Writes the text of a draft to the file that it started from, or with null to a new one under its name. */
+export type SaveOperation = (text: string, baseDigest: string | null) => Promise<SaveOutcome>
 
 /**
  * The drafts of one person. Editors come and go, drafts stay, and those that no file holds yet lie on the
@@ -25,6 +25,8 @@ export class FileDrafts implements FileDraftStore {
   readonly #saving = new Set<string>()
   /** By key, what our own saves have replaced: whoever reads the file may tell of it once more. */
   readonly #replaced = new Map<string, Set<string>>()
+  /** By key, how many editors are still told the file as it was before our last save. */
+  readonly #behind = new Map<string, number>()
   readonly #unwritten = new Set<string>()
   #isWriting = false
   #hasLoaded = false
@@ -70,6 +72,19 @@ export class FileDrafts implements FileDraftStore {
   /** The file is told as our last save has left it: what differs from now on, others have done. */
   readonly forgetReplaced = (key: string): void => void this.#replaced.delete(key)
 
+  /** For an editor that is told the file as it was before our last save, until the returned function is called. */
+  readonly waitForEditor = (key: string): (() => void) => {
+    const count = (change: number) => {
+      this.#behind.set(key, (this.#behind.get(key) ?? 0) + change)
+      this.#tellListeners(key)
+    }
+    count(1)
+    return () => count(-1)
+  }
+
+  /** Without the draft, an editor would show the file as it was. */
+  readonly isWaiting = (key: string): boolean => (this.#behind.get(key) ?? 0) > 0
+
   /** Saves the draft as it is now, and gives null when there is nothing to save. One save at a time. */
   async save(key: string, operation: SaveOperation): Promise<SaveOutcome | null> {
     const draft = this.get(key)
@@ -94,6 +109,10 @@ export class FileDrafts implements FileDraftStore {
   #tell(key: string): void {
     this.#unwritten.add(key)
     void this.#write()
+    this.#tellListeners(key)
+  }
+
+  #tellListeners(key: string): void {
     for (const listener of this.#listeners.get(key) ?? []) listener()
   }
 

@@ -6,6 +6,8 @@ const LF = 10
  * LF, or all in CRLF.
  */
 export function hasEditableLineEndings(text: string): boolean {
+  // Most texts, and at each key.
+  if (!text.includes("\r")) return true
   let style: "lf" | "crlf" | null = null
   for (let index = 0; index < text.length; index++) {
     const code = text.charCodeAt(index)

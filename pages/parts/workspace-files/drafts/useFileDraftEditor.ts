@@ -1,4 +1,4 @@
-import { useEffect } from "react"
+import { useEffect, useLayoutEffect } from "react"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { editDraft, isSavedByItself, type FileDraft, type LoadedFile } from "./FileDraft.ts"
 import type { FileDrafts, SaveOperation } from "./FileDrafts.ts"
@@ -12,6 +12,8 @@ export interface FileDraftEditorOptions {
   readonly draftKey: string
   /** As it is on the disk now; null when it is gone. */
   readonly file: LoadedFile | null
+  /** False while nobody tells the editor of changes, as when it is hidden. */
+  readonly isCurrent?: boolean
   readonly operation: SaveOperation
   /** An edit has begun a draft. */
   readonly onFirstEdit?: (() => void) | undefined
@@ -19,8 +21,11 @@ export interface FileDraftEditorOptions {
 
 export interface FileDraftEditor {
   readonly draft: FileDraft | undefined
-  /** Gets the whole text after each edit. */
-  readonly change: (text: string) => void
+  /**
+   * Gets the whole text after each edit. `edited`: the file's text that the edit went into, from an editor that
+   * tells a moment later. By then the file may be another one.
+   */
+  readonly change: (text: string, edited?: string) => void
   readonly autosave: (key: string, operation: SaveOperation, isConflictShown: boolean) => void
   /** The user wants it: also the retry, and the way out of a pause. */
   readonly save: () => void
@@ -28,8 +33,10 @@ export interface FileDraftEditor {
   readonly flush: () => void
   /** Saves over the version that is on the disk now, and over no later one. */
   readonly overwrite: () => void
-  /** Lets go of the edits. */
-  readonly discard: () => void
+  /** Makes the file anew that is gone. */
+  readonly restore: () => void
+  /** Lets go of the edits. The returned function brings them back, unless there are others by then. */
+  readonly discard: () => () => boolean
   readonly isSaving: boolean
   /** The file is another one than that which was edited. */
   readonly isConflictShown: boolean
@@ -40,6 +47,7 @@ export function useFileDraftEditor({
   drafts,
   draftKey,
   file,
+  isCurrent = true,
   operation,
   onFirstEdit
 }: FileDraftEditorOptions): FileDraftEditor {
@@ -71,25 +79,35 @@ export function useFileDraftEditor({
   }, [waitingDraft, flush])
   useEffect(() => flush, [flush])
 
+  const isBehind = isCurrent && isOutdated
+  // Before any editor lets go of the draft below.
+  useLayoutEffect(
+    () => (isBehind ? drafts.waitForEditor(draftKey) : undefined),
+    [isBehind, drafts, draftKey]
+  )
+  const isWaiting = useDraftStore(drafts, draftKey, drafts.isWaiting)
+  const isKnown = file !== null && isCurrent && !isOutdated && !isWaiting
   // The disk holds what the draft says, whoever has written it.
   const isSettled =
+    isKnown &&
     draft !== undefined &&
-    file !== null &&
     !isSaving &&
-    !isOutdated &&
     (draft.saved === true || draft.text === file.text)
-  const isSeen = file !== null && file.digest === draft?.baseDigest
+  const isSeen = isKnown && file.digest === draft?.baseDigest
   useEffect(() => {
+    if (drafts.isWaiting(draftKey)) return
     if (isSettled) drafts.clear(draftKey)
     if (isSettled || isSeen) drafts.forgetReplaced(draftKey)
   }, [isSettled, isSeen, drafts, draftKey])
 
   return {
     draft,
-    change(text) {
+    change(text, edited) {
       const before = drafts.get(draftKey)
       const loaded = file ?? { text: "", digest: "" }
-      const next = editDraft(before, loaded, text, drafts.isSaving(draftKey))
+      const isOfOther = !before && edited !== undefined && edited !== loaded.text
+      const base = isOfOther ? { ...loaded, digest: "" } : loaded
+      const next = editDraft(before, base, text, drafts.isSaving(draftKey))
       if (next) drafts.set(draftKey, next)
       else drafts.clear(draftKey)
       if (next && !before) onFirstEdit?.()
@@ -115,7 +133,22 @@ export function useFileDraftEditor({
       })
       void drafts.save(draftKey, operation)
     },
-    discard: () => drafts.clear(draftKey),
+    restore() {
+      const now = drafts.get(draftKey)
+      if (!now || drafts.isSaving(draftKey)) return
+      const { conflictDigest: _conflict, paused: _paused, failed: _failed, ...wanted } = now
+      drafts.set(draftKey, wanted)
+      void drafts.save(draftKey, (text) => operation(text, null))
+    },
+    discard() {
+      const dropped = drafts.get(draftKey)
+      drafts.clear(draftKey)
+      return () => {
+        if (!dropped || drafts.get(draftKey)) return false
+        drafts.set(draftKey, dropped)
+        return true
+      }
+    },
     isSaving,
     isConflictShown
   }

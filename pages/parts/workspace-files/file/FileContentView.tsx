@@ -1,4 +1,5 @@
 import { useEffect, useState, type ReactNode } from "react"
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import type { FileContent, ScrollPosition } from "#shared/desktop/modules/index.ts"
 import type { RevealRequest } from "../../../base/code-editor/index.ts"
 import { SivoButton, SivoLoaderCentered } from "../../../base/design-system/index.ts"
@@ -10,7 +11,7 @@ import { draftKeyOf } from "../drafts/draftKeyOf.ts"
 import type { FileDrafts } from "../drafts/FileDrafts.ts"
 import { useFileDraft } from "../drafts/useFileDraft.ts"
 import type { FilesRuntime } from "../FilesRuntime.ts"
-import { nameOf, type FileView, type TabFile } from "../tabs/fileTabs.ts"
+import type { FileView, TabFile } from "../tabs/fileTabs.ts"
 import { chooseFileViewer } from "../viewers/chooseFileViewer.ts"
 import { FileMessage } from "./FileMessage.tsx"
 import { TextFileView } from "./TextFileView.tsx"
@@ -53,7 +54,16 @@ export function FileContentView(props: FileContentViewProps) {
   }, [errorType, tellOutcome])
 
   if (viewer.reads === "text" && (text || (draft && snapshot.status !== "loading"))) {
-    return <TextFileView {...props} viewer={viewer} content={text} onOutcome={tellOutcome} />
+    const isCurrent = isSeen && !(snapshot.status === "ready" && snapshot.stale)
+    return (
+      <TextFileView
+        {...props}
+        viewer={viewer}
+        content={text}
+        isCurrent={isCurrent}
+        onOutcome={tellOutcome}
+      />
+    )
   }
   return (
     <div className="flex size-full min-h-0 flex-col">
@@ -96,7 +106,7 @@ interface FileTroubleProps {
 
 function FileTrouble({ t, path, content }: FileTroubleProps) {
   const formatSize = useFormatFileSize()
-  const name = nameOf(path)
+  const name = nameOfPath(path)
   if (!content) return t("file_failed", { name })
   if (isMissing(content)) return t("file_missing", { name })
   if (!("size" in content)) return t("file_unsupported", { name })

@@ -1,8 +1,9 @@
-import { useEffect, useState } from "react"
+import { useEffect, useMemo, useState } from "react"
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import type { FileContent } from "#shared/desktop/modules/index.ts"
 import { FileDiffEditor } from "../../../base/code-editor/index.ts"
 import { SivoTypographySpan } from "../../../base/design-system/index.ts"
-import { initialViewOf, type PreviewOutcome } from "../../previews/index.ts"
+import { initialViewOf, type PreviewOutcome, type TableLimits } from "../../previews/index.ts"
 import { draftKeyOf } from "../drafts/draftKeyOf.ts"
 import { DraftNotice } from "../drafts/DraftNotice.tsx"
 import { hasEditableLineEndings } from "../drafts/hasEditableLineEndings.ts"
@@ -10,7 +11,7 @@ import { saveDraft } from "../drafts/saveDraft.ts"
 import { useFileDraftEditor } from "../drafts/useFileDraftEditor.ts"
 import { tabExitKeys } from "../editor/TabExitHint.tsx"
 import { selectionToShow } from "../links/selectionToShow.ts"
-import { nameOf, type FileView } from "../tabs/fileTabs.ts"
+import type { FileView } from "../tabs/fileTabs.ts"
 import type { TextViewer } from "../viewers/FileViewer.ts"
 import type { FileContentViewProps } from "./FileContentView.tsx"
 import { ViewSwitch } from "./ViewSwitch.tsx"
@@ -19,6 +20,8 @@ export interface TextFileViewProps extends FileContentViewProps {
   readonly viewer: TextViewer
   /** Null when there is no text any more, but a draft. */
   readonly content: Extract<FileContent, { _tag: "Text" }> | null
+  /** False while nobody tells of changes. */
+  readonly isCurrent: boolean
   readonly onOutcome: (outcome: PreviewOutcome) => void
 }
 
@@ -36,16 +39,18 @@ export function TextFileView({
   openOutside,
   viewer,
   content,
+  isCurrent,
   onOutcome
 }: TextFileViewProps) {
   const { workspaceKey, path, scroll, view } = file
-  const name = nameOf(path)
+  const name = nameOfPath(path)
   const [isComparing, setIsComparing] = useState(false)
   const draftKey = draftKeyOf(file)
   const editor = useFileDraftEditor({
     drafts,
     draftKey,
     file: content,
+    isCurrent,
     onFirstEdit,
     operation: (text, baseDigest) =>
       saveDraft(t, drafts, { key: draftKey, name }, () =>
@@ -54,14 +59,20 @@ export function TextFileView({
   })
   const { draft, isConflictShown } = editor
   const text = draft?.text ?? content?.text ?? ""
-  const hasMixedLineEnds = content !== null && !hasEditableLineEndings(content.text)
-  const isReadOnly = !draft && (content?.isReadOnly === true || hasMixedLineEnds)
-  const { Editor, Rendered, longestText = Infinity } = viewer
+  const hasMixedLineEnds = useMemo(() => !hasEditableLineEndings(text), [text])
+  const isLocked = !draft && content?.isReadOnly === true
+  const { Editor, Rendered, RenderedEditor, longestText = Infinity } = viewer
+  const { longestEditedText = Infinity, renderedName = "preview" } = viewer
+  const [isShortEnough] = useState(text.length <= longestEditedText)
+  const canEditRendered = RenderedEditor !== undefined && isShortEnough && !isLocked
   // Only at first: whoever asks for the other view gets it.
   const [isTooLong, setIsTooLong] = useState(text.length > longestText)
   const initialView = initialViewOf(isTooLong, Boolean(selection), view)
   const shownView = Rendered ? initialView.view : "source"
   const { reason } = initialView
+  const isRenderedEdited = canEditRendered && shownView === "rendered"
+  // Editors of what the text means leave each line its own end. That of the text can't.
+  const isReadOnly = isLocked || (hasMixedLineEnds && !isRenderedEdited)
   useEffect(() => {
     if (shownView === "rendered") return
     onOutcome({ status: "success", ...(Rendered && { view: { view: shownView, reason } }) })
@@ -72,16 +83,40 @@ export function TextFileView({
     onViewChange(view)
   }
 
+  const tellOpened = (limits?: TableLimits) =>
+    onOutcome({ status: "success", view: { ...initialView, limits } })
+  const edits = {
+    path,
+    text,
+    labels: {
+      editor: t("file_editor", { name }),
+      save: t("save"),
+      tabExitHint: t("tab_exit_hint", { keys: tabExitKeys })
+    },
+    onChange: editor.change,
+    onSave: editor.save,
+    onFlush: editor.flush,
+    initialScroll: scroll,
+    onScrollChange
+  }
+
   return (
     <div className="flex size-full min-h-0 flex-col">
       {toolbar(
         <>
           {isReadOnly && (
             <SivoTypographySpan size="xs" variant="muted" className="min-w-0 truncate">
-              {t(hasMixedLineEnds ? "file_mixed_line_ends" : "file_read_only")}
+              {t(isLocked ? "file_read_only" : "file_mixed_line_ends")}
             </SivoTypographySpan>
           )}
-          {Rendered && <ViewSwitch t={t} view={shownView} onChange={switchView} />}
+          {Rendered && (
+            <ViewSwitch
+              t={t}
+              renderedName={canEditRendered ? renderedName : "preview"}
+              view={shownView}
+              onChange={switchView}
+            />
+          )}
         </>
       )}
       <DraftNotice
@@ -100,9 +135,11 @@ export function TextFileView({
             modified={text}
             originalLabel={t("draft_theirs")}
             modifiedLabel={t("draft_mine")}
-            options={{ readOnly: false }}
+            options={{ readOnly: hasMixedLineEnds }}
             onChange={editor.change}
           />
+        ) : isRenderedEdited ? (
+          <RenderedEditor {...edits} openOutside={openOutside} onOpened={tellOpened} />
         ) : Rendered && shownView === "rendered" ? (
           <Rendered
             path={path}
@@ -110,28 +147,11 @@ export function TextFileView({
             initialScroll={scroll}
             onScrollChange={onScrollChange}
             openOutside={openOutside}
-            onOpened={(limits) =>
-              onOutcome({ status: "success", view: { ...initialView, limits } })
-            }
+            onOpened={tellOpened}
             onFailed={() => onOutcome({ status: "error", errorType: "damaged" })}
           />
         ) : (
-          <Editor
-            path={path}
-            text={text}
-            isReadOnly={isReadOnly}
-            labels={{
-              editor: t("file_editor", { name }),
-              save: t("save"),
-              tabExitHint: t("tab_exit_hint", { keys: tabExitKeys })
-            }}
-            onChange={editor.change}
-            onSave={editor.save}
-            onFlush={editor.flush}
-            selection={selection}
-            initialScroll={scroll}
-            onScrollChange={onScrollChange}
-          />
+          <Editor {...edits} isReadOnly={isReadOnly} selection={selection} />
         )}
       </div>
     </div>

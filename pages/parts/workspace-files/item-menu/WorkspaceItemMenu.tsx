@@ -1,4 +1,4 @@
-import { EDITORS, type EditorId } from "#shared/desktop/links/index.ts"
+import { type EditorId, EDITORS, nameOfPath } from "#shared/desktop/links/index.ts"
 import {
   copyTextToClipboard,
   IconCopy,
@@ -42,7 +42,7 @@ export function WorkspaceItemMenu({ t, path, handlers }: WorkspaceItemMenuProps)
   const openOutside = handlers.openWithDefaultApp
   const openWith = handlers.openInEditor
   const editors = useInstalledEditors(openWith && handlers.installedEditors)
-  const name = path.slice(path.lastIndexOf("/") + 1)
+  const name = nameOfPath(path)
 
   const copyPath = async (read: () => Promise<string | null>) => {
     const found = await read().catch(() => undefined)

@@ -1,4 +1,5 @@
 import { useEffect, useState, type ReactNode } from "react"
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import { filesModule } from "#shared/desktop/modules/index.ts"
 import {
   SivoFileTreeLayout,
@@ -12,7 +13,7 @@ import { FileContentView } from "../file/FileContentView.tsx"
 import { openWithDefaultApp } from "../item-menu/openWithDefaultApp.ts"
 import { workspaceItemHandlers } from "../item-menu/workspaceItemHandlers.ts"
 import { selectionToShow, type SelectionToShow } from "../links/selectionToShow.ts"
-import { nameOf, openFileTab, type OpenMode, type TabFile } from "../tabs/fileTabs.ts"
+import { openFileTab, type OpenMode, type TabFile } from "../tabs/fileTabs.ts"
 import { useTabFile } from "../tabs/useTabFile.ts"
 import type { WorkspaceTree } from "../tree/WorkspaceTree.ts"
 import { useHeldBack } from "../useHeldBack.ts"
@@ -64,7 +65,7 @@ export function FilesView({ workspaceKey, tree, drafts, file }: FilesViewProps) 
     else if (path !== undefined) {
       tree.openFoldersAbove(path)
       tree.change({ _tag: "SetSelection", paths: [path] })
-      nameTab(nameOf(path))
+      nameTab(nameOfPath(path))
     }
   }, [tree, visible, path, flushScroll, nameTab])
 
@@ -130,7 +131,7 @@ export function FilesView({ workspaceKey, tree, drafts, file }: FilesViewProps) 
               openOutside={() => {
                 const target = { workspaceKey, path: file.path }
                 const item = workspaceItemHandlers(rpc, target, "file")
-                void openWithDefaultApp(t, nameOf(file.path), item.openWithDefaultApp)
+                void openWithDefaultApp(t, nameOfPath(file.path), item.openWithDefaultApp)
               }}
             />
           )

@@ -1,11 +1,12 @@
 import { useMemo } from "react"
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import { filesModule, type FolderEntry } from "#shared/desktop/modules/index.ts"
 import { SivoFileTree, type FileTreeEntry } from "../../../base/design-system/index.ts"
 import { useOskaModule } from "../../panels/index.ts"
 import { FileMessage } from "../file/FileMessage.tsx"
 import { TreeItemMenu } from "../item-menu/TreeItemMenu.tsx"
 import { SearchStatus } from "../search/SearchStatus.tsx"
-import { nameOf, type OpenMode } from "../tabs/fileTabs.ts"
+import type { OpenMode } from "../tabs/fileTabs.ts"
 import { collectLoadedEntries, isFolder, isKnownMissing } from "../tree/listings.ts"
 import { useWorkspaceTree, type WorkspaceTree } from "../tree/WorkspaceTree.ts"
 import { useHeldBack } from "../useHeldBack.ts"
@@ -48,7 +49,7 @@ export function WorkspaceTreeView({
         <SearchStatus
           key={path}
           role="alert"
-          text={t(`folder_${trouble}`, { name: nameOf(path === "." ? workspaceKey : path) })}
+          text={t(`folder_${trouble}`, { name: nameOfPath(path === "." ? workspaceKey : path) })}
         />
       ))}
       {entries.length === 0 && troubles.length === 0 ? (

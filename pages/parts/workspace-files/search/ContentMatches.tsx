@@ -1,7 +1,7 @@
 import { useMemo } from "react"
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import type { ContentMatch } from "#shared/desktop/modules/index.ts"
 import type { ModuleTranslator } from "../../panels/index.ts"
-import { nameOf } from "../tabs/fileTabs.ts"
 import { MatchPreview } from "./MatchPreview.tsx"
 import type { OpenResult } from "./SearchResults.tsx"
 
@@ -37,9 +37,9 @@ export function ContentMatches({ t, matches, onOpen }: ContentMatchesProps) {
             title={path}
             className="flex h-6 items-center gap-1.5 px-3 text-ui-xs font-medium"
           >
-            <span className="max-w-full shrink-0 truncate">{nameOf(path)}</span>
+            <span className="max-w-full shrink-0 truncate">{nameOfPath(path)}</span>
             <span className="min-w-0 truncate font-regular text-subtle">
-              {path.slice(0, -nameOf(path).length - 1)}
+              {path.slice(0, -nameOfPath(path).length - 1)}
             </span>
           </h3>
           {matches.map((match) => (
@@ -51,7 +51,7 @@ export function ContentMatches({ t, matches, onOpen }: ContentMatchesProps) {
               onClick={({ detail }) =>
                 onOpen(path, detail > 1 ? "kept-open" : "preview", index + 1, rangeOf(match))
               }
-              className="flex h-6 w-full items-center gap-2 px-3 text-start font-mono text-ui-xs hover:bg-state-hover"
+              className="flex h-6 w-full items-center gap-2 px-3 text-start font-mono text-ui-xs -outline-offset-2 hover:bg-state-hover"
             >
               <span className="w-8 shrink-0 text-end text-subtle tabular-nums">{match.line}</span>
               <MatchLine match={match} />

@@ -1,4 +1,5 @@
 import { Option, Schema } from "effect"
+import { nameOfPath } from "#shared/desktop/links/index.ts"
 import { FilePanelInput, type ScrollPosition } from "#shared/desktop/modules/index.ts"
 import type { ModulePanelActions, ModulePanelTab } from "../../panels/index.ts"
 
@@ -65,7 +66,7 @@ export function openFileTab(
   emptyTabId?: string
 ): boolean {
   const plan = planOpenFile(filePanelSnapshots(panels.getTabs()), file, mode)
-  const title = nameOf(file.path)
+  const title = nameOfPath(file.path)
   if (plan.type === "open") {
     const tab = { input: { file }, title, preview: mode === "preview" }
     if (emptyTabId !== undefined) return panels.update({ tabId: emptyTabId }, tab)
@@ -75,8 +76,6 @@ export function openFileTab(
   if (plan.type === "replace-preview") panels.update(plan, { input: { file }, title })
   return panels.focus(plan)
 }
-
-export const nameOf = (path: string): string => path.slice(path.lastIndexOf("/") + 1)
 
 const isSameFile = (left: TabFile, right: TabFile): boolean =>
   left.workspaceKey === right.workspaceKey && left.path === right.path

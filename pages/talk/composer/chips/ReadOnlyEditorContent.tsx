@@ -2,6 +2,7 @@ import type { Mark, Node } from "prosemirror-model"
 import { useMemo, type ReactNode } from "react"
 import { sanitizeMarkdownUrl } from "#engines/markdown/index.ts"
 import { cn } from "../../../base/design-system/index.ts"
+import { hydrateCustomEmojiNodes } from "../../../parts/rich-text/index.ts"
 import {
   CUSTOM_EMOJI_NODE_NAME,
   INLINE_ATOM_TRAILING_SPACE,
@@ -10,7 +11,6 @@ import {
 } from "../content/composerSchema.ts"
 import type { EditorContent } from "../content/EditorContent.ts"
 import { parseEditorContent } from "../content/parseEditorContent.ts"
-import { hydrateCustomEmojiNodes } from "../custom-emoji/hydrateCustomEmojiNodes.ts"
 import { ReadOnlyCustomEmojiNodeComponent } from "./CustomEmojiNode.tsx"
 import { ReadOnlyPastedTextNode, ReadOnlySlashNode } from "./ReadOnlyNodes.tsx"
 import { retitleBareLinks } from "./retitleBareLinks.ts"

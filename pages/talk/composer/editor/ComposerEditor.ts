@@ -6,6 +6,7 @@ import { tableEditing } from "prosemirror-tables"
 import { EditorView } from "prosemirror-view"
 import {
   InlineViews,
+  isComposing,
   isEmptyDocument,
   markdownInputRules,
   placeholderPlugin,
@@ -25,7 +26,6 @@ import { chipsOf, getDeletedSlashNodes, removeChips, replaceRangeWithChip } from
 import { composerKeymap } from "./composerKeymap.ts"
 import { insertTranscript } from "./dictation/insertTextIntoRichInput.ts"
 import { getFormattingLeafText } from "./formatting/getFormattingLeafText.ts"
-import { isComposing } from "./isComposing.ts"
 import { fetchImageFiles } from "./paste/clipboardImages.ts"
 import { createPasteHandlers } from "./paste/createPasteHandlers.ts"
 import { typingScrollPlugin } from "./plugins/typingScrollPlugin.ts"

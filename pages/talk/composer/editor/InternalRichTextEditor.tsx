@@ -1,7 +1,11 @@
 import { useImperativeHandle, useLayoutEffect, useRef, useState } from "react"
 import { cn } from "../../../base/design-system/index.ts"
-import { isEmptyDocument } from "../../../parts/rich-text/index.ts"
-import { CustomEmojiPopover } from "../custom-emoji/CustomEmojiPopover.tsx"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import {
+  CustomEmojiPopover,
+  isEmptyDocument,
+  replaceRangeWithCustomEmojiNode
+} from "../../../parts/rich-text/index.ts"
 import { ComposerEditor } from "./ComposerEditor.ts"
 import { DrawnNodes } from "./DrawnNodes.tsx"
 import { EditorContext, useEditorState } from "./EditorContext.ts"
@@ -17,6 +21,7 @@ export function InternalRichTextEditor({
   className,
   ...options
 }: RichTextEditorProps) {
+  const t = useTranslations("Chat.editor")
   const [editor] = useState(() => new ComposerEditor(options))
   const place = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => editor.setOptions(options))
@@ -30,7 +35,14 @@ export function InternalRichTextEditor({
       </div>
       <DrawnNodes views={editor.inlineViews} />
       <FormattingToolbar />
-      {options.customEmojiCatalog && <CustomEmojiPopover catalog={options.customEmojiCatalog} />}
+      {options.customEmojiCatalog && (
+        <CustomEmojiPopover
+          editor={editor}
+          catalog={options.customEmojiCatalog}
+          label={t("emojis")}
+          replaceRange={replaceRangeWithCustomEmojiNode}
+        />
+      )}
       {children}
     </EditorContext>
   )

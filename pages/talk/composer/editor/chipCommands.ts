@@ -1,5 +1,6 @@
 import { Fragment, Slice, type Node, type ResolvedPos } from "prosemirror-model"
 import { TextSelection, type Command, type EditorState, type Transaction } from "prosemirror-state"
+import { rangeWithin } from "../../../parts/rich-text/index.ts"
 import {
   CUSTOM_EMOJI_NODE_NAME,
   INLINE_ATOM_TRAILING_SPACE,
@@ -29,8 +30,7 @@ export function replaceRangeWithAtom(
   atom: Node
 ): Transaction {
   const { doc, schema, tr } = state
-  const start = clamp(from, 0, doc.content.size)
-  const end = clamp(to, start, doc.content.size)
+  const { start, end } = rangeWithin(doc, from, to)
   const space = schema.text(INLINE_ATOM_TRAILING_SPACE, atom.marks)
   // Fits the chip in where the place takes none, such as between two blocks or in code.
   tr.replaceRange(start, end, new Slice(Fragment.from([atom, space]), 0, 0))
@@ -122,7 +122,3 @@ export function chipsOf(node: Node): readonly SlashNodeAttrs[] {
 }
 
 const noChips: readonly SlashNodeAttrs[] = []
-
-export function clamp(value: number, lowest: number, highest: number): number {
-  return Math.min(Math.max(value, lowest), highest)
-}

@@ -9,10 +9,12 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
+import {
+  FocusTriggerPopover,
+  useNavigationListener,
+  useTriggerPopover
+} from "../../../parts/rich-text/index.ts"
 import { useEditor } from "../editor/EditorContext.ts"
-import { FocusTriggerPopover } from "../editor/triggers/FocusTriggerPopover.tsx"
-import { useNavigationListener } from "../editor/triggers/useNavigationListener.ts"
-import { useTriggerPopover } from "../editor/triggers/useTriggerPopover.ts"
 import { useChatComposer, useChatInputSurroundings } from "../form/ChatInputContext.ts"
 import { getSkillSelectionProperties } from "./getSkillSelectionProperties.ts"
 import { List } from "./list/List.tsx"
@@ -59,7 +61,7 @@ export function SlashCommandMenu({
     const rows = found.map((item): Row => ({ type: "item", key: getItemKey(item), item }))
     return source.haveSkillsFailed ? [...rows, { type: "retry_skills", key: "retry_skills" }] : rows
   }
-  const popover = useTriggerPopover({
+  const popover = useTriggerPopover(editor, {
     triggerChar: "/",
     hasMatches: (query) => getRows(query).length > 0
   })
@@ -112,6 +114,7 @@ export function SlashCommandMenu({
   const isLoading = source.isLoading && rows.length === 0 && popover.query === ""
   return (
     <FocusTriggerPopover
+      editor={editor}
       isOpen
       isVisible={rows.length > 0 || isLoading}
       position={popover.range?.from ?? 0}

@@ -20,6 +20,7 @@ it.each([
   [["/x/one", "/y/two"], "/"],
   [["src/one.txt", "src/one.txt"], "src/"],
   [["src/app", "src/app/one.txt"], "src/"],
+  [["app", "app/one.txt"], ""],
   [["src/one.txt"], ""],
   [[], ""]
 ])("finds the folder of %j", (paths, folder) => {
@@ -49,4 +50,19 @@ it("shows lines of which no file is known at their places, whatever they look li
       ]
     }
   })
+})
+
+it("shows a long file that was written anew without comparing for long", () => {
+  const [search = "", replace = ""] = ["old", "new"].map((word) =>
+    Array.from({ length: 20_000 }, (_, row) => `${word} ${row}`).join("\n")
+  )
+  const change = toFileDiff(
+    toFileOperationDisplay({
+      type: "replace",
+      uri: "file:///orders.csv",
+      fileContentBefore: `first\n${search}`,
+      blocks: [{ search, replace }]
+    })
+  )
+  expect(change?.diff.hunks).toMatchObject([{ deletionLines: 20_000, additionLines: 20_000 }])
 })

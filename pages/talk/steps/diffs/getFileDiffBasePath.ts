@@ -3,13 +3,12 @@ export function getFileDiffBasePath(paths: readonly string[]): string {
   const [first = "", ...others] = paths
   if (first === "" || others.length === 0) return ""
   const separator = /[/\\]/.exec(first)?.[0] ?? "/"
-  const segments = first.split(separator)
-  // The last one is the file itself, also where all paths are the same.
-  let common = segments.length - 1
+  const foldersOf = (path: string) => path.split(separator).slice(0, -1)
+  let common = foldersOf(first)
   for (const path of others) {
-    const other = path.split(separator).slice(0, -1)
-    const differing = segments.findIndex((segment, index) => segment !== other[index])
-    common = Math.min(common, differing)
+    const folders = foldersOf(path)
+    const differing = common.findIndex((folder, index) => folder !== folders[index])
+    if (differing >= 0) common = common.slice(0, differing)
   }
-  return common === 0 ? "" : segments.slice(0, common).join(separator) + separator
+  return common.map((folder) => folder + separator).join("")
 }

@@ -9,22 +9,34 @@ export interface FileChange {
   readonly hasLineNumbers: boolean
 }
 
+/** Each changed line that comparing finds costs more than the one before. The types don't know the limit. */
+const comparing = { context: 4, maxEditLength: 1500 }
+
 /** What was changed in a file, from its whole text or from the lines that are known. */
 export function toFileDiff(operation: FileOperationDisplay): FileChange | null {
   const { fileName: name, originalContent, modifiedContent } = operation
   const isWholeKnown = originalContent !== undefined && modifiedContent !== undefined
   if (isWholeKnown && originalContent !== modifiedContent) {
-    const before = originalContent === "" ? null : { name, contents: originalContent }
-    return {
-      diff: parseDiffFromFile(before, { name, contents: modifiedContent }),
-      hasLineNumbers: true
-    }
+    const diff = compareTexts(name, originalContent, modifiedContent)
+    if (diff) return { diff, hasLineNumbers: true }
   }
   const { diffBlocks } = operation
   const diff = processFile(`--- file\n+++ file\n${diffBlocks.map(toHunk).join("")}`)
   if (!diff) return null
   const hasLineNumbers = diffBlocks.every(({ oldStartLine }) => oldStartLine !== undefined)
   return { diff: { ...diff, name }, hasLineNumbers }
+}
+
+/** Null for texts that have too little in common to be compared while somebody waits. */
+function compareTexts(name: string, before: string, after: string): FileDiffMetadata | null {
+  const current = { name, contents: after }
+  if (before === "") return parseDiffFromFile(null, current)
+  try {
+    return parseDiffFromFile({ name, contents: before }, current, comparing)
+  } catch {
+    // So it ends where the comparison was given up.
+    return null
+  }
 }
 
 const marks = { same: " ", removed: "-", added: "+" } as const satisfies Record<

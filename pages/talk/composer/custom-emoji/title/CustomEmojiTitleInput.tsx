@@ -7,9 +7,12 @@ import {
   SivoPopoverContent
 } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
+import {
+  CustomEmojiOptions,
+  findCustomEmojis,
+  neighbour
+} from "../../../../parts/rich-text/index.ts"
 import { DrawnNodes } from "../../editor/DrawnNodes.tsx"
-import { CustomEmojiOptions, neighbour } from "../CustomEmojiOptions.tsx"
-import { findCustomEmojis } from "../findCustomEmojis.ts"
 import { getScrollParent } from "./getScrollParent.ts"
 import { TitleEditor } from "./TitleEditor.ts"
 import "../../editor/editor.css"

@@ -5,12 +5,14 @@ import { Fragment, Slice } from "prosemirror-model"
 import { AllSelection, EditorState, Plugin, Selection, type Transaction } from "prosemirror-state"
 import { EditorView } from "prosemirror-view"
 import type { CustomEmojiCatalog } from "#shared/records/custom-emoji/index.ts"
-import { InlineViews } from "../../../../parts/rich-text/index.ts"
+import {
+  createReplaceRangeWithCustomEmojiTransaction,
+  emojiAttrs,
+  InlineViews,
+  isComposing
+} from "../../../../parts/rich-text/index.ts"
 import { CUSTOM_EMOJI_NODE_NAME } from "../../content/composerSchema.ts"
-import { isComposing } from "../../editor/isComposing.ts"
 import { customEmojiPlugin } from "../customEmojiPlugin.ts"
-import { emojiAttrs } from "../hydrateCustomEmojiNodes.ts"
-import { createReplaceRangeWithCustomEmojiTransaction } from "../replaceRangeWithCustomEmoji.ts"
 import {
   deleteAdjacentCustomEmojiBackward,
   deleteAdjacentCustomEmojiForward

@@ -1,9 +1,9 @@
 import type { EditorView } from "prosemirror-view"
 import { useEffect, useEffectEvent } from "react"
+import { isTriggerPlace } from "../../../../parts/rich-text/index.ts"
 import { EMPTY_SLASH_NODE_ATTRS } from "../../content/composerSchema.ts"
 import { replaceRangeWithChip } from "../chipCommands.ts"
 import { useEditor } from "../EditorContext.ts"
-import { isTriggerPlace } from "./isTriggerPlace.ts"
 
 export interface CommandTrigger {
   /** The character that is typed. */

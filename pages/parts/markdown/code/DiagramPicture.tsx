@@ -1,0 +1,15 @@
+import { SivoZoomableSvgPreview } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+
+export function DiagramPicture({ svg }: { readonly svg: string }) {
+  const t = useTranslations("Markdown.code")
+  return (
+    <SivoZoomableSvgPreview
+      svg={svg}
+      label={t("diagram")}
+      hasThemeColors
+      // Buttons stand in the corners, over a low diagram too.
+      className="markdown-diagram box-content aspect-(--picture-ratio) h-auto max-h-[min(var(--picture-height)-(--spacing(12)),--spacing(148))] min-h-8 w-[calc(100%-(--spacing(12)))] px-6 py-9"
+    />
+  )
+}

@@ -1,1 +1,0 @@
-export const nameOf = (path: string): string => path.slice(path.lastIndexOf("/") + 1)

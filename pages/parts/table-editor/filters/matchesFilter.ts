@@ -1,0 +1,39 @@
+import { NumberFilterOperator, TextFilterOperator, type FilterOperator } from "./FilterOperator.ts"
+import { parseNumericValue } from "./parseNumericValue.ts"
+
+export interface CellFilter {
+  readonly operator: FilterOperator
+  readonly value: string
+}
+
+/** A filter that is still without its value lets all rows through. */
+export function matchesFilter(text: string, { operator, value }: CellFilter): boolean {
+  switch (operator) {
+    case TextFilterOperator.IS_EMPTY:
+      return text.trim() === ""
+    case TextFilterOperator.IS_NOT_EMPTY:
+      return text.trim() !== ""
+    case TextFilterOperator.CONTAINS:
+      return contains(text, value)
+    case TextFilterOperator.NOT_CONTAINS:
+      return value === "" || !contains(text, value)
+    case NumberFilterOperator.EQUALS:
+      return compare(text, value, (number, limit) => number === limit)
+    case NumberFilterOperator.GREATER_THAN:
+      return compare(text, value, (number, limit) => number > limit)
+    default:
+      return compare(text, value, (number, limit) => number < limit)
+  }
+}
+
+const contains = (text: string, value: string): boolean =>
+  text.toLowerCase().includes(value.toLowerCase())
+
+function compare(
+  text: string,
+  value: string,
+  isMatch: (number: number, limit: number) => boolean
+): boolean {
+  const limit = parseNumericValue(value)
+  return Number.isNaN(limit) || isMatch(parseNumericValue(text), limit)
+}

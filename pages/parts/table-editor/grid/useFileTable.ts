@@ -1,0 +1,55 @@
+import {
+  columnFilteringFeature,
+  columnVisibilityFeature,
+  createFilteredRowModel,
+  createSortedRowModel,
+  rowSortingFeature,
+  tableFeatures,
+  useTable,
+  type ColumnDef,
+  type ReactTable
+} from "@tanstack/react-table"
+import { useMemo } from "react"
+import { createCellComparison } from "../filters/createCellComparison.ts"
+import { matchesFilter, type CellFilter } from "../filters/matchesFilter.ts"
+import type { TableData } from "../table/TableData.ts"
+
+const features = tableFeatures({
+  columnFilteringFeature,
+  columnVisibilityFeature,
+  rowSortingFeature,
+  filteredRowModel: createFilteredRowModel(),
+  sortedRowModel: createSortedRowModel()
+})
+
+export interface TableItem {
+  /** In the file, from 0. */
+  readonly index: number
+  readonly cells: readonly string[]
+}
+
+export type FileTable = ReactTable<typeof features, TableItem>
+type FileColumn = ColumnDef<typeof features, TableItem>
+
+/** What keeps the order and the filters of a table. */
+export function useFileTable(data: TableData): FileTable {
+  const columns = useMemo(() => createColumns(data), [data])
+  const items = useMemo(() => data.rows.map((cells, index) => ({ index, cells })), [data])
+  return useTable({ features, columns, data: items, getRowId: ({ index }) => String(index) })
+}
+
+function createColumns({ columns }: TableData): FileColumn[] {
+  return columns.map(({ id, name }, place) => {
+    const compare = createCellComparison()
+    return {
+      id,
+      header: name,
+      // Empty cells come last, whichever way the others are sorted.
+      accessorFn: ({ cells }) => cells[place] || undefined,
+      sortUndefined: "last",
+      sortFn: (first, second) => compare(first.getValue<string>(id), second.getValue<string>(id)),
+      filterFn: (row, _column, filter: CellFilter) =>
+        matchesFilter(row.getValue<string | undefined>(id) ?? "", filter)
+    }
+  })
+}

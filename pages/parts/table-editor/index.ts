@@ -1,0 +1,2 @@
+export { LateTableFileEditor } from "./lateTableFileEditor.ts"
+export { parseMarkdownTableWithStatus } from "./markdown/parseMarkdownTableWithStatus.ts"
