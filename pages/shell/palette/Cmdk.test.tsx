@@ -7,6 +7,7 @@ import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { useSivoHandleKeybinding } from "../../base/keybindings/index.ts"
 import { installTelemetrySink } from "../../base/telemetry/index.ts"
 import { aListChat } from "../../parts/chat-lists/examples/aListChat.ts"
+import { anAgent } from "../../places/agents/examples/anAgent.ts"
 import { RecentVisitsProvider, useListSessions } from "../../places/code/index.ts"
 import { aClientEnv } from "../../service/account/examples/aClientEnv.ts"
 import { answerService } from "../../service/account/examples/answerService.ts"
@@ -42,6 +43,10 @@ beforeEach(async () => {
       customLogo: { value: null }
     }),
     "customEmoji.list": () => [],
+    "agent.list": () => [
+      anAgent({ id: "skipper", name: "Harbour skipper" }),
+      anAgent({ id: "mate", name: "Harbour mate", role: "viewer" })
+    ],
     "chat.last": () => ({ items: chats }),
     "chat.search": ({ search }: ChatSearchRequest) => {
       if (isAway) throw new Error("away")
@@ -153,6 +158,48 @@ it("chooses the first row that comes late", async () => {
   await expect.element(page.getByRole("option")).toHaveAttribute("aria-selected", "true")
   await userEvent.keyboard("{Enter}")
   await vi.waitFor(() => expect(place.getState().pathname).toBe("/work/chat-1"))
+})
+
+it("has the best command on top, also when the search goes on among commands alone", async () => {
+  await open()
+  await press()
+  await userEvent.keyboard("h{Control>}p{/Control}")
+  await expect.element(field).toHaveAttribute("placeholder", "Search commands")
+  await expect
+    .poll(rows)
+    .toEqual([
+      expect.stringContaining("Show or hide the sidebar"),
+      expect.stringContaining("New chat")
+    ])
+})
+
+it("opens nothing that only answers what was typed before", async () => {
+  await open()
+  await press()
+  await userEvent.keyboard("was cold")
+  await expect.element(page.getByRole("option")).toHaveAttribute("aria-selected", "true")
+  await userEvent.keyboard("er{Enter}")
+  await expect.poll(() => page.getByText("Nothing found for “was colder”").query()).toBeTruthy()
+  expect(place.getState().pathname).toBe("/work")
+})
+
+it("begins a chat with an agent, or opens it to be changed by those who may", async () => {
+  await open()
+  await press()
+  await userEvent.keyboard("skipper")
+  await expect.poll(rows).toEqual(["Harbour skipper"])
+  await userEvent.keyboard("{Enter}")
+  await vi.waitFor(() => expect(place.getState().pathname).toBe("/work?agent=skipper"))
+
+  await press()
+  await userEvent.keyboard("*harbour mate")
+  await expect.poll(rows).toEqual(["Harbour mate"])
+  const hint = page.getByText("Ctrl E edit")
+  await expect.element(hint).not.toBeInTheDocument()
+  await userEvent.keyboard("{Control>}a{/Control}skipper")
+  await expect.element(hint).toBeVisible()
+  await userEvent.keyboard("{Control>}e{/Control}")
+  await vi.waitFor(() => expect(place.getState().pathname).toBe("/chat-agents/skipper"))
 })
 
 it("searches one kind alone, asks again after a failure, and leads back", async () => {

@@ -1,4 +1,4 @@
-import { useDeferredValue, useEffect, useMemo, useRef, useState, type KeyboardEvent } from "react"
+import { useEffect, useMemo, useRef, useState, type KeyboardEvent } from "react"
 import { flushSync } from "react-dom"
 import { paletteBoundary, paletteCommands } from "#shared/desktop/keybindings/index.ts"
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
@@ -16,12 +16,20 @@ import { useTranslations } from "../../base/i18n/index.ts"
 import {
   SivoKeybindingBoundary,
   useSivoFindActiveKeybindings,
-  useSivoHandleKeybinding
+  useSivoHandleKeybinding,
+  useSivoKeybindingLabel
 } from "../../base/keybindings/index.ts"
 import { track } from "../../base/telemetry/index.ts"
+import { getAgentPath } from "../../places/agents/index.ts"
 import { useAppSetting, useOmnibarFlag, useSession } from "../../service/account/index.ts"
-import { useAppNavigationActions } from "../../service/navigation/index.ts"
+import {
+  getProductChatRouteWithSearchParams,
+  useAppNavigationActions
+} from "../../service/navigation/index.ts"
+import { useStartChatProductType } from "../../service/product-surfaces/index.ts"
+import { FoundAgents, useEditableAgent } from "./agents/AgentRows.tsx"
 import { CmdkChats, FoundChats } from "./chats/CmdkChats.tsx"
+import { MAX_SEARCH_LENGTH } from "./chats/useChatSearch.ts"
 import { CmdkProjectCreateDialog } from "./commands/CmdkProjectCreateDialog.tsx"
 import { CmdkSession, isFocusedSessionCommand } from "./commands/CmdkSession.tsx"
 import { CommandGroups, FoundCommands } from "./commands/CommandRows.tsx"
@@ -105,12 +113,13 @@ export function Cmdk({ open, opening }: CmdkProps) {
 type Page = "home" | "help" | CmdkScope
 
 const sourcesOfPage: Readonly<Record<Page, readonly PaletteSource[]>> = {
-  home: ["commands", "sessions", "chats"],
+  home: ["commands", "sessions", "chats", "agents"],
   help: [],
   commands: ["commands"],
   session: ["commands"],
   sessions: ["sessions"],
-  chats: ["chats"]
+  chats: ["chats"],
+  agents: ["agents"]
 }
 
 interface PaletteProps {
@@ -142,7 +151,7 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
   const hasOmnibar = useOmnibarFlag()
   const { value: canUseCode } = useAppSetting("codeTabEnabled")
   const surface = useCmdkActiveSurface(PRODUCT_TYPES.WORK)
-  const productType = surface === "chat" ? PRODUCT_TYPES.CHAT : PRODUCT_TYPES.WORK
+  const productType = useStartChatProductType() ?? PRODUCT_TYPES.WORK
   const { push } = useAppNavigationActions()
   const { commands, onSelectCommand } = usePaletteCommands(close)
 
@@ -155,8 +164,6 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
   const scopes = CMDK_SCOPES.filter(
     (scope) => (scope !== "sessions" || canUseCode) && (scope !== "session" || hasSession)
   )
-  // Thousands of titles are searched after the letter is on the screen.
-  const entitySearch = useDeferredValue(search)
 
   const showPages = (next: readonly Page[]): void => {
     setPages(next)
@@ -171,6 +178,8 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
     showPages([...pages, scope])
     setSearch(scopeSearch)
   }
+  const chatWith = (agent: string): void =>
+    open(getProductChatRouteWithSearchParams(productType, { agent }))
   const seeAll = (scope: CmdkScope): void => {
     setSearchBeforeSeeAll(search)
     enterScope(scope, search)
@@ -202,6 +211,14 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
     handler: () => enterScope("sessions", search)
   })
 
+  const editableAgent = useEditableAgent(selected)
+  const editKeys = useSivoKeybindingLabel(paletteCommands.editSelectedItem).primary
+  useSivoHandleKeybinding({
+    keybinding: paletteCommands.editSelectedItem,
+    enabled: editableAgent !== undefined,
+    handler: () => editableAgent && open(getAgentPath(editableAgent.id))
+  })
+
   const isEmpty = search.trim() === ""
   const recentIds = useCmdkRecents()
   const hasRecentGroup = page === "home" && isEmpty
@@ -221,7 +238,9 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
       shouldFilter={page !== "chats" && page !== "help"}
     >
       <SivoCommandInput
-        dir="auto"
+        // An empty field would stand as English does.
+        {...(search !== "" && { dir: "auto" })}
+        maxLength={MAX_SEARCH_LENGTH}
         value={search}
         placeholder={page === "home" || page === "help" ? t("placeholder") : t(`search_in.${page}`)}
         onValueChange={handleSearchChange}
@@ -229,9 +248,7 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
       >
         <SivoDropdownMenuShortcut>Esc</SivoDropdownMenuShortcut>
       </SivoCommandInput>
-      {page === "chats" && (
-        <CmdkChats search={entitySearch} close={close} productType={productType} />
-      )}
+      {page === "chats" && <CmdkChats search={search} close={close} productType={productType} />}
       {page === "session" && <CmdkSession key={String(isEmpty)} close={close} />}
       {page !== "chats" && page !== "session" && (
         // Filtering moves rows. A list without a search begins in its own order.
@@ -240,9 +257,7 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
           // Nobody knows yet that there is nothing.
           className="has-[[data-searching]]:[&_[cmdk-empty]]:hidden"
         >
-          {page === "help" && (
-            <CmdkHelp scopes={scopes} onSelect={(scope) => enterScope(scope, search)} />
-          )}
+          {page === "help" && <CmdkHelp scopes={scopes} search={search} onSelect={enterScope} />}
           {hasRecentGroup && (
             <CmdkRecentGroup
               commands={commands}
@@ -253,34 +268,53 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
           )}
           {(page === "home" || page === "commands") && (
             <Commands
+              search={search}
               commands={listed}
               onSelectCommand={onSelectCommand}
-              onNewProject={() => {
-                close()
-                onNewProject(productType)
-              }}
+              // Projects of code are others.
+              {...(surface !== "code" && {
+                onNewProject() {
+                  close()
+                  onNewProject(productType)
+                }
+              })}
             />
           )}
           {page === "home" && !isEmpty && hasOmnibar && (
             <>
               {canUseCode && (
                 <FoundSessions
-                  search={entitySearch}
+                  search={search}
                   display={{ type: "preview" }}
                   onOpen={open}
                   onSeeAll={() => seeAll("sessions")}
                 />
               )}
               <FoundChats
-                search={entitySearch}
+                search={search}
                 close={close}
                 productType={productType}
                 onSeeAll={() => seeAll("chats")}
               />
+              <FoundAgents
+                search={search}
+                display={{ type: "preview" }}
+                onChoose={chatWith}
+                onOpen={open}
+                onSeeAll={() => seeAll("agents")}
+              />
             </>
           )}
           {page === "sessions" && (
-            <FoundSessions search={entitySearch} display={{ type: "all" }} onOpen={open} />
+            <FoundSessions search={search} display={{ type: "all" }} onOpen={open} />
+          )}
+          {page === "agents" && (
+            <FoundAgents
+              search={search}
+              display={{ type: "all" }}
+              onChoose={chatWith}
+              onOpen={open}
+            />
           )}
           <SivoCommandEmpty>
             {isEmpty ? t("no_sessions") : t("nothing_found", { search: search.trim() })}
@@ -290,6 +324,7 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
       <CmdkFooter>
         {t("hints.choose")}
         {t("hints.open")}
+        {editableAgent && editKeys && t("hints.edit", { keys: editKeys })}
         {page !== "home" && t("hints.back")}
         {page === "home" && hasOmnibar && t("hints.help")}
       </CmdkFooter>

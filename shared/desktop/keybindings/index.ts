@@ -14,7 +14,7 @@ export {
 export { boundedCommands, paletteCommands } from "./catalogue/boundedCommands.ts"
 export { composeSivoKeybindings, SHARED_COMMANDS } from "./catalogue/composeKeybindings.ts"
 export { globalCommands } from "./catalogue/globalCommands.ts"
-export { focusedSessionCommands } from "./catalogue/sessionCommands.ts"
+export { focusedSessionCommands, sessionMenuCommands } from "./catalogue/sessionCommands.ts"
 export {
   findBindingConflicts,
   findBoundaryShadows,

@@ -1,6 +1,5 @@
 import type { ReactNode } from "react"
 import type { ProductType } from "#shared/records/chat/kinds.ts"
-import type { ChatSearchResult } from "#shared/service/chat.ts"
 import {
   IconArrowRotateClockwise,
   IconChatBubble,
@@ -22,7 +21,7 @@ import {
   groupRecentChatsByDate
 } from "./chatDates.ts"
 import { HighlightedSearchResultTitle, MessagePreview } from "./HighlightedTexts.tsx"
-import { useChatSearch } from "./useChatSearch.ts"
+import { useChatSearch, type FoundChat } from "./useChatSearch.ts"
 
 export interface CmdkChatsProps {
   readonly search: string
@@ -44,7 +43,7 @@ function CmdkChatsResults({ search, close, productType }: CmdkChatsProps) {
   const t = useTranslations("General.command_k")
   const { results, isSearching, tryAgain } = useChatSearch(search, productType)
   const shown = results.slice(0, maxChats)
-  const rowsOf = (results: readonly ChatSearchResult[]) => (
+  const rowsOf = (results: readonly FoundChat[]) => (
     <ChatRows results={results} search={search} close={close} productType={productType} />
   )
   return (
@@ -70,8 +69,8 @@ function CmdkChatsResults({ search, close, productType }: CmdkChatsProps) {
 }
 
 interface ChatsByDateProps {
-  readonly results: readonly ChatSearchResult[]
-  readonly rowsOf: (results: readonly ChatSearchResult[]) => ReactNode
+  readonly results: readonly FoundChat[]
+  readonly rowsOf: (results: readonly FoundChat[]) => ReactNode
 }
 
 function ChatsByDate({ results, rowsOf }: ChatsByDateProps) {
@@ -98,7 +97,7 @@ function ChatsByDate({ results, rowsOf }: ChatsByDateProps) {
 }
 
 interface ChatRowsProps extends CmdkChatsProps {
-  readonly results: readonly ChatSearchResult[]
+  readonly results: readonly FoundChat[]
 }
 
 function ChatRows({ results, search, close, productType }: ChatRowsProps) {
@@ -106,11 +105,12 @@ function ChatRows({ results, search, close, productType }: ChatRowsProps) {
   const locale = useLocale()
   const now = useNow().getTime()
   const { push } = useAppNavigationActions()
-  return results.map(({ chat: { id, title, updatedAt }, preview }) => (
+  return results.map(({ chat: { id, title, updatedAt }, preview, isOld = false }) => (
     <CmdkEntityRow
       key={id}
       source="chats"
       id={id}
+      isFaded={isOld}
       icon={<IconChatBubble aria-hidden size={16} />}
       title={<HighlightedSearchResultTitle search={search.trim()} title={title || t("untitled")} />}
       detail={
@@ -121,6 +121,8 @@ function ChatRows({ results, search, close, productType }: ChatRowsProps) {
         )
       }
       onSelect={() => {
+        // Nobody searched for it by now, perhaps.
+        if (isOld) return
         close()
         push(getProductChatRoute(productType, id))
       }}

@@ -10,11 +10,18 @@ import { useChatHistoryQueryInput } from "./chatHistory.ts"
 /** The service is asked when the typing rests for so long. */
 const restMs = 150
 const staleTimeMs = 60_000
-const maxSearchLength = 500
+
+/** The service searches for no longer text. */
+export const MAX_SEARCH_LENGTH = 500
+
+export interface FoundChat extends ChatSearchResult {
+  /** It answers what was typed before, and nobody knows yet whether it still does. */
+  readonly isOld?: boolean
+}
 
 export interface ChatSearch {
   /** By title at once, then what the service finds in messages. All known chats without a search. */
-  readonly results: readonly ChatSearchResult[]
+  readonly results: readonly FoundChat[]
   readonly isSearching: boolean
   /** Asks the service again. Null unless it failed. */
   readonly tryAgain: (() => void) | null
@@ -22,7 +29,7 @@ export interface ChatSearch {
 
 export function useChatSearch(search: string, productType: ProductType): ChatSearch {
   const history = useChatHistoryQueryInput(productType)
-  const wanted = search.trim().slice(0, maxSearchLength)
+  const wanted = search.trim()
   const rested = useRested(wanted)
   const recent = useQuery(
     procedureUtils.chat.last.queryOptions({ ...history, limit: 100 }, { staleTime: staleTimeMs }),
@@ -39,15 +46,17 @@ export function useChatSearch(search: string, productType: ProductType): ChatSea
     () => readKnownChats(history.productType, recent.data?.items ?? []),
     [history.productType, recent.data]
   )
+  const isOld = wanted !== rested || found.isPlaceholderData
   const results = useMemo(
-    () => joinResults(known, wanted, wanted && found.data ? found.data : []),
-    [known, wanted, found.data]
+    () => joinResults(known, wanted, wanted && found.data ? found.data : [], isOld),
+    [known, wanted, found.data, isOld]
   )
   const asked = wanted ? found : recent
+  const isSearching = asked.isFetching || wanted !== rested
   return {
     results,
-    isSearching: asked.isFetching || wanted !== rested,
-    tryAgain: asked.isError && !asked.isFetching ? () => void asked.refetch() : null
+    isSearching,
+    tryAgain: asked.isError && !isSearching ? () => void asked.refetch() : null
   }
 }
 
@@ -71,16 +80,18 @@ function readKnownChats(
 function joinResults(
   known: readonly ListChat[],
   search: string,
-  found: readonly ChatSearchResult[]
-): readonly ChatSearchResult[] {
+  found: readonly ChatSearchResult[],
+  isOld: boolean
+): readonly FoundChat[] {
   if (!search) return known.map(toResult)
   const previews = new Map(found.map((result) => [result.chat.id, result]))
-  const all = new Map([...known, ...found.map(({ chat }) => chat)].map((chat) => [chat.id, chat]))
-  const titled = rankEntitiesByTitle([...all.values()], search, ({ title }) => ({ title }))
+  const notFound = known.filter(({ id }) => !previews.has(id))
+  const all = [...notFound, ...found.map(({ chat }) => chat)]
+  const titled = rankEntitiesByTitle(all, search, ({ title }) => ({ title }))
   const ranked = titled.map((chat) => previews.get(chat.id) ?? toResult(chat))
   const rankedIds = new Set(titled.map(({ id }) => id))
-  // An answer to fewer letters may hold no more of what is typed now, but soon does.
-  return [...ranked, ...found.filter(({ chat }) => !rankedIds.has(chat.id))]
+  const others = found.filter(({ chat }) => !rankedIds.has(chat.id))
+  return [...ranked, ...others.map((result) => Object.assign({ isOld }, result))]
 }
 
 const toResult = (chat: ListChat): ChatSearchResult => ({ chat, preview: null })

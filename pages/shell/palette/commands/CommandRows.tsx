@@ -15,6 +15,7 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSivoKeybindingLabel } from "../../../base/keybindings/index.ts"
+import { createCmdkFilter } from "../rows/createCmdkFilter.ts"
 import { partitionByCategory } from "./partitionByCategory.ts"
 import type { PaletteCommand } from "./usePaletteCommands.ts"
 
@@ -58,12 +59,26 @@ export interface CommandGroupsProps extends CommandRowsProps {
   readonly onNewProject?: () => void
 }
 
+const scoreCommand = createCmdkFilter(["commands"])
+
+export interface FoundCommandsProps extends CommandGroupsProps {
+  readonly search?: string
+}
+
 /** The commands that a search leaves, the best first. */
-export function FoundCommands({ onNewProject, ...rows }: CommandGroupsProps) {
+export function FoundCommands({
+  commands,
+  search = "",
+  onNewProject,
+  ...actions
+}: FoundCommandsProps) {
   const t = useTranslations("General.command_k")
+  const scoreOf = ({ name, keywords }: PaletteCommand) => scoreCommand(name, search, keywords)
+  // The list sorts rows that are there when a letter comes, and not those of a new page.
+  const ranked = commands.toSorted((left, right) => scoreOf(right) - scoreOf(left))
   return (
     <SivoCommandGroup heading={t("commands")}>
-      <CommandRows {...rows} />
+      <CommandRows commands={ranked} {...actions} />
       {onNewProject && <NewProjectRow onSelect={onNewProject} />}
     </SivoCommandGroup>
   )

@@ -1,13 +1,16 @@
 import { createContext, useContext, useMemo } from "react"
 import {
+  appCommands,
   paletteBoundary,
   SHARED_COMMANDS,
   type SivoKeybinding
 } from "#shared/desktop/keybindings/index.ts"
+import { PRODUCT_TYPES } from "#shared/records/chat/kinds.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSivoKeyCombosReader, useSivoRunKeybinding } from "../../../base/keybindings/index.ts"
 import { shortcutKeyword } from "../rows/shortcutKeywords.ts"
+import { useCmdkActiveSurface } from "../useCmdkActiveSurface.ts"
 
 /** A command as the palette lists it. */
 export interface PaletteCommand extends SivoKeybinding {
@@ -41,17 +44,22 @@ export function usePaletteCommands(close: () => void): PaletteCommands {
   const active = useContext(ActiveCommandsContext)
   const t = useTranslations()
   const readCombos = useSivoKeyCombosReader()
+  const isCode = useCmdkActiveSurface(PRODUCT_TYPES.WORK) === "code"
   const run = useSivoRunKeybinding("palette")
   const commands = useMemo(
     () =>
       selectPaletteCommands(active).map((command) => {
         const { bindings, platform } = readCombos(command)
         return Object.assign({}, command, {
-          name: t(`Keybindings.${command.label}` as "Keybindings.new_chat"),
+          // There it begins a session.
+          name:
+            isCode && command.id === appCommands.newChat.id
+              ? t("Code.left_panel.new_session")
+              : t(`Keybindings.${command.label}` as "Keybindings.new_chat"),
           keywords: bindings.map((binding) => shortcutKeyword({ platform, binding }))
         })
       }),
-    [active, readCombos, t]
+    [active, isCode, readCombos, t]
   )
   return {
     commands,

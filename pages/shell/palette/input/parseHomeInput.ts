@@ -1,5 +1,5 @@
 /** What a search can be narrowed to. */
-export const CMDK_SCOPES = ["commands", "session", "sessions", "chats"] as const
+export const CMDK_SCOPES = ["commands", "session", "sessions", "chats", "agents"] as const
 
 export type CmdkScope = (typeof CMDK_SCOPES)[number]
 
@@ -8,7 +8,8 @@ export const CMDK_SCOPE_PREFIXES: Readonly<Record<CmdkScope, string>> = {
   /** What can be done to the open one. */
   session: "/",
   sessions: "@",
-  chats: "#"
+  chats: "#",
+  agents: "*"
 }
 
 export const CMDK_HELP_PREFIX = "?"

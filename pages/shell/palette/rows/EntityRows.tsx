@@ -39,12 +39,25 @@ export interface CmdkEntityRowProps {
   readonly title: ReactNode
   /** Beside the title, as long as there is room. */
   readonly detail?: ReactNode
+  readonly isFaded?: boolean
   readonly onSelect: () => void
 }
 
-export function CmdkEntityRow({ source, id, icon, title, detail, onSelect }: CmdkEntityRowProps) {
+export function CmdkEntityRow({
+  source,
+  id,
+  icon,
+  title,
+  detail,
+  isFaded = false,
+  onSelect
+}: CmdkEntityRowProps) {
   return (
-    <SivoCommandItem value={entityResultValue(source, id)} onSelect={onSelect}>
+    <SivoCommandItem
+      value={entityResultValue(source, id)}
+      className={cn(isFaded && "opacity-45")}
+      onSelect={onSelect}
+    >
       <CmdkEntityIcon>{icon}</CmdkEntityIcon>
       <span dir="auto" className="max-w-full shrink-0 truncate [&:not(:last-child)]:max-w-[75%]">
         {title}

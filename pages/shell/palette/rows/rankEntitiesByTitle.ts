@@ -13,12 +13,12 @@ export function rankEntitiesByTitle<Item>(
 ): readonly Item[] {
   const wanted = search.trim()
   if (!wanted) return []
-  return items
-    .map((item) => {
-      const { title, keywords } = titleOf(item)
-      return { item, score: scoreSivoCommand(title, wanted, keywords) }
-    })
-    .filter(({ score }) => score > 0)
-    .toSorted((left, right) => right.score - left.score)
-    .map(({ item }) => item)
+  const found: { readonly item: Item; readonly score: number }[] = []
+  // A loop leaves nothing behind of the thousands that don't match.
+  for (const item of items) {
+    const { title, keywords } = titleOf(item)
+    const score = scoreSivoCommand(title, wanted, keywords)
+    if (score > 0) found.push({ item, score })
+  }
+  return found.toSorted((left, right) => right.score - left.score).map(({ item }) => item)
 }

@@ -1,5 +1,5 @@
 /** Where rows come from besides the commands, the first on top. */
-const ENTITY_SOURCES = ["sessions", "chats"] as const
+const ENTITY_SOURCES = ["sessions", "chats", "agents"] as const
 
 export type EntitySource = (typeof ENTITY_SOURCES)[number]
 export type PaletteSource = "commands" | EntitySource

@@ -60,8 +60,9 @@ export function FoundSessions({ search, display, onOpen, onSeeAll }: FoundSessio
         ? rankEntitiesByTitle(known, search, (session) => ({
             title: getSessionTitle(session, fallbacks)
           }))
-        : recent,
-    [known, recent, search, fallbacks]
+        : // Nobody looks for what is open.
+          recent.toSorted((a, b) => Number(a.href === path) - Number(b.href === path)),
+    [known, recent, search, fallbacks, path]
   )
   const { rows, hasMore } = displayedEntityRows(found, display)
   if (rows.length === 0) return null

@@ -173,6 +173,22 @@ export const placeCommands = {
   })
 }
 
+export const creationCommands = {
+  /** Where `newChat` begins something else, such as a coding session. */
+  newChatConversation: defineAppCommand({
+    id: "newChatConversation",
+    label: "new_chat_conversation",
+    category: "chats",
+    defaults: { bindings: [] }
+  }),
+  saveAgent: defineAppCommand({
+    id: "saveAgent",
+    label: "save_agent",
+    category: "actions",
+    defaults: { bindings: [chord("s", "mod")] }
+  })
+}
+
 export const themeCommands = {
   followSystemTheme: defineAppCommand({
     id: "followSystemTheme",
@@ -250,6 +266,7 @@ export const panelCommands = {
 export const appCommands = {
   ...pageCommands,
   ...placeCommands,
+  ...creationCommands,
   ...themeCommands,
   ...panelCommands
 }

@@ -7,7 +7,8 @@ import {
   defineTerminalFontSizeCommand
 } from "./defineBoundedCommand.ts"
 
-/** The commands that work only inside a region of the page. A new one needs an entry here. */
+// The commands that work only inside a region of the page. A new one needs an entry here.
+
 export const boundedCommands = {
   increaseTerminalFontSize: defineTerminalFontSizeCommand(
     "increaseTerminalFontSize",
@@ -25,7 +26,10 @@ export const boundedCommands = {
     [chord("0", "mod")]
   ),
   approve: defineConfirmationCommand("approve", "enter"),
-  decline: defineConfirmationCommand("decline", "escape"),
+  decline: defineConfirmationCommand("decline", "escape")
+}
+
+export const spreadsheetCommands = {
   commentOnSelection: defineSivoKeybinding({
     id: "spreadsheet.commentOnSelection",
     label: "spreadsheet_comment_on_selection",
@@ -39,6 +43,7 @@ export const boundedCommands = {
 
 /** The commands inside the command palette. */
 export const paletteCommands = {
+  editSelectedItem: definePaletteCommand("editSelectedItem", "edit_selected_item", "actions", "e"),
   searchCommands: definePaletteCommand("searchCommands", "search_commands", "actions", "p"),
   searchSessions: definePaletteCommand("searchSessions", "search_sessions", "session", "o")
 }

@@ -1,15 +1,24 @@
 import type { SivoKeybinding } from "../keybinding.ts"
 import type { SivoKeybindingCatalogue } from "../resolveKeybinding.ts"
-import { pageCommands, panelCommands, placeCommands, themeCommands } from "./appCommands.ts"
-import { boundedCommands, paletteCommands } from "./boundedCommands.ts"
-import { focusedSessionCommands } from "./sessionCommands.ts"
+import {
+  creationCommands,
+  pageCommands,
+  panelCommands,
+  placeCommands,
+  themeCommands
+} from "./appCommands.ts"
+import { boundedCommands, paletteCommands, spreadsheetCommands } from "./boundedCommands.ts"
+import { focusedSessionCommands, sessionMenuCommands } from "./sessionCommands.ts"
 
 /** The commands of the pages, in the order in which settings and palette list them. */
 export const SHARED_COMMANDS: readonly SivoKeybinding[] = [
   pageCommands,
+  sessionMenuCommands,
   focusedSessionCommands,
   placeCommands,
   boundedCommands,
+  creationCommands,
+  spreadsheetCommands,
   themeCommands,
   paletteCommands,
   panelCommands
