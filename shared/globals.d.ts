@@ -40,3 +40,6 @@ declare class File {
 declare class FormData {
   get(name: string): File | string | null
 }
+
+declare function setTimeout(run: () => void, delayMs: number): unknown
+declare function clearTimeout(timer: unknown): void

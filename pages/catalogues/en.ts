@@ -6,6 +6,7 @@ import pagesPartsAppHost from "../parts/app-host/en.json" with { type: "json" }
 import pagesPartsApps from "../parts/apps/en.json" with { type: "json" }
 import pagesPartsConnectors from "../parts/connectors/en.json" with { type: "json" }
 import pagesPartsGeneratedInterface from "../parts/generated-interface/en.json" with { type: "json" }
+import pagesPartsInbox from "../parts/inbox/en.json" with { type: "json" }
 import pagesPartsLanding from "../parts/landing/en.json" with { type: "json" }
 import pagesPartsLinks from "../parts/links/en.json" with { type: "json" }
 import pagesPartsMarkdownEditor from "../parts/markdown-editor/en.json" with { type: "json" }
@@ -14,6 +15,7 @@ import pagesPartsPanels from "../parts/panels/en.json" with { type: "json" }
 import pagesPartsPreviews from "../parts/previews/en.json" with { type: "json" }
 import pagesPartsSchedules from "../parts/schedules/en.json" with { type: "json" }
 import pagesPartsSharing from "../parts/sharing/en.json" with { type: "json" }
+import pagesPartsTableEditor from "../parts/table-editor/en.json" with { type: "json" }
 import pagesPlacesAgentsBuilder from "../places/agents/builder/en.json" with { type: "json" }
 import pagesPlacesAgents from "../places/agents/en.json" with { type: "json" }
 import pagesPlacesApps from "../places/apps/en.json" with { type: "json" }
@@ -24,9 +26,20 @@ import pagesPlacesCodeApps from "../places/code/apps/en.json" with { type: "json
 import pagesPlacesCodeComposer from "../places/code/composer/en.json" with { type: "json" }
 import pagesPlacesCodeDocks from "../places/code/docks/en.json" with { type: "json" }
 import pagesPlacesCode from "../places/code/en.json" with { type: "json" }
+import pagesPlacesCodeGoals from "../places/code/goals/en.json" with { type: "json" }
+import pagesPlacesCodeHandoff from "../places/code/handoff/en.json" with { type: "json" }
 import pagesPlacesCodeHome from "../places/code/home/en.json" with { type: "json" }
+import pagesPlacesCodeInbox from "../places/code/inbox/en.json" with { type: "json" }
 import pagesPlacesCodeLayout from "../places/code/layout/en.json" with { type: "json" }
+import pagesPlacesCodeLoops from "../places/code/loops/en.json" with { type: "json" }
+import pagesPlacesCodePlacement from "../places/code/placement/en.json" with { type: "json" }
+import pagesPlacesCodeProjectAvatars from "../places/code/project-avatars/en.json" with { type: "json" }
 import pagesPlacesCodeProjectData from "../places/code/project-data/en.json" with { type: "json" }
+import pagesPlacesCodeProjectDialog from "../places/code/project-dialog/en.json" with { type: "json" }
+import pagesPlacesCodeProjectPage from "../places/code/project-page/en.json" with { type: "json" }
+import pagesPlacesCodePullRequests from "../places/code/pull-requests/en.json" with { type: "json" }
+import pagesPlacesCodeRepositories from "../places/code/repositories/en.json" with { type: "json" }
+import pagesPlacesCodeSelfReview from "../places/code/self-review/en.json" with { type: "json" }
 import pagesPlacesCodeSessionLists from "../places/code/session-lists/en.json" with { type: "json" }
 import pagesPlacesCodeSessionPage from "../places/code/session-page/en.json" with { type: "json" }
 import pagesPlacesCodeThread from "../places/code/thread/en.json" with { type: "json" }
@@ -38,8 +51,10 @@ import pagesPlacesPlugins from "../places/plugins/en.json" with { type: "json" }
 import pagesPlacesPluginsLocal from "../places/plugins/local/en.json" with { type: "json" }
 import pagesPlacesSettings from "../places/settings/en.json" with { type: "json" }
 import pagesPlacesSettingsLocalCoding from "../places/settings/local-coding/en.json" with { type: "json" }
+import pagesPlacesSettingsLocalCodingStorage from "../places/settings/local-coding/storage/en.json" with { type: "json" }
 import pagesPlacesSettingsPersonalization from "../places/settings/personalization/en.json" with { type: "json" }
 import pagesPlacesSkills from "../places/skills/en.json" with { type: "json" }
+import pagesPlacesSkillsLocal from "../places/skills/local/en.json" with { type: "json" }
 import pagesServiceAccountDialogs from "../service/account/dialogs/en.json" with { type: "json" }
 import pagesServiceAccount from "../service/account/en.json" with { type: "json" }
 import pagesServiceAccountMenu from "../service/account/menu/en.json" with { type: "json" }
@@ -85,6 +100,7 @@ export default joinMessages({
   pagesPartsApps,
   pagesPartsConnectors,
   pagesPartsGeneratedInterface,
+  pagesPartsInbox,
   pagesPartsLanding,
   pagesPartsLinks,
   pagesPartsMarkdownEditor,
@@ -93,6 +109,7 @@ export default joinMessages({
   pagesPartsPreviews,
   pagesPartsSchedules,
   pagesPartsSharing,
+  pagesPartsTableEditor,
   pagesPlacesAgentsBuilder,
   pagesPlacesAgents,
   pagesPlacesApps,
@@ -103,9 +120,20 @@ export default joinMessages({
   pagesPlacesCodeComposer,
   pagesPlacesCodeDocks,
   pagesPlacesCode,
+  pagesPlacesCodeGoals,
+  pagesPlacesCodeHandoff,
   pagesPlacesCodeHome,
+  pagesPlacesCodeInbox,
   pagesPlacesCodeLayout,
+  pagesPlacesCodeLoops,
+  pagesPlacesCodePlacement,
+  pagesPlacesCodeProjectAvatars,
   pagesPlacesCodeProjectData,
+  pagesPlacesCodeProjectDialog,
+  pagesPlacesCodeProjectPage,
+  pagesPlacesCodePullRequests,
+  pagesPlacesCodeRepositories,
+  pagesPlacesCodeSelfReview,
   pagesPlacesCodeSessionLists,
   pagesPlacesCodeSessionPage,
   pagesPlacesCodeThread,
@@ -117,8 +145,10 @@ export default joinMessages({
   pagesPlacesPluginsLocal,
   pagesPlacesSettings,
   pagesPlacesSettingsLocalCoding,
+  pagesPlacesSettingsLocalCodingStorage,
   pagesPlacesSettingsPersonalization,
   pagesPlacesSkills,
+  pagesPlacesSkillsLocal,
   pagesServiceAccountDialogs,
   pagesServiceAccount,
   pagesServiceAccountMenu,

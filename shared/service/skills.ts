@@ -83,6 +83,12 @@ const sharingScopeSchema = ofSkill.extend({
 })
 const changeSharesSchema = ofSkill.extend(sharesChangeSchema.shape)
 
+const localSkillEventSchema = z.object({
+  action: z.enum(["create", "update", "enable", "disable", "delete"]),
+  skillName: z.string(),
+  skillScope: z.enum(["host", "project"])
+})
+
 export type Skill = z.infer<typeof skillSchema>
 export type SkillWithText = z.infer<typeof skillWithTextSchema>
 export type SkillText = z.infer<typeof skillTextSchema>
@@ -129,6 +135,8 @@ export const skillsRouter = (handlers: SkillsHandlers) =>
     setEnablePolicy: procedure
       .input(ofSkill.extend({ enableState: z.enum(DREVO_SKILL_ENABLE_STATE) }))
       .mutation(({ input }) => handlers.setEnablePolicy(input)),
+    /** What was done to a skill of somebody's own machine. */
+    trackLocalSkillEvent: procedure.input(localSkillEventSchema).mutation(() => {}),
     delete: procedure.input(ofSkill).mutation(({ input }) => handlers.delete(input.skillId)),
     /** Those of others. Its owner has none. */
     shares: procedure

@@ -50,6 +50,8 @@ import { ConnectorAnswers } from "./chat/ConnectorAnswers.ts"
 import { Replies } from "./chat/Replies.ts"
 import type { CloudData } from "./CloudData.ts"
 import { makeCodeRouter } from "./coding/Coding.ts"
+import { withGitConnectors } from "./coding/git-providers/gitConnectors.ts"
+import { GitProviderPage } from "./coding/git-providers/GitProviderPage.ts"
 import { connectors } from "./connectors/connectors.ts"
 import { ConnectorTools } from "./connectors/ConnectorTools.ts"
 import { SignInPage } from "./connectors/SignInPage.ts"
@@ -107,6 +109,7 @@ export class CloudService {
   readonly #data: CloudData
   readonly #people: People
   readonly #connectorSignIns = new SignInPage()
+  readonly #gitProviderPage = new GitProviderPage()
   readonly #downloads = new Downloads()
   readonly #files: StoredFiles
   /** By the person who asks. */
@@ -220,7 +223,14 @@ export class CloudService {
         file: {
           createUploads: (attachments) => this.#files.createUploads(personId, attachments)
         },
-        integrations: integrations(personId, connectors(account, this.#connectorSignIns)),
+        integrations: integrations(
+          personId,
+          withGitConnectors(
+            connectors(account, this.#connectorSignIns),
+            account,
+            this.#gitProviderPage
+          )
+        ),
         knowledgeBase: knowledgeBase(account),
         library: library(account),
         memories: memories(account, now),
@@ -249,7 +259,13 @@ export class CloudService {
     })
     const code = createHTTPHandler({
       basePath: `${CODE_TRPC_PATH}/`,
-      router: makeCodeRouter(account, this.#files, systemClock, () => this.answersTimesLonger),
+      router: makeCodeRouter(
+        account,
+        this.#files,
+        systemClock,
+        () => this.answersTimesLonger,
+        this.#gitProviderPage
+      ),
       onError: reportFailure
     })
     const answers: PersonalAnswers = {

@@ -1,9 +1,5 @@
 import { expect, it } from "vitest"
-import {
-  getAgentsApiUploadTarget,
-  getStorageDownloadTarget,
-  getStorageUploadTarget
-} from "./storageTargets.ts"
+import { getStorageDownloadTarget, getStorageUploadTarget } from "./storageTargets.ts"
 
 const env = {
   FILE_UPLOAD_URL_PREFIXES: [
@@ -35,17 +31,4 @@ it.each([
   const { FILE_UPLOAD_URL_PREFIXES: prefixes, ZIDOVA_BROWSER_URL: fileStoreURL } = env
   expect(getStorageUploadTarget(url, prefixes, fileStoreURL) !== null).toBe(up)
   expect(getStorageDownloadTarget(url, env)?.credentials ?? null).toBe(down)
-})
-
-it.each([
-  { url: "https://agents.example/v2/agents/uploads/u_1-a/content", isAllowed: true },
-  { url: "https://agents.example/v2/agents/uploads/u1/content?to=elsewhere", isAllowed: false },
-  { url: "https://me@agents.example/v2/agents/uploads/u1/content", isAllowed: false },
-  { url: "https://agents.example/v2/agents/uploads/u1/../u2/other", isAllowed: false },
-  { url: "https://agents.example.org/v2/agents/uploads/u1/content", isAllowed: false },
-  { url: "http://agents.example/v2/agents/uploads/u1/content", isAllowed: false },
-  { url: "no address", isAllowed: false }
-])("$url takes a file of a session: $isAllowed", ({ url, isAllowed }) => {
-  expect(getAgentsApiUploadTarget(url, "https://agents.example/api") !== null).toBe(isAllowed)
-  expect(getAgentsApiUploadTarget(url)).toBeNull()
 })

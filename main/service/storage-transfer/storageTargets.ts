@@ -7,9 +7,8 @@ export interface DownloadTarget {
 }
 
 const signedFilesPath = "/v1/fs/signed/"
-const sessionUploadPath = /^\/v2\/agents\/uploads\/[\w-]+\/content$/
 /** What the file store's own origin gives to its users: files of a volume, uploads of a session. */
-const ownReads = [/^\/v1\/fs\/volumes\/[\w-]+\/./, sessionUploadPath]
+const ownReads = [/^\/v1\/fs\/volumes\/[\w-]+\/./, /^\/v2\/agents\/uploads\/[\w-]+\/content$/]
 
 /** The address if files may be sent to it, else null. */
 export function getStorageUploadTarget(
@@ -24,17 +23,6 @@ export function getStorageUploadTarget(
     // Without a slash at its end, "https://files.example" would allow "https://files.example.org".
     return start?.endsWith("/") && target?.href.startsWith(start)
   })
-  return isAllowed ? target : null
-}
-
-/** The address if it takes a file for a session of the agents, else null. */
-export function getAgentsApiUploadTarget(url: string, agentsApiURL?: string): URL | null {
-  const target = URL.parse(url)
-  const origin = agentsApiURL === undefined ? undefined : URL.parse(agentsApiURL)?.origin
-  // The whole address: no name, password, query or fragment beside the path.
-  const isPlain = target !== null && target.href === `${origin}${target.pathname}`
-  const isAllowed =
-    isPlain && target.protocol === "https:" && sessionUploadPath.test(target.pathname)
   return isAllowed ? target : null
 }
 

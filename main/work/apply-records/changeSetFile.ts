@@ -2,7 +2,7 @@ import { Data, Option, Schema } from "effect"
 import { readFile, rename, rm } from "node:fs/promises"
 import { join } from "node:path"
 import { APPLY_RECORD_NAMES, AppliedChangeSet } from "#shared/desktop/files-layer/ApplyRecords.ts"
-import { readErrorCode } from "../disk-access/index.ts"
+import { isMissing } from "../disk-access/index.ts"
 import { syncNames, writeWholeFile } from "./writeWholeFile.ts"
 
 /** The change set was filed, and can't be read. What it did stays as people have approved it. */
@@ -100,9 +100,4 @@ async function renameMount(recordsFolder: string, from: string, to: string): Pro
 
 function toPath(recordsFolder: string): string {
   return join(recordsFolder, APPLY_RECORD_NAMES.changeSet)
-}
-
-function isMissing(error: unknown): boolean {
-  const code = readErrorCode(error)
-  return code === "ENOENT" || code === "ENOTDIR"
 }

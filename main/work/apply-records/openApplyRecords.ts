@@ -4,7 +4,7 @@ import { mkdir, readFile, realpath } from "node:fs/promises"
 import { join, posix } from "node:path"
 import { APPLY_RECORD_NAMES } from "#shared/desktop/files-layer/ApplyRecords.ts"
 import { MountedRoot } from "#shared/desktop/files-layer/MountedRoot.ts"
-import { type HandleStat, readErrorCode } from "../disk-access/index.ts"
+import { type HandleStat, inBatches, readErrorCode } from "../disk-access/index.ts"
 import { toDiskPath } from "../mount-paths/index.ts"
 import { type ApplyJournal, createApplyJournal } from "./createApplyJournal.ts"
 import { syncEntry } from "./keepPreviousVersion.ts"
@@ -107,9 +107,6 @@ export async function readMountedRoot(recordsFolder: string): Promise<MountedRoo
 
 const decodeMountedRoot = Schema.decodeUnknownSync(Schema.fromJsonString(MountedRoot))
 
-/** A disk takes many syncs at once in the time of a few. */
-const MAX_SYNCS_AT_ONCE = 32
-
 /** The bytes of new and changed files, and the names in each folder that has gained or lost one. */
 export async function syncLanded(standings: Standings, mountedRoot: MountedRoot): Promise<void> {
   const paths = new Set<string>()
@@ -117,10 +114,9 @@ export async function syncLanded(standings: Standings, mountedRoot: MountedRoot)
     if (entry?.kind === "file" || entry?.kind === "folder") paths.add(path)
     paths.add(posix.dirname(path))
   }
-  const waiting = [...paths]
-  while (waiting.length > 0) {
+  for (const some of inBatches([...paths])) {
     await Promise.all(
-      waiting.splice(-MAX_SYNCS_AT_ONCE).map(async (path) => {
+      some.map(async (path) => {
         const diskPath = toDiskPath(path, mountedRoot)
         if (diskPath !== null) await syncStanding(diskPath)
       })

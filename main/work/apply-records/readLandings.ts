@@ -1,8 +1,8 @@
 import { posix } from "node:path"
-import {
-  type ApplyJournalRecord,
-  type Landing,
-  type LeftEntry
+import type {
+  ApplyJournalRecord,
+  Landing,
+  LeftEntry
 } from "#shared/desktop/files-layer/ApplyRecords.ts"
 import { CHANGE_SET_ENTRY_TYPES } from "#shared/desktop/files-layer/ChangeSet.ts"
 import { traitsOf } from "#shared/desktop/files-layer/changeSetEntryTraits.ts"
@@ -48,7 +48,7 @@ export async function readLanding(
   return stat === null ? null : toLeftEntry(stat)
 }
 
-export function toLeftEntry(stat: HandleStat): LeftEntry {
+function toLeftEntry(stat: HandleStat): LeftEntry {
   return { ...toSeenEntry(stat), kind: kindOf(stat), changedNs: String(stat.changedNs) }
 }
 

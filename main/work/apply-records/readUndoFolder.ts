@@ -4,7 +4,7 @@ import {
   type AppliedChangeSet,
   APPLY_RECORDS_NAME_PATTERN
 } from "#shared/desktop/files-layer/ApplyRecords.ts"
-import { readErrorCode } from "../disk-access/index.ts"
+import { inBatches, readErrorCode } from "../disk-access/index.ts"
 import { ApplyRecordsDamaged, isLandedWithoutChangeSet, readChangeSet } from "./changeSetFile.ts"
 
 export interface FiledApply {
@@ -27,17 +27,14 @@ export interface UndoFolderContent {
   readonly damaged: readonly UnfiledApply[]
 }
 
-/** Every call that ever changed something has left one. */
-const MAX_READS_AT_ONCE = 32
-
 export async function readUndoFolder(undoFolder: string): Promise<UndoFolderContent> {
   const names = await listNames(undoFolder)
   const ours = names.filter((name) => APPLY_RECORDS_NAME_PATTERN.test(name))
   const filed: FiledApply[] = []
   const unfiled: UnfiledApply[] = []
   const damaged: UnfiledApply[] = []
-  for (let start = 0; start < ours.length; start += MAX_READS_AT_ONCE) {
-    const some = ours.slice(start, start + MAX_READS_AT_ONCE)
+  // Every call that ever changed something has left one.
+  for (const some of inBatches(ours)) {
     const found = await Promise.all(some.map((name) => readApply(undoFolder, name)))
     for (const { changeSet, ...apply } of found) {
       if (changeSet === "damaged") damaged.push(apply)

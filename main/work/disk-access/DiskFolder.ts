@@ -1,5 +1,4 @@
-import type { EntryTimes } from "#shared/desktop/files-layer/ChangeSet.ts"
-import type { ChangeSetEntryOf } from "#shared/desktop/files-layer/ChangeSet.ts"
+import type { ChangeSetEntryOf, EntryTimes } from "#shared/desktop/files-layer/ChangeSet.ts"
 import type { MountedRoot } from "#shared/desktop/files-layer/MountedRoot.ts"
 import { requireFolderDiskPath } from "../mount-paths/index.ts"
 import { checkChange } from "./changes/checkChange.ts"

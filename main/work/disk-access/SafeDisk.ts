@@ -18,9 +18,10 @@ import {
 } from "node:fs/promises"
 import type { EntryTimes, SeenEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
 import { rulesOf } from "../mount-paths/index.ts"
-import { diskError, readErrorCode, renameErrorPath } from "./diskErrors.ts"
+import { diskError, isMissing, readErrorCode, renameErrorPath } from "./diskErrors.ts"
 import { createEntrance, type DiskEntrance } from "./enterFolder.ts"
-import { type HandleStat, isAsSeen, toHandleStat } from "./HandleStat.ts"
+import { type HandleStat, toHandleStat } from "./HandleStat.ts"
+import { moveToFree, takeAside } from "./moveToFree.ts"
 
 /**
  * The disk, without ever following a link: not at the end of a path and not on the way. While another
@@ -262,7 +263,7 @@ export const safeDisk: SafeDisk = createSafeDisk()
  * A file that its owner may not read can still be opened, and so can one that Windows syncs only for
  * writers. Null when no way of opening is allowed.
  */
-export async function openByAnyMode(
+async function openByAnyMode(
   disk: Pick<SafeDisk, "open">,
   path: string,
   isFile: boolean
@@ -283,54 +284,3 @@ export async function openByAnyMode(
 
 /** What a volume answers that keeps the names of its folders by itself. */
 const HAS_NO_FOLDER_SYNC = new Set(["EINVAL", "ENOTSUP", "EOPNOTSUPP", "EISDIR", "EPERM"])
-/** What a volume answers that can't give a file a second name. */
-const HAS_NO_LINKS = new Set(["EPERM", "ENOTSUP", "EOPNOTSUPP", "ENOSYS", "EMLINK"])
-
-function isMissing(error: unknown): boolean {
-  const code = readErrorCode(error)
-  return code === "ENOENT" || code === "ENOTDIR"
-}
-
-/** A rename replaces what another program has just saved; a second name for the entry does not. */
-async function moveToFree(from: string, to: string): Promise<void> {
-  const stats = await lstat(from)
-  // macOS would link to what a link leads to.
-  const hasLinks =
-    !stats.isDirectory() && !(stats.isSymbolicLink() && process.platform === "darwin")
-  if (hasLinks && (await addName(from, to))) {
-    await unlink(from)
-    return
-  }
-  const isTaken = await lstat(to).then(
-    () => true,
-    (error: unknown) => {
-      if (isMissing(error)) return false
-      throw error
-    }
-  )
-  if (isTaken) throw diskError("EEXIST", "file already exists", to)
-  await rename(from, to)
-}
-
-/** False when the volume can't. */
-async function addName(from: string, to: string): Promise<boolean> {
-  try {
-    await link(from, to)
-    return true
-  } catch (error) {
-    if (HAS_NO_LINKS.has(readErrorCode(error) ?? "")) return false
-    throw error
-  }
-}
-
-async function takeAside(place: string, aside: string, seen: SeenEntry): Promise<boolean> {
-  try {
-    await rename(place, aside)
-  } catch (error) {
-    if (isMissing(error)) return false
-    throw error
-  }
-  if (isAsSeen(toHandleStat(await lstat(aside, { bigint: true })), seen)) return true
-  await moveToFree(aside, place)
-  return false
-}

@@ -5,9 +5,21 @@ export function readErrorCode(error: unknown): string | undefined {
   return /^([A-Z][A-Z0-9]+)\b/.exec(error.message)?.[1]
 }
 
-/** As the system words its own: the code leads, and the path stands between quotes. */
+/** Whether the disk has said that nothing stands there. */
+export function isMissing(error: unknown): boolean {
+  const code = readErrorCode(error)
+  return code === "ENOENT" || code === "ENOTDIR"
+}
+
+/** As the system words its own: the code leads. */
+export function codedError(code: string, words: string, cause?: unknown): Error {
+  const message = `${code}: ${words}`
+  return Object.assign(new Error(message, cause === undefined ? undefined : { cause }), { code })
+}
+
+/** One that names its path, between quotes. */
 export function diskError(code: string, reason: string, path: string): Error {
-  return Object.assign(new Error(`${code}: ${reason}, '${path}'`), { code, path })
+  return Object.assign(codedError(code, `${reason}, '${path}'`), { path })
 }
 
 /** The same failure, told with the path that somebody knows instead of the one that was used. */

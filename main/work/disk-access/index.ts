@@ -4,8 +4,8 @@ export {
   type NativeFileCopy,
   openDiskFolder
 } from "./DiskFolder.ts"
-export { copyBytes } from "./changes/fillCopy.ts"
-export { diskError, readErrorCode, renameErrorPath } from "./diskErrors.ts"
+export { copyBytes } from "./changes/copyBytes.ts"
+export { codedError, diskError, isMissing, readErrorCode, renameErrorPath } from "./diskErrors.ts"
 export {
   type HandleStat,
   isAsSeen,
@@ -15,6 +15,7 @@ export {
   toHandleStat,
   toSeenEntry
 } from "./HandleStat.ts"
+export { inBatches } from "./inBatches.ts"
 export { createLocalMountFs, type LocalMountFs } from "./local-mount/createLocalMountFs.ts"
 export {
   createErrorPathRewrite,

@@ -1,14 +1,9 @@
 import type { ChangeSetEntry, ChangeSetEntryOf } from "#shared/desktop/files-layer/ChangeSet.ts"
+import type { FromFilesLayer, ToFilesLayer } from "#shared/desktop/files-layer/messages.ts"
 import { isAsSeen, safeDisk } from "../disk-access/index.ts"
 import { toDiskPath } from "../mount-paths/index.ts"
 import { readCallDownloadTargets, readCallUploadTarget } from "./callTargets.ts"
-import type {
-  CallId,
-  Downloaded,
-  FilesLayerHostOptions,
-  FromFilesLayer,
-  ToFilesLayer
-} from "./hostInterfaces.ts"
+import type { CallId, Downloaded, FilesLayerHostOptions } from "./hostInterfaces.ts"
 import type { PendingRequest } from "./Requests.ts"
 
 /** A folder may hold many files, and another volume's Trash may have to be made first. */

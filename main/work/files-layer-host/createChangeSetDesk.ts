@@ -1,9 +1,10 @@
 import {
   APPLYING_VERDICTS,
+  type FromFilesLayer,
   type MessageToFilesLayer
 } from "#shared/desktop/files-layer/messages.ts"
 import { afterTakingBack, type Applies } from "./Applies.ts"
-import type { CallId, FilesLayerHostOptions, FromFilesLayer, Ruling } from "./hostInterfaces.ts"
+import type { CallId, FilesLayerHostOptions, Ruling } from "./hostInterfaces.ts"
 import type { Requests } from "./Requests.ts"
 import type { WorkerServices } from "./WorkerServices.ts"
 

@@ -1,4 +1,5 @@
 import type {
+  FromFilesLayer,
   MessageFromFilesLayer,
   MessageToFilesLayer
 } from "#shared/desktop/files-layer/messages.ts"
@@ -15,7 +16,7 @@ import { afterTakingBack, createApplies } from "./Applies.ts"
 import { createChangeSetDesk } from "./createChangeSetDesk.ts"
 import { createRelay } from "./createRelay.ts"
 import { createFailureReports, type SharedFailure, shareFailure } from "./FailureReports.ts"
-import type { FilesLayerHostOptions, FilesLayerProcess, FromFilesLayer } from "./hostInterfaces.ts"
+import type { FilesLayerHostOptions, FilesLayerProcess } from "./hostInterfaces.ts"
 import { Requests } from "./Requests.ts"
 import { type Pulse, watchPulse } from "./watchPulse.ts"
 import { WorkerServices } from "./WorkerServices.ts"

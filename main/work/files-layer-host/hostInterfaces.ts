@@ -1,9 +1,5 @@
 import type { Helper } from "#desktop-shell"
-import type {
-  MessageFromFilesLayer,
-  MessageToFilesLayer,
-  Verdict
-} from "#shared/desktop/files-layer/messages.ts"
+import type { FromFilesLayer, ToFilesLayer, Verdict } from "#shared/desktop/files-layer/messages.ts"
 import type { MountedRoot } from "#shared/desktop/files-layer/MountedRoot.ts"
 import type { FailureReportsOptions } from "./FailureReports.ts"
 import type { RelayedCall } from "./readRelayedCall.ts"
@@ -11,15 +7,6 @@ import type { RelayedCall } from "./readRelayedCall.ts"
 /** The process, as far as the host has to do with it. */
 export type FilesLayerProcess = Pick<Helper, "on" | "post" | "kill">
 
-/** What it says, by the kind of message. */
-export type FromFilesLayer<Kind extends MessageFromFilesLayer["kind"]> = Extract<
-  MessageFromFilesLayer,
-  { readonly kind: Kind }
->
-export type ToFilesLayer<Kind extends MessageToFilesLayer["kind"]> = Extract<
-  MessageToFilesLayer,
-  { readonly kind: Kind }
->
 export type CallId = FromFilesLayer<"change_set">["callId"]
 
 /** What the user chose, and how long they took. It goes with the call's answer. */

@@ -18,6 +18,7 @@ export {
   readRelayedCall,
   type RelayedCall
 } from "./readRelayedCall.ts"
+export { createWindowsFolders } from "./windows-metadata/createWindowsFolders.ts"
 export {
   captureWindowsFoldersInProcess,
   checkWindowsDataInProcess,

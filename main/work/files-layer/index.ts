@@ -12,7 +12,7 @@ export {
   type JsonRpcResponse
 } from "./server/jsonRpc.ts"
 export { withCallDiagnostics } from "./transfers/callDiagnostics.ts"
-export { holdsBytesOf } from "./transfers/compareFiles.ts"
+export { holdsBytesOf } from "./transfers/holdsBytesOf.ts"
 export {
   type DownloadTargets,
   readDownloadTargets,

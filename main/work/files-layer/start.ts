@@ -1,11 +1,11 @@
-import type { MessageFromFilesLayer } from "#shared/desktop/files-layer/messages.ts"
-// The files layer's process. It tells how it ends, also when its program can't be loaded.
+import type { FromFilesLayer } from "#shared/desktop/files-layer/messages.ts"
 import { describeProcessFailure } from "#shared/helpers/values/describeProcessFailure.ts"
 // The door of the shell would bring a whole browser's worth of modules along.
 import { parentPort } from "../../../desktop-shell/helpers/parentPort.ts"
 
-type Crash = Extract<MessageFromFilesLayer, { readonly kind: "crashed" }>
+type Crash = FromFilesLayer<"crashed">
 
+// This process tells how it ends, also when its program can't be loaded.
 process.on("uncaughtExceptionMonitor", (error) => report("uncaught_exception", error))
 process.on("unhandledRejection", (error) => report("unhandled_rejection", error))
 

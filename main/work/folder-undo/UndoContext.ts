@@ -1,12 +1,12 @@
 import { join } from "node:path"
-import type {
-  AppliedChangeSet,
-  ApplyJournalRecord,
-  Landing,
-  LandingNote,
-  LeftEntry
+import {
+  type AppliedChangeSet,
+  APPLY_RECORD_NAMES,
+  type ApplyJournalRecord,
+  type Landing,
+  type LandingNote,
+  type LeftEntry
 } from "#shared/desktop/files-layer/ApplyRecords.ts"
-import { APPLY_RECORD_NAMES } from "#shared/desktop/files-layer/ApplyRecords.ts"
 import type { MountedRoot } from "#shared/desktop/files-layer/MountedRoot.ts"
 import {
   createStandings,

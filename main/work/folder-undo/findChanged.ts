@@ -75,7 +75,7 @@ export async function findChanged({
 }
 
 /** Entries of a folder that nobody has made but somebody else. */
-export async function findStrangers(
+async function findStrangers(
   standings: Standings,
   path: string,
   diskPath: string,
@@ -92,7 +92,7 @@ export async function findStrangers(
  * Files that were written after the apply, in a folder too. A folder's own time changes with each entry that
  * an undo has put back, and tells nothing.
  */
-export async function findNewer(
+async function findNewer(
   diskPath: string,
   appliedAt: number,
   isStage: (name: string) => boolean

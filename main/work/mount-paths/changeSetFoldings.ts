@@ -1,46 +1,50 @@
 import { posix } from "node:path"
-import type { ChangeSet } from "#shared/desktop/files-layer/ChangeSet.ts"
+import type { ChangeSet, ChangeSetEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
 import type {
   FolderNameFolding,
   MountedRoot,
   NameFolding
 } from "#shared/desktop/files-layer/MountedRoot.ts"
-import { isLocalMountPath, toDiskPath, toFolderPath, toLocalMountPath } from "./mountPaths.ts"
+import {
+  isLocalMountPath,
+  toDiskPath,
+  toFolderDiskPath,
+  toFolderPath,
+  toMountPath
+} from "./mountPaths.ts"
 import type { FoldingIn } from "./nameFolding.ts"
 
-/** Walks the folders that lead to paths, and finds out how each compares names. */
-export interface FoldingsAlong {
-  readonly foldingsAlong: (
-    folderPaths: readonly string[],
-    probeFoldingIn: FoldingIn
-  ) => Promise<ReadonlyMap<string, NameFolding>>
-}
-
-/** How the folders of a change set compare names: the main process can't ask the disk as it was. */
-export async function readNameFoldings({
+/**
+ * How the folders on the way to a change set's entries compare names: the main process can't ask the disk as
+ * it was.
+ */
+export function readNameFoldings({
   changeSet,
-  authorized,
   diskRoot,
   probeFoldingIn
 }: {
   readonly changeSet: ChangeSet
-  readonly authorized: FoldingsAlong
   readonly diskRoot: MountedRoot
   readonly probeFoldingIn: FoldingIn
-}): Promise<readonly FolderNameFolding[]> {
-  const byParent = new Map<string, string>()
-  for (const entry of changeSet.entries) {
-    const paths =
-      entry.type === "moved" && isLocalMountPath(entry.from)
-        ? [entry.path, entry.from]
-        : [entry.path]
-    for (const path of paths.map(toFolderPath)) byParent.set(posix.dirname(path), path)
+}): readonly FolderNameFolding[] {
+  const foldings: FolderNameFolding[] = []
+  const seen = new Set<string>()
+  for (const path of changeSet.entries.flatMap(listPlaces).map(toFolderPath)) {
+    // Each name is compared by the folder that holds it.
+    for (let folder = posix.dirname(path); !seen.has(folder); folder = posix.dirname(folder)) {
+      seen.add(folder)
+      const diskFolder = toFolderDiskPath(folder, diskRoot)
+      const nameFolding = diskFolder === null ? undefined : probeFoldingIn(diskFolder)
+      if (nameFolding !== undefined) foldings.push({ path: toMountPath(folder), nameFolding })
+    }
   }
-  const foldings = await authorized.foldingsAlong([...byParent.values()], probeFoldingIn)
-  return [...foldings].flatMap(([diskFolder, nameFolding]) => {
-    const path = toLocalMountPath(diskFolder, diskRoot)
-    return path === null ? [] : [{ path, nameFolding }]
-  })
+  return foldings
+}
+
+/** The mount paths at which an entry changes something. */
+function listPlaces(entry: ChangeSetEntry): readonly string[] {
+  const hasLeft = entry.type === "moved" && isLocalMountPath(entry.from)
+  return hasLeft ? [entry.path, entry.from] : [entry.path]
 }
 
 /** The same note on the other side. Undefined for a folder that it does not name. */

@@ -39,7 +39,7 @@ export function toSegments(diskPath: string): readonly string[] {
 }
 
 /** Where a disk folder stands below the mount; the mount itself has no names. Null outside of it. */
-export function toMountNames({
+function toMountNames({
   diskRoot,
   folder
 }: {

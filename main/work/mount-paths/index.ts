@@ -1,10 +1,5 @@
-export { type FoldingsAlong, lookUpNameFoldings, readNameFoldings } from "./changeSetFoldings.ts"
-export {
-  createRealNames,
-  type DiskResolver,
-  type RealNames,
-  type ResolvedName
-} from "./createRealNames.ts"
+export { lookUpNameFoldings, readNameFoldings } from "./changeSetFoldings.ts"
+export { createRealNames, type DiskResolver, type RealNames } from "./createRealNames.ts"
 export {
   isCanonicalPathAtOrUnder,
   isWindowsDiskPath,
@@ -16,10 +11,8 @@ export {
   type FoldedSegment,
   type FolderLevel,
   matchFolders,
-  type MountedFolders,
   toFoldedSegments,
   toFolderLevels,
-  toMountNames,
   toSegments
 } from "./folderNames.ts"
 export {

@@ -82,7 +82,7 @@ it("keeps the end of a very long piece, and what it has switched on", async () =
 })
 
 it("pauses a shell while too much waits for a pane, and only then", async () => {
-  const piece = "x".repeat(100_000)
+  const piece = "x".repeat(300_000)
   await shell.print(piece)
   expect(shell.flow).toEqual(["pause", "resume"])
   const stop = service.onOutput(() => {}, instanceId)

@@ -8,7 +8,8 @@ export {
   useUpdateCredential,
   useDeleteCredential,
   useDisconnect,
-  useAddStoreIntegration
+  useAddStoreIntegration,
+  useStartOAuth
 } from "./data/connectionMutations.ts"
 export {
   connectorPreferencesRead,
@@ -35,6 +36,8 @@ export type {
 } from "./flows/enable-connector/ConnectorRequests.tsx"
 export { ConnectorRequests } from "./flows/enable-connector/lateConnectorRequests.ts"
 export { isToolExcludedByAdmin } from "./flows/isToolExcludedByAdmin.ts"
+export { reportConnectorMutations } from "./flows/reportConnectorMutations.ts"
+export { useConnectorOAuthRedirect } from "./flows/useConnectorOAuthRedirect.ts"
 export { useConnectorSignIn } from "./flows/useConnectorSignIn.ts"
 export { ConnectorIcon, ProviderLogoIcon, GenericConnectorIcon } from "./icons/ConnectorIcon.tsx"
 export { connectorLogo } from "./icons/providerLogos.ts"

@@ -12,6 +12,8 @@ export { usePanelSnapshot } from "./dock/PanelContext.ts"
 export { listGroups } from "./layout/findInLayout.ts"
 export type { PanelState, PanelTab } from "./layout/PanelState.ts"
 export { isPanelGroupVisible, type PanelView } from "./layout/PanelView.ts"
+export { moduleSettingsSections } from "./module-settings/moduleSettingsForm.ts"
+export { ModuleSettingsSection } from "./module-settings/ModuleSettingsSection.tsx"
 export {
   oskaModuleSettingsStore,
   useStoredOskaModuleSettings

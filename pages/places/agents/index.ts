@@ -1,4 +1,4 @@
-export { AGENTS_PATH } from "./agentPaths.ts"
+export { AGENTS_PATH, getAgentPath } from "./agentPaths.ts"
 export { useSendUnsavedAgents } from "./builder/draft/useSendUnsavedAgents.ts"
 export { loadAgentBuilder } from "./builder/loadAgentBuilder.ts"
 export { AgentsLoading } from "./overview/lateAgentsLoading.ts"

@@ -1,11 +1,21 @@
-export { CodeHomeRoutePage, LateCodeLayoutFrame, SessionRoutePage } from "./lazyCodePages.ts"
+export {
+  CodeHomeRoutePage,
+  HandoffRoutePage,
+  InboxRoutePage,
+  LateCodeLayoutFrame,
+  ProjectRoutePage,
+  SelfReviewRoutePage,
+  SessionRoutePage
+} from "./lazyCodePages.ts"
+export { ProjectIcon as CodeProjectIcon } from "./project-avatars/ProjectIcon.tsx"
 export { useListProjects } from "./project-data/projectReads.ts"
+export { useCanUseSporle } from "./self-review/useCanUseSporle.ts"
 export { openSessionPage } from "./session-lists/actions/openSessionPages.ts"
 export {
   useSessionActions,
   useSessionChanges,
   type SessionActions
-} from "./session-lists/actions/useSessionActions.ts"
+} from "./session-lists/actions/useSessionActions.tsx"
 export { useFollowSessionLists } from "./session-lists/lists/useFollowSessionLists.ts"
 export { useListedSessionsStore } from "./session-lists/lists/useListedSessions.ts"
 export { useListSessions } from "./session-lists/lists/useListSessions.ts"
@@ -44,6 +54,8 @@ export {
   PlacementIcon,
   placementOf
 } from "./session-lists/rows/PlacementIcon.tsx"
+export { SessionMenuItems } from "./session-lists/rows/SessionMenuItems.tsx"
+export { getProjectDragType, getSessionDragType } from "./session-lists/rows/sessionMoves.ts"
 export { getResolvedSessionStatus } from "./session-lists/rows/sessionStatus.ts"
 export { SessionStatusIcon } from "./session-lists/rows/SessionStatusIcon.tsx"
 export { getSessionTitle, useSessionTitleFallbacks } from "./session-lists/rows/sessionTitles.ts"

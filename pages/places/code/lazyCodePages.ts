@@ -4,13 +4,33 @@ import { lazy } from "react"
 /** Most people open one surface at a time: coding comes with its first page. */
 const loadSession = () => import("./session-page/SessionPageClient.tsx")
 
+/** What is asked on a page must find the place for its answer. */
+const loadSessionSoon = () => requestIdleCallback(() => void loadSession().catch(() => {}))
+
 function loadHome() {
-  // What is asked there must find the place for its answer.
-  requestIdleCallback(() => void loadSession().catch(() => {}))
+  loadSessionSoon()
   return import("./home/CodeHomePage.tsx")
 }
 
+function loadProject() {
+  loadSessionSoon()
+  return import("./project-page/ProjectPage.tsx")
+}
+
 export const CodeHomeRoutePage = lazyRouteComponent(loadHome, "CodeHomePage")
+export const InboxRoutePage = lazyRouteComponent(
+  () => import("./inbox/LocalAsksInbox.tsx"),
+  "LocalAsksInbox"
+)
+export const HandoffRoutePage = lazyRouteComponent(() => {
+  loadSessionSoon()
+  return import("./handoff/SessionHandoffRoute.tsx")
+}, "SessionHandoffRoute")
+export const SelfReviewRoutePage = lazyRouteComponent(
+  () => import("./self-review/CodeSporleRoute.tsx"),
+  "CodeSporleRoute"
+)
+export const ProjectRoutePage = lazyRouteComponent(loadProject, "ProjectPage")
 export const SessionRoutePage = lazyRouteComponent(loadSession, "SessionPageClient")
 
 export const LateCodeLayoutFrame = lazy(async () => {

@@ -1,2 +1,2 @@
-export { loadPluginPages } from "./loadPluginPages.ts"
+export { loadLocalPluginPages, loadPluginPages } from "./loadPluginPages.ts"
 export { PLUGINS_PATH } from "./pluginPaths.ts"

@@ -1,4 +1,5 @@
 export { loadSkillEditor } from "./loadSkillEditor.ts"
 export { loadSkillsPages } from "./loadSkillsPages.ts"
+export { NEW_LOCAL_SKILL_PATH } from "./local/localSkillPaths.ts"
 export { NEW_SKILL_PATH, SKILLS_PATH } from "./skillPaths.ts"
 export { useSkillDocumentTitle } from "./useSkillDocumentTitle.ts"

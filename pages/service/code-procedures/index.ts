@@ -2,6 +2,7 @@ export type { CodeClient } from "./client/createCodeClient.ts"
 export { generateForcedSamplingHeaders } from "./client/turnHeadersForOperation.ts"
 export { codeTrpcKeys } from "./codeTrpcKeys.ts"
 export { CodeTRPCProvider, OptionalCodeTRPCProvider } from "./CodeTRPCProvider.tsx"
+export { listenToNotifications } from "./listenToNotifications.ts"
 export {
   repositoryProviders,
   type GitProvider,

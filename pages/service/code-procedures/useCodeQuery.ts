@@ -17,6 +17,8 @@ const unreachable = { queryKey: UNREACHABLE_KEY, queryFn: skipToken }
 export interface CodeQueryOptions<Data> {
   readonly isEnabled?: boolean | undefined
   readonly staleTime?: number | undefined
+  /** How long an answer is kept that nobody shows, in milliseconds. */
+  readonly gcTime?: number | undefined
   /** How long until the next read, in milliseconds. Null for no other one. */
   readonly getNextReadMs?: ((data: Data) => number | null) | undefined
 }
@@ -24,12 +26,13 @@ export interface CodeQueryOptions<Data> {
 /** Stays pending where the page has no way to the code service. */
 export function useCodeQuery<Key extends QueryKey, Data = InferDataFromTag<unknown, Key>>(
   read: (procedures: CodeProcedures) => { readonly queryKey: Key },
-  { isEnabled = true, staleTime, getNextReadMs }: CodeQueryOptions<Data> = {}
+  { isEnabled = true, staleTime, gcTime, getNextReadMs }: CodeQueryOptions<Data> = {}
 ): UseQueryResult<Data> {
   const procedures = useOptionalCodeTRPC()
   const options = {
     ...(procedures ? read(procedures) : unreachable),
     ...(staleTime !== undefined && { staleTime }),
+    ...(gcTime !== undefined && { gcTime }),
     enabled: isEnabled,
     refetchInterval: ({ state }: { readonly state: { readonly data?: Data | undefined } }) =>
       (state.data !== undefined && getNextReadMs?.(state.data)) || false

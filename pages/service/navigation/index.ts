@@ -11,6 +11,7 @@ export {
   botPageHref
 } from "./bot-routes/botPageHref.ts"
 export { codeRoutes, type CodeSessionParams } from "./code-routes/codeRoutes.ts"
+export { NEW_CODE_PROJECT_PARAM, newCodeProjectHref } from "./code-routes/newCodeProjectHref.ts"
 export { NEW_SESSION_DRAFT_PARAM, newSessionDraftHref } from "./code-routes/newSessionDraftHref.ts"
 export {
   NEW_SESSION_SELECT_PROJECT_PARAM,

@@ -24,7 +24,9 @@ import { getAgentPath } from "../../places/agents/index.ts"
 import { useAppSetting, useOmnibarFlag, useSession } from "../../service/account/index.ts"
 import {
   getProductChatRouteWithSearchParams,
-  useAppNavigationActions
+  newCodeProjectHref,
+  useAppNavigationActions,
+  useAppNavigationLocationGetter
 } from "../../service/navigation/index.ts"
 import { useStartChatProductType } from "../../service/product-surfaces/index.ts"
 import { FoundAgents, useEditableAgent } from "./agents/AgentRows.tsx"
@@ -153,6 +155,7 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
   const surface = useCmdkActiveSurface(PRODUCT_TYPES.WORK)
   const productType = useStartChatProductType() ?? PRODUCT_TYPES.WORK
   const { push } = useAppNavigationActions()
+  const readLocation = useAppNavigationLocationGetter()
   const { commands, onSelectCommand } = usePaletteCommands(close)
 
   const [search, setSearch] = useState("")
@@ -172,6 +175,15 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
   const open = (href: string): void => {
     close()
     push(href)
+  }
+
+  const createProject = (): void => {
+    // Projects of code are others.
+    if (surface === "code") open(newCodeProjectHref(readLocation()))
+    else {
+      close()
+      onNewProject(productType)
+    }
   }
 
   const enterScope = (scope: CmdkScope, scopeSearch: string): void => {
@@ -271,13 +283,7 @@ function Palette({ close, onNewProject }: PaletteProps & { readonly close: () =>
               search={search}
               commands={listed}
               onSelectCommand={onSelectCommand}
-              // Projects of code are others.
-              {...(surface !== "code" && {
-                onNewProject() {
-                  close()
-                  onNewProject(productType)
-                }
-              })}
+              onNewProject={createProject}
             />
           )}
           {page === "home" && !isEmpty && hasOmnibar && (

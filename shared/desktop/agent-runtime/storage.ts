@@ -14,7 +14,10 @@ export const AppServerStorageSnapshotSchema = z.object({
       lastActivityAt: z.number(),
       worktreeIds: ids,
       historyPath: z.string(),
-      historyBytes: z.number()
+      historyBytes: z.number(),
+      /** Archiving that one archives this one, too, unless it is pinned or at work. */
+      startedBySessionId: z.string().nullish(),
+      pinned: z.boolean().optional()
     })
   ),
   worktrees: z.array(
@@ -46,6 +49,7 @@ export const AppServerStorageSnapshotSchema = z.object({
   }),
   leftoverCleanup: z.object({
     worktreeIds: ids,
+    /** Work could be lost with them, also with one that is still used: it stays when its sessions go. */
     unverifiedWorktreeIds: ids,
     brokenWorktreeIds: ids,
     /** Folders among the worktrees that belong to none of them. */

@@ -157,3 +157,13 @@ export const MessageFromFilesLayer = Schema.Union([
   Schema.Struct({ kind: Schema.Literal("download"), requestId, callId })
 ])
 export type MessageFromFilesLayer = typeof MessageFromFilesLayer.Type
+
+/** The messages of one kind. */
+export type ToFilesLayer<Kind extends MessageToFilesLayer["kind"]> = Extract<
+  MessageToFilesLayer,
+  { readonly kind: Kind }
+>
+export type FromFilesLayer<Kind extends MessageFromFilesLayer["kind"]> = Extract<
+  MessageFromFilesLayer,
+  { readonly kind: Kind }
+>

@@ -9,6 +9,7 @@ export { fileResourceHref, isWindowsDiskPath } from "./files/fileResourceHref.ts
 export { homeFileUrl, isHomeLink } from "./files/homeFileUrl.ts"
 export { trailingLineFragment } from "./files/lineNotation.ts"
 export { decodeEscapes, localFilePath } from "./files/localFilePath.ts"
+export { nameOfPath } from "./files/nameOfPath.ts"
 export { pathLocations } from "./files/pathLocations.ts"
 export type { FileLines } from "./files/toLines.ts"
 export { withFragmentInFileName } from "./files/withFragmentInFileName.ts"

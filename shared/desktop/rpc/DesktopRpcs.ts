@@ -5,6 +5,7 @@ import { ClipboardImageRpcs } from "../clipboard-images/rpc.ts"
 import { CodeLocalSettingsRpcs } from "../code-settings/rpc.ts"
 import { DownloadRpcs } from "../downloads/rpc.ts"
 import { ShortcutRpcs } from "../keybindings/rpc.ts"
+import { LocalCodeStorageRpcs } from "../local-code-storage/rpc.ts"
 import { LocalFileRpcs } from "../local-files/rpc.ts"
 import { ModuleCommandRpcs } from "../modules/commandRpcs.ts"
 import { NavigationRpcs } from "../navigation/rpc.ts"
@@ -29,6 +30,7 @@ export const DesktopRpcs = RpcGroup.make().merge(
   CodeCloudRpcs,
   CodeLocalSettingsRpcs,
   DownloadRpcs,
+  LocalCodeStorageRpcs,
   LocalFileRpcs,
   ModuleCommandRpcs,
   NavigationRpcs,

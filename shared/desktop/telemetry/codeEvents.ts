@@ -8,6 +8,8 @@ export const codeEvents = {
   OSKA_MODEL_SELECTED: "oska.model.selected",
   /** With `model` and `reasoning_effort`. */
   OSKA_REASONING_EFFORT_SELECTED: "oska.reasoning_effort.selected",
+  /** Repositories were chosen for a project. With `repo_provider` and `nb_repos_selected`. */
+  OSKA_REPO_STEP_COMPLETED: "oska.repo_step.completed",
   /** A message is taken back. With `later_user_message_count`. */
   OSKA_REWIND_CLICKED: "oska.rewind.clicked",
   /** With `status`, and of a cancelled one `cancel_reason`. */
@@ -16,6 +18,19 @@ export const codeEvents = {
   OSKA_REQUEST_SUBMITTED: "oska.request.submitted",
   /** With `request_kind`, and whether the agent has got the answer. */
   OSKA_REQUEST_DONE: "oska.request.done",
+  /** Somebody has seen what agents ask: `request_count`, `approval_count`, `user_input_count`. */
+  OSKA_REQUEST_VIEWED: "oska.request.viewed",
+  /** Somebody lets the agent repair a pull request, or no longer: `is_enabled`, `from_pause_reason`, `status`. */
+  OSKA_AUTO_FIX_TOGGLED: "oska.auto_fix.toggled",
+  /** Something that was handed over to code did not become a session. With the `stage`. */
+  OSKA_HANDOFF_FAILED: "oska.handoff.failed",
+  /** With `is_retry`. */
+  OSKA_HANDOFF_SUBMITTED: "oska.handoff.submitted",
+  OSKA_HANDOFF_SUCCEEDED: "oska.handoff.succeeded",
+  /** A finding of the self-review was called helpful or not: `run_id`, `finding_index`, `feedback`. */
+  OSKA_SPORLE_FINDING_EVALUATED: "oska.sporle.finding.evaluated",
+  /** Somebody takes on what the self-review has found. With `run_id`, `finding_index` and `fix_kind`. */
+  OSKA_SPORLE_FIX_CLICKED: "oska.sporle.fix.clicked",
   /** How long the agent took to read what was said to a running turn: `status`, `wait_ms`. */
   OSKA_STEER_DONE: "oska.steer.done",
   /** A turn with a plan has ended, as `status` says. With `completed_count` and the like. */

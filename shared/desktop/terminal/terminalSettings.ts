@@ -16,9 +16,10 @@ export const terminalSettingsCodec = Schema.StructWithRest(
     fontSize: within(terminalFontSizes, "font_size_title"),
     scrollback: within(terminalScrollback, "scrollback_title"),
     /** Empty: the user's own. */
-    shell: Schema.String.annotate({ title: "shell_title" }).pipe(
-      Schema.withDecodingDefaultKey(Effect.succeed(""))
-    ),
+    shell: Schema.String.annotate({
+      title: "shell_title",
+      description: "shell_description"
+    }).pipe(Schema.withDecodingDefaultKey(Effect.succeed(""))),
     /**
      * Colours by the emulator's names, and "palette": the sixteen of the shell in their order, parted by
      * commas. What is missing comes from the app's theme.

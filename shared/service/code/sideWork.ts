@@ -2,8 +2,15 @@ import { z } from "zod"
 import { knownText } from "../../records/chat/otherText.ts"
 
 const details = {
+  /** Absent where the repository merges nothing by itself. */
   isAutoMergeEnabled: z.boolean().optional(),
-  state: z.string().optional()
+  /** "open", "draft", "queued", "merged" or "closed". */
+  state: z.string().optional(),
+  /** "running", "passed" or "failed". */
+  checks: z.string().optional(),
+  /** "required", "changes_requested" or "approved". */
+  review: z.string().optional(),
+  hasConflicts: z.boolean().optional()
 }
 export const GitHubPullRequestDetailsSchema = z.looseObject({
   pullRequestNumber: z.number(),

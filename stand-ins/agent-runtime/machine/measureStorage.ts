@@ -51,8 +51,9 @@ export async function measureStorage(
 
   const before = Date.now() - DELETE_SUGGESTED_AFTER_MS
   const old = sessions.filter((each) => each.archived && each.lastActivityAt < before)
-  const idsOf = (...states: readonly MeasuredFolder["state"][]) =>
-    unused.flatMap(({ id, state }) => (states.includes(state) ? [id] : []))
+  const oldIds = new Set(old.map(({ sessionId }) => sessionId))
+  const idsIn = (some: readonly MeasuredFolder[], ...states: readonly MeasuredFolder["state"][]) =>
+    some.flatMap(({ id, state }) => (states.includes(state) ? [id] : []))
   return {
     sessions,
     worktrees: folders.flatMap((folder) => (folder.state === "unknown" ? [] : describe(folder))),
@@ -63,15 +64,17 @@ export async function measureStorage(
       otherOskaDataBytes: Math.max((await sizeOf(home)) - known, 0)
     },
     deleteSuggestion: {
-      sessionIds: old.map(({ sessionId }) => sessionId),
+      sessionIds: [...oldIds],
       reclaimableBytes: sum(old.map(({ historyBytes }) => historyBytes)),
-      // A worktree may go along.
-      reclaimableAtLeast: old.some(({ worktreeIds }) => worktreeIds.length > 0)
+      // A worktree that was left behind may go along.
+      reclaimableAtLeast: ofArchived.some(
+        ({ state, users }) => state === "clean" && users.some(({ record }) => oldIds.has(record.id))
+      )
     },
     leftoverCleanup: {
-      worktreeIds: idsOf("clean", "changed"),
-      unverifiedWorktreeIds: idsOf("changed"),
-      brokenWorktreeIds: idsOf("broken"),
+      worktreeIds: idsIn(unused, "clean", "changed"),
+      unverifiedWorktreeIds: idsIn(folders, "changed"),
+      brokenWorktreeIds: idsIn(unused, "broken"),
       unknownFolders: unused.flatMap(({ id, path, bytes, state }) =>
         state === "unknown" ? [{ id, path, bytes, unverified: bytes > 0 }] : []
       )
@@ -106,9 +109,19 @@ async function measureSession(
     lastActivityAt: record.bumpedAt,
     worktreeIds: worktree === undefined ? [] : [worktreeId(worktree)],
     historyPath,
-    historyBytes: await sizeOf(historyPath)
+    historyBytes: sum(
+      await Promise.all(historiesOf(store, conversation).map((each) => sizeOf(each)))
+    ),
+    startedBySessionId: record.startedBySessionId,
+    pinned: Boolean(record.pinnedAt)
   }
 }
+
+/** The histories of subagents go with that of their session. */
+const historiesOf = (store: SessionStore, conversation: string): readonly string[] => [
+  store.folderOf(conversation),
+  ...store.subagentsOf(conversation).flatMap((each) => historiesOf(store, each.conversation))
+]
 
 async function measureFolder(
   path: string,

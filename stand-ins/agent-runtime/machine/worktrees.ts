@@ -62,16 +62,19 @@ export async function readWorktreeState(
     if (!existsSync(resolve(path, target))) return "broken"
   }
   const status = await git(path, "status", "--porcelain").catch(() => undefined)
-  return status === "" ? "clean" : "changed"
+  return status === "" && (await hasBranchForAll(path)) ? "clean" : "changed"
 }
+
+/** Commits that no branch has would go with their worktree, and git doesn't mind. */
+const hasBranchForAll = async (path: string): Promise<boolean> =>
+  Boolean(await git(path, "for-each-ref", "--contains", "HEAD", "--count=1").catch(() => ""))
 
 /** Removes a worktree, unless work would be lost with it. Its branch stays. */
 export async function removeWorktree(path: string): Promise<boolean> {
   if (!existsSync(path)) return true
   try {
     const [main] = await listWorktrees(path)
-    // Commits that no branch has would go with it, and git doesn't mind.
-    if (!(await git(path, "for-each-ref", "--contains", "HEAD", "--count=1"))) return false
+    if (!(await hasBranchForAll(path))) return false
     // Refused by git where something is changed or new.
     await git(main?.path ?? path, "worktree", "remove", path)
     return true

@@ -49,13 +49,15 @@ it("removes the worktree of a session that is put away, unless work would be los
 
   await runtime.ask("storage/usage/read", {})
   const { snapshot } = await runtime.hear("storage/usage/updated", ({ complete }) => complete)
-  const id = changed.path.split("/").slice(-2).join("/")
+  const [id, detachedId] = [changed, detached].map(({ path }) =>
+    path.split("/").slice(-2).join("/")
+  )
   expect(snapshot?.leftoverCleanup).toMatchObject({
     worktreeIds: [id],
-    unverifiedWorktreeIds: [id],
+    unverifiedWorktreeIds: [id, detachedId],
     unknownFolders: []
   })
-  const remove = { worktreeIds: [id], folderIds: [] }
+  const remove = { worktreeIds: [id ?? ""], folderIds: [] }
   expect(await runtime.ask("storage/leftovers/remove", remove)).toEqual({
     removed: [],
     kept: [{ id, reason: "uncommitted" }]

@@ -2,6 +2,7 @@ import { aLongDay } from "./aLongDay.ts"
 import { askAServer } from "./askAServer.ts"
 import { cleanTheBuildFolder } from "./cleanTheBuildFolder.ts"
 import { fixTheFailingTest } from "./fixTheFailingTest.ts"
+import { hasAnythingChanged } from "./hasAnythingChanged.ts"
 import { lookAround } from "./lookAround.ts"
 import { openBesideMe } from "./openBesideMe.ts"
 import { printALot } from "./printALot.ts"
@@ -12,6 +13,7 @@ import type { Script } from "./Script.ts"
 import { startASession } from "./startASession.ts"
 import { startTheDevServer } from "./startTheDevServer.ts"
 import { trouble } from "./trouble.ts"
+import { waitForAFile } from "./waitForAFile.ts"
 import { whatHaveIOpen } from "./whatHaveIOpen.ts"
 import { whichDatabase } from "./whichDatabase.ts"
 
@@ -30,6 +32,8 @@ const scripts: readonly Script[] = [
   openBesideMe,
   printALot,
   aLongDay,
+  waitForAFile,
+  hasAnythingChanged,
   trouble,
   askAServer
 ]

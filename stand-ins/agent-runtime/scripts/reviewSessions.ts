@@ -6,6 +6,9 @@ import type { Script } from "./Script.ts"
 
 const indexSchema = z.array(z.object({ id: z.string(), path: z.string() }))
 
+/** In characters. So little hardly says when the work is done. */
+const BRIEF_LENGTH = 40
+
 interface Quote {
   readonly quote: string
   readonly sessionId: string
@@ -19,19 +22,23 @@ export const reviewSessions: Script = {
     if (index.value === undefined) return `I can't read the list of sessions. ${index.failure}`
     const sessions = indexSchema.parse(JSON.parse(index.value))
     const failures: Quote[] = []
+    const briefRequests: Quote[] = []
     const requests = new Map<string, Quote[]>()
     for (const { id: sessionId, path } of sessions) {
       const { value: text = "" } = await agent.use(readFile, { filePath: agent.pathOf(path) })
       const failed = /^Tool .+? \(failed.*$/m.exec(text)?.[0]
       if (failed) failures.push({ quote: failed, sessionId })
       const request = /^## user.*\n\n(.+)$/m.exec(text)?.[1]
-      if (request)
-        requests.set(request, [...(requests.get(request) ?? []), { quote: request, sessionId }])
+      if (!request) continue
+      const quote = { quote: request, sessionId }
+      requests.set(request, [...(requests.get(request) ?? []), quote])
+      if (request.length < BRIEF_LENGTH) briefRequests.push(quote)
     }
     const repeated = [...requests.values()].filter(({ length }) => length > 1)
     return writeReport(agent, [
       ...(failures.length > 0 ? [failingTools(failures)] : []),
-      ...repeated.map(repeatedRequest)
+      ...repeated.map(repeatedRequest),
+      ...(briefRequests.length > 0 ? [briefRequest(briefRequests)] : [])
     ])
   })
 }
@@ -66,4 +73,15 @@ const repeatedRequest = (evidence: readonly Quote[], place: number) => ({
   evidence,
   sessionCount: evidence.length,
   fix: { kind: "script", summary: "Let a script do it", steps: [], doneWhen: "Nobody asks for it" }
+})
+
+const briefRequest = (evidence: readonly Quote[]) => ({
+  id: "brief-requests",
+  title: "Requests don't say when the work is done",
+  layer: "context",
+  severity: "low",
+  summary: "Agents have to guess what is wanted.",
+  evidence,
+  sessionCount: evidence.length,
+  fix: { kind: "habit", summary: "Say what should be true in the end", steps: [], doneWhen: "" }
 })

@@ -22,9 +22,11 @@ export function setGoal(session: LiveSession, change: GoalChange, isNew = true):
   const objective = change.objective?.trim() ?? old?.objective ?? ""
   if (objective === "" || objective.length > MAX_OBJECTIVE_LENGTH) {
     const message = `A goal has 1 to ${MAX_OBJECTIVE_LENGTH} characters`
-    const issues = [{ path: "objective", message }]
+    const issues = [{ path: ["objective"], message }]
     throw new RequestFailed("invalid_params", message, { issues, errorCount: 1 })
   }
+  // What the turn has done before was for something else.
+  if (!old) session.turn?.takeUncounted()
   const goal: AppServerGoal = {
     goalId: old?.goalId ?? randomUUID(),
     revision: randomUUID(),
@@ -49,7 +51,13 @@ export function completeGoal(session: LiveSession): void {
   const { goal } = session.record
   if (goal?.status !== "active") return
   const counted = session.turn ? countWork(goal, session.turn) : goal
-  const complete = { ...counted, status: "complete" as const, endedByAgent: true }
+  const complete = {
+    ...counted,
+    // Who is just changing the goal must hear that it is reached.
+    revision: randomUUID(),
+    status: "complete" as const,
+    endedByAgent: true
+  }
   session.change({ goal: complete })
   tell(session, complete, "completed")
 }
@@ -58,9 +66,7 @@ export function completeGoal(session: LiveSession): void {
 export function continueGoal(session: LiveSession): void {
   const { goal } = session.record
   if (goal?.status !== "active") return
-  const isSpent =
-    goal.tokensUsed >= (goal.tokenBudget ?? Infinity) ||
-    (goal.cost?.amountUsd ?? 0) >= (goal.costBudgetUsd ?? Infinity)
+  const isSpent = isBudgetSpent(goal)
   if (isSpent || session.turnsAlone >= MAX_TURNS_ALONE) {
     const paused = { ...goal, status: "paused" as const }
     session.change({ goal: paused })
@@ -75,18 +81,32 @@ export function continueGoal(session: LiveSession): void {
   })
 }
 
-/** The goal with what a turn has cost that worked for it. */
-export function countWork(
-  goal: AppServerGoal,
-  { tokens, durationMs, session }: RunningTurn
-): AppServerGoal {
+/** Whether the turn still works for what the session is to reach, and may. */
+export function isGoalOpen({ session, prompt }: RunningTurn): boolean {
+  const { goal } = session.record
+  return goal?.status === "active" && goal.objective === prompt.text && !isBudgetSpent(goal)
+}
+
+const isBudgetSpent = ({ tokensUsed, tokenBudget, cost, costBudgetUsd }: AppServerGoal): boolean =>
+  tokensUsed >= (tokenBudget ?? Infinity) || (cost?.amountUsd ?? 0) >= (costBudgetUsd ?? Infinity)
+
+/** Tells what the goal costs while the agent is at it. Once a second is enough: each time is stored. */
+export function tellWork(turn: RunningTurn): void {
+  const { goal } = turn.session.record
+  if (goal?.status !== "active" || !turn.hasUncountedTime) return
+  turn.session.change({ goal: countWork(goal, turn) })
+}
+
+/** The goal with what the turn has cost since it was last counted. */
+export function countWork(goal: AppServerGoal, turn: RunningTurn): AppServerGoal {
+  const { tokens, seconds } = turn.takeUncounted()
   const tokensUsed = goal.tokensUsed + tokens
   const amountUsd = (tokensUsed / 1000) * PRICE
-  const model = session.describeRuntime().config.activeModel.alias
+  const model = turn.session.describeRuntime().config.activeModel.alias
   return {
     ...goal,
     tokensUsed,
-    timeUsedSeconds: goal.timeUsedSeconds + Math.round(durationMs / 1000),
+    timeUsedSeconds: goal.timeUsedSeconds + seconds,
     cost: { amountUsd, models: [{ model, amountUsd }] }
   }
 }

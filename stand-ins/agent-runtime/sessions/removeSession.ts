@@ -29,9 +29,7 @@ export async function archiveSession(
   }
   set(stored)
   if (!isArchived) return []
-  const started = store
-    .startedBy(stored.conversation)
-    .filter((each) => !each.record.archivedAt && !isAtWork(runtime, each))
+  const started = store.archivedWith(stored.conversation)
   for (const each of started) set(each)
   for (const each of [stored, ...started]) await clearWorktree(runtime, each)
   return started.map(({ conversation }) => conversation)

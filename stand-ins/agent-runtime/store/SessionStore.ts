@@ -130,13 +130,18 @@ export class SessionStore {
     return this.database.all(sql, conversation).map(readSession)
   }
 
-  /** Sessions that a session has started for the user, and what those have started. */
-  startedBy(conversation: string): readonly StoredSession[] {
+  /**
+   * What goes along when a session is put away: sessions that it has started for the user, and what those
+   * have started. One that is pinned or at work stays, with all that came of it.
+   */
+  archivedWith(conversation: string): readonly StoredSession[] {
     const rows = this.database.all(
       `WITH RECURSIVE started (conversation) AS (
          VALUES (?) UNION SELECT session.conversation FROM started
          JOIN sessionName USING (conversation)
-         JOIN session ON session.record ->> 'startedBySessionId' = sessionName.id)
+         JOIN session ON session.record ->> 'startedBySessionId' = sessionName.id
+           AND session.record ->> 'archivedAt' IS NULL AND session.record ->> 'pinnedAt' IS NULL
+           AND NOT session.owesReply)
        SELECT * FROM session JOIN started USING (conversation) WHERE conversation <> ?`,
       conversation,
       conversation

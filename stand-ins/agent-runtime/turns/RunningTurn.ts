@@ -37,6 +37,7 @@ export class RunningTurn {
   readonly #stopping = new AbortController()
   readonly #ended = Promise.withResolvers<TurnEnd>()
   #isOver = false
+  #counted = { tokens: 0, seconds: 0 }
 
   constructor(
     session: LiveSession,
@@ -65,8 +66,19 @@ export class RunningTurn {
     return Math.ceil(this.length / 4)
   }
 
-  get durationMs(): number {
-    return Date.now() - this.#turn.startedAt
+  get hasUncountedTime(): boolean {
+    return this.#seconds > this.#counted.seconds
+  }
+
+  /** What it has worked since the last call. */
+  takeUncounted(): { readonly tokens: number; readonly seconds: number } {
+    const { tokens, seconds } = this.#counted
+    this.#counted = { tokens: this.tokens, seconds: this.#seconds }
+    return { tokens: this.tokens - tokens, seconds: this.#seconds - seconds }
+  }
+
+  get #seconds(): number {
+    return Math.floor((Date.now() - this.#turn.startedAt) / 1000)
   }
 
   get signal(): AbortSignal {

@@ -84,6 +84,8 @@ export interface TurnHost {
     readonly set: (objective: string) => void
     /** The agent says that it is met. Does nothing without one. */
     readonly complete: () => void
+    /** Whether this turn should go on with it: the user may have paused or changed it, or the budget is spent. */
+    readonly isOpen: () => boolean
   }
   /** A pull or merge request that turned up in the work. */
   readonly addArtifact: (artifact: {

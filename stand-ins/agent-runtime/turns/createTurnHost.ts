@@ -4,7 +4,7 @@ import { join } from "node:path"
 import type { HistoryEntryOf } from "#shared/desktop/agent-runtime/entries.ts"
 import { addArtifact } from "../sessions/artifacts.ts"
 import { compact } from "../sessions/cutHistory.ts"
-import { completeGoal, setGoal } from "../sessions/goals.ts"
+import { completeGoal, isGoalOpen, setGoal, tellWork } from "../sessions/goals.ts"
 import { createClientTools } from "./clientTools.ts"
 import type { RunningTurn } from "./RunningTurn.ts"
 import { startChild } from "./startChild.ts"
@@ -99,7 +99,8 @@ export function createTurnHost(turn: RunningTurn): TurnHost {
     },
     goal: {
       set: (objective) => void setGoal(session, { objective }),
-      complete: () => completeGoal(session)
+      complete: () => completeGoal(session),
+      isOpen: () => isGoalOpen(turn)
     },
     addArtifact: (artifact) => addArtifact(session, artifact),
     crash: () => process.exit(1)
@@ -173,6 +174,7 @@ function openEffect(
         },
         ...(isOver && { generationStatus: "completed" })
       })
+      if (isOver) tellWork(turn)
     },
     appendOutput: (text) => {
       turn.assertRunning()

@@ -3,6 +3,7 @@ import type { StoredFiles } from "../files/StoredFiles.ts"
 import type { Account } from "../people/Account.ts"
 import { codeRouter } from "./codeRouter.ts"
 import { firstSessionsOf } from "./first-sessions/firstSessions.ts"
+import { GitProviderPage } from "./git-providers/GitProviderPage.ts"
 import { CodeProjects } from "./projects/CodeProjects.ts"
 import { attachments } from "./routes/attachments.ts"
 import { gitCheckoutsOf } from "./routes/checkouts.ts"
@@ -38,7 +39,8 @@ export function makeCodeRouter(
   account: Account,
   files: StoredFiles,
   clock: Clock,
-  timesLonger: () => number
+  timesLonger: () => number,
+  providerPage = new GitProviderPage()
 ) {
   const { now } = clock
   const sessions = new CodeSessions(
@@ -85,7 +87,7 @@ export function makeCodeRouter(
         })
       },
       sessionConfig: { ...elsewhere.sessionConfig, ...sessionConfig(coding) },
-      gitProvider: gitProvider(account),
+      gitProvider: gitProvider(account, providerPage),
       incident,
       pendingAsks: elsewhere.pendingAsks,
       imports: elsewhere.imports

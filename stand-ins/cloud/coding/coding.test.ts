@@ -237,6 +237,22 @@ it("lets each person see their own projects", async () => {
   expect(created.repositories).toMatchObject([{ provider: "github", repoName: "tide-clock" }])
 })
 
+it("has only so many sessions at work", async () => {
+  await using coding = await startCoding()
+  const begin = (index: number) =>
+    coding.client.sessions.create.mutate(
+      anOrder("Add a wish list", { idempotencyKey: `order ${index}` })
+    )
+  const answers = await Promise.allSettled(Array.from({ length: 20 }, (_, index) => begin(index)))
+  expect(answers[0]).toMatchObject({ status: "fulfilled" })
+  // Some are at work from the beginning.
+  const rateLimit = { reason: { kind: "user_concurrent_limit" }, quota: 20 }
+  expect(answers.at(-1)).toEqual({
+    status: "rejected",
+    reason: refusedWith({ code: "TOO_MANY_REQUESTS", rateLimit })
+  })
+})
+
 it("takes files, and a message once though its answer was lost", async () => {
   const service = new CloudService(CloudData.open(":memory:"))
   service.welcomesStrangers = true

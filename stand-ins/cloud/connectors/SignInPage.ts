@@ -4,7 +4,8 @@ import { randomBytes } from "node:crypto"
 import { once } from "node:events"
 import { createServer, type Server, type ServerResponse } from "node:http"
 import type { AddressInfo } from "node:net"
-import { backToApp, browserPage, showPage, toAppScheme } from "../browser-pages/browserPage.ts"
+import { backToApp, browserPage, showPage } from "../browser-pages/browserPage.ts"
+import { toConnectorCallback } from "../browser-pages/toConnectorCallback.ts"
 import { OAuthClient, type OAuthSession } from "./OAuthClient.ts"
 import { askForTerms, patientFetch, type SignInTerms } from "./openServer.ts"
 
@@ -86,7 +87,7 @@ export class SignInPage {
     }
     this.#pending.delete(state)
     const hasSucceeded = await finish(signIn, query)
-    showPage(response, backToApp(wayBack(signIn, hasSucceeded)))
+    showPage(response, backToApp(toConnectorCallback(signIn, hasSucceeded)))
   }
 }
 
@@ -111,13 +112,4 @@ async function finish(
   } catch {
     return false
   }
-}
-
-function wayBack({ appUrl, integrationId }: SignInRequest, hasSucceeded: boolean): string {
-  const asked = new URL(appUrl).searchParams
-  const outcome = hasSucceeded ? { success: "true" } : { error: "refused" }
-  const query = new URLSearchParams({ integration_id: integrationId, ...outcome })
-  const returnTo = asked.get("return_to")
-  if (returnTo !== null) query.set("return_to", returnTo)
-  return `${toAppScheme(asked.get("scheme"))}://connections/oauth/callback?${query.toString()}`
 }

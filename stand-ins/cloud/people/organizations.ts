@@ -32,6 +32,8 @@ const tidewater: CloudOrganization = {
   customDomain: null,
   featureFlags: {
     accelerated_answers: true,
+    code_artifacts: true,
+    code_workflow_fix: true,
     cmdk_omnibar: true,
     plugin_sharing: true,
     quorvel_apps: true,

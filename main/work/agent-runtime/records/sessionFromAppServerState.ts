@@ -1,6 +1,7 @@
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { AppServerPublicState } from "../replica/ReplicaState.ts"
 import { codeSessionStatus } from "./codeSessionStatus.ts"
+import { isInWorktree } from "./isInWorktree.ts"
 import { isoTime, isoTimeOrNull } from "./isoTime.ts"
 import { savedSessionWaitKind, sessionWaitKind } from "./waitKind.ts"
 
@@ -44,6 +45,7 @@ function codeSessionFrom(
     currentHostKind: "local",
     ...(title && { title }),
     ...(cwd && { cwd }),
+    ...(cwd && isInWorktree(cwd) && { worktree: true }),
     ...(startedBySessionId && { startedBySessionId }),
     ...(forkedFrom && { forkedFrom }),
     ...(readOnlyReason && { readOnlyReason }),

@@ -1,12 +1,8 @@
-import { constants } from "node:fs"
-import { link, mkdir, mkdtemp, readFile, realpath, rm, symlink, writeFile } from "node:fs/promises"
+import { mkdir, mkdtemp, realpath, rm, symlink, writeFile } from "node:fs/promises"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { afterEach, beforeEach, describe, expect, it } from "vitest"
 import { openDiskFolder } from "../DiskFolder.ts"
-import { toHandleStat } from "../HandleStat.ts"
-import { fillCopy } from "./fillCopy.ts"
-import { openEntry } from "./openEntry.ts"
 
 let root: string
 
@@ -43,34 +39,4 @@ describe("before a change is noted, the disk", () => {
       await expect(checkChange("/etc/hosts", syscall)).rejects.toThrow("EACCES: ")
     }
   })
-})
-
-it("makes a whole copy of a file that has other names", async () => {
-  await link(join(root, "notes/a.txt"), join(root, "other-name"))
-  const folder = openDiskFolder(root)
-  const opened = await openEntry({ folder, diskRoot: root, virtualPath: "/notes/a.txt" })
-  if (opened === null) expect.fail("a.txt can't be opened")
-  expect(opened).toMatchObject({ hasOtherLinks: true, mode: 0o100640 })
-  const original = toHandleStat(await opened.handle.stat({ bigint: true }))
-  const stat = await fillCopy({
-    staged: await folder.open("/staged", constants.O_WRONLY | constants.O_CREAT, 0o600),
-    source: opened.handle,
-    original,
-    metadata: { mode: 0o600 }
-  })
-  await opened.handle.close()
-  expect([stat.mode, stat.times.mtimeMs]).toEqual([0o100600, original.times.mtimeMs])
-  expect(await readFile(join(root, "staged"), "utf8")).toBe("mine")
-})
-
-it("opens no entry that took the place of the one it looked at", async () => {
-  const folder = openDiskFolder(root)
-  const aside = { lstat: () => folder.lstat("/notes") }
-  const asked = { diskRoot: root, virtualPath: "/notes/a.txt" }
-  await expect(openEntry({ ...asked, folder: aside })).rejects.toThrow(
-    "EACCES: file identity changed, '/notes/a.txt'"
-  )
-  await expect(openEntry({ ...asked, virtualPath: "/notes/link", folder })).rejects.toThrow(
-    "EACCES: cannot change a symbolic link, '/notes/link'"
-  )
 })

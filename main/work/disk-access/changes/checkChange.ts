@@ -32,7 +32,7 @@ export async function checkChange(change: AskedChange): Promise<void> {
   await checkFolderWritable(parent)
 }
 
-export async function checkFileWritable({
+async function checkFileWritable({
   diskRoot,
   filePath,
   syscall

@@ -6,8 +6,7 @@ import {
   createExclusionChecks,
   type ExcludedPaths,
   type ExclusionChecks,
-  type ReadScopeCheck,
-  ReadScopeError
+  type ReadScopeCheck
 } from "../../folder-rules/index.ts"
 import { type RealNames, toFolderPath, toLocalMountPath } from "../../mount-paths/index.ts"
 import { diskError, readErrorCode } from "../diskErrors.ts"
@@ -48,16 +47,13 @@ export function createLocalMountFs({
   folder,
   names,
   rules,
-  isAgent,
-  readOutsideListing = "refuse"
+  isAgent
 }: {
   readonly folder: DiskFolder
   readonly names: RealNames
   readonly rules: LocalMountRules
   /** The app's own reads are never refused. */
   readonly isAgent: boolean
-  /** What a folder shows that may not be read. */
-  readonly readOutsideListing?: "empty" | "refuse"
 }): LocalMountFs {
   const { diskRoot } = folder
   const { excludedPaths, approvedFiles, readScope } = rules
@@ -117,14 +113,7 @@ export function createLocalMountFs({
     names,
     lstat: folder.lstat,
     realPath,
-    async list(filePath) {
-      try {
-        return await read(filePath, true, folder.listEntries)
-      } catch (error) {
-        if (readOutsideListing === "empty" && error instanceof ReadScopeError) return []
-        throw error
-      }
-    },
+    list: (filePath) => read(filePath, true, folder.listEntries),
     openFile,
     async readFile(filePath) {
       await using handle = await openFile(filePath)

@@ -13,7 +13,7 @@ export function createErrorPathRewrite(diskRoots: readonly string[]): RewriteErr
 }
 
 /** A disk's root with the quote before it, or a whole path between quotes. */
-export function createErrorPathPattern(diskRoots: readonly string[]): RegExp {
+function createErrorPathPattern(diskRoots: readonly string[]): RegExp {
   const roots = [...new Set(diskRoots)]
     .filter((root) => root !== "/")
     .toSorted((left, right) => right.length - left.length)

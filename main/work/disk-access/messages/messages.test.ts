@@ -1,6 +1,5 @@
 import { describe, expect, it } from "vitest"
 import { createErrorPathRewrite, rewriteWindowsErrorPaths } from "./createErrorPathRewrite.ts"
-import { isMaskedFolderError, readCopyErrorCode } from "./shellErrors.ts"
 
 describe("with a folder mounted, a message", () => {
   const rewrite = createErrorPathRewrite(["/home/ann", "/", "/home/ann/work (1)"])
@@ -21,21 +20,4 @@ it("names Windows paths as the assistant knows them", () => {
   expect(
     rewriteWindowsErrorPaths(String.raw`EPERM: open 'c:\Users\ann\a.txt', '/local-mount/x', '/'`)
   ).toBe("EPERM: open '/local-mount/C/Users/ann/a.txt', '/local-mount/x', '/local-mount'")
-})
-
-it.each([
-  [{ stderr: "cp: cannot stat 'a': No such file or directory\n" }, "ENOENT"],
-  [{ stderr: "cp: something else\n" }, "EIO"],
-  [{}, "EIO"],
-  [{ code: "ENOSPC" }, "ENOSPC"]
-])("reads from a failed copy with %j the code %s", (fields, code) => {
-  expect(readCopyErrorCode(Object.assign(new Error("cp failed"), fields))).toBe(code)
-})
-
-it("tells a folder that the disk keeps closed from a rule of ours", () => {
-  const refusal = Object.assign(new Error("/local-mount/a: no"), { code: "EACCES", name: "Ours" })
-  expect(isMaskedFolderError(refusal)).toBe(false)
-  expect(isMaskedFolderError(Object.assign(new Error("no"), { code: "EACCES" }))).toBe(true)
-  expect(isMaskedFolderError(new TypeError("EPERM: open '/a'"))).toBe(true)
-  expect(isMaskedFolderError(new Error("ENOENT: open '/a'"))).toBe(false)
 })

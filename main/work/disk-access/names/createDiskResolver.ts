@@ -51,7 +51,7 @@ interface AskedEntry {
   readonly entry: BigIntStats
 }
 
-export function nameFromRealpath({
+function nameFromRealpath({
   folder,
   name,
   entry,
@@ -71,7 +71,7 @@ export function nameFromRealpath({
   return candidate === name && process.platform === "linux" ? null : candidate
 }
 
-export function nameFromListing({
+function nameFromListing({
   folder,
   name,
   entry,

@@ -4,9 +4,9 @@ import { type FileHandle, lstat, open, rename, unlink } from "node:fs/promises"
 import { join } from "node:path"
 import { TEMPORARY_NAME_MARK } from "#shared/desktop/files-layer/ApplyRecords.ts"
 import { rulesOf } from "../../mount-paths/index.ts"
-import { copyBytes } from "../changes/fillCopy.ts"
+import { copyBytes } from "../changes/copyBytes.ts"
+import { codedError } from "../diskErrors.ts"
 import { type HandleStat, PERMISSION_BITS, toHandleStat } from "../HandleStat.ts"
-import { windowsError } from "./windowsError.ts"
 
 /** Opens the very file that was seen. By paths of the disk. */
 export async function openCheckedWindowsFile(
@@ -14,7 +14,7 @@ export async function openCheckedWindowsFile(
   flags: number,
   expected: Pick<HandleStat, "isFile" | "identity">
 ): Promise<FileHandle> {
-  if (!expected.isFile) throw windowsError("EACCES", `cannot open a non-file, '${diskPath}'`)
+  if (!expected.isFile) throw codedError("EACCES", `cannot open a non-file, '${diskPath}'`)
   const handle = await open(diskPath, flags)
   try {
     await requireSameFile(handle, diskPath, expected.identity)
@@ -33,7 +33,7 @@ export async function readWindowsFile(
   await using handle = await openCheckedWindowsFile(diskPath, constants.O_RDONLY, expected)
   const { size } = await handle.stat()
   if (size > maxFileReadBytes) {
-    throw windowsError("EFBIG", `file too large, read '${diskPath}'`)
+    throw codedError("EFBIG", `file too large, read '${diskPath}'`)
   }
   return await handle.readFile()
 }
@@ -124,5 +124,5 @@ async function statEntry(diskPath: string): Promise<HandleStat> {
 }
 
 function identityChanged(diskPath: string): Error {
-  return windowsError("EACCES", `file identity changed, '${diskPath}'`)
+  return codedError("EACCES", `file identity changed, '${diskPath}'`)
 }

@@ -2,11 +2,11 @@ import { lstat } from "node:fs/promises"
 import { posix, win32 } from "node:path"
 import { LOCAL_MOUNT_PATH } from "#shared/desktop/files-layer/MountedRoot.ts"
 import { isWindowsVirtualPath } from "#shared/helpers/local-folders/index.ts"
+import { codedError } from "../diskErrors.ts"
 import { type HandleStat, toHandleStat } from "../HandleStat.ts"
 import type { ListedEntry } from "../SafeDisk.ts"
 import type { NativeAddon, NativeDirectory, NativeListedEntry } from "./NativeAddon.ts"
 import { type NativeEntryFacts, withWindowsNativeEntry } from "./nativeWalks.ts"
-import { windowsError } from "./windowsError.ts"
 import { toWindowsHandleStat } from "./windowsMetadata.ts"
 
 /** What may be read, judged by the names on disk. Throws otherwise. */
@@ -47,7 +47,7 @@ export function createNativeDisks(
   let isOpen = true
 
   function rootFor(drive: string): NativeDirectory {
-    if (!isOpen) throw windowsError("EBADF", "Windows filesystem session is closed")
+    if (!isOpen) throw codedError("EBADF", "Windows filesystem session is closed")
     let root = roots.get(drive)
     if (root === undefined) {
       root = Directory.openDrive(drive)
@@ -85,7 +85,7 @@ function createDriveFileSystem({
   function namesOf(filePath: string): readonly string[] {
     const way = posix.relative(mountPrefix, posix.resolve("/", filePath))
     if (way !== "" && !isWindowsVirtualPath(way)) {
-      throw windowsError("EINVAL", `Windows can't hold the path '${filePath}'`)
+      throw codedError("EINVAL", `Windows can't hold the path '${filePath}'`)
     }
     return way === "" ? [] : way.split("/")
   }
@@ -111,7 +111,7 @@ function createDriveFileSystem({
   async function visitFolder<Value>(filePath: string, visit: (facts: NativeEntryFacts) => Value) {
     const found = await visitEntry(filePath, visit)
     if (found.type === "found") return found.value
-    throw windowsError("ENOENT", `no such file or directory, scandir '${toDrivePath(filePath)}'`)
+    throw codedError("ENOENT", `no such file or directory, scandir '${toDrivePath(filePath)}'`)
   }
 
   const toDrivePath = (filePath: string) => `/${namesOf(filePath).join("/")}`
@@ -126,7 +126,7 @@ function createDriveFileSystem({
         const { isSymbolicLink } = await statEntry(filePath)
         if (!isSymbolicLink) return toDisk(filePath)
         const path = toDrivePath(filePath)
-        throw windowsError("EACCES", `cannot follow a symbolic link, '${path}'`)
+        throw codedError("EACCES", `cannot follow a symbolic link, '${path}'`)
       }),
     lstat: (filePath) => told(() => statEntry(filePath)),
     readStat: (filePath) =>

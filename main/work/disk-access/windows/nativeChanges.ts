@@ -1,4 +1,5 @@
 import { toMountPath } from "../../mount-paths/index.ts"
+import { codedError } from "../diskErrors.ts"
 import {
   isSameNativeIdentity,
   type NativeDirectory,
@@ -7,7 +8,6 @@ import {
   type NativeMetadataUpdate
 } from "./NativeAddon.ts"
 import { type NativeEntryFacts, withWindowsNativeParent } from "./nativeWalks.ts"
-import { windowsError } from "./windowsError.ts"
 
 /** An entry of a drive. */
 export interface NativeTarget {
@@ -66,7 +66,7 @@ export async function setWindowsNativeDirectoryMetadata({
   readonly check: CheckEntry
 }): Promise<void> {
   await changeEntry(target, check, (entry, metadata, place) => {
-    if (metadata.kind !== "Directory") throw windowsError("ENOTDIR", `not a directory, '${place}'`)
+    if (metadata.kind !== "Directory") throw codedError("ENOTDIR", `not a directory, '${place}'`)
     const taken = entry.takeMetadataEntry()
     try {
       requireUnchanged(taken.metadata(), metadata, place)
@@ -100,11 +100,11 @@ async function changeEntry(
 
 function requireUnchanged(now: NativeMetadata, before: NativeMetadata, place: string): void {
   if (!isSameNativeMetadata(now, before)) {
-    throw windowsError("EACCES", `file identity changed, '${place}'`)
+    throw codedError("EACCES", `file identity changed, '${place}'`)
   }
 }
 
-export function isSameNativeMetadata(left: NativeMetadata, right: NativeMetadata): boolean {
+function isSameNativeMetadata(left: NativeMetadata, right: NativeMetadata): boolean {
   return (
     left.kind === right.kind &&
     isSameNativeIdentity(left.identity, right.identity) &&
@@ -115,10 +115,10 @@ export function isSameNativeMetadata(left: NativeMetadata, right: NativeMetadata
 }
 
 function missing(path: string): Error {
-  return windowsError("ENOENT", `no such file or directory, '${path}'`)
+  return codedError("ENOENT", `no such file or directory, '${path}'`)
 }
 
 /** The user has to look for themselves. */
 function inspect(words: string, path: string, cause: unknown): Error {
-  return windowsError("EIO", `${words}; inspect '${path}'`, cause)
+  return codedError("EIO", `${words}; inspect '${path}'`, cause)
 }

@@ -1,4 +1,5 @@
 import { isWindowsFolderName } from "#shared/desktop/files-layer/WindowsFolderDescriptor.ts"
+import { codedError } from "../diskErrors.ts"
 import type {
   NativeDirectory,
   NativeEntry,
@@ -6,7 +7,6 @@ import type {
   NativeListedEntry,
   NativeMetadata
 } from "./NativeAddon.ts"
-import { windowsError } from "./windowsError.ts"
 import { type NativeScope, withNativeScope, withNativeScopeSync } from "./withNativeScope.ts"
 
 export interface NativeAncestor {
@@ -69,7 +69,7 @@ export async function withWindowsNativeParent<Value>(
 ): Promise<NativeFound<Value>> {
   checkNames(components)
   const name = components.at(-1)
-  if (name === undefined) throw windowsError("EINVAL", "a drive's root has no parent")
+  if (name === undefined) throw codedError("EINVAL", "a drive's root has no parent")
   return withNativeScope(async (scope) => {
     const way = walk(scope, root, components.slice(0, -1))
     if (way.type === "missing") return way
@@ -101,7 +101,7 @@ export function withWindowsNativeDirectorySync<Value>(
     if (way.type === "missing") return way
     let isOpen = true
     const open = () => {
-      if (!isOpen) throw windowsError("EBADF", "the folder's visit is over")
+      if (!isOpen) throw codedError("EBADF", "the folder's visit is over")
       return way.folder
     }
     try {
@@ -177,7 +177,7 @@ function toEntryFacts(scope: NativeScope, way: NativeWay, entry: NativeEntry): N
     metadata,
     requireFile() {
       if (metadata.kind === "Directory") refuseFolder()
-      if (metadata.kind === "Link") throw windowsError("EACCES", "cannot follow a symbolic link")
+      if (metadata.kind === "Link") throw codedError("EACCES", "cannot follow a symbolic link")
     },
     readEntries: (maxEntries) => open().readEntries(maxEntries),
     withListing: (visit) => visitListing(scope, open(), visit)
@@ -185,7 +185,7 @@ function toEntryFacts(scope: NativeScope, way: NativeWay, entry: NativeEntry): N
 }
 
 function refuseFolder(): never {
-  throw windowsError("EISDIR", "illegal operation on a directory, read")
+  throw codedError("EISDIR", "illegal operation on a directory, read")
 }
 
 function visitListing(
@@ -201,5 +201,5 @@ function visitListing(
 
 function checkNames(components: readonly string[]): void {
   const odd = components.find((name) => !isWindowsFolderName(name))
-  if (odd !== undefined) throw windowsError("EINVAL", `Windows can't hold the name '${odd}'`)
+  if (odd !== undefined) throw codedError("EINVAL", `Windows can't hold the name '${odd}'`)
 }

@@ -1,7 +1,7 @@
+import { codedError } from "../diskErrors.ts"
 import type { FileMetadata } from "../DiskFolder.ts"
 import { type HandleStat, OWNER_WRITE_BIT } from "../HandleStat.ts"
 import { type NativeMetadata, type NativeMetadataUpdate, toIdText } from "./NativeAddon.ts"
-import { windowsError } from "./windowsError.ts"
 
 const READ_ONLY = 1
 const TICKS_A_MS = 10_000n
@@ -19,7 +19,7 @@ export function toWindowsHandleStat({
   attributes
 }: NativeMetadata): HandleStat {
   if (size > BigInt(Number.MAX_SAFE_INTEGER)) {
-    throw windowsError("EFBIG", "file size exceeds exact filesystem metadata range")
+    throw codedError("EFBIG", "file size exceeds exact filesystem metadata range")
   }
   const mtimeMs = Number(lastWriteTime / TICKS_A_MS - EPOCH_TICKS / TICKS_A_MS)
   const modifiedNs = (lastWriteTime - EPOCH_TICKS) * 100n
@@ -53,6 +53,6 @@ export function nativeMetadataUpdate({ mode, times }: FileMetadata): NativeMetad
 }
 
 function toTicks(timeMs: number): bigint {
-  if (!Number.isFinite(timeMs)) throw windowsError("EINVAL", "not a timestamp")
+  if (!Number.isFinite(timeMs)) throw codedError("EINVAL", "not a timestamp")
   return BigInt(Math.trunc(timeMs)) * TICKS_A_MS + EPOCH_TICKS
 }

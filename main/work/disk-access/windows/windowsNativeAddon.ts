@@ -55,7 +55,7 @@ export function windowsNativeAddon({
 
 export function hasNativeApi(addon: unknown): addon is NativeAddon {
   return (
-    isRecord(addon) &&
+    hasMembers(addon) &&
     Object.entries(WINDOWS_NATIVE_CLASS_SHAPES).every(([name, { ofClass, ofInstances }]) => {
       const owner = addon[name]
       if (typeof owner !== "function") return false
@@ -66,15 +66,17 @@ export function hasNativeApi(addon: unknown): addon is NativeAddon {
     }) &&
     Object.entries(WINDOWS_NATIVE_ENUM_SHAPES).every(([name, values]) => {
       const found = addon[name]
-      return isRecord(found) && Object.entries(values).every(([key, value]) => found[key] === value)
+      return (
+        hasMembers(found) && Object.entries(values).every(([key, value]) => found[key] === value)
+      )
     })
   )
 }
 
 function hasMethods(owner: unknown, names: readonly string[]): boolean {
-  return isRecord(owner) && names.every((name) => typeof owner[name] === "function")
+  return hasMembers(owner) && names.every((name) => typeof owner[name] === "function")
 }
 
-function isRecord(value: unknown): value is Record<string, unknown> {
+function hasMembers(value: unknown): value is Record<string, unknown> {
   return (typeof value === "object" && value !== null) || typeof value === "function"
 }

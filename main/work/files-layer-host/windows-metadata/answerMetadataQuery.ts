@@ -1,9 +1,6 @@
 import type { WindowsFolderDescriptor } from "#shared/desktop/files-layer/WindowsFolderDescriptor.ts"
 import { captureWindowsFolders, type NativeAddon, readErrorCode } from "../../disk-access/index.ts"
-import {
-  parseWindowsFolderCapturePath,
-  type WindowsSystemLocations
-} from "../../folder-rules/index.ts"
+import { windowsFoldersUpwards, type WindowsSystemLocations } from "../../folder-rules/index.ts"
 import type { WindowsMetadataQuery, WindowsMetadataReply } from "./queryWindowsMetadata.ts"
 
 const LOCATIONS = [
@@ -66,7 +63,7 @@ function holdsData(
   if (!data) throw new Error("The app's data folder is not there.")
   const dataWay = toIdentities(data)
   return paths.some((path) => {
-    const [folder, ...above] = captureWay(addon, path)
+    const [folder, ...above] = captureWindowsFolders(addon, windowsFoldersUpwards(path))
     const nearest = folder ?? above.find((parent) => parent !== null)
     // Nobody knows what stands behind another drive.
     if (!nearest || !expectedRoots.includes(nearest.rootSource)) return true
@@ -74,15 +71,6 @@ function holdsData(
     const isInData = way.includes(dataWay.at(-1) ?? "")
     return isInData || (folder !== null && dataWay.includes(way.at(-1) ?? ""))
   })
-}
-
-/** The folder itself first, then each above it. */
-function captureWay(addon: NativeAddon, path: string): readonly (WindowsFolderDescriptor | null)[] {
-  const { drive, components } = parseWindowsFolderCapturePath(path)
-  const ways = [...components, ""].map(
-    (_, index) => `${drive}:\\${components.slice(0, components.length - index).join("\\")}`
-  )
-  return captureWindowsFolders(addon, ways)
 }
 
 function toIdentities({ rootIdentity, components }: WindowsFolderDescriptor): readonly string[] {

@@ -26,7 +26,6 @@ export interface ApplyContext {
   readonly emptied: ReadonlySet<string>
   /** What files get in the end, by their paths. */
   readonly fileMetadata: ReadonlyMap<string, ChangeSetEntryOf<"metadata_changed">>
-  readonly newFileModes: ReadonlyMap<string, number>
   /** Folders that this apply has made, and not found. */
   readonly madeFolders: Map<ChangeSetEntry, JournaledStep>
   /** Files with new bytes as their steps have left them, by path. */

@@ -12,13 +12,13 @@ import {
   toSeenEntry
 } from "../../disk-access/index.ts"
 import { toFolderPath } from "../../mount-paths/index.ts"
+import { COPIED_MODE_BITS } from "../pending/copies.ts"
 import { limitConcurrency } from "../server/limitConcurrency.ts"
 import { allEnded } from "./allEnded.ts"
 import { changedMeanwhile } from "./changedMeanwhile.ts"
-import { NEW_FOLDER_ACCESS, removeCreatedFile, setFileMetadata } from "./createOnDisk.ts"
+import { NEW_FOLDER_MODE, removeCreatedFile, setFileMetadata } from "./createOnDisk.ts"
 import { readPieces, writeInto } from "./writeInto.ts"
 
-const ACCESS_BITS = 0o777
 /** A program with them runs as its owner; a folder hands its group on to what is made in it. */
 const SPECIAL_BITS = 0o6000
 
@@ -171,7 +171,7 @@ interface CopyOnTheWay {
 async function copyWholeFile({ folder, source, target, stat, from }: CopyOnTheWay): Promise<void> {
   await folder.copyFile(source, target)
   // Who runs the copy is not to become its owner.
-  if ((stat.mode & SPECIAL_BITS) !== 0) await folder.setMode(target, stat.mode & ACCESS_BITS)
+  if ((stat.mode & SPECIAL_BITS) !== 0) await folder.setMode(target, stat.mode & COPIED_MODE_BITS)
   if (isAsSeen(await folder.lstat(source), toSeenEntry(stat))) return
   // Saved in the middle, the copy is neither the old file nor the new one.
   await folder.removeFile(target)
@@ -186,12 +186,9 @@ async function copyTree({
   const { folder, from } = top
   const atOnce = limitConcurrency(MAX_COPIES_AT_ONCE)
   const folders = [top]
-  for (const { source, target, stat } of folders) {
+  for (const { source, target } of folders) {
     signal.throwIfAborted()
-    await folder.createFolder(
-      target,
-      (stat.mode & NEW_FOLDER_ACCESS.kept) | NEW_FOLDER_ACCESS.owner
-    )
+    await folder.createFolder(target, NEW_FOLDER_MODE)
     begin()
     const names = await folder.list(source)
     await allEnded(
@@ -213,6 +210,6 @@ async function copyTree({
   }
   // From the inside out: a folder that nobody may write to can still be filled until then.
   for (const { target, stat } of folders.toReversed()) {
-    await setMetadata(folder, target, { mode: stat.mode & ACCESS_BITS })
+    await setMetadata(folder, target, { mode: stat.mode & COPIED_MODE_BITS })
   }
 }

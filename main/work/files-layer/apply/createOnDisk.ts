@@ -12,17 +12,11 @@ import {
 import { toFolderPath } from "../../mount-paths/index.ts"
 import { readLeftFile } from "./writeInto.ts"
 
-/** What a new entry has while it is filled. Others get their rights when it is whole. */
-interface FirstAccess {
-  /** The bits of the wanted mode that it gets at once. */
-  readonly kept: number
-  /** Those that it always gets. */
-  readonly owner: number
-}
-export const NEW_FOLDER_ACCESS: FirstAccess = { kept: 0o700, owner: 0o700 }
-const NEW_FILE_ACCESS: FirstAccess = { kept: 0o700, owner: 0o600 }
+/** What a new folder has while it is filled. Others get their rights when it is whole. */
+export const NEW_FOLDER_MODE = 0o700
 
-const toFirstMode = (mode: number, { kept, owner }: FirstAccess) => (mode & kept) | owner
+/** The same for a file, which its owner may write to until then. */
+const toFirstFileMode = (mode: number) => (mode & 0o700) | 0o600
 
 /** A folder that stands there already is as good, and keeps its rights and times. */
 export async function createFolder({
@@ -33,13 +27,12 @@ export async function createFolder({
   readonly entry: ChangeSetEntryOf<"folder_created">
 }): Promise<"created" | "found"> {
   const folderPath = toFolderPath(entry.path)
-  const mode = toFirstMode(entry.mode, NEW_FOLDER_ACCESS)
   if (folder.nativeFileChanges !== null) {
-    await folder.nativeFileChanges.createDirectory(folderPath, { mode })
+    await folder.nativeFileChanges.createDirectory(folderPath, { mode: NEW_FOLDER_MODE })
     return "created"
   }
   try {
-    await createEntry({ folder, folderPath, options: { mode, directory: true } })
+    await withParents(folder, folderPath, () => folder.createFolder(folderPath, NEW_FOLDER_MODE))
     return "created"
   } catch (error) {
     const standing = await folder.lstat(folderPath)
@@ -63,7 +56,7 @@ export async function createFile({
     await folder.nativeFileChanges.createFile(folderPath, bytes, entry)
     return undefined
   }
-  const mode = toFirstMode(entry.mode, NEW_FILE_ACCESS)
+  const mode = toFirstFileMode(entry.mode)
   let left: HandleStat
   const file = await withParents(folder, folderPath, () => folder.createFile(folderPath, mode))
   try {
@@ -78,22 +71,6 @@ export async function createFile({
     await file.close()
   }
   return (await readLeftFile(folder, folderPath, left)) ?? left
-}
-
-/** Fails with EEXIST when anything stands there. */
-export async function createEntry({
-  folder,
-  folderPath,
-  options: { mode, directory }
-}: {
-  readonly folder: DiskFolder
-  readonly folderPath: string
-  readonly options: { readonly mode: number; readonly directory: boolean }
-}): Promise<void> {
-  await withParents(folder, folderPath, async () => {
-    if (directory) await folder.createFolder(folderPath, mode)
-    else await (await folder.createFile(folderPath, mode)).close()
-  })
 }
 
 export async function setFileMetadata(

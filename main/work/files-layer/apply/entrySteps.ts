@@ -13,9 +13,8 @@ import { type ApplyContext, toStepPlace, type Version } from "./ApplyContext.ts"
 import { type ApplyStep, PHASES } from "./ApplyStep.ts"
 import { changedMeanwhile } from "./changedMeanwhile.ts"
 import { setMetadata } from "./copyOnDisk.ts"
-import { createFile, createFolder } from "./createOnDisk.ts"
+import { createFolder } from "./createOnDisk.ts"
 import { readLostRights, tightenFolder } from "./folderModes.ts"
-import { modifyFile } from "./modifyFile.ts"
 import { type RemovalEntry, removeEntry, trashEntry } from "./removeEntry.ts"
 import { replaceByOwnFile } from "./writeInto.ts"
 
@@ -116,23 +115,6 @@ export function folderStep(
   }
 }
 
-/** Gives a new or a changed file its bytes. */
-export function contentStep(
-  context: ApplyContext,
-  entry: ChangeSetEntryOf<"file_created" | "file_modified">
-): ApplyStep {
-  const step =
-    entry.type === "file_created" ? creationStep(context, entry) : changeStep(context, entry)
-  return {
-    ...step,
-    async run(journaled) {
-      const left = await step.run(journaled)
-      if (left) context.written.set(entry.path, left)
-      return left
-    }
-  }
-}
-
 /** For anything but a folder. */
 export function metadataStep(
   context: ApplyContext,
@@ -195,59 +177,6 @@ export function lastFolderStep(
   }
 }
 
-function creationStep(context: ApplyContext, entry: ChangeSetEntryOf<"file_created">): ApplyStep {
-  const { folder, readPendingBytes } = context
-  return {
-    entry,
-    phase: PHASES.contents,
-    ...toStepPlace(context, entry),
-    landsAt: entry.path,
-    record: () => ({ entry }),
-    async run({ begin }) {
-      begin()
-      return createFile({ folder, entry, bytes: readPendingBytes(entry) })
-    }
-  }
-}
-
-function changeStep(context: ApplyContext, entry: ChangeSetEntryOf<"file_modified">): ApplyStep {
-  const { folder, places, versions, fileMetadata, newFileModes, readPendingBytes } = context
-  const path = toFolderPath(entry.path)
-  const version = versions.next()
-  const metadata = fileMetadata.get(entry.path)
-  const mode = newFileModes.get(entry.path)
-  let was = entry.was
-  return {
-    entry,
-    phase: PHASES.contents,
-    ...toStepPlace(context, entry),
-    ...(folder.nativeFileChanges === null || metadata === undefined
-      ? {}
-      : { completes: [metadata] }),
-    async prepare() {
-      const stat = await folder.lstat(path)
-      if (stat === null) throw changedMeanwhile("it was removed")
-      // Moved here from another volume it is another file, with the same bytes and time.
-      const isMovedHere = places.get(entry)?.inside === entry.path
-      if (was === undefined || (isMovedHere && hasSameBytes(stat, was))) was = toSeenEntry(stat)
-      if (version !== null) await versions.keepCopy(path, was, version)
-    },
-    record: () => ({
-      entry,
-      ...(version === null ? {} : { previousVersion: version.name })
-    }),
-    run: ({ begin }) =>
-      modifyFile({
-        folder,
-        entry: was === undefined ? entry : { ...entry, was },
-        bytes: readPendingBytes(entry),
-        ...(mode === undefined ? {} : { mode }),
-        ...(metadata === undefined ? {} : { metadata }),
-        begin
-      })
-  }
-}
-
 /** Null when nothing stands there. */
 async function readState(folder: DiskFolder, mountPath: string): Promise<EntryState | null> {
   const path = toFolderPath(mountPath)
@@ -275,16 +204,4 @@ async function setOwnMetadata(
       await setMetadata(folder, own, { mode, times })
     }
   })
-}
-
-function hasSameBytes(
-  stat: HandleStat,
-  { size, modifiedNs }: { size?: number; modifiedNs?: string }
-) {
-  const NS_PER_MS = 1_000_000n
-  return (
-    stat.size === size &&
-    modifiedNs !== undefined &&
-    stat.modifiedNs / NS_PER_MS === BigInt(modifiedNs) / NS_PER_MS
-  )
 }

@@ -79,13 +79,3 @@ export function listFolderModes(
     .toSorted((left, right) => right.depth - left.depth)
     .map(({ mode }) => mode)
 }
-
-/** What files get in the end, by their paths. */
-export function readNewFileModes(changeSet: ChangeSet): ReadonlyMap<string, number> {
-  const modes = new Map<string, number>()
-  for (const entry of changeSet.entries) {
-    if (entry.type !== "metadata_changed" || entry.kind !== "file") continue
-    if (entry.mode !== undefined) modes.set(entry.path, entry.mode)
-  }
-  return modes
-}

@@ -17,15 +17,13 @@ export async function modifyFile({
   folder,
   entry,
   bytes,
-  mode,
   metadata = {},
   begin = () => {}
 }: {
   readonly folder: DiskFolder
   readonly entry: ChangeSetEntryOf<"file_modified">
   readonly bytes: Uint8Array
-  /** The one that the file has in the end, when the change set gives it one. */
-  readonly mode?: number
+  /** What the change set gives the file beside its bytes. */
   readonly metadata?: FileMetadata
   /** Called right before each change. */
   readonly begin?: () => void
@@ -41,6 +39,7 @@ export async function modifyFile({
   if (stat === null) throw changedMeanwhile("it was removed")
   const seen = entry.was ?? toSeenEntry(stat)
   if (!stat.isFile || !isAsSeen(stat, seen)) throw changedMeanwhile("it was replaced")
+  const { mode } = metadata
   if (mode !== undefined && hasToChangeFirst(stat.mode, mode)) {
     begin()
     await folder.setMode(path, mode | OWNER_WRITE_BIT)

@@ -3,6 +3,7 @@ import { TEMPORARY_NAME_PATTERN } from "#shared/desktop/files-layer/ApplyRecords
 import type { SeenEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
 import { FULL_FOLDING, LOCAL_MOUNT_PATH } from "#shared/desktop/files-layer/MountedRoot.ts"
 import {
+  codedError,
   type DiskFolder,
   type HandleStat,
   kindOf,
@@ -74,7 +75,7 @@ interface MoveEnds {
 }
 
 /** Gives what stands at both ends. */
-export async function checkEnds({ folder, from, to, kind, replaces }: Move): Promise<MoveEnds> {
+async function checkEnds({ folder, from, to, kind, replaces }: Move): Promise<MoveEnds> {
   const source = await folder.lstat(toFolderPath(from))
   if (source === null) throw changedMeanwhile(`${from} was removed`)
   if (kindOf(source) !== kind) throw changedMeanwhile(`${from} was replaced`)
@@ -109,7 +110,7 @@ async function isOneEntry(
 }
 
 /** A folder can't be moved to another volume. */
-export async function checkSameDevice({
+async function checkSameDevice({
   folder,
   from,
   to
@@ -121,11 +122,11 @@ export async function checkSameDevice({
     isSame === null
       ? ["ENOENT", "no such file or directory"]
       : ["EXDEV", "cross-device link not permitted"]
-  throw Object.assign(new Error(`${code}: ${reason}, mv '${from}' -> '${to}'`), { code })
+  throw codedError(code, `${reason}, mv '${from}' -> '${to}'`)
 }
 
 /** Null when not even a folder above stands there. */
-export async function isOnDevice(
+async function isOnDevice(
   folder: Pick<DiskFolder, "lstat">,
   device: bigint,
   path: string

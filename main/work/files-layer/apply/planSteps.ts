@@ -8,9 +8,9 @@ import { traitsOf } from "#shared/desktop/files-layer/changeSetEntryTraits.ts"
 import type { DiskFolder } from "../../disk-access/index.ts"
 import { type ApplyContext, createPreviousVersions, type PreviousVersions } from "./ApplyContext.ts"
 import type { ApplyStep } from "./ApplyStep.ts"
+import { contentStep } from "./contentStep.ts"
 import type { PathMap } from "./createPathMap.ts"
 import {
-  contentStep,
   folderStep,
   lastFolderStep,
   metadataStep,
@@ -18,7 +18,7 @@ import {
   tighteningStep,
   trashStep
 } from "./entrySteps.ts"
-import { listFolderModes, readNewFileModes } from "./folderModes.ts"
+import { listFolderModes } from "./folderModes.ts"
 import { locateEntries } from "./locateEntries.ts"
 import { orderSteps } from "./orderSteps.ts"
 import { referenceStep, stageReference } from "./referenceStep.ts"
@@ -69,7 +69,6 @@ export function planSteps({
     fileMetadata: new Map(
       metadata.filter(({ kind }) => kind === "file").map((entry) => [entry.path, entry])
     ),
-    newFileModes: readNewFileModes(changeSet),
     madeFolders: new Map(),
     written: new Map()
   }

@@ -58,7 +58,7 @@ export function stageReference(
 }
 
 /** What a machine has to know that copies by handle. */
-export async function nativeFileCopy(
+async function nativeFileCopy(
   { folder, fileMetadata, readPendingBytes }: ApplyContext,
   entry: ChangeSetEntryOf<"copied">,
   from: string,

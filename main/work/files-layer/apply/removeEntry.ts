@@ -7,6 +7,7 @@ import type {
 import { traitsOf } from "#shared/desktop/files-layer/changeSetEntryTraits.ts"
 import { LOCAL_MOUNT_PATH } from "#shared/desktop/files-layer/MountedRoot.ts"
 import {
+  codedError,
   type DiskFolder,
   type HandleStat,
   isAsSeen,
@@ -59,12 +60,12 @@ export async function trashEntry({
   if ((await findToRemove(folder, entry, entry.kind)) !== null) await moveToTrash(entry.path)
 }
 
-export function kindOfRemoval(entry: RemovalEntry): DiskEntryKind {
+function kindOfRemoval(entry: RemovalEntry): DiskEntryKind {
   return traitsOf(entry).expectedKind(entry) ?? "file"
 }
 
 /** An empty folder, or an entry that is none and still the one that was seen. */
-export async function removeOnDisk({
+async function removeOnDisk({
   folder,
   folderPath,
   ...removal
@@ -82,10 +83,9 @@ export async function removeOnDisk({
     if (isChangedMeanwhile(error)) throw error
     // It says where an entry was left that could not be brought back.
     if (error instanceof Error && error.name === "WindowsMoveRecoveryError") throw error
-    const code = readErrorCode(error)
+    const code = readErrorCode(error) ?? "EIO"
     if (code === "ENOENT") return
-    const message = `${code}: ${syscall} '${LOCAL_MOUNT_PATH}${folderPath}'`
-    throw Object.assign(new Error(message, { cause: error }), { code })
+    throw codedError(code, `${syscall} '${LOCAL_MOUNT_PATH}${folderPath}'`, error)
   }
 }
 
@@ -112,9 +112,7 @@ async function findToRemove(
 ): Promise<HandleStat | null> {
   const folderPath = toFolderPath(entry.path)
   if (folderPath === "/") {
-    throw Object.assign(new Error(`EBUSY: mount point, cannot remove '${entry.path}'`), {
-      code: "EBUSY"
-    })
+    throw codedError("EBUSY", `mount point, cannot remove '${entry.path}'`)
   }
   const stat = await folder.lstat(folderPath)
   if (stat === null) return null

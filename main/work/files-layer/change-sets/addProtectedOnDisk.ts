@@ -42,7 +42,7 @@ function toSide(isPath: boolean, isSource: boolean): ProtectedSide | null {
 }
 
 /** Each only when it lies under the mount. */
-export function readEntrySides(entry: ChangeSetEntry): {
+function readEntrySides(entry: ChangeSetEntry): {
   readonly path: string | null
   readonly source: string | null
 } {
@@ -54,7 +54,7 @@ function onMount(path: string): string | null {
 }
 
 /** Tells of a removal whether the change set removes the folder around it, too. */
-export function createRemovedWithFolder(changeSet: ChangeSet): (entry: ChangeSetEntry) => boolean {
+function createRemovedWithFolder(changeSet: ChangeSet): (entry: ChangeSetEntry) => boolean {
   const removedFolders = new Set(
     changeSet.entries.flatMap(({ type, path }) => (type === "folder_removed" ? [path] : []))
   )

@@ -72,7 +72,7 @@ it("asks nobody when the call was taken back, and never fails", async () => {
   const ask = (decisionStep: () => Promise<never>) =>
     decide({
       call: {
-        session: { decisionStep, readNameFoldings: async () => [], folder: {} },
+        session: { decisionStep, readNameFoldings: () => [], folder: {} },
         toolName: "bash",
         request: { id: 1, meta: {} },
         signal: asking.signal

@@ -1,7 +1,7 @@
 import { posix } from "node:path"
 import type { ChangeSet, ChangeSetEntry, SeenEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
 import { traitsOf } from "#shared/desktop/files-layer/changeSetEntryTraits.ts"
-import { type DiskFolder, isAsSeen, readErrorCode } from "../../disk-access/index.ts"
+import { type DiskFolder, inBatches, isAsSeen, readErrorCode } from "../../disk-access/index.ts"
 import { isLocalMountPath, toFolderPath, toMountPath } from "../../mount-paths/index.ts"
 import { locateEntries } from "../apply/locateEntries.ts"
 
@@ -15,9 +15,6 @@ export interface Conflict {
 
 type Disk = Pick<DiskFolder, "lstat" | "list">
 
-/** So many looks at the disk cost little more than one. */
-const MAX_LOOKS_AT_ONCE = 32
-
 /**
  * Looks at all that a change set takes for granted, while nothing is changed yet. Each step looks again: this
  * spares people's files a change that would have to be taken back.
@@ -30,9 +27,9 @@ export async function findConflict(changeSet: ChangeSet, disk: Disk): Promise<Co
   const takenOut = groupByFolder(
     expected.flatMap(({ path, isTakenOut }) => (isTakenOut ? [path] : []))
   )
-  for (let start = 0; start < expected.length; start += MAX_LOOKS_AT_ONCE) {
+  for (const some of inBatches(expected)) {
     const conflicts = await Promise.all(
-      expected.slice(start, start + MAX_LOOKS_AT_ONCE).map(async (entry) => {
+      some.map(async (entry) => {
         const conflict = await checkPath(disk, entry)
         if (conflict !== null || !entry.isFolderRemoved) return conflict
         return findLeftBehind({ disk, path: entry.path, takenOut })

@@ -1,5 +1,8 @@
-import type { ChangeSet, ChangeSetEntryType } from "#shared/desktop/files-layer/ChangeSet.ts"
-import { CHANGE_SET_ENTRY_TYPES } from "#shared/desktop/files-layer/ChangeSet.ts"
+import {
+  CHANGE_SET_ENTRY_TYPES,
+  type ChangeSet,
+  type ChangeSetEntryType
+} from "#shared/desktop/files-layer/ChangeSet.ts"
 import { traitsOf } from "#shared/desktop/files-layer/changeSetEntryTraits.ts"
 import type { ChangeSetReport } from "../server/HostRequests.ts"
 import type { ToolCall } from "../server/ToolCall.ts"
@@ -31,7 +34,7 @@ export function reportChangeSet({
 }
 
 /** All types are there, also those that the change set has none of. */
-export function countEntries(changeSet: ChangeSet): Readonly<Record<ChangeSetEntryType, number>> {
+function countEntries(changeSet: ChangeSet): Readonly<Record<ChangeSetEntryType, number>> {
   const none = Object.values(CHANGE_SET_ENTRY_TYPES).map((type) => [type, 0] as const)
   const counts = Object.fromEntries(none) as Record<ChangeSetEntryType, number>
   for (const { type } of changeSet.entries) counts[type]++

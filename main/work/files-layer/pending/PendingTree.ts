@@ -1,6 +1,7 @@
+import { posix } from "node:path"
 import type { NameFolding } from "#shared/desktop/files-layer/MountedRoot.ts"
 import { foldName } from "../../mount-paths/index.ts"
-import type { PendingEntry } from "./PendingEntry.ts"
+import { isFolderReference, type PendingEntry } from "./PendingEntry.ts"
 
 /**
  * A place with a pending entry, or on the way to one. A folder that moves takes the places below it along
@@ -88,6 +89,32 @@ export function keyOf(place: PendingPlace, root: PendingPlace): string | null {
     current = current.parent
   }
   return current === root ? `/${names.toReversed().join("/")}` : null
+}
+
+/** Where the content of a folder lies on disk. */
+export function findDiskKey(root: PendingPlace, key: string): string {
+  let diskKey = "/"
+  let place: PendingPlace | undefined = root
+  for (const name of namesIn(key)) {
+    place = place?.children.get(name)
+    const entry = place?.entry ?? null
+    diskKey = isFolderReference(entry) ? entry.origin.key : joinKey(diskKey, name)
+  }
+  return diskKey
+}
+
+/** The nearest entry above that decides what stands at the key. A folder in its place doesn't. */
+export function findCoveringAt(root: PendingPlace, key: string): PendingEntry | null {
+  let covering: PendingEntry | null = null
+  let place: PendingPlace | undefined = root
+  for (const name of namesIn(posix.dirname(key))) {
+    place = place.children.get(name)
+    if (place === undefined) break
+    const { entry } = place
+    const isInPlace = entry?.kind === "folder" && entry.onDisk !== null
+    if (entry !== null && !isInPlace) covering = entry
+  }
+  return covering
 }
 
 /** How pending entries are spelled that the disk takes for the same name. */

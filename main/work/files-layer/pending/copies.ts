@@ -1,6 +1,5 @@
 import { toMountPath } from "../../mount-paths/index.ts"
-import type { Place } from "./createView.ts"
-import { statOf } from "./createView.ts"
+import { type Place, statOf } from "./createView.ts"
 import { layerError } from "./layerErrors.ts"
 import {
   type EntryOrigin,
@@ -82,15 +81,7 @@ export function copyMetadata({
 }
 
 /** A copy that is written anew is a copy no longer. */
-export function rewriteCopy({
-  pending,
-  entry,
-  bytes
-}: {
-  readonly pending: { readonly newFile: typeof newFile }
-  readonly entry: PendingFile
-  readonly bytes: Uint8Array
-}): PendingFile {
+export function rewriteCopy(entry: PendingFile, bytes: Uint8Array): PendingFile {
   const { replaced, metadata } = entry
   const permissions = permissionsOf(entry.stat)
   if (replaced?.kind === "removed" && replaced.onDisk.isFile) {
@@ -99,7 +90,7 @@ export function rewriteCopy({
   }
   // Its permissions are its own: they go with it when it takes another file's place.
   return {
-    ...pending.newFile(bytes, permissions),
+    ...newFile(bytes, permissions),
     replaced,
     metadata: { ...metadata, mode: permissions }
   }

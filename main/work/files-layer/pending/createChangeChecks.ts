@@ -5,7 +5,7 @@ import { fsError } from "./layerErrors.ts"
 import type { ChangeKind, PresentEntry } from "./PendingEntry.ts"
 
 /** What each operation changes about an entry. */
-export const CHANGE_KINDS = {
+const CHANGE_KINDS = {
   write: "content",
   append: "content",
   rm: "removal",
@@ -21,7 +21,7 @@ export interface ChangeChecks {
   readonly laterChange: (change: {
     readonly key: string
     readonly entry: PresentEntry
-    readonly syscall: ChangeOperation
+    readonly operation: ChangeOperation
   }) => Promise<void>
 }
 
@@ -36,16 +36,16 @@ export function createChangeChecks(
 
   return {
     firstChange,
-    async laterChange({ key, entry, syscall }) {
-      const kind = CHANGE_KINDS[syscall]
+    async laterChange({ key, entry, operation }) {
+      const kind = CHANGE_KINDS[operation]
       const diskKey = diskKeyOf(entry, pending.diskPathOf(key))
       const mode = pendingModeOf(entry, diskKey)
       if (kind === "content" && mode !== null) {
-        checkModeAllowsWrite(mode, syscall, key)
+        checkModeAllowsWrite(mode, operation, key)
         return
       }
       if (diskKey === null || entry.checked.has(kind)) return
-      for (const checked of await firstChange(diskKey, syscall)) entry.checked.add(checked)
+      for (const checked of await firstChange(diskKey, operation)) entry.checked.add(checked)
     }
   }
 }

@@ -64,7 +64,7 @@ export function createCopyExpansion({
     const check = createCopyCheck()
     await walkView({
       key,
-      syscall: "cp",
+      operation: "cp",
       lookups: view,
       listNames: async (folder) => (await view.list(folder)).map(({ name }) => name),
       signal,
@@ -100,7 +100,7 @@ export function createCopyExpansion({
 }
 
 /** A copy of an entry that is on disk, and unchanged there. */
-export function copyOfDisk({
+function copyOfDisk({
   diskKey,
   stat,
   treeBytes

@@ -11,11 +11,11 @@ import { createPendingChanges, type PendingChanges } from "./createPendingChange
 import { createRemovals } from "./createRemovals.ts"
 import { createTransfers } from "./createTransfers.ts"
 import { createView, statOf, type View } from "./createView.ts"
-import { createWrites, type Writes } from "./createWrites.ts"
+import { createWrites } from "./createWrites.ts"
 import type { ChangeSetLimits } from "./holdings.ts"
 import type { LayerDisk } from "./LayerDisk.ts"
 import { fsError, layerError, TRASH_MESSAGES } from "./layerErrors.ts"
-import { isTrashMove, runAsTrashMove } from "./runAsTrashMove.ts"
+import { isTrashMove } from "./runAsTrashMove.ts"
 
 /** Whether a missing path would be a folder. */
 type DirectoryWhenMissing = boolean | (() => boolean | Promise<boolean>)
@@ -23,14 +23,6 @@ type DirectoryWhenMissing = boolean | (() => boolean | Promise<boolean>)
 /** The files as the tools see them. Paths are mount paths, keys are folder paths. */
 export interface LayerFileSystem extends IFileSystem {
   readonly readdirWithFileTypes: NonNullable<IFileSystem["readdirWithFileTypes"]>
-  /** Where nothing has stood since the call began. */
-  readonly createExclusive: (
-    path: string,
-    options: { readonly mode: number; readonly directory: boolean }
-  ) => Promise<void>
-  readonly moveToTrash: (path: string) => Promise<void>
-  readonly writeBytes: Writes["writeBytes"]
-  readonly appendBytes: Writes["appendBytes"]
 }
 
 export interface CopyOnWriteLayer {
@@ -46,14 +38,10 @@ export interface CopyOnWriteLayer {
 export function createCopyOnWriteLayer({
   disk,
   signal,
-  umask = 0o022,
-  canMoveToTrash = true,
   limits
 }: {
   readonly disk: LayerDisk
   readonly signal: AbortSignal
-  readonly umask?: number
-  readonly canMoveToTrash?: boolean
   readonly limits?: ChangeSetLimits
 }): CopyOnWriteLayer {
   const pending = createPendingChanges({ names: disk.names, ...(limits && { limits }) })
@@ -62,7 +50,7 @@ export function createCopyOnWriteLayer({
   const checks = createChangeChecks(disk, pending)
   const expansion = createCopyExpansion({ disk, pending, view, signal })
   const removals = createRemovals({ pending, view, checks, signal })
-  const writes = createWrites({ pending, view, checks, expansion, umask })
+  const writes = createWrites({ pending, view, checks, expansion })
   const transfers = createTransfers({
     disk,
     pending,
@@ -147,7 +135,6 @@ export function createCopyOnWriteLayer({
   }
 
   async function moveToTrash(path: string): Promise<void> {
-    if (!canMoveToTrash) throw new ToolRefusalError(TRASH_MESSAGES.unavailable)
     const [anyChange] = pending.entries()
     if (!isTrashUsed && anyChange !== undefined) throw new ToolRefusalError(TRASH_MESSAGES.sealed)
     const key = await admit(path, "rm")
@@ -187,8 +174,6 @@ export function createCopyOnWriteLayer({
       throw fsError(statOf(place) === null ? "ENOENT" : "EINVAL", "readlink", key)
     },
 
-    writeBytes: (key, bytes) => change(() => writes.writeBytes(key, bytes)),
-    appendBytes: (key, chunk) => change(() => writes.appendBytes(key, chunk)),
     writeFile: (path, content, options) =>
       change(async () => writes.writeBytes(await admit(path, "write"), toBytes(content, options))),
     appendFile: (path, content, options) =>
@@ -198,22 +183,6 @@ export function createCopyOnWriteLayer({
     mkdir: (path, options) =>
       change(async () => {
         await writes.makeFolder(await admit(path, "mkdir", true), options?.recursive === true)
-      }),
-    createExclusive: (path, { mode, directory }) =>
-      change(async () => {
-        const operation = directory ? "mkdir" : "open"
-        const key = await admit(path, operation, directory)
-        await expansion.expandAbove(key)
-        const { type } = await view.locate(key, operation)
-        if (type !== "missing") throw fsError("EEXIST", operation, key)
-        const permissions = mode & ~umask & PERMISSION_BITS
-        await writes.create(
-          key,
-          directory
-            ? pending.newFolder(permissions)
-            : pending.newFile(new Uint8Array(), permissions),
-          { operation, isRecursive: false }
-        )
       }),
     chmod: (path, mode) =>
       change(async () => writes.setPermissions(await admit(path, "chmod"), mode & PERMISSION_BITS)),
@@ -225,7 +194,6 @@ export function createCopyOnWriteLayer({
         })
       ),
 
-    moveToTrash: (path) => change(() => runAsTrashMove(() => moveToTrash(path))),
     rm: (path, options) =>
       change(async () => {
         if (isTrashMove()) {

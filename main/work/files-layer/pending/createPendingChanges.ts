@@ -1,22 +1,15 @@
 import { posix } from "node:path"
-import {
-  LOCAL_MOUNT_PATH,
-  type NameFolding,
-  NO_FOLDING
-} from "#shared/desktop/files-layer/MountedRoot.ts"
 import type { HandleStat } from "../../disk-access/index.ts"
-import { checkMountPath, type RealNames, toFolderDiskPath } from "../../mount-paths/index.ts"
+import type { RealNames } from "../../mount-paths/index.ts"
+import { createPendingNames, type PendingNames } from "./createPendingNames.ts"
 import { type ChangeSetLimits, createHoldings, type Holdings } from "./holdings.ts"
 import { fsError } from "./layerErrors.ts"
 import {
-  append,
   type EntryOrigin,
   flatten,
   type GoneEntry,
   isFolderReference,
   isGone,
-  newFile,
-  newFolder,
   type PendingEntry,
   type PresentEntry,
   type RemovedEntry,
@@ -24,22 +17,18 @@ import {
 } from "./PendingEntry.ts"
 import {
   createPlace,
+  findCoveringAt,
+  findDiskKey,
   findPlace,
   joinKey,
   keyOf,
   makePlace,
-  namesIn,
   type PendingPlace,
   prune,
   putOn,
-  spellingsOf,
   takeOff,
   walkPlaces
 } from "./PendingTree.ts"
-
-/** Longer ones reach nothing on any disk. In UTF-8. */
-const MAX_NAME_BYTES = 255
-const MAX_PATH_BYTES = 4096
 
 /**
  * What one call has changed so far, by folder path. A key is where an entry stands for the call; its disk
@@ -59,11 +48,10 @@ export interface PendingChanges {
   readonly findPending: (key: string, operation: string) => PresentEntry | null
   /** For a key at which nothing is pending: false when nothing stands there. */
   readonly isLeftToDisk: (key: string, operation: string) => boolean
-  readonly foldingIn: (key: string) => NameFolding
+  readonly foldingIn: PendingNames["foldingIn"]
   readonly diskPathOf: (key: string) => string
   readonly viewPathOf: (diskPath: string) => string
-  /** The key of a folder path, in the names under which its entries stand. */
-  readonly toKey: (path: string, operation: string) => string
+  readonly toKey: PendingNames["toKey"]
   /** Takes all that is pending at a key and below it out, to be put elsewhere as it is. */
   readonly detach: (key: string) => PendingPlace | null
   /** Puts what lay below a detached place under another key. */
@@ -76,9 +64,6 @@ export interface PendingChanges {
   readonly settle: (gone: GoneEntry) => GoneEntry
   /** What is gone from a key, with all that is gone from below it. */
   readonly goneAt: (key: string) => GoneEntry | null
-  readonly newFile: typeof newFile
-  readonly newFolder: typeof newFolder
-  readonly append: typeof append
   /** From here on every change is refused. */
   readonly freeze: () => void
   readonly requireRoomFor: Holdings["requireRoomFor"]
@@ -93,10 +78,10 @@ export function createPendingChanges({
   readonly limits?: ChangeSetLimits
 }): PendingChanges {
   const root = createPlace("")
+  const { foldingIn, toKey, findGoneSpelling } = createPendingNames(root, names)
   const holdings = createHoldings(limits)
   /** By the disk key that a folder was moved from. */
   const movedFolders = new Map<string, PendingPlace>()
-  const foldings = new Map<string, NameFolding>()
   /** What was moved first and removed then. Both ends of a move hold the same stat of the entry. */
   const lost = new WeakMap<HandleStat, RemovedEntry>()
   let isFrozen = false
@@ -143,17 +128,18 @@ export function createPendingChanges({
     },
 
     isLeftToDisk(key, operation) {
-      const covering = findGoneSpelling(key) ?? findCoveringAt(key)
+      const covering = findGoneSpelling(key) ?? findCoveringAt(root, key)
       if (covering?.kind === "file" || covering?.kind === "special") {
         throw fsError("ENOTDIR", operation, key)
       }
       return covering === null || isFolderReference(covering)
     },
 
-    foldingIn: (key) => namesIn(key).reduce(enter, topLevel()).folding,
+    foldingIn,
+    toKey,
 
     diskPathOf(key) {
-      return key === "/" ? key : joinKey(findDiskKey(posix.dirname(key)), posix.basename(key))
+      return key === "/" ? key : joinKey(findDiskKey(root, posix.dirname(key)), posix.basename(key))
     },
 
     viewPathOf(diskPath) {
@@ -167,20 +153,6 @@ export function createPendingChanges({
         if (key !== null) return posix.join(key, posix.relative(folder, diskPath))
       }
       return diskPath
-    },
-
-    toKey(path, operation) {
-      const asked = posix.resolve("/", path)
-      checkMountPath(LOCAL_MOUNT_PATH + asked, names.root)
-      if (isLongerThan(asked, MAX_PATH_BYTES)) throw fsError("ENAMETOOLONG", operation, asked)
-      let key = "/"
-      let level = topLevel()
-      for (const [index, name] of namesIn(asked).entries()) {
-        if (isLongerThan(name, MAX_NAME_BYTES)) throw fsError("ENAMETOOLONG", operation, asked)
-        if (index > 0) level = enter(level, posix.basename(key))
-        key = joinKey(key, storedName(key, name, level.folding))
-      }
-      return key
     },
 
     detach(key) {
@@ -233,9 +205,6 @@ export function createPendingChanges({
       return { ...gone, hidden }
     },
 
-    newFile,
-    newFolder,
-    append,
     freeze() {
       isFrozen = true
     },
@@ -247,101 +216,4 @@ export function createPendingChanges({
   function refuseOnceFrozen(operation: string, key: string) {
     if (isFrozen) throw fsError("EACCES", operation, key)
   }
-
-  function topLevel(): Level {
-    return { place: root, diskKey: "/", folding: foldingOnDisk("/") }
-  }
-
-  function enter({ place, diskKey, folding }: Level, name: string): Level {
-    const inner = place?.children.get(name)
-    const entry = inner?.entry ?? null
-    const isMoved = isFolderReference(entry) && entry.origin.type === "moved"
-    const innerKey = isMoved ? entry.origin.key : joinKey(diskKey, name)
-    // It will be made on the volume that holds its parent.
-    const isMade = entry?.kind === "folder" && entry.onDisk === null && !isMoved
-    return {
-      place: inner,
-      diskKey: innerKey,
-      folding: isMade ? folding : foldingOnDisk(innerKey)
-    }
-  }
-
-  function foldingOnDisk(diskKey: string): NameFolding {
-    let folding = foldings.get(diskKey)
-    if (folding === undefined) {
-      const diskFolder = toFolderDiskPath(diskKey, names.root)
-      folding = diskFolder === null ? NO_FOLDING : names.foldingIn(diskFolder)
-      foldings.set(diskKey, folding)
-    }
-    return folding
-  }
-
-  /** Where the content of a folder lies on disk. */
-  function findDiskKey(key: string): string {
-    let diskKey = "/"
-    let place: PendingPlace | undefined = root
-    for (const name of namesIn(key)) {
-      place = place?.children.get(name)
-      const entry = place?.entry ?? null
-      diskKey = isFolderReference(entry) ? entry.origin.key : joinKey(diskKey, name)
-    }
-    return diskKey
-  }
-
-  /** The nearest entry above that decides what stands at the key. A folder in its place leaves it to the disk. */
-  function findCoveringAt(key: string): PendingEntry | null {
-    let covering: PendingEntry | null = null
-    let place: PendingPlace | undefined = root
-    for (const name of namesIn(posix.dirname(key))) {
-      place = place.children.get(name)
-      if (place === undefined) break
-      const { entry } = place
-      const isInPlace = entry?.kind === "folder" && entry.onDisk !== null
-      if (entry !== null && !isInPlace) covering = entry
-    }
-    return covering
-  }
-
-  /** The name under which an entry stands, however it is asked for. */
-  function storedName(folder: string, name: string, folding: NameFolding): string {
-    if (!isFolding(folding)) return name
-    const place = findPlace(root, folder)
-    const spellings = place === null ? [] : spellingsOf(place, name, folding)
-    const present = spellings.find((spelling) => !isGone(pending.at(posix.join(folder, spelling))))
-    if (present !== undefined) return present
-    const covering = findCoveringAt(posix.join(folder, name))
-    if (spellings.length > 0 || !(covering === null || isFolderReference(covering))) return name
-    const diskFolder = toFolderDiskPath(findDiskKey(folder), names.root)
-    return (diskFolder === null ? null : names.resolve(diskFolder, name)?.name) ?? name
-  }
-
-  /** The disk would still find a gone entry by another spelling of its name. */
-  function findGoneSpelling(key: string): PendingEntry | null {
-    const folder = posix.dirname(key)
-    const place = findPlace(root, folder)
-    if (place === null || key === "/") return null
-    const folding = pending.foldingIn(folder)
-    if (!isFolding(folding)) return null
-    const [spelling] = spellingsOf(place, posix.basename(key), folding)
-    const entry = spelling === undefined ? null : pending.at(posix.join(folder, spelling))
-    return isGone(entry) ? entry : null
-  }
-}
-
-/** A folder on the way to a key. */
-interface Level {
-  readonly place: PendingPlace | undefined
-  /** Where it lies on disk, by the moves of the call. */
-  readonly diskKey: string
-  /** Of the names in it. */
-  readonly folding: NameFolding
-}
-
-function isFolding({ isCaseFolded, isNormalizationFolded }: NameFolding): boolean {
-  return isCaseFolded || isNormalizationFolded
-}
-
-function isLongerThan(text: string, maxBytes: number): boolean {
-  // A unit of UTF-16 takes three bytes at most.
-  return text.length * 3 > maxBytes && Buffer.byteLength(text) > maxBytes
 }

@@ -109,7 +109,7 @@ export function createRemovals({
       }
       if (place.type === "disk") await checks.firstChange(place.diskKey, "rm")
       if (place.type === "pending") {
-        await checks.laterChange({ key, entry: place.entry, syscall: "rm" })
+        await checks.laterChange({ key, entry: place.entry, operation: "rm" })
       }
       await clear(key, place)
     },
@@ -128,7 +128,7 @@ export function createRemovals({
       if (stat.isDirectory) {
         await walkView({
           key,
-          syscall: "rm",
+          operation: "rm",
           lookups: view,
           listNames: view.listNames,
           signal,

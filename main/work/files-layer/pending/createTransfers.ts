@@ -85,7 +85,7 @@ export function createTransfers({
     await writes.requireFolder(posix.dirname(targetKey), "cp", false)
     if (target.type === "disk") await checks.firstChange(target.diskKey, "write")
     if (target.type === "pending") {
-      await checks.laterChange({ key: targetKey, entry: target.entry, syscall: "write" })
+      await checks.laterChange({ key: targetKey, entry: target.entry, operation: "write" })
     }
 
     // A copy writes into the file that stands there, which keeps its permissions.
@@ -179,7 +179,7 @@ export function createTransfers({
       if (stat.isDirectory) {
         await walkView({
           key: sourceKey,
-          syscall: "mv",
+          operation: "mv",
           lookups: view,
           listNames: view.listNames,
           signal,

@@ -1,5 +1,10 @@
 import { posix } from "node:path"
-import { type HandleStat, type ListedEntry, renameErrorPath } from "../../disk-access/index.ts"
+import {
+  type HandleStat,
+  inBatches,
+  type ListedEntry,
+  renameErrorPath
+} from "../../disk-access/index.ts"
 import type { PendingChanges } from "./createPendingChanges.ts"
 import type { LayerDisk } from "./LayerDisk.ts"
 import { fsError } from "./layerErrors.ts"
@@ -49,9 +54,6 @@ export interface View {
 /** Short enough that nobody can tell: an older look only makes the apply more careful. */
 const LOOKUP_LASTS_MS = 20
 
-/** More at once wait for the disk's few threads all the same. */
-const LOOKUPS_AT_ONCE = 32
-
 export function createView(
   disk: Pick<LayerDisk, "lstat" | "list" | "readFile">,
   pending: PendingChanges
@@ -82,9 +84,8 @@ export function createView(
 
     async locateAll(keys, operation) {
       const places: Place[] = []
-      for (let start = 0; start < keys.length; start += LOOKUPS_AT_ONCE) {
-        const next = keys.slice(start, start + LOOKUPS_AT_ONCE)
-        places.push(...(await Promise.all(next.map((key) => view.locateAsRead(key, operation)))))
+      for (const some of inBatches(keys)) {
+        places.push(...(await Promise.all(some.map((key) => view.locateAsRead(key, operation)))))
       }
       return places
     },
@@ -157,14 +158,14 @@ async function readAs<Value>(
 /** Visits all that lies in a folder, until `visit` answers false. No link is followed. */
 export async function walkView({
   key,
-  syscall,
+  operation,
   lookups,
   listNames,
   signal,
   visit
 }: {
   readonly key: string
-  readonly syscall: string
+  readonly operation: string
   readonly lookups: Pick<View, "locate">
   readonly listNames: (folder: string) => Promise<readonly string[]>
   readonly signal: AbortSignal
@@ -173,11 +174,10 @@ export async function walkView({
   const folders = [key]
   for (let folder = folders.pop(); folder !== undefined; folder = folders.pop()) {
     const children = (await listNames(folder)).map((name) => posix.join(folder, name))
-    for (let start = 0; start < children.length; start += LOOKUPS_AT_ONCE) {
-      const next = children.slice(start, start + LOOKUPS_AT_ONCE)
-      const places = await Promise.all(next.map((child) => lookups.locate(child, syscall)))
-      for (const [index, child] of next.entries()) {
-        if (signal.aborted) throw fsError("ECANCELED", syscall, key)
+    for (const some of inBatches(children)) {
+      const places = await Promise.all(some.map((child) => lookups.locate(child, operation)))
+      for (const [index, child] of some.entries()) {
+        if (signal.aborted) throw fsError("ECANCELED", operation, key)
         const place = places[index] as Place
         if (!visit({ key: child, place })) return
         if (statOf(place)?.isDirectory === true) folders.push(child)

@@ -2,14 +2,16 @@ import { posix } from "node:path"
 import type { EntryTimes } from "#shared/desktop/files-layer/ChangeSet.ts"
 import { rewriteCopy } from "./copies.ts"
 import type { ChangeChecks, ChangeOperation } from "./createChangeChecks.ts"
-import { type CopyExpansion } from "./createCopyExpansion.ts"
+import type { CopyExpansion } from "./createCopyExpansion.ts"
 import type { PendingChanges } from "./createPendingChanges.ts"
 import { statOf, type View } from "./createView.ts"
 import { landNew } from "./landEntry.ts"
 import { changeRefusal, fsError, refuseChangeOf } from "./layerErrors.ts"
 import {
+  append,
   fileFromDisk,
   folderFromDisk,
+  newFile,
   newFolder,
   type PendingFile,
   type PendingFolder,
@@ -18,20 +20,15 @@ import {
   withPermissions
 } from "./PendingEntry.ts"
 
-const NEW_FILE_PERMISSIONS = 0o666
-const NEW_FOLDER_PERMISSIONS = 0o777
+/** As programs make them on nearly every machine. */
+const NEW_FILE_PERMISSIONS = 0o644
+const NEW_FOLDER_PERMISSIONS = 0o755
 
 /** Everything that gives an entry new content or new metadata. By keys. */
 export interface Writes {
   readonly writeBytes: (key: string, bytes: Uint8Array) => Promise<void>
   readonly appendBytes: (key: string, chunk: Uint8Array) => Promise<void>
   readonly makeFolder: (key: string, isRecursive: boolean) => Promise<void>
-  /** Where nothing stands. */
-  readonly create: (
-    key: string,
-    entry: PendingFile | PendingFolder,
-    options: { readonly operation: string; readonly isRecursive: boolean }
-  ) => Promise<void>
   /** Fails when an entry can't be put at the key for want of a folder, or of rights to it. */
   readonly requireFolder: (folder: string, operation: string, isMade: boolean) => Promise<void>
   readonly setPermissions: (key: string, permissions: number) => Promise<void>
@@ -42,14 +39,12 @@ export function createWrites({
   pending,
   view,
   checks,
-  expansion,
-  umask
+  expansion
 }: {
   readonly pending: PendingChanges
   readonly view: View
   readonly checks: ChangeChecks
   readonly expansion: CopyExpansion
-  readonly umask: number
 }): Writes {
   /** By disk key: folders in which the disk lets us make names. */
   const writableFolders = new Set<string>()
@@ -59,10 +54,7 @@ export function createWrites({
     const stat = statOf(place)
     if (stat === null) {
       if (!isMade) throw fsError("ENOENT", operation, folder)
-      await create(folder, newFolder(NEW_FOLDER_PERMISSIONS & ~umask), {
-        operation,
-        isRecursive: true
-      })
+      await create(folder, newFolder(NEW_FOLDER_PERMISSIONS), { operation, isRecursive: true })
       return
     }
     if (!stat.isDirectory) throw fsError("ENOTDIR", operation, folder)
@@ -73,7 +65,12 @@ export function createWrites({
     writableFolders.add(diskKey)
   }
 
-  const create: Writes["create"] = async (key, entry, { operation, isRecursive }) => {
+  /** Where nothing stands. */
+  async function create(
+    key: string,
+    entry: PendingFile | PendingFolder,
+    { operation, isRecursive }: { readonly operation: string; readonly isRecursive: boolean }
+  ): Promise<void> {
     await requireFolder(posix.dirname(key), operation, isRecursive)
     landNew(pending, key, entry)
   }
@@ -89,14 +86,14 @@ export function createWrites({
     if (place.type === "pending") {
       const { entry } = place
       if (entry.kind !== "file") throw changeRefusal(entry.stat, operation, key)
-      await checks.laterChange({ key, entry, syscall: operation })
+      await checks.laterChange({ key, entry, operation })
       pending.set(key, withoutTimes(change(entry)))
     } else if (place.type === "disk") {
       refuseChangeOf(place.stat, operation, key)
       const checked = await checks.firstChange(place.diskKey, operation)
       pending.set(key, change(fileFromDisk(place.stat, checked)))
     } else {
-      const file = pending.newFile(bytes, NEW_FILE_PERMISSIONS & ~umask)
+      const file = newFile(bytes, NEW_FILE_PERMISSIONS)
       await create(key, file, { operation, isRecursive: false })
     }
   }
@@ -112,7 +109,7 @@ export function createWrites({
     if (place.type === "pending") {
       const { entry } = place
       if (entry.kind === "special") throw changeRefusal(entry.stat, operation, key)
-      await checks.laterChange({ key, entry, syscall: operation })
+      await checks.laterChange({ key, entry, operation })
       pending.set(key, change(entry))
       return
     }
@@ -127,7 +124,6 @@ export function createWrites({
   }
 
   return {
-    create,
     requireFolder,
 
     writeBytes: (key, bytes) =>
@@ -135,21 +131,18 @@ export function createWrites({
         key,
         "write",
         (file) =>
-          file.origin?.type === "copied"
-            ? rewriteCopy({ pending, entry: file, bytes })
-            : withBytes(file, bytes),
+          file.origin?.type === "copied" ? rewriteCopy(file, bytes) : withBytes(file, bytes),
         bytes
       ),
 
-    appendBytes: (key, chunk) =>
-      changeContent(key, "append", (file) => pending.append(file, chunk), chunk),
+    appendBytes: (key, chunk) => changeContent(key, "append", (file) => append(file, chunk), chunk),
 
     async makeFolder(key, isRecursive) {
       await expansion.expandAbove(key)
       const stat = statOf(await view.locate(key, "mkdir"))
       if (stat?.isDirectory === true && isRecursive) return
       if (stat !== null) throw fsError("EEXIST", "mkdir", key)
-      const folder = newFolder(NEW_FOLDER_PERMISSIONS & ~umask)
+      const folder = newFolder(NEW_FOLDER_PERMISSIONS)
       await create(key, folder, { operation: "mkdir", isRecursive })
     },
 

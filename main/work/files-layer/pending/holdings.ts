@@ -8,15 +8,15 @@ export interface ChangeSetLimits {
 }
 
 /** What one call may hold in memory until it is applied. */
-export const CHANGE_SET_LIMITS: ChangeSetLimits = {
+const CHANGE_SET_LIMITS: ChangeSetLimits = {
   maxPendingBytes: 256 * 1000 ** 2,
   maxPendingEntries: 100_000
 }
 
-export const CHANGE_SET_SPLIT_ADVICE =
+const CHANGE_SET_SPLIT_ADVICE =
   "Split the work into several calls, for example one folder at a time."
 
-export function describePassedLimit({
+function describePassedLimit({
   passed,
   limits
 }: {

@@ -1,3 +1,4 @@
+import { codedError } from "../../disk-access/index.ts"
 import { toMountPath } from "../../mount-paths/index.ts"
 import type { ViewStat } from "./PendingEntry.ts"
 
@@ -23,7 +24,7 @@ export function fsError(code: ReasonCode, operation: string, key: string): Error
 }
 
 export function layerError(code: ReasonCode | SpecialCode, words: string): Error {
-  return Object.assign(new Error(`${code}: ${words}`), { code })
+  return codedError(code, words)
 }
 
 export function symlinkError(operation: string, key: string): Error {

@@ -6,6 +6,7 @@ import type { LayerFileSystem } from "./createCopyOnWriteLayer.ts"
 import { aLayer } from "./fixtures/aLayer.ts"
 import { TRASH_MESSAGES } from "./layerErrors.ts"
 import { readChangeSet } from "./readChangeSet.ts"
+import { runAsTrashMove } from "./runAsTrashMove.ts"
 
 const FILES = {
   "a.txt": "old a",
@@ -26,9 +27,7 @@ function by(files: LayerFileSystem) {
     mv: (from: string, to: string) => files.mv(mount(from), mount(to)),
     cp: (from: string, to: string) => files.cp(mount(from), mount(to), { recursive: true }),
     chmod: (path: string, mode: number) => files.chmod(mount(path), mode),
-    trash: (path: string) => files.moveToTrash(mount(path)),
-    exclusive: (path: string) =>
-      files.createExclusive(mount(path), { mode: 0o666, directory: false })
+    trash: (path: string) => runAsTrashMove(() => files.rm(mount(path)))
   }
 }
 type Call = ReturnType<typeof by>
@@ -190,14 +189,6 @@ describe("the change set of a call", () => {
 
 describe("a call is refused", () => {
   it.each<{ what: string; run: (call: Call) => Promise<void>; error: string }>([
-    {
-      what: "an exclusive file where one was removed",
-      async run({ rm, exclusive }) {
-        await rm("a.txt")
-        await exclusive("a.txt")
-      },
-      error: "EEXIST: file already exists, open '/local-mount/a.txt'"
-    },
     {
       what: "a file in a folder that it removed",
       async run({ rm, write }) {

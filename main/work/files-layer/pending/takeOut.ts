@@ -45,7 +45,7 @@ export function takeOut({
   return { moving: { ...entry, replaced: null }, left: entry.replaced, folderOnDisk: null }
 }
 
-export function takeOutOfDisk(
+function takeOutOfDisk(
   key: string,
   { stat, diskKey }: { readonly stat: HandleStat; readonly diskKey: string }
 ): TakeOut {

@@ -6,8 +6,8 @@ import {
 import { withCallDiagnostics } from "../transfers/callDiagnostics.ts"
 import type { MacosRecord } from "./macosCalls.ts"
 
-export const WAITING_FOR_MACOS_CODE = "waiting_for_macos"
-export const BLOCKED_BY_MACOS_CODE = "blocked_by_macos"
+const WAITING_FOR_MACOS_CODE = "waiting_for_macos"
+const BLOCKED_BY_MACOS_CODE = "blocked_by_macos"
 
 const ANSWER_THE_PROMPT =
   "Tell the user to answer the prompt of macOS, and make the call again when they have."
@@ -37,7 +37,7 @@ export function describeMacosFailure({
   return encodeFileToolFailure({ code: BLOCKED_BY_MACOS_CODE, message, details })
 }
 
-export function describeMacosWait({
+function describeMacosWait({
   place,
   access
 }: {

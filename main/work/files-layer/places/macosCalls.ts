@@ -2,7 +2,7 @@ import { AsyncLocalStorage } from "node:async_hooks"
 import type { PlaceKind } from "./placeKinds.ts"
 
 /** macOS asks the user, and whoever wants in waits. Nobody answers faster than they read. */
-export const MACOS_WAIT_MS = 20_000
+const MACOS_WAIT_MS = 20_000
 
 export type MacosAnswer = "allowed" | "refused"
 

@@ -2,7 +2,7 @@ import { execFile } from "node:child_process"
 import { promisify } from "node:util"
 import { FULL_FOLDING } from "#shared/desktop/files-layer/MountedRoot.ts"
 import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
-import { DATA_VOLUME_NAMES } from "../../folder-rules/index.ts"
+import { withoutDataVolume } from "../../folder-rules/index.ts"
 import { foldName, toSegments } from "../../mount-paths/index.ts"
 
 /** Where in a Mac something lies. Those who look after the service see it, and no names. */
@@ -71,7 +71,7 @@ async function runMount(): Promise<string> {
 /** "//ada@server/share on /Volumes/share (smbfs, nodev)". A name may hold " on " and brackets as well. */
 const MOUNT_LINE = /^.*? on (?<point>\/.*?)(?: \((?<options>[^()]*)\))?$/
 
-export function readNetworkMountPoints(mountTable: string): readonly string[] {
+function readNetworkMountPoints(mountTable: string): readonly string[] {
   return mountTable.split("\n").flatMap((line) => {
     const { point, options = "" } = MOUNT_LINE.exec(line)?.groups ?? {}
     const [type, ...flags] = options.split(", ")
@@ -79,7 +79,7 @@ export function readNetworkMountPoints(mountTable: string): readonly string[] {
   })
 }
 
-export function readPlaceKind({
+function readPlaceKind({
   names,
   homeNames,
   networkMounts
@@ -112,11 +112,6 @@ function readHomeKind([first, second]: Names): PlaceKind {
     default:
       return PLACE_KINDS.home
   }
-}
-
-/** macOS shows the same files under a second path. */
-export function withoutDataVolume(names: Names): Names {
-  return isWithin(names, DATA_VOLUME_NAMES) ? names.slice(DATA_VOLUME_NAMES.length) : names
 }
 
 export function isWithin(names: Names, folder: Names): boolean {

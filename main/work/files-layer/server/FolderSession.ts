@@ -39,7 +39,6 @@ import {
 import type { ProtectedEntries } from "../change-sets/addProtectedOnDisk.ts"
 import { findMacosPlace, guardMacosPlaces } from "../places/guardMacosPlaces.ts"
 import { createPlaceKinds, type PlaceKinds } from "../places/placeKinds.ts"
-import { createAuthorizedFolders } from "./createAuthorizedFolders.ts"
 import {
   createFolderFailures,
   type FolderFailures,
@@ -101,7 +100,7 @@ export interface FolderSession {
   /** Where the shell begins. */
   readonly shellFolder: string
   readonly undoFolder: string | undefined
-  readonly readNameFoldings: (changeSet: ChangeSet) => Promise<readonly FolderNameFolding[]>
+  readonly readNameFoldings: (changeSet: ChangeSet) => readonly FolderNameFolding[]
   /** Asks the host whether a change set may be applied. */
   readonly decisionStep: (changeSet: ChangeSet, options: DecisionOptions) => Promise<Verdict>
   readonly reportChangeSet: (report: ChangeSetReport) => void
@@ -153,7 +152,6 @@ export async function createFolderSession(inputs: SessionInputs): Promise<Folder
     typeof diskRoot === "string" && !isWindowsDiskPath(diskRoot)
       ? createErrorPathRewrite([diskRoot])
       : rewriteWindowsErrorPaths
-  let authorized = createAuthorizedFolders(diskRoot, [])
 
   async function toRealFolder(diskPath: string): Promise<string> {
     // To follow a folder's links is to enter it, which macOS may have to ask the user about.
@@ -170,7 +168,6 @@ export async function createFolderSession(inputs: SessionInputs): Promise<Folder
   ): Promise<void> {
     const realFolders = await Promise.all(folders.map(toRealFolder))
     readScope.setAuthorizedFolders(realFolders, windowsReadDescriptors)
-    authorized = createAuthorizedFolders(diskRoot, realFolders)
   }
   await setAuthorizedFolders(inputs.authorizedFolders ?? [], inputs.windowsReadDescriptors)
 
@@ -191,12 +188,7 @@ export async function createFolderSession(inputs: SessionInputs): Promise<Folder
     shellFolder: LOCAL_MOUNT_PATH,
     undoFolder,
     readNameFoldings: (changeSet) =>
-      readNameFoldings({
-        changeSet,
-        authorized,
-        diskRoot,
-        probeFoldingIn: volumes.probeFoldingIn
-      }),
+      readNameFoldings({ changeSet, diskRoot, probeFoldingIn: volumes.probeFoldingIn }),
     decisionStep: ({ entries }, { protectedEntries, ...question }) =>
       host.ruleOnChangeSet({
         ...question,

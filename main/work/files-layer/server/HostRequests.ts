@@ -1,36 +1,33 @@
 import type {
+  FromFilesLayer,
   MessageFromFilesLayer,
   MessageToFilesLayer,
+  ToFilesLayer,
   Verdict
 } from "#shared/desktop/files-layer/messages.ts"
 import type { HostPort } from "./createParentPortTransport.ts"
 
-type Sent<Kind extends MessageFromFilesLayer["kind"]> = Extract<
-  MessageFromFilesLayer,
-  { readonly kind: Kind }
->
-type Answer<Kind extends MessageToFilesLayer["kind"]> = Extract<
-  MessageToFilesLayer,
-  { readonly kind: Kind }
->
 /** What is asked, without what the exchange itself adds. */
-type Question<Kind extends MessageFromFilesLayer["kind"]> = Omit<Sent<Kind>, "kind" | "requestId">
+type Question<Kind extends MessageFromFilesLayer["kind"]> = Omit<
+  FromFilesLayer<Kind>,
+  "kind" | "requestId"
+>
 
 /** Those that the host answers, by the number that goes along. */
 type AskingKind = "change_set" | "protected_reads" | "upload" | "trash" | "download"
-type Asking = { [Kind in AskingKind]: Omit<Sent<Kind>, "requestId"> }[AskingKind]
+type Asking = { [Kind in AskingKind]: Omit<FromFilesLayer<Kind>, "requestId"> }[AskingKind]
 
-export type ChangeSetReport = Omit<Sent<"change_set_report">, "kind">
+export type ChangeSetReport = Omit<FromFilesLayer<"change_set_report">, "kind">
 
 /** What only the main process can do or decide. */
 export interface HostRequests {
   readonly ruleOnChangeSet: (question: Question<"change_set">) => Promise<Verdict>
   readonly ruleOnProtectedReads: (question: Question<"protected_reads">) => Promise<Verdict>
-  readonly upload: (question: Question<"upload">) => Promise<Answer<"uploaded">["outcome"]>
-  readonly moveToTrash: (question: Question<"trash">) => Promise<Answer<"trashed">["outcome"]>
+  readonly upload: (question: Question<"upload">) => Promise<ToFilesLayer<"uploaded">["outcome"]>
+  readonly moveToTrash: (question: Question<"trash">) => Promise<ToFilesLayer<"trashed">["outcome"]>
   readonly download: (
     question: Question<"download">
-  ) => Promise<Pick<Answer<"downloaded">, "outcome" | "files">>
+  ) => Promise<Pick<ToFilesLayer<"downloaded">, "outcome" | "files">>
   readonly reportChangeSet: (report: ChangeSetReport) => void
   /** The folders that the host opened after an approval for more than one call; it tells them once the changes stand. */
   readonly foldersAddedAfter: (callId: number) => Promise<readonly string[]>
@@ -47,7 +44,9 @@ export function createHostRequests(port: HostPort): HostRequestsHandle {
   const waitingForFolders = new Map<number, (folders: readonly string[]) => void>()
   let lastId = 0
 
-  function ask<Kind extends MessageToFilesLayer["kind"]>(question: Asking): Promise<Answer<Kind>> {
+  function ask<Kind extends MessageToFilesLayer["kind"]>(
+    question: Asking
+  ): Promise<ToFilesLayer<Kind>> {
     return new Promise((resolve) => {
       const requestId = ++lastId
       waiting.set(requestId, resolve)

@@ -9,7 +9,7 @@ import type { JsonRpcRequest, JsonRpcResponse } from "./jsonRpc.ts"
 export type FilesLayerStop = "ended" | "unresponsive" | "unresponsive_on_windows"
 
 /** An internal error, in the words of JSON-RPC. */
-export const FILES_LAYER_STOPPED_JSON_RPC_ERROR = {
+const FILES_LAYER_STOPPED_JSON_RPC_ERROR = {
   code: -32603,
   message: "The files on the user's computer can't be reached: the connection to them has ended."
 } as const
@@ -39,7 +39,7 @@ export function answerToolCall(id: string | number, result: FileToolResult): Jso
   return { jsonrpc: "2.0", id, result: { ...result, resultType: "complete" } }
 }
 
-export function createFilesLayerStoppedResult(tool: string, stop: FilesLayerStop): FileToolResult {
+function createFilesLayerStoppedResult(tool: string, stop: FilesLayerStop): FileToolResult {
   return encodeFileToolFailure({
     code: "files_layer_stopped",
     message: STOP_REASONS[stop],

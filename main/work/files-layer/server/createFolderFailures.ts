@@ -31,7 +31,7 @@ export interface FolderFailures {
   /** All since the last time, in their order. */
   readonly take: () => readonly FolderFailure[]
   /** Words for the assistant. Null when the failure says enough by itself. */
-  readonly explain: (failure: FolderFailure) => Promise<string | null>
+  readonly explain: (failure: FolderFailure) => string | null
 }
 
 export function createFolderFailures(): FolderFailures {
@@ -45,7 +45,7 @@ export function createFolderFailures(): FolderFailures {
       kept = []
       return failures
     },
-    explain: async (failure) => explainFailure(failure)
+    explain: explainFailure
   }
 }
 

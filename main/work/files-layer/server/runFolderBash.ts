@@ -119,7 +119,7 @@ function runFolderCommand({
   const shellCall = { refusals: new Map(), command: "bash", cwd: shellFolder }
   return runShellCall(shellCall, async () => {
     const result = await execUntilStopped({ shell, command, signal })
-    const noted = await withFolderNotes(result, folderFailures)
+    const noted = withFolderNotes(result, folderFailures)
     const endNote = readScope.endNote()
     return capReturnedOutput(endNote === null ? noted : appendToStderr(noted, [endNote]))
   })

@@ -73,7 +73,7 @@ async function runOnce(call: ToolCall, run: RunTool): Promise<FileToolResult> {
 }
 
 /** Nobody reads it who has cancelled the call; others may look on. */
-export function cancelledResult(tool: FilesLayerToolName): FileToolResult {
+function cancelledResult(tool: FilesLayerToolName): FileToolResult {
   return encodeFileToolFailure({
     code: "cancelled",
     message: "The call was cancelled, so nothing changed on the user's computer.",

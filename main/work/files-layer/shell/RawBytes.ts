@@ -1,4 +1,5 @@
 import { isUtf8 } from "node:buffer"
+import { toBuffer } from "../text/toBuffer.ts"
 
 /** Nobody writes these letters. The lower half of each is the byte that it stands for. */
 const FIRST_ESCAPE = 0xee80
@@ -68,8 +69,4 @@ export class RawBytes {
 
 function isBytesOfLetters(text: string): boolean {
   return !/[^\0-\u00ff]/.test(text) && isUtf8(Buffer.from(text, "latin1"))
-}
-
-function toBuffer(bytes: Uint8Array): Buffer {
-  return Buffer.from(bytes.buffer, bytes.byteOffset, bytes.byteLength)
 }

@@ -1,7 +1,7 @@
 import { type FileContent, type FsStat, type IFileSystem, unsafeBytesFromLatin1 } from "just-bash"
 import { AsyncLocalStorage } from "node:async_hooks"
 import { posix } from "node:path"
-import { type ListedEntry, PERMISSION_BITS } from "../../disk-access/index.ts"
+import { codedError, type ListedEntry, PERMISSION_BITS } from "../../disk-access/index.ts"
 import { isLocalMountPath } from "../../mount-paths/index.ts"
 import { BYTE_COMMANDS } from "./commands/createByteCommand.ts"
 import { disguise, undisguise } from "./commands/createGrepCommand.ts"
@@ -253,5 +253,5 @@ function withPlainMode(stat: FsStat): FsStat {
 }
 
 function fileError(code: string, words: string, syscall: string, path: string): Error {
-  return Object.assign(new Error(`${code}: ${words}, ${syscall} '${path}'`), { code })
+  return codedError(code, `${words}, ${syscall} '${path}'`)
 }

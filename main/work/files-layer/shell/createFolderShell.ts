@@ -33,7 +33,7 @@ import { createShellFiles } from "./ShellFiles.ts"
 import { stopStuckRun } from "./stopStuckRun.ts"
 
 /** The service's machine, from which the assistant works: "~" is a folder there, not the user's. */
-export const SERVER_HOME_PATH = "/home/user"
+const SERVER_HOME_PATH = "/home/user"
 
 /** The emulator's own, which are named when a file is refused. */
 const FILE_COMMANDS = [

@@ -1,5 +1,5 @@
 import type { FolderShell } from "./createFolderShell.ts"
-import type { CommandResult } from "./output/CommandResult.ts"
+import { type CommandResult, complain } from "./output/CommandResult.ts"
 
 /** Never fails: what goes wrong with a command is for the assistant to read, as in any shell. */
 export async function execUntilStopped({
@@ -15,6 +15,6 @@ export async function execUntilStopped({
     return await shell.run(command, signal)
   } catch (error) {
     const message = error instanceof Error ? error.message : String(error)
-    return { stdout: "", stderr: `bash: ${message}\n`, exitCode: 1 }
+    return complain("bash", message)
   }
 }

@@ -11,5 +11,7 @@ export const FOLDER_SHELL_LIMITS = {
   maxFileReadBytes: 64 * MB,
   /** Of files outside the user's folders, which lie in memory. */
   maxHomeBytes: 512 * MB,
-  maxCommands: 300_000
+  maxCommands: 300_000,
+  /** Of a command that `xargs` or `find` puts together: as long as a real one's. */
+  maxLineLength: 131_072
 } as const

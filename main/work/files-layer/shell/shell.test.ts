@@ -113,16 +113,19 @@ it("moves lines about refused files away from the results", () => {
   })
 })
 
-it("explains the first missing paths that a command has named", async () => {
-  const failures = ["a", "unnamed", "b", "c", "d"].map((name) => ({ path: `/local-mount/${name}` }))
+it("explains the first missing paths that a command has named", () => {
+  const failures = ["a", "unnamed", "b", "c", "d"].map((name) => ({
+    path: `/local-mount/${name}`,
+    error: null
+  }))
   const folderFailures = {
     take: () => failures,
-    explain: async ({ path }: { readonly path: string }) =>
+    explain: ({ path }: { readonly path: string }) =>
       path.endsWith("b") ? null : `${path} is away.`
   }
   const missing = ["a", "b", "c", "d"].map((name) => `cat: ${name}: No such file or directory\n`)
   const result = { stdout: "", stderr: missing.join(""), exitCode: 1 }
-  expect(await withFolderNotes(result, folderFailures)).toEqual({
+  expect(withFolderNotes(result, folderFailures)).toEqual({
     ...result,
     stderr: `${missing.join("")}/local-mount/a is away.\n/local-mount/c is away.\n`
   })

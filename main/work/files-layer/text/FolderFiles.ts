@@ -11,13 +11,3 @@ export interface FolderFile {
   /** As the assistant has named it: refusals show it. */
   readonly filePath: string
 }
-
-/** Knows why an operation on the disk has failed. */
-export interface FailureExplainer {
-  /** Words for the assistant, or nothing. */
-  readonly explain: (failure: {
-    readonly path: string
-    readonly error: unknown
-  }) => FailureWords | Promise<FailureWords>
-}
-type FailureWords = string | null | undefined

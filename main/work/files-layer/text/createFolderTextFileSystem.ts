@@ -1,12 +1,13 @@
 import { posix } from "node:path"
 import { readErrorCode } from "../../disk-access/index.ts"
+import type { FolderFailures } from "../server/createFolderFailures.ts"
 import { encodeFolderText, type WritableEncoding } from "./encodeFolderText.ts"
-import type { FailureExplainer, FolderFileSystem } from "./FolderFiles.ts"
+import type { FolderFileSystem } from "./FolderFiles.ts"
 import { readWritableText } from "./readFolderText.ts"
 
 export interface FolderAccess {
   readonly fileSystem: FolderFileSystem
-  readonly folderFailures: FailureExplainer
+  readonly folderFailures: Pick<FolderFailures, "explain">
 }
 
 export type FileLookup =
@@ -49,7 +50,7 @@ export function createFolderTextFileSystem(access: FolderAccess): FolderTextFile
 }
 
 /** Never fails: whatever is wrong with the path is an answer. */
-export async function lookupFolderFile(
+async function lookupFolderFile(
   { fileSystem, folderFailures }: FolderAccess,
   filePath: string
 ): Promise<FileLookup> {
@@ -59,7 +60,7 @@ export async function lookupFolderFile(
     return { type: "not_file", kind: isDirectory ? "directory" : "other" }
   } catch (error) {
     if (readErrorCode(error) === "ENOENT") return { type: "missing" }
-    const words = await folderFailures.explain({ path: filePath, error })
+    const words = folderFailures.explain({ path: filePath, error })
     return {
       type: "unreadable",
       error: words ?? (error instanceof Error ? error.message : String(error))

@@ -1,4 +1,5 @@
 import { isUtf8 } from "node:buffer"
+import { toBuffer } from "./toBuffer.ts"
 
 /** How a file of text lies on disk. "utf-8-bom" and the two of 16 bits begin with a byte-order mark. */
 export type TextEncoding = "utf-8" | "utf-8-bom" | "utf-16le" | "utf-16be" | "windows-1252"
@@ -34,7 +35,7 @@ export function decodeFolderFile(file: Uint8Array): DecodedFile {
 }
 
 /** Null for bytes without a mark, and for those that would not come back unchanged. */
-export function decodeUtf16(
+function decodeUtf16(
   file: Uint8Array
 ): { readonly text: string; readonly encoding: "utf-16le" | "utf-16be" } | null {
   const bytes = toBuffer(file)
@@ -46,15 +47,10 @@ export function decodeUtf16(
   return text.isWellFormed() ? { text, encoding: isLittle ? "utf-16le" : "utf-16be" } : null
 }
 
-export function decodeWindows1252(file: Uint8Array): string {
+function decodeWindows1252(file: Uint8Array): string {
   return toBuffer(file)
     .toString("latin1")
     .replace(/[\u0080-\u009f]/g, (letter) => WINDOWS_1252_HIGH_CODES[letter.charCodeAt(0) - 0x80]!)
-}
-
-/** The same memory, with a buffer's methods. */
-function toBuffer(bytes: Uint8Array): Buffer {
-  return Buffer.from(bytes.buffer, bytes.byteOffset, bytes.byteLength)
 }
 
 function beginsWith(bytes: Buffer, mark: Buffer): boolean {

@@ -1,6 +1,6 @@
 import { FILES_LAYER_TOOL_NAMES } from "#shared/desktop/files-layer/fileTools.ts"
 
-export const FILE_TOOL_FAILURE_CODES = {
+const FILE_TOOL_FAILURE_CODES = {
   readFileFailed: "read_file_failed",
   editFailed: "edit_failed",
   writeFileFailed: "write_file_failed",

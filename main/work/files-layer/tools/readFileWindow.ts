@@ -69,7 +69,7 @@ export function readFileWindow({
   }
 }
 
-export function cutLineNote({
+function cutLineNote({
   offset,
   lineBytes,
   returnedBytes

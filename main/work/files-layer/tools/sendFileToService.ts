@@ -1,9 +1,9 @@
-import type { MessageToFilesLayer } from "#shared/desktop/files-layer/messages.ts"
+import type { ToFilesLayer } from "#shared/desktop/files-layer/messages.ts"
 import { formatByteSize } from "#shared/helpers/values/formatByteSize.ts"
 import { ToolCallCancelledError, ToolRefusalError } from "../server/toolErrors.ts"
 import type { FolderFile } from "../text/FolderFiles.ts"
 
-type UploadOutcome = Extract<MessageToFilesLayer, { readonly kind: "uploaded" }>["outcome"]
+type UploadOutcome = ToFilesLayer<"uploaded">["outcome"]
 
 /** The way to the place that the service has named for a call's file. */
 export interface ServiceUpload {

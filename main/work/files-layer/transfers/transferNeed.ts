@@ -17,7 +17,7 @@ export const TRANSFER_META_KEYS = {
 } as const
 
 /** Gives the service a picture of the user's folders to look at. */
-export const UPLOAD_FOLDER_FILE_TOOL_NAME = "file_system.upload_file"
+const UPLOAD_FOLDER_FILE_TOOL_NAME = "file_system.upload_file"
 
 /** Files without text of their own, in which the service can read all the same. */
 const OCR_FILE_EXTENSIONS: ReadonlySet<string> = new Set([
@@ -44,7 +44,7 @@ export type TransferNeed =
   | { readonly type: "downloads"; readonly files: readonly string[] }
 
 /** The bytes that a call needs moved between this machine and the service. Null for most. */
-export function getTransferNeed({
+function getTransferNeed({
   name,
   arguments: values,
   copiedFiles

@@ -1,12 +1,10 @@
-import { createHash } from "node:crypto"
 import { mkdtemp, realpath, rm, symlink, writeFile } from "node:fs/promises"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { afterAll, beforeAll, expect, it } from "vitest"
 import { FILES_LAYER_TOOL_NAMES } from "#shared/desktop/files-layer/fileTools.ts"
 import { CALL_DIAGNOSTICS_META_KEY, withCallDiagnostics } from "./callDiagnostics.ts"
-import { checkImageBytes } from "./checkImageBytes.ts"
-import { hashFile, holdsBytesOf } from "./compareFiles.ts"
+import { holdsBytesOf } from "./holdsBytesOf.ts"
 import { readDownloadTargets, readUploadTarget, TRANSFER_META_KEYS } from "./transferNeed.ts"
 
 const { bash, readFile } = FILES_LAYER_TOOL_NAMES
@@ -61,18 +59,6 @@ it.each([
   expect(target).toEqual(isSent ? { url, headers: { a: "b" }, maxBytes: expect.any(Number) } : null)
 })
 
-it.each([
-  { bytes: "", check: { status: "rejected", reason: "a.webp is empty." } },
-  { bytes: "RIFF....WEBPVP8 ", check: { status: "ok", mediaType: "image/webp" } },
-  {
-    bytes: "RIFF....WAVEfmt ",
-    check: { status: "rejected", reason: "a.webp isn't a PNG, JPEG, GIF or WebP image." }
-  },
-  { bytes: "GIF89a", check: { status: "ok", mediaType: "image/gif" } }
-])("looks at the bytes $bytes: $check.status", ({ bytes, check }) => {
-  expect(checkImageBytes({ bytes: Buffer.from(bytes), fileName: "a.webp" })).toEqual(check)
-})
-
 it("adds what is known of a call, and lets nothing else out", () => {
   const wider = { applyMs: 2, path: "/home/me/secret" }
   const result = {
@@ -91,7 +77,7 @@ beforeAll(async () => {
 })
 afterAll(() => rm(folder, { recursive: true }))
 
-it("compares and hashes files of several chunks, and follows no link", async () => {
+it("compares files of several chunks, and follows no link", async () => {
   const long = Buffer.alloc(2_500_000, "some text ")
   const contents = { empty: "", long, beginning: long.subarray(0, 1_200_000), other: "x" }
   for (const [name, bytes] of Object.entries(contents)) await writeFile(join(folder, name), bytes)
@@ -106,7 +92,4 @@ it("compares and hashes files of several chunks, and follows no link", async () 
   expect(await compare("other", "long", false)).toBe(false)
   expect(await compare("empty", "long", false)).toBe(true)
   await expect(compare("link", "long", true)).rejects.toMatchObject({ code: "ELOOP" })
-
-  const expected = createHash("sha256").update(long).update("end").digest("hex")
-  expect(await hashFile(join(folder, "long"), Buffer.from("end"))).toBe(expected)
 })

@@ -30,15 +30,12 @@ export interface ExclusionChecks {
 export function createExclusionChecks({
   excludedPaths,
   approvedFiles,
-  isAgent,
-  toStoredPath = (folderPath) => folderPath
+  isAgent
 }: {
   readonly excludedPaths: ExcludedPaths
   readonly approvedFiles: Pick<ApprovedProtectedFiles, "isApproved">
   /** The app's own work is never refused. */
   readonly isAgent: boolean
-  /** The same path by the names that stand on disk. */
-  readonly toStoredPath?: (folderPath: string) => string
 }): ExclusionChecks {
   const { fileExclusion, directoryExclusion, pathExclusion } = excludedPaths
 
@@ -64,8 +61,7 @@ export function createExclusionChecks({
       const target = pathExclusion(targetPath)
       if (target?.kind === "blocked") refuse(targetPath, target, "change")
       if (source === null || exclusionOf(targetPath) !== null) return
-      const isApprovedAlone =
-        !isDirectory && !isTakenAlong && approvedFiles.isApproved(toStoredPath(sourcePath))
+      const isApprovedAlone = !isDirectory && !isTakenAlong && approvedFiles.isApproved(sourcePath)
       if (!isApprovedAlone) refuse(sourcePath, source, "change")
     },
 

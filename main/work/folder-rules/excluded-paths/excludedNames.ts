@@ -22,3 +22,13 @@ export function toExcludedNames(diskPath: string): readonly string[] {
 export function startsWithNames(names: readonly string[], start: readonly string[]): boolean {
   return names.length >= start.length && start.every((name, index) => names[index] === name)
 }
+
+/** macOS shows the same files under a second path. */
+export function withoutDataVolume(names: readonly string[]): readonly string[] {
+  return isOnDataVolume(names) ? names.slice(DATA_VOLUME_NAMES.length) : names
+}
+
+export function isOnDataVolume(names: readonly string[]): boolean {
+  const start = names.slice(0, DATA_VOLUME_NAMES.length).map(foldExcludedName)
+  return startsWithNames(start, DATA_VOLUME_NAMES)
+}

@@ -14,7 +14,7 @@ export function describeProtectedPaths({
   /** What the assistant had better do. */
   readonly closing: string
 }): string {
-  const paths = quote(mountPaths)
+  const paths = quotePaths(mountPaths)
   return mountPaths.length === 1
     ? `${paths} is a protected file, which Oska reads only once the user approves it. ${closing}`
     : `${paths} are protected files, which Oska reads only once the user approves them. ${closing}`
@@ -22,7 +22,7 @@ export function describeProtectedPaths({
 
 /** For files that a read asked for and that the user's approval did not cover. */
 export function describeDeclinedReads(mountPaths: readonly string[]): string {
-  const paths = quote(mountPaths)
+  const paths = quotePaths(mountPaths)
   return mountPaths.length === 1
     ? `${paths} was not part of the user's approval, so it was not read. Read it with read_file in a new call to ask the user, and if it's refused this way again, tell the user instead of retrying.`
     : `${paths} were not part of the user's approval, so they were not read. Read each with read_file in a new call to ask the user, and if one is refused this way again, tell the user instead of retrying.`
@@ -39,6 +39,7 @@ export function describeExcludedNote(
   return [rule, ...closings].join(" ")
 }
 
-function quote(mountPaths: readonly string[]): string {
+/** As the assistant reads paths in a sentence. */
+export function quotePaths(mountPaths: readonly string[]): string {
   return mountPaths.map((path) => `\`${path}\``).join(", ")
 }

@@ -1,20 +1,13 @@
+import type { WindowsFolderDescriptor } from "#shared/desktop/files-layer/WindowsFolderDescriptor.ts"
 import { isWindowsDiskPath } from "../../mount-paths/index.ts"
+import { hasSameRoot } from "../grants/windowsFolders.ts"
 import { foldExcludedName, toExcludedNames } from "./excludedNames.ts"
 
-export interface WindowsIdentity {
-  readonly volume: string
-  /** In hexadecimal digits. */
-  readonly id: string
-}
-
 /** What stands behind a drive's letter, which can change its place. */
-export interface WindowsRootBinding {
-  /** In upper case. */
-  readonly drive: string
-  /** The native layer's name for the drive's root. */
-  readonly rootSource: string
-  readonly rootIdentity: WindowsIdentity
-}
+export type WindowsRootBinding = Pick<
+  WindowsFolderDescriptor,
+  "drive" | "rootSource" | "rootIdentity"
+>
 
 /** The folders that may be read, as they are known by now. */
 export interface WindowsReadDescriptors {
@@ -88,14 +81,6 @@ function bindingsOf(
   const drive = diskPath.slice(0, 1).toUpperCase()
   return [...roots, ...(home === undefined ? [] : [home]), ...authorizedFolders].filter(
     (binding) => binding.drive === drive
-  )
-}
-
-function hasSameRoot(left: WindowsRootBinding, right: WindowsRootBinding): boolean {
-  return (
-    left.rootSource === right.rootSource &&
-    left.rootIdentity.volume === right.rootIdentity.volume &&
-    left.rootIdentity.id === right.rootIdentity.id
   )
 }
 

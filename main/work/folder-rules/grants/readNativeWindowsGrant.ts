@@ -8,7 +8,11 @@ import {
   isTooBroadByPath,
   type WindowsSystemLocations
 } from "./tooBroadFolders.ts"
-import { parseWindowsFolderCapturePath, windowsFolderDescriptorPath } from "./windowsFolders.ts"
+import {
+  parseWindowsFolderCapturePath,
+  windowsFolderDescriptorPath,
+  windowsFoldersUpwards
+} from "./windowsFolders.ts"
 
 /** What Windows knows of folders, and only its own programs can ask. */
 export interface WindowsFolders {
@@ -33,7 +37,7 @@ export async function readNativeWindowsGrant({
   readonly windows: WindowsFolders
 }): Promise<FolderGrant> {
   const locations = await windows.readLocations()
-  const ways = isMissingAllowed ? parentsOf(pickedPath) : [pickedPath]
+  const ways = isMissingAllowed ? windowsFoldersUpwards(pickedPath) : [pickedPath]
   const known = [homePath, ...Object.values({ ...locations })]
   const captured = await windows.captureFolders([...ways, ...known])
   const standing = captured.slice(0, ways.length).findIndex((descriptor) => descriptor !== null)
@@ -87,7 +91,7 @@ export function createPhysicalPaths(
     }
     if (!isWindowsNativePath(configured)) return null
     const { drive, components } = parseWindowsFolderCapturePath(configured)
-    for (const parent of parentsOf(configured)) {
+    for (const parent of windowsFoldersUpwards(configured)) {
       const folder = byPath.get(parent.toLowerCase())
       if (folder === undefined) continue
       const rest = components.slice(folder.components.length)
@@ -97,14 +101,6 @@ export function createPhysicalPaths(
     if (neighbour === undefined) return null
     return [sourceOf(neighbour), ...components].join("/").toLowerCase()
   }
-}
-
-/** The path itself first, the drive's root last. */
-function parentsOf(path: string): readonly string[] {
-  const { drive, components } = parseWindowsFolderCapturePath(path)
-  return [...components, ""].map((_, index) =>
-    win32.join(`${drive}:\\`, ...components.slice(0, components.length - index))
-  )
 }
 
 function physicalPath(folder: WindowsFolderDescriptor): string {

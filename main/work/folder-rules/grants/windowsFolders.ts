@@ -1,3 +1,4 @@
+import { win32 } from "node:path"
 import {
   isWindowsFolderName,
   type WindowsFolderDescriptor,
@@ -27,6 +28,14 @@ export function parseWindowsFolderCapturePath(path: string): WindowsFolderPath {
   return { drive: path.slice(0, 1).toUpperCase(), components }
 }
 
+/** The path itself first, then each folder above it, the drive's root last. */
+export function windowsFoldersUpwards(path: string): readonly string[] {
+  const { drive, components } = parseWindowsFolderCapturePath(path)
+  return [...components, ""].map((_, index) =>
+    win32.join(`${drive}:\\`, ...components.slice(0, components.length - index))
+  )
+}
+
 export function windowsFolderDescriptorPath({
   drive,
   components
@@ -41,13 +50,21 @@ export function sameWindowsFolderDescriptor(
 ): boolean {
   return (
     left.drive === right.drive &&
-    left.rootSource === right.rootSource &&
-    isSameIdentity(left.rootIdentity, right.rootIdentity) &&
+    hasSameRoot(left, right) &&
     left.components.length === right.components.length &&
     left.components.every(({ name, identity }, index) => {
       const other = right.components[index]
       return other?.name === name && isSameIdentity(other.identity, identity)
     })
+  )
+}
+
+type Root = Pick<WindowsFolderDescriptor, "rootSource" | "rootIdentity">
+
+/** Whether the same volume stands behind both, whatever its letter. */
+export function hasSameRoot(left: Root, right: Root): boolean {
+  return (
+    left.rootSource === right.rootSource && isSameIdentity(left.rootIdentity, right.rootIdentity)
   )
 }
 

@@ -9,7 +9,7 @@ import {
 } from "../../mount-paths/index.ts"
 import type { ReadScope } from "../access-policy/readScopes.ts"
 import type { ExclusionCause } from "../excluded-paths/Exclusion.ts"
-import { describeExcludedNote } from "../excluded-paths/protectedPathNotes.ts"
+import { describeExcludedNote, quotePaths } from "../excluded-paths/protectedPathNotes.ts"
 import type { WindowsReadDescriptors } from "../excluded-paths/windowsNames.ts"
 import { listReadableFolders } from "./listReadableFolders.ts"
 import {
@@ -106,7 +106,7 @@ function describeReadScope(readable: readonly { readonly mountPath: string }[]):
   if (readable.length === 0) {
     return `The user lets Oska read no folder of their computer. ${advice}`
   }
-  const named = readable.slice(0, MAX_NAMED_FOLDERS).map(({ mountPath }) => `\`${mountPath}\``)
+  const named = readable.slice(0, MAX_NAMED_FOLDERS).map(({ mountPath }) => mountPath)
   const isWhole = named.length === readable.length
-  return `On the user's computer, Oska reads only in ${named.join(", ")}${isWhole ? "" : " and more"}. ${advice}`
+  return `On the user's computer, Oska reads only in ${quotePaths(named)}${isWhole ? "" : " and more"}. ${advice}`
 }

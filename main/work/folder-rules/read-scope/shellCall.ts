@@ -43,11 +43,6 @@ export function runAsCommand<Result>(
   return call === undefined ? run() : running.run({ ...call, ...command }, run)
 }
 
-/** Undefined outside a call of the shell. */
-export function readRunningShellCall(): ShellCall | undefined {
-  return running.getStore()
-}
-
 export function listReadScopeRefusals(): readonly ReadScopeRefusal[] {
   return [...(running.getStore()?.refusals.values() ?? [])]
 }

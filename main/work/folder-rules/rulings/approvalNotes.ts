@@ -1,5 +1,6 @@
 import { APPROVAL_MODES } from "#shared/desktop/files-layer/approvals.ts"
 import type { ApprovalReasons, Verdict } from "#shared/desktop/files-layer/messages.ts"
+import { quotePaths } from "../excluded-paths/protectedPathNotes.ts"
 
 /** All notes are for the assistant, and name files by their mount paths. */
 const APPROVED_ONCE_NOTES = {
@@ -27,7 +28,7 @@ export function describeApprovedOnce({
   return `The user approved these changes, this once. ${next}`
 }
 
-export function describeWhatAsksAgain({
+function describeWhatAsksAgain({
   hasDeletes,
   hasOutsideChanges,
   hasProtectedChanges
@@ -63,8 +64,7 @@ export function describeReadRejection({
   readonly mountPaths: readonly string[]
   readonly words: string
 }): string {
-  const paths = mountPaths.map((path) => `\`${path}\``).join(", ")
-  const start = `The user declined reading ${paths}. Nothing was read.`
+  const start = `The user declined reading ${quotePaths(mountPaths)}. Nothing was read.`
   const said = toSaidWords(words)
   return said === null
     ? `${start} Tell the user you didn't read these files and carry on without them. Don't ask again for them unless the user asks.`

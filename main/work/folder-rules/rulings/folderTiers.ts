@@ -2,7 +2,11 @@ import { FOLDER_TIERS, type FolderTier } from "#shared/desktop/files-layer/appro
 import type { ChangeSetEntry } from "#shared/desktop/files-layer/ChangeSet.ts"
 import { FULL_FOLDING, type MountedRoot } from "#shared/desktop/files-layer/MountedRoot.ts"
 import { foldName, type FoldingIn, toFoldedSegments, toSegments } from "../../mount-paths/index.ts"
-import { DATA_VOLUME_NAMES, startsWithNames } from "../excluded-paths/excludedNames.ts"
+import {
+  DATA_VOLUME_NAMES,
+  isOnDataVolume,
+  withoutDataVolume
+} from "../excluded-paths/excludedNames.ts"
 import {
   type ChangedPath,
   listChangedPaths,
@@ -93,17 +97,5 @@ export function touchesFolder({
         .slice(0, names.length)
         .every(({ folding, folded }, index) => foldName(names[index]!, folding) === folded)
     })
-  )
-}
-
-/** macOS shows the same files under a second path. */
-function withoutDataVolume(names: readonly string[]): readonly string[] {
-  return isOnDataVolume(names) ? names.slice(DATA_VOLUME_NAMES.length) : names
-}
-
-function isOnDataVolume(names: readonly string[]): boolean {
-  return startsWithNames(
-    names.map((name) => foldName(name, FULL_FOLDING)),
-    DATA_VOLUME_NAMES
   )
 }

@@ -4,14 +4,14 @@ import { useDesktop } from "../../../base/desktop-api/index.ts"
 // What the main process says of this machine holds as long as the page, also offline.
 const settings = { staleTime: Infinity, gcTime: Infinity, networkMode: "always" } as const
 
-/** Where the page finds a picture of this machine; undefined while that is not known. */
-export function useSignedLocalFileUrl(absolutePath: string): string | undefined {
+/** Where the page finds a picture of this machine; undefined while that is not known, and for no path. */
+export function useSignedLocalFileUrl(absolutePath: string | null): string | undefined {
   const sign = useDesktop().desktopApi?.signLocalPath
   return useQuery({
     ...settings,
     queryKey: ["desktop", "signedLocalFileUrl", absolutePath],
-    queryFn: () => sign!(absolutePath),
-    enabled: sign !== undefined
+    queryFn: () => sign!(absolutePath!),
+    enabled: sign !== undefined && absolutePath !== null
   }).data
 }
 

@@ -32,13 +32,13 @@ export function PanelDockMenuHeader({ menu }: { readonly menu: PanelDockMenu }) 
 export function PanelDockMenuRow({ item }: { readonly item: PanelDockMenuItem }) {
   const { icon, title, subtitle, tooltip, status, detail, isDetailInline, isExternal } = item
   const secondLine = isDetailInline ? subtitle : (detail ?? subtitle)
-  return (
+  const row = (
     <SivoDropdownMenuItem
       title={tooltip}
       disabled={!item.onSelect}
       onSelect={item.onSelect}
       // What opens nothing is still there to be read.
-      className="off:opacity-100"
+      className="min-w-0 flex-1 off:opacity-100"
     >
       <span className="flex min-w-0 flex-1 items-start gap-2">
         {icon && <PanelItemIcon>{icon}</PanelItemIcon>}
@@ -46,13 +46,18 @@ export function PanelDockMenuRow({ item }: { readonly item: PanelDockMenuItem })
         {isDetailInline && detail && <PanelItemEnd>{detail}</PanelItemEnd>}
         {status && <PanelItemEnd>{status}</PanelItemEnd>}
         {isExternal && <IconExternalLink size={14} className="mt-0.5 shrink-0 text-subtle" />}
-        {item.control && (
-          <PanelDockMenuItemControl hasTwoLines={Boolean(secondLine)}>
-            {item.control}
-          </PanelDockMenuItemControl>
-        )}
       </span>
     </SivoDropdownMenuItem>
+  )
+  if (!item.control) return row
+  return (
+    // Beside the row, whose press and keys it would share inside.
+    <div role="none" className="flex">
+      {row}
+      <PanelDockMenuItemControl hasTwoLines={Boolean(secondLine)}>
+        {item.control}
+      </PanelDockMenuItemControl>
+    </div>
   )
 }
 
@@ -103,7 +108,7 @@ export function PanelDockMenuItemAction(props: PanelDockMenuItemEndProps) {
 
 /** What belongs to an item at all times. */
 export function PanelDockMenuItemControl(props: PanelDockMenuItemEndProps) {
-  return <ItemEnd {...props} />
+  return <ItemEnd {...props} className="h-auto" />
 }
 
 function ItemEnd({

@@ -1,4 +1,5 @@
 import { Schema } from "effect"
+import { toJsonSchemaDocument, toRepresentation } from "effect/SchemaRepresentation"
 import type { OskaModule } from "#shared/desktop/modules/index.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { IconComponent } from "../../../base/design-system/index.ts"
@@ -13,7 +14,9 @@ export interface ModuleSettingsForm {
 
 export function moduleSettingsForm({ settings }: OskaModule): ModuleSettingsForm {
   if (!settings) return { title: null, fields: [] }
-  const { schema, definitions } = Schema.toJsonSchemaDocument(settings)
+  // `Schema` has this in one call, which would then come with the first page.
+  const representation = toRepresentation(Schema.toCodecJson(settings).ast)
+  const { schema, definitions } = toJsonSchemaDocument(representation)
   const whole = withoutReferences(schema, definitions)
   if (!isRecord(whole)) return { title: null, fields: [] }
   return { title: typeof whole.title === "string" ? whole.title : null, fields: fieldsOf(whole) }
@@ -25,6 +28,8 @@ export interface ModuleSettingsEntry {
   readonly title: string
   readonly icon: IconComponent
   readonly renderer: ModuleRenderer
+  /** Of what can be set there. */
+  readonly settingTitles: readonly string[]
 }
 
 /** One section for each module that has something to set or to do. */
@@ -36,8 +41,10 @@ export function moduleSettingsSections(
     const { module, icon } = renderer
     const { title, fields } = moduleSettingsForm(module)
     if (fields.length === 0 && Object.keys(module.settingActions ?? {}).length === 0) return []
-    const name = title === null ? module.id : moduleTranslator(renderer, locale)(title)
-    return [{ id: `module:${module.id}`, title: name, icon, renderer }]
+    const t = moduleTranslator(renderer, locale)
+    const settingTitles = fields.flatMap(({ title }) => (title === null ? [] : [t(title)]))
+    const name = title === null ? module.id : t(title)
+    return [{ id: `module:${module.id}`, title: name, icon, renderer, settingTitles }]
   })
 }
 

@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query"
 import { useRef, useState } from "react"
 import { flushSync } from "react-dom"
+import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import type { AgentWithMembers } from "#shared/service/agent.ts"
 import {
   cn,
@@ -8,6 +9,7 @@ import {
   SivoEmptyStateCardAction
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
 import { useRequiredRouteStringParam } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { SurfacePending, throwIfRouteReadRefused } from "../../../service/routes/index.ts"
@@ -39,6 +41,11 @@ export function AgentBuilderRoute() {
 export function AgentBuilderPage({ agent }: { readonly agent: AgentWithMembers }) {
   const t = useTranslations("agent_page.trial")
   const { draft, state } = useAgentDraft(agent)
+  useSivoHandleKeybinding({
+    keybinding: appCommands.saveAgent,
+    enabled: agent.role !== "viewer",
+    handler: () => void draft.flush()
+  })
   const [round, setRound] = useState(0)
   /** Where there is no room beside the form. */
   const [isTrialOpen, setIsTrialOpen] = useState(false)

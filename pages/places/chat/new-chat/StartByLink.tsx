@@ -1,12 +1,14 @@
 import { useEffect, useEffectEvent, useState } from "react"
+import { captureException } from "../../../base/telemetry/index.ts"
 import { useAppNavigation } from "../../../service/navigation/index.ts"
 import { getNewChatComposerDefaults, useChatComposer } from "../../../talk/composer/index.ts"
+import { findAgent } from "../composer/findAgent.ts"
 import { useSwitchOnConnectors } from "../composer/useSwitchOnConnectors.ts"
 import { findLinkedMentions } from "./findLinkedMentions.ts"
 
 const none: readonly string[] = []
 /** What an address can ask for. Sending it stays with the user: anybody can write a link. */
-const linkParameters = ["draft", "skill", "plugin", "integrations"]
+const linkParameters = ["draft", "skill", "plugin", "agent", "integrations"]
 
 export interface StartByLinkProps {
   /** The app is at its next address already while a page still waits for the one that follows it. */
@@ -26,13 +28,18 @@ export function StartByLink({ pagePath }: StartByLinkProps) {
   }
   useSwitchOnConnectors(asked.ids)
 
+  const chooseAgent = async (id: string): Promise<void> => {
+    const agent = await findAgent(id)
+    if (agent) composer.setValues({ agent })
+  }
   const begin = useEffectEvent(async () => {
-    const [draft = null, skill = null, plugin = null] = linkParameters.map((name) =>
+    const [draft = null, skill = null, plugin = null, agentId = null] = linkParameters.map((name) =>
       search.get(name)
     )
     const others = Array.from(search).filter(([name]) => !linkParameters.includes(name))
     // A later visit of the page begins with nothing.
     replace(others.length > 0 ? `${pathname}?${new URLSearchParams(others)}` : pathname)
+    if (agentId !== null) void chooseAgent(agentId).catch(captureException)
     const mentions = await findLinkedMentions({ skill, plugin })
     // A skill that is not to be found shows at least what was asked for.
     const text = skill === null || mentions.skill ? draft : `/${skill} ${draft ?? ""}`

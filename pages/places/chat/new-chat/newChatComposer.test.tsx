@@ -12,6 +12,7 @@ import {
 import { ChatInput, ChatInputProvider, useChatInput } from "../../../talk/composer/index.ts"
 import type { ChatInputHandle } from "../../../talk/composer/index.ts"
 import { ChatProvider, type ChatContextValue } from "../../../talk/conversation/index.ts"
+import { anAgent } from "../../agents/examples/anAgent.ts"
 import { RememberWorkLanding } from "./RememberWorkLanding.tsx"
 import { StartByLink } from "./StartByLink.tsx"
 
@@ -24,7 +25,8 @@ async function open(queryString = "", messages: readonly object[] = []) {
     "skills.list": () => ({
       data: [{ skillId: "s", title: "Minutes", description: "", source: "user", isEnabled: true }]
     }),
-    "plugins.list": () => ({ plugins: [] })
+    "plugins.list": () => ({ plugins: [] }),
+    "agent.list": () => [anAgent({ id: "skipper" })]
   })
   const store = createAppNavigationLocationStore({ pathname: "/work", queryString })
   const replace = (href: string) => {
@@ -79,6 +81,15 @@ it.each([
   const { composer, address } = await open(query)
   await expect.poll(() => textOf(composer)).toBe(text)
   expect(address().queryString).toBe(left)
+})
+
+it("lets an agent answer that the address names, if there is one", async () => {
+  const { composer, go } = await open("agent=skipper")
+  const agent = { is: "wendle-agent", id: "skipper" }
+  await expect.poll(() => composer.getValues().agent).toEqual(agent)
+  go("/work?agent=gone&draft=Ahoy")
+  await expect.poll(() => textOf(composer)).toBe("Ahoy")
+  expect(composer.getValues().agent).toEqual(agent)
 })
 
 it("leaves what belongs to the next page to that one", async () => {

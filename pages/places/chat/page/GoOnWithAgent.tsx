@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef } from "react"
 import { captureException } from "../../../base/telemetry/index.ts"
-import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { useChatComposer } from "../../../talk/composer/index.ts"
 import { useChat } from "../../../talk/conversation/index.ts"
+import { findAgent } from "../composer/findAgent.ts"
 
 /** In the composer of an earlier chat: the agent that has answered last answers again, if it is still there. */
 export function GoOnWithAgent() {
@@ -11,9 +11,8 @@ export function GoOnWithAgent() {
   const last = messages.findLast(({ role }) => role === "assistant")
   const hasBegun = useRef(false)
   const begin = useEffectEvent(async (id: string) => {
-    const agents = await queryClient.ensureQueryData(procedureUtils.agent.list.queryOptions())
-    if (!agents.some((agent) => agent.id === id) || composer.getValues().agent) return
-    composer.setValues({ agent: { is: "wendle-agent", id } })
+    const agent = await findAgent(id)
+    if (agent && !composer.getValues().agent) composer.setValues({ agent })
   })
   useEffect(() => {
     if (!last || hasBegun.current) return

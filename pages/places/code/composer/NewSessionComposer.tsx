@@ -3,7 +3,6 @@ import type { CodeSession, NewSession } from "#shared/service/code/sessions.ts"
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
-import { extractProcedureErrorDetails } from "../../../service/query/index.ts"
 import { AttachmentAcceptsAnyFileProvider } from "../../../talk/attachments/index.ts"
 import {
   ChatInput,
@@ -13,6 +12,9 @@ import {
   type ChatInputRecord
 } from "../../../talk/composer/index.ts"
 import { useCodeConnection } from "../connection/codeConnection.ts"
+import { PlacementControl } from "../placement/PlacementControl.tsx"
+import { PlacementLinkDialog } from "../placement/PlacementLinkDialog.tsx"
+import { useSessionPlacementSelector } from "../placement/useSessionPlacementSelector.ts"
 import { getOptimisticSessionId } from "../session-model/messageIds.ts"
 import { CodeSlashMenu } from "./CodeSlashMenu.tsx"
 import { getCodeComposerSettings } from "./composerSettings.ts"
@@ -20,12 +22,13 @@ import { getNewSessionDraftName, getSessionDraftName } from "./draftNames.ts"
 import { ApprovalPolicyControl } from "./model-controls/ApprovalPolicyControl.tsx"
 import { ComposerModelControls } from "./model-controls/ComposerModelControls.tsx"
 import { useComposerConfig } from "./new-session/composerConfig.ts"
-import { createSession, isSessionBeingMade } from "./new-session/createSession.ts"
+import { createSession } from "./new-session/createSession.ts"
 import { useNewSessionExchange } from "./new-session/NewSessionExchangeProvider.tsx"
-import { PlacementControl } from "./new-session/PlacementControl.tsx"
+import { isLeftFor, noteBeginning, onFailedStart } from "./new-session/unmadeSessions.ts"
 import { useDraftOwner } from "./new-session/useDraftOwner.ts"
+import { useNewSessionGoal } from "./new-session/useNewSessionGoal.tsx"
 import { useNewSessionModel } from "./new-session/useNewSessionModel.ts"
-import { useNewSessionPlacement } from "./new-session/useNewSessionPlacement.ts"
+import { useTellStartFailure } from "./new-session/useTellStartFailure.ts"
 import { useUnfinishedStart } from "./new-session/useUnfinishedStart.ts"
 import { getAttachmentsFromFormData } from "./payload/messageFiles.ts"
 import { useRecoveredDrafts } from "./set-aside/useRecoveredDrafts.ts"
@@ -50,6 +53,8 @@ export interface NewSessionComposerProps {
   readonly onCreated: (session: CodeSession, startedAs: CodeSession) => void
   /** It was not made, and its message is a draft again. Gives true when it has told why. */
   readonly onFailed?: (startedAs: CodeSession, error: unknown) => unknown
+  /** The chosen place has made this the project. Without it, only places that are ready are offered. */
+  readonly onProjectLinked?: (projectId: string) => void
 }
 
 /** Where a new session begins. It stands inside a `ChatInputProvider`. */
@@ -60,7 +65,6 @@ export const NewSessionComposer = (props: NewSessionComposerProps) => (
 )
 
 const unmadeSessions = getSessionDraftName(getOptimisticSessionId(""))
-const noCommands = { access: "hidden" } as const
 const canUseFileUpload = true
 
 function NewSessionChatInput({
@@ -72,7 +76,8 @@ function NewSessionChatInput({
   onSubmitAttempt,
   onStart,
   onCreated,
-  onFailed
+  onFailed,
+  onProjectLinked
 }: NewSessionComposerProps) {
   const t = useTranslations("Code.composer")
   const procedures = useCodeTRPC()
@@ -83,14 +88,19 @@ function NewSessionChatInput({
   const draft = useChatDraft({ chatId: draftName, owner: useDraftOwner(draftName) })
 
   // What was written in a session that was not made after all.
-  useRecoveredDrafts(unmadeSessions, input, (key) => !isSessionBeingMade(key))
-  const start = useUnfinishedStart(draftProjectId ?? "home")
+  useRecoveredDrafts(unmadeSessions, input, (key) => isLeftFor(key, draftName), onFailedStart)
+  const start = useUnfinishedStart(draftProjectId)
+  const tellFailure = useTellStartFailure(draftProjectId)
 
   const [config, changeConfig] = useComposerConfig()
   const settingsOfPlace = { projectId, config, onConfigChange: changeConfig }
-  const { placement, choosePlacement, hosts, canUseWorktree } = useNewSessionPlacement({
+  const { placement, flow, choosePlacement, ...offered } = useSessionPlacementSelector({
     ...settingsOfPlace,
-    requiresAgents: agentName !== undefined
+    requiresAgents: agentName !== undefined,
+    ...(onProjectLinked && {
+      onCloudProjectLinked: onProjectLinked,
+      onDerivedProject: onProjectLinked
+    })
   })
   const { hostKind } = placement
   const model = useNewSessionModel({ ...settingsOfPlace, hostKind })
@@ -111,27 +121,37 @@ function NewSessionChatInput({
 
   useFilesAtPlace(input, hostKind)
 
+  const newGoal = useNewSessionGoal()
   const submit = useSivoStableCallback((record: ChatInputRecord): boolean | Promise<boolean> => {
+    if (offered.pendingPlacement) {
+      toast.info(t("placement.pending"))
+      return false
+    }
     if (onSubmitAttempt && !onSubmitAttempt(record)) return false
+    const goal = newGoal.read(record)
+    if (goal === "asked") return false
     const payload = readMessage(record)
     if (!payload) return false
     // The files wait for a session of this name.
     const idempotencyKey = getMessageKeyOf(record.files) ?? key.ensure()
     key.reset()
-    const { content, toolsets } = payload
+    const { toolsets } = payload
+    const content = goal ? [] : payload.content
     const request: NewSession = {
       projectId,
       hostKind,
       idempotencyKey,
       content,
       config: model.sessionConfig,
+      ...(goal && { goal }),
       ...(hostKind !== "local" && toolsets.length > 0 && { toolsets }),
       ...(agentName !== undefined && { agentName }),
       ...(placement.worktree && {
-        worktree: { kind: "auto" as const, prompt: getWords(content) }
+        worktree: { kind: "auto" as const, prompt: goal?.objective ?? getWords(content) }
       })
     }
     start.keep(request, record.message)
+    noteBeginning(idempotencyKey, draftName)
     const { session, created } = createSession(procedures, request)
     const attachments = getAttachmentsFromFormData({ data: record, canUseFileUpload })
     exchange?.beginExchange({
@@ -149,23 +169,27 @@ function NewSessionChatInput({
         console.warn("A session could not be started", { error })
         start.forget()
         key.restore(idempotencyKey)
-        if (onFailed?.(session, error) === true) return false
-        const isRefused = extractProcedureErrorDetails(error)?.code === "BAD_REQUEST"
-        toast.error(t(placement.worktree && isRefused ? "worktree_failed" : "start_failed"))
+        tellFailure({
+          session,
+          error,
+          wasInWorktree: placement.worktree,
+          tellReason: () => onFailed?.(session, error) === true
+        })
         return false
       }
     )
   })
   const settings = useMemo(
-    () => getCodeComposerSettings({ hostKind, commands: noCommands.access, canUseFileUpload }),
-    [hostKind]
+    () =>
+      getCodeComposerSettings({ hostKind, commands: newGoal.commands.access, canUseFileUpload }),
+    [hostKind, newGoal.commands.access]
   )
   const offline = useOfflineNotification(useCodeConnection())
   const takeFocusBack = useSivoStableCallback((event: Event) => {
     event.preventDefault()
     input.current?.focus()
   })
-  return (
+  const composer = (
     <ChatInput
       {...files}
       ref={input}
@@ -178,8 +202,7 @@ function NewSessionChatInput({
         <>
           {tools}
           <PlacementControl
-            hosts={hosts}
-            canUseWorktree={canUseWorktree}
+            {...offered}
             value={placement}
             onChange={choosePlacement}
             onCloseAutoFocus={takeFocusBack}
@@ -203,8 +226,15 @@ function NewSessionChatInput({
       }
       onSubmit={submit}
     >
-      <CodeSlashMenu hostKind={hostKind} projectId={projectId} commands={noCommands} />
+      <CodeSlashMenu hostKind={hostKind} projectId={projectId} commands={newGoal.commands} />
     </ChatInput>
+  )
+  return (
+    <>
+      {composer}
+      {newGoal.dialog}
+      <PlacementLinkDialog flow={flow} />
+    </>
   )
 }
 

@@ -32,6 +32,7 @@ import { useCodeFiles } from "./useCodeFiles.ts"
 import { useReadySession } from "./useReadySession.ts"
 import { useSessionSubmit } from "./useSessionSubmit.ts"
 import { useTurnIdempotencyKey } from "./useTurnIdempotencyKey.ts"
+import { useWorkCommands } from "./useWorkCommands.ts"
 
 export interface SessionChatInputProps extends SessionComposerProps {
   readonly hostKind: string
@@ -86,13 +87,15 @@ export function SessionChatInput({
     }
   })
   const { isStopping, stop } = useStopTurn({ sessionId, activeTurn, actions })
+  const work = useWorkCommands(isMade)
   const { submit, steer } = useSessionSubmit({
     ...place,
     canUseFileUpload,
     messageKey,
     takenBack,
     whenReady,
-    compact: compaction.compact
+    compact: compaction.compact,
+    beginWork: work.beginWork
   })
   const files = useCodeFiles(input, {
     getTarget: async () => ({ type: "existing_session", sessionId: await whenReady() }),
@@ -101,8 +104,12 @@ export function SessionChatInput({
     canUseFileUpload
   })
   const commands = useMemo(
-    () => getSlashCommandsSetting({ compact: compaction.runCommand }, canCompact),
-    [compaction.runCommand, canCompact]
+    () =>
+      getSlashCommandsSetting(
+        { ...(canCompact && { compact: compaction.runCommand }), ...work.run },
+        canCompact || work.canRun
+      ),
+    [compaction.runCommand, work.run, work.canRun, canCompact]
   )
   const settings = useMemo(
     () => getCodeComposerSettings({ hostKind, commands: commands.access, canUseFileUpload }),

@@ -26,6 +26,8 @@ interface SessionSubmitOptions extends Pick<SessionComposerProps, "sessionId" | 
   readonly messageKey: TurnIdempotencyKey
   readonly takenBack: ReturnType<typeof useTakenBackMessage>
   readonly compact: (command: CompactCommand) => boolean | Promise<boolean>
+  /** Null for a message that begins no goal and no loop. */
+  readonly beginWork: (record: ChatInputRecord) => Promise<boolean> | null
   readonly whenReady: () => Promise<string>
 }
 
@@ -57,7 +59,7 @@ export function useSessionSubmit(options: SessionSubmitOptions) {
   })
 
   const submit = useSivoStableCallback((record: ChatInputRecord): boolean | Promise<boolean> => {
-    const { compact, sessionId, taker, whenReady } = options
+    const { beginWork, compact, sessionId, taker, whenReady } = options
     const isSteer = isSteerWanted.current
     if (taker?.current) {
       taker.current.take()
@@ -65,6 +67,8 @@ export function useSessionSubmit(options: SessionSubmitOptions) {
     }
     const command = takenBack.message ? undefined : parseCompactCommand(record)
     if (command) return compact(command)
+    const begun = takenBack.message ? null : beginWork(record)
+    if (begun !== null) return begun
     const payload = readMessage(record)
     if (!payload) return false
     // The files wait for a message of this name.

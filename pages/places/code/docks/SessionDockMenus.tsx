@@ -3,6 +3,7 @@ import type { CodeSession, Loop } from "#shared/service/code/sessions.ts"
 import { useModuleLinkCommands, useOpenUriWith } from "../../../parts/links/index.ts"
 import { PanelDockMenus } from "../../../parts/panels/index.ts"
 import { useCodeSession } from "../live-session/useCodeSession.ts"
+import { usePullRequestMenu } from "../pull-requests/usePullRequestMenu.tsx"
 import { StepTargets } from "./collections/StepTargets.tsx"
 import { useBackgroundProcessMenu } from "./collections/useBackgroundProcessMenu.tsx"
 import { useLoopMenu } from "./collections/useLoopMenu.tsx"
@@ -27,9 +28,10 @@ export function SessionDockMenus({ projectId, session, children }: SessionDockMe
   const processes = useBackgroundProcessMenu()
   const subagents = useSubagentMenu(projectId, sessionId)
   const loops = useLoopMenu(session?.loops ?? noLoops)
+  const pullRequests = usePullRequestMenu(projectId, sessionId)
   const menus = useMemo(
-    () => [output, processes, subagents, loops],
-    [output, processes, subagents, loops]
+    () => [output, pullRequests, processes, subagents, loops],
+    [output, pullRequests, processes, subagents, loops]
   )
   return (
     <PanelDockMenus menus={menus} openAddress={useOpenAddress()}>

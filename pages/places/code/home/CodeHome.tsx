@@ -1,11 +1,18 @@
 import { useState } from "react"
+import type { Project } from "#shared/service/code/projects.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { CodeLoading } from "../../../parts/landing/index.ts"
-import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
+import {
+  codeRoutes,
+  NEW_CODE_PROJECT_PARAM,
+  useAppNavigationActions
+} from "../../../service/navigation/index.ts"
 import { useChatInput } from "../../../talk/composer/index.ts"
 import { NewSessionComposer } from "../composer/NewSessionComposer.tsx"
 import { CodeConnectionIndicator } from "../connection/CodeConnectionIndicator.tsx"
+import { LateCreateProjectDialog } from "../project-dialog/lateCreateProjectDialog.ts"
+import { useCreateProjectDialogOpenState } from "../project-dialog/useCreateProjectDialogOpenState.ts"
 import { ClearPendingSelectProjectParam } from "./ClearPendingSelectProjectParam.tsx"
 import { CodeHomeLandingPage } from "./CodeHomeLandingPage.tsx"
 import { describeProject } from "./describeProject.ts"
@@ -14,8 +21,9 @@ import { NoProject } from "./NoProject.tsx"
 import { ProjectPicker } from "./ProjectPicker.tsx"
 import { ServiceIncidents } from "./ServiceIncidents.tsx"
 import { TakeLinkedDraft } from "./TakeLinkedDraft.tsx"
-import { useAddFolder, type ChooseFolder } from "./useAddFolder.ts"
-import { useHomeProject } from "./useHomeProject.ts"
+import { useAddFolder, type AddFolder, type ChooseFolder } from "./useAddFolder.ts"
+import { useHomeProject, type HomeProject } from "./useHomeProject.ts"
+import { useHomeRequest } from "./useHomeRequest.ts"
 import { useOskaConfigGuard } from "./useOskaConfigGuard.ts"
 import { useShowProviderCredentialsError } from "./useShowProviderCredentialsError.ts"
 
@@ -26,14 +34,41 @@ export interface CodeHomeProps {
 
 /** Where a coding session begins: in which project, and with what. */
 export function CodeHome({ chooseFolder }: CodeHomeProps) {
+  const home = useHomeProject()
+  const input = useChatInput()
+  const [isCreating, setIsCreating] = useCreateProjectDialogOpenState()
+  useHomeRequest(NEW_CODE_PROJECT_PARAM, () => setIsCreating(true))
+  const beginIn = ({ id }: Project): void => {
+    home.chooseProject(id)
+    input.current?.focus()
+  }
+  return (
+    <>
+      <HomeContent
+        home={home}
+        folder={useAddFolder(chooseFolder, beginIn)}
+        onNewProject={() => setIsCreating(true)}
+      />
+      <LateCreateProjectDialog
+        isOpen={isCreating}
+        onOpenChange={setIsCreating}
+        completion={{ type: "return_to_caller", onCreated: beginIn }}
+        chooseFolder={chooseFolder}
+      />
+    </>
+  )
+}
+
+interface HomeContentProps {
+  readonly home: HomeProject
+  readonly folder: AddFolder
+  readonly onNewProject: () => void
+}
+
+function HomeContent({ home, folder, onNewProject }: HomeContentProps) {
   const t = useTranslations("Code.home")
   const { push } = useAppNavigationActions()
-  const { project, isDeciding, defaultProject, list, chooseProject } = useHomeProject()
-  const input = useChatInput()
-  const folder = useAddFolder(chooseFolder, ({ id }) => {
-    chooseProject(id)
-    input.current?.focus()
-  })
+  const { project, isDeciding, defaultProject, list, chooseProject } = home
   const [isPickerOpen, setIsPickerOpen] = useState(false)
   const canReadSettings = useOskaConfigGuard()
   const showMissingKey = useShowProviderCredentialsError()
@@ -43,7 +78,11 @@ export function CodeHome({ chooseFolder }: CodeHomeProps) {
       <CodeHomeLandingPage>
         <ClearPendingSelectProjectParam onRequest={() => {}} />
         <CodeConnectionIndicator className="mb-4" />
-        <NoProject {...folder} onRetry={list.isError ? () => void list.refetch() : undefined} />
+        <NoProject
+          {...folder}
+          onNewProject={onNewProject}
+          onRetry={list.isError ? () => void list.refetch() : undefined}
+        />
       </CodeHomeLandingPage>
     )
   }
@@ -64,6 +103,7 @@ export function CodeHome({ chooseFolder }: CodeHomeProps) {
         <>
           <ProjectPicker
             {...folder}
+            onNewProject={onNewProject}
             project={project}
             defaultProject={defaultProject}
             list={list}
@@ -84,6 +124,7 @@ export function CodeHome({ chooseFolder }: CodeHomeProps) {
         onStart={openSession}
         onCreated={() => {}}
         onFailed={(_session, error) => showMissingKey(error)}
+        onProjectLinked={chooseProject}
       />
     </CodeHomeLandingPage>
   )

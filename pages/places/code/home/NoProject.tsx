@@ -3,12 +3,13 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import type { AddFolder } from "./useAddFolder.ts"
 
 export interface NoProjectProps extends AddFolder {
+  readonly onNewProject: () => void
   /** Undefined when there really is none. */
   readonly onRetry?: (() => void) | undefined
 }
 
 /** In the composer's place: nothing can be asked before it is known where. */
-export function NoProject({ addFolder, isAdding, onRetry }: NoProjectProps) {
+export function NoProject({ addFolder, isAdding, onNewProject, onRetry }: NoProjectProps) {
   const t = useTranslations("Code.home")
   const text = onRetry ? "projects_failed" : addFolder ? "needs_folder" : "needs_project"
   return (
@@ -26,6 +27,9 @@ export function NoProject({ addFolder, isAdding, onRetry }: NoProjectProps) {
             {t("choose_folder")}
           </SivoButton>
         )}
+        <SivoButton variant={addFolder ? "secondary" : "primary"} size="lg" onClick={onNewProject}>
+          {t("new_project")}
+        </SivoButton>
         {onRetry && (
           <SivoButton variant="secondary" size="lg" onClick={onRetry}>
             {t("retry")}

@@ -3,6 +3,7 @@ import type { Project } from "#shared/service/code/projects.ts"
 import {
   IconArrowRotateClockwise,
   IconFolderPlus,
+  IconPlus,
   IconXmark,
   SivoButton,
   SivoButtonTailIcon,
@@ -33,6 +34,7 @@ export interface ProjectPickerProps
   readonly project: Project
   readonly isOpen: boolean
   readonly onOpenChange: (isOpen: boolean) => void
+  readonly onNewProject: () => void
 }
 
 /** On the composer's lower edge: where the session will be. */
@@ -44,7 +46,8 @@ export function ProjectPicker({
   addFolder,
   isAdding,
   isOpen,
-  onOpenChange
+  onOpenChange,
+  onNewProject
 }: ProjectPickerProps) {
   const t = useTranslations("Code.home")
   const nameOf = useProjectName()
@@ -106,6 +109,17 @@ export function ProjectPicker({
               {t("more_projects_failed")}
             </SivoCommandItem>
           )}
+          <SivoCommandItem
+            value="new-project"
+            keywords={[t("new_project")]}
+            onSelect={() => {
+              onOpenChange(false)
+              onNewProject()
+            }}
+          >
+            <IconPlus size={16} aria-hidden />
+            {t("new_project")}
+          </SivoCommandItem>
           {addFolder && (
             <SivoCommandItem
               value="add-folder"

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from "react"
 import {
+  NEW_CODE_PROJECT_PARAM,
   NEW_SESSION_DRAFT_PARAM,
   NEW_SESSION_SELECT_PROJECT_PARAM,
   useAppNavigationActions
@@ -14,7 +15,10 @@ export function TakeLinkedDraft() {
   const search = useHomeSearch()
   const draft = search.get(NEW_SESSION_DRAFT_PARAM)
   // One at a time: each takes its own part from the address that it has seen.
-  const isItsTurn = draft !== null && search.get(NEW_SESSION_SELECT_PROJECT_PARAM) === null
+  const isItsTurn =
+    draft !== null &&
+    search.get(NEW_SESSION_SELECT_PROJECT_PARAM) === null &&
+    search.get(NEW_CODE_PROJECT_PARAM) === null
   const take = useEffectEvent(() => {
     replace(search.hrefWithout(NEW_SESSION_DRAFT_PARAM))
     if (draft?.trim()) composer.putBefore({ message: [{ type: "text", content: draft }] })

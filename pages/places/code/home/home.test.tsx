@@ -91,6 +91,12 @@ it("does what a link asks for, once, and finds the chosen project again", async 
   await expect.element(picker).toHaveAccessibleName("Project: stock-api")
 })
 
+it("opens the dialog for a new project when it is asked to", async () => {
+  const service = codeServiceWith(folders)
+  await mount(<ExampleHome service={service} href="/code?new_project=now" chooseFolder={null} />)
+  await expect.element(page.getByRole("dialog", { name: "New project" })).toBeVisible()
+})
+
 it.each([
   { when: "was made", made: [{ ...createOptimisticSession("p", "k", "local"), id: "made" }] },
   { when: "was not made", made: [] }

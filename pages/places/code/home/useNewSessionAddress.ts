@@ -1,15 +1,17 @@
 import { useMutationState } from "@tanstack/react-query"
 import { useEffect, useEffectEvent } from "react"
 import type { CodeSession, NewSession } from "#shared/service/code/sessions.ts"
+import { useSession } from "../../../service/account/index.ts"
 import { codeTrpcKeys, useCodeTRPCClient } from "../../../service/code-procedures/index.ts"
 import {
-  codeRoutes,
   getSessionIdFromPathname,
   useAppNavigationActions,
   useAppNavigationLocationGetter,
   type CodeSessionParams
 } from "../../../service/navigation/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
+import { getDraftStore } from "../../../talk/composer/index.ts"
+import { findPageOfStart } from "../composer/new-session/useUnfinishedStart.ts"
 import { findSessionInCache } from "../session-caches/findSession.ts"
 import { isSessionReferencedById } from "../session-caches/sameSession.ts"
 import { getSessionHref } from "../session-lists/recent/getSessionHref.ts"
@@ -18,11 +20,12 @@ import { getOptimisticSessionId, isOptimisticSessionId } from "../session-model/
 /**
  * For the page of a session. One that has begun on this page has an id of this page at first: its address takes
  * the service's id as soon as there is one, and nothing else changes. Of a session that was not made, the
- * message is in the home's composer again, and there the address leads.
+ * message is in the composer again that it came from, and there the address leads.
  */
 export function useNewSessionAddress({ projectId, sessionId }: CodeSessionParams): void {
   const { replace } = useAppNavigationActions()
   const getLocation = useAppNavigationLocationGetter()
+  const account = useSession()?.session
   const { sessions } = useCodeTRPCClient()
   const request = useMutationState(
     {
@@ -49,11 +52,13 @@ export function useNewSessionAddress({ projectId, sessionId }: CodeSessionParams
   })
   const follow = useEffectEvent(async () => {
     const made = request ? request.made : await findMade().catch(() => undefined)
+    const href = made
+      ? getSessionHref(made)
+      : await findPageOfStart(account && getDraftStore(account), sessionId)
     const { pathname, queryString } = getLocation()
     // The user may have gone on meanwhile.
     if (getSessionIdFromPathname(pathname) !== sessionId) return
-    const query = queryString && `?${queryString}`
-    replace(made ? getSessionHref(made) + query : codeRoutes.home())
+    replace(made && queryString ? `${href}?${queryString}` : href)
   })
   const isWaiting = !isOptimisticSessionId(sessionId) || request?.status === "pending"
   const decidedId = isWaiting ? null : sessionId

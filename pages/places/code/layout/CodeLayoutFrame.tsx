@@ -3,6 +3,7 @@ import { ChatInputProvider } from "../../../talk/composer/index.ts"
 import { NewSessionExchangeProvider } from "../composer/new-session/NewSessionExchangeProvider.tsx"
 import { FollowCodeConnection } from "../connection/FollowCodeConnection.ts"
 import { KonamiMatrixEasterEgg } from "../easter-egg/KonamiMatrixEasterEgg.tsx"
+import { SendUnsavedInstructions } from "../project-page/instructions/SendUnsavedInstructions.tsx"
 import { AppOpenedTracker } from "./AppOpenedTracker.tsx"
 import { CodeNavigationBar } from "./CodeNavigationBar.tsx"
 import { CodeReconnectRefresh } from "./CodeReconnectRefresh.tsx"
@@ -18,6 +19,7 @@ export const CodeLayoutFrame = ({ children }: LayoutProps) => (
       <AppOpenedTracker />
       <FollowCodeConnection />
       <CodeReconnectRefresh />
+      <SendUnsavedInstructions />
       <CodeNavigationBar />
       <div className="flex min-h-0 w-full flex-1 flex-col">{children}</div>
     </div>

@@ -11,9 +11,12 @@ import type { EarlierHistory } from "../../../talk/scroll/index.ts"
 import { UNKNOWN_HOST_KIND } from "../composer/model-controls/sessionConfigReads.ts"
 import { SessionComposer, type SessionComposerHandle } from "../composer/SessionComposer.tsx"
 import { SessionDock } from "../docks/SessionDock.tsx"
+import { SessionGoalBar } from "../goals/SessionGoalBar.tsx"
+import { SessionGoalProvider } from "../goals/SessionGoalProvider.tsx"
 import { CodeSessionProvider } from "../live-session/CodeSessionProvider.tsx"
 import { useCodeSession } from "../live-session/useCodeSession.ts"
 import type { EarlierMessages } from "../live-session/useSessionSubscription.ts"
+import { SessionLoopsProvider } from "../loops/SessionLoopsProvider.tsx"
 import { useHasCodeFeature } from "../session-lists/useHasCodeFeature.ts"
 import { isOptimisticSessionId } from "../session-model/messageIds.ts"
 import type { SessionMessage } from "../session-model/SessionMessage.ts"
@@ -47,7 +50,11 @@ export interface SessionPageViewProps {
 /** One coding session: what was said and done in it, and where to say more. */
 export const SessionPageView = (page: SessionPageViewProps) => (
   <CodeSessionProvider sessionId={page.sessionId} wakeSignal={browserWakeSignal}>
-    <SessionPageContent {...page} />
+    <SessionGoalProvider sessionId={page.sessionId}>
+      <SessionLoopsProvider sessionId={page.sessionId}>
+        <SessionPageContent {...page} />
+      </SessionLoopsProvider>
+    </SessionGoalProvider>
   </CodeSessionProvider>
 )
 
@@ -156,6 +163,7 @@ function SessionPageContent({ projectId, sessionId }: SessionPageViewProps) {
                 ) : (
                   <>
                     <SessionEndNotice state={state} items={items} />
+                    <SessionGoalBar />
                     <SessionComposer
                       ref={composer}
                       projectId={projectId}

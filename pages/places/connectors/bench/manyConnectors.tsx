@@ -1,6 +1,7 @@
-import { createElement, useSyncExternalStore, type ReactNode } from "react"
+import { useSyncExternalStore, type ReactNode } from "react"
 import { flushSync } from "react-dom"
 import { createRoot } from "react-dom/client"
+import { toPlainElement } from "../../../base/design-system/gallery/toPlainElement.ts"
 import { SivoProvider } from "../../../base/design-system/index.ts"
 import { EnglishTexts } from "../../../base/i18n/index.ts"
 import { aConnector, ready } from "../../../parts/connectors/examples/aConnector.ts"
@@ -92,17 +93,6 @@ function mountPlainRows(): number {
     .map(toPlainElement)
   flushSync(() => show(null))
   return timeDrawing(<div>{rows}</div>)
-}
-
-function toPlainElement(element: Element, index: number): ReactNode {
-  const { class: className, ...attributes } = Object.fromEntries(
-    [...element.attributes].map(({ name, value }) => [name, value])
-  )
-  delete attributes["style"]
-  const children = [...element.childNodes].map((child, place) =>
-    child instanceof Element ? toPlainElement(child, place) : child.textContent
-  )
-  return createElement(element.localName, { ...attributes, className, key: index }, ...children)
 }
 
 /** Ten quiet ones: whatever else the machine does meanwhile makes the others longer. */

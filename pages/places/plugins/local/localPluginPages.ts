@@ -1,2 +1,2 @@
-export { LocalPluginsSection } from "./list/LocalPluginsSection.tsx"
+export { CodePluginsRoute } from "./list/CodePluginsRoute.tsx"
 export { LocalPluginRoute, LocalProjectPluginRoute } from "./page/LocalPluginRoute.tsx"

@@ -42,7 +42,7 @@ it("shows nothing where no host keeps plugins", async () => {
   await expect.element(page.getByText("Above the plugins")).toBeVisible()
   // Until the host has answered, rows are kept free.
   await expect
-    .poll(() => page.getByRole("region", { name: "On this machine" }).elements())
+    .poll(() => page.getByRole("region", { name: "On this computer" }).elements())
     .toEqual([])
 })
 

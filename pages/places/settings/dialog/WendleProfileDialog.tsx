@@ -1,9 +1,11 @@
 import { useEffect } from "react"
 import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import { createLateComponent } from "../../../base/design-system/index.ts"
+import { useDesktop } from "../../../base/desktop-api/index.ts"
 import { useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
 import { onNewChatStarted } from "../../../parts/chat-lists/index.ts"
-import { useAccountReturn } from "../../../service/account/index.ts"
+import { useAccountReturn, useAppSetting } from "../../../service/account/index.ts"
+import { LowDiskWarning } from "../local-coding/storage/LowDiskWarning.tsx"
 import { ProfileSidebarMenu } from "../SettingsSection.ts"
 import { closeSettings, openSettings } from "./settingsPlace.ts"
 
@@ -27,5 +29,12 @@ export function WendleProfileDialog() {
   // Its keys work here, too, and the chat would begin behind the dialog.
   useEffect(() => onNewChatStarted(closeSettings), [])
   useAccountReturn((page) => openSettings({ menu: page }))
-  return <SettingsDialog />
+  const codesHere = useAppSetting("oskaCodeLocalEnabled").value
+  const { desktopApi } = useDesktop()
+  return (
+    <>
+      <SettingsDialog />
+      {desktopApi && codesHere && <LowDiskWarning />}
+    </>
+  )
 }

@@ -11,6 +11,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { useDesktopSwitch } from "../general/useDesktopSwitch.ts"
 import { SettingRow } from "../rows/SettingRow.tsx"
 import { OskaSecurityPluginSection } from "./OskaSecurityPluginSection.tsx"
+import { StorageSection } from "./storage/StorageSection.tsx"
 import { useCodeLocalSettings } from "./useCodeLocalSettings.ts"
 import { useQuitChoice } from "./useQuitChoice.ts"
 
@@ -21,39 +22,42 @@ export function LocalCodingSection() {
   const keepAwake = useDesktopSwitch(readKeepAwake, saveKeepAwake)
   const quit = useQuitChoice()
   return (
-    <SivoSetting>
-      <SettingRow
-        searchId="localCoding.keepAwake"
-        title={t("keepAwake.title")}
-        description={t("keepAwake.description")}
-      >
-        <SivoSwitch
-          checked={keepAwake.isOn ?? false}
-          disabled={keepAwake.isOn === null}
-          onCheckedChange={keepAwake.change}
-        />
-      </SettingRow>
-      <SettingRow
-        searchId="localCoding.quit"
-        title={t("quit.title")}
-        description={t("quit.description")}
-      >
-        <SivoSelect
-          value={quit.choice ?? "ask"}
-          disabled={quit.choice === null}
-          onValueChange={quit.change}
+    <>
+      <SivoSetting>
+        <SettingRow
+          searchId="localCoding.keepAwake"
+          title={t("keepAwake.title")}
+          description={t("keepAwake.description")}
         >
-          <SivoSelectTrigger />
-          <SivoSelectContent>
-            {quitChoices.map((choice) => (
-              <SivoSelectItem key={choice} value={choice}>
-                {t(`quit.${choice}`)}
-              </SivoSelectItem>
-            ))}
-          </SivoSelectContent>
-        </SivoSelect>
-      </SettingRow>
-      <OskaSecurityPluginSection />
-    </SivoSetting>
+          <SivoSwitch
+            checked={keepAwake.isOn ?? false}
+            disabled={keepAwake.isOn === null}
+            onCheckedChange={keepAwake.change}
+          />
+        </SettingRow>
+        <SettingRow
+          searchId="localCoding.quit"
+          title={t("quit.title")}
+          description={t("quit.description")}
+        >
+          <SivoSelect
+            value={quit.choice ?? "ask"}
+            disabled={quit.choice === null}
+            onValueChange={quit.change}
+          >
+            <SivoSelectTrigger />
+            <SivoSelectContent>
+              {quitChoices.map((choice) => (
+                <SivoSelectItem key={choice} value={choice}>
+                  {t(`quit.${choice}`)}
+                </SivoSelectItem>
+              ))}
+            </SivoSelectContent>
+          </SivoSelect>
+        </SettingRow>
+        <OskaSecurityPluginSection />
+      </SivoSetting>
+      <StorageSection />
+    </>
   )
 }

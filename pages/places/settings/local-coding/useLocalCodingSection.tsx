@@ -9,6 +9,7 @@ import { LocalCodingSection } from "./LocalCodingSection.tsx"
 /** Null where agents don't work on this computer. */
 export function useLocalCodingSection(): SettingsSection | null {
   const t = useTranslations("settings.localCoding")
+  const storage = useTranslations("settings.local_coding.storage")
   const { desktopApi } = useDesktop()
   const isEnabled = useAppSetting("oskaCodeLocalEnabled").value
   if (!desktopApi || !isEnabled) return null
@@ -17,12 +18,20 @@ export function useLocalCodingSection(): SettingsSection | null {
     icon: IconSquareTerminal,
     label: t("title"),
     isUnseen: false,
-    searchItems: (["keepAwake", "quit"] as const).map((item) => ({
-      id: `localCoding.${item}`,
-      title: t(`${item}.title`),
-      description: t(`${item}.description`),
-      keywords: splitKeywords(t(`${item}.keywords`))
-    })),
+    searchItems: [
+      ...(["keepAwake", "quit"] as const).map((item) => ({
+        id: `localCoding.${item}`,
+        title: t(`${item}.title`),
+        description: t(`${item}.description`),
+        keywords: splitKeywords(t(`${item}.keywords`))
+      })),
+      {
+        id: "localCoding.storage",
+        title: storage("title"),
+        description: storage("description"),
+        keywords: splitKeywords(storage("keywords"))
+      }
+    ],
     render: () => <LocalCodingSection />
   }
 }

@@ -2,6 +2,7 @@ import { useAppearanceSection } from "../appearance/useAppearanceSection.tsx"
 import { useDeveloperSection } from "../developer/useDeveloperSection.tsx"
 import { useGeneralSection } from "../general/useGeneralSection.tsx"
 import { useLocalCodingSection } from "../local-coding/useLocalCodingSection.tsx"
+import { useModuleSections } from "../modules/useModuleSections.tsx"
 import { useNotificationsSection } from "../notifications/useNotificationsSection.tsx"
 import type { SettingsSection } from "../SettingsSection.ts"
 import { useShortcutsSection } from "../shortcuts/useShortcutsSection.tsx"
@@ -16,6 +17,7 @@ export function useDesktopSettingsSections(): readonly SettingsSection[] {
     useShortcutsSection(),
     useWebLinksSection(),
     useLocalCodingSection(),
+    ...useModuleSections(),
     useDeveloperSection()
   ].filter((section) => section !== null)
 }

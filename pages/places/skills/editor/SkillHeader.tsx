@@ -12,6 +12,8 @@ export interface SkillHeaderProps {
   /** Null until they are to be seen. */
   readonly problems: SkillProblems | null
   readonly isReadOnly: boolean
+  /** It names the skill's folder. */
+  readonly isNameFixed?: boolean
   readonly onChange: (change: (values: SkillFormValues) => SkillFormValues) => void
 }
 
@@ -20,6 +22,7 @@ export function SkillHeader({
   values: { title, description },
   problems,
   isReadOnly,
+  isNameFixed = false,
   onChange
 }: SkillHeaderProps) {
   const t = useTranslations("Skills.editor.fields")
@@ -33,15 +36,19 @@ export function SkillHeader({
   }
   return (
     <PageLayout.Header icon={IconSparkle}>
-      <PageLayout.Header.Title
-        editable
-        label={t("title.label")}
-        placeholder={t("title.placeholder")}
-        maxLength={MAX_SKILL_TITLE_LENGTH}
-        value={title}
-        onValueChange={(title) => onChange((values) => ({ ...values, title }))}
-        error={problems?.title}
-      />
+      {isNameFixed ? (
+        <PageLayout.Header.Title className="wrap-anywhere">{title}</PageLayout.Header.Title>
+      ) : (
+        <PageLayout.Header.Title
+          editable
+          label={t("title.label")}
+          placeholder={t("title.placeholder")}
+          maxLength={MAX_SKILL_TITLE_LENGTH}
+          value={title}
+          onValueChange={(title) => onChange((values) => ({ ...values, title }))}
+          error={problems?.title}
+        />
+      )}
       <PageLayout.Header.Description
         editable
         label={t("description.label")}

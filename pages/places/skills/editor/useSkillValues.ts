@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from "react"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { areSkillValuesEqual, type SkillFormValues } from "../files/SkillFormValues.ts"
-import { getSkillDrafts, type SkillDrafts } from "./drafts/SkillDrafts.ts"
+import { getSkillDrafts, type SkillDraft, type SkillDrafts } from "./drafts/SkillDrafts.ts"
 
 /** What was written in the open workspace and not saved. Null until it is there. */
 export function useSkillDrafts(): SkillDrafts | null {
@@ -10,27 +10,31 @@ export function useSkillDrafts(): SkillDrafts | null {
   return useSyncExternalStore(drafts.subscribe, drafts.isLoaded) ? drafts : null
 }
 
-export interface SkillBeginning {
+export interface SkillBeginning<Version extends SkillDraft["version"] = number> {
   readonly values: SkillFormValues
   /** The saved version that the values change; 0 for a new skill. */
-  readonly version: number
+  readonly version: Version
 }
 
-export interface SkillValues extends SkillBeginning {
+export interface SkillValues<
+  Version extends SkillDraft["version"]
+> extends SkillBeginning<Version> {
   readonly isChanged: boolean
   readonly change: (change: (values: SkillFormValues) => SkillFormValues) => void
 }
 
 /** What an editor shows: what it began with, or what was written since. */
-export function useSkillValues(
+export function useSkillValues<Version extends SkillDraft["version"]>(
   drafts: SkillDrafts,
   draftKey: string,
-  beginning: SkillBeginning
-): SkillValues {
-  const draft = useSyncExternalStore(drafts.subscribe, () => drafts.get(draftKey))
+  beginning: SkillBeginning<Version>
+): SkillValues<Version> {
+  // A key stands for skills of the service or for those of this machine, which count their versions alike.
+  const readDraft = () => drafts.get(draftKey) as SkillBeginning<Version> | undefined
+  const draft = useSyncExternalStore(drafts.subscribe, readDraft)
   const change = (change: (values: SkillFormValues) => SkillFormValues): void => {
     // Two changes may come before the page is drawn again.
-    const last = drafts.get(draftKey) ?? beginning
+    const last = readDraft() ?? beginning
     const values = change(last.values)
     const isBeginning = areSkillValuesEqual(values, beginning.values)
     drafts.set(draftKey, isBeginning ? null : { values, version: last.version })

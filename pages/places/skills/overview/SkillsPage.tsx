@@ -10,6 +10,7 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { AppButtonLink } from "../../../service/navigation/index.ts"
 import { loadSkillEditor } from "../loadSkillEditor.ts"
+import { LocalSkillsSection } from "../local/LocalSkillsSection.tsx"
 import { NEW_SKILL_PATH } from "../skillPaths.ts"
 import { clearSkillImportDraft } from "./importDraft.ts"
 import { SkillsList } from "./SkillsList.tsx"
@@ -81,6 +82,7 @@ export function SkillsPage() {
           onChange={(event) => void importArchive(takeFiles(event))}
         />
         <SkillsList />
+        <LocalSkillsSection />
       </PageLayout.Content>
     </PageLayout>
   )

@@ -11,8 +11,14 @@ const bots = "/bots"
 /** Where the pages of code and bots are. */
 export const codeRoutes = {
   home: () => home,
+  project: ({ projectId }: Pick<CodeSessionParams, "projectId">) =>
+    `${home}/${encodeURIComponent(projectId)}`,
   session: ({ projectId, sessionId }: CodeSessionParams) =>
     `${home}/${encodeURIComponent(projectId)}/${encodeURIComponent(sessionId)}`,
+  /** What agents ask, and whoever else does. */
+  inbox: () => `${home}/inbox`,
+  /** What looking back at one's own work has found. */
+  selfReview: () => `${home}/self-review`,
   /** Takes a prompt from elsewhere into code. */
   handoff: () => `${home}/handoff`,
   /** The page of the bot that everybody has. */

@@ -1,6 +1,7 @@
 import {
   IconBot,
   IconFaceSmile,
+  IconHistory,
   IconLayers,
   IconPlug,
   IconPuzzlePiece,
@@ -8,11 +9,14 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useAppsTitle } from "../../../parts/apps/index.ts"
+import { useLocalPluginsHost } from "../../../parts/plugins/index.ts"
 import { AGENTS_PATH } from "../../../places/agents/index.ts"
 import { hasAppsAccess } from "../../../places/apps/index.ts"
+import { useCanUseSporle } from "../../../places/code/index.ts"
 import { PLUGINS_PATH } from "../../../places/plugins/index.ts"
 import { SKILLS_PATH } from "../../../places/skills/index.ts"
 import { useAccess, useAuthenticatedSession } from "../../../service/account/index.ts"
+import { codeRoutes } from "../../../service/navigation/index.ts"
 import {
   getUnifiedProductSurfaceFlags,
   readSurfaceInputs,
@@ -26,6 +30,8 @@ export function WorkspaceLinks() {
   const t = useTranslations()
   const appsTitle = useAppsTitle()
   const { session } = useAuthenticatedSession()
+  const hasLocalPlugins = useLocalPluginsHost() === "available"
+  const canReviewSessions = useCanUseSporle()
   const surfaces = readSurfaceInputs(useAccess(), useIsChatWorkMigrated())
   return (
     <>
@@ -41,6 +47,16 @@ export function WorkspaceLinks() {
       {useCanUseOskaWorkPlugins(session) && (
         <MenuLink href={PLUGINS_PATH} icon={IconPuzzlePiece}>
           {t("Plugins.title")}
+        </MenuLink>
+      )}
+      {hasLocalPlugins && (
+        <MenuLink href={codeRoutes.plugins()} icon={IconPuzzlePiece}>
+          {t("Plugins.local.menu")}
+        </MenuLink>
+      )}
+      {hasLocalPlugins && canReviewSessions && (
+        <MenuLink href={codeRoutes.selfReview()} icon={IconHistory}>
+          {t("Code.self_review.title")}
         </MenuLink>
       )}
       {/* Their page stands on the work surface. */}

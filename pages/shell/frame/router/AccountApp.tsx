@@ -18,10 +18,12 @@ import { SidebarLayout } from "../sidebar/SidebarLayout.tsx"
 import { AppInitialPending } from "./AppInitialPending.tsx"
 import { CodeAccess } from "./CodeAccess.tsx"
 import { ContextRestoreNotice } from "./ContextRestoreNotice.tsx"
+import { CountLocalAsks } from "./CountLocalAsks.tsx"
 import { createAppRouter } from "./createAppRouter.ts"
 import { enterAfterReload } from "./enterAfterReload.ts"
 import { rememberPlace, returnToPlace } from "./placeLeft.ts"
 import { ReportAccountChange } from "./ReportAccountChange.tsx"
+import { ReportConnectorChanges } from "./ReportConnectorChanges.tsx"
 import { ReportMisdirectedRequests } from "./ReportMisdirectedRequests.tsx"
 import { useDeferredPendingMs } from "./useDeferredPendingMs.ts"
 import { useHostNavigation } from "./useHostNavigation.ts"
@@ -78,7 +80,9 @@ function Pages({ access }: { readonly access: Access }) {
           <CommandPalette />
         </RecentVisitsProvider>
         <ReportAccountChange {...identityOf(access)} />
+        <ReportConnectorChanges />
         <ReportMisdirectedRequests />
+        <CountLocalAsks />
         <ContextRestoreNotice />
         <WendleProfileDialog />
       </CodeAccess>

@@ -4,11 +4,17 @@ import { AGENTS_ROUTE } from "#shared/desktop/navigation/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   CodeHomeRoutePage,
+  HandoffRoutePage,
+  InboxRoutePage,
   LateCodeLayoutFrame,
+  ProjectRoutePage,
+  SelfReviewRoutePage,
   SessionRoutePage
 } from "../../../places/code/index.ts"
+import { codeRoutes } from "../../../service/navigation/index.ts"
 import { SurfaceLayout, SurfacePending } from "../../../service/routes/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
+import { createLocalPluginsRoutes } from "./localPluginsRoutes.tsx"
 
 const Layout = ({ children }: { readonly children: ReactNode }) => (
   <SurfaceLayout>
@@ -25,6 +31,35 @@ export const code: AppSurface = {
       getParentRoute: () => surfaceRoute,
       path: "/code",
       component: CodeHomeRoutePage,
+      pendingComponent: SurfacePending,
+      staticData: { useDocumentTitle }
+    }),
+    createRoute({
+      getParentRoute: () => surfaceRoute,
+      path: codeRoutes.inbox(),
+      component: InboxRoutePage,
+      pendingComponent: SurfacePending,
+      staticData: { useDocumentTitle: () => useTranslations("Code.inbox")("title") }
+    }),
+    createRoute({
+      getParentRoute: () => surfaceRoute,
+      path: codeRoutes.handoff(),
+      component: HandoffRoutePage,
+      pendingComponent: SurfacePending,
+      staticData: { useDocumentTitle }
+    }),
+    createRoute({
+      getParentRoute: () => surfaceRoute,
+      path: codeRoutes.selfReview(),
+      component: SelfReviewRoutePage,
+      pendingComponent: SurfacePending,
+      staticData: { useDocumentTitle: () => useTranslations("Code.self_review")("title") }
+    }),
+    ...createLocalPluginsRoutes(surfaceRoute),
+    createRoute({
+      getParentRoute: () => surfaceRoute,
+      path: "/code/$projectId",
+      component: ProjectRoutePage,
       pendingComponent: SurfacePending,
       staticData: { useDocumentTitle }
     }),

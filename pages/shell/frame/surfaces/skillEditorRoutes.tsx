@@ -1,10 +1,12 @@
 import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
 import {
   loadSkillEditor,
+  NEW_LOCAL_SKILL_PATH,
   NEW_SKILL_PATH,
   SKILLS_PATH,
   useSkillDocumentTitle
 } from "../../../places/skills/index.ts"
+import { useRequiredRouteStringParam } from "../../../service/navigation/index.ts"
 import { SurfacePending } from "../../../service/routes/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 
@@ -27,5 +29,21 @@ export const createSkillEditorRoutes = (surfaceRoute: SurfaceRoute) => [
     component: lazyRouteComponent(loadSkillEditor, "SkillRoute"),
     pendingComponent: SurfacePending,
     staticData: { useDocumentTitle: useSkillDocumentTitle }
+  }),
+  createRoute({
+    getParentRoute: () => surfaceRoute,
+    path: NEW_LOCAL_SKILL_PATH,
+    component: lazyRouteComponent(loadSkillEditor, "NewLocalSkillRoute"),
+    pendingComponent: SurfacePending,
+    staticData: { useDocumentTitle: useSkillDocumentTitle }
+  }),
+  createRoute({
+    getParentRoute: () => surfaceRoute,
+    path: `${NEW_LOCAL_SKILL_PATH}/$skillName`,
+    component: lazyRouteComponent(loadSkillEditor, "LocalSkillRoute"),
+    pendingComponent: SurfacePending,
+    staticData: {
+      useDocumentTitle: () => useRequiredRouteStringParam("skillName")
+    }
   })
 ]

@@ -5,8 +5,10 @@ import { cn, SivoSidebar } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   canChangeSession,
+  getSessionDragType,
   getSessionHref,
   getSessionTitle,
+  SessionMenuItems,
   useSessionChanges,
   useSessionTitleFallbacks,
   useSessionTreeFold,
@@ -20,13 +22,14 @@ import { ChatTitleField } from "../../../talk/chat-actions/index.ts"
 import { setSidebarDragImage } from "../rows/setSidebarDragImage.ts"
 import { SidebarRow } from "../rows/SidebarRow.tsx"
 import { SidebarSubRowsMotion } from "../rows/SidebarSubRows.tsx"
+import { useAwaitItem } from "../sections/SeenOrder.tsx"
 import { SessionHoverCard } from "./SessionHoverCard.tsx"
 import { SessionMark, useSessionMark } from "./SessionMark.tsx"
-import { SessionMenuItems } from "./SessionMenuItems.tsx"
-import { getSessionDragType, useSessionProjects } from "./sessionProjects.ts"
+import { useSessionProjects } from "./sessionProjects.ts"
 import { SessionPullRequestMark } from "./SessionPullRequests.tsx"
 import { StartedSessionRows } from "./SessionRows.tsx"
 import { SessionWorkTime } from "./SessionWorkTime.tsx"
+import { useLeaveSession } from "./useLeaveSession.ts"
 
 export interface CodeSessionEntryProps {
   readonly session: CodeSession
@@ -48,7 +51,10 @@ export const CodeSessionEntry = memo(function CodeSessionEntry({
   const isActive = useAppNavigationSelector(
     ({ pathname }) => getSessionIdFromPathname(pathname) === session.id
   )
-  const projectName = useSessionProjects().find(({ id }) => id === session.projectId)?.name
+  const projects = useSessionProjects()
+  const projectName = projects.find(({ id }) => id === session.projectId)?.name
+  const onGone = useLeaveSession(isActive)
+  const awaitItem = useAwaitItem()
   const mark = useSessionMark(session, isActive)
   const fold = useSessionTreeFold(session.id)
   const [isRenaming, setIsRenaming] = useState(false)
@@ -101,7 +107,10 @@ export const CodeSessionEntry = memo(function CodeSessionEntry({
           items: (
             <SessionMenuItems
               session={session}
-              isActive={isActive}
+              projects={projects}
+              onGone={onGone}
+              // It shows at once where it goes.
+              onMove={() => awaitItem(session.id)}
               onRename={() => setIsRenaming(true)}
               onPick={(action) => {
                 picked.current = action

@@ -2,14 +2,27 @@ import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import { IconSquarePen, SivoSidebar } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { SivoKeybindingLabel, useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
+import { reportNewChatStarted } from "../../../parts/chat-lists/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../service/navigation/index.ts"
+import { useStartChatProductType } from "../../../service/product-surfaces/index.ts"
+import { startNewChat } from "../chats/startNewChat.ts"
 
 /** Leads to where a session begins. */
 export function NewSessionItem() {
   const t = useTranslations("Code.left_panel")
   const { push } = useAppNavigationActions()
-  const begin = () => push(codeRoutes.home())
+  const begin = () => {
+    push(codeRoutes.home())
+    // The page of a project wants it to begin there.
+    reportNewChatStarted()
+  }
   useSivoHandleKeybinding({ keybinding: appCommands.newChat, enabled: true, handler: begin })
+  const chatProduct = useStartChatProductType()
+  useSivoHandleKeybinding({
+    keybinding: appCommands.newChatConversation,
+    enabled: chatProduct !== null,
+    handler: () => chatProduct && startNewChat({ surface: chatProduct, push })
+  })
   return (
     <SivoSidebar.MenuItem>
       <SivoSidebar.MenuButton

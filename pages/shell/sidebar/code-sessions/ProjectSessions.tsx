@@ -1,9 +1,16 @@
 import { useMemo, useRef, useState, type ReactNode } from "react"
 import type { Project } from "#shared/service/code/projects.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
-import { IconChevronDownSm, SivoSidebar } from "../../../base/design-system/index.ts"
+import {
+  IconChevronDownSm,
+  IconFolder,
+  IconFolderOpen,
+  SivoSidebar
+} from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
+  CodeProjectIcon,
+  getProjectDragType,
   groupStartedSessionRows,
   orderStartedSessionsUnderStarters,
   useHasCodeFeature,
@@ -14,6 +21,7 @@ import {
   useSessionChanges,
   useSessionsOutsidePinnedTrees
 } from "../../../places/code/index.ts"
+import { codeRoutes, useAppNavigationSelector } from "../../../service/navigation/index.ts"
 import { ReadMoreWhenNear } from "../chats/ReadMoreWhenNear.tsx"
 import { ProjectIcon } from "../projects/ProjectIcon.tsx"
 import { SidebarLoadFailure } from "../rows/SidebarLoadFailure.tsx"
@@ -25,7 +33,6 @@ import { DropSlot } from "../sections/DropSlot.tsx"
 import { useAwaitItem } from "../sections/SeenOrder.tsx"
 import { CodeSidebarSkeletonRow } from "./CodeSidebarSkeletonRow.tsx"
 import { ProjectBranch } from "./ProjectBranch.tsx"
-import { getProjectDragType } from "./sessionProjects.ts"
 import { SessionRows } from "./SessionRows.tsx"
 
 export interface ProjectSessionsProps {
@@ -37,21 +44,28 @@ export interface ProjectSessionsProps {
 /** So many of a project are found at a glance. */
 const firstSessionCount = 10
 
-/** A project with its sessions. They are read when somebody may see them. */
+/** Leads to the project's page, and has its sessions below it. They are read when somebody may see them. */
 export function ProjectSessions({ project, agentName }: ProjectSessionsProps) {
   const { id, name } = project
   const { isOpen, onOpenChange } = useProjectFold(id)
   const box = useRef<HTMLElement>(null)
   const [wasNear, setWasNear] = useState(false)
   if (useIsNear(box, !wasNear) && !wasNear) setWasNear(true)
+  const href = codeRoutes.project({ projectId: id })
+  const isActive = useAppNavigationSelector(({ pathname }) => pathname === href)
   const row = (
     <SidebarRow
       isHeading
       label={name}
-      href={null}
-      leadingIcon={<ProjectIcon icon={null} isOpen={isOpen} />}
+      href={href}
+      isActive={isActive}
+      leadingIcon={
+        <ProjectIcon isOpen={isOpen} onToggle={() => onOpenChange(!isOpen)}>
+          <CodeProjectIcon project={project} folder={isOpen ? IconFolderOpen : IconFolder} />
+        </ProjectIcon>
+      }
       trailingItems={<ProjectBranch project={project} isNear={wasNear} />}
-      expansion={{ isOpen, onOpenChange }}
+      expansion={{ isOpen, onOpenChange, togglesOnActiveRowClick: true }}
     >
       <SidebarSubRowsMotion isOpen={isOpen}>
         {wasNear ? (

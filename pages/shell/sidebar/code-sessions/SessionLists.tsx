@@ -18,6 +18,7 @@ import { SidebarRowsNavigation } from "../rows/SidebarRowsNavigation.tsx"
 import { SeenOrderProvider } from "../sections/SeenOrder.tsx"
 import { SidebarCategoryBody, SidebarSectionHeaderTitle } from "../sections/SidebarSection.tsx"
 import { CodeSidebarSkeletonRow } from "./CodeSidebarSkeletonRow.tsx"
+import { InboxItem } from "./InboxItem.tsx"
 import { NewSessionItem } from "./NewSessionItem.tsx"
 import { ProjectSessions } from "./ProjectSessions.tsx"
 import { SessionProjectsContext } from "./sessionProjects.ts"
@@ -30,6 +31,7 @@ export function CodeSidebarEnabledContent() {
       <SivoSidebar.Menu>
         <NewSessionItem />
         <SearchItem />
+        <InboxItem />
       </SivoSidebar.Menu>
       <SessionLists />
     </>

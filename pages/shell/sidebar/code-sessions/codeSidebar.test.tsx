@@ -23,17 +23,16 @@ const rowsIn = (section: string) =>
     .getByRole("link")
     .elements()
     .map((link) => link.querySelector("[dir=auto]")?.textContent)
+    // The project's own row stands above them.
+    .filter((name) => name !== section)
 const focused = () => document.activeElement?.querySelector("[dir=auto]")?.textContent
 
-/** Picks from the menu of the row that has the focus. */
+/** Picks from the menu of the row that has the focus, by the key that stands beside the item. */
 async function choose(item: string): Promise<void> {
-  await userEvent.keyboard("{Tab}{Enter}")
-  const picked = page.getByRole("menuitem", { name: item, exact: true })
+  await userEvent.keyboard("{Shift>}{F10}{/Shift}")
+  const picked = page.getByRole("menuitem", { name: item })
   await expect.element(picked).toBeVisible()
-  // Typing leads to the item.
-  await userEvent.keyboard(item.slice(0, 4))
-  await expect.element(picked).toHaveFocus()
-  await userEvent.keyboard("{Enter}")
+  await userEvent.keyboard(item.slice(-1).toLowerCase())
 }
 
 it("pins, renames, moves, archives and deletes by keys alone", async () => {
@@ -52,30 +51,35 @@ it("pins, renames, moves, archives and deletes by keys alone", async () => {
     .poll(() => rowsIn("shop"))
     .toEqual(["Cut-off", "Postcode", "Gift note", "Pictures", "Smaller ones"])
 
-  await userEvent.keyboard("{Tab}{Tab}{Tab}{ArrowDown}")
+  await userEvent.keyboard("{Tab}{Tab}{Tab}{Tab}{ArrowDown}")
   await expect.poll(focused).toBe("Cut-off")
-  await choose("Pin")
+  await choose("Pin P")
   await expect.poll(() => rowsIn("Pinned")).toEqual(["Cut-off"])
+  await expect.poll(focused).toBe("Postcode")
+  await choose("Mark as unread U")
   await expect.poll(focused).toBe("Postcode")
   await userEvent.keyboard("{ArrowDown}{ArrowDown}")
   await expect.poll(focused).toBe("Pictures")
 
-  await choose("Rename")
+  await choose("Rename R")
   await expect.element(page.getByRole("textbox")).toHaveFocus()
   await userEvent.keyboard("Small pictures{Enter}")
   await expect.poll(focused).toBe("Small pictures")
 
   // What came of it goes along.
-  await choose("Archive")
+  await choose("Archive A")
+  const question = page.getByRole("alertdialog")
+  await expect.element(question.getByText(/goes along: “Smaller ones”/)).toBeVisible()
+  await userEvent.keyboard("{Tab}{Enter}")
   await expect.poll(() => rowsIn("shop")).toEqual(["Postcode", "Gift note"])
-  await expect.poll(focused).toBe("stock")
-  await userEvent.keyboard("{ArrowUp}{ArrowUp}")
+  await expect.poll(focused).toBe("Gift note")
+  await userEvent.keyboard("{ArrowUp}")
   await expect.poll(focused).toBe("Postcode")
-  await choose("Delete")
+  await choose("Delete D")
   await page.getByRole("button", { name: "Delete session" }).click()
   await expect.poll(() => rowsIn("shop")).toEqual(["Gift note"])
 
-  await row("Done Gift note").dropTo(list.getByRole("button", { name: "stock main" }))
+  await row("Done Gift note").dropTo(list.getByRole("link", { name: "stock main" }))
   await expect.poll(() => rowsIn("stock")).toEqual(["Gift note"])
 }, 60_000)
 
@@ -86,6 +90,7 @@ it("asks little for many sessions, and keeps their order under the pointer", asy
   await list.getByRole("button", { name: "Show all sessions" }).click()
   await expect.poll(() => rowsIn("shop").at(-1)).toBe("Session 99")
   expect(sessions.service.asked.toSorted()).toEqual([
+    "pendingAsks.list",
     "projectLinks.resolveRoot",
     "projects.list",
     "sessions.list",

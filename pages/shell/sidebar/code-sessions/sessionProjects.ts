@@ -1,29 +1,7 @@
 import { createContext, useContext } from "react"
 import type { Project } from "#shared/service/code/projects.ts"
-import type { CodeSession } from "#shared/service/code/sessions.ts"
-import { CLOUD_SESSION_DRAG_TYPE, LOCAL_SESSION_DRAG_TYPE } from "../sections/sidebarDrag.ts"
 
 /** All that the sidebar shows. */
 export const SessionProjectsContext = createContext<readonly Project[]>([])
 
 export const useSessionProjects = (): readonly Project[] => useContext(SessionProjectsContext)
-
-/** What works on this machine needs a folder here, and what works in the cloud a project that may change. */
-const canTake = (project: Project, session: CodeSession): boolean =>
-  getProjectDragType(project) === getSessionDragType(session)
-
-export const getSessionDragType = ({ currentHostKind }: CodeSession): string =>
-  currentHostKind === "local" ? LOCAL_SESSION_DRAG_TYPE : CLOUD_SESSION_DRAG_TYPE
-
-/** Null for a project that takes none. */
-export function getProjectDragType(project: Project): string | null {
-  if (project.kind === "local") return LOCAL_SESSION_DRAG_TYPE
-  return project.isReadOnly ? null : CLOUD_SESSION_DRAG_TYPE
-}
-
-/** To which projects a session could move. */
-export const getOtherProjects = (
-  projects: readonly Project[],
-  session: CodeSession
-): readonly Project[] =>
-  projects.filter((project) => project.id !== session.projectId && canTake(project, session))

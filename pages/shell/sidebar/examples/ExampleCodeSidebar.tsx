@@ -13,9 +13,13 @@ export const answerForCodeSidebar = () =>
   answerService({
     "user.session": () => aSession(),
     "client.env": () => aClientEnv(),
+    "chatWork.isMigrated": () => false,
     "settings.get": () => ({
       appName: { value: null },
       customLogo: { value: null },
+      chatTabEnabled: { value: true },
+      workTabEnabled: { value: true },
+      workAccessEnabled: { value: true },
       codeTabEnabled: { value: true },
       oskaCodeWebEnabled: { value: true }
     })

@@ -1,3 +1,4 @@
+import type { ReactNode } from "react"
 import {
   IconChevronDownSm,
   IconFolder,
@@ -8,15 +9,17 @@ import { WorkProjectIcon } from "../../../places/chat/index.ts"
 import { SidebarRowLeadingIcon } from "../rows/SidebarRowLeadingIcon.tsx"
 
 export interface ProjectIconProps {
-  readonly icon: string | null
+  readonly icon?: string | null
   readonly isOpen: boolean
   /** Lets the pointer open and close the project without leaving the page. Keys do it on the row. */
   readonly onToggle?: () => void
+  /** In place of the icon, for projects that have icons of another kind. */
+  readonly children?: ReactNode
 }
 
 /** The project's own icon, or a folder. Under the pointer it becomes an arrow. */
-export function ProjectIcon({ icon, isOpen, onToggle }: ProjectIconProps) {
-  const shown = (
+export function ProjectIcon({ icon = null, isOpen, onToggle, children }: ProjectIconProps) {
+  const shown = children ?? (
     <WorkProjectIcon
       icon={icon}
       size="sm"

@@ -193,6 +193,12 @@ function useRowFocus(hasFocusAtFirst: boolean) {
       const next = links.find((link, index) => index > place && !row.contains(link))
       const neighbour = next ?? links[place - 1]
       neighbour?.focus()
+      // React hears of no focus while it changes the page, and the row would have no menu.
+      queueMicrotask(() => {
+        if (document.activeElement !== neighbour) return
+        neighbour?.blur()
+        neighbour?.focus()
+      })
     }
   }, [])
   return item

@@ -7,10 +7,6 @@ export const CHAT_DRAG_TYPE = "application/x-wendle-chat"
 /** Beside the chat's own. Over a target only the types can be read, not the data. */
 export const PINNED_CHAT_DRAG_TYPE = "application/x-wendle-pinned-chat"
 
-/** Of coding sessions, each moving only among projects of its own side. */
-export const LOCAL_SESSION_DRAG_TYPE = "application/x-wendle-local-session"
-export const CLOUD_SESSION_DRAG_TYPE = "application/x-wendle-cloud-session"
-
 export type SidebarDrag =
   | { readonly kind: "section"; readonly section: WorkSidebarSection }
   | { readonly kind: "project"; readonly projectId: string }

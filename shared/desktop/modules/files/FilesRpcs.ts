@@ -104,9 +104,12 @@ export class FilesRpcs extends RpcGroup.make(
     error: FilesError,
     stream: true
   }),
-  /** Writes a text file, unless it is another one by now than that which was edited. */
+  /**
+   * Writes a text file, unless it is another one by now than that which was edited. Without a digest, a file
+   * that is gone is made anew.
+   */
   Rpc.make("SaveFile", {
-    payload: { ...workspaceItem, text: Schema.String, baseDigest: Schema.String },
+    payload: { ...workspaceItem, text: Schema.String, baseDigest: Schema.NullOr(Schema.String) },
     success: SaveFileResult,
     error: FilesError
   }),

@@ -110,13 +110,13 @@ export class GitRpcs extends RpcGroup.make(
     error: GitError,
     stream: true
   }),
-  /** Writes the working side of a diff, unless the file is another one by now. */
+  /** Writes the working side of a diff as "SaveFile" does. */
   Rpc.make("SaveWorkingFile", {
     payload: {
       ...workspace,
       path: Schema.String,
       text: Schema.String,
-      baseDigest: Schema.String
+      baseDigest: Schema.NullOr(Schema.String)
     },
     success: SaveFileResult,
     error: Schema.Union([GitError, WriteRejected, WriteFileError])

@@ -36,7 +36,9 @@ export const gitProviderRoutes = {
       ),
       /** On the first page. */
       totalCount: z.number().optional(),
-      ssoAuthorization: z.unknown().optional(),
+      /** An organization shows its repositories only after a sign-in of its own, at this address. */
+      ssoAuthorization: z.object({ organization: z.string(), url: z.string() }).optional(),
+      /** The provider takes the connection no more. */
       isReconnectRequired: z.boolean().optional()
     }
   ),

@@ -62,7 +62,13 @@ export const projectLinkRoutes = {
   ),
   unlink: mutation(z.object({ projectId: z.string(), directoryPath: z.string() }), nothing),
   createCloudProject: mutation(
-    z.object({ rootPath: z.string(), projectName: z.string() }),
+    z.object({
+      rootPath: z.string(),
+      projectName: z.string(),
+      instructions: z.string().optional(),
+      /** That of the folder's remote when absent. */
+      repositories: z.array(NewRepositorySchema).optional()
+    }),
     link.extend({ cloudProjectId: z.string() })
   ),
   /** The main folder first. */

@@ -39,7 +39,12 @@ export const coldRoom: readonly FirstSession[] = [
     project: "coldRoom",
     daysAgo: 0.5,
     isUnseen: true,
-    pullRequest: { title: "Raise the alarm also while the door is open", number: 57 },
+    pullRequest: {
+      title: "Raise the alarm also while the door is open",
+      number: 57,
+      review: "required",
+      isMergedByHand: true
+    },
     turns: [
       [
         "The door stood open for twenty minutes last night and nobody got an alarm.",

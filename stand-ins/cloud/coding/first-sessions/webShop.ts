@@ -37,7 +37,7 @@ export const webShop: readonly FirstSession[] = [
     project: "webShop",
     daysAgo: 0.08,
     isUnseen: true,
-    pullRequest: { title: "Returned jars no longer cost a deposit", number: 214 },
+    pullRequest: { title: "Returned jars no longer cost a deposit", number: 214, checks: "failed" },
     turns: [
       [
         "Somebody returned six jars and still paid a deposit for them. Please fix it, with a test.",

@@ -1,12 +1,39 @@
 import type { RepositoryDraft } from "#shared/service/code/projects.ts"
+import { pictureUrl } from "../../pictures/answerPicture.ts"
 
 type Provider = RepositoryDraft["provider"]
 
+interface Scope {
+  readonly provider: Provider
+  readonly ref: { readonly installationId: string }
+  readonly name: string
+  readonly avatarUrl: string | null
+  /** Lists nothing to people who have not shown the organization itself who they are. */
+  readonly wantsSignOn?: true
+}
+
 /** Where a provider keeps repositories together. GitLab has no such places to choose from. */
-export const scopes = [
-  { provider: "github", ref: { installationId: "48210771" }, name: "tidewater-dairy" },
-  { provider: "github", ref: { installationId: "48210902" }, name: "noralindqvist" }
-] as const
+export const scopes: readonly Scope[] = [
+  {
+    provider: "github",
+    ref: { installationId: "48210771" },
+    name: "tidewater-dairy",
+    avatarUrl: pictureUrl("tidewater dairy", 64, 64)
+  },
+  {
+    provider: "github",
+    ref: { installationId: "48210902" },
+    name: "noralindqvist",
+    avatarUrl: pictureUrl("nora lindqvist", 64, 64)
+  },
+  {
+    provider: "github",
+    ref: { installationId: "48211440" },
+    name: "halden-foods",
+    avatarUrl: null,
+    wantsSignOn: true
+  }
+]
 
 const hosts = { github: "https://github.com", gitlab: "https://gitlab.com" }
 
@@ -24,7 +51,7 @@ const repository = (
   defaultBranch: "main"
 })
 
-/** What the two providers show to whoever is connected. */
+/** What people work with at the two providers. */
 export const repositories: readonly RepositoryDraft[] = [
   ["github", "tidewater-dairy", "web-shop"],
   ["github", "tidewater-dairy", "market-till"],
@@ -40,7 +67,9 @@ export const repositories: readonly RepositoryDraft[] = [
   ["gitlab", "tidewater", "cold-room"],
   ["gitlab", "tidewater", "label-printer"],
   ["gitlab", "tidewater/lab", "sample-reports"],
-  ["gitlab", "tidewater/lab", "ph-probe"]
+  ["gitlab", "tidewater/lab", "ph-probe"],
+  ["github", "halden-foods", "price-lists"],
+  ["github", "halden-foods", "recall-notices"]
 ].map(([provider, owner, name], index) => repository(provider as Provider, owner!, name!, index))
 
 export const findRepository = (name: string): RepositoryDraft =>
@@ -51,3 +80,25 @@ export const goneRepository = repository("github", "tidewater-dairy", "milk-ledg
 
 export const isGone = ({ repoUrl }: Pick<RepositoryDraft, "repoUrl">): boolean =>
   repoUrl === goneRepository.repoUrl
+
+/** Of the dairy, with all that its machines have ever written. */
+const dairyRepositoryCount = 5000
+
+/** What the providers list: the dairy's many, and one that has moved to the other provider. */
+export function listedRepositories(): readonly RepositoryDraft[] {
+  const known = repositories.filter(({ repoOwner }) => repoOwner === "tidewater-dairy").length
+  const archive = Array.from({ length: dairyRepositoryCount - known }, (_, index) =>
+    repository(
+      "github",
+      "tidewater-dairy",
+      `batch-${String(index + 1).padStart(4, "0")}`,
+      1000 + index
+    )
+  )
+  const moved = repository("github", "noralindqvist", "moved-away", 98)
+  return [
+    ...repositories,
+    { ...moved, repoUrl: "https://gitlab.com/noralindqvist/moved-away" },
+    ...archive
+  ]
+}

@@ -1,10 +1,12 @@
 import type { RepositoryDraft } from "#shared/service/code/projects.ts"
 import { findByName } from "../../areas/findByName.ts"
 import type { Account } from "../../people/Account.ts"
-import { firstPeople } from "../../people/People.ts"
 import type { Handlers } from "../codeRouter.ts"
+import { GitConnections } from "../git-providers/GitConnections.ts"
+import { gitConnectors } from "../git-providers/gitConnectors.ts"
+import type { GitProviderPage } from "../git-providers/GitProviderPage.ts"
 import { pageByPlace } from "../paging.ts"
-import { repositories, scopes } from "../projects/repositories.ts"
+import { listedRepositories, scopes } from "../projects/repositories.ts"
 
 const statusPages = {
   github: "https://www.githubstatus.com",
@@ -15,33 +17,56 @@ const settingsPages = {
   gitlab: "https://gitlab.com/-/user_settings/applications"
 }
 
-/** Only the first person has connected the two providers. */
-export function gitProvider({ person }: Account): Handlers<"gitProvider"> {
-  const isConnected = person.id === firstPeople[0].id
+export function gitProvider(account: Account, page: GitProviderPage): Handlers<"gitProvider"> {
+  const connections = () => new GitConnections(account)
+  const signOnPages = new Map<string, Promise<string>>()
+  /** One page for each organization, however often its list is read. */
+  const openSignOn = (organization: string): Promise<string> => {
+    const open = signOnPages.get(organization) ?? beginSignOn(organization)
+    signOnPages.set(organization, open)
+    return open
+  }
+  const beginSignOn = (organization: string): Promise<string> =>
+    page.begin({
+      title: `Who are you at ${organization}?`,
+      choices: [[account.person.name, () => connections().signOn(organization)]],
+      integrationId: gitConnectors.github.id,
+      appUrl: "https://oska-cloud.localhost/"
+    })
+
   return {
     connectionStatus: ({ provider }) =>
-      isConnected
+      connections().of(provider)
         ? { status: "connected", approvedHost: `${provider}.com` }
         : { status: "disconnected" },
     listRepositoryScopes: ({ provider }) => ({
-      scopes: isConnected
-        ? scopes
-            .filter((scope) => scope.provider === provider)
-            .map(({ provider, ref, name }) => ({
-              provider,
-              ref: { ...ref },
-              name,
-              avatarUrl: null
-            }))
-        : []
+      scopes:
+        connections().of(provider) === "own account"
+          ? scopes
+              .filter((scope) => scope.provider === provider)
+              .map(({ provider, ref, name, avatarUrl }) => ({
+                provider,
+                ref: { ...ref },
+                name,
+                avatarUrl
+              }))
+          : []
     }),
-    listRepositories({ source: { provider, scope }, searchQuery, ...request }) {
-      if (!isConnected) return { repositories: [], nextCursor: null, isReconnectRequired: true }
+    async listRepositories({ source: { provider, scope }, searchQuery, ...request }) {
+      const connection = connections().of(provider)
+      if (connection === undefined || connection === "expired") {
+        return { repositories: [], nextCursor: null, isReconnectRequired: true }
+      }
+      if (connection === "new account") return { repositories: [], nextCursor: null, totalCount: 0 }
       const id = scope?.ref.installationId
-      const owner = scopes.find(({ ref }) => ref.installationId === id)?.name
-      const wanted = repositories
+      const owner = scopes.find(({ ref }) => ref.installationId === id)
+      if (owner?.wantsSignOn && !connections().isSignedOn(owner.name)) {
+        const ssoAuthorization = { organization: owner.name, url: await openSignOn(owner.name) }
+        return { repositories: [], nextCursor: null, ssoAuthorization }
+      }
+      const wanted = listedRepositories()
         .filter((repository) => repository.provider === provider)
-        .filter(({ repoOwner }) => id === undefined || repoOwner === owner)
+        .filter(({ repoOwner }) => id === undefined || repoOwner === owner?.name)
         .map((repository) => ({ repository, name: fullNameOf(repository) }))
       const found = findByName(wanted, searchQuery)
       const { items, nextCursor } = pageByPlace(found, request)

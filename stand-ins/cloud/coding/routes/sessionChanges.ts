@@ -2,6 +2,7 @@ import { TRPCError } from "@trpc/server"
 import { randomUUID } from "node:crypto"
 import type { CloudProject } from "#shared/service/code/projects.ts"
 import type { CodeSession, NewSession } from "#shared/service/code/sessions.ts"
+import { RefusalDetails } from "#shared/service/procedures.ts"
 import type { Handlers } from "../codeRouter.ts"
 import type { Coding } from "../Coding.ts"
 import { folderOf } from "../projects/CodeProjects.ts"
@@ -28,11 +29,16 @@ type SessionChanges = Pick<
   | "delete"
 >
 
+/** So many sessions of one person can work at once. */
+const mostAtWork = 20
+/** In the name of a file that is refused. */
+const unsafeName = "unsafe"
+
 /** So long after it began a session has a title. */
 const titleMs = 4000
 
 export function sessionChanges(coding: Coding): SessionChanges {
-  const { now, projects, sessions, timesLonger, turns } = coding
+  const { account, files, now, projects, sessions, timesLonger, turns } = coding
   const show = (session: StoredSession): CodeSession => toCodeSession(session, now())
 
   /** A page that has missed a move changes nothing. */
@@ -42,10 +48,28 @@ export function sessionChanges(coding: Coding): SessionChanges {
     throw new TRPCError({ code: "NOT_FOUND", message: "The session is in another project now." })
   }
 
+  const checkOrder = ({ content }: NewSession): void => {
+    const isUnsafe = content.some(
+      (part) =>
+        part.type === "resource_id" &&
+        files.find(`/${account.person.id}/${part.id}`)?.name.includes(unsafeName)
+    )
+    if (isUnsafe) throw refusal("BAD_REQUEST", "attachment_blocked", "A file is not safe.")
+    if (sessions.all().filter(({ restsAt }) => restsAt > now()).length < mostAtWork) return
+    const rateLimit = { reason: { kind: "user_concurrent_limit" }, quota: mostAtWork }
+    const message = "Too many sessions are at work."
+    throw new TRPCError({
+      code: "TOO_MANY_REQUESTS",
+      message,
+      cause: new RefusalDetails({ rateLimit })
+    })
+  }
+
   const create = (wanted: NewSession): string => {
     const { content, projectId, title = null, config, goal, worktree: _, ...order } = wanted
     const project = projects.find(projectId)
     checkProject(project)
+    checkOrder(wanted)
     const createdAt = now()
     const id = randomUUID()
     const { id: modelId, reasoningEfforts } = findModel(config?.model)

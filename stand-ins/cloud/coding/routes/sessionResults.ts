@@ -3,6 +3,7 @@ import type { Coding } from "../Coding.ts"
 import { pageByPlace } from "../paging.ts"
 import { refusal } from "../refuse.ts"
 import type { StoredArtifact } from "../sessions/CodeSessions.ts"
+import { isOnItsWay, moveOn } from "../turns/moveOn.ts"
 import { checkoutsOf } from "./checkouts.ts"
 
 type SessionResults = Pick<
@@ -16,6 +17,8 @@ type SessionResults = Pick<
   | "listSubscriptions"
   | "setSubscription"
 >
+
+const followMs = 500
 
 export function sessionResults(coding: Coding): SessionResults {
   const { now, sessions } = coding
@@ -46,6 +49,27 @@ export function sessionResults(coding: Coding): SessionResults {
     return changed
   }
 
+  /** Tells what has happened to the pull requests, and puts a session away that is done with its own. */
+  const catchUp = (sessionId: string): void => {
+    if (!sessions.has(sessionId)) return
+    for (const { artifact } of found(sessionId)) {
+      const isThis = (stored: StoredArtifact) => stored.artifact.id === artifact.id
+      const known = found(sessionId).find(isThis)
+      if (!known || moveOn(known, now()) === known) continue
+      const { artifact: changed, subscription } = change(sessionId, isThis, (stored) =>
+        moveOn(stored, now())
+      )
+      if (changed.details?.state === "merged" && subscription.archiveOnMerge) {
+        sessions.change(sessionId, { isArchived: true })
+      }
+    }
+  }
+  /** Until the next move is up to people. */
+  const follow = (sessionId: string): void => {
+    catchUp(sessionId)
+    if (found(sessionId).some(isOnItsWay)) setTimeout(follow, followMs, sessionId).unref()
+  }
+
   return {
     listArtifacts({ sessionId, ...request }) {
       sessions.find(sessionId)
@@ -66,7 +90,10 @@ export function sessionResults(coding: Coding): SessionResults {
         }
       }
     },
-    syncArtifacts: ({ sessionId }) => void sessions.find(sessionId),
+    syncArtifacts({ sessionId }) {
+      sessions.find(sessionId)
+      catchUp(sessionId)
+    },
     runArtifactAction({ sessionId, artifactId, action }) {
       const changed = change(
         sessionId,
@@ -78,10 +105,20 @@ export function sessionResults(coding: Coding): SessionResults {
             const message = "Only an open pull request can merge by itself."
             throw refusal("BAD_REQUEST", "artifact_action_refused", message)
           }
+          const { isAutoMergeEnabled, checks } = artifact.details
+          if (isAutoMergeEnabled === undefined || (action.enabled && checks === "failed")) {
+            const message =
+              checks === "failed"
+                ? "The checks have failed. Repair that first."
+                : "This repository merges nothing by itself."
+            throw refusal("BAD_REQUEST", "artifact_action_refused", message)
+          }
           const details = { ...artifact.details, isAutoMergeEnabled: action.enabled }
           return { ...stored, artifact: { ...artifact, details } }
         }
       )
+      // After the answer.
+      setTimeout(follow, 0, sessionId).unref()
       return { artifact: changed.artifact }
     },
     listSubscriptions({ sessionId }) {
@@ -105,6 +142,8 @@ export function sessionResults(coding: Coding): SessionResults {
       const subscriptions = found(sessionId).map(({ subscription }) => subscription)
       const data = { sessionId, available: true, subscriptions }
       sessions.news.publish({ type: "sessionSubscription_updated", data }, now())
+      // After the answer.
+      setTimeout(follow, 0, sessionId).unref()
       return { subscription }
     }
   }

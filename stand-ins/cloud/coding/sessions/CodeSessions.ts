@@ -9,6 +9,8 @@ import { nextChangeOf, toCodeSession, type StoredSession } from "./StoredSession
 /** A pull request, and how closely its session follows it. */
 export interface StoredArtifact {
   readonly artifact: SessionArtifact
+  /** Since when the agent repairs it, in milliseconds since the epoch. */
+  readonly repairedSince?: number
   readonly subscription: Subscription
   /** The user doesn't want to see it. */
   readonly isDismissed?: boolean

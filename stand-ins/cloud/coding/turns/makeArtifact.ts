@@ -5,19 +5,24 @@ import type { StoredArtifact } from "../sessions/CodeSessions.ts"
 export interface PullRequest {
   readonly title: string
   readonly number: number
-  readonly state?: "open" | "merged" | "closed"
+  readonly state?: "open" | "draft" | "queued" | "merged" | "closed"
+  readonly checks?: "running" | "passed" | "failed"
+  readonly review?: "required" | "changes_requested" | "approved"
+  readonly hasConflicts?: true
+  /** Its repository merges nothing by itself. */
+  readonly isMergedByHand?: true
 }
 
 /** A pull request of a session, as a merge request where its repository lies with GitLab. */
 export function makeArtifact(
   sessionId: string,
   { provider, repoUrl, repoOwner, repoName }: RepositoryDraft,
-  { title, number, state = "open" }: PullRequest,
+  { title, number, state = "open", isMergedByHand, ...status }: PullRequest,
   foundAt: number
 ): StoredArtifact {
   const isGitHub = provider === "github"
   const externalKey = `${provider}.com/${repoOwner}/${repoName}#${number}`
-  const details = { isAutoMergeEnabled: false, state }
+  const details = { ...(!isMergedByHand && { isAutoMergeEnabled: false }), state, ...status }
   return {
     artifact: {
       id: randomUUID(),
@@ -35,7 +40,8 @@ export function makeArtifact(
     },
     subscription: {
       externalKey,
-      enabled: state === "open",
+      // Nobody has let the agent repair what is broken.
+      enabled: state === "open" && status.checks !== "failed",
       archiveOnMerge: false,
       archiveOnMergeByDefault: false,
       state: "active",

@@ -1,4 +1,5 @@
 import { type Command, defineCommand, latin1FromBytes } from "just-bash"
+import { complain } from "../output/CommandResult.ts"
 import type { RawBytes } from "../RawBytes.ts"
 import { createNamedCommand } from "./createNamedCommand.ts"
 import { MISSING } from "./describeFileError.ts"
@@ -31,7 +32,7 @@ export function createByteCommand(name: ByteCommandName, rawBytes: RawBytes): Co
       folder !== undefined &&
       !(await fs.exists(fs.resolvePath(cwd, folder)))
     ) {
-      return { stdout: "", stderr: `tar: ${folder}: Cannot open: ${MISSING}\n`, exitCode: 2 }
+      return complain("tar", `${folder}: Cannot open: ${MISSING}`, 2)
     }
     const isReadingPipe = args.every(
       (argument, index) => argument.startsWith("-") || withValue.includes(args[index - 1] ?? "")

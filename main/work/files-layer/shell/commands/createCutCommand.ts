@@ -1,4 +1,5 @@
 import { type Command, type CommandContext, decodeBytesToUtf8, defineCommand } from "just-bash"
+import { complain } from "../output/CommandResult.ts"
 import { runCommand } from "../runningCommand.ts"
 import { describeFileError } from "./describeFileError.ts"
 import { readOptions } from "./readOptions.ts"
@@ -25,13 +26,13 @@ export function createCutCommand(): Command {
       }
       const [fields, characters] = [text("fields"), text("characters")]
       const isListed = readPositions(fields ?? characters ?? "")
-      if (problem !== null) return fail(problem)
+      if (problem !== null) return complain("cut", problem)
       if ((fields === null) === (characters === null) || isListed === null) {
-        return fail("one list of fields (-f) or characters (-c) is needed")
+        return complain("cut", "one list of fields (-f) or characters (-c) is needed")
       }
       const delimiter = text("delimiter") ?? "\t"
       if (Array.from(delimiter).length !== 1)
-        return fail("the delimiter must be a single character")
+        return complain("cut", "the delimiter must be a single character")
 
       const isWanted: IsWanted = (position) => isListed(position) !== values.has("complement")
       const isSilent = values.has("only-delimited")
@@ -87,8 +88,4 @@ function readPositions(list: string): IsWanted | null {
   if (ranges.includes(null)) return null
   return (position) =>
     ranges.some((range) => range !== null && range.first <= position && position <= range.last)
-}
-
-function fail(problem: string) {
-  return { stdout: "", stderr: `cut: ${problem}\n`, exitCode: 1 }
 }

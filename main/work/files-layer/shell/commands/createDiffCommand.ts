@@ -1,4 +1,5 @@
 import { type Command, type CommandContext, decodeBytesToUtf8, defineCommand } from "just-bash"
+import { complain } from "../output/CommandResult.ts"
 import { createNamedCommand } from "./createNamedCommand.ts"
 
 /** A few seconds of the emulator's `diff`, which nothing can stop. */
@@ -14,8 +15,8 @@ export function createDiffCommand(): Command {
     if (texts.length !== 2 || !left || !right || !isTooDifferent(left, right)) {
       return original.execute(args, context)
     }
-    const stderr = `diff: ${operands.join(" and ")} have too little in common to compare them line by line\n`
-    return { stdout: "", stderr, exitCode: 2 }
+    const problem = "have too little in common to compare them line by line"
+    return complain("diff", `${operands.join(" and ")} ${problem}`, 2)
   })
 }
 

@@ -1,5 +1,6 @@
 import { type Command, defineCommand } from "just-bash"
 import { isLocalMountPath } from "../../../mount-paths/index.ts"
+import { complain } from "../output/CommandResult.ts"
 import { createNamedCommand } from "./createNamedCommand.ts"
 
 /**
@@ -11,10 +12,6 @@ export function createLinkCommand(): Command {
   return defineCommand("ln", async (args, context) => {
     const link = context.fs.resolvePath(context.cwd, args.at(-1) ?? "")
     if (!isLocalMountPath(link)) return original.execute(args, context)
-    return {
-      stdout: "",
-      stderr: "ln: links can't be made on the user's computer. Copy with cp instead\n",
-      exitCode: 1
-    }
+    return complain("ln", "links can't be made on the user's computer. Copy with cp instead")
   })
 }

@@ -1,4 +1,5 @@
 import { type Command, defineCommand } from "just-bash"
+import { complain } from "../output/CommandResult.ts"
 import { describeFileError } from "./describeFileError.ts"
 
 /** No program has such a name. */
@@ -11,7 +12,7 @@ export const OPEN_COMMAND_NAME = "__open"
 export function createOpenCommand(): Command {
   return defineCommand(OPEN_COMMAND_NAME, async ([target, ...others], { fs, cwd }) => {
     if (target === undefined || others.length > 0) {
-      return { stdout: "", stderr: "bash: ambiguous redirect\n", exitCode: 1 }
+      return complain("bash", "ambiguous redirect")
     }
     const path = fs.resolvePath(cwd, target)
     try {
@@ -25,8 +26,7 @@ export function createOpenCommand(): Command {
       }
       return { stdout: "", stderr: "", exitCode: 0 }
     } catch (error) {
-      const stderr = `bash: ${target}: ${describeFileError(error)}\n`
-      return { stdout: "", stderr, exitCode: 1 }
+      return complain("bash", `${target}: ${describeFileError(error)}`)
     }
   })
 }

@@ -1,4 +1,5 @@
 import { type Command, defineCommand } from "just-bash"
+import { complain } from "../output/CommandResult.ts"
 import { runCommand } from "../runningCommand.ts"
 import { describeFileError, MISSING } from "./describeFileError.ts"
 import { findRefusedOperand } from "./findRefusedOperand.ts"
@@ -27,8 +28,8 @@ export function createRemoveCommand(): Command {
       const { values, operands, problem } = readOptions(args, OPTIONS)
       const isRecursive = values.has("recursive") || values.has("alsoRecursive")
       const isForced = values.has("force")
-      if (problem !== null) return fail(`rm: ${problem}\n`)
-      if (operands.length === 0 && !isForced) return fail("rm: missing operand\n")
+      if (problem !== null) return complain("rm", problem)
+      if (operands.length === 0 && !isForced) return complain("rm", "missing operand")
 
       let stdout = ""
       let stderr = ""
@@ -53,8 +54,4 @@ export function createRemoveCommand(): Command {
       return { stdout, stderr, exitCode: stderr === "" ? 0 : 1 }
     })
   )
-}
-
-function fail(stderr: string) {
-  return { stdout: "", stderr, exitCode: 1 }
 }

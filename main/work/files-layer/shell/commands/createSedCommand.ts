@@ -1,4 +1,5 @@
 import { type Command, defineCommand } from "just-bash"
+import { complain } from "../output/CommandResult.ts"
 import { createNamedCommand } from "./createNamedCommand.ts"
 import { readOptions } from "./readOptions.ts"
 
@@ -23,8 +24,7 @@ export function createSedCommand(): Command {
   return defineCommand("sed", async (args, context) => {
     const { fs, cwd } = context
     if (args.some((argument) => WRITING_SUBSTITUTION.test(argument))) {
-      const stderr = "sed: this shell has no 'w' behind a substitution\n"
-      return { stdout: "", stderr, exitCode: 1 }
+      return complain("sed", "this shell has no 'w' behind a substitution")
     }
     const suffix = args.map(readSuffix).find((found) => found !== null) ?? null
     if (suffix === null) return original.execute(args, context)

@@ -1,4 +1,5 @@
 import { type Command, type CommandContext, defineCommand } from "just-bash"
+import { complain } from "../output/CommandResult.ts"
 import { runCommand } from "../runningCommand.ts"
 import { describeFileError, MISSING } from "./describeFileError.ts"
 import { readOptions } from "./readOptions.ts"
@@ -20,8 +21,8 @@ export function createTouchCommand(): Command {
       const { fs, cwd } = context
       const { values, operands, problem } = readOptions(args, OPTIONS)
       const time = problem ?? (await readTime(values, context))
-      if (typeof time === "string") return fail(time)
-      if (operands.length === 0) return fail("missing file operand")
+      if (typeof time === "string") return complain("touch", time)
+      if (operands.length === 0) return complain("touch", "missing file operand")
 
       let stderr = ""
       for (const operand of operands) {
@@ -40,10 +41,6 @@ export function createTouchCommand(): Command {
       return { stdout: "", stderr, exitCode: stderr === "" ? 0 : 1 }
     })
   )
-}
-
-function fail(problem: string) {
-  return { stdout: "", stderr: `touch: ${problem}\n`, exitCode: 1 }
 }
 
 type Values = ReadonlyMap<keyof typeof OPTIONS, string | true>

@@ -1,4 +1,5 @@
 import { type Command, defineCommand, parse, serialize } from "just-bash"
+import { complain } from "../output/CommandResult.ts"
 
 export interface Traps {
   readonly command: Command
@@ -26,8 +27,7 @@ export function createTraps(): Traps {
       const named = events.length === 0 ? [line] : events
       const unknown = named.find((event) => !END.test(event) && !SIGNALS.test(event))
       if (unknown !== undefined) {
-        const stderr = `trap: ${unknown}: this shell only has EXIT, and signals that never come\n`
-        return { stdout: "", stderr, exitCode: 1 }
+        return complain("trap", `${unknown}: this shell only has EXIT, and signals that never come`)
       }
       if (named.some((event) => END.test(event))) exitLine = isReset || line === "" ? null : line
       return { stdout: "", stderr: "", exitCode: 0 }

@@ -1,10 +1,11 @@
 import { type Command, type CommandContext, defineCommand } from "just-bash"
 import { isLocalMountPath, namesOf } from "../../../mount-paths/index.ts"
 import { runAsTrashMove } from "../../pending/runAsTrashMove.ts"
+import { complain } from "../output/CommandResult.ts"
 import { runCommand } from "../runningCommand.ts"
 import { MISSING } from "./describeFileError.ts"
 
-export const TRASH_COMMAND_NAME = "trash"
+const TRASH_COMMAND_NAME = "trash"
 const TRASH_FOLDER_REFUSAL = "it is in the Trash already"
 
 /** Moves entries to where the user can take them back from. */
@@ -12,11 +13,12 @@ export function createTrashCommand(): Command {
   return defineCommand(TRASH_COMMAND_NAME, async (operands, context) => {
     const option = operands.find((operand) => operand.startsWith("-"))
     if (option !== undefined) {
-      return failWith(
+      return complain(
+        TRASH_COMMAND_NAME,
         `unknown option '${option}': trash takes only paths, and moves a folder with what it holds`
       )
     }
-    if (operands.length === 0) return failWith("missing operand")
+    if (operands.length === 0) return complain(TRASH_COMMAND_NAME, "missing operand")
 
     let stderr = ""
     for (const operand of operands) {
@@ -31,10 +33,6 @@ export function createTrashCommand(): Command {
     }
     return { stdout: "", stderr, exitCode: stderr === "" ? 0 : 1 }
   })
-}
-
-function failWith(message: string) {
-  return { stdout: "", stderr: `trash: ${message}\n`, exitCode: 1 }
 }
 
 /** Gives the reason why it can't be moved, or null. */

@@ -1,5 +1,6 @@
 import { type Command, type CommandContext, decodeBytesToUtf8, defineCommand } from "just-bash"
 import { FOLDER_SHELL_LIMITS } from "../folderShellLimits.ts"
+import { complain } from "../output/CommandResult.ts"
 import { describeFileError } from "./describeFileError.ts"
 import { quoteWord } from "./quoteWord.ts"
 import { readOptions } from "./readOptions.ts"
@@ -18,8 +19,6 @@ const OPTIONS = {
   verbose: { type: "boolean", short: "t" },
   exit: { type: "boolean", short: "x" }
 } as const
-/** As much as a real one puts on one line. */
-const MAX_LINE_LENGTH = 131_072
 
 /**
  * In place of the emulator's `xargs`, which with `-I` cuts names at their blanks and passes quotes on: the
@@ -34,16 +33,16 @@ export function createXargsCommand(): Command {
       const value = values.get(name)
       return typeof value === "string" ? value : null
     }
-    if (problem !== null) return fail(problem)
+    if (problem !== null) return complain("xargs", problem)
     const replaced = text("replace")
     const maxLines = readCount(text("max-lines"))
     const maxArgs = replaced === null ? readCount(text("max-args")) : 1
-    const maxLength = readCount(text("max-chars")) ?? MAX_LINE_LENGTH
+    const maxLength = readCount(text("max-chars")) ?? FOLDER_SHELL_LIMITS.maxLineLength
     if (replaced === "" || [maxLines, maxArgs, maxLength].some(Number.isNaN)) {
-      return fail("an option has a value that can't be used")
+      return complain("xargs", "an option has a value that can't be used")
     }
     if (replaced !== null && maxLines !== null && maxLines > 1) {
-      return fail("-I takes one line at a time, so -L can't ask for more")
+      return complain("xargs", "-I takes one line at a time, so -L can't ask for more")
     }
 
     let items: readonly (readonly string[])[]
@@ -54,7 +53,7 @@ export function createXargsCommand(): Command {
         maxWords: context.limits.maxArrayElements
       })
     } catch (error) {
-      return fail(describeFileError(error))
+      return complain("xargs", describeFileError(error))
     }
     const command = operands.length === 0 ? ["echo"] : operands
     const isVerbose = values.has("verbose")
@@ -158,7 +157,7 @@ async function runLines(
   let stderr = ""
   let exitCode = 0
   for (const [name = "", ...words] of lines) {
-    if (exec === undefined) return fail("this shell runs no other commands")
+    if (exec === undefined) return complain("xargs", "this shell runs no other commands")
     if (isVerbose) stderr += `${[name, ...words].join(" ")}\n`
     const result = await exec(quoteWord(name), { cwd, args: words, ...(signal && { signal }) })
     stdout += result.stdout
@@ -173,8 +172,4 @@ async function runLines(
     if (result.exitCode !== 0) exitCode = 123
   }
   return { stdout, stderr, exitCode }
-}
-
-function fail(problem: string) {
-  return { stdout: "", stderr: `xargs: ${problem}\n`, exitCode: 1 }
 }

@@ -10,7 +10,7 @@ import { ToolCallCancelledError } from "../../server/toolErrors.ts"
 import { COPY_LIMITS, isCopiedFilePath } from "../../transfers/copiedFiles.ts"
 import { TRANSFER_META_KEYS } from "../../transfers/transferNeed.ts"
 
-export const COMPUTER_CALL_FAILURE_CODES = {
+const COMPUTER_CALL_FAILURE_CODES = {
   transferRefused: "transfer_refused",
   transferFailed: "transfer_failed"
 } as const

@@ -4,6 +4,11 @@ export interface CommandResult {
   readonly exitCode: number
 }
 
+/** What a command says that has done nothing else. */
+export function complain(name: string, problem: string, exitCode = 1): CommandResult {
+  return { stdout: "", stderr: `${name}: ${problem}\n`, exitCode }
+}
+
 /** Each line on a line of its own. */
 export function appendToStderr<Result extends { readonly stderr: string }>(
   result: Result,

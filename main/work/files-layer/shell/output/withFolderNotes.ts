@@ -1,39 +1,31 @@
 import { posix } from "node:path"
+import type { FolderFailure, FolderFailures } from "../../server/createFolderFailures.ts"
 import { appendToStderr, type CommandResult } from "./CommandResult.ts"
 
 /** One note nearly always explains the others. */
 const MAX_FOLDER_NOTES = 3
 const MISSING_LINE = /No such file or directory|cannot open redirect target/
 
-/** What went wrong on disk during a call. */
-export interface FolderFailures<Failure extends { readonly path: string }> {
-  /** All failures so far, in their order. They are handed over once. */
-  readonly take: () => readonly Failure[]
-  /** Words for the assistant, when there is more to say than the system's own. */
-  readonly explain: (failure: Failure) => Promise<string | null | undefined>
-}
-
 /** A command says only "No such file or directory". The files often know more, such as a drive that is away. */
-export async function withFolderNotes<Failure extends { readonly path: string }>(
+export function withFolderNotes(
   result: CommandResult,
-  folderFailures: FolderFailures<Failure>
-): Promise<CommandResult> {
+  folderFailures: Pick<FolderFailures, "take" | "explain">
+): CommandResult {
   const missingLines = `${result.stdout}\n${result.stderr}`
     .split("\n")
     .filter((line) => MISSING_LINE.test(line))
   const named = findNamedFailures(folderFailures.take(), missingLines)
-  const notes = await Promise.all(named.map((failure) => folderFailures.explain(failure)))
   return appendToStderr(
     result,
-    notes.flatMap((note) => note ?? [])
+    named.flatMap((failure) => folderFailures.explain(failure) ?? [])
   )
 }
 
-function findNamedFailures<Failure extends { readonly path: string }>(
-  failures: readonly Failure[],
+function findNamedFailures(
+  failures: readonly FolderFailure[],
   missingLines: readonly string[]
-): readonly Failure[] {
-  const named: Failure[] = []
+): readonly FolderFailure[] {
+  const named: FolderFailure[] = []
   if (missingLines.length === 0) return named
   for (const failure of failures) {
     if (named.length === MAX_FOLDER_NOTES) break

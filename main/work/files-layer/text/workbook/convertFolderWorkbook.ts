@@ -41,7 +41,7 @@ export async function convertFolderWorkbook(
     : new UnsupportedFormatError(message)
 }
 
-export function describeUnreadWorkbook({
+function describeUnreadWorkbook({
   filePath,
   workbook
 }: {

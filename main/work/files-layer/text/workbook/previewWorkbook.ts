@@ -1,3 +1,4 @@
+import { toBuffer } from "../toBuffer.ts"
 import type { WorkbookLimits } from "./serializeWorkbook.ts"
 import { sheetLines } from "./sheetLines.ts"
 import { decodePart, readRowNumbers } from "./sheetParts.ts"
@@ -80,7 +81,7 @@ function cutAfterRow(part: Uint8Array, maxBytes: number): Omit<SheetBeginning, "
 }
 
 function findLastRowNumber(part: Uint8Array, tagStart: string): number | null {
-  const bytes = Buffer.from(part.buffer, part.byteOffset, part.length)
+  const bytes = toBuffer(part)
   const start = bytes.lastIndexOf(tagStart)
   const tag = bytes.toString("utf8", start, bytes.indexOf(">", start) + 1)
   return / r=/.test(tag) ? (readRowNumbers(tag)[0] ?? null) : null

@@ -1,12 +1,11 @@
 import type { CodeSessionState } from "#shared/service/code/messages.ts"
+import { readCommandWords } from "../commands.ts"
 import type { CodeMessageData } from "../payload/codeMessagePayload.ts"
 
 export interface CompactCommand {
   /** What the summary is to keep. */
   readonly instructions?: string
 }
-
-const compactCommandPattern = /^\/compact(?:\s+(.*))?$/is
 
 /** A message that is no message: it asks for a summary of the conversation. */
 export function parseCompactCommand({
@@ -18,10 +17,9 @@ export function parseCompactCommand({
   if (run?.type !== "text" || others.length + files.length + annotations.length > 0) {
     return undefined
   }
-  const match = compactCommandPattern.exec(run.content.trim())
-  if (!match) return undefined
-  const instructions = match[1]?.trim()
-  return instructions ? { instructions } : {}
+  const instructions = readCommandWords("compact", run.content)
+  if (instructions === null) return undefined
+  return instructions === "" ? {} : { instructions }
 }
 
 export type CompactBlocker =

@@ -3,10 +3,16 @@ import { z } from "zod"
 import { useAuthenticatedSession } from "../../../../service/account/index.ts"
 import { readStoredJson, writeStoredJson } from "../../project-data/storedJson.ts"
 
+const HostKindSchema = z.enum(["local", "cloud-sandbox"])
+
 /** With what the next new session begins, as it was chosen for the last one. */
 const ComposerConfigSchema = z.looseObject({
   useWorktree: z.boolean().default(false),
-  hostKind: z.enum(["local", "cloud-sandbox"]).optional(),
+  hostKind: HostKindSchema.optional(),
+  /** By project, where its last session worked. */
+  placements: z
+    .record(z.string(), z.object({ hostKind: HostKindSchema, worktree: z.boolean() }))
+    .optional(),
   modelId: z.string().optional(),
   reasoningEffort: z.string().optional(),
   approvalPolicy: z.string().optional()

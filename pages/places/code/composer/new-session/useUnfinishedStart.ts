@@ -3,17 +3,24 @@ import { z } from "zod"
 import { NewSessionSchema, type NewSession } from "#shared/service/code/sessions.ts"
 import { useSession } from "../../../../service/account/index.ts"
 import { useCodeTRPC } from "../../../../service/code-procedures/index.ts"
+import { codeRoutes } from "../../../../service/navigation/index.ts"
 import {
   editorContentSchema,
   getDraftStore,
   useChatInput,
+  type DraftStore,
   type EditorContent
 } from "../../../../talk/composer/index.ts"
+import { getOptimisticSessionId } from "../../session-model/messageIds.ts"
 import { emptyContent } from "../set-aside/useEditedWords.ts"
 import { createSession } from "./createSession.ts"
 
 /** A session that was asked for, with its message as it stood in the composer. */
 const StartSchema = z.object({ request: NewSessionSchema, message: editorContentSchema })
+
+/** Before the name of a place: the id of a project with a page of its own, or "home". */
+const prefix = "code starting "
+const home = "home"
 
 /** By key. What this page has begun goes on by itself. */
 const begun = new Set<string>()
@@ -22,12 +29,12 @@ const begun = new Set<string>()
  * Keeps what was asked for until the service has answered. If the app was killed meanwhile, it is asked for
  * once more: the key makes it the same session, and its message leaves the draft.
  */
-export function useUnfinishedStart(place: string) {
+export function useUnfinishedStart(projectId: string | null) {
   const procedures = useCodeTRPC()
   const input = useChatInput()
   const account = useSession()?.session
   const store = account && getDraftStore(account)
-  const name = `code starting ${place}`
+  const name = prefix + (projectId ?? home)
 
   useEffect(() => {
     const finish = async (): Promise<void> => {
@@ -62,6 +69,21 @@ export function useUnfinishedStart(place: string) {
     }),
     [store, name]
   )
+}
+
+/** The page where a session was begun, and where its message is if it was not made. */
+export async function findPageOfStart(
+  store: DraftStore | undefined,
+  optimisticSessionId: string
+): Promise<string> {
+  await store?.whenLoaded()
+  const start = store?.find(prefix).find(([, { serializedMessage }]) => {
+    const { data } = StartSchema.safeParse(parse(serializedMessage))
+    return data && getOptimisticSessionId(data.request.idempotencyKey) === optimisticSessionId
+  })
+  return !start || start[0] === home
+    ? codeRoutes.home()
+    : codeRoutes.project({ projectId: start[0] })
 }
 
 function parse(text: string): unknown {

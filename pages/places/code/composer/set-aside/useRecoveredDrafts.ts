@@ -13,7 +13,9 @@ import { withFollowUp } from "../queue/withFollowUp.ts"
 export function useRecoveredDrafts(
   prefix: string,
   input: RefObject<ChatInputHandle | null>,
-  isLeft: (name: string) => boolean = () => true
+  isLeft: (name: string) => boolean = () => true,
+  /** Tells when more of them may be left. */
+  subscribe?: (listener: () => void) => () => void
 ): void {
   const account = useSession()?.session
   const store = account && getDraftStore(account)
@@ -38,8 +40,10 @@ export function useRecoveredDrafts(
       }
     }
     void recover()
+    const stop = subscribe?.(() => void recover())
     return () => {
       isOver = true
+      stop?.()
     }
-  }, [store, prefix, input, isOrphan])
+  }, [store, prefix, input, isOrphan, subscribe])
 }

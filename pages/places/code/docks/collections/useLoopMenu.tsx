@@ -1,14 +1,16 @@
 import { useMemo } from "react"
 import type { Loop } from "#shared/service/code/sessions.ts"
-import { IconArrowRotateClockwise } from "../../../../base/design-system/index.ts"
-import { useFormatter, useTranslations } from "../../../../base/i18n/index.ts"
+import { IconArrowRotateClockwise, IconPlus } from "../../../../base/design-system/index.ts"
+import { useTranslations } from "../../../../base/i18n/index.ts"
 import type { PanelDockMenu } from "../../../../parts/panels/index.ts"
+import { LoopNextRun } from "../../loops/LoopNextRun.tsx"
+import { useSessionLoopControls } from "../../loops/SessionLoopsProvider.tsx"
 import { STEP_COLLECTION_MENU_IDS } from "./stepCollections.ts"
 
 /** What the session asks itself again and again. */
 export function useLoopMenu(loops: readonly Loop[]): PanelDockMenu {
   const t = useTranslations("Code.session.loops")
-  const format = useFormatter()
+  const controls = useSessionLoopControls()
   return useMemo(
     () => ({
       id: STEP_COLLECTION_MENU_IDS.loops,
@@ -16,17 +18,21 @@ export function useLoopMenu(loops: readonly Loop[]): PanelDockMenu {
       icon: <IconArrowRotateClockwise size={16} />,
       count: loops.length,
       presence: loops.length > 0 ? "dock" : "none",
-      items: loops.map(({ id, prompt, nextFireAt }) => ({
-        key: id,
-        title: prompt,
-        tooltip: prompt,
-        ...(nextFireAt !== null && {
-          detail: t("next", {
-            time: format.dateTime(nextFireAt, { dateStyle: "medium", timeStyle: "short" })
-          })
-        })
+      headerAction: controls
+        ? {
+            label: t("new"),
+            icon: <IconPlus size={16} />,
+            onSelect: () => controls.openNew({ prompt: "" })
+          }
+        : undefined,
+      items: loops.map((loop) => ({
+        key: loop.id,
+        title: loop.prompt,
+        tooltip: loop.prompt,
+        ...(loop.nextFireAt !== null && { detail: <LoopNextRun timestamp={loop.nextFireAt} /> }),
+        ...(controls && { onSelect: () => controls.openEdit(loop) })
       }))
     }),
-    [t, format, loops]
+    [t, controls, loops]
   )
 }

@@ -40,7 +40,7 @@ export function CodeSessionDebugPanel({ projectId }: { readonly projectId: strin
     session: sessionId,
     status: state?.status,
     connection: latest.isReconnecting ? t("reconnecting") : t("connected"),
-    subscription_error: subscriptionError?.message,
+    ...(subscriptionError && { subscription_error: subscriptionError.message }),
     last_event: latest.lastReceivedId,
     events: latest.eventCount,
     patches: latest.patchCount,

@@ -74,7 +74,12 @@ function Output({ sessionId, processId }: OutputProps) {
   const [source] = useState(() => new ProcessOutput({ sessionId, processId }))
   useEffect(() => source.follow(client), [source, client])
   const { output, stream } = useSyncExternalStore(source.subscribe, source.getSnapshot)
-  const text = useMemo(() => readOutputText(output), [output])
+  const latestText = useMemo(() => readOutputText(output), [output])
+  const [isScrolledUp, setIsScrolledUp] = useState(false)
+  const [text, setText] = useState(latestText)
+  // What somebody reads stays in its place, also where it is no longer held.
+  const isMoved = isScrolledUp && !latestText.startsWith(text)
+  if (text !== latestText && !isMoved) setText(latestText)
   if (output.status === "loading" && stream !== "error") return <SivoLoaderCentered />
   return (
     <>
@@ -85,6 +90,8 @@ function Output({ sessionId, processId }: OutputProps) {
         // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- it scrolls
         tabIndex={0}
         data-panel-focus=""
+        // It scrolls from its end, which is 0.
+        onScroll={({ currentTarget }) => setIsScrolledUp(currentTarget.scrollTop < -1)}
         className="flex min-h-0 flex-1 flex-col-reverse overflow-auto outline-none"
       >
         <div className="mb-auto p-4">

@@ -1,6 +1,7 @@
 import { expect, it } from "vitest"
 import type { BackgroundProcessOutput } from "#shared/service/code/sideWork.ts"
 import { ProcessOutput } from "./ProcessOutput.ts"
+import { readOutputText } from "./readOutputText.ts"
 import {
   BACKGROUND_PROCESS_OUTPUT_BUFFER_BYTES as LIMIT,
   reduceBackgroundProcessOutput,
@@ -147,4 +148,32 @@ it("follows a process only while somebody looks, and goes on where it was", asyn
   await expect.poll(() => streams.map(({ cursor }) => cursor)).toEqual([2, 4])
   expect(reads).toHaveLength(1)
   expect(describe(output.getSnapshot().output)).toContain("ab")
+})
+
+const add = (state: ProcessOutputState, text: string, end: number) =>
+  reduceBackgroundProcessOutput(state, { type: "page", page: aPage(text, end) })
+
+it("gives the same for the same, though later output is written behind the earlier one", () => {
+  const first = add({ status: "loading" }, "abc", 3)
+  const second = add(first, "d", 4)
+  const states = [add(second, "ef", 6), add(second, "xy", 6), second, add(first, "z", 4), first]
+  expect(states.map(describe)).toEqual([
+    "0-6 abcdef",
+    "0-6 abcdxy",
+    "0-4 abcd",
+    "0-4 abcz",
+    "0-3 abc"
+  ])
+})
+
+it("lets the text begin at the same place for a while, though each new line drops an old one", () => {
+  const line = `${"x".repeat(1023)}\n`
+  let state: ProcessOutputState = { status: "loading" }
+  const lengths = Array.from({ length: 320 }, (_, number) => {
+    state = add(state, line, (number + 1) * line.length)
+    return readOutputText(state).length
+  })
+  const shorter = lengths.filter((length, number) => length < (lengths[number - 1] ?? 0))
+  expect(shorter).toHaveLength(2)
+  expect(Math.min(...shorter)).toBeGreaterThan(0.8 * LIMIT)
 })

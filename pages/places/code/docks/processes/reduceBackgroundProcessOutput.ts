@@ -1,5 +1,6 @@
 import type { BackgroundProcessOutput } from "#shared/service/code/sideWork.ts"
-import { findEndOfSequenceAt } from "./findEndOfSequenceAt.ts"
+import { appendBytes } from "./appendBytes.ts"
+import { findTextStart } from "./findTextStart.ts"
 
 /** More would cost the page time with each line that comes. */
 export const BACKGROUND_PROCESS_OUTPUT_BUFFER_BYTES = 256 * 1024
@@ -64,27 +65,18 @@ function appendPage(buffer: OutputBuffer, page: OutputPage): OutputBuffer {
   if (pageStart > endCursor) {
     return { ...bufferFromPage(page, true), rendererTruncatedBefore: true }
   }
-  const added = page.bytes.subarray(endCursor - pageStart)
-  const joined = new Uint8Array(bytes.length + added.length)
-  joined.set(bytes)
-  joined.set(added, bytes.length)
+  const joined = appendBytes(bytes, page.bytes.subarray(endCursor - pageStart))
   return trimToLatest({ ...buffer, bytes: joined, endCursor: page.nextCursor, truncatedBefore })
 }
 
 function trimToLatest(buffer: OutputBuffer): OutputBuffer {
   const { bytes, startCursor } = buffer
   if (bytes.length <= BACKGROUND_PROCESS_OUTPUT_BUFFER_BYTES) return buffer
-  let cut = bytes.length - BACKGROUND_PROCESS_OUTPUT_BUFFER_BYTES
-  while (isInsideCharacter(bytes[cut])) cut++
-  // The rest of a colour or a title would stand there as text.
-  cut = findEndOfSequenceAt(bytes, cut)
+  const cut = findTextStart(bytes, bytes.length - BACKGROUND_PROCESS_OUTPUT_BUFFER_BYTES)
   return {
     ...buffer,
-    bytes: bytes.slice(cut),
+    bytes: bytes.subarray(cut),
     startCursor: startCursor + cut,
     rendererTruncatedBefore: true
   }
 }
-
-const isInsideCharacter = (byte: number | undefined): boolean =>
-  byte !== undefined && (byte & 0b1100_0000) === 0b1000_0000

@@ -16,10 +16,12 @@ import {
   createAppNavigationLocationStore,
   getSessionIdFromPathname,
   useAppNavigationActions,
-  useAppNavigationSelector
+  useAppNavigationSelector,
+  type CodeSessionParams
 } from "../../../../service/navigation/index.ts"
 import { ChatInputProvider } from "../../../../talk/composer/index.ts"
 import { NewSessionExchangeProvider } from "../../composer/new-session/NewSessionExchangeProvider.tsx"
+import { ProjectPageOf } from "../../project-page/ProjectPage.tsx"
 import { createOptimisticSession } from "../../session-model/sessionRecords.ts"
 import { CodeHome, type CodeHomeProps } from "../CodeHome.tsx"
 import { useNewSessionAddress } from "../useNewSessionAddress.ts"
@@ -69,6 +71,11 @@ const models = {
 export const codeServiceWith = (projects: readonly Project[], answers: CodeAnswers = {}) =>
   new ExampleCodeService({
     "projects.list": () => ({ items: projects, nextCursor: null }),
+    "projects.byId": ({ id }: { id: string }) => {
+      const project = projects.find((each) => each.id === id)
+      if (!project) throw new Error(`There is no project ${id}`)
+      return project
+    },
     "projects.getSystemDefault": () => aCloudProject({ id: "default", isDefault: true }),
     "projects.createLocal": ({ rootPath, name }: { rootPath: string; name: string }) =>
       aFolderProject(name, rootPath),
@@ -94,6 +101,7 @@ export const codeServiceWith = (projects: readonly Project[], answers: CodeAnswe
     "incident.status": () => ({ activeIncidents: [] }),
     "gitProvider.serviceStatus": () => ({ activeIncidentIds: [] }),
     "sessions.list": () => ({ items: [], nextCursor: null }),
+    "sessions.count": () => ({ count: 0 }),
     "sessions.create": ({ projectId, idempotencyKey, hostKind }: NewSession) => ({
       ...createOptimisticSession(projectId, idempotencyKey, hostKind),
       id: "made"
@@ -121,7 +129,7 @@ export interface ExampleHomeProps extends CodeHomeProps {
   readonly href?: string
 }
 
-/** The code surface with its home, and a plain page for sessions. */
+/** The code surface with its home, the pages of projects, and a plain page for sessions. */
 export function ExampleHome({ service, href = "/code", ...home }: ExampleHomeProps) {
   return (
     <SivoKeybindingProvider>
@@ -165,17 +173,25 @@ function Places({ href, children }: PlacesProps) {
 
 function Page(home: CodeHomeProps) {
   const sessionId = useAppNavigationSelector(({ pathname }) => getSessionIdFromPathname(pathname))
+  const projectId = useAppNavigationSelector(({ pathname }) =>
+    decodeURIComponent(pathname.split("/")[2] ?? "")
+  )
+  const { Link } = useAppNavigationActions()
   return (
     <div className="flex h-dvh flex-col">
-      {sessionId === undefined ? <CodeHome {...home} /> : <SessionPage sessionId={sessionId} />}
+      {sessionId !== undefined && <SessionPage sessionId={sessionId} projectId={projectId} />}
+      {sessionId === undefined && !projectId && <CodeHome {...home} />}
+      {sessionId === undefined && projectId && (
+        <>
+          <ProjectPageOf projectId={projectId} />
+          <Link href="/code">New session</Link>
+        </>
+      )}
     </div>
   )
 }
 
-function SessionPage({ sessionId }: { readonly sessionId: string }) {
-  const projectId = useAppNavigationSelector(({ pathname }) =>
-    decodeURIComponent(pathname.split("/")[2]!)
-  )
+function SessionPage({ sessionId, projectId }: CodeSessionParams) {
   const { Link } = useAppNavigationActions()
   useNewSessionAddress({ projectId, sessionId })
   return (

@@ -3,7 +3,7 @@ import type { Notification } from "#shared/service/code/notifications.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { SessionArtifact } from "#shared/service/code/sideWork.ts"
 import { codeTrpcKeys } from "../../../../service/code-procedures/index.ts"
-import { setSessionArtifactsData } from "../../session-caches/cacheEntries.ts"
+import { setEntry, setSessionArtifactsData } from "../../session-caches/cacheEntries.ts"
 import { findSessionInCache } from "../../session-caches/findSession.ts"
 import {
   applySubagentChange,
@@ -26,6 +26,12 @@ export function applyNotification(queryClient: QueryClient, notification: Notifi
     case "sessionArtifact_updated":
       applyArtifact(queryClient, notification.data)
       break
+    case "sessionSubscription_updated": {
+      const { sessionId, available, subscriptions } = notification.data
+      const queryKey = codeTrpcKeys.sessions.listSubscriptions.queryKey({ sessionId })
+      setEntry(queryClient, queryKey, (known) => known && { available, subscriptions })
+      break
+    }
     case "session_states_changed":
       readSessionListsAgain(queryClient)
       break

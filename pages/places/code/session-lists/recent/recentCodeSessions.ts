@@ -8,15 +8,24 @@ import { useRecentVisits } from "./RecentVisitsProvider.tsx"
 
 export type RecentCodeSession = CodeSession & { readonly href: string }
 
+const withHrefs = new WeakMap<readonly CodeSession[], readonly RecentCodeSession[]>()
+
+/** Several parts of the page want the same list, which may hold thousands. */
+function addHrefs(sessions: readonly CodeSession[]): readonly RecentCodeSession[] {
+  const known = withHrefs.get(sessions)
+  if (known) return known
+  const made = sessions.map((session) => Object.assign({ href: getSessionHref(session) }, session))
+  withHrefs.set(sessions, made)
+  return made
+}
+
 /** Beside the pages of a named agent there are only its own sessions. */
 export function useCodeSessions(path: string): readonly RecentCodeSession[] {
-  const sessions = useListedSessions()
+  const sessions = addHrefs(useListedSessions())
   const agentName = getAgentScope(path)
   return useMemo(
     () =>
-      sessions
-        .filter((session) => agentName === null || session.agentName === agentName)
-        .map((session) => Object.assign({ href: getSessionHref(session) }, session)),
+      agentName === null ? sessions : sessions.filter((session) => session.agentName === agentName),
     [sessions, agentName]
   )
 }

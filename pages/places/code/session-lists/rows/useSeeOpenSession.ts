@@ -6,7 +6,7 @@ import {
   useAppNavigationSelector
 } from "../../../../service/navigation/index.ts"
 import { openSessionPage } from "../actions/openSessionPages.ts"
-import { useSessionChanges } from "../actions/useSessionActions.ts"
+import { useSessionChanges } from "../actions/useSessionActions.tsx"
 import { useListedSessions } from "../lists/useListedSessions.ts"
 import { isSessionHeldUnseen, releaseHeldUnseenSession } from "./heldUnseen.ts"
 

@@ -1,7 +1,7 @@
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { SivoButton } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import { useSessionChanges } from "../../session-lists/actions/useSessionActions.ts"
+import { useSessionChanges } from "../../session-lists/actions/useSessionActions.tsx"
 import type { SessionReadOnlyState } from "../../session-lists/rows/sessionReadOnlyState.ts"
 
 interface SessionClosedNoticeProps {

@@ -1,4 +1,4 @@
-import { useLayoutEffect, type RefObject } from "react"
+import { useLayoutEffect, useRef, useState, type RefObject } from "react"
 import { getPendingCodeSessionTaskCallback } from "#shared/records/task-callbacks/index.ts"
 import {
   PermissionRequestSchema,
@@ -6,11 +6,16 @@ import {
   type PermissionRequest
 } from "#shared/service/code/callbacks.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
-import type { AnswerTaker } from "../../../../talk/asking/index.ts"
+import {
+  sendLettersToComposer,
+  useCardFocus,
+  type AnswerTaker
+} from "../../../../talk/asking/index.ts"
+import { useChatInput } from "../../../../talk/composer/index.ts"
 import type { RenderedSessionState } from "../../live-session/SessionSubscriptionController.ts"
 import { useCodeSession } from "../../live-session/useCodeSession.ts"
 import type { SessionMessage } from "../../session-model/SessionMessage.ts"
-import { PermissionCard } from "./PermissionCard.tsx"
+import { PermissionCard, type PermissionCardProps } from "./PermissionCard.tsx"
 import { SessionQuestions } from "./SessionQuestions.tsx"
 import { useSubmissionState } from "./useSubmissionState.ts"
 
@@ -51,19 +56,43 @@ export function PendingRequest({ taker }: PendingRequestProps) {
         {asked && t("announcement")}
       </div>
       {asked?.permission && (
-        <PermissionCard
+        <SessionPermission
           // Nothing that was typed for one question is there for the next.
           key={asked.callbackId}
           callbackId={asked.callbackId}
           request={asked.permission}
           isSubmitting={isSubmitting}
-          onRespond={onRespond}
+          onAnswer={(answer) => onRespond({ result: [[asked.callbackId, answer]] })}
         />
       )}
       {asked?.message && (
         <SessionQuestions message={asked.message} taker={taker} onRespond={onRespond} />
       )}
     </>
+  )
+}
+
+type SessionPermissionProps = Pick<
+  PermissionCardProps,
+  "callbackId" | "request" | "isSubmitting" | "onAnswer"
+>
+
+/** Its keys work as soon as nobody writes, and letters go on to the composer. */
+function SessionPermission(permission: SessionPermissionProps) {
+  const { sessionId } = useCodeSession()
+  const input = useChatInput()
+  const card = useRef<HTMLElement>(null)
+  useCardFocus(card)
+  const [reason, setReason] = useState("")
+  return (
+    <PermissionCard
+      {...permission}
+      ref={card}
+      place={{ source: "session", sessionId }}
+      reason={reason}
+      onReasonChange={setReason}
+      onKeyDown={(event) => sendLettersToComposer(event, input.current)}
+    />
   )
 }
 

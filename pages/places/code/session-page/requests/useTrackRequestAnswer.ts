@@ -6,7 +6,7 @@ import {
 
 type RequestKind = "approval" | "question"
 
-interface RequestPlace extends CodeTelemetryContext {
+export interface RequestPlace extends CodeTelemetryContext {
   /** Where it was answered. */
   readonly source: string
 }

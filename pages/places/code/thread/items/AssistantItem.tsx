@@ -38,7 +38,7 @@ export const AssistantItem = memo(function AssistantItem({
   const lastPart = parts.at(-1)
   const isThinking = isGenerating && lastPart?.type !== "harness_steps" && !isWaiting(lastPart)
   const text = useMemo(() => readAnswer(parts), [parts])
-  const { summaries, goalNotices } = useMemo(
+  const { summaries, beginnings, goalNotices } = useMemo(
     () => readNotices(message.contentChunks),
     [message.contentChunks]
   )
@@ -54,6 +54,7 @@ export const AssistantItem = memo(function AssistantItem({
         {summaries.map(({ id, text: summary }) => (
           <ConversationSummaryNotice key={id} text={summary} />
         ))}
+        <GoalNotices notices={beginnings} />
         {parts.map((part) => (
           <PartView
             key={part.type === "task_callback" ? part.callbackId : keyOf(part)}
@@ -61,11 +62,7 @@ export const AssistantItem = memo(function AssistantItem({
             isActive={isGenerating && part === lastPart}
           />
         ))}
-        {goalNotices.map(({ noticeId, message: notice }) => (
-          <p key={noticeId} dir="auto" className="text-ui-sm text-muted">
-            {notice}
-          </p>
-        ))}
+        <GoalNotices notices={goalNotices} />
         {isThinking && <ThinkingLine item={item} />}
         {todoList && <TodoListCard list={todoList} isGenerating={isGenerating} />}
         {turnHookStop && (
@@ -107,6 +104,13 @@ export const AssistantItem = memo(function AssistantItem({
   )
 })
 
+const GoalNotices = ({ notices }: { readonly notices: readonly ChunkOf<"goal_notice">[] }) =>
+  notices.map(({ noticeId, message }) => (
+    <p key={noticeId} dir="auto" className="text-ui-sm text-muted">
+      {message}
+    </p>
+  ))
+
 const isWaiting = (part: CodeMessagePart | undefined): boolean =>
   part?.type === "task_callback" && part.result.status === "pending"
 
@@ -117,8 +121,11 @@ const readAnswer = (parts: readonly CodeMessagePart[]): string =>
   parts.flatMap((part) => (part.type === "text" ? part.text.trim() : [])).join("\n\n")
 
 function readNotices(chunks: readonly ContentChunk[]) {
+  const notices = chunks.filter((chunk) => chunk.type === "goal_notice")
   return {
     summaries: chunks.filter((chunk) => chunk.type === "summary"),
-    goalNotices: chunks.filter((chunk) => chunk.type === "goal_notice")
+    /** With them the turn began. */
+    beginnings: notices.filter(({ event }) => event === "continued"),
+    goalNotices: notices.filter(({ event }) => event !== "continued")
   }
 }

@@ -1,3 +1,4 @@
+import { LoopCancellations } from "../../loops/SessionLoopsProvider.tsx"
 import type { ThreadItem } from "../../transcript/threadItems.ts"
 import type { TodoList } from "../../transcript/todoLists.ts"
 import { useSessionThreadHost } from "../SessionThreadHost.ts"
@@ -14,7 +15,7 @@ interface SessionThreadItemProps {
 
 /** One item of a session's conversation, whoever has said it. */
 export function SessionThreadItem({ item, ...place }: SessionThreadItemProps) {
-  const { forkBoundaryEntryId, openForkSource } = useSessionThreadHost()
+  const { forkBoundaryEntryId, openForkSource, sessionId } = useSessionThreadHost()
   if (item.type === "user-message") return <UserItem item={item} />
   const isForkBoundary =
     forkBoundaryEntryId !== null && readLastEntryId(item) === forkBoundaryEntryId
@@ -25,6 +26,7 @@ export function SessionThreadItem({ item, ...place }: SessionThreadItemProps) {
       ) : (
         <AssistantItem item={item} {...place} />
       )}
+      <LoopCancellations sessionId={sessionId} item={item} />
       {isForkBoundary && <SessionForkBoundary onOpenSource={openForkSource} />}
     </>
   )

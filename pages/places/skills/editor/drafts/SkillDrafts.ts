@@ -6,8 +6,8 @@ import { openSkillDraftStorage, type SkillDraftStorage } from "./skillDraftStora
 /** What somebody has written of a skill and not saved. */
 export interface SkillDraft {
   readonly values: SkillFormValues
-  /** The saved version that it changes; 0 for a new skill. */
-  readonly version: number
+  /** The saved version that it changes; 0 for a new skill. Those of this machine have a text. */
+  readonly version: number | string
 }
 
 /** In milliseconds. A skill may be large, and people type fast. Whoever leaves the page need not wait. */
@@ -57,7 +57,11 @@ export class SkillDrafts {
   }
 
   /** Once `values` are saved, only what was written since is left to save, in the editor of the saved skill. */
-  settle(draftKey: string, values: SkillFormValues, saved: { key: string; version: number }): void {
+  settle(
+    draftKey: string,
+    values: SkillFormValues,
+    saved: { readonly key: string; readonly version: SkillDraft["version"] }
+  ): void {
     const newest = this.get(draftKey)
     const isBehind = newest !== undefined && newest.values !== values
     const openPath = this.openPaths.get(draftKey)

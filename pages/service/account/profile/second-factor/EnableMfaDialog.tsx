@@ -54,7 +54,14 @@ function ScanStep({ offer: { qr, secret }, onNext }: ScanStepProps) {
     <>
       <SivoTypographyP size="sm">{t("description")}</SivoTypographyP>
       {/* Phones read dark squares on white, whatever the theme. */}
-      {qr && <img src={qr} alt={t("qr")} className="mx-auto my-3 size-48 bg-white p-2" />}
+      {qr && (
+        <img
+          src={qr}
+          alt={t("qr")}
+          data-theme="light"
+          className="mx-auto my-3 size-48 bg-default p-2"
+        />
+      )}
       {secret && (
         <SivoTypographyP size="sm" className="my-2">
           {t("key")} <code className="break-all select-all">{secret}</code>

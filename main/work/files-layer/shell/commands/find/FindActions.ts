@@ -1,12 +1,10 @@
 import type { CommandContext } from "just-bash"
 import { posix } from "node:path"
+import { FOLDER_SHELL_LIMITS } from "../../folderShellLimits.ts"
 import { describeFileError } from "../describeFileError.ts"
 import { quoteWord } from "../quoteWord.ts"
 import { formatEntry } from "./formatEntry.ts"
 import type { FoundEntry, Predicate } from "./FoundEntry.ts"
-
-/** As much as a real one puts on one line. */
-const MAX_LINE_LENGTH = 131_072
 
 export interface FindActions {
   readonly prune: Predicate
@@ -104,7 +102,8 @@ export function createFindActions(
         waiting.push(runNames)
         return async (entry) => {
           const { name, folder } = readPlace(entry, isInFolder)
-          if (folder !== folderOfNames || length + name.length > MAX_LINE_LENGTH) await runNames()
+          const isFull = length + name.length > FOLDER_SHELL_LIMITS.maxLineLength
+          if (folder !== folderOfNames || isFull) await runNames()
           folderOfNames = folder
           names.push(name)
           length += name.length + 1

@@ -1,3 +1,4 @@
+import { PERMISSION_BITS } from "../../../../disk-access/index.ts"
 import { createGlobMatcher } from "./createGlobMatcher.ts"
 import type { FoundEntry, Predicate } from "./FoundEntry.ts"
 
@@ -110,7 +111,7 @@ function byPermissions(value: string): Predicate {
   if (digits === "") throw new Error(`invalid mode '${value}'`)
   const wanted = Number.parseInt(digits, 8)
   return async (entry) => {
-    const mode = (await entry.stat()).mode & 0o7777
+    const mode = (await entry.stat()).mode & PERMISSION_BITS
     if (sign === "-") return (mode & wanted) === wanted
     return sign === "/" ? wanted === 0 || (mode & wanted) !== 0 : mode === wanted
   }

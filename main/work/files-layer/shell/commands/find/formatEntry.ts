@@ -1,4 +1,5 @@
 import { posix } from "node:path"
+import { PERMISSION_BITS } from "../../../../disk-access/index.ts"
 import { formatMode } from "../formatMode.ts"
 import type { FoundEntry } from "./FoundEntry.ts"
 
@@ -44,7 +45,7 @@ async function readValue(name: string, entry: FoundEntry): Promise<string> {
   const { size, mode, mtime } = await entry.stat()
   if (name === "s") return String(size)
   if (name === "k") return String(Math.ceil(size / 1024))
-  if (name === "m") return (mode & 0o7777).toString(8)
+  if (name === "m") return (mode & PERMISSION_BITS).toString(8)
   if (name === "M") return formatMode(mode, entry)
   if (name === "t") return formatTime("c", mtime)
   if (name.startsWith("T") && name.length === 2) return formatTime(name.slice(1), mtime)

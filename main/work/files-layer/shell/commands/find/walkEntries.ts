@@ -1,12 +1,12 @@
 import type { CommandContext, FsStat } from "just-bash"
 import { posix } from "node:path"
+import { inBatches } from "../../../../disk-access/index.ts"
 import { describeFileError } from "../describeFileError.ts"
 import type { FoundEntry } from "./FoundEntry.ts"
 import type { FindOptions } from "./parseFindExpression.ts"
 
 /** The disk answers several at once nearly as fast as one. */
 const FOLDERS_AHEAD = 8
-const STATS_AT_ONCE = 32
 
 interface Folder extends FoundEntry {
   /** Read once. Never fails: what went wrong is told when somebody gets there. */
@@ -134,8 +134,8 @@ async function listChildren(
 }
 
 async function readStats(entries: readonly FoundEntry[]): Promise<void> {
-  for (let start = 0; start < entries.length; start += STATS_AT_ONCE) {
+  for (const some of inBatches(entries)) {
     // Whoever asks again gets the failure.
-    await Promise.allSettled(entries.slice(start, start + STATS_AT_ONCE).map(({ stat }) => stat()))
+    await Promise.allSettled(some.map(({ stat }) => stat()))
   }
 }

@@ -1,5 +1,7 @@
 import { type Command, type CommandContext, defineCommand, type FsStat } from "just-bash"
 import { posix } from "node:path"
+import { inBatches } from "../../../../disk-access/index.ts"
+import { complain } from "../../output/CommandResult.ts"
 import { runCommand } from "../../runningCommand.ts"
 import { describeFileError } from "../describeFileError.ts"
 import { readOptions } from "../readOptions.ts"
@@ -23,8 +25,6 @@ const OPTIONS = {
 } as const
 type OptionName = keyof typeof OPTIONS
 
-const STATS_AT_ONCE = 32
-
 export interface ListedFile {
   readonly name: string
   readonly stat: FsStat
@@ -40,7 +40,7 @@ export function createListCommand(): Command {
         args.filter((argument) => !/^--color(?:=|$)/.test(argument)),
         OPTIONS
       )
-      if (problem !== null) return { stdout: "", stderr: `ls: ${problem}\n`, exitCode: 2 }
+      if (problem !== null) return complain("ls", problem, 2)
       return list(operands.length === 0 ? ["."] : operands, values, context)
     })
   )
@@ -130,8 +130,7 @@ async function readFolder(
   }
   const files: ListedFile[] = []
   const names = [...dots, ...shown.map(({ name }) => name)]
-  for (let start = 0; start < names.length; start += STATS_AT_ONCE) {
-    const some = names.slice(start, start + STATS_AT_ONCE)
+  for (const some of inBatches(names)) {
     files.push(
       ...(await Promise.all(some.map((name) => readFile(name, posix.join(path, name), context))))
     )

@@ -1,5 +1,6 @@
 import { type Command, type CommandContext, defineCommand, type FsStat } from "just-bash"
 import { posix } from "node:path"
+import { complain } from "../../output/CommandResult.ts"
 import { runCommand } from "../../runningCommand.ts"
 import { readOptions } from "../readOptions.ts"
 import {
@@ -33,9 +34,7 @@ export function createCopyCommand(): Command {
     runCommand("cp", context, async () => {
       const { values, operands, problem } = readOptions(args, OPTIONS)
       const transfers = problem ?? (await readTransfers({ values, operands }, context))
-      if (typeof transfers === "string") {
-        return { stdout: "", stderr: `cp: ${transfers}\n`, exitCode: 1 }
-      }
+      if (typeof transfers === "string") return complain("cp", transfers)
       const has = (...names: readonly (keyof typeof OPTIONS)[]) =>
         names.some((name) => values.has(name))
       const copying = {

@@ -1,4 +1,5 @@
 import { type Command, type CommandContext, defineCommand } from "just-bash"
+import { complain } from "../../output/CommandResult.ts"
 import { runCommand } from "../../runningCommand.ts"
 import { findRefusedOperand } from "../findRefusedOperand.ts"
 import { readOptions } from "../readOptions.ts"
@@ -18,9 +19,7 @@ export function createMoveCommand(): Command {
     runCommand("mv", context, async () => {
       const { values, operands, problem } = readOptions(args, TRANSFER_OPTIONS)
       const transfers = problem ?? (await readTransfers({ values, operands }, context))
-      if (typeof transfers === "string") {
-        return { stdout: "", stderr: `mv: ${transfers}\n`, exitCode: 1 }
-      }
+      if (typeof transfers === "string") return complain("mv", transfers)
       return runTransfers("mv", transfers, async (transfer) => {
         const isMoved = await move(transfer, context, {
           isNeverReplacing: values.has("no-clobber"),

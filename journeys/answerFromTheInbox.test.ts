@@ -1,0 +1,105 @@
+import { mkdirSync, writeFileSync } from "node:fs"
+import { join } from "node:path"
+import type { Page } from "playwright"
+import { expect } from "vitest"
+import { codeClient } from "./driver/CodeClient.ts"
+import { journey } from "./driver/journey.ts"
+import type { OskaApp } from "./driver/OskaApp.ts"
+import { prepareCoding } from "./driver/prepareCoding.ts"
+
+/** Opens the page of coding, with a way to begin sessions that ask for something. */
+async function startCoding(app: OskaApp) {
+  const folder = prepareCoding(app)
+  for (const name of ["build", "dist"]) {
+    mkdirSync(join(folder, name))
+    writeFileSync(join(folder, name, "made.txt"), "Made\n")
+  }
+  writeFileSync(join(folder, ".gitignore"), "build\ndist\n")
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  await page.setViewportSize({ width: 1280, height: 860 })
+  const { projects, sessions } = codeClient(page)
+  const { id: projectId } = await projects.createLocal.mutate({ rootPath: folder, name: "Notes" })
+  await page.getByRole("tab", { name: "Code" }).click()
+  return {
+    page,
+    inbox: page.getByRole("button", { name: /^Inbox/ }),
+    ask: async (text: string) => {
+      const content = [{ type: "text" as const, text }]
+      const common = { projectId, hostKind: "local" as const, idempotencyKey: text }
+      await sessions.create.mutate({ ...common, content })
+    }
+  }
+}
+
+const focused = (page: Page) => page.evaluate(() => document.activeElement?.textContent ?? "")
+
+/** Goes on from a row to its card and answers there. A press counts once the card has stood for a moment. */
+async function answerCard(page: Page, key: string): Promise<void> {
+  await page.keyboard.press("Enter")
+  await expect.poll(() => focused(page)).toMatch(/^Run this command\?/)
+  await expect
+    .poll(async () => {
+      if ((await focused(page)).startsWith("Run this command?")) await page.keyboard.press(key)
+      return focused(page)
+    })
+    .not.toMatch(/^Run this command\?/)
+}
+
+journey("answer all sessions from the inbox by keys alone", async ({ app }) => {
+  const { page, inbox, ask } = await startCoding(app)
+  await ask("Clean the build folder")
+  await inbox.getByText("1 waits for you").waitFor()
+  await ask("Which database?")
+  await inbox.getByText("2 wait for you").waitFor()
+
+  await inbox.focus()
+  await page.keyboard.press("Enter")
+  const question = page.getByRole("button", { name: /^Which one do you lean towards/ })
+  await question.focus()
+  await page.keyboard.press("Enter")
+  await expect.poll(() => focused(page)).toMatch(/^3 questions/)
+  // One of the first options, one of the second, and words for the last.
+  for (const key of ["Tab", "Space", "Tab", "Tab", "Space", "Tab", "Tab", "Tab", "Tab"]) {
+    await page.keyboard.press(key)
+  }
+  await page.keyboard.type("Lose it")
+  await page.keyboard.press("Enter")
+  await expect.poll(() => focused(page)).toMatch(/^Run rm -r build/)
+
+  await answerCard(page, "Enter")
+  // The session goes on, and asks for the next folder.
+  const next = page.getByRole("button", { name: /^Run rm -r dist.*ago|^Run rm -r dist.*Now/ })
+  await next.focus()
+  await answerCard(page, "Escape")
+  await page.getByText("Nothing waits for you").last().waitFor()
+  const today = page.getByRole("region", { name: "Today" })
+  await today.getByRole("button", { name: /SQLite, Accounts, Lose it/ }).waitFor()
+  await today.getByRole("button", { name: /· Deny/ }).waitFor()
+  await inbox.getByText(/for you/).waitFor({ state: "detached" })
+})
+
+journey("find nothing of one organization in the inbox of another", async ({ app }) => {
+  const { page, inbox, ask } = await startCoding(app)
+  const moveTo = async (from: string, to: string) => {
+    await page.getByRole("button", { name: /Nora Lindqvist/ }).click()
+    await page.getByRole("button", { name: from }).click()
+    await page.getByText(to).click()
+    await page.getByRole("dialog").waitFor({ state: "detached" })
+    await page.getByRole("tab", { name: "Code" }).click()
+  }
+  await ask("Clean the build folder")
+  await inbox.getByText("1 waits for you").waitFor()
+  await inbox.click()
+  const request = page.getByRole("region", { name: "Run this command?" })
+  await request.getByRole("textbox").fill("Keep it")
+
+  await moveTo("Tidewater Studio", "Halden Stadtwerke")
+  await inbox.click()
+  await page.getByText("Nothing waits for you").last().waitFor()
+  expect(await inbox.getByText(/for you/).count()).toBe(0)
+
+  await moveTo("Halden Stadtwerke", "Tidewater Studio")
+  await inbox.click()
+  await expect.poll(() => request.getByRole("textbox").inputValue()).toBe("Keep it")
+})

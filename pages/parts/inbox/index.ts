@@ -1,0 +1,24 @@
+export { focusAfterCardAction } from "./focus/focusAfterCardAction.ts"
+export { EmptyFace, InboxEnvelopeIcon, NotificationMessage } from "./list/pieces.tsx"
+export { DesktopPendingAsksSync } from "./local-asks/DesktopPendingAsksSync.tsx"
+export { extractPersistentBrowserOrigins } from "./local-asks/extractPersistentBrowserOrigins.ts"
+export {
+  localAskKey,
+  readPermission,
+  settledQaItemsOf,
+  type LocalAsk
+} from "./local-asks/localAsk.ts"
+export { usePermissionTexts } from "./local-asks/localAskWords.tsx"
+export { useWaitingLocalAsks } from "./local-asks/pendingAsks.ts"
+export { useTrackLocalAsksViewed } from "./local-asks/trackLocalAsks.ts"
+export {
+  useLocalAsks,
+  type LocalAskCardProps,
+  type LocalAskViews,
+  type SettledAskRecordProps
+} from "./local-asks/useLocalAsks.ts"
+export { settledWhen } from "./model/days.ts"
+export type { InboxShellEntry, InboxSource } from "./model/InboxEntry.ts"
+export { useInboxCopy } from "./page/inboxCopy.ts"
+export { PaneLoading } from "./page/EmptyPane.tsx"
+export { InboxShell, useFormatAgo } from "./page/InboxShell.tsx"

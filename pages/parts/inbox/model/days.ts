@@ -1,0 +1,140 @@
+import type { Placing } from "./placingOf.ts"
+
+/** All times are in milliseconds since the epoch, all days those of this machine's time zone. */
+export type InboxDay =
+  | { readonly kind: "today" }
+  | { readonly kind: "yesterday" }
+  | { readonly kind: "earlier"; readonly at: number }
+
+/** A moment in pieces, for a text that puts them together. `date` is empty for a day that has a name. */
+export interface NamedMoment<Day extends string> {
+  readonly day: Day | "other"
+  readonly date: string
+  readonly time: string
+}
+
+/** What the words for times need of a page's texts. */
+export interface TimeCopy {
+  readonly locale: string
+  readonly today: string
+  readonly yesterday: string
+  readonly settledAt: (moment: NamedMoment<"today" | "yesterday">) => string
+  /** When something that was put off comes back. */
+  readonly backAt: (moment: NamedMoment<"today" | "tomorrow">) => string
+}
+
+const DAY_MS = 24 * 60 * 60_000
+
+export const startOfDay = (at: number): number => new Date(at).setHours(0, 0, 0, 0)
+
+/** What clocks say is in the future happened today. */
+export function toInboxDay(at: number, now: number): InboxDay {
+  const day = startOfDay(at)
+  const today = startOfDay(now)
+  if (day >= today) return { kind: "today" }
+  // Not 24 hours: clocks may have changed in between.
+  const yesterday = new Date(today)
+  yesterday.setDate(yesterday.getDate() - 1)
+  return day >= yesterday.getTime() ? { kind: "yesterday" } : { kind: "earlier", at: day }
+}
+
+export function dayLabel(
+  day: InboxDay,
+  { locale, today, yesterday }: Pick<TimeCopy, "locale" | "today" | "yesterday">
+): string {
+  if (day.kind !== "earlier") return day.kind === "today" ? today : yesterday
+  return formatsOf(locale).weekdayAndDate.format(day.at)
+}
+
+/** In hours and minutes of 24-hour clocks, such as 9:05. */
+export function timeOf(at: number, locale: string): string {
+  const { time, zero } = formatsOf(locale)
+  return time
+    .formatToParts(at)
+    .map(({ type, value }) =>
+      type === "hour" && value.length > zero.length && value.startsWith(zero)
+        ? value.slice(zero.length)
+        : value
+    )
+    .join("")
+}
+
+export function settledWhen(at: number, now: number, copy: TimeCopy): string {
+  const day = toInboxDay(at, now)
+  const isNamed = day.kind !== "earlier"
+  return copy.settledAt({
+    day: isNamed ? day.kind : "other",
+    date: isNamed ? "" : dayLabel(day, copy),
+    time: timeOf(at, copy.locale)
+  })
+}
+
+export function laterMoment(
+  at: number,
+  now: number,
+  locale: string
+): NamedMoment<"today" | "tomorrow"> {
+  // Rounded, for a day on which clocks change has 23 or 25 hours.
+  const days = Math.round((startOfDay(at) - startOfDay(now)) / DAY_MS)
+  const time = timeOf(at, locale)
+  if (days <= 1) return { day: days <= 0 ? "today" : "tomorrow", date: "", time }
+  const { weekday, date } = formatsOf(locale)
+  return { day: "other", date: (days < 7 ? weekday : date).format(at), time }
+}
+
+export interface TimedFacts {
+  readonly placing: Placing
+  readonly createdAt: number
+}
+
+/** The time at the end of a row. */
+export function rowWhenOf(
+  { placing, createdAt }: TimedFacts,
+  now: number,
+  formatAgo: (at: number, now: number) => string,
+  copy: TimeCopy
+): string {
+  switch (placing.kind) {
+    case "waiting":
+    case "notice":
+      return capitalize(formatAgo(createdAt, now), copy.locale)
+    case "later":
+      return capitalize(copy.backAt(laterMoment(placing.until, now, copy.locale)), copy.locale)
+    default:
+      return timeOf(placing.at, copy.locale)
+  }
+}
+
+const capitalize = (text: string, locale: string): string =>
+  text.charAt(0).toLocaleUpperCase(locale) + text.slice(1)
+
+interface TimeFormats {
+  readonly time: Intl.DateTimeFormat
+  readonly weekday: Intl.DateTimeFormat
+  readonly date: Intl.DateTimeFormat
+  readonly weekdayAndDate: Intl.DateTimeFormat
+  /** As the language writes it. */
+  readonly zero: string
+}
+
+/** Making one costs more than a row. */
+const formats = new Map<string, TimeFormats>()
+
+function formatsOf(locale: string): TimeFormats {
+  const known = formats.get(locale)
+  if (known) return known
+  const date = { day: "numeric", month: "short" } as const
+  const made: TimeFormats = {
+    time: new Intl.DateTimeFormat(locale, {
+      hour: "numeric",
+      minute: "2-digit",
+      hourCycle: "h23"
+    }),
+    weekday: new Intl.DateTimeFormat(locale, { weekday: "long" }),
+    date: new Intl.DateTimeFormat(locale, date),
+    weekdayAndDate: new Intl.DateTimeFormat(locale, { weekday: "long", ...date }),
+    zero: new Intl.NumberFormat(locale).format(0)
+  }
+  formats.set(locale, made)
+  return made
+}

@@ -1,0 +1,49 @@
+import { IconArrowLeft, SivoButton } from "../../../base/design-system/index.ts"
+import { Fact, OpenOriginButton } from "../list/pieces.tsx"
+import type { CardAction, InboxShellEntry, InboxSource } from "../model/InboxEntry.ts"
+import { useInboxShellCopy } from "./inboxCopy.ts"
+
+export interface ChosenCardProps {
+  readonly entry: InboxShellEntry
+  readonly source: InboxSource
+  readonly onActed: (action: CardAction) => void
+  /** To the list, where there is room for one of the two only. */
+  readonly onBack: () => void
+}
+
+/** The chosen entry as its source draws it, between where it comes from and the way there. */
+export function ChosenCard({ entry, source, onActed, onBack }: ChosenCardProps) {
+  const copy = useInboxShellCopy()
+  const { placing, paneTitle, ownerName, where, openLabel } = entry
+  const isSettled = placing.kind === "settled"
+  return (
+    <section tabIndex={-1} aria-label={paneTitle.slice(0, 200)} className="grid gap-3 outline-none">
+      <div className="flex min-h-7 items-center gap-2 px-hang">
+        <SivoButton
+          variant="ghost"
+          mode="icon-only"
+          icon={IconArrowLeft}
+          aria-label={copy.back}
+          className="-ms-2.25 rtl:-scale-x-100 @min-[55rem]/inbox:hidden"
+          onClick={onBack}
+        />
+        <Fact
+          face={source.renderFace(entry, { size: "card", isAsleep: placing.kind !== "waiting" })}
+        >
+          {[ownerName, where].filter(Boolean).join(" · ")}
+        </Fact>
+      </div>
+      {isSettled ? source.renderRecord(entry) : source.renderCard(entry, onActed)}
+      {openLabel !== undefined && (
+        <OpenOriginButton label={openLabel} onClick={() => source.open(entry)} />
+      )}
+    </section>
+  )
+}
+
+/** Cards that take keys are sections of their own. */
+export function focusCard(column: HTMLElement | null): void {
+  const card =
+    column?.querySelector<HTMLElement>("section section") ?? column?.querySelector("section")
+  card?.focus({ preventScroll: true })
+}

@@ -1,0 +1,132 @@
+import { Fragment, useId } from "react"
+import { SivoButton } from "../../../base/design-system/index.ts"
+import { InboxGroup } from "../list/InboxGroup.tsx"
+import { InboxListSkeleton } from "../list/InboxListSkeleton.tsx"
+import { InboxRow, LeavingInboxRow, type RowView } from "../list/InboxRow.tsx"
+import { dayLabel, laterMoment, rowWhenOf } from "../model/days.ts"
+import type { GroupHead, InboxGroupOf } from "../model/groups.ts"
+import type { InboxMore, InboxShellEntry, InboxSource } from "../model/InboxEntry.ts"
+import { useInboxShellCopy, type InboxShellCopy } from "./inboxCopy.ts"
+import type { LeavingRow, ListView } from "./shownInbox.ts"
+
+interface Clock {
+  readonly formatAgo: (at: number, now: number) => string
+  readonly now: number
+}
+
+export interface InboxRowsProps {
+  readonly sources: readonly InboxSource[]
+  readonly groups: readonly InboxGroupOf<InboxShellEntry>[]
+  readonly isLoading: boolean
+  readonly view: ListView
+  readonly chosenKey: string | null
+  readonly leaving: LeavingRow | null
+  readonly whenOf: Clock
+  readonly onOpen: (key: string, isByKey: boolean) => void
+  readonly onGone: () => void
+}
+
+/** The groups with their rows, and the way to what is older. */
+export function InboxRows({
+  sources,
+  groups,
+  isLoading,
+  view,
+  chosenKey,
+  leaving,
+  whenOf,
+  onOpen,
+  onGone
+}: InboxRowsProps) {
+  const copy = useInboxShellCopy()
+  const id = useId()
+  const entries = groups.flatMap((group) => group.entries)
+  const stopKey = entries.some(({ key }) => key === chosenKey) ? chosenKey : entries[0]?.key
+  const viewOf = (entry: InboxShellEntry) => toRowView(entry, sources, whenOf, copy)
+
+  // Whoever looks for something else meanwhile does not see it go.
+  const left = leaving?.view === view && entries.find(({ key }) => key === leaving.key)
+  const leavingRow = left && (
+    <LeavingInboxRow
+      // As it was, though it is settled by now.
+      row={viewOf({ ...left, placing: { kind: "waiting" } })}
+      onGone={onGone}
+    />
+  )
+  return (
+    <>
+      {isLoading && entries.length === 0 && <InboxListSkeleton label={copy.loading} />}
+      {groups.map((group) => (
+        <InboxGroup
+          key={group.key}
+          headingId={`${id}-${group.key}`}
+          heading={nameGroup(group.head, whenOf.now, copy)}
+        >
+          {group.entries.map((entry) => (
+            <Fragment key={entry.key}>
+              {leaving?.aboveKey === entry.key && leavingRow}
+              <InboxRow
+                row={viewOf(entry)}
+                isChosen={entry.key === chosenKey}
+                isStop={entry.key === stopKey}
+                onOpen={(isByKey) => onOpen(entry.key, isByKey)}
+              />
+            </Fragment>
+          ))}
+        </InboxGroup>
+      ))}
+      {leaving?.aboveKey === null && <ul>{leavingRow}</ul>}
+      {listMore(sources, view.ownerKey).map(({ sourceId, isLoading: isReading, load }) => (
+        <div key={sourceId} className="px-3 pt-4">
+          <SivoButton variant="ghost" size="xs" isLoading={isReading} onClick={load}>
+            {copy.showEarlier}
+          </SivoButton>
+        </div>
+      ))}
+    </>
+  )
+}
+
+function toRowView(
+  entry: InboxShellEntry,
+  sources: readonly InboxSource[],
+  { formatAgo, now }: Clock,
+  copy: InboxShellCopy
+): RowView {
+  const { key, sourceId, title, line, placing } = entry
+  const source = sources.find(({ id }) => id === sourceId)
+  const tone = placing.kind === "waiting" ? "waiting" : "quiet"
+  return {
+    key,
+    face: source?.renderFace(entry, { size: "row", isAsleep: tone !== "waiting" }),
+    title,
+    line,
+    when: rowWhenOf(entry, now, formatAgo, copy),
+    tone,
+    badge: source?.renderBadge?.(entry) ?? null
+  }
+}
+
+function nameGroup(head: GroupHead, now: number, copy: InboxShellCopy): string {
+  switch (head.kind) {
+    case "waiting":
+      return copy.waiting
+    case "later":
+      return copy.later(copy.backAt(laterMoment(head.backAt, now, copy.locale)))
+    case "notices":
+      return copy.notices
+    default:
+      return dayLabel(head.day, copy)
+  }
+}
+
+/** Of the sources that have something of this owner. */
+const listMore = (
+  sources: readonly InboxSource[],
+  ownerKey: string | null
+): readonly (InboxMore & { readonly sourceId: string })[] =>
+  sources.flatMap(({ id, state }) => {
+    if (state.kind !== "ready" || !state.more) return []
+    const isListed = ownerKey === null || state.owners.some(({ key }) => key === ownerKey)
+    return isListed ? [{ ...state.more, sourceId: id }] : []
+  })

@@ -1,0 +1,67 @@
+import { useMemo, useRef, useState, type ReactNode } from "react"
+import { useSivoStableCallback } from "../../../../base/design-system/index.ts"
+import { useChatInput, type ChatInputRecord } from "../../../../talk/composer/index.ts"
+import { GoalDialog } from "../../goals/GoalDialog.tsx"
+import { goalObjectiveFromMessage } from "../../goals/goalObjectiveFromMessage.ts"
+import type { GoalDialogState, GoalValues } from "../../goals/SessionGoalProvider.tsx"
+import {
+  getSlashCommandsSetting,
+  readCommandWords,
+  type SlashCommandsSetting
+} from "../commands.ts"
+
+interface NewSessionGoal {
+  readonly commands: SlashCommandsSetting
+  /** Null for any other message. Of "/goal" alone, it asks the user first. */
+  readonly read: (record: ChatInputRecord) => GoalValues | "asked" | null
+  readonly dialog: ReactNode
+}
+
+/** A session can begin with a goal in the place of a message. */
+export function useNewSessionGoal(): NewSessionGoal {
+  const input = useChatInput()
+  const [state, setState] = useState<GoalDialogState | null>(null)
+  /** What the dialog says beyond words. */
+  const entered = useRef<GoalValues>(undefined)
+
+  const ask = useSivoStableCallback((objective: string) =>
+    setState({
+      mode: { kind: "new" },
+      initialValues: { objective, tokenBudget: null, costBudgetUsd: null },
+      expected: undefined
+    })
+  )
+  const runGoal = useSivoStableCallback(() => {
+    const record = input.current?.getValues()
+    ask((record && goalObjectiveFromMessage(record)) ?? "")
+  })
+  const read = useSivoStableCallback((record: ChatInputRecord) => {
+    const objective = readCommandWords("goal", goalObjectiveFromMessage(record) ?? "")
+    if (objective === null) return null
+    if (objective !== "") {
+      return entered.current ?? { objective, tokenBudget: null, costBudgetUsd: null }
+    }
+    ask("")
+    return "asked"
+  })
+  const begin = (values: GoalValues): void => {
+    setState(null)
+    entered.current = values
+    const end = (): void => {
+      entered.current = undefined
+    }
+    // As a message it is kept like any other when the session can't begin.
+    input.current?.setValues({ message: [{ type: "text", content: `/goal ${values.objective}` }] })
+    input.current?.submitWithOverride({}).then(end, end)
+  }
+  const commands = useMemo(() => getSlashCommandsSetting({ goal: runGoal }, true), [runGoal])
+  const dialog = (
+    <GoalDialog
+      state={state}
+      isSubmitting={false}
+      onSubmit={(_, values) => begin(values)}
+      onDismiss={() => setState(null)}
+    />
+  )
+  return { commands, read, dialog }
+}

@@ -1,0 +1,34 @@
+import { useState, useSyncExternalStore } from "react"
+import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { useCodeTelemetry } from "../../../service/code-procedures/index.ts"
+import { getDraftStore, writeDraft } from "../../../talk/composer/index.ts"
+import { getSessionDraftName } from "../composer/draftNames.ts"
+import { HandoffProgress } from "./HandoffProgress.ts"
+import type { HandoffStorage } from "./SessionHandoff.ts"
+
+/** The handoff of this id, and what can become of it. Another id needs another component. */
+export function useSessionHandoff(id: string, storage: HandoffStorage) {
+  const { session } = useAuthenticatedSession()
+  const { trackCodeEvent } = useCodeTelemetry()
+  const [progress] = useState(
+    () =>
+      new HandoffProgress({
+        id,
+        storage,
+        telemetry: {
+          submitted: (isRetry) =>
+            trackCodeEvent(TrackingEventName.OSKA_HANDOFF_SUBMITTED, { is_retry: isRetry }),
+          failed: (stage) => trackCodeEvent(TrackingEventName.OSKA_HANDOFF_FAILED, { stage }),
+          succeeded: (sessionId) =>
+            trackCodeEvent(TrackingEventName.OSKA_HANDOFF_SUCCEEDED, {}, { sessionId })
+        },
+        setSessionDraft: (sessionId, draft) =>
+          void getDraftStore(session).set(
+            getSessionDraftName(sessionId),
+            writeDraft({ files: [], annotations: [], ...draft })
+          )
+      })
+  )
+  return { ...useSyncExternalStore(progress.subscribe, progress.getState), progress }
+}

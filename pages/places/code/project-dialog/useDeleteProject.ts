@@ -1,0 +1,28 @@
+import { useMutation } from "@tanstack/react-query"
+import type { Project } from "#shared/service/code/projects.ts"
+import { toast } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useCodeTRPCClient } from "../../../service/code-procedures/index.ts"
+import { queryClient } from "../../../service/query/index.ts"
+import { invalidateProjectsAfterLinkChange } from "../placement/projectLinkMutations.ts"
+import { removeProjectFromCache } from "../project-data/projectCache.ts"
+import { useSelectedProjectId } from "../project-data/selectedProject.ts"
+
+export function useDeleteProject() {
+  const t = useTranslations("Code.edit_project_dialog")
+  const { projects } = useCodeTRPCClient()
+  const { selectedProjectId, clearSelectedProject } = useSelectedProjectId()
+  return useMutation(
+    {
+      mutationFn: ({ id }: Project) => projects.delete.mutate({ id }),
+      onSuccess(_answer, { id }) {
+        removeProjectFromCache(queryClient, id)
+        if (id === selectedProjectId) clearSelectedProject()
+        // Behind a project of this machine stands one of the cloud, which shows now.
+        void invalidateProjectsAfterLinkChange(queryClient)
+      },
+      onError: () => void toast.error(t("delete_failed"))
+    },
+    queryClient
+  )
+}

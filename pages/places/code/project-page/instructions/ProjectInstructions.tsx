@@ -1,0 +1,129 @@
+import { useEffect, useState, useSyncExternalStore } from "react"
+import type { Project } from "#shared/service/code/projects.ts"
+import {
+  IconCircleInfo,
+  SivoAlert,
+  SivoButton,
+  SivoField,
+  SivoTextarea
+} from "../../../../base/design-system/index.ts"
+import { useTranslations } from "../../../../base/i18n/index.ts"
+import { useAuthenticatedSession } from "../../../../service/account/index.ts"
+import { useCodeTRPC } from "../../../../service/code-procedures/index.ts"
+import { getDraftStore, type DraftStore } from "../../../../talk/composer/index.ts"
+import { validateDraft } from "../../project-data/projectDraft.ts"
+import { useDraftValidationMessage } from "../../project-dialog/useDraftValidationMessage.ts"
+import { ProjectContextSection } from "../context/ProjectContextSection.tsx"
+import type { InstructionsDraft } from "./InstructionsDraft.ts"
+import {
+  getInstructionsDraft,
+  readInstructions,
+  showInstructionsDraft
+} from "./instructionsDrafts.ts"
+import { SaveStatusBadge } from "./SaveStatusBadge.tsx"
+
+interface ProjectInstructionsProps {
+  readonly project: Project
+}
+
+/** What the agent reads at the start of each session. It saves by itself. */
+export function ProjectInstructions({ project }: ProjectInstructionsProps) {
+  const store = getDraftStore(useAuthenticatedSession().session)
+  const isLoaded = useSyncExternalStore(store.subscribe, store.isLoaded)
+  return isLoaded ? (
+    <ProjectInstructionsUpdateForm key={project.id} project={project} store={store} />
+  ) : (
+    <ProjectInstructionsUpdateFormSkeleton />
+  )
+}
+
+function ProjectInstructionsUpdateForm({
+  project,
+  store
+}: ProjectInstructionsProps & { readonly store: DraftStore }) {
+  const t = useTranslations("Code")
+  const procedures = useCodeTRPC()
+  const [draft] = useState(() => getInstructionsDraft(project, store, procedures))
+  useEffect(() => showInstructionsDraft(draft, store), [draft, store])
+  const latest = readInstructions(project)
+  useEffect(() => draft.takeIn(latest), [draft, latest])
+  const { text, status, theirs } = useSyncExternalStore(draft.subscribe, draft.getState)
+  const { reason } = validateDraft({ name: project.name, instructions: text, repositories: [] })
+  const message = useDraftValidationMessage(reason)
+  const title = t("project_dialogs.form.project_instructions")
+  return (
+    <ProjectContextSection
+      title={title}
+      status={
+        <span className="flex items-center gap-1">
+          <SaveStatusBadge status={status} />
+          {status === "failed" && (
+            <SivoButton variant="ghost" size="xs" onClick={() => void draft.flush()}>
+              {t("project.context.save_again")}
+            </SivoButton>
+          )}
+        </span>
+      }
+    >
+      {theirs !== null && <OthersInstructions draft={draft} theirs={theirs} />}
+      <SivoField
+        label={title}
+        isLabelHidden
+        keepsMessageLine={false}
+        error={reason === "project_instructions_too_long" ? message : undefined}
+      >
+        <SivoTextarea
+          dir="auto"
+          rows={4}
+          placeholder={t("project_dialogs.form.instructions_placeholder")}
+          value={text}
+          onChange={({ target }) => draft.change(target.value)}
+          className="field-sizing-content max-h-120 min-h-24"
+        />
+      </SivoField>
+      <ProjectInstructionInfo />
+    </ProjectContextSection>
+  )
+}
+
+interface OthersInstructionsProps {
+  readonly draft: InstructionsDraft
+  readonly theirs: string
+}
+
+/** Two have written at once: neither text goes without being asked about. */
+function OthersInstructions({ draft, theirs }: OthersInstructionsProps) {
+  const t = useTranslations("Code.project.context.changed_elsewhere")
+  return (
+    <SivoAlert status="warning" title={t("title")}>
+      <p dir="auto" className="max-h-40 overflow-y-auto wrap-anywhere whitespace-pre-wrap">
+        {theirs || t("empty")}
+      </p>
+      <SivoAlert.PrimaryAction onClick={draft.keepMine}>{t("keep_mine")}</SivoAlert.PrimaryAction>
+      <SivoAlert.SecondaryAction onClick={draft.takeTheirs}>
+        {t("take_theirs")}
+      </SivoAlert.SecondaryAction>
+    </SivoAlert>
+  )
+}
+
+function ProjectInstructionInfo() {
+  const t = useTranslations("Code.project.context")
+  return (
+    <p className="flex items-center gap-1.5 text-ui-xs text-muted">
+      <IconCircleInfo aria-hidden size={14} className="shrink-0" />
+      {t("instruction_info_message")}
+    </p>
+  )
+}
+
+export function ProjectInstructionsUpdateFormSkeleton() {
+  const t = useTranslations("Code.project_dialogs.form")
+  const title = t("project_instructions")
+  return (
+    <ProjectContextSection title={title} className="flex-1">
+      <SivoTextarea aria-label={title} disabled readOnly rows={4} value="" />
+      <ProjectInstructionInfo />
+    </ProjectContextSection>
+  )
+}

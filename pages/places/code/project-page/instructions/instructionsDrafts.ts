@@ -1,0 +1,107 @@
+import { MutationObserver } from "@tanstack/react-query"
+import { z } from "zod"
+import type { Project } from "#shared/service/code/projects.ts"
+import { watchForWake } from "../../../../base/wake/index.ts"
+import { keepForAccount } from "../../../../service/account-change/index.ts"
+import type { CodeProcedures } from "../../../../service/code-procedures/index.ts"
+import { queryClient } from "../../../../service/query/index.ts"
+import type { DraftStore } from "../../../../talk/composer/index.ts"
+import { createAccountStorage } from "../../project-data/accountStorage.ts"
+import { updateProjectInCache } from "../../project-data/projectCache.ts"
+import { cloudProjectOf, mergeTouchedCloudFields } from "../../project-data/projectRecords.ts"
+import { readStoredJson } from "../../project-data/storedJson.ts"
+import { InstructionsDraft } from "./InstructionsDraft.ts"
+
+/** In the account's draft store, before the id of the project. */
+const prefix = "code instructions "
+const KeptSchema = z.object({ text: z.string(), known: z.array(z.string()) })
+
+/** By project, those that are shown, and those that the service does not have whole. */
+const drafts = new Map<string, InstructionsDraft>()
+const viewers = new Map<InstructionsDraft, number>()
+
+keepForAccount({
+  stop: () => drafts.forEach((draft) => void draft.flush()),
+  reset() {
+    for (const draft of drafts.values()) draft.discard()
+    drafts.clear()
+  }
+})
+
+export const readInstructions = (project: Project): string =>
+  cloudProjectOf(project)?.instructions ?? ""
+
+/** As they stand on this page, where the service may not have the last words yet. */
+export function readTypedInstructions(project: Project): string {
+  const typed = drafts.get(project.id)?.getState()
+  return typed?.theirs === null ? typed.text : readInstructions(project)
+}
+
+export const listUnsavedInstructions = (store: DraftStore): readonly string[] =>
+  store.find(prefix).map(([projectId]) => projectId)
+
+export const forgetUnsavedInstructions = (store: DraftStore, projectId: string): void =>
+  void store.set(prefix + projectId, null)
+
+/** The same one each time, as long as it is shown or holds something. The store has to be loaded. */
+export function getInstructionsDraft(
+  project: Project,
+  store: DraftStore,
+  { projects }: CodeProcedures
+): InstructionsDraft {
+  const { id } = project
+  const known = drafts.get(id)
+  if (known) return known
+  const name = prefix + id
+  const storage = createAccountStorage(store)
+  const unsaved = readStoredJson(storage, name, KeptSchema) ?? null
+  const draft = new InstructionsDraft(readInstructions(project), unsaved, {
+    async save(instructions) {
+      // As a mutation: whoever changes the account waits for it.
+      const saved = await new MutationObserver(
+        queryClient,
+        projects.update.mutationOptions()
+      ).mutate({ id, instructions })
+      updateProjectInCache(queryClient, id, (current) =>
+        current ? mergeTouchedCloudFields(current, saved, { instructions }) : saved
+      )
+      return readInstructions(saved)
+    },
+    keep(kept) {
+      if (kept) void storage.setItem(name, JSON.stringify(kept))
+      else if (storage.getItem(name) !== null) void storage.removeItem(name)
+    }
+  })
+  drafts.set(id, draft)
+  return draft
+}
+
+/** Somebody sees the instructions. Gives the function that ends it: what is unsaved then goes out at once. */
+export function showInstructionsDraft(draft: InstructionsDraft, store: DraftStore): () => void {
+  viewers.set(draft, (viewers.get(draft) ?? 0) + 1)
+  const flush = (): void => void draft.flush()
+  const leave = (): void => {
+    store.flush()
+    flush()
+  }
+  addEventListener("pagehide", leave)
+  addEventListener("blur", flush)
+  addEventListener("online", flush)
+  const stopWatching = watchForWake(flush)
+  return () => {
+    removeEventListener("pagehide", leave)
+    removeEventListener("blur", flush)
+    removeEventListener("online", flush)
+    stopWatching()
+    viewers.set(draft, (viewers.get(draft) ?? 1) - 1)
+    void forgetOnceSaved(draft)
+  }
+}
+
+/** One that is not saved goes on trying. */
+export async function forgetOnceSaved(draft: InstructionsDraft): Promise<void> {
+  const isSaved = await draft.flush()
+  if (!isSaved || (viewers.get(draft) ?? 0) > 0) return
+  viewers.delete(draft)
+  for (const [id, each] of drafts) if (each === draft) drafts.delete(id)
+}

@@ -1,0 +1,17 @@
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { addToDraft, getDraftStore, useChatInput } from "../../../talk/composer/index.ts"
+import { getNewSessionDraftName } from "../composer/draftNames.ts"
+import { emptyContent } from "../composer/set-aside/useEditedWords.ts"
+
+/** What stands in the page's composer goes along to the page of another project. */
+export function useMoveDraftToProject(): (projectId: string) => void {
+  const store = getDraftStore(useAuthenticatedSession().session)
+  const input = useChatInput()
+  return (projectId) => {
+    const composer = input.current
+    if (!composer) return
+    const { message, files, annotations } = composer.getValues()
+    composer.setValues(emptyContent)
+    void addToDraft(store, getNewSessionDraftName(projectId), { message, files, annotations })
+  }
+}

@@ -1,0 +1,2 @@
+/** What the settings promise, for whoever compares it with the disk. */
+export { estimateArchive, estimateDeleteSelection } from "../estimates.ts"

@@ -1,0 +1,32 @@
+import { lazy, Suspense, useEffect, useState } from "react"
+import { ipc, onValues } from "../../../base/rpc/index.ts"
+import { useAppSetting } from "../../../service/account/index.ts"
+
+/** Most people count nothing on the icon, and their start must not wait for it. */
+const LatePendingAsksSync = lazy(async () => {
+  const { DesktopPendingAsksSync } = await import("../../../parts/inbox/index.ts")
+  return { default: DesktopPendingAsksSync }
+})
+
+/** For the number on the app's icon, where the user wants it to count what agents ask. */
+export function CountLocalAsks() {
+  const { value: canCode } = useAppSetting("codeTabEnabled")
+  const [isWanted, setWanted] = useState(false)
+  /** Then it also has to take the number away. */
+  const [wasWanted, setWasWanted] = useState(false)
+  useEffect(
+    () =>
+      onValues(ipc.subscription("notifications.settings"), ({ dockBadgeMode }) => {
+        const counts = dockBadgeMode === "asks"
+        setWanted(counts)
+        if (counts) setWasWanted(true)
+      }),
+    []
+  )
+  if (!wasWanted) return null
+  return (
+    <Suspense>
+      <LatePendingAsksSync enabled={canCode && isWanted} />
+    </Suspense>
+  )
+}
