@@ -55,7 +55,7 @@ export {
   placementOf
 } from "./session-lists/rows/PlacementIcon.tsx"
 export { SessionMenuItems } from "./session-lists/rows/SessionMenuItems.tsx"
-export { getProjectDragType, getSessionDragType } from "./session-lists/rows/sessionMoves.ts"
+export { getProjectDragType, putSessionInDrag } from "./session-lists/rows/sessionMoves.ts"
 export { getResolvedSessionStatus } from "./session-lists/rows/sessionStatus.ts"
 export { SessionStatusIcon } from "./session-lists/rows/SessionStatusIcon.tsx"
 export { getSessionTitle, useSessionTitleFallbacks } from "./session-lists/rows/sessionTitles.ts"

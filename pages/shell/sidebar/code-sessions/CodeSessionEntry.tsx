@@ -5,9 +5,9 @@ import { cn, SivoSidebar } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   canChangeSession,
-  getSessionDragType,
   getSessionHref,
   getSessionTitle,
+  putSessionInDrag,
   SessionMenuItems,
   useSessionChanges,
   useSessionTitleFallbacks,
@@ -170,10 +170,6 @@ const BranchLine = ({ branch }: { readonly branch: "middle" | "last" }) => (
 )
 
 function startDrag(event: DragEvent<HTMLElement>, session: CodeSession): void {
-  const { dataTransfer } = event
-  // Only what the sidebar says: the browser would add the link's address.
-  dataTransfer.clearData()
-  dataTransfer.setData(getSessionDragType(session), session.id)
-  dataTransfer.effectAllowed = "move"
+  putSessionInDrag(event.dataTransfer, session)
   setSidebarDragImage(event, { className: "rounded-control bg-desk" })
 }

@@ -30,7 +30,7 @@ import {
   placementOf
 } from "../../session-lists/rows/PlacementIcon.tsx"
 import { SessionMenuItems } from "../../session-lists/rows/SessionMenuItems.tsx"
-import { getSessionDragType } from "../../session-lists/rows/sessionMoves.ts"
+import { putSessionInDrag } from "../../session-lists/rows/sessionMoves.ts"
 import { SessionStatusIcon } from "../../session-lists/rows/SessionStatusIcon.tsx"
 import {
   getSessionTitle,
@@ -85,7 +85,7 @@ export const SessionRow = memo(function SessionRow({
       onClick={() => onOpen(session)}
       {...(canChange && {
         draggable: true,
-        onDragStart: (event: DragEvent) => startDrag(event, session)
+        onDragStart: ({ dataTransfer }: DragEvent) => putSessionInDrag(dataTransfer, session)
       })}
       className={cn(enterDelayMs !== undefined && "motion-safe:animate-settle")}
       {...(enterDelayMs !== undefined && {
@@ -169,10 +169,4 @@ function StatusMark({ session }: { readonly session: CodeSession }) {
       <SivoTooltipContent side="bottom">{label}</SivoTooltipContent>
     </SivoTooltip>
   )
-}
-
-function startDrag({ dataTransfer }: DragEvent, session: CodeSession): void {
-  dataTransfer.clearData()
-  dataTransfer.setData(getSessionDragType(session), session.id)
-  dataTransfer.effectAllowed = "move"
 }

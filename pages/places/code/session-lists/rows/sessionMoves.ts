@@ -7,8 +7,15 @@ import type { CodeSession } from "#shared/service/code/sessions.ts"
 const LOCAL_SESSION_DRAG_TYPE = "application/x-wendle-local-session"
 const CLOUD_SESSION_DRAG_TYPE = "application/x-wendle-cloud-session"
 
-export const getSessionDragType = ({ currentHostKind }: CodeSession): string =>
+const getSessionDragType = ({ currentHostKind }: CodeSession): string =>
   currentHostKind === "local" ? LOCAL_SESSION_DRAG_TYPE : CLOUD_SESSION_DRAG_TYPE
+
+/** Takes a session along, and nothing else: the browser would add the address of its link. */
+export function putSessionInDrag(dataTransfer: DataTransfer, session: CodeSession): void {
+  dataTransfer.clearData()
+  dataTransfer.setData(getSessionDragType(session), session.id)
+  dataTransfer.effectAllowed = "move"
+}
 
 /** Null for a project that takes none. */
 export function getProjectDragType(project: Project): string | null {
