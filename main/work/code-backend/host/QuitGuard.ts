@@ -1,7 +1,7 @@
 import type { Preventable } from "#desktop-shell"
 import type { ResultOf } from "#shared/desktop/agent-runtime/methods.ts"
+import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
-import { withinTime } from "../local/withinTime.ts"
 
 const READ_BEFORE_QUIT_TIMEOUT_MS = 2000
 const LISTING_POLL_MS = 100
@@ -114,7 +114,7 @@ export class QuitGuard {
     try {
       for (;;) {
         const left = Math.max(0, deadline - Date.now())
-        const read = await withinTime(left, this.#options.readLocalCodeTurnsInFlight())
+        const read = await withTimeout(left, this.#options.readLocalCodeTurnsInFlight())
         const sessions = read?.sessions ?? []
         const isLooking = read?.status === "listing" && sessions.length === 0
         if (!isLooking || Date.now() + LISTING_POLL_MS >= deadline) return sessions
@@ -136,7 +136,10 @@ export class QuitGuard {
   async #stopTurns(): Promise<void> {
     this.#busyWith = "stopping"
     try {
-      const stopped = await withinTime(STOP_TIMEOUT_MS, this.#options.interruptLocalTurnsInFlight())
+      const stopped = await withTimeout(
+        STOP_TIMEOUT_MS,
+        this.#options.interruptLocalTurnsInFlight()
+      )
       this.#options.report(stopOutcomes(stopped))
     } catch (error) {
       logger.warn("Local turns could not be stopped before quitting", { error })

@@ -1,6 +1,6 @@
+import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import type { SettingsStore } from "../../../desktop/shell/index.ts"
-import { withinTime } from "../local/withinTime.ts"
 
 const KEY = "codeSystemDefaultProject"
 const TIMEOUT_MS = 8000
@@ -40,7 +40,7 @@ export class SystemDefaultProject {
   }
 
   #startAsking(): Promise<string | null> {
-    const asked: Promise<string | null> = withinTime(TIMEOUT_MS, this.#ask()).then(
+    const asked: Promise<string | null> = withTimeout(TIMEOUT_MS, this.#ask()).then(
       (id) => {
         if (this.#asked === asked) this.#settings.setSetting(KEY, id)
         return id

@@ -4,11 +4,11 @@ import {
   AppServerWorkspaceGitCheckoutsResponseSchema,
   type GitCheckout
 } from "#shared/desktop/agent-runtime/projects.ts"
+import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import type { FolderLink, ResolvedRoot } from "#shared/service/code/projects.ts"
 import { toWebAddress } from "#shared/service/code/repositories/normalizeRepoUrl.ts"
 import { AppServerResponseError } from "../../../agent-runtime/index.ts"
 import type { LocalBackend, OwnedLocalProject } from "../LocalBackend.ts"
-import { withinTime } from "../withinTime.ts"
 import { canonicalCwd } from "./canonicalCwd.ts"
 import type { LocalProjectStore } from "./LocalProjectStore.ts"
 import { backingCloudProjectId } from "./ownedLocalProject.ts"
@@ -34,12 +34,12 @@ export class ProjectLinks {
     readonly rootPath: string
   }): Promise<Pick<ResolvedRoot, "eligible" | "root">> {
     const folder = await canonicalCwd(rootPath)
-    const isFolder = withinTime(INSPECT_TIMEOUT_MS, stat(folder)).then(
+    const isFolder = withTimeout(INSPECT_TIMEOUT_MS, stat(folder)).then(
       (found) => found.isDirectory(),
       () => false
     )
     if (!(await isFolder)) return { eligible: false }
-    const checkout = await withinTime(INSPECT_TIMEOUT_MS, this.#readCheckout(folder))
+    const checkout = await withTimeout(INSPECT_TIMEOUT_MS, this.#readCheckout(folder))
     return { eligible: true, root: await describeRoot(folder, checkout) }
   }
 

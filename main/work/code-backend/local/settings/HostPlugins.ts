@@ -4,6 +4,7 @@ import {
   AppServerLocalPluginSetEnabledResponseSchema,
   type AppServerLocalPlugin
 } from "#shared/desktop/agent-runtime/skills.ts"
+import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import type {
   LocalPlugin,
   LocalPluginAddress,
@@ -15,7 +16,6 @@ import type {
 import { KeyedQueue } from "../../../agent-runtime/index.ts"
 import type { LocalBackend, Skills } from "../LocalBackend.ts"
 import { logCheckoutListFailure } from "../skills/logCheckoutListFailure.ts"
-import { withinTime } from "../withinTime.ts"
 
 /** Of one project's folder; it may lie on a drive that is away. */
 const LIST_TIMEOUT_MS = 5000
@@ -64,7 +64,7 @@ export class HostPlugins {
       checkouts.map(async ({ projectId, directoryPath }) => {
         try {
           const listing = this.listHostPlugins(directoryPath)
-          return (await withinTime(LIST_TIMEOUT_MS, listing)).plugins
+          return (await withTimeout(LIST_TIMEOUT_MS, listing)).plugins
         } catch (error) {
           await logCheckoutListFailure(`the plugins of project ${projectId}`, directoryPath, error)
           unreadable.add(projectId)

@@ -5,6 +5,7 @@ import {
   AppServerSkillsListResponseSchema,
   type AppServerLocalSkill
 } from "#shared/desktop/agent-runtime/skills.ts"
+import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import type { HostSkill } from "#shared/service/code/projects.ts"
 import {
   AppServerCodeInputError,
@@ -15,7 +16,6 @@ import {
 } from "../../../agent-runtime/index.ts"
 import { appServerErrorCode, isAppServerNotFound } from "../../errors/appServerErrorCode.ts"
 import type { LocalBackend, SkillCheckout, Skills } from "../LocalBackend.ts"
-import { withinTime } from "../withinTime.ts"
 import { logCheckoutListFailure } from "./logCheckoutListFailure.ts"
 
 type Backend = Pick<LocalBackend, "attachedSessions" | "catalogue" | "catalogueConnection"> & {
@@ -108,7 +108,7 @@ export class LocalSkills implements Skills {
       Promise.all(
         checkouts.map(async (checkout) => {
           try {
-            return await withinTime(LIST_TIMEOUT_MS, listHostSkillsOf(connection, checkout))
+            return await withTimeout(LIST_TIMEOUT_MS, listHostSkillsOf(connection, checkout))
           } catch (error) {
             const { directoryPath, projectId } = checkout
             const what = `the local skills of project ${projectId}`

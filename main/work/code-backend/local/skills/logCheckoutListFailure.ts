@@ -1,7 +1,7 @@
 import { stat } from "node:fs/promises"
+import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import { getLogger } from "../../../../base/telemetry/index.ts"
 import { appServerErrorCode } from "../../errors/appServerErrorCode.ts"
-import { withinTime } from "../withinTime.ts"
 
 const STAT_TIMEOUT_MS = 1000
 
@@ -14,7 +14,7 @@ export async function logCheckoutListFailure(
   failure: unknown
 ): Promise<void> {
   const message = `Failed to list ${what} (${appServerErrorCode(failure)})`
-  const isGone = await withinTime(STAT_TIMEOUT_MS, stat(directoryPath)).then(
+  const isGone = await withTimeout(STAT_TIMEOUT_MS, stat(directoryPath)).then(
     () => false,
     (error: NodeJS.ErrnoException) => error.code === "ENOENT" || error.code === "ENOTDIR"
   )

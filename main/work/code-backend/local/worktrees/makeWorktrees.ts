@@ -2,9 +2,9 @@ import {
   AppServerWorkspaceWorktreesListResponseSchema,
   type GitWorktree
 } from "#shared/desktop/agent-runtime/projects.ts"
+import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import { getLogger } from "../../../../base/telemetry/index.ts"
 import type { LocalBackend, WorktreeListing, Worktrees } from "../LocalBackend.ts"
-import { withinTime } from "../withinTime.ts"
 
 const LIST_TIMEOUT_MS = 5000
 
@@ -41,7 +41,7 @@ export function makeWorktrees(
     async listProjectCwdsOrFallback(projectCwd) {
       const folder = await backend.projects.canonicalCwd(projectCwd)
       try {
-        const { worktrees } = await withinTime(LIST_TIMEOUT_MS, listWorktrees(folder))
+        const { worktrees } = await withTimeout(LIST_TIMEOUT_MS, listWorktrees(folder))
         return [...new Set([folder, ...worktrees.map(({ cwd }) => cwd)])]
       } catch {
         logger.warn(
