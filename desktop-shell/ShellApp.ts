@@ -7,7 +7,7 @@ import type { App, AppEvents, AppOptions, Paths, SchemePrivileges } from "./inte
 import type { AppWindow, WindowOptions } from "./interface/AppWindow.ts"
 import type { Display, Point, Rectangle } from "./interface/geometry.ts"
 import type { GlobalKeys } from "./interface/GlobalKeys.ts"
-import type { MessageBox } from "./interface/Menu.ts"
+import type { MessageBox, TextQuestion } from "./interface/Menu.ts"
 import type { Port } from "./interface/Port.ts"
 import type {
   Clipboard,
@@ -264,6 +264,14 @@ export class ShellApp extends Emitter<AppEvents> implements App {
 
   showMessageBox(owner: AppWindow | null, box: MessageBox, signal?: AbortSignal): Promise<number> {
     return this.#messageBoxes.show(owner, box, signal)
+  }
+
+  showTextQuestion(
+    owner: AppWindow | null,
+    question: TextQuestion,
+    signal?: AbortSignal
+  ): Promise<readonly string[] | null> {
+    return this.#messageBoxes.askForTexts(owner, question, signal)
   }
 
   async showFolderDialog(owner: AppWindow | null, title: string): Promise<string | null> {

@@ -1,5 +1,6 @@
 export { ShellApp } from "./ShellApp.ts"
 export { ShellError } from "./ShellError.ts"
+export { connectToPrivateHost } from "./session/connectToPrivateHost.ts"
 export { ERR_ABORTED, LoadError } from "./interface/Page.ts"
 export { NoKeychain } from "./interface/System.ts"
 export { findPaths, xdgFolder } from "./life/findPaths.ts"
@@ -20,6 +21,17 @@ export type {
   PrivateHost
 } from "./interface/App.ts"
 export type { AppWindow, WindowEvents, WindowOptions } from "./interface/AppWindow.ts"
+export type {
+  Browsing,
+  BrowsingEvents,
+  FoundInPage,
+  HistoryEntry,
+  PageDialog,
+  PageHistory,
+  PageProtocol,
+  PageSearch,
+  PasswordRequest
+} from "./interface/Browsing.ts"
 export type { Events, Preventable } from "./interface/Events.ts"
 export type { Display, Point, Rectangle, Size } from "./interface/geometry.ts"
 export type {
@@ -30,7 +42,14 @@ export type {
   PortalShortcut,
   ShortcutPortal
 } from "./interface/GlobalKeys.ts"
-export type { MenuEntry, MenuRole, Menus, MenuTexts, MessageBox } from "./interface/Menu.ts"
+export type {
+  MenuEntry,
+  MenuRole,
+  Menus,
+  MenuTexts,
+  MessageBox,
+  TextQuestion
+} from "./interface/Menu.ts"
 export type {
   Frame,
   KeyInput,

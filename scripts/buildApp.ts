@@ -18,7 +18,9 @@ const treeshake = {
 const checks = { pluginTimings: false }
 
 /** The bridge scripts, one for each kind of page. */
-const bridgeScripts = ["bridge/mainView.ts", "bridge/quorvelAppWebMcp.ts"]
+const bridgeScripts = ["mainView", "quorvelAppWebMcp", "browserFrame"].map(
+  (name) => `bridge/${name}.ts`
+)
 
 export const pagesBuild: InlineConfig = {
   logLevel: "warn",

@@ -89,6 +89,8 @@ export interface ShellWorld {
   clearView(view: number): void
   focusView(view: number): void
   setViewCursor(view: number, cursor: string): void
+  /** Where people write in the view. */
+  moveViewField(view: number, x: number, y: number): void
   openPicker(view: number, request: PickerRequest): void
   pickFiles(request: FileRequest): Promise<readonly File[]>
 }

@@ -46,6 +46,7 @@ export default function start(domain: string): void {
     clearView: (view) => views.clear(view),
     focusView: (view) => views.focus(view),
     setViewCursor: (view, cursor) => views.setCursor(view, cursor),
+    moveViewField: (view, x, y) => views.moveField(view, x, y),
     openPicker: (view, request) => views.openPicker(view, request),
     pickFiles
   }

@@ -2,7 +2,7 @@ import type { AppWindow, WindowOptions } from "./AppWindow.ts"
 import type { Events, Preventable } from "./Events.ts"
 import type { Display, Point, Rectangle } from "./geometry.ts"
 import type { GlobalKeys } from "./GlobalKeys.ts"
-import type { Menus, MenuTexts, MessageBox } from "./Menu.ts"
+import type { Menus, MenuTexts, MessageBox, TextQuestion } from "./Menu.ts"
 import type { Frame, Page } from "./Page.ts"
 import type { Port } from "./Port.ts"
 import type { Session } from "./Session.ts"
@@ -160,6 +160,12 @@ export interface App extends Events<AppEvents> {
   readonly menus: Menus
   /** The index of the pressed button. Never drawn by the owner's page, which may hang. */
   showMessageBox(owner: AppWindow | null, box: MessageBox, signal?: AbortSignal): Promise<number>
+  /** What the user has written into each field, or null when they give up. */
+  showTextQuestion(
+    owner: AppWindow | null,
+    question: TextQuestion,
+    signal?: AbortSignal
+  ): Promise<readonly string[] | null>
   /** Has the user pick a folder or make one. Null when they do neither. */
   showFolderDialog(owner: AppWindow | null, title: string): Promise<string | null>
 

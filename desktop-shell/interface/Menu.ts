@@ -70,3 +70,16 @@ export interface MessageBox {
   /** What Escape, closing the box and an abort answer; -1 without it. */
   readonly cancelButton?: number
 }
+
+/** A message box in which the user writes. */
+export interface TextQuestion {
+  readonly title: string
+  readonly message: string
+  readonly detail?: string
+  readonly fields: readonly {
+    readonly label: string
+    readonly value?: string
+    readonly isSecret?: boolean
+  }[]
+  readonly buttons: readonly [submit: string, cancel: string]
+}

@@ -89,6 +89,11 @@ export interface Session extends Events<SessionEvents> {
     pattern: string,
     decide: (request: WebRequest) => "allow" | "cancel" | Promise<"allow" | "cancel">
   ): () => void
+  /**
+   * No request of a page leaves for an address of which this is true: not at first, and not after a
+   * redirect. Only for sessions of views.
+   */
+  refuseRequests(isRefused: (url: string) => boolean): void
   /** For every frame of the session's pages, before the page's scripts. Only for sessions of views. */
   readonly frameScripts: readonly FrameScript[]
   /** Pages that are open already go on without it. */
@@ -112,4 +117,9 @@ export interface Session extends Events<SessionEvents> {
   clearCache(): Promise<void>
   /** Storage, databases, caches and cookies of the app's own origins. A window has to be open. */
   clearData(): Promise<void>
+  /**
+   * Erases all that pages of any site have kept. Those that are open are empty until their next load. Only
+   * for sessions of views.
+   */
+  forget(): Promise<void>
 }

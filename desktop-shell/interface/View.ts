@@ -1,4 +1,5 @@
 import type { AppWindow } from "./AppWindow.ts"
+import type { Browsing } from "./Browsing.ts"
 import type { Events } from "./Events.ts"
 import type { Rectangle } from "./geometry.ts"
 import type { Page } from "./Page.ts"
@@ -39,4 +40,9 @@ export interface View extends Events<ViewEvents> {
   /** Without asking the page. */
   close(): void
   isVisible(): boolean
+  /**
+   * Makes a place to browse the web of the view: without it, a page has no history, and nobody hears its
+   * questions. Call it before the first load. Gives the same each time.
+   */
+  browse(): Browsing
 }

@@ -72,6 +72,27 @@ it("answers -1 when it is closed and no button stands for that", async () => {
   expect(await answered).toBe(-1)
 })
 
+it("gives what the user has written, and nothing when they give up", async () => {
+  const signIn = {
+    title: "App",
+    message: "Sign in to cheese.example",
+    fields: [
+      { label: "Name", value: "Nora" },
+      { label: "Password", isSecret: true }
+    ],
+    buttons: ["Sign in", "Cancel"]
+  } as const
+  const ask = async (press: string) => {
+    const shown = nextBox()
+    const answered = boxes.askForTexts(owner, signIn)
+    const box = await shown
+    await box.send("Input.insertText", { text: "rind" })
+    await inputOf(() => box).key(press)
+    return answered
+  }
+  expect([await ask("Enter"), await ask("Escape")]).toEqual([["Nora", "rind"], null])
+})
+
 it("lets the user walk to a folder and make one there, with the keyboard", async () => {
   const home = mkdtempSync(join(tmpdir(), "home-"))
   for (const path of ["Plans/2026", "Photos", ".hidden"]) {

@@ -5,10 +5,12 @@ import { englishFolderTexts } from "../folder-dialog/englishFolderTexts.ts"
 import { walkFolders } from "../folder-dialog/walkFolders.ts"
 import type { FolderListDrawing } from "../in-page/folder-list/messages.ts"
 import openFolderList from "../in-page/folder-list/openFolderList.ts?script"
+import type { TextQuestionDrawing } from "../in-page/message-box/askForTexts.ts"
+import askForTexts from "../in-page/message-box/askForTexts.ts?script"
 import type { MessageBoxDrawing } from "../in-page/message-box/askUser.ts"
 import askUser from "../in-page/message-box/askUser.ts?script"
 import type { AppWindow } from "../interface/AppWindow.ts"
-import type { MessageBox } from "../interface/Menu.ts"
+import type { MessageBox, TextQuestion } from "../interface/Menu.ts"
 import type { Appearance } from "../interface/System.ts"
 import { ignore, type AdoptTarget } from "../pages/PageTargets.ts"
 import type { ProfileSession } from "../session/ProfileSession.ts"
@@ -49,6 +51,17 @@ export class MessageBoxes {
       signal
     )
     return pressed ?? box.cancelButton ?? -1
+  }
+
+  /** What the user has written into each field, or null when they give up. */
+  askForTexts(
+    owner: AppWindow | null,
+    question: TextQuestion,
+    signal?: AbortSignal
+  ): Promise<readonly string[] | null> {
+    const drawing: TextQuestionDrawing = { ...question, style: this.#surroundings.style() }
+    const expression = `(() => { ${askForTexts}\nreturn script(${JSON.stringify(drawing)}) })()`
+    return this.#ask(owner, (session) => callBox<readonly string[]>(session, expression), signal)
   }
 
   /** For desktops that have no dialog for folders. Null when the user chooses none. */

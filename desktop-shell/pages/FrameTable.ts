@@ -22,6 +22,12 @@ export class FrameTable {
     return this.#frames.get(frameId ?? "") ?? null
   }
 
+  /** Those that have a document, the main frame's first. */
+  get all(): readonly ShellFrame[] {
+    const frames = [...this.#frames.values()]
+    return [...frames.filter(({ parent }) => !parent), ...frames.filter(({ parent }) => parent)]
+  }
+
   has(frameId: string): boolean {
     return this.#frameIds.has(frameId)
   }

@@ -65,6 +65,11 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     return this.#connection?.mainFrame ?? null
   }
 
+  /** All documents that are shown, the main one first. */
+  get frames(): readonly ShellFrame[] {
+    return this.#connection?.frames.all ?? []
+  }
+
   /** Null while no browser shows the page. */
   get target(): PageTarget | null {
     return this.#connection?.target ?? null
@@ -163,11 +168,16 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     return (await this.mainFrame?.evaluateInShellWorld("document.hasFocus()")) === true
   }
 
+  hasFrame(frameId: string): boolean {
+    const connection = this.#connection
+    return frameId === connection?.target.targetId || connection?.frames.has(frameId) === true
+  }
+
   /** Settles whether a document may load in a frame; null when the frame is not of this page. */
   decideNavigation(frameId: string, url: string): Promise<boolean> | null {
     const connection = this.#connection
     const isMainFrame = frameId === connection?.target.targetId
-    if (!connection || !(isMainFrame || connection.frames.has(frameId))) return null
+    if (!connection || !this.hasFrame(frameId)) return null
     if (isMainFrame) connection.requestDocument()
     const initiator = connection.initiatorOf(frameId)
     const isOwnLoad = isMainFrame && initiator === undefined && this.#loads.isActive

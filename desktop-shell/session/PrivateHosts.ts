@@ -1,7 +1,8 @@
 import { createHash, X509Certificate } from "node:crypto"
 import { lookup } from "node:dns"
-import { connect, type ConnectionOptions, type TLSSocket } from "node:tls"
+import type { ConnectionOptions, TLSSocket } from "node:tls"
 import type { PrivateHost } from "../interface/App.ts"
+import { connectToPrivateHost } from "./connectToPrivateHost.ts"
 
 type Dispatcher = NonNullable<RequestInit["dispatcher"]>
 type Connected = (error: Error | null, socket: TLSSocket | null) => void
@@ -55,17 +56,9 @@ const lookUp: ConnectionOptions["lookup"] = (host, options, callback) => {
   lookup(host.endsWith(".localhost") ? "localhost" : host, options, callback)
 }
 
-function connectorTo({ name, address, authority, identity }: PrivateHost) {
-  const { hostname, port } = new URL(`https://${address}`)
+function connectorTo(host: PrivateHost) {
   return (_target: unknown, connected: Connected): void => {
-    const socket = connect({
-      host: hostname,
-      port: Number(port || 443),
-      servername: name,
-      ca: authority,
-      ...(identity !== undefined && { key: identity, cert: identity }),
-      ALPNProtocols: ["http/1.1"]
-    })
+    const socket = connectToPrivateHost(host)
     const fail = (error: Error): void => connected(error, null)
     socket.once("error", fail).once("secureConnect", () => {
       socket.off("error", fail)

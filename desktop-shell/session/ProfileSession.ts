@@ -32,6 +32,7 @@ import { followDownloads } from "./followDownloads.ts"
 import { permissionNames } from "./permissionNames.ts"
 import { PrivateHosts } from "./PrivateHosts.ts"
 import { RunningBrowser } from "./RunningBrowser.ts"
+import type { PasswordQuestion, RequestRules } from "./watchRequests.ts"
 
 export interface SessionSettings {
   /** The browser keeps its cookies, caches and storage here. */
@@ -59,10 +60,13 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
   /** Those that are open. */
   readonly pages = new Set<ShellPage>()
   readonly frameScripts: FrameScript[] = []
+  /** Each says whether it has somebody who can answer. */
+  readonly passwordAskers = new Set<(question: PasswordQuestion) => boolean>()
   #server: LoopbackServer
   readonly #hosts: PrivateHosts
   #permissions = new Map<string, readonly Permission[]>()
   #generalPermissions: readonly Permission[] = []
+  #requestRules: RequestRules | null = null
   #browser: Promise<RunningBrowser> | null = null
   #earlyDeaths = 0
   #isClosed = false
@@ -100,6 +104,15 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
 
   beforeRequest(pattern: string, decide: DecideRequest): () => void {
     return this.#server.hooks.add(pattern, decide)
+  }
+
+  refuseRequests(isRefused: (url: string) => boolean): void {
+    this.#watchRequests(isRefused)
+  }
+
+  /** Lets the pages ask for passwords. */
+  watchRequests(): void {
+    if (!this.#requestRules) this.#watchRequests(() => false)
   }
 
   async permit(origin: string, permissions: readonly Permission[]): Promise<void> {
@@ -209,11 +222,26 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
     await erased
   }
 
+  async forget(): Promise<void> {
+    const erased = this.erase()
+    for (const page of this.pages) page.loseBrowser({ reason: "killed", exitCode: 0 })
+    await erased
+  }
+
   async close(): Promise<void> {
     this.#isClosed = true
     const browser = await this.#browser?.catch(() => null)
     await browser?.process.close()
     this.#server.close()
+  }
+
+  #watchRequests(isRefused: RequestRules["isRefused"]): void {
+    const askers = this.passwordAskers
+    const askForPassword = (question: PasswordQuestion) =>
+      Array.from(askers).some((ask) => ask(question))
+    const rules = { isRefused, askForPassword }
+    this.#requestRules = rules
+    void this.#browser?.then((browser) => browser.watchRequests(rules), ignore)
   }
 
   /** The browser clears only what a page could have stored, and asks which one. */
@@ -264,6 +292,7 @@ export class ProfileSession extends Emitter<SessionEvents> implements Session {
       return decisions.find((decision) => decision !== null) ?? null
     })
     void browser.admit(this.#server.admissionCookies)
+    if (this.#requestRules) browser.watchRequests(this.#requestRules)
     if (this.#generalPermissions.length > 0) {
       browser.permit(undefined, this.#generalPermissions).catch(ignore)
     }

@@ -5,6 +5,7 @@ import type { Permission } from "../interface/Session.ts"
 import { PageTargets, ignore } from "../pages/PageTargets.ts"
 import type { LoopbackServer } from "../server/LoopbackServer.ts"
 import { permissionNames } from "./permissionNames.ts"
+import { watchRequests, type RequestRules } from "./watchRequests.ts"
 
 /** Settles whether a document may load in a frame; null when the frame is of no page that it knows. */
 export type DecideNavigation = (frameId: string, url: string) => Promise<boolean> | null
@@ -20,6 +21,7 @@ export class RunningBrowser {
   readonly userAgent: Promise<Protocol.Emulation.SetUserAgentOverrideRequest>
   #decideNavigation: DecideNavigation
   #isAdmitted: Promise<void> = Promise.resolve()
+  #rules: RequestRules | null = null
 
   constructor(
     process: BrowserProcess,
@@ -51,21 +53,38 @@ export class RunningBrowser {
     })
   }
 
+  /** From now on the rules also hold for what documents load. */
+  watchRequests(rules: RequestRules): void {
+    if (!this.#rules) watchRequests(this.process.protocol, rules.askForPassword)
+    this.#rules = rules
+  }
+
   #guardNavigation(): void {
     const { protocol } = this.process
     void protocol
       .send("Fetch.enable", { patterns: [{ urlPattern: "*", resourceType: "Document" }] })
       .catch(ignore)
-    protocol.on("Fetch.requestPaused", ({ requestId, frameId, request }) => {
-      void this.#mayLoad(frameId, request.url)
-        .then((isAllowed) =>
-          isAllowed
-            ? protocol.send("Fetch.continueRequest", { requestId })
-            : protocol.send("Fetch.failRequest", { requestId, errorReason: "Aborted" })
+    protocol.on("Fetch.requestPaused", (paused) => {
+      const { requestId } = paused
+      void this.#findRefusal(paused)
+        .then((errorReason) =>
+          errorReason
+            ? protocol.send("Fetch.failRequest", { requestId, errorReason })
+            : protocol.send("Fetch.continueRequest", { requestId })
         )
         // The load may have ended meanwhile.
         .catch(ignore)
     })
+  }
+
+  async #findRefusal({
+    frameId,
+    request: { url },
+    resourceType
+  }: Protocol.Fetch.RequestPausedEvent): Promise<Protocol.Network.ErrorReason | null> {
+    if (this.#rules?.isRefused(url)) return "BlockedByClient"
+    if (resourceType !== "Document") return null
+    return (await this.#mayLoad(frameId, url)) ? null : "Aborted"
   }
 
   async #mayLoad(frameId: string, url: string): Promise<boolean> {

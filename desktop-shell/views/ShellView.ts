@@ -1,6 +1,11 @@
 import { Emitter } from "../Emitter.ts"
 import type { ShellWorld } from "../in-page/messages.ts"
-import { PickerChannels, type PickerRequest, type ViewReport } from "../in-page/views/messages.ts"
+import {
+  PickerChannels,
+  type PickerRequest,
+  type ViewInput,
+  type ViewReport
+} from "../in-page/views/messages.ts"
 import type { Rectangle } from "../interface/geometry.ts"
 import type { MenuRole } from "../interface/Menu.ts"
 import type { Frame } from "../interface/Page.ts"
@@ -13,6 +18,7 @@ import type { ProfileSession } from "../session/ProfileSession.ts"
 import type { ShellWindow } from "../windows/ShellWindow.ts"
 import { answerDialogs } from "./answerDialogs.ts"
 import { answerFileFields } from "./answerFileFields.ts"
+import { ShellBrowsing } from "./browsing/ShellBrowsing.ts"
 import { ViewInputs } from "./ViewInputs.ts"
 import { ViewPictures } from "./ViewPictures.ts"
 
@@ -21,6 +27,8 @@ const drawnLists = `select:not([multiple], [size]) {
   &, &::picker(select) { appearance: base-select }
 }`
 const lookEvents = ["show", "hide", "minimize", "restore"] as const
+/** Pressed alone they mean nothing yet. */
+const modifierKeys = new Set(["Alt", "AltGraph", "CapsLock", "Control", "Fn", "Meta", "Shift"])
 
 let lastId = 0
 
@@ -35,6 +43,9 @@ export class ShellView extends Emitter<ViewEvents> implements View {
   #cornerRadii: CornerRadii = [0, 0, 0, 0]
   #isVisible = false
   #isClosed = false
+  #browsing: ShellBrowsing | null = null
+  /** Pixels of the window for each of the view's page. */
+  #zoom = 1
   #picking: Frame | null = null
   readonly #update = (): void => void this.#place().catch(ignore)
   readonly #closeWithWindow = (): void => this.close()
@@ -65,8 +76,13 @@ export class ShellView extends Emitter<ViewEvents> implements View {
       askToClose: () => this.close(),
       end: () => this.close()
     })
-    this.#inputs = new ViewInputs(this.page, clipboard, (cursor) => {
-      this.#callWindow("setViewCursor", this.#id, cursor)
+    this.#inputs = new ViewInputs({
+      page: this.page,
+      clipboard,
+      showCursor: (cursor) => this.#callWindow("setViewCursor", this.#id, cursor),
+      showCaret: (x, y) => {
+        this.#callWindow("moveViewField", this.#id, x * this.#zoom, y * this.#zoom)
+      }
     })
     this.#pictures = new ViewPictures(this.page, (picture) => {
       window.page.mainFrame?.wire?.sendPicture({ view: this.#id, ...picture })
@@ -112,8 +128,20 @@ export class ShellView extends Emitter<ViewEvents> implements View {
     return this.#isVisible
   }
 
+  browse(): ShellBrowsing {
+    if (!this.#browsing) {
+      this.#browsing = new ShellBrowsing(this.page, (factor) => {
+        this.#zoom = factor
+        this.#update()
+      })
+      this.#update()
+    }
+    return this.#browsing
+  }
+
   /** Cuts, copies, pastes and the like, where the focus is in the view's page. */
   async edit(role: MenuRole): Promise<void> {
+    this.#browsing?.emit("user-input")
     await this.#inputs.edit(role)
   }
 
@@ -135,18 +163,43 @@ export class ShellView extends Emitter<ViewEvents> implements View {
   /** For a field of one of the view's documents. */
   openPicker(frame: Frame, request: PickerRequest): void {
     this.#picking = frame
-    this.#callWindow("openPicker", this.#id, request)
+    const place = {
+      x: request.x * this.#zoom,
+      y: request.y * this.#zoom,
+      width: request.width * this.#zoom,
+      height: request.height * this.#zoom
+    }
+    this.#callWindow("openPicker", this.#id, { ...request, ...place })
   }
 
   /** What the window's page tells of the view. */
   hear({ news }: ViewReport): void {
-    if (news.kind === "drawn") this.#pictures.goOn(news.series)
-    else if (news.kind === "picked") this.#picking?.post(PickerChannels.VALUE, news.value)
-    else this.#inputs.use(news)
+    if (news.kind === "drawn") {
+      this.#pictures.goOn(news.series)
+      return
+    }
+    if (this.#browsing && isDeed(news)) this.#browsing.emit("user-input")
+    if (news.kind === "picked") this.#picking?.post(PickerChannels.VALUE, news.value)
+    else this.#inputs.use(this.#toPage(news))
   }
 
-  #follow({ session }: PageTarget): void {
-    answerDialogs(session)
+  /** The same input in the pixels of the view's page. */
+  #toPage(input: ViewInput): ViewInput {
+    if (input.kind !== "mouse" || this.#zoom === 1) return input
+    const { x, y, deltaX, deltaY } = input
+    return {
+      ...input,
+      x: x / this.#zoom,
+      y: y / this.#zoom,
+      deltaX: deltaX / this.#zoom,
+      deltaY: deltaY / this.#zoom
+    }
+  }
+
+  #follow(target: PageTarget): void {
+    const { session } = target
+    this.#browsing?.follow(target)
+    answerDialogs(session, (question) => this.#browsing?.hearDialog(session, question) ?? false)
     answerFileFields(session, async (request) => {
       const expression = `shellWorld.pickFiles(${JSON.stringify(request)})`
       return (await this.#window.page.mainFrame?.findFilesInShellWorld(expression)) ?? []
@@ -157,10 +210,15 @@ export class ShellView extends Emitter<ViewEvents> implements View {
   async #place(): Promise<void> {
     const { width, height } = this.#bounds
     const isSeen = this.#isVisible && width > 0 && height > 0
-    const place = isSeen ? { ...this.#bounds, cornerRadii: this.#cornerRadii } : null
+    const look = {
+      cornerRadii: this.#cornerRadii,
+      ...(this.#browsing && { showsComposition: true })
+    }
+    const place = isSeen ? { ...this.#bounds, ...look } : null
     const scale = await this.#window.page.callShellWorld("placeView", this.#id, place)
     const isDrawn = isSeen && this.#window.isVisible() && !this.#window.isMinimized()
-    this.#pictures.show(isDrawn ? { width, height, scale: scale as number } : null)
+    const zoom = this.#zoom
+    this.#pictures.show(isDrawn ? { width, height, scale: scale as number, zoom } : null)
   }
 
   #callWindow<Name extends keyof ShellWorld>(
@@ -170,4 +228,11 @@ export class ShellView extends Emitter<ViewEvents> implements View {
     // A window between two documents is told all of it by the next one.
     this.#window.page.callShellWorld(name, ...args).catch(ignore)
   }
+}
+
+/** Whether the user has done something, and not only moved the pointer or let go of a key. */
+function isDeed(news: Exclude<ViewReport["news"], { readonly kind: "drawn" }>): boolean {
+  if (news.kind === "mouse") return news.type === "mousePressed" || news.type === "mouseWheel"
+  if (news.kind === "key") return news.type !== "keyUp" && !modifierKeys.has(news.key)
+  return true
 }

@@ -6,21 +6,33 @@ import type { ShellPage } from "../pages/ShellPage.ts"
 
 type MouseInput = Extract<ViewInput, { kind: "mouse" }>
 type KeyInput = Extract<ViewInput, { kind: "key" }>
+type Composition = Extract<ViewInput, { kind: "compose" }>
+
+export interface ViewInputsOptions {
+  readonly page: ShellPage
+  /** The user's: the browser of a view has one of its own. */
+  readonly clipboard: Clipboard
+  readonly showCursor: (cursor: string) => void
+  /** Where people write in the page, once they do with an input method. */
+  readonly showCaret: (x: number, y: number) => void
+}
 
 /** Does in a view's page what the user does where it is drawn. */
 export class ViewInputs {
   readonly #page: ShellPage
-  /** The user's: the browser of a view has one of its own. */
   readonly #clipboard: Clipboard
-  readonly #showCursor: (cursor: string) => void
+  readonly #showCursor: ViewInputsOptions["showCursor"]
+  readonly #showCaret: ViewInputsOptions["showCaret"]
   #isMoving = false
+  #isComposing = false
   #nextMove: MouseInput | null = null
   #cursor = ""
 
-  constructor(page: ShellPage, clipboard: Clipboard, showCursor: (cursor: string) => void) {
+  constructor({ page, clipboard, showCursor, showCaret }: ViewInputsOptions) {
     this.#page = page
     this.#clipboard = clipboard
     this.#showCursor = showCursor
+    this.#showCaret = showCaret
   }
 
   use(input: ViewInput): void {
@@ -39,7 +51,11 @@ export class ViewInputs {
       case "key":
         this.#useKey(input)
         break
+      case "compose":
+        void this.#compose(input)
+        break
       default:
+        this.#isComposing = false
         this.#insert(input.text)
     }
   }
@@ -81,6 +97,18 @@ export class ViewInputs {
     this.#session?.send("Input.dispatchKeyEvent", event).catch(ignore)
   }
 
+  async #compose({ text, selectionStart, selectionEnd }: Composition): Promise<void> {
+    const isFirst = !this.#isComposing && text !== ""
+    this.#isComposing = text !== ""
+    const composition = { text, selectionStart, selectionEnd }
+    await this.#session?.send("Input.imeSetComposition", composition).catch(ignore)
+    if (!isFirst) return
+    const caret = await this.#page.mainFrame?.evaluateInShellWorld(readCaret).catch(ignore)
+    if (!Array.isArray(caret)) return
+    const [x, y] = caret.map(Number)
+    if (Number.isFinite(x) && Number.isFinite(y)) this.#showCaret(x!, y!)
+  }
+
   #insert(text: string): void {
     this.#session?.send("Input.insertText", { text }).catch(ignore)
   }
@@ -104,6 +132,16 @@ export class ViewInputs {
     this.#showCursor(cursor === "auto" ? "default" : cursor)
   }
 }
+
+/** The lower end of the line. Fields keep the place of their caret to themselves. */
+const readCaret = `(() => {
+  const field = document.activeElement
+  const selection = getSelection()
+  const hasOwnCaret = selection.rangeCount > 0 && !field?.matches("input, textarea, iframe")
+  const place = hasOwnCaret ? selection.getRangeAt(0) : (field ?? document.body)
+  const { left, bottom } = place.getBoundingClientRect()
+  return [left, bottom]
+})()`
 
 const readSelection = `document.activeElement?.type === "password" ? "" : String(getSelection())`
 

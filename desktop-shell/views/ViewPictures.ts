@@ -8,6 +8,8 @@ export interface ViewSize {
   readonly height: number
   /** The screen's pixels for each of these. */
   readonly scale: number
+  /** How many of these a pixel of the view's page takes. */
+  readonly zoom: number
 }
 
 /** Thin letters keep their edges. */
@@ -21,6 +23,8 @@ export class ViewPictures {
   readonly #page: ShellPage
   readonly #send: (picture: Omit<ViewPicture, "view">) => void
   #wanted: ViewSize | null = null
+  /** Of the pictures that come now. */
+  #zoom = 1
   #isUpdating = false
   #isOutdated = false
 
@@ -33,7 +37,8 @@ export class ViewPictures {
   follow(session: ProtocolSession): void {
     session.on("Page.screencastFrame", ({ data, metadata, sessionId }) => {
       const jpeg = new Uint8Array(Buffer.from(data, "base64"))
-      const { deviceWidth: width, deviceHeight: height } = metadata
+      const { deviceWidth, deviceHeight } = metadata
+      const [width, height] = [deviceWidth * this.#zoom, deviceHeight * this.#zoom]
       this.#send({ series: sessionId, jpeg, width, height })
     })
     void this.#update()
@@ -68,13 +73,14 @@ export class ViewPictures {
     if (!session) return
     await session.send("Page.stopScreencast")
     if (!size) return
-    const { width, height, scale } = size
+    const { width, height, scale, zoom } = size
     await session.send("Emulation.setDeviceMetricsOverride", {
-      width,
-      height,
-      deviceScaleFactor: scale,
+      width: Math.round(width / zoom),
+      height: Math.round(height / zoom),
+      deviceScaleFactor: scale * zoom,
       mobile: false
     })
+    this.#zoom = zoom
     await session.send("Page.startScreencast", {
       format: "jpeg",
       quality: jpegQuality,

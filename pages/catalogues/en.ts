@@ -63,6 +63,7 @@ import pagesServiceRoutes from "../service/routes/en.json" with { type: "json" }
 import pagesShellFrame from "../shell/frame/en.json" with { type: "json" }
 import pagesShellPalette from "../shell/palette/en.json" with { type: "json" }
 import pagesShellSidebar from "../shell/sidebar/en.json" with { type: "json" }
+import pagesTalkApprovals from "../talk/approvals/en.json" with { type: "json" }
 import pagesTalkAsking from "../talk/asking/en.json" with { type: "json" }
 import pagesTalkAttachments from "../talk/attachments/en.json" with { type: "json" }
 import pagesTalkChatActions from "../talk/chat-actions/en.json" with { type: "json" }
@@ -72,23 +73,28 @@ import pagesTalkComposer from "../talk/composer/en.json" with { type: "json" }
 import pagesTalkConversation from "../talk/conversation/en.json" with { type: "json" }
 import pagesTalkFiles from "../talk/files/en.json" with { type: "json" }
 import pagesTalkLiveApps from "../talk/live-apps/en.json" with { type: "json" }
+import pagesTalkLocalFolders from "../talk/local-folders/en.json" with { type: "json" }
 import pagesTalkMessagePartsCitations from "../talk/message-parts/citations/en.json" with { type: "json" }
 import pagesTalkMessageParts from "../talk/message-parts/en.json" with { type: "json" }
 import pagesTalkMessagePartsReferences from "../talk/message-parts/references/en.json" with { type: "json" }
 import pagesTalkMessages from "../talk/messages/en.json" with { type: "json" }
 import pagesTalkSteps from "../talk/steps/en.json" with { type: "json" }
 import pagesTalkThread from "../talk/thread/en.json" with { type: "json" }
+import pagesTalkUndo from "../talk/undo/en.json" with { type: "json" }
 import pagesTalkWebApps from "../talk/web-apps/en.json" with { type: "json" }
 import pagesTalkWorkflows from "../talk/workflows/en.json" with { type: "json" }
 import sharedDesktopAccount from "#shared/desktop/account/en.json" with { type: "json" }
 import sharedDesktopAlerts from "#shared/desktop/alerts/en.json" with { type: "json" }
 import sharedDesktopCodeSettings from "#shared/desktop/code-settings/en.json" with { type: "json" }
+import sharedDesktopFindBar from "#shared/desktop/find-bar/en.json" with { type: "json" }
 import sharedDesktopKeybindings from "#shared/desktop/keybindings/en.json" with { type: "json" }
+import sharedDesktopModulesBrowser from "#shared/desktop/modules/browser/en.json" with { type: "json" }
 import sharedDesktopNotifications from "#shared/desktop/notifications/en.json" with { type: "json" }
 import sharedDesktopShell from "#shared/desktop/shell/en.json" with { type: "json" }
 import sharedDesktopUpdates from "#shared/desktop/updates/en.json" with { type: "json" }
 import sharedI18nTextsCode from "#shared/i18n/texts/code/en.json" with { type: "json" }
 import sharedI18nTextsDesignSystem from "#shared/i18n/texts/design-system/en.json" with { type: "json" }
+import sharedI18nTextsFolderAccess from "#shared/i18n/texts/folder-access/en.json" with { type: "json" }
 import sharedI18nTextsMenus from "#shared/i18n/texts/menus/en.json" with { type: "json" }
 import { joinMessages } from "#shared/i18n/messages.ts"
 
@@ -157,6 +163,7 @@ export default joinMessages({
   pagesShellFrame,
   pagesShellPalette,
   pagesShellSidebar,
+  pagesTalkApprovals,
   pagesTalkAsking,
   pagesTalkAttachments,
   pagesTalkChatActions,
@@ -166,22 +173,27 @@ export default joinMessages({
   pagesTalkConversation,
   pagesTalkFiles,
   pagesTalkLiveApps,
+  pagesTalkLocalFolders,
   pagesTalkMessagePartsCitations,
   pagesTalkMessageParts,
   pagesTalkMessagePartsReferences,
   pagesTalkMessages,
   pagesTalkSteps,
   pagesTalkThread,
+  pagesTalkUndo,
   pagesTalkWebApps,
   pagesTalkWorkflows,
   sharedDesktopAccount,
   sharedDesktopAlerts,
   sharedDesktopCodeSettings,
+  sharedDesktopFindBar,
   sharedDesktopKeybindings,
+  sharedDesktopModulesBrowser,
   sharedDesktopNotifications,
   sharedDesktopShell,
   sharedDesktopUpdates,
   sharedI18nTextsCode,
   sharedI18nTextsDesignSystem,
+  sharedI18nTextsFolderAccess,
   sharedI18nTextsMenus
 })

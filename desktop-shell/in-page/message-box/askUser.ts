@@ -3,6 +3,7 @@ import look from "../look.css?raw"
 import { watchContextMenus } from "../menu/watchContextMenus.ts"
 import { parseStyle } from "../parseStyle.ts"
 import { watchInput } from "../watchInput.ts"
+import { drawText } from "./drawText.ts"
 import boxStyle from "./message-box.css?raw"
 
 export interface MessageBoxDrawing {
@@ -43,20 +44,6 @@ export default function askUser(box: MessageBoxDrawing): Promise<number | null> 
   watchContextMenus(() => {})
   watchInput(() => {})
   return promise
-}
-
-function drawText({ message, detail }: MessageBoxDrawing): HTMLElement {
-  const text = document.createElement("div")
-  text.className = "text"
-  const heading = document.createElement("h1")
-  heading.append(message)
-  text.append(heading)
-  if (detail) {
-    const paragraph = document.createElement("p")
-    paragraph.append(detail)
-    text.append(paragraph)
-  }
-  return text
 }
 
 function drawButtons(

@@ -29,6 +29,7 @@ export class ViewScreen {
   #shown = 0
   /** The pointer was pressed here, so its moves and its release belong here too. */
   #isPressed = false
+  #showsComposition = false
 
   constructor(tell: (news: ViewReport["news"]) => void) {
     this.#tell = tell
@@ -42,7 +43,10 @@ export class ViewScreen {
     })
     this.#frame.addEventListener("wheel", (event) => this.#scroll(event), { passive: false })
     this.#field.addEventListener("input", (event) => this.#takeText(event))
-    this.#field.addEventListener("compositionend", () => this.#sendText())
+    this.#field.addEventListener("compositionend", () => {
+      if (this.#field.value === "") this.#tellComposition()
+      this.#sendText()
+    })
     // Whoever takes the focus for a while, such as a menu, gives it back to what had it.
     this.#host.focus = () => this.focus()
     document.documentElement.append(this.#host)
@@ -52,7 +56,8 @@ export class ViewScreen {
     return document.activeElement === this.#host
   }
 
-  place({ x, y, width, height, cornerRadii }: ViewPlace): void {
+  place({ x, y, width, height, cornerRadii, showsComposition = false }: ViewPlace): void {
+    this.#showsComposition = showsComposition
     Object.assign(this.#frame.style, {
       left: `${x}px`,
       top: `${y}px`,
@@ -101,6 +106,11 @@ export class ViewScreen {
 
   focus(): void {
     this.#field.focus({ preventScroll: true })
+  }
+
+  /** Input methods open their lists beside the field. */
+  moveField(x: number, y: number): void {
+    Object.assign(this.#field.style, { left: `${x}px`, top: `${y}px` })
   }
 
   remove(): void {
@@ -154,7 +164,14 @@ export class ViewScreen {
   }
 
   #takeText({ isComposing }: InputEvent): void {
-    if (!isComposing) this.#sendText()
+    if (isComposing) this.#tellComposition()
+    else this.#sendText()
+  }
+
+  #tellComposition(): void {
+    if (!this.#showsComposition) return
+    const { value: text, selectionStart, selectionEnd } = this.#field
+    this.#tell({ kind: "compose", text, selectionStart, selectionEnd })
   }
 
   #sendText(): void {

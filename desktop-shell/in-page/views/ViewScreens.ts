@@ -62,6 +62,10 @@ export class ViewScreens {
     this.#screens.get(view)?.focus()
   }
 
+  moveField(view: number, x: number, y: number): void {
+    this.#screens.get(view)?.moveField(x, y)
+  }
+
   findFocused(): number | null {
     const [focused] = Array.from(this.#screens).find(([, screen]) => screen.hasFocus) ?? []
     return focused ?? null

@@ -6,6 +6,8 @@ export interface ViewPlace {
   readonly height: number
   /** The top left corner first, then clockwise. */
   readonly cornerRadii: readonly number[]
+  /** The view's page shows what an input method has not finished. */
+  readonly showsComposition?: boolean
 }
 
 /** Between the documents of a view and the main process. */
@@ -22,7 +24,7 @@ export const pickerTypes: ReadonlySet<string> = new Set([
 ])
 
 /** A field of a view's page that wants a calendar or the like, and where it is. */
-export interface PickerRequest extends Omit<ViewPlace, "cornerRadii"> {
+export interface PickerRequest extends Omit<ViewPlace, "cornerRadii" | "showsComposition"> {
   readonly type: string
   readonly value: string
   readonly min: string
@@ -72,6 +74,13 @@ export type ViewInput =
     }
   /** Pasted, or put together from several keys. */
   | { readonly kind: "text"; readonly text: string }
+  /** What an input method has so far. Empty when it takes it back. */
+  | {
+      readonly kind: "compose"
+      readonly text: string
+      readonly selectionStart: number
+      readonly selectionEnd: number
+    }
 
 /** A picture is on the screen, and the next one may come. */
 export interface ViewDrawn {

@@ -21,7 +21,7 @@ export interface LinuxDesktopEntryOptions {
 }
 
 /** The desktop calls the app by it. Its entries and icons carry it as their name. */
-const appId = "app.oska.Oska"
+export const appId = "app.oska.Oska"
 
 export function defaultLinuxDesktopEntryOptions(app: App): LinuxDesktopEntryOptions {
   const { env, execPath, platform } = process

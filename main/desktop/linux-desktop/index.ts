@@ -1,4 +1,5 @@
 export {
+  appId,
   defaultLinuxDesktopEntryOptions,
   launchCommand,
   type LinuxDesktopEntryOptions

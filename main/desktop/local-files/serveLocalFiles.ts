@@ -3,21 +3,25 @@ import { stat } from "node:fs/promises"
 import type { Session } from "#desktop-shell"
 import { FILE_PROTOCOL_SCHEME } from "../shell/index.ts"
 import { imageTypeOf } from "./imageTypes.ts"
+import { type LocalFileRoot, rootFilePath } from "./rootFiles.ts"
 import { absoluteFilePath, kindOf } from "./signedLocalFiles.ts"
 
 export const LOCAL_FILE_PROTOCOL_ORIGIN = `${FILE_PROTOCOL_SCHEME}://local-files`
 
-/** Gives pages the files of this machine whose addresses were signed for them. */
-export function serveLocalFiles(session: Pick<Session, "serve">): void {
-  session.serve(LOCAL_FILE_PROTOCOL_ORIGIN, answerLocalFile)
+/** Gives pages the files of this machine whose addresses were signed for them, and those below the roots. */
+export function serveLocalFiles(
+  session: Pick<Session, "serve">,
+  roots: readonly LocalFileRoot[] = []
+): void {
+  session.serve(LOCAL_FILE_PROTOCOL_ORIGIN, (request) => answerLocalFile(request, roots))
 }
 
-export async function answerLocalFile({
-  url,
-  headers
-}: Pick<Request, "url" | "headers">): Promise<Response> {
+export async function answerLocalFile(
+  { url, headers }: Pick<Request, "url" | "headers">,
+  roots: readonly LocalFileRoot[] = []
+): Promise<Response> {
   const address = new URL(url)
-  const path = await absoluteFilePath(address)
+  const path = (await absoluteFilePath(address)) ?? (await rootFilePath(address, roots))
   if (!path) return notFound()
   const isAttachment = kindOf(address) === "attachment"
   const type = imageTypeOf(path) ?? "application/octet-stream"

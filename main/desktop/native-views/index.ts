@@ -1,4 +1,6 @@
+export { FindBar, findBarRpcs } from "./FindBar.ts"
 export { findNativeViewCommand, type NativeViewKeys } from "./findNativeViewCommand.ts"
 export { nativeViewBounds } from "./nativeViewBounds.ts"
 export { restrictSession, type ViewSession } from "./restrictSession.ts"
 export { searchedView, type SearchableView, type SearchedView } from "./searchedView.ts"
+export { zoomStepsOfCommand } from "./zoomStepsOfCommand.ts"

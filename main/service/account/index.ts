@@ -43,4 +43,9 @@ export {
 } from "./sign-in/runningAuth.ts"
 export { addCspSources } from "./web-session/addCspSources.ts"
 export { installAuthenticatedTransport } from "./web-session/authenticatedTransport.ts"
+export {
+  type BuildWendleWsHandshakeOptions,
+  createWsHandshakes,
+  type WsHandshakeOptions
+} from "./web-session/createWsHandshakes.ts"
 export { setAppIdentityCookies } from "./web-session/setAppIdentityCookies.ts"

@@ -3,6 +3,7 @@ import { readFile, rename, rm } from "node:fs/promises"
 import { join } from "node:path"
 import { APPLY_RECORD_NAMES, AppliedChangeSet } from "#shared/desktop/files-layer/ApplyRecords.ts"
 import { isMissing } from "../disk-access/index.ts"
+import { tellOfChangeSet } from "./followChangeSets.ts"
 import { syncNames, writeWholeFile } from "./writeWholeFile.ts"
 
 /** The change set was filed, and can't be read. What it did stays as people have approved it. */
@@ -26,8 +27,12 @@ export async function readChangeSet(recordsFolder: string): Promise<AppliedChang
   return changeSet.value
 }
 
-export function writeChangeSet(recordsFolder: string, changeSet: AppliedChangeSet): Promise<void> {
-  return writeWholeFile(toPath(recordsFolder), JSON.stringify(changeSet))
+export async function writeChangeSet(
+  recordsFolder: string,
+  changeSet: AppliedChangeSet
+): Promise<void> {
+  await writeWholeFile(toPath(recordsFolder), JSON.stringify(changeSet))
+  tellOfChangeSet(recordsFolder)
 }
 
 /**
@@ -55,6 +60,7 @@ export async function unfileChangeSet(recordsFolder: string): Promise<void> {
     if (!isMissing(error)) throw error
   }
   await rm(toPath(recordsFolder), { force: true })
+  tellOfChangeSet(recordsFolder)
 }
 
 /** Its work stays, though nobody knows any more for whom it was done. */

@@ -5,6 +5,7 @@ export {
   unfileChangeSet,
   updateChangeSet
 } from "./changeSetFile.ts"
+export { followChangeSets } from "./followChangeSets.ts"
 export { areRecordsHeld, holdRecords } from "./holdRecords.ts"
 export { keepPreviousVersion } from "./keepPreviousVersion.ts"
 export { type LandingNotes, openLandingNotes, readLandingNotes } from "./landingNotes.ts"

@@ -1,6 +1,6 @@
 export { Coding } from "./host/Coding.ts"
 export { answerCodeRequest, getCoding, guardQuitWhileCoding } from "./host/installedCoding.ts"
-export { accountHome } from "./host/makeBackendStarter.ts"
+export { accountHome, accountKey } from "./host/makeBackendStarter.ts"
 export { codeLocalSettingsRpcs } from "./host/rpc.ts"
 export { ownWorkFolder } from "./host/ownWork.ts"
 export { archiveStoredSessions } from "./local/retirement/storedSessions.ts"

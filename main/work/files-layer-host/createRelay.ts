@@ -1,9 +1,9 @@
-import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import {
   answerToolCall,
   isRequest,
   type JsonRpcMessage,
-  type JsonRpcRequest
+  type JsonRpcRequest,
+  readCancelledId
 } from "../files-layer/index.ts"
 import type { CallId, FilesLayerHostOptions, TakenAnswer } from "./hostInterfaces.ts"
 import { readRelayedCall, type RelayedCall } from "./readRelayedCall.ts"
@@ -122,10 +122,4 @@ export function createRelay({
 
 function isKnown(call: RelayedCall): call is KnownCall {
   return call.toolCallId !== undefined
-}
-
-function readCancelledId({ method, params }: JsonRpcMessage): CallId | null {
-  const id =
-    method === "notifications/cancelled" && isRecord(params) ? params["requestId"] : undefined
-  return typeof id === "string" || typeof id === "number" ? id : null
 }

@@ -13,11 +13,7 @@ export type {
   Ruling,
   TakenAnswer
 } from "./hostInterfaces.ts"
-export {
-  LOCAL_BRIDGE_CALL_META_KEYS,
-  readRelayedCall,
-  type RelayedCall
-} from "./readRelayedCall.ts"
+export { readRelayedCall, type RelayedCall, TOOL_CALL_ID_PATTERN } from "./readRelayedCall.ts"
 export { createWindowsFolders } from "./windows-metadata/createWindowsFolders.ts"
 export {
   captureWindowsFoldersInProcess,

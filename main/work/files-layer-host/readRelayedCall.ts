@@ -1,14 +1,9 @@
 import { createHash } from "node:crypto"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { LOCAL_BRIDGE_CALL_META_KEYS } from "#shared/service/local-bridge/localBridge.ts"
 import type { JsonRpcMessage } from "../files-layer/index.ts"
 
-/** What the service tells of a call beside its arguments. */
-export const LOCAL_BRIDGE_CALL_META_KEYS = {
-  toolCallId: "oska/toolCallId",
-  insideProgram: "oska/insideProgram"
-} as const
-
-const TOOL_CALL_ID_PATTERN = /^[\w-]{1,128}$/
+export const TOOL_CALL_ID_PATTERN = /^[\w-]{1,128}$/
 
 /** A tool call, as an answer that was given for it is found again. */
 export interface RelayedCall {

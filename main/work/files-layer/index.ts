@@ -9,7 +9,8 @@ export {
   isResponse,
   type JsonRpcMessage,
   type JsonRpcRequest,
-  type JsonRpcResponse
+  type JsonRpcResponse,
+  readCancelledId
 } from "./server/jsonRpc.ts"
 export { withCallDiagnostics } from "./transfers/callDiagnostics.ts"
 export { holdsBytesOf } from "./transfers/holdsBytesOf.ts"

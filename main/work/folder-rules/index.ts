@@ -22,10 +22,15 @@ export {
   describeDeclinedReads,
   describeProtectedPaths
 } from "./excluded-paths/protectedPathNotes.ts"
-export type { WindowsDefaults, WindowsReadDescriptors } from "./excluded-paths/windowsNames.ts"
+export type {
+  WindowsDefaults,
+  WindowsReadDescriptors,
+  WindowsRootBinding
+} from "./excluded-paths/windowsNames.ts"
 export { createFolderGrants, type FolderGrants } from "./grants/createFolderGrants.ts"
 export type { FolderGrant, GrantableFolder, StoredFolder } from "./grants/FolderGrant.ts"
 export type { WindowsFolders } from "./grants/readNativeWindowsGrant.ts"
+export { realpathOfNearest } from "./grants/realpathOfNearest.ts"
 export {
   type CheckedFolder,
   type EffectiveFolders,
@@ -36,6 +41,7 @@ export {
 export { toDisplayPath } from "./grants/toDisplayPath.ts"
 export { isTooBroadByPath, type WindowsSystemLocations } from "./grants/tooBroadFolders.ts"
 export {
+  hasSameRoot,
   parseWindowsFolderCapturePath,
   sameWindowsFolderDescriptor,
   windowsFolderDescriptorPath,

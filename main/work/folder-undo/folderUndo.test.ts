@@ -222,6 +222,15 @@ describe("recoverCutApplies", () => {
     expect(describeFolder(root)).toEqual(after)
   })
 
+  it("leaves the old versions where they are when an undo can't use them", async () => {
+    const { root, undoFolder, undo } = aFolder()
+    const recordsFolder = await change({ root, undoFolder, entries: tenNotes })
+    dropLine(join(recordsFolder, "journal.jsonl"))
+    await undo()
+    await recoverCutApplies(undoFolder)
+    expect(readdirSync(join(recordsFolder, "previous-versions"))).toHaveLength(10)
+  })
+
   it("waits for a disk that is not plugged in", async () => {
     const { root, undoFolder } = aFolder()
     const before = describeFolder(root)

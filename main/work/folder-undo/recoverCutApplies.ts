@@ -50,6 +50,9 @@ export async function recoverCutApplies(
       const { recordsFolder, changeSet } = apply
       const preparedAt = Number.parseInt(basename(recordsFolder), 10)
       if (changeSet.end !== undefined) {
+        // Old versions that can't be put back can be had by hand, until they are too old.
+        const isKept = changeSet.end.state === CHANGE_SET_UNDO_STATES.unavailable
+        if (isKept && !isOld(changeSet.appliedAt)) return []
         // The app ended before it had tidied up.
         const hasRecords = existsSync(join(recordsFolder, APPLY_RECORD_NAMES.previousVersions))
         return hasRecords ? [{ recordsFolder, preparedAt, end: () => removeRecords(apply) }] : []

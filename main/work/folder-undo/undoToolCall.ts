@@ -101,7 +101,13 @@ async function undo({ undoFolder, chatId, toolCallId, log }: ToolCallToUndo): Pr
     const memories = (await Promise.all(applies.map(readMemory))).filter(
       (memory) => memory !== null
     )
-    if (memories.length < applies.length) return { type: "not_undoable", status: DAMAGED }
+    if (memories.length < applies.length) {
+      // It stays so: nobody need try again.
+      for (const { recordsFolder } of applies) {
+        await updateChangeSet(recordsFolder, (changeSet) => ({ ...changeSet, end: DAMAGED }))
+      }
+      return { type: "not_undoable", status: DAMAGED }
+    }
     const changed = await findChangedSince(memories)
     if (changed.length > 0) return toChanged(changed)
 

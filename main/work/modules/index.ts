@@ -1,3 +1,4 @@
+export { clampUtf16 } from "./agent-tools/clampUtf16.ts"
 export { OskaModuleAgentToolError } from "./agent-tools/OskaModuleAgentToolError.ts"
 export { defineOskaModuleCommandResolver } from "./commands/defineOskaModuleCommandResolver.ts"
 export { makeAskForTabs, type AskForTabs } from "./desktop-panels/desktopTabs.ts"

@@ -1,6 +1,5 @@
 import { Effect, FiberSet, Queue, Stream, type Cause } from "effect"
 import type { KeyInput, Page, Session } from "#desktop-shell"
-import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import { parseQuorvelAppEmbed } from "#shared/desktop/links/parseQuorvelAppEmbed.ts"
 import {
   QuorvelAppRpcs,
@@ -12,7 +11,8 @@ import { Subscription } from "../../base/rpc/index.ts"
 import {
   findNativeViewCommand,
   nativeViewBounds,
-  restrictSession
+  restrictSession,
+  zoomStepsOfCommand
 } from "../../desktop/native-views/index.ts"
 import {
   DesktopApp,
@@ -24,12 +24,6 @@ import { getDesktopKeymap } from "../../desktop/shortcuts/index.ts"
 import { QUORVEL_APPS_DOMAIN, runtimeConfig } from "../../service/account/index.ts"
 import { AppView, WebMcpError } from "./AppView.ts"
 import { registerAppViewWebMcpPreload } from "./registerAppViewWebMcpPreload.ts"
-
-const zoomStepsOf: ReadonlyMap<string, number> = new Map([
-  [appCommands.increaseFontSize.id, 1],
-  [appCommands.decreaseFontSize.id, -1],
-  [appCommands.resetFontSize.id, 0]
-])
 
 /** Shows the service's web apps in views over the main page, and runs the tools that they offer. */
 export const quorvelAppRpcs = QuorvelAppRpcs.toLayer(
@@ -64,7 +58,7 @@ export const quorvelAppRpcs = QuorvelAppRpcs.toLayer(
       const { keyboardLayout } = app.appearance
       const command = findNativeViewCommand(input, keymap, keyboardLayout, noPanels)
       if (command === null) return
-      const zoomSteps = zoomStepsOf.get(command)
+      const zoomSteps = zoomStepsOfCommand(command)
       if (zoomSteps === undefined) run(runRendererCommand(command))
       else appView.zoomBy(zoomSteps)
     }

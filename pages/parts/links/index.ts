@@ -35,6 +35,7 @@ export { useOpenUriWith } from "./opening/useOpenUriWith.ts"
 export { RichLinkText } from "./rich-links/RichLinkText.tsx"
 export { isLocalAddress } from "./scoped-links/isLocalAddress.ts"
 export { openedInBrowserPanel } from "./scoped-links/openedInBrowserPanel.ts"
+export { resolveOpenTarget } from "./scoped-links/resolveOpenTarget.ts"
 export {
   ScopedWebLinkOpenerContext,
   type ScopedWebLinkOpener

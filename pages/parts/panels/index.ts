@@ -21,10 +21,13 @@ export {
 export { connectOskaModule } from "./modules/connectOskaModule.ts"
 export { makeRuntimes } from "./modules/makeRuntimes.ts"
 export {
+  ModuleContext,
+  ModulePanelContext,
   moduleRuntimes,
   useOskaModule,
   usePanel,
   usePanelInput,
+  type ModulePanel,
   type ModulePanelActions,
   type ModulePanelTab
 } from "./modules/ModuleContext.ts"
@@ -33,6 +36,7 @@ export {
   useModulePanels,
   type ModulePanelEntry
 } from "./modules/modulePanels.tsx"
+export { moduleTranslator } from "./modules/ModuleRenderer.ts"
 export type {
   ModuleCommandHost,
   ModuleCommandOutcome,

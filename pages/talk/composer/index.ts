@@ -101,7 +101,8 @@ export {
   CHAT_INPUT_SETTINGS,
   type ChatInputSettings,
   getAvailableToolsAsRecord,
-  isSettingWrite
+  isSettingWrite,
+  type SubMenuCallbacks
 } from "./settings/ChatInputSettings.ts"
 export { getComposerFeatureSettings, withCodeCommands } from "./settings/codeComposerSettings.ts"
 export { useChatInputSettings } from "./settings/useChatInputSettings.ts"

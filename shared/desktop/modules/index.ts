@@ -37,6 +37,22 @@ export {
 export type { OskaModuleConnection, OskaModuleTransport, TabMessage } from "./moduleTransport.ts"
 export { tabRequests } from "./tabRequests.ts"
 export type { TabAnswer, TabRequest, TabRequestName } from "./tabRequests.ts"
+export { browserModule } from "./browser/browserModule.ts"
+export {
+  BrowserError,
+  BrowserRpc,
+  type BrowserNavigation,
+  type BrowserPanelRequest,
+  type FoundInPage
+} from "./browser/BrowserRpc.ts"
+export { searchEngines, searchUrl, type SearchEngine } from "./browser/searchEngines.ts"
+export {
+  BrowserLayout,
+  BrowserNavigationTarget,
+  BrowserState,
+  EMPTY_BROWSER_STATE,
+  type BrowserAgentActivity
+} from "./browser/BrowserState.ts"
 export { desktopPanelsModule } from "./desktop-panels/desktopPanelsModule.ts"
 export { FILE_LINK_TARGETS, isEditor, type FileLinkTarget } from "./files/fileLinkTargets.ts"
 export {

@@ -1,7 +1,12 @@
 export const chatEvents = {
   /** The user has answered the questions of an answer. */
   ASK_USER_QUESTION_ANSWERED: "ask_user_question.answered",
+  /** Somebody was asked whether the assistant may touch their files, and has answered. */
+  COMPUTER_ACCESS_APPROVAL_PROMPT_DONE: "computer_access.approval_prompt.done",
+  COMPUTER_ACCESS_APPROVAL_PROMPT_RENDERED: "computer_access.approval_prompt.rendered",
   COMPUTER_ACCESS_CONNECTION_WARNING_RENDERED: "computer_access.connection_warning.rendered",
+  /** Somebody has shared a folder with a chat, or tried to. */
+  COMPUTER_ACCESS_UPDATED: "computer_access.updated",
   COMPUTER_ACCESS_VIEWED: "computer_access.viewed",
   GUARDRAILS_LINK_CLICKED: "guardrails.link.clicked",
   MESSAGE_ZOOM_IMAGE: "message.image.zoomed",

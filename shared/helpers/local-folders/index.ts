@@ -4,3 +4,4 @@ export {
   isWindowsNativePath,
   isWindowsVirtualPath
 } from "./displayPath.ts"
+export { isComputerAccessHomePath } from "./homePath.ts"

@@ -119,7 +119,7 @@ export const accountHome = (userData: string, account: AccountIdentity): string 
  * Names a folder, and tells nobody who it is. Another service has other people of the same id, but an
  * organization's own address leads to the same service.
  */
-function accountKey({ organizationId, userId }: AccountIdentity): string {
+export function accountKey({ organizationId, userId }: AccountIdentity): string {
   const { origin } = new URL(runtimeConfig.home.wendleURL)
   const account = JSON.stringify([origin, organizationId, userId])
   return createHash("sha256").update(account).digest("hex").slice(0, 32)

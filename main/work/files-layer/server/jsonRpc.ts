@@ -26,6 +26,13 @@ export function isResponse(message: JsonRpcMessage): message is JsonRpcResponse 
   return !("method" in message) && isId(message["id"])
 }
 
+/** The request that nobody waits for any more, when the message says so. */
+export function readCancelledId({ method, params }: JsonRpcMessage): JsonRpcRequest["id"] | null {
+  const id =
+    method === "notifications/cancelled" && isRecord(params) ? params["requestId"] : undefined
+  return isId(id) ? id : null
+}
+
 function isId(value: unknown): value is string | number {
   return typeof value === "string" || typeof value === "number"
 }

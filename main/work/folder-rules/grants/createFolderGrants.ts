@@ -1,11 +1,11 @@
 import { realpath, stat } from "node:fs/promises"
 import { homedir } from "node:os"
-import { basename, dirname, join } from "node:path"
 import { isLocalFolderDisplayPath } from "#shared/helpers/local-folders/index.ts"
 import { TimeoutError, withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import { isWindowsDiskPath } from "../../mount-paths/index.ts"
 import type { FolderGrant, GrantableFolder, GrantRequest, StoredFolder } from "./FolderGrant.ts"
 import { readNativeWindowsGrant, type WindowsFolders } from "./readNativeWindowsGrant.ts"
+import { realpathOfNearest } from "./realpathOfNearest.ts"
 import { toDisplayPath } from "./toDisplayPath.ts"
 import { containsHomeFolder, isTooBroadByPath } from "./tooBroadFolders.ts"
 import { sameWindowsFolderDescriptor, windowsFolderDescriptorPath } from "./windowsFolders.ts"
@@ -127,18 +127,6 @@ async function judgeGrant({
     status: "grantable",
     absolutePath,
     displayPath: toDisplayPath(absolutePath, realHome)
-  }
-}
-
-/** Of a path whose end may not be there yet. */
-async function realpathOfNearest(folderPath: string): Promise<string> {
-  try {
-    return await realpath(folderPath)
-  } catch (error) {
-    const parent = dirname(folderPath)
-    const isMissing = error instanceof Error && "code" in error && error.code === "ENOENT"
-    if (!isMissing || parent === folderPath) throw error
-    return join(await realpathOfNearest(parent), basename(folderPath))
   }
 }
 

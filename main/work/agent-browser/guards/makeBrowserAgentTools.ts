@@ -1,0 +1,190 @@
+import { Effect } from "effect"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { clampUtf16, type ModuleConnections } from "../../modules/index.ts"
+import {
+  BrowserAgentErrorCode,
+  BrowserOperationError,
+  toBrowserAgentToolError
+} from "../service/BrowserOperationError.ts"
+import type { BrowserService } from "../service/BrowserService.ts"
+import type { ClosedTabs } from "../service/ClosedTabs.ts"
+import { DEFAULT_BROWSER_SNAPSHOT_OPTIONS, type BrowserAction } from "../service/pageOperations.ts"
+import {
+  READ_CHARS,
+  type ClickInput,
+  type FillInput,
+  type NavigateInput,
+  type PressInput,
+  type ReadInput,
+  type ScrollInput,
+  type SnapshotInput
+} from "./browserTools.ts"
+import { parseBrowserUrl } from "./parseBrowserUrl.ts"
+import {
+  clamp,
+  MAX_TITLE_CHARS,
+  readOrSnapshotContext,
+  resolvePassiveBrowserToolPermission,
+  withOrigin,
+  type BrowserPermissionContext
+} from "./permissionContext.ts"
+import { runGotoWithTakeoverGuard } from "./runGotoWithTakeoverGuard.ts"
+import { sliceUtf16Chunk } from "./utf16Chunks.ts"
+
+/** Pages may hold everything in their address. The agent needs to know where it is. */
+const MAX_URL_CHARS = 2000
+
+export interface AgentBrowser {
+  readonly service: BrowserService
+  readonly closedTabs: Pick<ClosedTabs, "has">
+}
+
+/** What is behind the tools, and what a call is about to touch. */
+export function makeBrowserAgentTools({
+  service,
+  closedTabs
+}: AgentBrowser): NonNullable<ModuleConnections["agentTools"]> {
+  const dormantHistories = () =>
+    Object.fromEntries(
+      Object.entries(service.dormantHistories()).filter(([id]) => !closedTabs.has(id))
+    )
+
+  /** The page that is meant: the one that is seen, that is open, or that sleeps, if it is the only one. */
+  const listCandidates = (): readonly string[] => {
+    const live = service.liveInstanceIds()
+    const seen = live.filter((id) => service.isPanelVisible(id))
+    if (seen.length > 0) return seen
+    return live.length > 0 ? live : Object.keys(dormantHistories())
+  }
+  const findPage = (pageId: string | undefined): string => {
+    const { PageNotVisible: none, InvalidParams: several } = BrowserAgentErrorCode
+    if (pageId !== undefined && !closedTabs.has(pageId)) return pageId
+    const [only, ...others] = pageId === undefined ? listCandidates() : []
+    if (only === undefined) {
+      throw new BrowserOperationError({ code: none, message: "No active browser view" })
+    }
+    if (others.length > 0) {
+      const message = "Several pages are open: name one in pageId"
+      throw new BrowserOperationError({ code: several, message })
+    }
+    return only
+  }
+
+  const describe = (pageId: string) => {
+    const { url, title, problem } = service.state(pageId)
+    return {
+      pageId,
+      url: clampUtf16(url, MAX_URL_CHARS),
+      title: clamp(title, MAX_TITLE_CHARS),
+      ...(problem && { problem })
+    }
+  }
+  const act = (page: { readonly pageId?: string }, action: BrowserAction) =>
+    attempt(async (signal) => {
+      const id = findPage(page.pageId)
+      await service.act(id, action, signal)
+      return describe(id)
+    })
+
+  return {
+    calls: {
+      navigate: Effect.fnUntraced(function* ({ pageId, action, url }: typeof NavigateInput.Type) {
+        const address = action === "goto" ? yield* parseBrowserUrl(url ?? "") : null
+        return yield* attempt(async (signal) => {
+          const id = findPage(pageId)
+          if (address) {
+            await runGotoWithTakeoverGuard(service, id, address.href, signal)
+            return describe(id)
+          }
+          await service.ready(id, signal)
+          const view = service.view(id)
+          const reason = BrowserAgentErrorCode.BrowserUnavailable
+          if (action === "back") view?.goBack(reason)
+          else if (action === "forward") view?.goForward(reason)
+          else view?.reload(reason)
+          await service.ready(id, signal)
+          return describe(id)
+        })
+      }),
+
+      read: ({ pageId, offset = 0, maxChars = READ_CHARS }: typeof ReadInput.Type) =>
+        attempt(async (signal) => {
+          const id = findPage(pageId)
+          const { text, truncated } = await service.read(id, signal)
+          const chunk = sliceUtf16Chunk(text, offset, maxChars)
+          return { ...describe(id), ...chunk, hasMore: chunk.end < text.length, truncated }
+        }),
+
+      snapshot: ({ pageId, ...options }: typeof SnapshotInput.Type) =>
+        attempt(async (signal) => {
+          const id = findPage(pageId)
+          const wanted = { ...DEFAULT_BROWSER_SNAPSHOT_OPTIONS, ...options }
+          const snapshot = await service.snapshot(id, wanted, signal)
+          return { ...describe(id), ...snapshot }
+        }),
+
+      scroll: ({ pageId, ...options }: typeof ScrollInput.Type) =>
+        attempt(async (signal) => {
+          const id = findPage(pageId)
+          const position = await service.scroll(id, options, signal)
+          return { ...describe(id), ...position }
+        }),
+
+      click: ({ pageId, ...click }: typeof ClickInput.Type) =>
+        act(pageOf(pageId), { kind: "click", ...click }),
+      fill: ({ pageId, clear = true, ...fill }: typeof FillInput.Type) =>
+        act(pageOf(pageId), { kind: "fill", clear, ...fill }),
+      press: ({ pageId, key }: typeof PressInput.Type) =>
+        act(pageOf(pageId), { kind: "press", key })
+    },
+
+    resolvePermission: (name, input) =>
+      Effect.sync((): BrowserPermissionContext => {
+        const given = isRecord(input) ? input : {}
+        const { pageId } = given
+        const isNamed = typeof pageId === "string"
+        const [id, ...others] = isNamed ? [pageId] : listCandidates()
+        const view = id !== undefined && others.length === 0 ? service.view(id) : null
+        if (!view || given["action"] === "goto") {
+          return resolvePassiveBrowserToolPermission(name, input, dormantHistories())
+        }
+        const { url, title } = view.state()
+        if (name === "read" || name === "snapshot") return readOrSnapshotContext(name, url, title)
+        const { ref, snapshotId } = given
+        const element =
+          typeof ref === "string"
+            ? view.describeRef?.(ref, typeof snapshotId === "string" ? snapshotId : undefined)
+            : undefined
+        return withOrigin(url, describeAction(name, given, element))
+      })
+  }
+}
+
+const pageOf = (pageId: string | undefined) => (pageId === undefined ? {} : { pageId })
+
+/** The words of a question to the user. */
+function describeAction(
+  name: string,
+  { key, action }: Readonly<Record<string, unknown>>,
+  element: string | undefined
+): string {
+  const place = element ? clamp(element, MAX_TITLE_CHARS) : null
+  switch (name) {
+    case "click":
+      return place ? `Click ${place}` : "Click an element"
+    case "fill":
+      return place ? `Type into ${place}` : "Type into a field"
+    case "press":
+      return typeof key === "string" ? `Press ${clamp(key, MAX_TITLE_CHARS)}` : "Press a key"
+    case "scroll":
+      return "Scroll the page"
+    default:
+      return action === "reload" ? "Reload the page" : "Go to another page of the tab"
+  }
+}
+
+const attempt = <Value>(work: (signal: AbortSignal) => Promise<Value>) =>
+  Effect.tryPromise({
+    try: work,
+    catch: (cause) => toBrowserAgentToolError(cause, "The browser did not answer")
+  })

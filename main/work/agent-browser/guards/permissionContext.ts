@@ -1,0 +1,85 @@
+import {
+  canonicalBrowserDomainOrigin,
+  programmaticBrowserUrl
+} from "#shared/desktop/links/index.ts"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
+import { clampUtf16 } from "../../modules/index.ts"
+import { currentHistoryEntry, type BrowserHistory } from "../service/BrowserHistory.ts"
+
+/** What a call of a browser tool is about to touch, as a question to the user names it. */
+export interface BrowserPermissionContext {
+  /** The site. */
+  readonly origin?: string
+  /** What happens there. */
+  readonly target?: string
+}
+
+export type DormantHistories = Readonly<Record<string, BrowserHistory>>
+
+const MAX_PATH_CHARS = 200
+export const MAX_TITLE_CHARS = 120
+
+/** From the input and what is known of tabs that sleep. Empty when that does not tell. */
+export function resolvePassiveBrowserToolPermission(
+  name: string,
+  input: unknown,
+  dormantHistories: DormantHistories | null
+): BrowserPermissionContext {
+  const given = isRecord(input) ? input : {}
+  if (name === "navigate" && given["action"] === "goto") return resolveNavigateGoto(given)
+  if ((name !== "read" && name !== "snapshot") || !dormantHistories) return {}
+  const history = findHistory(given["pageId"], dormantHistories)
+  if (!history) return {}
+  const { url, title } = currentHistoryEntry(history)
+  return readOrSnapshotContext(name, url, title)
+}
+
+export function resolveNavigateGoto({
+  url: raw
+}: Readonly<Record<string, unknown>>): BrowserPermissionContext {
+  const url = typeof raw === "string" ? programmaticBrowserUrl(raw) : null
+  const origin = url && canonicalBrowserDomainOrigin(url)
+  if (!origin) return {}
+  const path = url.pathname === "/" ? "" : clamp(url.pathname, MAX_PATH_CHARS)
+  return { origin, target: `Navigate to ${url.origin}${path}` }
+}
+
+export function readOrSnapshotContext(
+  name: "read" | "snapshot",
+  url: string,
+  title: string
+): BrowserPermissionContext {
+  const isReading = name === "read"
+  const shownTitle = clamp(title, MAX_TITLE_CHARS)
+  const target = shownTitle
+    ? `${isReading ? "Read" : "Inspect"} "${shownTitle}"`
+    : isReading
+      ? "Read page text"
+      : "Inspect page elements"
+  return withOrigin(url, target)
+}
+
+/** The site of a page that is open, with what happens there. */
+export function withOrigin(url: string, target: string): BrowserPermissionContext {
+  const origin = httpOriginOf(url)
+  return origin === null ? { target } : { origin, target }
+}
+
+function httpOriginOf(address: string): string | null {
+  const url = URL.parse(address)
+  return url?.protocol === "https:" || url?.protocol === "http:" ? url.origin : null
+}
+
+function findHistory(pageId: unknown, histories: DormantHistories): BrowserHistory | undefined {
+  if (typeof pageId === "string") {
+    return Object.hasOwn(histories, pageId) ? histories[pageId] : undefined
+  }
+  const [only, ...others] = Object.values(histories)
+  return others.length === 0 ? only : undefined
+}
+
+/** A title comes from the page: it must not look like more than one line, or run backwards. */
+export function clamp(text: string, maxChars: number): string {
+  const line = text.replaceAll(/[\p{Cc}\p{Zl}\p{Zp}\u202A-\u202E\u2066-\u2069]+/gu, " ").trim()
+  return line.length > maxChars ? `${clampUtf16(line, maxChars - 1)}…` : line
+}

@@ -1,0 +1,5 @@
+export { makeBrowserHost, type BrowserHostOptions } from "./makeBrowserHost.ts"
+export {
+  createBrowserViewAdapter,
+  type BrowserViewAdapterOptions
+} from "./view/createBrowserViewAdapter.ts"

@@ -1,0 +1,55 @@
+import { join } from "node:path"
+import type { App, AppWindow } from "#desktop-shell"
+import { findNativeViewCommand } from "../../../desktop/native-views/index.ts"
+import { build } from "../../../desktop/shell/index.ts"
+import { getDesktopKeymap } from "../../../desktop/shortcuts/index.ts"
+import { BrowserEngineSession } from "../actions/BrowserEngineSession.ts"
+import type { BrowserViewAdapter } from "../service/BrowserView.ts"
+import type { CreateBrowserEngine } from "./BrowserEngine.ts"
+import { BrowserProfile, type BrowserProfileOptions } from "./BrowserProfile.ts"
+import { createBrowserView, type OpenExternal } from "./createBrowserView.ts"
+
+export interface BrowserViewAdapterOptions extends Pick<BrowserProfileOptions, "keepDownload"> {
+  readonly app: App
+  readonly window: AppWindow
+  /** Names the cookies and storage of one account on one server, also after a restart. */
+  readonly profileName: string
+  /** Asks the user before another program opens a link. */
+  readonly openExternal: OpenExternal
+  /** Runs a command of the app whose keys were pressed in a page. */
+  readonly runCommand: (command: string) => void
+  readonly frameScriptPath?: string
+  readonly createEngine?: CreateBrowserEngine
+}
+
+/** Makes the pages of the browser's tabs. What they keep is the same for all of them. */
+export function createBrowserViewAdapter({
+  app,
+  window,
+  profileName,
+  openExternal,
+  runCommand,
+  keepDownload,
+  frameScriptPath = join(build.bridgeFolder, "browserFrame.js"),
+  createEngine = (page) => new BrowserEngineSession(page)
+}: BrowserViewAdapterOptions): BrowserViewAdapter {
+  const getProfile = () =>
+    BrowserProfile.of(app.sessionOf(profileName), { frameScriptPath, keepDownload })
+  return {
+    isHostFocused: () => window.isFocused(),
+    create: (history, instanceId) =>
+      createBrowserView({
+        app,
+        window,
+        profile: getProfile(),
+        history,
+        instanceId,
+        openExternal,
+        findCommand: (input) =>
+          findNativeViewCommand(input, getDesktopKeymap(), app.appearance.keyboardLayout),
+        runCommand,
+        createEngine
+      }),
+    clearData: () => getProfile().clearData()
+  }
+}

@@ -1,0 +1,2 @@
+export { ChangeSetUndos } from "./ChangeSetUndos.ts"
+export { changeSetUndoRpcs } from "./rpc.ts"

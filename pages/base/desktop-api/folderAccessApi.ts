@@ -1,0 +1,43 @@
+import type { ChatReference } from "#shared/desktop/computer-access/ChatReference.ts"
+import type {
+  DesktopFolderAccessChannels,
+  DesktopFolderAccessError,
+  LocalBridgeState
+} from "#shared/desktop/computer-access/folderAccess.ts"
+import type { ApprovalMode } from "#shared/desktop/files-layer/approvals.ts"
+import type { CommandResult, RpcRuntime } from "#shared/desktop/rpc/index.ts"
+import { onValues } from "../rpc/index.ts"
+
+export type FolderAccessApi = ReturnType<typeof folderAccessApi>
+
+/** Folders that people share with a chat. What fails rejects, mostly with a `DesktopFolderAccessError`. */
+export function folderAccessApi(ipc: RpcRuntime<typeof DesktopFolderAccessChannels>) {
+  return {
+    pickLocalFolder: (chat: ChatReference) =>
+      valueOrThrow(ipc.command("folderAccess.pick", { chat })),
+    getLocalFolders: (chat: ChatReference) =>
+      valueOrThrow(ipc.command("folderAccess.get", { chat })),
+    /** Gives the folders that the chat has left. */
+    removeLocalFolder: (chat: ChatReference, folderId: string) =>
+      valueOrThrow(ipc.command("folderAccess.remove", { chat, folderId })),
+    /** What the chat's next request says of this computer. */
+    getLocalFolderForRequest: (chat: ChatReference, approvalMode: ApprovalMode) =>
+      valueOrThrow(ipc.command("folderAccess.forRequest", { chat, approvalMode })),
+    /** A new chat has its id: what was shared with its draft is the chat's from now on. */
+    assignLocalFolder: (draftKey: string, chatId: string) =>
+      valueOrThrow(ipc.command("folderAccess.assign", { draftKey, chatId })),
+    /** Tells null while the chat's workspace has no connection to this computer. */
+    subscribeLocalBridgeState: (
+      chat: ChatReference,
+      listener: (state: LocalBridgeState | null) => void
+    ) => onValues(ipc.subscription("folderAccess.bridgeState", { chat }), listener)
+  }
+}
+
+async function valueOrThrow<Value>(
+  answer: Promise<CommandResult<Value, DesktopFolderAccessError>>
+): Promise<Value> {
+  const result = await answer
+  if (!result.ok) throw result.error
+  return result.value
+}

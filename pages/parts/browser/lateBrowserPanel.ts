@@ -1,0 +1,6 @@
+import { createLateComponent, SivoLoaderCentered } from "../../base/design-system/index.ts"
+
+export const LateBrowserPanel = createLateComponent(
+  async () => (await import("./panel/BrowserTab.tsx")).BrowserTab,
+  SivoLoaderCentered
+)

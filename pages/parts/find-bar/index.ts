@@ -1,0 +1,1 @@
+export { FindBar, type FindBarHost } from "./FindBar.tsx"

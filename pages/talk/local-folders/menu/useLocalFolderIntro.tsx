@@ -1,0 +1,59 @@
+import { useCallback } from "react"
+import { defineLocalSyncedStore } from "#shared/desktop/synced-store/index.ts"
+import { IconXmark, SivoButton } from "../../../base/design-system/index.ts"
+import { getLocalSyncedStore, useLocalSyncedStore } from "../../../base/desktop-api/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import type { ChatInputNotice } from "../../composer/index.ts"
+
+export const localFolderIntroStore = defineLocalSyncedStore<"seen" | null>({
+  key: "local-folder-intro",
+  scopeKey: () => "app",
+  defaultValue: null,
+  isValue: (stored) => stored === "seen"
+})
+
+export interface LocalFolderIntro {
+  /** Goes above the composer's field. */
+  readonly notification: ChatInputNotice | null
+  readonly markSeen: () => void
+}
+
+/** Tells once that chats can work in folders. */
+export function useLocalFolderIntro(isOffered: boolean): LocalFolderIntro {
+  const { value, isHydrated } = useLocalSyncedStore(localFolderIntroStore)
+  const markSeen = useMarkLocalFolderIntroSeen()
+  const notification: ChatInputNotice | null =
+    isOffered && isHydrated && value === null
+      ? {
+          id: "local-folder-intro",
+          type: "subtle",
+          active: true,
+          element: <Intro onDismiss={markSeen} />
+        }
+      : null
+  return { notification, markSeen }
+}
+
+export const useMarkLocalFolderIntroSeen = (): (() => void) =>
+  useCallback(() => {
+    const store = getLocalSyncedStore(localFolderIntroStore)
+    // Each write goes to the disk and to all windows.
+    if (store.getItem() === null) store.setItem("seen")
+  }, [])
+
+function Intro({ onDismiss }: { readonly onDismiss: () => void }) {
+  const t = useTranslations("Chat.chat_input.local_folder.intro")
+  return (
+    <>
+      <span className="min-w-0 flex-1">{t("text")}</span>
+      <SivoButton
+        variant="ghost"
+        size="xs"
+        mode="icon-only"
+        icon={IconXmark}
+        aria-label={t("dismiss")}
+        onClick={onDismiss}
+      />
+    </>
+  )
+}
