@@ -14,8 +14,9 @@ export const canvasRecordSchema = z.object({
   type: z.string(),
   turn: z.int(),
   content: z.string(),
-  /** Where the service keeps its files. */
-  files: z.looseObject({ type: z.string() }).nullable(),
+  /** Where the service keeps its files: "zidova" is its file store. */
+  files: z.looseObject({ type: z.string(), size: z.number().optional() }).nullable(),
+  /** The files themselves, as a `CanvasFolder`. Large decks come without it, and are fetched. */
   folder: z.unknown().optional(),
   options: z.looseObject({ language: z.string().optional() }).nullable(),
   readonly: z.boolean(),

@@ -1,5 +1,5 @@
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { getAction } from "../canvases/canvasActions.ts"
+import { getAction } from "../../../documents/canvas-records/index.ts"
 import { InlineAction } from "./InlineAction.tsx"
 
 interface ActionMessagePartProps {
