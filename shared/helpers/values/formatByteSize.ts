@@ -1,4 +1,5 @@
-const UNITS = ["byte", "kilobyte", "megabyte", "gigabyte"] as const
+/** Steps of a thousand, as disks count. */
+const UNITS = ["byte", "kilobyte", "megabyte", "gigabyte", "terabyte"] as const
 
 interface SizeFormat {
   readonly style: "unit"
@@ -8,14 +9,15 @@ interface SizeFormat {
 }
 type FormatNumber = (value: number, options: SizeFormat) => string
 
-/** Writes a size in bytes as people say it: "1.4 MB". In English, unless somebody else writes numbers. */
+/** Writes a size in bytes as people say it: "1.4 MB", "12 MB". In English, unless somebody else writes numbers. */
 export function formatByteSize(bytes: number, format: FormatNumber = formatEnglish): string {
   const step = Math.min(Math.max(0, Math.floor(Math.log10(bytes || 1) / 3)), UNITS.length - 1)
-  return format(bytes / 1000 ** step, {
+  const value = bytes / 1000 ** step
+  return format(value, {
     style: "unit",
     unit: UNITS[step] ?? "byte",
     unitDisplay: step > 0 ? "short" : "long",
-    maximumFractionDigits: step > 1 ? 1 : 0
+    maximumFractionDigits: step > 0 && value < 10 ? 1 : 0
   })
 }
 

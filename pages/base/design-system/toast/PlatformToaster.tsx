@@ -10,6 +10,7 @@ export function PlatformToaster(props: ToasterProps) {
   const dir = Direction.useDirection()
   // The platform forgets what it is told before it stands in the page.
   useEffect(() => showToastsWith(toast), [])
+  useEffect(foldWhenFocusMovesOn, [])
   // Beside the page and not in it: so toasts stay over the dialogs that open there.
   return (
     <Portal.Root>
@@ -31,4 +32,20 @@ export function PlatformToaster(props: ToasterProps) {
       />
     </Portal.Root>
   )
+}
+
+/**
+ * Toasts stay spread out for as long as the pointer is among them. A dialog that opens meanwhile takes the
+ * focus, and needs the room: its buttons may lie below them.
+ */
+function foldWhenFocusMovesOn(): () => void {
+  document.addEventListener("focusin", foldUnlessInside)
+  return () => document.removeEventListener("focusin", foldUnlessInside)
+}
+
+function foldUnlessInside({ target }: FocusEvent): void {
+  const toasts = document.querySelector("[data-sonner-toaster]")
+  if (!toasts || toasts.contains(target as Node)) return
+  // The platform folds them at the end of a drag, and has no other way to be asked.
+  toasts.dispatchEvent(new Event("dragend", { bubbles: true }))
 }

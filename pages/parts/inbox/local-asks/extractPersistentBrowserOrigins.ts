@@ -1,6 +1,5 @@
-import { canonicalBrowserDomainOrigin } from "#shared/desktop/links/index.ts"
+import { canonicalBrowserDomainOrigin, isLocalAddress } from "#shared/desktop/links/index.ts"
 import type { PermissionOption, PermissionRequest } from "#shared/service/code/callbacks.ts"
-import { isLocalAddress } from "../../links/index.ts"
 
 /** A site, also with all that is below it, as in "https://docs.example/*". */
 const BROWSER_GRANT_ORIGIN_PATTERN = /^(https?:\/\/[^\s/?#*]+)(?:\/\*{0,2})?$/i

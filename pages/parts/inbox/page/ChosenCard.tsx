@@ -17,7 +17,11 @@ export function ChosenCard({ entry, source, onActed, onBack }: ChosenCardProps) 
   const { placing, paneTitle, ownerName, where, openLabel } = entry
   const isSettled = placing.kind === "settled"
   return (
-    <section tabIndex={-1} aria-label={paneTitle.slice(0, 200)} className="grid gap-3 outline-none">
+    <section
+      tabIndex={-1}
+      aria-label={paneTitle.slice(0, 200)}
+      className="grid grid-cols-1 gap-3 outline-none"
+    >
       <div className="flex min-h-7 items-center gap-2 px-hang">
         <SivoButton
           variant="ghost"

@@ -2,6 +2,7 @@ import { useLayoutEffect, useRef, useState, type KeyboardEvent, type ReactNode }
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useFormatter, useNow } from "../../../base/i18n/index.ts"
 import { isFocusLost } from "../focus/isFocusLost.ts"
+import { useFocusOnArrival } from "../focus/useFocusOnArrival.ts"
 import { DefaultEmptyIllustration } from "../list/pieces.tsx"
 import type { CardAction, InboxShellEntry, InboxSource } from "../model/InboxEntry.ts"
 import { ChosenCard, focusCard } from "./ChosenCard.tsx"
@@ -69,6 +70,10 @@ export function InboxShell({ sources, copy, openKey = null, look = defaultLook }
     else focusCard(card.current)
   })
   useLayoutEffect(followMove, [followMove, shown.moves])
+  useFocusOnArrival(!isLoading, () => {
+    const row = findRow(shown.chosenKey)
+    if (row?.checkVisibility()) row.focus()
+  })
 
   const act = (entry: InboxShellEntry, action: CardAction): void => {
     const group = groups.find((one) => one.entries.some(({ key }) => key === entry.key))

@@ -32,8 +32,7 @@ it("is answered by keys alone: the next row has the focus each time", async () =
     aCommandAsk("three", "rm -r three", 3)
   ])
   await mount(<ExampleInbox service={asks.service} />)
-  await expect.element(row("Run rm -r one")).toBeVisible()
-  row("Run rm -r one").element().focus()
+  await expect.element(row("Run rm -r one")).toHaveFocus()
   await userEvent.keyboard("{ArrowDown}")
   await expect.element(row("Run rm -r two")).toHaveFocus()
 
@@ -88,8 +87,7 @@ it("asks no second time when only the word of the answer was lost", async () => 
   const asks = new ExampleAsks([aCommandAsk("one", "rm -r one")])
   asks.isMute = true
   await mount(<ExampleInbox service={asks.service} />)
-  await expect.element(row("Run rm -r one")).toBeVisible()
-  row("Run rm -r one").element().focus()
+  await expect.element(row("Run rm -r one")).toHaveFocus()
   await openCard("Run this command?")
   await pressUntil("{Enter}", () => asks.answers.length === 1)
   const today = page.getByRole("region", { name: "Today" })
@@ -119,4 +117,13 @@ it("has one column in a narrow window: the card takes the place of the list", as
   await expect.element(card).toHaveFocus()
   await page.getByRole("button", { name: "Back to the inbox" }).click()
   await expect.element(row("Run rm -r one")).toHaveFocus()
+})
+
+it("keeps a card within its column, whatever its session is called", async () => {
+  const asks = new ExampleAsks([aCommandAsk("the berths of the harbour ".repeat(9), "rm -r one")])
+  await mount(<ExampleInbox service={asks.service} />)
+  const card = page.getByRole("region", { name: "Run this command?" })
+  await expect.element(card).toBeVisible()
+  const { right } = card.element().getBoundingClientRect()
+  expect(right).toBeLessThanOrEqual(innerWidth)
 })

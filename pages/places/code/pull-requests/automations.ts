@@ -134,9 +134,16 @@ export function getAutoFixNote({
   return isOnByDefault ? onByDefault(t) : null
 }
 
+/** The last try to change it has failed. */
+export interface RefusedAutoMerge {
+  /** What was asked for: on, or off. */
+  readonly enabled: boolean
+  /** What the provider says against it, if it says anything. */
+  readonly message: string | null
+}
+
 interface AutoMergeInput extends Omit<AutomationInput, "subscriptions"> {
-  /** What the provider has said to the last try. */
-  readonly refusal: string | null
+  readonly refusal: RefusedAutoMerge | null
   readonly onDismissRefusal: () => void
 }
 
@@ -149,13 +156,20 @@ export function getAutoMerge({
   refusal,
   onDismissRefusal
 }: AutoMergeInput): Automation | undefined {
-  const isOn = artifact.details?.isAutoMergeEnabled
+  const isEnabled = artifact.details?.isAutoMergeEnabled
   const { lifecycle } = getPullRequestStatusSummary(artifact.details)
-  const availability = getAutoMergeAvailability(lifecycle, isOn)
+  const availability = getAutoMergeAvailability(lifecycle, isEnabled)
   if (availability.type === "unknown") return undefined
   if (availability.type === "unavailable") return unavailable(availability.reason, t)
-  const note = refusal === null ? null : { ...toNote(refusal, true), dismiss: onDismissRefusal }
-  return { status: "available", isOn: isOn === true, isPending, note, setEnabled }
+  const isOn = isEnabled === true
+  // What was asked for may have been done, and only the word of it was lost.
+  if (!refusal || refusal.enabled === isOn) {
+    return { status: "available", isOn, isPending, note: null, setEnabled }
+  }
+  const key = isOn ? "still_on" : "still_off"
+  const text = refusal.message ?? t(`session.artifacts.pull_request.auto_merge_refused.${key}`)
+  const note = { ...toNote(text, true), dismiss: onDismissRefusal }
+  return { status: "available", isOn, isPending, note, setEnabled }
 }
 
 const isOffered = ({ status, available }: SessionSubscriptions): boolean =>

@@ -16,7 +16,11 @@ import {
   type ArtifactUndo,
   type SubscriptionChange
 } from "./artifactChanges.ts"
-import { findSubscription, type SessionSubscriptions } from "./automations.ts"
+import {
+  findSubscription,
+  type RefusedAutoMerge,
+  type SessionSubscriptions
+} from "./automations.ts"
 
 interface ArtifactCall {
   readonly sessionId: string
@@ -58,6 +62,9 @@ export function useRunArtifactAction() {
       },
       onError(_, { sessionId, action }, undo) {
         if (undo) changeArtifacts(sessionId, (known) => revertAction(known, undo, action))
+        // It may have been done, and only the word of it was lost.
+        const queryKey = codeTrpcKeys.sessions.listArtifacts.queryKey({ sessionId })
+        void queryClient.invalidateQueries({ queryKey })
       }
     },
     queryClient
@@ -138,10 +145,12 @@ export function usePullRequestCalls() {
   return {
     isAutoMergePending: ({ id }: SessionArtifact): boolean =>
       actions.some(({ status, variables }) => status === "pending" && isAutoMergeOf(id, variables)),
-    /** Null without a refusal, "" for one that says nothing. */
-    getAutoMergeRefusal({ id }: SessionArtifact): string | null {
+    getAutoMergeRefusal({ id }: SessionArtifact): RefusedAutoMerge | null {
       const last = actions.findLast(({ variables }) => isAutoMergeOf(id, variables))
-      return last?.status === "error" ? (getBadRequestMessage(last.error) ?? "") : null
+      if (last?.status !== "error") return null
+      const { action } = last.variables as ArtifactCall
+      const enabled = action.type === "setAutoMerge" && action.enabled
+      return { enabled, message: getBadRequestMessage(last.error) }
     },
     isChangePending: ({ externalKey }: SessionArtifact, field: keyof SubscriptionChange): boolean =>
       changes.some(

@@ -117,8 +117,23 @@ it("asks for attention only where the agent should repair, and has stopped", () 
     getAutoFix(offer(aPullRequest("1"), { ...paused, ...changes }))
   expect(note({ enabled: true })).toMatchObject({ isOn: true, note: { needsAttention: true } })
   expect(note({ enabled: false })).toMatchObject({ isOn: false, note: { needsAttention: false } })
-  const refused = { ...offer(aPullRequest("1")), refusal: "No", onDismissRefusal: () => {} }
-  expect(getAutoMerge(refused)).toMatchObject({ note: { text: "No", needsAttention: true } })
+})
+
+it.each([
+  { when: "refused", wanted: true, isOn: false, message: "No", says: "No" },
+  { when: "not switched on", wanted: true, isOn: false, says: /does not merge by itself/ },
+  { when: "not switched off", wanted: false, isOn: true, says: /still merges by itself/ },
+  { when: "done without a word of it", wanted: true, isOn: true, says: null }
+])("says how it stands after a failed try to merge by itself: $when", (row) => {
+  const { wanted: enabled, isOn, message = null, says } = row
+  const automation = getAutoMerge({
+    ...offer(aPullRequest("1", { isAutoMergeEnabled: isOn })),
+    refusal: { enabled, message },
+    onDismissRefusal: () => {}
+  })
+  const text = says === null || typeof says === "string" ? says : expect.stringMatching(says)
+  const note = text === null ? null : { text, needsAttention: true }
+  expect(automation).toMatchObject({ isOn, note })
 })
 
 it.each<{ action: ArtifactAction; shown: object[] }>([

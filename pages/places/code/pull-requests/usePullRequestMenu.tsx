@@ -1,4 +1,5 @@
 import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
+import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { SessionArtifact } from "#shared/service/code/sideWork.ts"
 import { subscriptionPauseReason } from "#shared/service/code/subscriptionPauseReason.ts"
 import { IconMerge2, toast } from "../../../base/design-system/index.ts"
@@ -9,6 +10,7 @@ import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { getArtifactHref } from "../session-lists/results/getArtifactHref.ts"
 import { getSessionTitle, useSessionTitleFallbacks } from "../session-lists/rows/sessionTitles.ts"
+import { useSessionReadOnly } from "../session-page/useSessionReadOnly.ts"
 import { removeRefusedAutoMerges } from "./artifactChanges.ts"
 import { getAutoFixToggledProperties } from "./autoFixToggled.ts"
 import { findSubscription, getArchiveOnMerge, getAutoFix, getAutoMerge } from "./automations.ts"
@@ -27,8 +29,15 @@ import { useOpenArtifact } from "./useOpenArtifact.ts"
 import { useOpenAskedArtifact } from "./useOpenAskedArtifact.ts"
 import { withPullRequestMenu } from "./withPullRequestMenu.tsx"
 
-/** In the dock of a session: the pull requests that its work has led to. */
-export function usePullRequestMenu(projectId: string, sessionId: string): PanelDockMenu {
+/**
+ * In the dock of a session: the pull requests that its work has led to. Of somebody else's session they can
+ * be read, and nothing more.
+ */
+export function usePullRequestMenu(
+  projectId: string,
+  sessionId: string,
+  session: CodeSession | undefined
+): PanelDockMenu {
   const t = useTranslations("Code")
   const pullRequests = useAttributedPullRequests(sessionId)
   const { openArtifact } = useOpenArtifact()
@@ -36,6 +45,8 @@ export function usePullRequestMenu(projectId: string, sessionId: string): PanelD
   const titleFallbacks = useSessionTitleFallbacks()
   const getAutomations = useAutomations(projectId, sessionId, pullRequests.length > 0)
   const { mutateAsync: run } = useRunArtifactAction()
+  const { isProjectReadOnly = false, lockedReason = null } = useSessionReadOnly(session) ?? {}
+  const canChange = !isProjectReadOnly && lockedReason === null
   useOpenAskedArtifact(pullRequests)
 
   const toItem = ({ artifact, childSession }: AttributedPullRequest): PanelDockMenuItem => {
@@ -55,17 +66,14 @@ export function usePullRequestMenu(projectId: string, sessionId: string): PanelD
         onSelect: () => push(getArtifactHref(childSession, artifact))
       }
     }
+    const ownItem = { ...item, onSelect: () => void openArtifact(artifact) }
+    if (!canChange) return ownItem
     const dismiss = (): void => {
       run({ sessionId, artifactId: artifact.id, action: { type: "dismiss" } }).catch(() =>
         toast.error(t("session.artifacts.pull_request.dismiss_failed"))
       )
     }
-    return withPullRequestMenu(
-      { ...item, onSelect: () => void openArtifact(artifact) },
-      artifact,
-      getAutomations(artifact),
-      dismiss
-    )
+    return withPullRequestMenu(ownItem, artifact, getAutomations(artifact), dismiss)
   }
   const open = pullRequests.filter(({ artifact }) => isUnfinished(artifact))
   return {
@@ -96,7 +104,6 @@ function useAutomations(projectId: string, sessionId: string, hasPullRequests: b
     const input = { artifact, subscriptions, t }
     const forget = (): void => removeRefusedAutoMerges(queryClient.getMutationCache(), artifact)
     const tellFailure = (): void => void toast.error(t("session.artifacts.change_failed"))
-    const refusal = calls.getAutoMergeRefusal(artifact)
     return {
       auto_fix: getAutoFix({
         ...input,
@@ -125,7 +132,7 @@ function useAutomations(projectId: string, sessionId: string, hasPullRequests: b
         artifact,
         t,
         isPending: calls.isAutoMergePending(artifact),
-        refusal: refusal === "" ? t("session.artifacts.pull_request.auto_merge_refused") : refusal,
+        refusal: calls.getAutoMergeRefusal(artifact),
         onDismissRefusal: forget,
         onSetEnabled(enabled) {
           forget()

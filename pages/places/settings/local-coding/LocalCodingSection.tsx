@@ -11,6 +11,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { useDesktopSwitch } from "../general/useDesktopSwitch.ts"
 import { SettingRow } from "../rows/SettingRow.tsx"
 import { OskaSecurityPluginSection } from "./OskaSecurityPluginSection.tsx"
+import { PullRequestDefaults } from "./PullRequestDefaults.tsx"
 import { StorageSection } from "./storage/StorageSection.tsx"
 import { useCodeLocalSettings } from "./useCodeLocalSettings.ts"
 import { useQuitChoice } from "./useQuitChoice.ts"
@@ -55,6 +56,7 @@ export function LocalCodingSection() {
             </SivoSelectContent>
           </SivoSelect>
         </SettingRow>
+        <PullRequestDefaults />
         <OskaSecurityPluginSection />
       </SivoSetting>
       <StorageSection />

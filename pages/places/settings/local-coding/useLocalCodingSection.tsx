@@ -5,6 +5,7 @@ import { useAppSetting } from "../../../service/account/index.ts"
 import { splitKeywords } from "../sections/splitKeywords.ts"
 import type { SettingsSection } from "../SettingsSection.ts"
 import { LocalCodingSection } from "./LocalCodingSection.tsx"
+import { pullRequestDefaults } from "./usePullRequestDefaults.ts"
 
 /** Null where agents don't work on this computer. */
 export function useLocalCodingSection(): SettingsSection | null {
@@ -24,6 +25,12 @@ export function useLocalCodingSection(): SettingsSection | null {
         title: t(`${item}.title`),
         description: t(`${item}.description`),
         keywords: splitKeywords(t(`${item}.keywords`))
+      })),
+      ...pullRequestDefaults.map((name) => ({
+        id: `localCoding.${name}`,
+        title: t(`pullRequests.${name}.title`),
+        description: t(`pullRequests.${name}.description`),
+        keywords: splitKeywords(t(`pullRequests.${name}.keywords`))
       })),
       {
         id: "localCoding.storage",

@@ -16,9 +16,8 @@ export interface SkillBeginning<Version extends SkillDraft["version"] = number> 
   readonly version: Version
 }
 
-export interface SkillValues<
-  Version extends SkillDraft["version"]
-> extends SkillBeginning<Version> {
+export interface SkillValues<Version extends SkillDraft["version"]>
+  extends SkillBeginning<Version>, Pick<SkillDraft, "location"> {
   readonly isChanged: boolean
   readonly change: (change: (values: SkillFormValues) => SkillFormValues) => void
 }
@@ -30,14 +29,15 @@ export function useSkillValues<Version extends SkillDraft["version"]>(
   beginning: SkillBeginning<Version>
 ): SkillValues<Version> {
   // A key stands for skills of the service or for those of this machine, which count their versions alike.
-  const readDraft = () => drafts.get(draftKey) as SkillBeginning<Version> | undefined
+  const readDraft = () => drafts.get(draftKey) as (SkillDraft & SkillBeginning<Version>) | undefined
   const draft = useSyncExternalStore(drafts.subscribe, readDraft)
   const change = (change: (values: SkillFormValues) => SkillFormValues): void => {
     // Two changes may come before the page is drawn again.
     const last = readDraft() ?? beginning
     const values = change(last.values)
-    const isBeginning = areSkillValuesEqual(values, beginning.values)
-    drafts.set(draftKey, isBeginning ? null : { values, version: last.version })
+    const location = readDraft()?.location
+    const isBeginning = !location && areSkillValuesEqual(values, beginning.values)
+    drafts.set(draftKey, isBeginning ? null : { values, version: last.version, location })
   }
   return { ...(draft ?? beginning), isChanged: draft !== undefined, change }
 }

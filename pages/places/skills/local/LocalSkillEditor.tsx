@@ -49,8 +49,9 @@ export function LocalSkillEditor({
 }: LocalSkillEditorProps) {
   const t = useTranslations("Skills.editor")
   const draftKey = getEditorKey(editor)
-  const { values, version, isChanged, change } = useSkillValues(drafts, draftKey, beginning)
-  const [location, setLocation] = useState<SkillLocation>(skill ?? wholeMachine)
+  const draft = useSkillValues(drafts, draftKey, beginning)
+  const { values, version, isChanged, change } = draft
+  const location: SkillLocation = skill ?? draft.location ?? wholeMachine
   const [openPath, setOpenPath] = useState(drafts.openPaths.get(draftKey) ?? SKILL_ENTRY_FILE_PATH)
   // Nobody is told what is missing before they say that they are done.
   const [isChecked, setIsChecked] = useState(false)
@@ -92,7 +93,12 @@ export function LocalSkillEditor({
           <SivoTypographySpan role="status" size="xs" variant="subtle" className="truncate">
             {isUnsaved && t(isSaving ? "saving" : "unsaved")}
           </SivoTypographySpan>
-          {!skill && <SkillLocationSelect location={location} onChange={setLocation} />}
+          {!skill && (
+            <SkillLocationSelect
+              location={location}
+              onChange={(chosen) => drafts.set(draftKey, { values, version, location: chosen })}
+            />
+          )}
           {skill && onDelete && (
             <SivoButton
               size="sm"

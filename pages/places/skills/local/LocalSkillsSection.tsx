@@ -20,25 +20,39 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useCodeQuery, useOptionalCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { AppButtonLink, useAppNavigationActions } from "../../../service/navigation/index.ts"
+import { createSkillMatcher } from "../overview/skillSections.ts"
 import { useSetLocalSkillEnabled } from "./localSkillChanges.ts"
 import { getLocalSkillPath, NEW_LOCAL_SKILL_PATH } from "./localSkillPaths.ts"
 import { useAskToDeleteLocalSkill } from "./useAskToDeleteLocalSkill.ts"
 import { useLocalSkillRefusalMessage } from "./useLocalSkillRefusalMessage.ts"
 import { useLocalSkillsHost } from "./useLocalSkillsHost.ts"
 
+export interface LocalSkillsSectionProps {
+  readonly search: string
+}
+
 /** The skills that agents on this machine have. Nothing where no agent works here. */
-export const LocalSkillsSection = () => (useOptionalCodeTRPC() ? <SkillsOfHost /> : null)
+export const LocalSkillsSection = (props: LocalSkillsSectionProps) =>
+  useOptionalCodeTRPC() ? <SkillsOfHost {...props} /> : null
 
-const SkillsOfHost = () => (useLocalSkillsHost() === "available" ? <LocalSkills /> : null)
+const SkillsOfHost = (props: LocalSkillsSectionProps) =>
+  useLocalSkillsHost() === "available" ? <LocalSkills {...props} /> : null
 
-function LocalSkills() {
+function LocalSkills({ search }: LocalSkillsSectionProps) {
   const t = useTranslations("Skills.local")
   const { data, isError, refetch } = useCodeQuery<
     readonly unknown[],
     { readonly skills: readonly HostSkill[] }
   >(({ sessionConfig }) => sessionConfig.listHostSkills.queryOptions())
+  const isFound = createSkillMatcher(search)
+  // Names have hyphens between their words.
+  const found = (data?.skills ?? []).filter(({ name, description }) =>
+    isFound({ title: `${name} ${name.replaceAll("-", " ")}`, description })
+  )
+  const isSearched = search.trim() !== ""
+  if (isSearched && found.length === 0) return null
   return (
-    <section aria-label={t("title")} className="pt-8">
+    <section aria-label={t("title")} data-found={isSearched || undefined} className="pt-8">
       <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2 pb-2">
         <div className="min-w-0">
           <SivoTypographyH3 size="default" weight="medium">
@@ -66,7 +80,7 @@ function LocalSkills() {
       )}
       <LongSections
         columns={1}
-        sections={groupByFolder(data?.skills ?? []).map(({ folder, skills }) => ({
+        sections={groupByFolder(found).map(({ folder, skills }) => ({
           key: folder ?? "",
           title: folder ?? t("whole_machine"),
           items: skills

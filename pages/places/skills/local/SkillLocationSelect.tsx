@@ -40,7 +40,7 @@ export function SkillLocationSelect({ location, onChange }: SkillLocationSelectP
         if (chosen) onChange(chosen.place)
       }}
     >
-      <SivoSelectTrigger aria-label={t("location")} className="max-w-80" />
+      <SivoSelectTrigger aria-label={t("location")} className="w-auto max-w-80 shrink-0" />
       <SivoSelectContent>
         {places.map(({ label, place }) => (
           <SivoSelectItem key={keyOf(place)} value={keyOf(place)}>

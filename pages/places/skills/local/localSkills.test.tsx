@@ -13,7 +13,7 @@ import {
 } from "../../../service/code-procedures/examples/ExampleCodeService.tsx"
 import { ExampleSkills } from "../examples/ExampleSkills.tsx"
 import { wholeMachine } from "./localSkillPaths.ts"
-import { LocalSkillPage } from "./LocalSkillRoutes.tsx"
+import { LocalSkillPage, NewLocalSkillRoute } from "./LocalSkillRoutes.tsx"
 import { LocalSkillsSection } from "./LocalSkillsSection.tsx"
 
 const aHostSkill = (fields: Partial<HostSkill> = {}): HostSkill => ({
@@ -54,7 +54,10 @@ function aMachine(first: readonly HostSkill[], refuse: () => object | null = () 
   })
   const service = new ExampleCodeService({
     "hosts.list": () => ({ hosts: [{ kind: "local" }] }),
-    "projects.list": () => ({ items: [], nextCursor: null }),
+    "projects.list": () => ({
+      items: [{ id: "harbour", kind: "local", rootPaths: ["/work/harbour"] }],
+      nextCursor: null
+    }),
     "sessionConfig.listHostSkills": () => ({ skills }),
     "sessionConfig.readHostSkill": find,
     "sessionConfig.setHostSkillEnabled": (input: Place & { enabled: boolean }) =>
@@ -89,7 +92,7 @@ it("says why a skill was not switched, switches it the next time, and deletes it
     collidesWith: ["harbour", "tides"]
   }
   const { service, events, getSkills } = aMachine([aHostSkill({ enabled: false })], () => refusal)
-  await open(service, <LocalSkillsSection />)
+  await open(service, <LocalSkillsSection search="" />)
   const toggle = page.getByRole("switch", { name: "Use “minutes”" })
   await toggle.click()
   await expect.element(page.getByText(/^harbour and tides are on/)).toBeVisible()
@@ -125,4 +128,26 @@ it("asks before it takes the place of what another program has written", async (
   expect(getSkills()).toMatchObject([
     { description: "After each meeting", body: "Decisions first." }
   ])
+})
+
+it("finds skills of this computer by what the page is searched for", async () => {
+  const { service } = aMachine([
+    aHostSkill({ name: "weekly-minutes" }),
+    aHostSkill({ name: "tides" })
+  ])
+  await open(service, <LocalSkillsSection search="Weekly min" />)
+  await expect.element(page.getByText("weekly-minutes")).toBeVisible()
+  expect(page.getByText("tides", { exact: true }).elements()).toEqual([])
+})
+
+it("remembers for which folder a new skill is written", async () => {
+  const { service } = aMachine([])
+  const place = page.getByRole("combobox", { name: "Where the skill counts" })
+  const leave = await open(service, <NewLocalSkillRoute />)
+  await place.click()
+  await page.getByRole("option", { name: "/work/harbour" }).click()
+  await expect.element(place).toHaveTextContent("/work/harbour")
+  leave()
+  await open(service, <NewLocalSkillRoute />)
+  await expect.element(place).toHaveTextContent("/work/harbour")
 })

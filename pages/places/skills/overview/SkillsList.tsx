@@ -21,11 +21,15 @@ import { useDeleteSkill } from "./useDeleteSkill.ts"
 import { useSetSkillEnablePolicy } from "./useSetSkillEnablePolicy.ts"
 import { useSwitchSkill } from "./useSwitchSkill.ts"
 
+export interface SkillsListProps {
+  readonly search: string
+  readonly onSearchChange: (search: string) => void
+}
+
 /** The skills by whose they are, to be searched and switched. */
-export function SkillsList() {
+export function SkillsList({ search, onSearchChange }: SkillsListProps) {
   const t = useTranslations("Skills")
   const { session } = useAuthenticatedSession()
-  const [search, setSearch] = useState("")
   const [sharedSkillId, setSharedSkillId] = useState("")
   const [policySkillId, setPolicySkillId] = useState("")
   const { data, isError, refetch } = useQuery(skillsListRead(procedureUtils), queryClient)
@@ -66,13 +70,15 @@ export function SkillsList() {
         aria-label={t("overview.search")}
         placeholder={t("overview.search")}
         value={search}
-        onValueChange={setSearch}
+        onValueChange={onSearchChange}
         className="mb-4"
       />
       {sections.length === 0 && (
+        // Unless one of this computer matches, below.
         <SivoEmptyStateCard
           title={t("search.empty_title")}
           description={t("search.empty_description")}
+          className="has-[~[data-found]]:hidden"
         />
       )}
       <LongSections

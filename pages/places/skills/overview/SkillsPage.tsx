@@ -1,4 +1,4 @@
-import { useEffect, useRef, type ChangeEvent } from "react"
+import { useEffect, useRef, useState, type ChangeEvent } from "react"
 import { loadEditorModule } from "../../../base/code-editor/index.ts"
 import {
   IconBoxArchive,
@@ -20,6 +20,7 @@ import { useSkillImport } from "./useSkillImport.ts"
 export function SkillsPage() {
   const t = useTranslations("Skills.overview")
   const { importFile, importDirectory, importArchive } = useSkillImport()
+  const [search, setSearch] = useState("")
   const fileInput = useRef<HTMLInputElement>(null)
   const directoryInput = useRef<HTMLInputElement>(null)
   const archiveInput = useRef<HTMLInputElement>(null)
@@ -81,8 +82,8 @@ export function SkillsPage() {
           accept=".zip,application/zip"
           onChange={(event) => void importArchive(takeFiles(event))}
         />
-        <SkillsList />
-        <LocalSkillsSection />
+        <SkillsList search={search} onSearchChange={setSearch} />
+        <LocalSkillsSection search={search} />
       </PageLayout.Content>
     </PageLayout>
   )

@@ -24,18 +24,20 @@ export const getSkillsForSection = (
 ): readonly Skill[] => skills.filter((skill) => getSkillCategory(skill) === sectionId)
 
 export function buildSkillSections(skills: readonly Skill[], search: string): SkillSection[] {
-  const query = normalizeSearchText(search)
+  const isFound = createSkillMatcher(search)
   return skillSections.map((sectionId) => {
     const inSection = getSkillsForSection(skills, sectionId)
-    const filteredSkills = query
-      ? inSection.filter((skill) => getSkillSearchText(skill).includes(query))
-      : inSection
-    return { sectionId, skills: inSection, filteredSkills }
+    return { sectionId, skills: inSection, filteredSkills: inSection.filter(isFound) }
   })
 }
 
-const getSkillSearchText = ({ title, description }: Skill): string =>
-  normalizeSearchText(`${title} ${description}`)
+/** Finds all without a search. */
+export function createSkillMatcher(
+  search: string
+): (skill: Pick<Skill, "title" | "description">) => boolean {
+  const query = normalizeSearchText(search)
+  return ({ title, description }) => normalizeSearchText(`${title} ${description}`).includes(query)
+}
 
 /** "Kühlkette" is found by "kuhl" too. */
 const normalizeSearchText = (text: string): string =>

@@ -1,6 +1,7 @@
 import { captureException } from "../../../../base/telemetry/index.ts"
 import { keepForAccount } from "../../../../service/account-change/index.ts"
 import type { SkillFormValues } from "../../files/SkillFormValues.ts"
+import type { SkillLocation } from "../../local/localSkillPaths.ts"
 import { openSkillDraftStorage, type SkillDraftStorage } from "./skillDraftStorage.ts"
 
 /** What somebody has written of a skill and not saved. */
@@ -8,6 +9,8 @@ export interface SkillDraft {
   readonly values: SkillFormValues
   /** The saved version that it changes; 0 for a new skill. Those of this machine have a text. */
   readonly version: number | string
+  /** Where a new skill of this machine shall lie, once somebody has chosen it. */
+  readonly location?: SkillLocation | undefined
 }
 
 /** In milliseconds. A skill may be large, and people type fast. Whoever leaves the page need not wait. */
@@ -66,7 +69,7 @@ export class SkillDrafts {
     const isBehind = newest !== undefined && newest.values !== values
     const openPath = this.openPaths.get(draftKey)
     if (openPath !== undefined) this.openPaths.set(saved.key, openPath)
-    this.set(saved.key, isBehind ? { ...newest, version: saved.version } : null)
+    this.set(saved.key, isBehind ? { values: newest.values, version: saved.version } : null)
   }
 
   /** The key of the new skill that was written last and waits to be saved; undefined for a blank one. */
