@@ -55,8 +55,7 @@ journey("answer all sessions from the inbox by keys alone", async ({ app }) => {
 
   await inbox.focus()
   await page.keyboard.press("Enter")
-  const question = page.getByRole("button", { name: /^Which one do you lean towards/ })
-  await question.focus()
+  await expect.poll(() => focused(page)).toMatch(/^Which one do you lean towards/)
   await page.keyboard.press("Enter")
   await expect.poll(() => focused(page)).toMatch(/^3 questions/)
   // One of the first options, one of the second, and words for the last.

@@ -53,8 +53,6 @@ journey(
     await page.getByText("The goal has changed meanwhile.").waitFor()
     await page.getByRole("button", { name: "Show what I wrote" }).click()
     await page.getByRole("dialog", { name: "Set a goal" }).waitFor()
-    // While the pointer is among the notices, they stay spread out over the dialog.
-    await page.mouse.move(0, 0)
     await page.getByRole("button", { name: "Begin" }).click()
     await bar.getByText("two.md").waitFor()
 

@@ -28,4 +28,13 @@ journey("let a broken pull request be repaired and merged by itself", async ({ a
   const [, , , id = ""] = (await app.window.path()).split("/")
   const { sessions } = codeClient(page)
   await expect.poll(async () => (await sessions.byId.query({ id })).isArchived).toBe(true)
+  await page.keyboard.press("Escape")
+  await page.keyboard.press("Escape")
+
+  // Somebody else's can be read, and nothing more.
+  await page.getByRole("link", { name: "Clashes in the evening timetable" }).click()
+  await page.getByText("Room 6 is free then").waitFor()
+  await page.getByRole("button", { name: "Pull requests" }).click()
+  await page.getByText("!8 · Ready to merge").waitFor()
+  expect(await page.getByRole("menuitem", { name: /^What goes on with/ }).count()).toBe(0)
 })

@@ -99,6 +99,40 @@ journey(
 )
 
 journey(
+  "go on with a project's changes, though the app dies while GitHub is connected",
+  async ({ app }) => {
+    const opened = replaceSystemOpener(app)
+    await app.startSignedIn("--headless")
+    const page = await openPage(app)
+    await disconnectGitHub(page)
+    await page.getByRole("tab", { name: "Code" }).click()
+    const sidebar = page.getByRole("navigation", { name: "Sessions" })
+    await sidebar.getByRole("link", { name: "Web shop" }).click()
+    await page.getByRole("button", { name: "Edit", exact: true }).click()
+    const dialog = page.getByRole("dialog")
+    await dialog.getByLabel("Name").fill("Shop")
+    await dialog.getByRole("button", { name: "Add repositories" }).click()
+    await dialog.getByRole("button", { name: "Connect GitHub" }).click()
+    await expect.poll(() => opened().length).toBe(1)
+    await app.kill("main process")
+
+    const wayBack = await answer(opened()[0]!, "Yes, those of my account")
+    await app.startSignedIn("--headless", wayBack)
+    const later = await openPage(app)
+    const again = later.getByRole("dialog")
+    await again.getByRole("option", { name: "tidewater-dairy/market-till" }).click()
+    await again.getByRole("button", { name: "Use 2 repositories" }).click()
+    await expect.poll(() => again.getByLabel("Name").inputValue()).toBe("Shop")
+    await again.getByRole("button", { name: "Save" }).click()
+    await later.getByRole("heading", { name: "Shop", exact: true }).waitFor()
+    await later.reload()
+    await later.getByRole("heading", { name: "Shop", exact: true }).waitFor()
+    expect(await again.count()).toBe(0)
+  },
+  240_000
+)
+
+journey(
   "find repositories though a connection has expired and an organization wants a sign-in",
   async ({ app }) => {
     const opened = replaceSystemOpener(app)

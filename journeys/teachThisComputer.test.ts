@@ -30,6 +30,7 @@ journey(
     ])
 
     await page.getByRole("link", { name: "Skills", exact: true }).click()
+    await page.getByLabel("Search skills").fill("weekly min")
     await page.getByRole("switch", { name: "Use “weekly-minutes”" }).click()
     await expect.poll(async () => (await listSkills())[0]?.enabled).toBe(false)
     await page.getByRole("button", { name: "Delete “weekly-minutes”" }).click()

@@ -6,7 +6,7 @@ import { introduceToDesktop } from "./desktop/linux-desktop/index.ts"
 import { serveLocalFiles } from "./desktop/local-files/index.ts"
 import { setupOpenAtLoginIPC } from "./desktop/login-item/index.ts"
 import { applicationMenu, trayMenu } from "./desktop/menus/index.ts"
-import { serverSettings } from "./desktop/server-settings/index.ts"
+import { serverSettings, ServerSettings } from "./desktop/server-settings/index.ts"
 import {
   applyFontSizeToDesktopPages,
   applyTheme,
@@ -100,6 +100,7 @@ export async function desktopMain(launch: Launch): Promise<void> {
       Layer.mergeAll(applicationMenu(syncedStores), trayMenu, setupOpenAtLoginIPC, serverSettings)
     ),
     Layer.provideMerge(servePages({ app, service, homeServer, featureFlagOverrides })),
+    Layer.provideMerge(ServerSettings.layer),
     Layer.provideMerge(serveModules({ app, syncedStores })),
     Layer.provideMerge(LoginShell.layer(app)),
     Layer.provideMerge(introduceToDesktop),

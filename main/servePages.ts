@@ -4,7 +4,7 @@ import type { App, Session } from "#desktop-shell"
 import { DesktopRpcs } from "#shared/desktop/rpc/DesktopRpcs.ts"
 import type { FeatureFlags } from "#shared/service/session.ts"
 import { networkRpcs } from "./base/network/index.ts"
-import { IpcPorts, serveRpcs } from "./base/rpc/index.ts"
+import { IpcPorts, PageAddresses, serveRpcs } from "./base/rpc/index.ts"
 import { Sqlite } from "./base/storage/index.ts"
 import { telemetryRpcs } from "./base/telemetry/index.ts"
 import { clipboardImageRpcs } from "./desktop/clipboard-images/index.ts"
@@ -25,9 +25,11 @@ import {
 import { shortcutRpcs } from "./desktop/shortcuts/index.ts"
 import { MinimumVersion, updateRpcs, UpdatesService } from "./desktop/updates/index.ts"
 import { followAccount } from "./followAccount.ts"
+import { computerAccess, computerAccessRpcs } from "./serveComputerAccess.ts"
 import {
   AuthService,
   authRpcs,
+  findServiceHost,
   OrganizationFlags,
   runtimeConfig,
   ServerChoice,
@@ -54,8 +56,9 @@ export interface ServedParts {
 }
 
 /** Answers what pages ask over their ports, with the services that the answers need. */
-export const servePages = ({ app, service, homeServer, featureFlagOverrides }: ServedParts) =>
-  serveRpcs(DesktopRpcs).pipe(
+export const servePages = ({ app, service, homeServer, featureFlagOverrides }: ServedParts) => {
+  const pages = new PageAddresses()
+  return serveRpcs(DesktopRpcs, pages).pipe(
     Layer.provide([
       // The app has no tools of its own yet.
       Layer.provide(appProvidedToolsRpcs([]), LocalMcpHost.off),
@@ -63,6 +66,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
       clipboardImageRpcs,
       codeCloudRpcs,
       codeLocalSettingsRpcs,
+      computerAccessRpcs(pages),
       downloadRpcs(app),
       localCodeStorageRpcs,
       localFileRpcs(app.session),
@@ -86,6 +90,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
     Layer.merge(followAccount),
     Layer.provideMerge(notificationServices),
     Layer.provideMerge(UpdatesService.layer),
+    Layer.provideMerge(computerAccess({ service, privateHosts: findServiceHost(process.env) })),
     Layer.provideMerge(QuerySync.layer),
     Layer.provideMerge(Layer.merge(signIn(app), OrganizationFlags.layer(featureFlagOverrides))),
     Layer.provideMerge(
@@ -96,6 +101,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
     ),
     Layer.provide(Sqlite.layer(join(app.paths.userData, "databases")))
   )
+}
 
 const signIn = (app: App) =>
   Layer.unwrap(

@@ -6,6 +6,7 @@ import { tmpdir } from "node:os"
 import { join } from "node:path"
 import type { Fault } from "../../stand-ins/cloud/Faults.ts"
 import type { CloudRequest } from "../../stand-ins/cloud/start.ts"
+import type { BridgeFault } from "../../stand-ins/cloud/workspace/BridgeTrouble.ts"
 
 /** Under which the cloud serves one organization alone. */
 export const organizationHost = "halden.oska-cloud.localhost"
@@ -65,6 +66,16 @@ export class CloudService {
     await this.#ask({ fault })
   }
 
+  /** What goes wrong between workspaces and computers from now on. */
+  async disturbBridge(bridgeFault: BridgeFault): Promise<void> {
+    await this.#ask({ bridgeFault })
+  }
+
+  /** Sends away every computer that waits for its workspace, as a new version of the service does. */
+  async restartBridge(): Promise<void> {
+    await this.#ask("restart the bridge")
+  }
+
   /** The chat's answers then come whole, not as somebody would write them. */
   async answerAtOnce(): Promise<void> {
     await this.#ask({ answersTimesLonger: 0 })
@@ -88,6 +99,11 @@ export class CloudService {
   /** As if much time had passed since people signed in, or since they began to. */
   async expire(what: "flows" | "sessions"): Promise<void> {
     await this.#ask({ expire: what })
+  }
+
+  /** As if the service had been there all that time: the tasks of whoever is signed in have run in it. */
+  async runTasksSince(time: Date): Promise<void> {
+    await this.#ask({ runTasksSince: time.getTime() })
   }
 
   /** Method and address of each request since the last question. */

@@ -30,6 +30,8 @@ const settingsSchema = z.object({
   oskaWorkLocalFolderEnabled: flag,
   oskaWorkPluginsEnabled: flag,
   registrySkillsEnabled: flag,
+  /** Whether the assistant may reach this computer: see `readComputerAccessPolicy`. Older services lack it. */
+  oskaWorkComputerAccessPolicy: setting(z.unknown()).optional(),
   /** Each search of the web is asked for; nobody can allow them for good. Older services lack it. */
   webSearchConfirmationEnforced: flag.optional(),
   workflowsEnabled: flag,

@@ -7,6 +7,7 @@ import { CloudData } from "./CloudData.ts"
 import { CloudService } from "./CloudService.ts"
 import type { Fault } from "./Faults.ts"
 import type { IssuerOptions } from "./identity/Issuer.ts"
+import type { BridgeFault } from "./workspace/BridgeTrouble.ts"
 
 /** What the process that started this one has to say. */
 export type CloudRequest =
@@ -21,6 +22,12 @@ export type CloudRequest =
   | { readonly issuer: IssuerOptions }
   /** As if much time had passed since people signed in, or since they began to. */
   | { readonly expire: "flows" | "sessions" }
+  /** Goes wrong between workspaces and computers, until the next one. */
+  | { readonly bridgeFault: BridgeFault }
+  /** Every computer that waits for its workspace is sent away for a moment. */
+  | "restart the bridge"
+  /** Each time since that moment at which a task was due gives a run. */
+  | { readonly runTasksSince: number }
 
 // Keeps its data, the certificates and their keys in the folder that is named. It ends with the process
 // that started it, not at the key that also ends the app: that may have something left to send.
@@ -47,15 +54,24 @@ const server = createServer(
   }
 )
 
+server.on("upgrade", (request, socket, head) => {
+  const isGuest = "authorized" in socket && socket.authorized === true
+  if (isGuest) service.acceptComputer(request, socket, head)
+  else socket.destroy()
+})
+
 process.on("message", async (request: CloudRequest, socket: Server) => {
   if (request === "listen") server.listen(socket)
   else if (request === "tell what arrived") process.send?.(service.arrived.splice(0))
   else {
-    if ("fault" in request) service.fault = request.fault
+    if (request === "restart the bridge") service.bridges.restart()
+    else if ("bridgeFault" in request) service.bridges.disturb(request.bridgeFault)
+    else if ("fault" in request) service.fault = request.fault
     else if ("answersTimesLonger" in request)
       service.answersTimesLonger = request.answersTimesLonger
     else if ("welcomesStrangers" in request) service.welcomesStrangers = request.welcomesStrangers
     else if ("issuer" in request) await service.identity.openIssuer(request.issuer)
+    else if ("runTasksSince" in request) await service.runTasksSince(request.runTasksSince)
     else service.identity.expire(request.expire)
     process.send?.("done")
   }

@@ -5,8 +5,8 @@ import { IpcPortChannels, toRpcPort, type RpcPort } from "#shared/desktop/rpc/in
 /** A page asks for its private port. */
 export interface IpcPortRequest {
   readonly webContentsId: number
-  /** Of the page's main frame when it asked. */
-  readonly url: string
+  /** The address that the document shows now; null when it has gone. */
+  readonly readUrl: () => string | null
   /** Gives the main process's end, or nothing when the page has gone or navigated meanwhile. */
   readonly accept: () => Option.Option<RpcPort>
 }
@@ -42,7 +42,8 @@ export class IpcPorts extends Context.Service<
             frame.post(IpcPortChannels.PORT, null, [theirs])
             return Option.some(toRpcPort(own))
           }
-          Queue.offerUnsafe(requests, { webContentsId: sender.id, url, accept })
+          const readUrl = () => (frame.isDestroyed() ? null : frame.url)
+          Queue.offerUnsafe(requests, { webContentsId: sender.id, readUrl, accept })
         }
         yield* Effect.acquireRelease(
           Effect.sync(() => app.channels.on(IpcPortChannels.CONNECT, hear)),

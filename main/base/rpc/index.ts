@@ -1,5 +1,6 @@
 export { checkSenders, type DesktopSurface, type SurfacePages } from "./checkSenders.ts"
 export { IpcPorts, type IpcPortRequest } from "./IpcPorts.ts"
 export { limitChannels } from "./limitChannels.ts"
+export { PageAddresses } from "./PageAddresses.ts"
 export { serveRpcs } from "./serveRpcs.ts"
 export { Subscription } from "./Subscription.ts"

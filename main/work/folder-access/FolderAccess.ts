@@ -54,8 +54,8 @@ export class FolderAccess extends Context.Service<FolderAccess, Parts>()(
         refreshUserSession: () => Effect.runPromise(Effect.map(user.session.query(), toOwner))
       })
       const readPolicy = async () => {
-        const values = (await Effect.runPromise(settings.get)) as ServerSettingValues | null
-        return readComputerAccessPolicy(values?.["oskaWorkComputerAccessPolicy"]?.value)
+        const values = await Effect.runPromise(settings.get)
+        return readComputerAccessPolicy(values?.oskaWorkComputerAccessPolicy?.value)
       }
       /** While the service is away, the chat has its own folders. */
       const readProject: ReadProject = async (key, owner) => {
@@ -77,8 +77,6 @@ export class FolderAccess extends Context.Service<FolderAccess, Parts>()(
     })
   )
 }
-
-type ServerSettingValues = Readonly<Record<string, { readonly value: unknown } | undefined>>
 
 const toOwner = (session: {
   readonly organization: { readonly id: string }

@@ -1,5 +1,8 @@
 import { randomUUID } from "node:crypto"
-import { MAX_AUTHORIZED_FOLDERS_PER_CHAT } from "#shared/desktop/computer-access/AuthorizedFolder.ts"
+import {
+  type AuthorizedFolder,
+  MAX_AUTHORIZED_FOLDERS_PER_CHAT
+} from "#shared/desktop/computer-access/AuthorizedFolder.ts"
 import { type ChatReference, toChatKey } from "#shared/desktop/computer-access/ChatReference.ts"
 import {
   DesktopFolderAccessError,
@@ -14,7 +17,11 @@ import {
 import type { ApprovalMode } from "#shared/desktop/files-layer/approvals.ts"
 import type { WindowsFolderDescriptor } from "#shared/desktop/files-layer/WindowsFolderDescriptor.ts"
 import { TimeoutError, withTimeout } from "#shared/helpers/values/withTimeout.ts"
-import type { ComputerAccessPolicy, GrantableFolder } from "../folder-rules/index.ts"
+import {
+  type ComputerAccessPolicy,
+  type GrantableFolder,
+  toShownFolders
+} from "../folder-rules/index.ts"
 import type { PickedFolder, PickRules } from "./createFolderPicker.ts"
 import type { OwnerReads } from "./createOwnerReads.ts"
 import { requireOwner } from "./createSettingsFolders.ts"
@@ -24,7 +31,7 @@ import {
   listGrantedFolders
 } from "./effective/createFolderSnapshots.ts"
 import { addAuthorizedFolder } from "./store/addAuthorizedFolder.ts"
-import type { AuthorizedFolders } from "./store/AuthorizedFolders.ts"
+import type { AuthorizedFolders, ChatProject } from "./store/AuthorizedFolders.ts"
 import { isCovered } from "./store/folderCover.ts"
 
 /** A message waits no longer for folders to be looked at. One on the network can be away. */
@@ -58,6 +65,14 @@ export interface WaitingPrompts {
   readonly assignApprovalPromptsToChat: (assignment: DraftAssignment) => void | Promise<void>
 }
 
+/** What people have taken back of the assistant's work. */
+export interface UndoneCalls {
+  readonly readUndoneComputerCallIds: (
+    owner: FolderAccessOwner,
+    chatId: string
+  ) => Promise<readonly string[]>
+}
+
 export interface DraftAssignment {
   readonly draftKey: string
   readonly chatId: string
@@ -73,10 +88,15 @@ export interface FolderAccessChannelsOptions {
   readonly readDisplayHomePath: () => Promise<string>
   readonly bridges: LocalBridges
   readonly prompts: WaitingPrompts
+  readonly undos: UndoneCalls
 }
 
 interface OfChat {
   readonly chat: ChatReference
+}
+
+interface OfProject {
+  readonly projectId: string
 }
 
 export interface FolderAccessChannels {
@@ -84,6 +104,10 @@ export interface FolderAccessChannels {
   readonly getDesktopFolderAccessFolders: (asked: OfChat) => Promise<readonly ShownFolder[]>
   readonly removeDesktopFolderAccessFolder: (
     asked: OfChat & { readonly folderId: string }
+  ) => Promise<readonly ShownFolder[]>
+  readonly getProjectFolders: (asked: OfProject) => Promise<readonly ShownFolder[]>
+  readonly removeProjectFolder: (
+    asked: OfProject & { readonly folderId: string }
   ) => Promise<readonly ShownFolder[]>
   readonly assignDesktopFolderAccess: (assignment: DraftAssignment) => Promise<void>
   readonly getDesktopFolderAccessForRequest: (
@@ -101,13 +125,14 @@ export function createFolderAccessChannels({
   readComputerName,
   readDisplayHomePath,
   bridges,
-  prompts
+  prompts,
+  undos
 }: FolderAccessChannelsOptions): FolderAccessChannels {
   /** What the connections of each chat have been given last, by `toChatKey`. */
-  const given = new Map<string, readonly GrantableFolder[]>()
+  const given = new Map<string, GivenFolders>()
 
   function give(key: ChatReference, folders: readonly GrantableFolder[]): void {
-    given.set(toChatKey(key), folders)
+    given.set(toChatKey(key), { chat: key, folders })
     bridges.setLocalBridgeSessionsFolders(
       key,
       folders.map(({ absolutePath }) => absolutePath),
@@ -125,13 +150,32 @@ export function createFolderAccessChannels({
     return snapshots.showFolders(snapshot)
   }
 
+  /** Looking at the other folders takes a moment, in which the assistant could still come in. */
+  function takeAway(chat: ChatReference, removed: readonly AuthorizedFolder[]): void {
+    const { folders } = given.get(toChatKey(chat)) ?? { folders: [] }
+    if (folders.length === 0) return
+    give(
+      chat,
+      folders.filter((folder) => !isCovered(folder, removed))
+    )
+  }
+
+  async function showProjectFolders(
+    project: ChatProject,
+    owner: FolderAccessOwner
+  ): Promise<readonly ShownFolder[]> {
+    const checked = await snapshots.checkEffectiveFolders([], project, owner)
+    return toShownFolders(checked.projectFolders, checked.excludedFolders)
+  }
+
   /** A new connection gets the folders by itself. */
   async function readForBridge(
     chat: ChatReference,
     owner: FolderAccessOwner
   ): Promise<FolderSnapshot> {
     const snapshot = await snapshots.readFolders(chat, owner)
-    given.set(toChatKey(store.followDraft(chat)), listGrantedFolders(snapshot))
+    const key = store.followDraft(chat)
+    given.set(toChatKey(key), { chat: key, folders: listGrantedFolders(snapshot) })
     return snapshot
   }
 
@@ -162,16 +206,31 @@ export function createFolderAccessChannels({
       const stored = store.readAuthorizedFolders(chat, owner)
       const removed = stored.filter((folder) => folder.folderId === folderId)
       store.removeAuthorizedFolder({ key: chat, owner, folderId })
-      // Looking at the others takes a moment, in which the assistant could still come in.
-      const key = store.followDraft(chat)
-      const reached = given.get(toChatKey(key)) ?? []
-      if (reached.length > 0) {
-        give(
-          key,
-          reached.filter((folder) => !isCovered(folder, removed))
-        )
-      }
+      takeAway(store.followDraft(chat), removed)
       return postFolders(chat, owner)
+    },
+
+    async getProjectFolders({ projectId }) {
+      const owner = await requireOwner(owners)
+      return showProjectFolders(store.readProjectFolders(projectId, owner), owner)
+    },
+
+    async removeProjectFolder({ projectId, folderId }) {
+      const owner = await requireOwner(owners)
+      const stored = store.readProjectFolders(projectId, owner)
+      const removed = stored.folders.filter((folder) => folder.folderId === folderId)
+      const project = {
+        ...stored,
+        folders: stored.folders.filter((folder) => folder.folderId !== folderId)
+      }
+      store.saveProjectFolders(project)
+      const reached = Array.from(given.values()).filter(({ folders }) =>
+        folders.some((folder) => isCovered(folder, removed))
+      )
+      for (const { chat } of reached) takeAway(chat, removed)
+      // Some may have it by themselves.
+      await Promise.all(reached.map(({ chat }) => postFolders(chat, owner)))
+      return showProjectFolders(project, owner)
     },
 
     async assignDesktopFolderAccess({ draftKey, chatId }) {
@@ -188,9 +247,14 @@ export function createFolderAccessChannels({
       const [draft, chat] = [toChatKey({ draftKey }), toChatKey({ chatId })]
       const reached = given.get(draft)
       given.delete(draft)
-      if (reached !== undefined) given.set(chat, reached)
+      if (reached !== undefined) given.set(chat, { ...reached, chat: { chatId } })
       bridges.assignLocalBridgeSessionsToChat(draftKey, chatId)
       await prompts.assignApprovalPromptsToChat({ draftKey, chatId })
+      if (reached === undefined) return
+      // The chat may be in a project, whose folders no draft has. Nobody waits for them.
+      requireOwner(owners)
+        .then((owner) => postFolders({ chatId }, owner))
+        .catch(() => {})
     },
 
     async getDesktopFolderAccessForRequest({ chat: asked, approvalMode }) {
@@ -199,8 +263,11 @@ export function createFolderAccessChannels({
       const chat = store.followDraft(asked)
       const snapshot = readForBridge(chat, owner)
       const requestId = bridges.openLocalBridge({ chat, owner, approvalMode, snapshot })
-      const [settled, computerName, homePath] = await Promise.all([
+      const undone =
+        "chatId" in chat ? undos.readUndoneComputerCallIds(owner, chat.chatId) : Promise.resolve([])
+      const [settled, undoneToolCallIds, computerName, homePath] = await Promise.all([
         withTimeout(FOLDERS_SETTLE_MS, snapshot).catch(nullWhenLate),
+        withTimeout(FOLDERS_SETTLE_MS, undone).catch(nullWhenLate),
         readComputerName(),
         readDisplayHomePath()
       ])
@@ -210,6 +277,7 @@ export function createFolderAccessChannels({
           ...(requestId !== null && { requestId }),
           ...(computerName !== undefined && { computerName }),
           homePath,
+          ...(undoneToolCallIds?.length && { undoneToolCallIds }),
           authorizedFolders: granted.map(({ displayPath }) => ({ displayPath })),
           ...(settled === null && { authorizedFoldersPending: true })
         },
@@ -217,6 +285,11 @@ export function createFolderAccessChannels({
       }
     }
   }
+}
+
+interface GivenFolders {
+  readonly chat: ChatReference
+  readonly folders: readonly GrantableFolder[]
 }
 
 function nullWhenLate(error: unknown): null {

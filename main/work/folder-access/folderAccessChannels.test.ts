@@ -39,7 +39,8 @@ function aPage(...names: readonly string[]) {
     prompts: {
       hasWaitingApprovalPrompt: (id) => known.prompts.has(id),
       assignApprovalPromptsToChat: ({ chatId: id }) => void known.prompts.add(id)
-    }
+    },
+    undos: { readUndoneComputerCallIds: async (_owner, id) => [`undone in ${id}`] }
   })
   const pick = (name: string, chat: ChatReference = { draftKey }) => {
     dialog.picked = home.at(name)
@@ -103,6 +104,22 @@ it("takes a folder away from the assistant before it looks at the others", async
   expect(page.reached.at(-1)).toEqual([])
 })
 
+it("shows the folders of a project to who has shared them, and takes them back", async () => {
+  const page = aPage("work", "plans")
+  const projectId = randomUUID()
+  const [work, plans] = [aFolder(page.at("work")), aFolder(page.at("plans"))]
+  page.store.saveProjectFolders({ projectId, owner: ada, folders: [work, plans] })
+  expect(await page.getProjectFolders({ projectId })).toMatchObject([
+    { displayPath: "~/work", isAvailable: true },
+    { displayPath: "~/plans", isAvailable: true }
+  ])
+  const left = await page.removeProjectFolder({ projectId, folderId: work.folderId })
+  expect(left).toMatchObject([{ displayPath: "~/plans" }])
+  expect(page.store.readProjectFolders(projectId, ada).folders).toEqual([plans])
+  page.signedIn.owner = bob
+  expect(await page.getProjectFolders({ projectId })).toEqual([])
+})
+
 it("moves a draft to its chat once, and never to a chat that has something of its own", async () => {
   const page = aPage("work")
   await page.pick("work")
@@ -133,6 +150,10 @@ it("tells a request what the assistant may reach, and waits for no folder that i
     authorizedFolders: [{ displayPath: "~/work" }]
   }
   expect(await ask()).toMatchObject({ computerAccess, folders: [{ displayPath: "~/work" }] })
+  const ofChat = { chat: { chatId }, approvalMode: "accept_edits" } as const
+  expect(await page.getDesktopFolderAccessForRequest(ofChat)).toMatchObject({
+    computerAccess: { undoneToolCallIds: [`undone in ${chatId}`] }
+  })
 
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())

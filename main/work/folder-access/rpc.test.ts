@@ -25,7 +25,8 @@ it("answers pages that are or were on the work surface, and refuses all others",
       setLocalBridgeSessionsFolders() {},
       localBridgeStates: () => Stream.make("connected" as const)
     },
-    prompts: { hasWaitingApprovalPrompt: () => false, assignApprovalPromptsToChat() {} }
+    prompts: { hasWaitingApprovalPrompt: () => false, assignApprovalPromptsToChat() {} },
+    undos: { readUndoneComputerCallIds: async () => [] }
   }).pipe(
     Layer.provide([
       Layer.succeed(FolderAccess, access as unknown as FolderAccess["Service"]),

@@ -14,6 +14,7 @@ import { DESKTOP_APP_ORIGIN, translate } from "../../desktop/shell/index.ts"
 import {
   createFolderAccessChannels,
   type LocalBridges,
+  type UndoneCalls,
   type WaitingPrompts
 } from "./createFolderAccessChannels.ts"
 import { createFolderPicker } from "./createFolderPicker.ts"
@@ -30,13 +31,14 @@ export interface FolderAccessRpcOptions {
     readonly localBridgeStates: (chat: ChatReference) => Stream.Stream<LocalBridgeState | null>
   }
   readonly prompts: WaitingPrompts
+  readonly undos: UndoneCalls
 }
 
 interface Sender {
   readonly client: { readonly id: number }
 }
 
-export const folderAccessRpcs = ({ pageUrlOf, bridges, prompts }: FolderAccessRpcOptions) =>
+export const folderAccessRpcs = ({ pageUrlOf, ...others }: FolderAccessRpcOptions) =>
   DesktopFolderAccessChannels.toLayer(
     Effect.gen(function* () {
       const access = yield* FolderAccess
@@ -55,8 +57,7 @@ export const folderAccessRpcs = ({ pageUrlOf, bridges, prompts }: FolderAccessRp
         pickGrantableFolder,
         readComputerName,
         readDisplayHomePath: access.grants.readDisplayHomePath,
-        bridges,
-        prompts
+        ...others
       })
       const isAllowed = createSenderCheck(pageUrlOf)
 
@@ -77,10 +78,12 @@ export const folderAccessRpcs = ({ pageUrlOf, bridges, prompts }: FolderAccessRp
         "folderAccess.remove": answer("remove", channels.removeDesktopFolderAccessFolder),
         "folderAccess.assign": answer("assign", channels.assignDesktopFolderAccess),
         "folderAccess.forRequest": answer("forRequest", channels.getDesktopFolderAccessForRequest),
+        "folderAccess.getOfProject": answer("getOfProject", channels.getProjectFolders),
+        "folderAccess.removeFromProject": answer("removeFromProject", channels.removeProjectFolder),
         "folderAccess.bridgeState": ({ chat }, { client }) =>
           Subscription.fromValues(
             isAllowed(client.id)
-              ? bridges.localBridgeStates(access.store.followDraft(chat))
+              ? others.bridges.localBridgeStates(access.store.followDraft(chat))
               : Stream.fail(refuseSender("bridgeState"))
           )
       })

@@ -1,15 +1,21 @@
 import { ipc } from "../rpc/index.ts"
 import { appProvidedToolsApi } from "./appProvidedToolsApi.ts"
+import { approvalPromptsApi } from "./approvalPromptsApi.ts"
+import { changeSetUndosApi } from "./changeSetUndosApi.ts"
 import { codeCloudReachabilityApi } from "./codeCloudReachabilityApi.ts"
 import { connectorsChangedApi } from "./connectorsChangedApi.ts"
+import { folderAccessApi } from "./folderAccessApi.ts"
 import { getDesktopAPI } from "./getDesktopAPI.ts"
 import { linkOpenerApi } from "./linkOpenerApi.ts"
 import { localFileUrlsApi } from "./localFileUrlsApi.ts"
+import { pageFailuresApi } from "./pageFailuresApi.ts"
+import { panelKeysApi } from "./panelKeysApi.ts"
 import { projectFoldersApi } from "./projectFoldersApi.ts"
 import { quorvelAppViewsApi } from "./quorvelAppViewsApi.ts"
 import { rendererCommandSubscription } from "./rendererCommandSubscription.ts"
 import { keyboardLayoutSubscription, keymapSubscription } from "./shortcutSubscriptions.ts"
 import { sporleApi } from "./sporleApi.ts"
+import { trustBrowserDomainApi } from "./trustBrowserDomainApi.ts"
 import { unreadChatsApi } from "./unreadChatsApi.ts"
 
 const bridge = getDesktopAPI()
@@ -31,6 +37,12 @@ export const desktopApi = bridge && {
   ...appProvidedToolsApi(ipc),
   ...quorvelAppViewsApi(ipc),
   ...connectorsChangedApi(ipc),
+  ...panelKeysApi(ipc),
+  ...trustBrowserDomainApi(ipc),
+  ...folderAccessApi(ipc),
+  ...approvalPromptsApi(ipc),
+  ...changeSetUndosApi(ipc),
+  ...pageFailuresApi(ipc),
   ...sporleApi(ipc),
   ...unreadChats,
   handlers: { ...bridge.handlers, ...unreadChats.handlers }

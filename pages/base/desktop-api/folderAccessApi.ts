@@ -20,6 +20,12 @@ export function folderAccessApi(ipc: RpcRuntime<typeof DesktopFolderAccessChanne
     /** Gives the folders that the chat has left. */
     removeLocalFolder: (chat: ChatReference, folderId: string) =>
       valueOrThrow(ipc.command("folderAccess.remove", { chat, folderId })),
+    /** Folders that all chats of a project have. */
+    getProjectFolders: (projectId: string) =>
+      valueOrThrow(ipc.command("folderAccess.getOfProject", { projectId })),
+    /** Gives the folders that the project has left. */
+    removeProjectFolder: (projectId: string, folderId: string) =>
+      valueOrThrow(ipc.command("folderAccess.removeFromProject", { projectId, folderId })),
     /** What the chat's next request says of this computer. */
     getLocalFolderForRequest: (chat: ChatReference, approvalMode: ApprovalMode) =>
       valueOrThrow(ipc.command("folderAccess.forRequest", { chat, approvalMode })),

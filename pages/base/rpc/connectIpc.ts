@@ -4,8 +4,12 @@ import { connectIpcPort } from "./connectIpcPort.ts"
 import { makeRpcRuntime } from "./makeRpcRuntime.ts"
 
 /** The one runtime of a page, for as long as the page lives. */
-export function connectIpc<Group extends RpcGroup.Any>(group: Group): RpcRuntime<Group> {
+export function connectIpc<Group extends RpcGroup.Any, Whole extends RpcGroup.Any = Group>(
+  group: Group,
+  loadWhole?: () => Promise<Whole>
+): RpcRuntime<Whole> {
   return makeRpcRuntime(group, {
+    loadWhole,
     connect: connectIpcPort,
     onDiagnostic: (diagnostic) => console.warn("Desktop IPC failure", { diagnostic })
   })

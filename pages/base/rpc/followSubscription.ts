@@ -5,7 +5,8 @@ import type { Follower } from "./SubscriptionState.ts"
 
 export interface SubscriptionRequest {
   readonly tag: string
-  readonly procedure: Rpc.AnyWithProps
+  /** Asked once it is connected. */
+  readonly findProcedure: () => Rpc.AnyWithProps
   readonly payload: unknown
   readonly connect: () => Promise<PortConnection>
   readonly onDiagnostic: (diagnostic: RpcDiagnostic) => void
@@ -15,7 +16,7 @@ const RECONNECT_DELAY_MS = 500
 
 /** Subscribes, and again whenever the port was lost. Gives the function that ends it. */
 export function followSubscription(
-  { tag, procedure, payload, connect, onDiagnostic }: SubscriptionRequest,
+  { tag, findProcedure, payload, connect, onDiagnostic }: SubscriptionRequest,
   { onValue, onStale, onFailure }: Follower<unknown>
 ): () => void {
   let isFollowed = true
@@ -40,7 +41,7 @@ export function followSubscription(
       return
     }
     if (!isFollowed) return
-    callOff = connection.request(procedure, payload, {
+    callOff = connection.request(findProcedure(), payload, {
       onValue,
       onEnd(result) {
         if (!result.ok) fail(result.error)

@@ -1,5 +1,8 @@
-import { DesktopRpcs } from "#shared/desktop/rpc/DesktopRpcs.ts"
+import { StartRpcs } from "#shared/desktop/rpc/StartRpcs.ts"
 import { connectIpc } from "./connectIpc.ts"
 
 /** The main view's runtime. Nothing answers it in a plain browser. */
-export const ipc = connectIpc(DesktopRpcs)
+export const ipc = connectIpc(
+  StartRpcs,
+  async () => (await import("#shared/desktop/rpc/DesktopRpcs.ts")).DesktopRpcs
+)

@@ -9,20 +9,22 @@ export type RpcDiagnostic =
   | { readonly type: "connection.failed"; readonly error: unknown }
   | { readonly type: "subscription.failed"; readonly tag: string; readonly error: unknown }
 
-export interface RpcRuntimeOptions {
+export interface RpcRuntimeOptions<Whole> {
   /** Gives a new port. Asked only when a command or a subscription needs one. */
   readonly connect: () => Promise<RpcPort>
   readonly onDiagnostic?: (diagnostic: RpcDiagnostic) => void
   /** Closes the port while nothing uses it. */
   readonly closeWhenIdle?: boolean
+  /** Brings the group with all procedures, once somebody asks for one that is not there. */
+  readonly loadWhole?: (() => Promise<Whole>) | undefined
 }
 
 /** A page's client of a group. All its commands and subscriptions share one port. */
-export function makeRpcRuntime<Group extends RpcGroup.Any>(
+export function makeRpcRuntime<Group extends RpcGroup.Any, Whole extends RpcGroup.Any = Group>(
   group: Group,
-  { connect, onDiagnostic = () => {}, closeWhenIdle = false }: RpcRuntimeOptions
-): RpcRuntime<Group> {
-  const { requests } = group as unknown as RpcGroup.RpcGroup<Rpc.AnyWithProps>
+  { connect, onDiagnostic = () => {}, closeWhenIdle = false, loadWhole }: RpcRuntimeOptions<Whole>
+): RpcRuntime<Whole> {
+  let procedures = readProcedures(group)
   let connection: Promise<PortConnection> | null = null
 
   const forgetConnection = (): void => {
@@ -39,20 +41,28 @@ export function makeRpcRuntime<Group extends RpcGroup.Any>(
   }
   const shareConnection = () => (connection ??= openConnection())
 
+  const reach = async (tag: string): Promise<PortConnection> => {
+    if (loadWhole && !procedures.has(tag)) procedures = readProcedures(await loadWhole())
+    return shareConnection()
+  }
+
   const command = async (tag: string, payload?: unknown) => {
-    const connection = await shareConnection()
+    const connection = await reach(tag)
     return new Promise<CommandResult<unknown, unknown>>((resolve, reject) => {
       const reply = { onValue: () => {}, onEnd: resolve, onBreak: reject }
-      connection.request(requests.get(tag)!, payload, reply)
+      connection.request(procedures.get(tag)!, payload, reply)
     })
   }
   const subscription = (tag: string, payload?: unknown) => {
-    const procedure = requests.get(tag)!
-    const request = { tag, procedure, payload, connect: shareConnection, onDiagnostic }
+    const findProcedure = () => procedures.get(tag)!
+    const request = { tag, findProcedure, payload, connect: () => reach(tag), onDiagnostic }
     return new SubscriptionState((follower) => followSubscription(request, follower))
   }
   const subscriptions = (tag: string, payloads: readonly unknown[]) =>
     joinStores(payloads.map((payload) => subscription(tag, payload)))
 
-  return { command, subscription, subscriptions } as unknown as RpcRuntime<Group>
+  return { command, subscription, subscriptions } as unknown as RpcRuntime<Whole>
 }
+
+const readProcedures = (group: RpcGroup.Any) =>
+  (group as unknown as RpcGroup.RpcGroup<Rpc.AnyWithProps>).requests

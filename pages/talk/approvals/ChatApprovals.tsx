@@ -45,7 +45,7 @@ export function FollowedApprovals({ api, chatId, prompts }: FollowedApprovalsPro
   const { conversation, isGenerating, messages, unsent } = useChat()
   const last = messages.at(-1)
 
-  const draftKey = conversation.name
+  const { draftKey } = conversation.place
   const [hasFolders, setHasFolders] = useState(false)
   useEffect(() => {
     void keepNewChatFolders(api, { chatId, draftKey }).then(() => setHasFolders(true))

@@ -94,6 +94,10 @@ export default {
   examples: {
     "One file": () => <Prompt prompt={aChange()} />,
     "A thousand files": () => <Prompt prompt={sorted} position={2} count={3} />,
+    "A thousand files, in a low window": {
+      Example: () => <Prompt prompt={sorted} />,
+      frameHeight: 300
+    },
     "Protected files, and others outside": () => <Prompt prompt={keys} />,
     "Reads a protected file": () => <Prompt prompt={aRead()} />,
     "Reads several": () => (

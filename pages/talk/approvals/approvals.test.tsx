@@ -88,7 +88,7 @@ async function openWindow(
     const [last] = messages
     const prompts = useApprovalPrompts(api)
     const conversation = {
-      name: "chat",
+      place: { chatId: "chat", draftKey: "draft" },
       messages,
       forgetUnsentAnswers() {},
       async onTaskCallbackResume(_: unknown, results: readonly TaskCallbackAnswer[]) {

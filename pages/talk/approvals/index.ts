@@ -1,4 +1,4 @@
 export { ChatApprovals, PendingApproval } from "./lateApprovals.ts"
+export { awaitsDesktopApproval } from "./prompts/chatApprovalPrompts.ts"
 export { useCloseChatApprovalPrompts } from "./prompts/useCloseChatApprovalPrompts.ts"
-export { useIsWaitingForDesktopApproval } from "./prompts/useIsWaitingForDesktopApproval.ts"
 export { ChangeLine } from "./words/ChangeLine.tsx"

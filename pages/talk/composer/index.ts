@@ -102,9 +102,11 @@ export {
   type ChatInputSettings,
   getAvailableToolsAsRecord,
   isSettingWrite,
+  type ListedElsewhere,
   type SubMenuCallbacks
 } from "./settings/ChatInputSettings.ts"
 export { getComposerFeatureSettings, withCodeCommands } from "./settings/codeComposerSettings.ts"
+export { useDocumentLibraryCreatePermission } from "./settings/useDocumentLibraryCreatePermission.ts"
 export { useChatInputSettings } from "./settings/useChatInputSettings.ts"
 export {
   ChatInputSuggestions,

@@ -123,6 +123,26 @@ it.each<{ when: string; fault: Fault }>([
   expect(store.find("unsent ")).toEqual([])
 })
 
+it("finds the folders of a new chat again, though its page has ended before the chat had an id", async () => {
+  const store = makeRequestStore()
+  const page = service.openPage()
+  page.conversation.keepUnsentIn(store)
+  service.cloud.fault = { path: "/send", status: 503 }
+  await page.ask("first")
+  page.conversation.end()
+
+  service.cloud.fault = {}
+  const later = service.openPage()
+  const readFor: unknown[] = []
+  later.conversation.shareComputer(async (place) => {
+    readFor.push(place)
+    return {}
+  })
+  await goOnWithKept(later.conversation, store)
+  await later.settled()
+  expect(readFor).toEqual([page.conversation.place])
+})
+
 it("gives up no question of a chat that was deleted elsewhere", async () => {
   const page = service.openPage()
   await page.open("gone")

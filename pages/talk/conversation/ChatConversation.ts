@@ -6,6 +6,7 @@ import {
   type ChatRecord,
   type MessageKey,
   type ProductType,
+  type ResumeRequest,
   type SendRequest,
   type StopRequest,
   type TaskCallbackAnswer,
@@ -63,6 +64,27 @@ export interface NewChat {
 /** Never fails, and takes no longer than a question can wait. */
 export type ListAppTools = () => Promise<Pick<SendRequest, "appProvidedTools">>
 
+/** A chat as the desktop knows it. */
+export interface PlaceOfConversation {
+  /** Null until the service has made the chat. */
+  readonly chatId: string | null
+  /** Names it until then. */
+  readonly draftKey: string
+}
+
+/** Tells what answers may reach on this computer. Never fails, and takes no longer than a question can wait. */
+export type ReadComputerAccess = (
+  place: PlaceOfConversation
+) => Promise<
+  Pick<
+    ResumeRequest,
+    | "computerAccess"
+    | "isComputerAccessUnasked"
+    | "hasComputerAccessFailed"
+    | "computerAccessFailureCode"
+  >
+>
+
 /** Never fails: a question goes even when there is nothing to be done for it. */
 export type PrepareQuestion = () => Promise<unknown>
 
@@ -92,6 +114,8 @@ const stopAttempts = 3
 export class ChatConversation {
   /** Tells it from all others, also before it has an id. */
   readonly name = crypto.randomUUID()
+  /** What an earlier page has left brings its own. */
+  #draftKey: string = this.name
   #state: ConversationState = {
     ...idle,
     chatId: null,
@@ -109,6 +133,7 @@ export class ChatConversation {
   /** The answer that was being written when a reply failed last. */
   #endedByStreamError: MessageKey | null = null
   #listAppTools: ListAppTools | null = null
+  #readComputerAccess: ReadComputerAccess | null = null
   #prepareQuestion: PrepareQuestion | null = null
   /** Null for a chat that was there before. */
   #initMetadata: ChatInitMetadata | null = null
@@ -143,6 +168,15 @@ export class ChatConversation {
     }
   }
 
+  /** Requests tell of this computer from now on, also those that leave when the page has gone. */
+  shareComputer(read: ReadComputerAccess): void {
+    this.#readComputerAccess = read
+  }
+
+  get place(): PlaceOfConversation {
+    return { chatId: this.#state.chatId, draftKey: this.#draftKey }
+  }
+
   get isTemporary(): boolean {
     return this.#newChat.isTemporary === true
   }
@@ -171,6 +205,7 @@ export class ChatConversation {
    */
   async goOnWith(left: SentRequest, isEdited = false): Promise<void> {
     if (this.#outbox.sent || this.#life.signal.aborted) return
+    this.#draftKey = left.draftKey ?? this.#draftKey
     if (!isEdited) await this.#send(left)
     else {
       await this.#outbox.put(left)
@@ -198,6 +233,7 @@ export class ChatConversation {
     const enteredValues = entered?.blocks ?? []
     const sent: SentRequest = {
       files: toOptimisticMessageFiles(value.files, this.#services.isFileProxyOn),
+      ...(chatId === null && { draftKey: this.#draftKey }),
       request: {
         ...settings,
         ...this.#newChat,
@@ -228,7 +264,7 @@ export class ChatConversation {
     const unsent = this.#outbox.sent?.request
     if (unsent && unsent.mode !== "retry" && this.isUnsent(edited)) {
       // The service does not know of it: the other words simply go instead.
-      void this.#sendAgain({ files, request: { ...unsent, ...content } })
+      void this.#sendAgain({ ...this.#outbox.sent, files, request: { ...unsent, ...content } })
       return true
     }
     if (chatId === null || !(await this.#settleUnsent())) return false
@@ -292,7 +328,14 @@ export class ChatConversation {
     const isTaken = await answerTaskCallbacks({
       callbackResults,
       change: updateStoreMessage(this.#services.messagesCache, key),
-      send: () => this.#follow({ type: "resume", body: { ...key, callbackResults } }),
+      send: async () => {
+        this.#set({ isGenerating: true, error: null })
+        const computerAccess = await this.#readComputerAccess?.(this.place)
+        return this.#follow({
+          type: "resume",
+          body: { ...key, callbackResults, ...computerAccess }
+        })
+      },
       onLost: () => {
         const { error } = this.#state
         this.#endedByStreamError = null
@@ -427,9 +470,10 @@ export class ChatConversation {
   }
 
   /** The same request, so that the service answers once even if it had taken it. */
-  #sendAgain({ request, files }: SentRequest): Promise<boolean> {
+  #sendAgain(sent: SentRequest): Promise<boolean> {
+    const { request } = sent
     const hasMoved = request.mode === "append" && !hasTaken(this.#served, request)
-    return this.#send({ files, request: hasMoved ? { ...request, after: this.#lastKey } : request })
+    return this.#send(hasMoved ? { ...sent, request: { ...request, after: this.#lastKey } } : sent)
   }
 
   async #send(sent: SentRequest, carried?: readonly Carried[]): Promise<boolean> {
@@ -437,10 +481,15 @@ export class ChatConversation {
     const { requestId } = sent.request
     this.#set({ requestId, isGenerating: true, isSending: true, error: null })
     await Promise.all([isKept, this.#prepareQuestion?.()])
+    const [appTools, computerAccess] = await Promise.all([
+      this.#listAppTools?.(),
+      this.#readComputerAccess?.(this.place)
+    ])
     const body = {
       ...sent.request,
       ...this.#services.readCompletionOverrides?.(),
-      ...(await this.#listAppTools?.())
+      ...appTools,
+      ...computerAccess
     }
     return this.#follow({ type: "send", body })
   }

@@ -1,7 +1,8 @@
 export {
   type PrepareQuestion,
   ChatConversation,
-  type ConversationState
+  type ConversationState,
+  type PlaceOfConversation
 } from "./ChatConversation.ts"
 export { ChatContainer } from "./container/ChatContainer.tsx"
 export { useChat, ChatContext, type ChatContextValue } from "./container/ChatContext.ts"
@@ -17,7 +18,7 @@ export {
   type ChatRequestErrorDisplay
 } from "./errors/selectChatRequestError.ts"
 export { useRateLimitMessage } from "./errors/useRateLimitMessage.ts"
-export { takePlace } from "./chatConversations.ts"
+export { getChatConversation, takePlace } from "./chatConversations.ts"
 export { useAsideChats } from "./outbox/useAsideChats.ts"
 export { useStopAnswer } from "./useStopAnswer.ts"
 export { convertChatInputToSubmitPayload } from "./sending/convertChatInputToSubmitPayload.ts"

@@ -8,8 +8,10 @@ export {
   usePageLocalFolderApi,
   useReportingLocalFolderApi
 } from "./desktop/usePageLocalFolderApi.ts"
-export { useChatLocalFolder } from "./menu/useChatLocalFolder.ts"
+export { useFoldersSetting } from "./menu/useFoldersSetting.tsx"
 export { useLocalFolderIntro } from "./menu/useLocalFolderIntro.tsx"
-export { keepNewChatFolders, type LocalFolderPlace } from "./requests/draftFolders.ts"
+export { ProjectFoldersList } from "./project/lateProjectFoldersList.ts"
+export { ChatFolders } from "./requests/ChatFolders.tsx"
+export { keepNewChatFolders } from "./requests/draftFolders.ts"
 export { toPublicComputerAccess } from "./requests/toPublicComputerAccess.ts"
-export { useChatLocalFolderForRequests } from "./requests/useChatLocalFolderForRequests.ts"
+export { useAreFoldersOffered } from "./useAreFoldersOffered.ts"

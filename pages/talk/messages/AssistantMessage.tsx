@@ -15,6 +15,7 @@ import {
   SpokenAnswer,
   type PartProps
 } from "../message-parts/index.ts"
+import { AnswerUndos } from "../undo/index.ts"
 import { partComponents } from "./partComponents.ts"
 
 interface AssistantMessageProps {
@@ -75,6 +76,7 @@ export function AssistantMessage({ message, canvas, children, ...chat }: Assista
         />
         <div className="col-start-1">
           {!isGenerating && <GenerationEnd status={generationStatus} />}
+          {!isGenerating && <AnswerUndos message={message} />}
           <div className="mt-1 empty:hidden">{children}</div>
         </div>
       </div>

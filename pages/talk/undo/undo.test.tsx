@@ -87,7 +87,7 @@ function Answer({ desktop, chatId }: { readonly desktop: Desktop; readonly chatI
       >
         Answer again
       </button>
-      {said}
+      <output>{said}</output>
       {question}
     </ChangeSetUndosProvider>
   )
@@ -100,7 +100,7 @@ it("undoes one call of an answer, and names what stands in the way of another", 
   desktop.results.set("edit", changed)
   await mount(<Chat desktop={desktop} />)
   await button("Undo: Changes to files").click()
-  await expect.element(page.getByRole("alert")).toHaveTextContent("~/Notes/plan.mdand 2 more")
+  await expect.element(page.getByRole("alert").getByText("~/Notes/plan.md")).toBeVisible()
   await button("Undo: Tidy the notes").click()
   await expect.element(page.getByText("Undone")).toBeVisible()
   expect(desktop.undone).toEqual(["tidy"])
@@ -134,8 +134,8 @@ it("puts files back before a chat goes on, the newest change first", async () =>
   desktop.results.set("tidy", changed)
   await mount(<Chat desktop={desktop} />)
   await button("Answer again").click()
-  await button("Put back").click()
-  await expect.element(page.getByRole("alertdialog")).toHaveTextContent("1 of 2 put back.")
+  await button("Undo the changes").click()
+  await expect.element(page.getByText("1 of 2 undone.")).toBeVisible()
   desktop.results.clear()
   await button("Try again").click()
   await expect.element(page.getByText("Rewinds: true")).toBeVisible()

@@ -61,6 +61,8 @@ export class CodeLocalSettingsRpcs extends RpcGroup.make(
       archiveOnMerge: Schema.optionalKey(Schema.Boolean)
     }
   }),
+  /** Agents may show a website in the app's browser without asking from now on. */
+  Rpc.make("codeLocalSettings.allowBrowserDomain", { payload: { origin: Schema.String } }),
   /** The user's connectors have changed, and the agent's runtime keeps a list of them. */
   Rpc.make("codeLocalSettings.connectorsChanged")
 ) {}

@@ -26,6 +26,8 @@ export const ComputerAccess = Schema.Struct({
   /** The person's home as the system names it, since folders begin with "~". */
   homePath: Schema.optionalKey(Schema.String),
   authorizedFolders: Schema.Array(Schema.Struct({ displayPath: Schema.String })),
+  /** Of the chat, whose changes the person has taken back: the assistant would count on them. */
+  undoneToolCallIds: Schema.optionalKey(Schema.Array(Schema.String)),
   /** The folders are still being looked at, and the list is empty. */
   authorizedFoldersPending: Schema.optionalKey(Schema.Literal(true))
 })
@@ -101,6 +103,18 @@ export class DesktopFolderAccessChannels extends RpcGroup.make(
   }),
   /** The draft is a chat now, which takes its folders, connections and questions along. */
   Rpc.make("folderAccess.assign", { payload: { draftKey: Id, chatId: Id }, error }),
+  /** Folders that all chats of a project have. */
+  Rpc.make("folderAccess.getOfProject", {
+    payload: { projectId: Schema.String },
+    success: ShownFolders,
+    error
+  }),
+  /** Gives what the project has left. */
+  Rpc.make("folderAccess.removeFromProject", {
+    payload: { projectId: Schema.String, folderId: Id },
+    success: ShownFolders,
+    error
+  }),
   /** What the chat's next request says of this computer. */
   Rpc.make("folderAccess.forRequest", {
     payload: { chat: ChatReference, approvalMode: Schema.Literals(Object.values(APPROVAL_MODES)) },

@@ -24,10 +24,20 @@ const ModuleCommand = Schema.Struct({
 })
 export type ModuleCommand = typeof ModuleCommand.Type
 
+const PanelKeyPress = Schema.Struct({
+  /** Of the tab that shows the view. */
+  instanceId: Schema.String,
+  /** The keybinding command that the key means. */
+  commandId: Schema.String
+})
+export type PanelKeyPress = typeof PanelKeyPress.Type
+
 export class ModuleCommandRpcs extends RpcGroup.make(
   /** Commands of all modules that work in the scope, module after module. */
   Rpc.make("oskaModules.commandsFor", {
     payload: { scope: OskaModuleScope, queryId: Schema.String, input: Schema.Json },
     success: Schema.Array(ModuleCommand)
-  })
+  }),
+  /** Keys pressed in a view inside a panel never reach the page. */
+  Rpc.make("oskaModules.panelKeys", { success: PanelKeyPress, stream: true })
 ) {}

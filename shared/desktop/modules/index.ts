@@ -2,7 +2,8 @@ export {
   ModuleCommandRpcs,
   uriCommandQuery,
   type ModuleCommand,
-  type OskaModuleCommandQuery
+  type OskaModuleCommandQuery,
+  type PanelKeyPress
 } from "./commandRpcs.ts"
 export { defineOskaModule } from "./OskaModule.ts"
 export type {

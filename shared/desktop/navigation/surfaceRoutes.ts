@@ -36,6 +36,7 @@ export const surfaceRoutes: Readonly<Record<ProductSurface, readonly OwnedRoute[
     { kind: "page", path: "/work/temporary-chat" },
     { kind: "page", path: "/work/emojis" },
     { kind: "page", path: "/work/memories" },
+    { kind: "subtree", path: "/knowledge" },
     { kind: "conversations", path: "/work" }
   ],
   chat: [
@@ -48,6 +49,7 @@ export const surfaceRoutes: Readonly<Record<ProductSurface, readonly OwnedRoute[
     { kind: "subtree", path: "/chat-agents" },
     { kind: "subtree", path: "/libraries" },
     { kind: "subtree", path: "/plugins" },
-    { kind: "subtree", path: "/skills" }
+    { kind: "subtree", path: "/skills" },
+    { kind: "subtree", path: "/tasks" }
   ]
 }

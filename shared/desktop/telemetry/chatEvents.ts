@@ -14,6 +14,9 @@ export const chatEvents = {
   /** A link of an answer was opened, or could not be. */
   OSKA_URI_COMMAND_DONE: "oska.uri_command.done",
   OSKA_WORK_TAB_INTRODUCTION_SHOW_ME_HOW: "oska.work_tab_introduction.show_me_how",
+  KNOWLEDGE_INTRODUCTION_SLIDE_VIEWED: "knowledge.introduction_slide_viewed",
+  KNOWLEDGE_ONBOARDING_STARTED: "knowledge.onboarding_started",
+  KNOWLEDGE_VERSION_APPLY_CLICKED: "knowledge.version_apply_clicked",
   REFERENCE_CLICKED: "reference.clicked",
   RETRIED_ANSWER: "answer.retried",
   STARTING_EDIT_AFTER_ERROR: "answer.edit_after_error.started"

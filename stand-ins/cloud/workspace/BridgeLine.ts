@@ -13,6 +13,9 @@ export interface LineOptions {
   readonly onDone: () => void
 }
 
+/** Computers try for two minutes. One that is not back by then has forgotten what it was asked. */
+const LONGEST_ABSENCE_MS = 150_000
+
 /**
  * The workspace's end of the way to a computer, as a transport of MCP. It outlives the computer's connections:
  * what a computer has not got is kept until it comes back and asks.
@@ -32,6 +35,7 @@ export class BridgeLine implements Transport {
   #isEnded = false
   readonly #arrived = Promise.withResolvers<void>()
   readonly #pulse: NodeJS.Timeout
+  #absence: NodeJS.Timeout | undefined
 
   constructor(options: LineOptions) {
     this.#options = options
@@ -46,13 +50,17 @@ export class BridgeLine implements Transport {
   /** A computer has connected, or has come back. */
   attach(computer: WebSocket): void {
     this.#computer?.terminate()
+    clearTimeout(this.#absence)
     this.#computer = computer
     computer
-      .on("message", (data) => this.#receive(JSON.parse(data.toString()) as FrameFromComputer))
+      .on("message", (data) =>
+        this.#receive(JSON.parse((data as Buffer).toString()) as FrameFromComputer)
+      )
       .on("error", () => {})
       .on("close", (code) => {
         if (this.#computer !== computer) return
         this.#computer = null
+        this.#absence = setTimeout(() => this.#giveUp(), LONGEST_ABSENCE_MS).unref()
         // A connection that broke may come back for the end that it has missed.
         if (this.#isEnded && code !== 1006) this.forget()
       })
@@ -86,8 +94,15 @@ export class BridgeLine implements Transport {
 
   forget(): void {
     clearInterval(this.#pulse)
+    clearTimeout(this.#absence)
     this.#computer?.terminate()
     this.#options.onDone()
+  }
+
+  /** Whoever still waits for an answer hears that none comes. */
+  #giveUp(): void {
+    this.forget()
+    this.onclose?.()
   }
 
   #sendNumbered(

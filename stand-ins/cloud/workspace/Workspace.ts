@@ -39,14 +39,17 @@ export class Workspace {
     return new Workspace(client)
   }
 
-  async call({ toolCallId, tool, arguments: values }: ComputerCall): Promise<ComputerAnswer> {
+  async call(
+    { toolCallId, tool, arguments: values }: ComputerCall,
+    signal?: AbortSignal
+  ): Promise<ComputerAnswer> {
     const result = await this.#client.callTool(
       {
         name: tool,
         arguments: values,
         _meta: { [LOCAL_BRIDGE_CALL_META_KEYS.toolCallId]: toolCallId }
       },
-      { timeout: CALL_TIMEOUT_MS }
+      { timeout: CALL_TIMEOUT_MS, ...(signal && { signal }) }
     )
     return WAITING_CODES.has(readCode(result))
       ? { type: "await_desktop_approval", toolCallId }

@@ -2,7 +2,6 @@ import type { ChatReference } from "#shared/desktop/computer-access/ChatReferenc
 import type { FolderAccessOwner } from "#shared/desktop/computer-access/FolderAccessOwner.ts"
 import type { ApprovalMode } from "#shared/desktop/files-layer/approvals.ts"
 import type { Logger } from "../../../base/telemetry/index.ts"
-import type { ApprovalDiagnostics } from "../../files-layer-host/index.ts"
 import type { AuthorizedFolders, FolderOffers, FolderSnapshots } from "../../folder-access/index.ts"
 import type { FolderGrants } from "../../folder-rules/index.ts"
 import type { ApprovalPromptList } from "../prompts/ApprovalPromptList.ts"
@@ -26,8 +25,6 @@ export interface ApprovalDeskOptions {
   readonly listOskaDataFolders: () => readonly string[] | Promise<readonly string[]>
   /** Tells all sessions of the chat what it may read by now. */
   readonly shareApprovedFiles: (chat: ChatReference, files: readonly string[]) => void
-  /** Goes with the answer of the call. */
-  readonly reportApproval?: (callId: string | number, approval: ApprovalDiagnostics) => void
   readonly readRequestIds: () => { readonly requestId: string; readonly chatId: string | null }
   readonly log: Logger
 }

@@ -47,7 +47,7 @@ async function decideWorkVerdict(
   answered: AnsweredRecord | null
 ): Promise<Ruling> {
   const { owner, approvalMode, access, log } = options
-  const { entries, stagingFolders, mountedRoot, nameFoldings, call, callId } = changeSet
+  const { entries, stagingFolders, mountedRoot, nameFoldings, call } = changeSet
   const foldingIn = lookUpNameFoldings({ nameFoldings, mountedRoot })
   const changes = { entries, stagingFolders, mountedRoot, foldingIn }
 
@@ -72,7 +72,7 @@ async function decideWorkVerdict(
       if (ruleWith([...authorizedFolders, ...answer.folders]).type === "apply") {
         const approval = describeApproval(answered)
         log.info("Local Folder approval prompt ended", { kind: "change", ...approval })
-        options.reportApproval?.(callId, approval)
+        changeSet.reportApproval?.(approval)
         return only({ type: "apply" })
       }
     } else if (answered.shownChangesDigest === digestChanges(entries)) {

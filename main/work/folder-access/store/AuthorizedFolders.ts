@@ -13,7 +13,7 @@ import {
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { Logger } from "../../../base/telemetry/index.ts"
 import { SettingsStore } from "../../../desktop/shell/index.ts"
-import { type ChatEntries, readEntry, toChatEntries, withEntry } from "./chatEntries.ts"
+import { type ChatEntries, readEntries, toChatEntries, withEntries } from "./chatEntries.ts"
 import { isCovered } from "./folderCover.ts"
 import { type FolderRecords, readFolderRecords } from "./folderRecords.ts"
 
@@ -102,8 +102,9 @@ export class AuthorizedFolders {
   }
 
   readAuthorizedFolders(key: ChatReference, owner: FolderAccessOwner): readonly AuthorizedFolder[] {
-    const list = readEntry(this.#readChats().authorizedFolders, this.followDraft(key))
-    if (list !== undefined) return ownedBy(owner, readFolders(list))?.folders ?? []
+    const lists = readEntries(this.#readChats().authorizedFolders, this.followDraft(key))
+    // A list that nobody can read still takes the place of the single folder.
+    if (!lists.every(isOfOthers(owner))) return findOwn(owner, lists, readFolders)?.folders ?? []
     const single = this.#readSingle({ key, owner })
     return single === null ? [] : [single]
   }
@@ -114,7 +115,7 @@ export class AuthorizedFolders {
     folders
   }: OfChat & { readonly folders: readonly AuthorizedFolder[] }): void {
     const access = this.#readChats()
-    const authorizedFolders = withEntry(access.authorizedFolders, this.followDraft(key), {
+    const authorizedFolders = withOwn(access.authorizedFolders, this.followDraft(key), {
       owner,
       folders
     })
@@ -136,14 +137,14 @@ export class AuthorizedFolders {
     const isSingleGone = single !== null && isCovered(single, [removed]) && !isCovered(single, kept)
     this.#saveChats({
       ...access,
-      ...(isSingleGone && { single: withEntry(access.single, key, undefined) }),
-      authorizedFolders: withEntry(access.authorizedFolders, key, { owner, folders: kept })
+      ...(isSingleGone && { single: withEntries(access.single, key, []) }),
+      authorizedFolders: withOwn(access.authorizedFolders, key, { owner, folders: kept })
     })
   }
 
   readApprovedProtectedFiles(key: ChatReference, owner: FolderAccessOwner): readonly string[] {
-    const files = readEntry(this.#readChats().approvedProtectedFiles, this.followDraft(key))
-    return ownedBy(owner, readFiles(files))?.files ?? []
+    const lists = readEntries(this.#readChats().approvedProtectedFiles, this.followDraft(key))
+    return findOwn(owner, lists, readFiles)?.files ?? []
   }
 
   /** Gives all that the chat may read by now. */
@@ -156,7 +157,7 @@ export class AuthorizedFolders {
     const access = this.#readChats()
     this.#saveChats({
       ...access,
-      approvedProtectedFiles: withEntry(access.approvedProtectedFiles, this.followDraft(key), {
+      approvedProtectedFiles: withOwn(access.approvedProtectedFiles, this.followDraft(key), {
         owner,
         files
       })
@@ -167,17 +168,18 @@ export class AuthorizedFolders {
   /** Whether anybody has shared anything with the chat. */
   hasFolderAccess(chatId: string): boolean {
     return Object.values(this.#readChats()).some(
-      (entries: ChatEntries) => readEntry(entries, { chatId }) !== undefined
+      (entries: ChatEntries) => readEntries(entries, { chatId }).length > 0
     )
   }
 
   /** All of it in one write: an end of the app leaves it with the draft or with the chat. */
   assignDraft({ draftKey, chatId }: { readonly draftKey: string; readonly chatId: string }): void {
     const move = (entries: ChatEntries): ChatEntries => {
-      const entry = readEntry(entries, { draftKey })
-      if (entry === undefined) return entries
-      const ofChat = readEntry(entries, { chatId }) ?? entry
-      return withEntry(withEntry(entries, { draftKey }, undefined), { chatId }, ofChat)
+      const ofDraft = readEntries(entries, { draftKey })
+      if (ofDraft.length === 0) return entries
+      const ofChat = readEntries(entries, { chatId })
+      const withoutDraft = withEntries(entries, { draftKey }, [])
+      return withEntries(withoutDraft, { chatId }, ofChat.length > 0 ? ofChat : ofDraft)
     }
     const { single, authorizedFolders, approvedProtectedFiles } = this.#readChats()
     this.#saveChats({
@@ -235,8 +237,11 @@ export class AuthorizedFolders {
   }
 
   #readSingle({ key, owner }: OfChat): AuthorizedFolder | null {
-    const entry = readEntry(this.#readChats().single, this.followDraft(key))
-    const single = ownedBy(owner, readFolder(entry))
+    const single = findOwn(
+      owner,
+      readEntries(this.#readChats().single, this.followDraft(key)),
+      readFolder
+    )
     if (single === null) return null
     const { owner: _, ...folder } = single
     return folder
@@ -279,6 +284,27 @@ function ownedBy<Entry extends Owned>(
 ): Entry | null {
   return Option.getOrNull(Option.filter(entry, (found) => isSameOwner(found.owner, owner)))
 }
+
+function findOwn<Entry extends Owned>(
+  owner: FolderAccessOwner,
+  entries: readonly unknown[],
+  read: (entry: unknown) => Option.Option<Entry>
+): Entry | null {
+  return entries.map((entry) => ownedBy(owner, read(entry))).find((entry) => entry !== null) ?? null
+}
+
+const isOfOthers =
+  (owner: FolderAccessOwner) =>
+  (entry: unknown): boolean =>
+    Option.exists(readOwner(entry), (found) => !isSameOwner(found.owner, owner))
+
+/** What other accounts have shared with the same chat stays theirs. */
+const withOwn = (
+  entries: ChatEntries,
+  key: ChatReference,
+  own: Owned & Readonly<Record<string, unknown>>
+): ChatEntries =>
+  withEntries(entries, key, [...readEntries(entries, key).filter(isOfOthers(own.owner)), own])
 
 const isProject =
   ({ projectId, owner }: Omit<ChatProject, "folders">) =>

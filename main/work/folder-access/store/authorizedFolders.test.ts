@@ -57,6 +57,21 @@ it("forgets drafts at a restart, and shows nobody the folders of others", () => 
   expect(next.readApprovedProtectedFiles(draft, ada)).toEqual([])
 })
 
+it("keeps for each account what it has shared with the same chat", () => {
+  const { open } = aStore()
+  const store = open()
+  const plans = aFolder("/home/bob/plans")
+  store.saveAuthorizedFolders({ key: chat, owner: ada, folders: [work] })
+  store.saveAuthorizedFolders({ key: chat, owner: bob, folders: [plans] })
+  store.addApprovedProtectedFiles({ key: chat, owner: ada, files: ["/a"] })
+  store.addApprovedProtectedFiles({ key: chat, owner: bob, files: ["/b"] })
+  store.removeAuthorizedFolder({ key: chat, owner: bob, folderId: plans.folderId })
+  const next = open()
+  expect(next.readAuthorizedFolders(chat, ada)).toEqual([work])
+  expect(next.readAuthorizedFolders(chat, bob)).toEqual([])
+  expect(next.readApprovedProtectedFiles(chat, ada)).toEqual(["/a"])
+})
+
 it("leads whoever knows the draft to its chat", () => {
   const { open } = aStore()
   const store = open()

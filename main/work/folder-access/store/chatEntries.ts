@@ -15,16 +15,22 @@ export function toChatEntries(value: unknown): ChatEntries {
   return { chats: isRecord(chats) ? chats : {}, drafts: isRecord(drafts) ? drafts : {} }
 }
 
-export function readEntry(entries: ChatEntries, key: ChatReference): unknown {
+/** What the chat has there: nothing, an entry, or a list of them where several accounts have one. */
+export function readEntries(entries: ChatEntries, key: ChatReference): readonly unknown[] {
   const [group, id] = placeOf(key)
-  return Object.hasOwn(entries[group], id) ? entries[group][id] : undefined
+  if (!Object.hasOwn(entries[group], id)) return []
+  const value = entries[group][id]
+  return Array.isArray(value) ? value : [value]
 }
 
-/** Without an entry, what was there goes. */
-export function withEntry(entries: ChatEntries, key: ChatReference, entry: unknown): ChatEntries {
+export function withEntries(
+  entries: ChatEntries,
+  key: ChatReference,
+  ofChat: readonly unknown[]
+): ChatEntries {
   const [group, id] = placeOf(key)
   const others = Object.entries(entries[group]).filter(([other]) => other !== id)
-  const own = entry === undefined ? [] : [[id, entry] as const]
+  const own = ofChat.length === 0 ? [] : [[id, ofChat.length === 1 ? ofChat[0] : ofChat] as const]
   return { ...entries, [group]: Object.fromEntries([...others, ...own]) }
 }
 

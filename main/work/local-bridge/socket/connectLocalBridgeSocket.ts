@@ -87,7 +87,7 @@ export async function connectLocalBridgeSocket({
       else fail({ reason: "closed_before_ready", closeCode })
     })
     .on("message", (data) => {
-      const text = data.toString()
+      const text = (data as Buffer).toString()
       if (!isReady && saysReady(text)) {
         isReady = true
         clearTimeout(timer)

@@ -8,7 +8,6 @@ import {
   type ReviewComment
 } from "../../../talk/composer/index.ts"
 import { getPendingHarnessDelegateExecution } from "../../../talk/message-model/index.ts"
-import { describeTrackedPrompt, toApprovalEnd } from "./approvalPromptTracking.ts"
 import { getCanvasCommentOpenTarget } from "./getCanvasCommentOpenTarget.ts"
 import {
   KV_CACHE_PREWARM_MIN_INTERVAL_MS,
@@ -114,15 +113,4 @@ it("knows the last run that an answer still waits for", () => {
     getPendingHarnessDelegateExecution(aMessage({ contentChunks }))?.executionId
   expect(find(run("1", "pending"), run("2", "pending"), run("3", "canceled"))).toBe("2")
   expect(find(run("1", "canceled"))).toBeUndefined()
-})
-
-it("tells how an approval ended, and that reading always meets protected files", () => {
-  expect(toApprovalEnd({ optionId: "reject", hasWords: true })).toBe("refused_with_words")
-  expect(toApprovalEnd({ optionId: "allow_for_chat", hasWords: true })).toBe("allowed_for_chat")
-  const prompt = { promptId: "p", toolCallId: "t", optionIds: [], summary: {} }
-  expect(describeTrackedPrompt({ ...prompt, kind: "read" })).toMatchObject({
-    prompt_kind: "read",
-    has_protected_files: true,
-    is_allow_for_chat_offered: false
-  })
 })

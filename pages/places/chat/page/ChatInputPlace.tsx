@@ -27,6 +27,11 @@ import {
   convertChatInputToSubmitPayload,
   useStopAnswer
 } from "../../../talk/conversation/index.ts"
+import {
+  useAreFoldersOffered,
+  useFoldersSetting,
+  useLocalFolderIntro
+} from "../../../talk/local-folders/index.ts"
 import { PendingInteraction, useIsAsked } from "../../../talk/thread/index.ts"
 import { useSaveIntegrations } from "../composer/useSaveIntegrations.ts"
 import { WorkPrewarm } from "../composer/WorkPrewarm.tsx"
@@ -53,7 +58,10 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
   // Nothing of a temporary chat may stay on the disk.
   const draftName = isTemporary ? null : conversation.draftName
   const draft = useChatDraft({ chatId: draftName, owner: conversation })
-  const settings = useChatInputSettings({ productType, isTemporary, hasAttachmentUploader: true })
+  const offered = useChatInputSettings({ productType, isTemporary, hasAttachmentUploader: true })
+  const folders = useFoldersSetting(useAreFoldersOffered())
+  const settings = useMemo(() => ({ ...offered, folders }), [offered, folders])
+  const notifications = useLocalFolderIntro(isSettingWrite(folders))
   const defaultValues = useFirstValues(isTemporary, projectId)
   const input = useChatInput()
   const files = useComposerFiles(input, { productType })
@@ -86,6 +94,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
         controls={<ModelControls productType={productType} />}
         defaultValues={defaultValues}
         saveIntegrations={saveIntegrations}
+        notifications={notifications}
         isGenerating={isGenerating}
         isStopping={isStopping}
         onStopGenerating={stop}
@@ -126,6 +135,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
       isGenerating,
       isStopping,
       isWorkLanding,
+      notifications,
       pagePath,
       chatVisibility,
       productType,

@@ -9,6 +9,7 @@ import { ChatHeader } from "../header/ChatHeader.tsx"
 import { NewChatSuggestions } from "../new-chat/lateNewChatSuggestions.ts"
 import { NewChatHeader } from "../new-chat/NewChatHeader.tsx"
 import { WorkChatPanels } from "../panels/WorkChatPanels.tsx"
+import { ChatOnComputer } from "./ChatOnComputer.tsx"
 import { ChatOpenTracker } from "./ChatOpenTracker.tsx"
 import { ChatPageFrame } from "./ChatPageFrame.tsx"
 import { ChatReadRefusedGuard } from "./ChatReadRefusedGuard.tsx"
@@ -40,7 +41,9 @@ export function ChatPage({ productType, isTemporary = false }: ChatPageProps) {
         <WorkChatPanels enabled={productType === PRODUCT_TYPES.WORK}>
           <ChatHeader isTemporary={isTemporary} />
           <ReactionPromptProvider>
-            <Content isTemporary={isTemporary} />
+            <ChatOnComputer>
+              <Content isTemporary={isTemporary} />
+            </ChatOnComputer>
           </ReactionPromptProvider>
         </WorkChatPanels>
       </ChatContainer>

@@ -1,4 +1,6 @@
 import { lazyRouteComponent } from "@tanstack/react-router"
+import { desktopApi } from "../../../base/desktop-api/index.ts"
+import { DockedPanels } from "../panels/lateDockedPanels.ts"
 import { ChatInputPlace } from "./latePageParts.tsx"
 
 function load() {
@@ -7,10 +9,15 @@ function load() {
   return import("./routePages.tsx")
 }
 
+async function loadWork() {
+  const [pages] = await Promise.all([load(), desktopApi && DockedPanels.preload()])
+  return pages
+}
+
 export const ChatConversationRoutePage = lazyRouteComponent(load, "ChatConversationRoutePage")
-export const WorkConversationRoutePage = lazyRouteComponent(load, "WorkConversationRoutePage")
+export const WorkConversationRoutePage = lazyRouteComponent(loadWork, "WorkConversationRoutePage")
 export const IncognitoRoutePage = lazyRouteComponent(load, "IncognitoRoutePage")
-export const WorkTemporaryChatRoutePage = lazyRouteComponent(load, "WorkTemporaryChatRoutePage")
+export const WorkTemporaryChatRoutePage = lazyRouteComponent(loadWork, "WorkTemporaryChatRoutePage")
 export const ChatConversationNotFound = lazyRouteComponent(
   () => import("../access-errors/ChatConversationNotFound.tsx"),
   "ChatConversationNotFound"

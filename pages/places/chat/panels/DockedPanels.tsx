@@ -1,7 +1,17 @@
-import type { ReactNode } from "react"
+import { useMemo, type ReactNode } from "react"
+import { appCommands } from "#shared/desktop/keybindings/index.ts"
+import type { OskaModuleScope } from "#shared/desktop/modules/index.ts"
+import { useSivoHandleKeybinding } from "../../../base/keybindings/index.ts"
+import { browserRenderer, BrowserWebLinks } from "../../../parts/browser/index.ts"
 import {
+  ModuleRenderersContext,
   PanelDockProvider,
   PanelLayout,
+  usePanelActions,
+  useScopedModulePanelRequests,
+  useScopedModulePanels,
+  type ModulePanelEntry,
+  type ModuleRenderer,
   type PanelContribution
 } from "../../../parts/panels/index.ts"
 import { WorkDockMenus } from "./WorkDockMenus.tsx"
@@ -10,21 +20,57 @@ import { WorkPanelsActiveContext } from "./WorkPanelsActiveContext.ts"
 export interface DockedPanelsProps {
   readonly chatId: string | null
   readonly contributions: readonly PanelContribution[]
+  /** Modules need the desktop app. */
+  readonly hasModules: boolean
   readonly children: ReactNode
 }
 
-export function DockedPanels({ chatId, contributions, children }: DockedPanelsProps) {
+const workScope: OskaModuleScope = { _tag: "work" }
+const workModules: readonly ModuleRenderer[] = [browserRenderer]
+const noModules: readonly ModuleRenderer[] = []
+
+export function DockedPanels({ hasModules, ...props }: DockedPanelsProps) {
+  return (
+    <ModuleRenderersContext value={hasModules ? workModules : noModules}>
+      <Dock {...props} />
+    </ModuleRenderersContext>
+  )
+}
+
+function Dock({ chatId, contributions, children }: Omit<DockedPanelsProps, "hasModules">) {
+  const modulePanels = useScopedModulePanels(workScope)
+  const all = useMemo(
+    () => [...contributions, ...modulePanels.map(({ contribution }) => contribution)],
+    [contributions, modulePanels]
+  )
   return (
     <PanelDockProvider
-      contributions={contributions}
+      contributions={all}
       scopeId={chatId ?? "new chat"}
       storageKey={chatId && `work panels ${chatId}`}
     >
-      <WorkDockMenus>
-        <WorkPanelsActiveContext value>
-          <PanelLayout>{children}</PanelLayout>
-        </WorkPanelsActiveContext>
-      </WorkDockMenus>
+      <BrowserWebLinks scope={workScope} isOffered={modulePanels.length > 0}>
+        <WorkDockMenus>
+          <PanelRequests modulePanels={modulePanels} />
+          <WorkPanelsActiveContext value>
+            <PanelLayout>{children}</PanelLayout>
+          </WorkPanelsActiveContext>
+        </WorkDockMenus>
+      </BrowserWebLinks>
     </PanelDockProvider>
   )
+}
+
+/** Keys and pages open the browser, too. */
+function PanelRequests({ modulePanels }: { readonly modulePanels: readonly ModulePanelEntry[] }) {
+  const { openOrFocusContribution } = usePanelActions()
+  const { openBrowser } = appCommands
+  const browser = modulePanels.find(({ openCommandId }) => openCommandId === openBrowser.id)
+  useScopedModulePanelRequests(workScope, modulePanels)
+  useSivoHandleKeybinding({
+    keybinding: openBrowser,
+    enabled: browser !== undefined,
+    handler: () => browser && openOrFocusContribution(browser.contribution.kind)
+  })
+  return null
 }

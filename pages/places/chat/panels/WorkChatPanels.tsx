@@ -1,5 +1,7 @@
 import type { ReactNode } from "react"
+import { desktopApi } from "../../../base/desktop-api/index.ts"
 import { useChat } from "../../../talk/conversation/index.ts"
+import { KnowledgeBasePanel } from "../../../talk/knowledge/index.ts"
 import { McpAppPanelPlace } from "../../../talk/live-apps/index.ts"
 import { ReferencesPanel, ReferencesPanelProvider } from "../../../talk/message-parts/index.ts"
 import { ChatApps } from "../../../talk/web-apps/index.ts"
@@ -20,9 +22,10 @@ export function WorkChatPanels(props: WorkChatPanelsProps) {
         {...props}
         chatId={chatId}
         contributions={workPanelContributions}
+        hasModules={desktopApi !== null}
         side={
           <>
-            <ReferencesPanel />
+            <ReferencesPanel KnowledgeBasePanel={KnowledgeBasePanel} />
             <McpAppPanelPlace />
             <ChatApps />
           </>

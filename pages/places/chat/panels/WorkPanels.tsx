@@ -1,7 +1,6 @@
 import type { ReactNode } from "react"
-import { createLateComponent } from "../../../base/design-system/index.ts"
 import type { PanelContribution } from "../../../parts/panels/index.ts"
-import type { DockedPanelsProps } from "./DockedPanels.tsx"
+import { DockedPanels } from "./lateDockedPanels.ts"
 
 export interface WorkPanelsProps {
   readonly enabled: boolean
@@ -9,22 +8,21 @@ export interface WorkPanelsProps {
   readonly chatId: string | null
   /** Always the same ones. */
   readonly contributions: readonly PanelContribution[]
+  /** Whether the desktop's modules have panels, too. */
+  readonly hasModules?: boolean
   /** Stands beside the conversation while it has something to show. */
   readonly side?: ReactNode
   /** The conversation. */
   readonly children: ReactNode
 }
 
-const DockedPanels = createLateComponent<DockedPanelsProps>(
-  async () => (await import("./DockedPanels.tsx")).DockedPanels
-)
-
 /** A conversation with what people open beside it. */
-export function WorkPanels({ enabled, chatId, contributions, side, children }: WorkPanelsProps) {
+export function WorkPanels(props: WorkPanelsProps) {
+  const { enabled, chatId, contributions, hasModules = false, side, children } = props
   const content = side ? <BesideChat side={side}>{children}</BesideChat> : children
-  if (!enabled || contributions.length === 0) return content
+  if (!enabled || (contributions.length === 0 && !hasModules)) return content
   return (
-    <DockedPanels chatId={chatId} contributions={contributions}>
+    <DockedPanels chatId={chatId} contributions={contributions} hasModules={hasModules}>
       {content}
     </DockedPanels>
   )

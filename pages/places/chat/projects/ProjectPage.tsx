@@ -9,6 +9,7 @@ import {
 } from "../../../talk/composer/index.ts"
 import { ChatContainer, useChat } from "../../../talk/conversation/index.ts"
 import { ChatThread } from "../../../talk/thread/index.ts"
+import { ChatOnComputer } from "../page/ChatOnComputer.tsx"
 import { ChatPageFrame } from "../page/ChatPageFrame.tsx"
 import { ChatInputPlace, preloadConversation } from "../page/latePageParts.tsx"
 import { WorkProjectIcon } from "./icon/WorkProjectIcon.tsx"
@@ -30,7 +31,9 @@ export function ProjectPage({ project, productType }: ProjectPageProps) {
         <PageHeader>
           <ProjectTitleButton key={project.id} project={project} />
         </PageHeader>
-        <Content project={project} productType={productType} />
+        <ChatOnComputer>
+          <Content project={project} productType={productType} />
+        </ChatOnComputer>
       </ChatContainer>
     </ChatInputProvider>
   )

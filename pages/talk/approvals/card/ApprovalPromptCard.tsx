@@ -163,7 +163,8 @@ function Answers({
           {t(trouble)}
         </p>
       )}
-      <div className="mt-0.5 flex flex-wrap items-center gap-2">
+      {/* Whatever has to be read scrolls behind it. */}
+      <div className="sticky bottom-0 -mt-1.5 -mb-3.5 flex flex-wrap items-center gap-2 bg-card pt-2 pb-3.5">
         {prompt.optionIds.map((optionId) => {
           if (optionId === "reject") return null
           const isOnce = optionId === "allow_once"

@@ -116,6 +116,10 @@ export const listAnsweredApprovalCallbacks = (
     return [{ callbackId, promptId: prompt.promptId, answeredAt: prompt.answeredAt }]
   })
 
+/** Whether the answer goes on once somebody has allowed what it wants to do with files. */
+export const awaitsDesktopApproval = (message: Pick<ChatMessage, "contentChunks">): boolean =>
+  listAwaitedApprovals(message).length > 0
+
 interface AwaitedApproval {
   readonly callbackId: string
   readonly toolCallId: string

@@ -50,6 +50,8 @@ export interface ChatInputProps
   readonly onSubmit: ChatComposerOptions["onSubmit"]
   /** What the composer begins with. Later values go through its handle. */
   readonly defaultValues?: Partial<ChatInputRecord>
+  /** Names the field where it takes no message. */
+  readonly label?: string
   readonly placeholder?: string
   readonly hasAutoFocus?: boolean
   /** Where the draft stands if the composer begins with something. */
@@ -61,6 +63,8 @@ export interface ChatInputProps
   readonly canSendMeanwhile?: boolean
   readonly submitsOnEnter?: boolean
   readonly leavesModEnterToCommands?: boolean
+  /** A form around it sends what stands here, and the composer has no button for it. */
+  readonly isPartOfForm?: boolean
   readonly notifications?: readonly ChatInputNotice[]
   /** Checks and uploads files, and reports them with `setFiles`. Without it none can be attached. */
   readonly onFiles?: (files: readonly File[], origin: "picker" | "paste" | "drop") => void
@@ -81,13 +85,15 @@ const noNotifications: readonly ChatInputNotice[] = []
 export function ChatInput({
   ref,
   defaultValues,
+  label,
   placeholder,
   hasAutoFocus = false,
   draftMode = "before",
   layout = "default",
   isStopping = false,
   canSendMeanwhile = false,
-  submitsOnEnter = true,
+  isPartOfForm = false,
+  submitsOnEnter = !isPartOfForm,
   leavesModEnterToCommands = false,
   notifications = noNotifications,
   onFiles,
@@ -157,7 +163,7 @@ export function ChatInput({
                 layout={layout}
                 field={
                   <MessageField
-                    label={t("message")}
+                    label={label ?? t("message")}
                     placeholder={placeholder ?? t("placeholder")}
                     initialContent={initialValues.message}
                     submitsOnEnter={submitsOnEnter}
@@ -187,7 +193,7 @@ export function ChatInput({
                     {canStop && (
                       <StopButton isStopping={isStopping} onStopGenerating={onStopGenerating} />
                     )}
-                    {canSend && <SubmitButton ref={submitButton} />}
+                    {canSend && !isPartOfForm && <SubmitButton ref={submitButton} />}
                   </>
                 }
               />

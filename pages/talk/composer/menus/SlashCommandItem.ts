@@ -42,6 +42,8 @@ export interface KnowledgeTopic {
   readonly label: string
   readonly name: string
   readonly description?: string | undefined
+  /** The notes of a meeting, which are no topic. */
+  readonly isMeeting?: boolean
 }
 
 export interface KivetMention {

@@ -30,8 +30,14 @@ function toInlineEntity(item: SlashCommandItem): Omit<InlineEntity, "label"> | n
         pluginName: item.data.name,
         pluginIcon: "icon" in item.data ? item.data.icon : undefined
       }
-    case "knowledge":
-      return { id, subType: CHIP_KINDS.knowledgeTopic, description }
+    case "knowledge": {
+      const { isMeeting } = item.data
+      return {
+        id,
+        subType: isMeeting ? CHIP_KINDS.meeting : CHIP_KINDS.knowledgeTopic,
+        description
+      }
+    }
     case "connector":
       return { id, subType: CHIP_KINDS.connection, iconUrl: item.data.iconUrl ?? undefined }
     case "tool":

@@ -15,8 +15,8 @@ export interface SubMenuCallbacks {
   readonly onDialogOpenChange: (isOpen: boolean) => void
 }
 
-export interface ProjectsSetting extends Setting {
-  /** Where somebody else than the composer keeps the chosen project. */
+/** A list that somebody else than the composer may keep. */
+export interface ListedElsewhere extends Setting {
   readonly renderSubMenu?: (callbacks: SubMenuCallbacks) => ReactNode
 }
 
@@ -34,7 +34,9 @@ export interface ToolsSetting extends Setting {
 export interface ChatInputSettings {
   readonly mode: Readonly<Record<AnswerMode, Setting>>
   readonly libraries: Setting
-  readonly projects: ProjectsSetting
+  readonly projects: ListedElsewhere
+  /** Of this computer, in which the assistant works. */
+  readonly folders: ListedElsewhere
   readonly agents: Setting & { readonly sources: readonly string[] }
   readonly connectors: ConnectorsSetting
   readonly tools: ToolsSetting
@@ -82,6 +84,7 @@ export const CHAT_INPUT_SETTINGS: ChatInputSettings = {
   mode: { fast: shown, think: shown, research: shown },
   libraries: hidden,
   projects: hidden,
+  folders: hidden,
   agents: { ...shown, sources: ["wendle-agent"] },
   connectors: shown,
   tools: { ...hidden, details: {} },

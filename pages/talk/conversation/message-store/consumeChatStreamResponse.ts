@@ -117,6 +117,9 @@ export function consumeChatStreamResponse(options: ConsumeChatStreamOptions): Ch
         })
       }
       for (const message of bootstrap.messages) messages.set(message.id, message.version, message)
+      // An answer may be complete before anybody follows it.
+      const newest = bootstrap.messages.at(-1)
+      if (newest?.role === "assistant") patchedVersions.set(newest.id, newest.version)
       messagesCache.setNewest({ chatId }, { items: bootstrap.messages })
       queryClient.setQueryData(procedureUtils.canva.all.queryKey({ chatId }), {
         items: bootstrap.canvas

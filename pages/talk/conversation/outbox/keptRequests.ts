@@ -28,7 +28,7 @@ export const keepRequest = (
   place: KeptPlace
 ): Promise<void> =>
   store.set(toName(sent, place), {
-    serializedMessage: JSON.stringify(sent.request),
+    serializedMessage: JSON.stringify({ ...sent.request, draftKey: sent.draftKey }),
     serializedFiles: JSON.stringify(sent.files),
     updatedAt: Date.now()
   })

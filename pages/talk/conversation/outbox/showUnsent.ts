@@ -18,6 +18,8 @@ const PLACEHOLDER_USER_MESSAGE_ID = "placeholder:user"
 export interface SentRequest {
   readonly request: SendRequest
   readonly files: MessageFile[]
+  /** Of a new chat: under which the desktop keeps its folders until the chat has an id. */
+  readonly draftKey?: string | undefined
 }
 
 export interface Unsent {

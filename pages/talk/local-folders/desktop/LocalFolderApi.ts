@@ -11,6 +11,8 @@ const operations: Readonly<Record<keyof LocalFolderApi, true>> = {
   pickLocalFolder: true,
   getLocalFolders: true,
   removeLocalFolder: true,
+  getProjectFolders: true,
+  removeProjectFolder: true,
   getLocalFolderForRequest: true,
   assignLocalFolder: true,
   subscribeLocalBridgeState: true,

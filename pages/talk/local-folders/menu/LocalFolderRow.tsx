@@ -13,11 +13,12 @@ import { isAuthorized } from "./pickOutcome.ts"
 export interface LocalFolderRowProps {
   readonly folder: ShownFolder
   readonly isBusy: boolean
-  readonly onMention: () => void
+  /** Absent where there is no message. */
+  readonly onMention?: () => void
   readonly onRemove: () => void
 }
 
-/** A press names the folder in the message. */
+/** A press names the folder in the message that is being written. */
 export function LocalFolderRow({ folder, isBusy, onMention, onRemove }: LocalFolderRowProps) {
   const t = useTranslations("Chat.chat_input.local_folder")
   const { displayPath, source } = folder
@@ -29,8 +30,8 @@ export function LocalFolderRow({ folder, isBusy, onMention, onRemove }: LocalFol
     <div className="flex items-center rounded-control pe-1.5 focus-within:bg-state-hover hover:bg-state-hover">
       <button
         type="button"
-        disabled={!isOpen}
-        aria-label={isOpen ? t("mention", { name }) : undefined}
+        disabled={!isOpen || !onMention}
+        aria-label={isOpen && onMention ? t("mention", { name }) : undefined}
         onClick={onMention}
         className="flex min-h-11 min-w-0 flex-1 items-center gap-2.5 rounded-control px-2 py-1.5 text-start text-ui-sm outline-none focus-visible:bg-state-pressed"
       >

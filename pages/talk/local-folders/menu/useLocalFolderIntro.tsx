@@ -1,4 +1,4 @@
-import { useCallback } from "react"
+import { useCallback, useMemo } from "react"
 import { defineLocalSyncedStore } from "#shared/desktop/synced-store/index.ts"
 import { IconXmark, SivoButton } from "../../../base/design-system/index.ts"
 import { getLocalSyncedStore, useLocalSyncedStore } from "../../../base/desktop-api/index.ts"
@@ -12,26 +12,18 @@ export const localFolderIntroStore = defineLocalSyncedStore<"seen" | null>({
   isValue: (stored) => stored === "seen"
 })
 
-export interface LocalFolderIntro {
-  /** Goes above the composer's field. */
-  readonly notification: ChatInputNotice | null
-  readonly markSeen: () => void
-}
-
-/** Tells once that chats can work in folders. */
-export function useLocalFolderIntro(isOffered: boolean): LocalFolderIntro {
+/** Tells once that chats can work in folders. It goes above the composer's field. */
+export function useLocalFolderIntro(isOffered: boolean): readonly ChatInputNotice[] {
   const { value, isHydrated } = useLocalSyncedStore(localFolderIntroStore)
   const markSeen = useMarkLocalFolderIntroSeen()
-  const notification: ChatInputNotice | null =
-    isOffered && isHydrated && value === null
-      ? {
-          id: "local-folder-intro",
-          type: "subtle",
-          active: true,
-          element: <Intro onDismiss={markSeen} />
-        }
-      : null
-  return { notification, markSeen }
+  const active = isOffered && isHydrated && value === null
+  // The same as long as nothing changes: a composer is not drawn again with each piece of an answer.
+  return useMemo(
+    () => [
+      { id: "local-folder-intro", type: "subtle", active, element: <Intro onDismiss={markSeen} /> }
+    ],
+    [active, markSeen]
+  )
 }
 
 export const useMarkLocalFolderIntroSeen = (): (() => void) =>

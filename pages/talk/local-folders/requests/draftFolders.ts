@@ -2,17 +2,10 @@ import { useEffect, useMemo } from "react"
 import type { ChatReference } from "#shared/desktop/computer-access/ChatReference.ts"
 import { PageStore, usePageStore } from "../../../service/account-change/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
+import type { ChatConversation, PlaceOfConversation } from "../../conversation/index.ts"
 import type { LocalFolderApi } from "../desktop/LocalFolderApi.ts"
 import { readDesktopErrorCode } from "../desktop/reportLocalFolderFailure.ts"
 import { localFolderQueryKey } from "./localFolderQueryKey.ts"
-
-/** A chat of this page. */
-export interface LocalFolderPlace {
-  /** Null until the service has made the chat. */
-  readonly chatId: string | null
-  /** A UUID that stays while the new chat gets its id, and that no other chat has. */
-  readonly draftKey: string
-}
 
 /** New chats for which the main process keeps something under their draft's key. */
 const openDrafts = new PageStore<ReadonlySet<string>>(new Set())
@@ -31,7 +24,7 @@ const assignments = new Map<string, Promise<void>>()
  */
 export function keepNewChatFolders(
   api: Pick<LocalFolderApi, "assignLocalFolder">,
-  { chatId, draftKey }: LocalFolderPlace
+  { chatId, draftKey }: PlaceOfConversation
 ): Promise<void> {
   if (chatId === null || !openDrafts.get().has(draftKey)) return Promise.resolve()
   const running = assignments.get(draftKey)
@@ -39,6 +32,19 @@ export function keepNewChatFolders(
   const assignment = assign(api, draftKey, chatId).finally(() => void assignments.delete(draftKey))
   assignments.set(draftKey, assignment)
   return assignment
+}
+
+/** The same as soon as the service has made the chat, also when nobody looks at it by then. */
+export function followNewChat(
+  api: Pick<LocalFolderApi, "assignLocalFolder">,
+  conversation: Pick<ChatConversation, "subscribe" | "place">
+): void {
+  if (conversation.place.chatId !== null) return
+  const stop = conversation.subscribe(() => {
+    if (conversation.place.chatId === null) return
+    stop()
+    void keepNewChatFolders(api, conversation.place)
+  })
 }
 
 async function assign(
@@ -58,13 +64,13 @@ async function assign(
 }
 
 /** Under which the main process keeps what belongs to the chat right now. */
-export const getLocalFolderChat = ({ chatId, draftKey }: LocalFolderPlace): ChatReference =>
+export const getLocalFolderChat = ({ chatId, draftKey }: PlaceOfConversation): ChatReference =>
   chatId === null || openDrafts.get().has(draftKey) ? { draftKey } : { chatId }
 
 /** The same for a component, which also sees to it that a new chat keeps what its draft has. */
 export function useLocalFolderChat(
   api: LocalFolderApi | null,
-  { chatId, draftKey }: LocalFolderPlace
+  { chatId, draftKey }: PlaceOfConversation
 ): ChatReference {
   const isOpen = usePageStore(openDrafts).has(draftKey)
   useEffect(() => {

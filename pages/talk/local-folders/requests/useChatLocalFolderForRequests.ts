@@ -1,10 +1,11 @@
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
+import type { PlaceOfConversation } from "../../conversation/index.ts"
 import { useReportingLocalFolderApi } from "../desktop/usePageLocalFolderApi.ts"
-import { getLocalFolderChat, keepNewChatFolders, type LocalFolderPlace } from "./draftFolders.ts"
+import { getLocalFolderChat, keepNewChatFolders } from "./draftFolders.ts"
 import { readLocalFolderForRequest, type ComputerAccessPart } from "./readLocalFolderForRequest.ts"
 
-export interface ChatLocalFolderOptions extends LocalFolderPlace {
+export interface ChatLocalFolderOptions extends PlaceOfConversation {
   /** Whether the chat may have folders at all. */
   readonly isOffered: boolean
 }
@@ -12,10 +13,11 @@ export interface ChatLocalFolderOptions extends LocalFolderPlace {
 /** Gives what reads what the chat's next request says of this computer. */
 export function useChatLocalFolderForRequests({
   isOffered,
-  ...place
-}: ChatLocalFolderOptions): () => Promise<ComputerAccessPart> {
+  ...shown
+}: ChatLocalFolderOptions): (place?: PlaceOfConversation) => Promise<ComputerAccessPart> {
   const { api, isUnasked } = useReportingLocalFolderApi(isOffered)
-  return useSivoStableCallback(async () => {
+  // A request may leave before the page is drawn anew, and after it has gone.
+  return useSivoStableCallback(async (place: PlaceOfConversation = shown) => {
     if (api) await keepNewChatFolders(api, place)
     const chat = getLocalFolderChat(place)
     return readLocalFolderForRequest({ api, isUnasked, chat, queryClient })

@@ -60,7 +60,8 @@ function DeleteAction({ message, isGenerating }: Pick<MessageProps, "message" | 
     confirm({
       title: t("delete_question"),
       description: t("delete_consequence"),
-      confirm: { label: t("delete"), isDestructive: true, onClick: deleteTurn }
+      // It does not wait: another question may follow.
+      confirm: { label: t("delete"), isDestructive: true, onClick: () => void deleteTurn() }
     })
   return (
     <MessageAction

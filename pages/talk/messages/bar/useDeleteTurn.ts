@@ -7,6 +7,7 @@ import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { useLeaveDeletedChat } from "../../chat-actions/index.ts"
 import { getChatMessagesCache, chatMessagesBeforeTurn } from "../../chat-data/index.ts"
 import { ChatContext } from "../../conversation/index.ts"
+import { useAskBeforeRewind } from "../../undo/index.ts"
 
 export interface DeletedTurn {
   readonly message: ChatMessage
@@ -23,6 +24,7 @@ export function useDeleteTurn({
   const t = useTranslations("Chat.message_bar")
   const conversation = useContext(ChatContext)?.conversation
   const leaveDeletedChat = useLeaveDeletedChat()
+  const askBeforeRewind = useAskBeforeRewind()
   const { mutateAsync } = useMutation(
     procedureUtils.message.delete.mutationOptions({
       async onMutate({ chatId, turn }) {
@@ -50,6 +52,7 @@ export function useDeleteTurn({
       conversation.dropUnsent()
       return
     }
+    if (!(await askBeforeRewind(id))) return
     // The failure has been shown.
     await mutateAsync({ id, version, chatId, turn }).catch(() => {})
   }

@@ -17,6 +17,7 @@ import {
   getEditDraftName,
   convertChatInputToSubmitPayload
 } from "../../conversation/index.ts"
+import { useAskBeforeRewind } from "../../undo/index.ts"
 import { getDefaultRichEditorContent, toDefaultEditorFile } from "./sentMessageDefaults.ts"
 
 /** Takes the place of a sent message while the user writes it anew. */
@@ -26,6 +27,7 @@ export function SentMessageEditor({ message }: { readonly message: ChatMessage }
   const t = useTranslations("Chat.conversation")
   const chatInput = useChatInput()
   const editor = useRef<ChatInputHandle>(null)
+  const askBeforeRewind = useAskBeforeRewind()
   const files = useComposerFiles(editor, { productType })
   const isTemporary = message.visibility === VISIBILITIES.INCOGNITO
   const draft = useChatDraft({
@@ -44,6 +46,7 @@ export function SentMessageEditor({ message }: { readonly message: ChatMessage }
     if (conversation.isUnsent(message) && !error) void conversation.tryAgain()
   }
   const send = async (record: ChatInputRecord): Promise<boolean> => {
+    if (!(await askBeforeRewind(message.id))) return false
     const payload = {
       ...convertChatInputToSubmitPayload(record, { productType }),
       ...getAnswerSettings(chat, message)

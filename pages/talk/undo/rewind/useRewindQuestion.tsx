@@ -2,7 +2,11 @@ import { useState, type ReactNode } from "react"
 import type { UndoRow } from "#shared/desktop/computer-access/UndoRow.ts"
 import { CHANGE_SET_UNDO_STATES } from "#shared/desktop/files-layer/ApplyRecords.ts"
 import { getMessagesActiveBranch, type ChatMessage } from "#shared/records/chat/index.ts"
-import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
+import {
+  createLateComponent,
+  toast,
+  useSivoStableCallback
+} from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { apiWithoutReact } from "../../../service/query/index.ts"
 import { getChatMessagesCache, storeLoadedMessageContent } from "../../chat-data/index.ts"
@@ -10,7 +14,11 @@ import { useTalkHost } from "../../host/index.ts"
 import type { ChangeSetUndos } from "../ChangeSetUndos.tsx"
 import type { AskBeforeRewind } from "./AskBeforeRewind.tsx"
 import { readRewound } from "./readRewound.ts"
-import { RewindDialog } from "./RewindDialog.tsx"
+import type { RewindDialogProps } from "./RewindDialog.tsx"
+
+const RewindDialog = createLateComponent<RewindDialogProps>(
+  async () => (await import("./RewindDialog.tsx")).RewindDialog
+)
 
 interface Asked {
   readonly messageId: string

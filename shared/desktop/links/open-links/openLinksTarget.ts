@@ -2,7 +2,7 @@ import { isRecord } from "../../../helpers/values/isRecord.ts"
 import { defineLocalSyncedStore, type LocalSyncedStoreRuntime } from "../../synced-store/index.ts"
 
 /** "local": addresses of this machine open in the app, all others in the user's browser. */
-const openLinksTargets = ["local", "app", "external"] as const
+export const openLinksTargets = ["local", "app", "external"] as const
 export type OpenLinksTarget = (typeof openLinksTargets)[number]
 
 export const DEFAULT_OPEN_LINKS_TARGET: OpenLinksTarget = "external"

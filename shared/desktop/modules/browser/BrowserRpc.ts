@@ -67,6 +67,11 @@ export class BrowserRpc extends RpcGroup.make(
   Rpc.make("Steer", {
     payload: { ...tab, step: Schema.Literals(["back", "forward", "reload", "stop"]) }
   }),
+  /** The picture of a page's icon as a data address, or null. */
+  Rpc.make("LoadIcon", {
+    payload: { pageUrl: Schema.String, icon: Schema.String },
+    success: Schema.NullOr(Schema.String)
+  }),
   /** In steps; 0 gives the page its own size again. */
   Rpc.make("Zoom", { payload: { ...tab, steps: Schema.Int } }),
   /** The keyboard goes to the page. */

@@ -15,28 +15,34 @@ import { forgetOnceClosed } from "../../../../talk/chat-actions/index.ts"
 import { editProjectLists } from "./projectsInLists.ts"
 
 /** Asks, and deletes the project then. Whoever has its page open goes on to a new chat. */
-export function useAskToDeleteProject(): (project: Pick<Project, "id">) => void {
+export function useAskToDeleteProject(): (
+  project: Pick<Project, "id">,
+  onDeleted?: () => void
+) => void {
   const t = useTranslations()
   const { confirm } = useSivoConfirmDialog()
   const deleteProject = useDeleteProject()
-  return (project) =>
+  return (project, onDeleted) =>
     confirm({
       title: t("Projects.delete.title"),
       description: t("Projects.delete.description"),
       confirm: {
         label: t("General.confirm_dialog.delete"),
         isDestructive: true,
-        onClick: () => deleteProject(project)
+        onClick: () => deleteProject(project, onDeleted)
       }
     })
 }
 
-function useDeleteProject(): (project: Pick<Project, "id">) => Promise<void> {
+function useDeleteProject(): (
+  project: Pick<Project, "id">,
+  onDeleted?: () => void
+) => Promise<void> {
   const t = useTranslations("Projects")
   const { push } = useAppNavigationActions()
   const getLocation = useAppNavigationLocationGetter()
   const { mutateAsync } = useMutation(procedureUtils.project.delete.mutationOptions(), queryClient)
-  return async ({ id }) => {
+  return async ({ id }, onDeleted) => {
     try {
       await mutateAsync({ id })
     } catch {
@@ -49,6 +55,7 @@ function useDeleteProject(): (project: Pick<Project, "id">) => Promise<void> {
       push(getProductChatRoute(productType))
     }
     forgetProject(id)
+    onDeleted?.()
   }
 }
 

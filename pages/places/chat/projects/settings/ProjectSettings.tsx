@@ -16,6 +16,7 @@ import {
   useProjectEnableCrossChatContext
 } from "./crossChatContext.ts"
 import { ProjectIconSetting } from "./ProjectIconSetting.tsx"
+import { ProjectSettingsFolders } from "./ProjectSettingsFolders.tsx"
 
 /** What all chats of a project share. */
 export function ProjectSettings({ project }: { readonly project: Project }) {
@@ -46,6 +47,7 @@ export function ProjectSettings({ project }: { readonly project: Project }) {
           }}
         />
       </SivoSetting.Row>
+      <ProjectSettingsFolders project={project} />
       <SivoSetting.Row title={t("delete.label")} description={t("settings.delete_description")}>
         <SivoButton
           variant="secondary"

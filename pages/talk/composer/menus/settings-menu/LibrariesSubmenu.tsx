@@ -1,3 +1,4 @@
+import { GoToLibrariesButton } from "../library-picker/GoToLibrariesButton.tsx"
 import { LibraryPicker } from "../library-picker/LibraryPicker.tsx"
 import { SearchedList } from "./SearchedList.tsx"
 import type { ListSubmenuProps } from "./SubmenuContent.tsx"
@@ -20,6 +21,7 @@ export function LibrariesSubmenu({ source, hasAutoFocus }: ListSubmenuProps) {
     <LibraryPicker
       libraries={read.isLoading ? null : libraries}
       hasAutoFocus={hasAutoFocus}
+      action={<GoToLibrariesButton />}
       onSelectLibrary={mention}
     />
   )

@@ -22,9 +22,10 @@ export function SubmenuContent({
   hasAutoFocus,
   onDialogOpenChange
 }: SubmenuContentProps) {
-  const { projects } = useChatInputSurroundings().settings
+  const { projects, folders } = useChatInputSurroundings().settings
   const { onOpenChange } = useChatInputSettingsMenu()
   const listProps = { source, hasAutoFocus }
+  const callbacks = { close: () => onOpenChange(false), onDialogOpenChange }
   switch (submenu) {
     case "tools":
       return <ToolsSubmenu />
@@ -39,7 +40,9 @@ export function SubmenuContent({
     case "libraries":
       return <LibrariesSubmenu {...listProps} />
     case "projects":
-      return projects.renderSubMenu?.({ close: () => onOpenChange(false), onDialogOpenChange })
+      return projects.renderSubMenu?.(callbacks)
+    case "folders":
+      return folders.renderSubMenu?.(callbacks)
     default:
       // The composer has no source of these yet, so its menu never shows them.
       return null

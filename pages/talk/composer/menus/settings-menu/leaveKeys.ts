@@ -12,8 +12,11 @@ export const makeLeaveHandler = (isRightToLeft: boolean, onLeave: () => void) =>
     }
   })
 
+/** In a row, through which the same keys lead. */
+const choices = ":is([role=tab], [role=radio])"
+
 function isAtStart(target: EventTarget): boolean {
   if (target instanceof HTMLInputElement) return target.selectionEnd === 0
-  const tab = target instanceof Element ? target.closest("[role=tab]") : null
-  return !tab?.previousElementSibling?.matches("[role=tab]")
+  const choice = target instanceof Element ? target.closest(choices) : null
+  return !choice?.previousElementSibling?.matches(choices)
 }

@@ -3,6 +3,7 @@ import { useChatInputSurroundings } from "../../form/ChatInputContext.ts"
 import {
   isSettingSuppressed,
   isSettingWrite,
+  type ListedElsewhere,
   type Setting
 } from "../../settings/ChatInputSettings.ts"
 import type { SlashCommandSource } from "../getSlashCommandSourceAccess.ts"
@@ -16,7 +17,7 @@ export interface ChatInputSettingsMenuPlace {
 
 /** What the menu of the composer around the component holds. */
 export function useMenuSettings(place: ChatInputSettingsMenuPlace): MenuSettings {
-  const { tools, projects } = useChatInputSurroundings().settings
+  const { tools, projects, folders } = useChatInputSurroundings().settings
   const access = useSlashCommandAccess(place)
   const hasTools = isSettingWrite(tools) && Object.keys(tools.details).length > 0
   const ofSource = (source: SlashCommandSource): Setting =>
@@ -28,8 +29,12 @@ export function useMenuSettings(place: ChatInputSettingsMenuPlace): MenuSettings
     skills: ofSource("skill"),
     knowledge: ofSource("knowledge"),
     libraries: ofSource("library"),
-    projects: projects.renderSubMenu && !isSettingSuppressed(projects) ? projects : hidden
+    projects: ofElsewhere(projects),
+    folders: ofElsewhere(folders)
   }
 }
 
 const hidden: Setting = { access: "hidden" }
+
+const ofElsewhere = (setting: ListedElsewhere): Setting =>
+  setting.renderSubMenu && !isSettingSuppressed(setting) ? setting : hidden

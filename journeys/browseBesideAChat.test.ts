@@ -1,0 +1,134 @@
+import { readdirSync } from "node:fs"
+import { join } from "node:path"
+import type { Page } from "playwright"
+import { expect } from "vitest"
+import { journey } from "./driver/journey.ts"
+import { KeyRing } from "./driver/KeyRing.ts"
+import type { OskaApp } from "./driver/OskaApp.ts"
+import { Website, type AnswerVisitor } from "./driver/Website.ts"
+
+async function openPage(app: OskaApp): Promise<Page> {
+  const page = await app.window.page()
+  await page.setViewportSize({ width: 1280, height: 860 })
+  return page
+}
+
+const address = (page: Page) => page.getByRole("textbox", { name: "Address or search" })
+const tab = (page: Page, name: string) => page.getByRole("tab", { name, exact: true })
+
+async function goTo(page: Page, url: string): Promise<void> {
+  await address(page).fill(url)
+  await page.keyboard.press("Enter")
+}
+
+async function openBrowser(page: Page, url: string): Promise<void> {
+  await page.getByRole("button", { name: "Browser", exact: true }).click()
+  await goTo(page, url)
+}
+
+/** By where it is on the website's page. */
+async function clickPage(page: Page, x: number, y: number): Promise<void> {
+  const place = (await page.getByRole("group", { name: "Web page" }).boundingBox())!
+  await page.mouse.click(place.x + x, place.y + y)
+}
+
+const place = (top: number) => `position: absolute; left: 0; top: ${top}px; width: 200px`
+
+const shop: AnswerVisitor = ({ pathname, searchParams }, { headers }) => {
+  if (pathname === "/in") {
+    const name = searchParams.get("name") ?? ""
+    const cookie = `name=${encodeURIComponent(name)}; max-age=9999`
+    return { title: `In: ${name}`, body: "", headers: { "set-cookie": cookie } }
+  }
+  const name = decodeURIComponent(/name=([^;]*)/.exec(headers.cookie ?? "")?.[1] ?? "nobody")
+  return {
+    title: `Hello ${name}`,
+    body: `<form action="/in"><input name="name" style="${place(0)}"></form>
+      <select style="${place(60)}" onchange="document.title = value"><option>Brie<option>Gouda</select>
+      <button style="${place(120)}" onclick="navigator.clipboard.writeText('two cheeses')">Copy</button>
+      <p style="${place(180)}">rind and rind</p>`
+  }
+}
+
+journey.skipIf(!KeyRing.isAvailable)(
+  "browse beside a chat: type, choose, find, copy, go back, and stay signed in over a restart",
+  async ({ app }) => {
+    const [website, keyRing] = [await Website.open(shop), await KeyRing.start()]
+    Object.assign(app.environment, keyRing.environment)
+    await app.startSignedIn("--headless")
+    const page = await openPage(app)
+    await openBrowser(page, website.address)
+    await tab(page, "Hello nobody").waitFor()
+
+    await clickPage(page, 50, 70)
+    await page.keyboard.press("ArrowDown")
+    await page.keyboard.press("Enter")
+    await tab(page, "Gouda").waitFor()
+    await clickPage(page, 50, 130)
+    const clipboard = () => page.evaluate(() => navigator.clipboard.readText())
+    await expect.poll(clipboard).toBe("two cheeses")
+    await page.keyboard.press("Control+F")
+    await page.getByRole("textbox", { name: "Find in page" }).fill("rind")
+    await page.getByText("1/2").waitFor()
+    await page.keyboard.press("Escape")
+    await clickPage(page, 50, 300)
+    await page.keyboard.press("Control+=")
+    await page.getByRole("button", { name: "More" }).last().click()
+    await page.getByRole("menuitem", { name: "Actual size (110%)" }).click()
+
+    await clickPage(page, 50, 10)
+    const keyboard = await page.context().newCDPSession(page)
+    const composition = { text: "にほ", selectionStart: 2, selectionEnd: 2 }
+    await keyboard.send("Input.imeSetComposition", composition)
+    await keyboard.send("Input.insertText", { text: "日本" })
+    await page.keyboard.press("Enter")
+    await tab(page, "In: 日本").waitFor()
+    await page.keyboard.press("Alt+ArrowLeft")
+    await expect.poll(() => address(page).inputValue()).toBe(website.address)
+
+    await app.end()
+    await app.start("--headless")
+    const later = await openPage(app)
+    await openBrowser(later, website.address)
+    await tab(later, "Hello 日本").waitFor()
+    await app.end()
+    await keyRing.stop()
+    website.close()
+  }
+)
+
+const trouble: AnswerVisitor = ({ pathname }) => ({
+  title: pathname,
+  headers: pathname === "/file" ? { "content-disposition": "attachment; filename=tides.csv" } : {},
+  body:
+    {
+      "/windows": `<script>for (let i = 0; i < 100; i++) open("/window")</script>`,
+      "/downloads": `<script>setInterval(() => (location.href = "/file"), 20)</script>`,
+      "/hangs": "<script>onload = () => setTimeout(() => { for (;;); }, 100)</script>"
+    }[pathname] ?? `<a href="/file" style="${place(0)}">Tides</a>`
+})
+
+journey(
+  "open websites that make trouble: the browser beside the chat stays usable",
+  async ({ app }) => {
+    const website = await Website.open(trouble)
+    await app.startSignedIn("--headless")
+    const page = await openPage(app)
+    await openBrowser(page, `${website.address}windows`)
+    await tab(page, "/window").waitFor()
+
+    await goTo(page, `${website.address}downloads`)
+    await page.getByText("“tides.csv” was not saved").waitFor()
+    await goTo(page, `${website.address}hangs`)
+    await page.getByText("This page doesn’t answer").waitFor()
+    await goTo(page, website.address)
+    await tab(page, "/").waitFor()
+    expect(await address(page).count()).toBe(1)
+
+    const saved = () => readdirSync(join(app.userData, "../..", "Downloads"))
+    await clickPage(page, 10, 10)
+    await page.getByText("“tides.csv” is in your downloads.").waitFor()
+    expect(saved()).toEqual(["tides.csv"])
+    website.close()
+  }
+)
