@@ -1,4 +1,5 @@
 import { expect, it } from "@effect/vitest"
+import { TRPCClientError } from "@trpc/client"
 import { Effect, Layer, Logger, Stream, SubscriptionRef } from "effect"
 import { TestClock } from "effect/testing"
 import { vi } from "vitest"
@@ -10,6 +11,9 @@ import { CodeCloudReachability } from "./CodeCloudReachability.ts"
 import { CodeCloud } from "./fixtures/CodeCloud.ts"
 
 const offline = new TypeError("fetch failed")
+const down = TRPCClientError.from({
+  error: { code: -32_603, message: "Down", data: { code: "SERVICE_UNAVAILABLE" } }
+} as never)
 const one = { id: "one" }
 const newest = { sessionId: "one" }
 
@@ -118,6 +122,7 @@ it.effect.each<{
   { when: "the cloud refuses", id: "two", before: false, after: true },
   { when: "a change gets through", call: "setArchived", before: false, after: true },
   { when: "no call gets through", fault: offline, before: true, after: false },
+  { when: "the cloud is down, and says so", fault: down, before: true, after: false },
   {
     when: "a query takes too long",
     fault: new DOMException("", "TimeoutError"),

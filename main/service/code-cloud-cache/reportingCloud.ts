@@ -6,6 +6,7 @@ import type {
 } from "@trpc/client"
 import type { AnyRouter } from "@trpc/server"
 import { tap } from "@trpc/server/observable"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { CodeCloudCache } from "./CodeCloudCache.ts"
 
 export type CloudError = TRPCClientError<AnyRouter>
@@ -29,8 +30,15 @@ export const reportingCloud =
     return next(op).pipe(report)
   }
 
-/** Only the cloud itself describes its errors; what stands before it does not. */
-export const isFromCloud = (error: CloudError): boolean => Boolean(error.shape)
+/** Only the cloud itself describes its errors; what stands before it does not. One that is down has decided nothing. */
+export const isFromCloud = ({ shape, data }: CloudError): boolean =>
+  Boolean(shape) && !(isRecord(data) && awayCodes.has(data["code"]))
+
+const awayCodes: ReadonlySet<unknown> = new Set([
+  "BAD_GATEWAY",
+  "SERVICE_UNAVAILABLE",
+  "GATEWAY_TIMEOUT"
+])
 
 /** Whether the caller no longer wanted the answer. */
 export const isAborted = (op: Operation, error: CloudError): boolean =>

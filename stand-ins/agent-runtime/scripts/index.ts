@@ -1,6 +1,7 @@
 import { aLongDay } from "./aLongDay.ts"
 import { askAServer } from "./askAServer.ts"
 import { cleanTheBuildFolder } from "./cleanTheBuildFolder.ts"
+import { fillInTheForm } from "./fillInTheForm.ts"
 import { fixTheFailingTest } from "./fixTheFailingTest.ts"
 import { hasAnythingChanged } from "./hasAnythingChanged.ts"
 import { lookAround } from "./lookAround.ts"
@@ -24,6 +25,7 @@ const scripts: readonly Script[] = [
   startASession,
   fixTheFailingTest,
   renameEverywhere,
+  fillInTheForm,
   startTheDevServer,
   reviewWithHelpers,
   cleanTheBuildFolder,

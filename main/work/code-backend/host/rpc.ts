@@ -3,6 +3,7 @@ import {
   CodeLocalSettingsRpcs,
   type PrAutomationsState
 } from "#shared/desktop/code-settings/rpc.ts"
+import { canonicalBrowserDomainOrigin } from "#shared/desktop/links/index.ts"
 import { Subscription } from "../../../base/rpc/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { Settings } from "../../../desktop/shell/index.ts"
@@ -53,6 +54,11 @@ export const codeLocalSettingsRpcs = CodeLocalSettingsRpcs.toLayer(
           Effect.flatMap((state) => PubSub.publish(savedPrAutomations, state)),
           Effect.asVoid
         ),
+      "codeLocalSettings.allowBrowserDomain": ({ origin }) =>
+        Effect.promise(async () => {
+          const domain = canonicalBrowserDomainOrigin(origin)
+          if (domain !== null) await getCoding()?.host.allowBrowserDomain(domain)
+        }),
       "codeLocalSettings.connectorsChanged": () =>
         Effect.promise(async () => {
           const running = getCoding()?.host.activeRunningBackend

@@ -78,6 +78,23 @@ it("lists what is here while the cloud is away, and then says that there is more
   expect(await codeOf(rest)).toBe("SERVICE_UNAVAILABLE")
 })
 
+const refuse = async () => Promise.reject(new AppServerResponseError("not_found", "No project"))
+
+it.each([
+  { here: "does not know", operations: { list: refuse, count: refuse } },
+  { here: "has no sessions of", operations: {} }
+])("calls no project empty that this machine $here while the cloud is away", async (row) => {
+  const local = aLocalCode(row)
+  const { page } = aCodeEndpoint(await awayCloud(), local)
+  const input = { projectId: codeProjectIds.webShop }
+  expect(await codeOf(page.sessions.list.query(input))).toBe("SERVICE_UNAVAILABLE")
+  expect(await codeOf(page.sessions.count.query(input))).toBe("SERVICE_UNAVAILABLE")
+
+  const reached = aCodeEndpoint(cloud.client, local).page
+  const { items, nextCursor } = await reached.sessions.list.query({ ...input, limit: 100 })
+  expect([items.length, nextCursor]).toEqual([inCloud.length, null])
+})
+
 it("waits for a silent cloud only while it has nothing to show", async () => {
   const asked: string[] = []
   const silent = createTRPCClient<CodeRouter>({

@@ -27,7 +27,11 @@ export function useWorkCommands(isMade: boolean) {
         begin({
           values: { objective, tokenBudget: null, costBudgetUsd: null },
           restore: () => end(false),
-          onStarted: () => end(true)
+          onStarted() {
+            end(true)
+            // It may have come back before the user tried once more.
+            dropWords(input.current, text)
+          }
         })
       })
     }
@@ -36,25 +40,21 @@ export function useWorkCommands(isMade: boolean) {
     return new Promise((onClose) => loops.openNew({ prompt, onClose }))
   })
 
-  /** Empties the composer once its words have become something else. */
-  const takeWords = (): { readonly words: string; readonly drop: () => void } => {
-    const words = readWords(input.current)
-    return {
-      words,
-      drop() {
-        const composer = input.current
-        if (words !== "" && readWords(composer) === words) composer?.setValues({ message: [] })
-      }
-    }
-  }
   const runGoal = useSivoStableCallback(() => {
-    const { words: objective, drop: onStarted } = takeWords()
+    const objective = readWords(input.current)
     const values = { objective, tokenBudget: null, costBudgetUsd: null }
-    goals?.openNew({ values, restore: () => {}, onStarted })
+    goals?.openNew({
+      values,
+      restore: () => {},
+      onStarted: () => dropWords(input.current, objective)
+    })
   })
   const runLoop = useSivoStableCallback(() => {
-    const { words: prompt, drop } = takeWords()
-    loops?.openNew({ prompt, onClose: (isCreated) => isCreated && drop() })
+    const prompt = readWords(input.current)
+    loops?.openNew({
+      prompt,
+      onClose: (isCreated) => isCreated && dropWords(input.current, prompt)
+    })
   })
   const canRun = isMade && goals !== null && loops !== null
   const run = useMemo(
@@ -66,3 +66,8 @@ export function useWorkCommands(isMade: boolean) {
 
 const readWords = (composer: ChatInputHandle | null): string =>
   (composer && goalObjectiveFromMessage(composer.getValues())) ?? ""
+
+/** Empties the composer once its words have become something else. */
+function dropWords(composer: ChatInputHandle | null, words: string): void {
+  if (words !== "" && readWords(composer) === words) composer?.setValues({ message: [] })
+}

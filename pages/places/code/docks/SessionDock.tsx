@@ -1,7 +1,8 @@
 import { useMemo, type ReactNode } from "react"
-import { codeSessionScope } from "#shared/desktop/modules/index.ts"
+import { codeSessionScope, type OskaModuleScope } from "#shared/desktop/modules/index.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { BrowserWebLinks } from "../../../parts/browser/index.ts"
 import {
   createPanelNewTabContribution,
   ModuleRenderersContext,
@@ -46,6 +47,7 @@ function Dock({ projectId, sessionId, session, children }: SessionDockProps) {
   // One that is being made has no place yet in which anything could be kept.
   const isMade = !isOptimisticSessionId(sessionId)
   const isLocal = !session || session.currentHostKind === "local"
+  const scope = useMemo(() => codeSessionScope(sessionId), [sessionId])
   const allModulePanels = useModulePanels(sessionId)
   // Only a session of this machine has a folder and a shell here.
   const modulePanels = isMade && isLocal ? allModulePanels : noModulePanels
@@ -57,11 +59,13 @@ function Dock({ projectId, sessionId, session, children }: SessionDockProps) {
       storageKey={isMade ? `session panels ${sessionId}` : null}
     >
       <SessionLinks sessionId={sessionId} cwd={(isLocal && session?.cwd) || null}>
-        <SessionDockMenus projectId={projectId} session={session}>
-          <ModulePanelShortcuts modulePanels={modulePanels} />
-          <PanelRequests sessionId={sessionId} modulePanels={modulePanels} />
-          {children}
-        </SessionDockMenus>
+        <BrowserWebLinks scope={scope} isOffered={modulePanels.length > 0}>
+          <SessionDockMenus projectId={projectId} session={session}>
+            <ModulePanelShortcuts modulePanels={modulePanels} />
+            <PanelRequests scope={scope} modulePanels={modulePanels} />
+            {children}
+          </SessionDockMenus>
+        </BrowserWebLinks>
       </SessionLinks>
     </PanelDockProvider>
   )
@@ -93,13 +97,12 @@ function useContributions(
 }
 
 interface PanelRequestsProps {
-  readonly sessionId: string
+  readonly scope: OskaModuleScope
   readonly modulePanels: readonly ModulePanelEntry[]
 }
 
 /** The session's agent and its modules open panels, too. */
-function PanelRequests({ sessionId, modulePanels }: PanelRequestsProps) {
-  const scope = useMemo(() => codeSessionScope(sessionId), [sessionId])
+function PanelRequests({ scope, modulePanels }: PanelRequestsProps) {
   useScopedModulePanelRequests(scope, modulePanels)
   return null
 }

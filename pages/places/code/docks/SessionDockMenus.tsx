@@ -1,5 +1,5 @@
 import { useCallback, useMemo, type ReactNode } from "react"
-import type { CodeSession, Loop } from "#shared/service/code/sessions.ts"
+import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { useModuleLinkCommands, useOpenUriWith } from "../../../parts/links/index.ts"
 import { PanelDockMenus } from "../../../parts/panels/index.ts"
 import { useCodeSession } from "../live-session/useCodeSession.ts"
@@ -19,16 +19,14 @@ interface SessionDockMenusProps {
   readonly children: ReactNode
 }
 
-const noLoops: readonly Loop[] = []
-
 /** What a session has at work, and what has come of it. */
 export function SessionDockMenus({ projectId, session, children }: SessionDockMenusProps) {
   const { sessionId } = useCodeSession()
   const output = useOutputDockMenu(useSessionOutputRows(), useAppOutputs(), useOpenOutputItem())
   const processes = useBackgroundProcessMenu()
   const subagents = useSubagentMenu(projectId, sessionId)
-  const loops = useLoopMenu(session?.loops ?? noLoops)
-  const pullRequests = usePullRequestMenu(projectId, sessionId)
+  const loops = useLoopMenu(session)
+  const pullRequests = usePullRequestMenu(projectId, sessionId, session)
   const menus = useMemo(
     () => [output, pullRequests, processes, subagents, loops],
     [output, pullRequests, processes, subagents, loops]

@@ -1,3 +1,4 @@
+import { browserRenderer } from "../../../parts/browser/index.ts"
 import { gitRenderer } from "../../../parts/git/index.ts"
 import type { ModuleRenderer } from "../../../parts/panels/index.ts"
 import { terminalRenderer } from "../../../parts/terminals/index.ts"
@@ -7,5 +8,6 @@ import { filesRenderer } from "../../../parts/workspace-files/index.ts"
 export const sessionModules: readonly ModuleRenderer[] = [
   filesRenderer,
   gitRenderer,
+  browserRenderer,
   terminalRenderer
 ]

@@ -35,8 +35,10 @@ async function open(goal: Goal | undefined) {
   const session = new ExampleSession(goal && { goal })
   const heard: unknown[] = []
   const failures: Error[] = []
+  const delays: Promise<void>[] = []
   const service = new ExampleCodeService({
-    "sessions.setGoal": (change: object) => {
+    "sessions.setGoal": async (change: object) => {
+      await delays.shift()
       const failure = failures.shift()
       if (failure) throw failure
       heard.push({ ...change, idempotencyKey: undefined })
@@ -54,7 +56,7 @@ async function open(goal: Goal | undefined) {
       </ExampleCodeAccess>
     </ExampleSessionPage>
   )
-  return { heard, failures, session }
+  return { heard, failures, delays, session }
 }
 
 const values = { objective: "Rest", tokenBudget: 1500, costBudgetUsd: null }
@@ -109,4 +111,23 @@ it("keeps what was entered when the service refuses a change, or somebody was fa
   const expected = { sessionId: "s", expectedGoalId: "g", expectedRevision: "2" }
   const change = { objective: "Ship it well", tokenBudget: 15_000, costBudgetUsd: 5 }
   await expect.poll(() => heard).toEqual([{ ...expected, ...change }])
+})
+
+it("gives words back only once the service has refused them, though the dialog was closed before", async () => {
+  const { heard, failures, delays } = await open(aGoal())
+  const replaceSlowly = async () => {
+    const delay = Promise.withResolvers<void>()
+    delays.push(delay.promise)
+    await button("Start").click()
+    await button("Replace").click()
+    await button("Cancel").click()
+    await expect.poll(() => page.getByRole("dialog").query()).toBeNull()
+    expect(heard).toEqual([])
+    delay.resolve()
+  }
+  await replaceSlowly()
+  await expect.poll(() => heard.splice(0)).toMatchObject([{ objective: "Rest" }])
+  failures.push(refusal("BAD_REQUEST", "No such goal, please"))
+  await replaceSlowly()
+  await expect.poll(() => heard).toEqual(["restored"])
 })

@@ -74,14 +74,13 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
   const pauseGoal = usePauseSessionGoal({ onError: (error) => tellFailure(error) })
   const resumeGoal = useResumeSessionGoal({ onError: (error) => tellFailure(error) })
 
-  const open = useSivoStableCallback((next: GoalDialogState) => {
-    dialog?.onCanceled?.()
+  /** What is on its way to the service. Its answer tells what becomes of the values, not the end of the dialog. */
+  const submitting = useRef<GoalDialogState>(undefined)
+  const open = useSivoStableCallback((next: GoalDialogState | null) => {
+    if (dialog !== submitting.current) dialog?.onCanceled?.()
     setDialog(next)
   })
-  const dismiss = useSivoStableCallback(() => {
-    dialog?.onCanceled?.()
-    setDialog(null)
-  })
+  const dismiss = useSivoStableCallback(() => open(null))
   /** Grows with each session that was left. */
   const visit = useRef(0)
   const leave = useSivoStableCallback(() => {
@@ -159,21 +158,23 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
   const submit = async (submitted: GoalDialogState, values: GoalValues): Promise<void> => {
     const { mode, expected, onCanceled, onStarted } = submitted
     const begunIn = visit.current
+    submitting.current = submitted
     try {
       await (mode.kind === "edit" && expected
         ? change(values, expected)
         : replace(values, expected))
     } catch (error) {
+      submitting.current = undefined
       const isOver = !isShown(submitted) || isGoalConflict(error)
       // Another session must not be offered what was meant for this one.
       const canOpenAgain = isOver && visit.current === begunIn
       tellFailure(error, canOpenAgain ? () => openAgain(submitted, values) : undefined)
       if (!isOver) return
-      // Whoever has closed it meanwhile has been given everything back.
-      if (isShown(submitted)) onCanceled?.()
+      onCanceled?.()
       close(submitted)
       return
     }
+    submitting.current = undefined
     close(submitted)
     onStarted?.()
   }

@@ -70,7 +70,7 @@ function Handoff({ id, storage }: HandoffProps) {
           }
           composer={
             // All that a link has brought can be read before it is sent: the page scrolls, not the field.
-            <div className="min-w-0 [&_[role=textbox]]:max-h-none">
+            <div className="min-w-0 [&_.composer-editor]:max-h-none">
               <HandoffComposer
                 id={id}
                 project={project.data}

@@ -93,7 +93,7 @@ function HomeContent({ home, folder, onNewProject }: HomeContentProps) {
   return (
     <CodeHomeLandingPage
       place={
-        <p className="text-ui-md text-balance wrap-anywhere text-muted">
+        <p className="line-clamp-2 text-ui-md text-balance wrap-anywhere text-muted">
           <GreetingProjectContent projectId={project.id}>
             {name === null ? t("in_no_project") : <bdi dir="ltr">{places.join(", ")}</bdi>}
           </GreetingProjectContent>

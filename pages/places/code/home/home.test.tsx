@@ -1,6 +1,9 @@
+import { TRPCClientError } from "@trpc/client"
 import { beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { codeTrpcKeys } from "../../../service/code-procedures/index.ts"
+import { queryClient } from "../../../service/query/index.ts"
 import { getOptimisticSessionId } from "../session-model/messageIds.ts"
 import { createOptimisticSession } from "../session-model/sessionRecords.ts"
 import {
@@ -89,6 +92,26 @@ it("does what a link asks for, once, and finds the chosen project again", async 
   close()
   await mount(<ExampleHome service={service} chooseFolder={null} />)
   await expect.element(picker).toHaveAccessibleName("Project: stock-api")
+})
+
+it("leaves a project that somebody else has deleted", async () => {
+  let projects = folders
+  const notFound = { error: { code: -1, message: "Gone", data: { code: "NOT_FOUND" } } }
+  const service = codeServiceWith([], {
+    "projects.list": () => ({ items: projects, nextCursor: null }),
+    "projects.byId": ({ id }: { id: string }) => {
+      const project = projects.find((each) => each.id === id)
+      if (!project) throw TRPCClientError.from(notFound as never)
+      return project
+    }
+  })
+  await mount(<ExampleHome service={service} chooseFolder={null} />)
+  await picker.click()
+  await userEvent.keyboard("stock{Enter}")
+  await expect.element(picker).toHaveAccessibleName("Project: stock-api")
+  projects = folders.slice(0, 1)
+  await queryClient.invalidateQueries(codeTrpcKeys.projects.pathFilter())
+  await expect.element(picker).toHaveAccessibleName("Project: creamery-shop")
 })
 
 it("opens the dialog for a new project when it is asked to", async () => {

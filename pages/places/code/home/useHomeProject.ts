@@ -1,6 +1,7 @@
 import { useState } from "react"
 import type { Project } from "#shared/service/code/projects.ts"
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
+import { extractProcedureErrorDetails } from "../../../service/query/index.ts"
 import { getWritableProjectSelection } from "../composer/new-session/resolveHostKind.ts"
 import { useGetSystemDefaultProject, useListProjects } from "../project-data/projectReads.ts"
 import { useSelectedProjectId } from "../project-data/selectedProject.ts"
@@ -39,7 +40,9 @@ export function useHomeProject(): HomeProject {
       isEnabled: selectedProjectId !== null && !list.isLoading && !listed
     }
   )
-  const selectedProject = listed ?? (selectedProjectId === null ? undefined : further.data)
+  const isGone = extractProcedureErrorDetails(further.error)?.code === "NOT_FOUND"
+  const selectedProject =
+    listed ?? (selectedProjectId === null || isGone ? undefined : further.data)
 
   // What answers late must not change the place of a message that is being written.
   const [shownId, setShownId] = useState<string | null>(null)

@@ -28,15 +28,20 @@ import {
   type LoopFormSchedule
 } from "./loopForm.ts"
 import { saveErrorOf, type LoopSaveError } from "./saveErrorOf.ts"
-import type { LoopDialogState } from "./SessionLoopsProvider.tsx"
+import type { EnteredLoop, LoopDialogState } from "./SessionLoopsProvider.tsx"
+import { useDescribeSaveError } from "./useDescribeSaveError.ts"
 import { usePreviewLoopSchedule } from "./usePreviewLoopSchedule.ts"
 
 interface LoopDialogProps {
   readonly sessionId: string
   /** Null: there is none to show. */
   readonly state: LoopDialogState | null
-  /** Whether the user still has this one open. */
-  readonly isShown: (state: LoopDialogState) => boolean
+  /** Closes it with the answer. Rejects as the answer does while the user still has it open. */
+  readonly onSave: (
+    state: LoopDialogState,
+    entered: EnteredLoop,
+    answer: Promise<unknown>
+  ) => Promise<void>
   readonly onClose: (state: LoopDialogState, isCreated: boolean) => void
   readonly onCancelled: (loop: Loop) => void
 }
@@ -62,11 +67,13 @@ interface LoopFormProps extends LoopDialogProps {
   readonly state: LoopDialogState
 }
 
-function LoopForm({ sessionId, state, isShown, onClose, onCancelled }: LoopFormProps) {
+function LoopForm({ sessionId, state, onSave, onClose, onCancelled }: LoopFormProps) {
   const t = useTranslations("Code.session.loops.dialog")
   const [edited, setEdited] = useState(state.kind === "edit" ? state.loop : null)
-  const [prompt, setPrompt] = useState(state.kind === "edit" ? state.loop.prompt : state.prompt)
-  const [schedule, setSchedule] = useState(() => initialSchedule(edited))
+  const [prompt, setPrompt] = useState(
+    () => (state.entered ?? (state.kind === "edit" ? state.loop : state)).prompt
+  )
+  const [schedule, setSchedule] = useState(() => state.entered?.schedule ?? initialSchedule(edited))
   const [wasTried, setWasTried] = useState(false)
   const [error, setError] = useState<LoopSaveError | null>(null)
   const create = useCreateLoop()
@@ -75,8 +82,7 @@ function LoopForm({ sessionId, state, isShown, onClose, onCancelled }: LoopFormP
   const isSaving = create.isPending || update.isPending
   const words = prompt.trim()
   const wanted = readSchedule(schedule)
-  const describe = (reason: LoopSaveError): string =>
-    reason.kind === "refused" ? reason.reason : t(`errors.${reason.kind}`)
+  const describe = useDescribeSaveError()
 
   const save = (event: FormEvent): void => {
     event.preventDefault()
@@ -86,19 +92,15 @@ function LoopForm({ sessionId, state, isShown, onClose, onCancelled }: LoopFormP
     if (words === "" || !wanted || isSaving) return
     setError(null)
     const loop = { sessionId, prompt: words, ...wanted }
-    const saving = edited
+    const answer = edited
       ? update.mutateAsync({ ...loop, loopId: edited.id })
       : create.mutateAsync(loop)
-    saving.then(
-      () => onClose(state, true),
-      (failure: unknown) => {
-        const reason = saveErrorOf(failure, edited !== null)
-        if (!isShown(state)) toast.error(describe(reason))
-        setError(reason)
-        // What was written can still become a new one.
-        if (reason.kind === "not_found") setEdited(null)
-      }
-    )
+    onSave(state, { prompt, schedule }, answer).catch((failure: unknown) => {
+      const reason = saveErrorOf(failure, edited !== null)
+      setError(reason)
+      // What was written can still become a new one.
+      if (reason.kind === "not_found") setEdited(null)
+    })
   }
   const cancel = (loop: Loop): void => {
     // Also heard when the dialog is closed by then.

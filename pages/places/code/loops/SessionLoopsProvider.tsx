@@ -1,11 +1,15 @@
-import { createContext, useContext, useMemo, useState, type ReactNode } from "react"
+import { createContext, useContext, useMemo, useRef, useState, type ReactNode } from "react"
 import type { Loop } from "#shared/service/code/sessions.ts"
-import { useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
 import { useCodeSession } from "../live-session/useCodeSession.ts"
 import { OnLeave } from "../page-pieces/OnLeave.tsx"
 import type { ThreadItem } from "../transcript/threadItems.ts"
 import { LoopCancellationFeedback } from "./LoopCancellationFeedback.tsx"
 import { LoopDialog } from "./LoopDialog.tsx"
+import type { LoopFormSchedule } from "./loopForm.ts"
+import { saveErrorOf } from "./saveErrorOf.ts"
+import { useDescribeSaveError } from "./useDescribeSaveError.ts"
 
 export interface NewLoop {
   readonly prompt: string
@@ -24,9 +28,18 @@ interface CancelledLoop {
   readonly messageId: string | undefined
 }
 
-export type LoopDialogState =
+/** What was entered the last time, where that was not saved. */
+export interface EnteredLoop {
+  readonly prompt: string
+  readonly schedule: LoopFormSchedule
+}
+
+export type LoopDialogState = (
   | ({ readonly kind: "new" } & NewLoop)
   | { readonly kind: "edit"; readonly loop: Loop }
+) & { readonly entered?: EnteredLoop }
+
+const FAILURE_TOAST_ID = "loop-failure"
 
 const SessionLoopsContext = createContext<SessionLoopControls | null>(null)
 const CancelledLoopsContext = createContext<readonly CancelledLoop[]>([])
@@ -45,18 +58,56 @@ export function SessionLoopsProvider({ sessionId, children }: SessionLoopsProvid
   const { state } = useCodeSession()
   const [dialog, setDialog] = useState<LoopDialogState | null>(null)
   const [cancelled, setCancelled] = useState<readonly CancelledLoop[]>([])
-  const isShown = useSivoStableCallback((opened: LoopDialogState) => opened === dialog)
+  const t = useTranslations("Code.session.loops")
+  const describe = useDescribeSaveError()
+  /** What is on its way to the service. Its answer tells whether there is a loop, not the end of the dialog. */
+  const saving = useRef<LoopDialogState>(undefined)
   /** An answer that comes late leaves a newer dialog open. */
-  const close = useSivoStableCallback((ended: LoopDialogState | null, isCreated: boolean) => {
-    if (ended !== dialog) return
-    if (ended?.kind === "new") ended.onClose?.(isCreated)
-    setDialog(null)
+  const close = useSivoStableCallback((ended: LoopDialogState, isCreated: boolean) => {
+    if (ended.kind === "new" && ended !== saving.current) ended.onClose?.(isCreated)
+    setDialog((shown) => (shown === ended ? null : shown))
   })
-  const leave = useSivoStableCallback(() => close(dialog, false))
+  /** Grows with each session that was left. */
+  const visit = useRef(0)
+  const leave = useSivoStableCallback(() => {
+    visit.current++
+    if (dialog) close(dialog, false)
+    toast.dismiss(FAILURE_TOAST_ID)
+  })
   const open = useSivoStableCallback((next: LoopDialogState) => {
-    close(dialog, false)
+    if (dialog) close(dialog, false)
     setDialog(next)
   })
+  const isShown = useSivoStableCallback((opened: LoopDialogState) => opened === dialog)
+  const follow = async (
+    saved: LoopDialogState,
+    entered: EnteredLoop,
+    answer: Promise<unknown>
+  ): Promise<void> => {
+    const begunIn = visit.current
+    saving.current = saved
+    try {
+      await answer
+    } catch (error) {
+      saving.current = undefined
+      if (isShown(saved)) throw error
+      // Another session must not be offered what was meant for this one.
+      const openAgain = () => open({ ...saved, entered })
+      toast.error(
+        {
+          title: describe(saveErrorOf(error, saved.kind === "edit")),
+          ...(visit.current === begunIn && {
+            actions: [{ children: t("open_again"), onClick: openAgain }]
+          })
+        },
+        { id: FAILURE_TOAST_ID }
+      )
+      close(saved, false)
+      return
+    }
+    saving.current = undefined
+    close(saved, true)
+  }
   const controls = useMemo<SessionLoopControls>(
     () => ({
       openNew: (loop) => open({ kind: "new", ...loop }),
@@ -71,7 +122,7 @@ export function SessionLoopsProvider({ sessionId, children }: SessionLoopsProvid
       <LoopDialog
         sessionId={sessionId}
         state={dialog}
-        isShown={isShown}
+        onSave={follow}
         onClose={close}
         onCancelled={(loop) => {
           const messageId = state?.messages.findLast(({ role }) => role === "assistant")?.id

@@ -1,3 +1,4 @@
+import { isRetryableError } from "#shared/helpers/retry/index.ts"
 import type { FolderLink } from "#shared/service/code/projects.ts"
 import {
   IconPlus,
@@ -94,7 +95,7 @@ function LinkProjectPicker({
       onSuccess: ({ link, cloudProjectId }) => onLinked({ ...link, cloudProjectId }),
       onError(error) {
         console.warn("A folder got no project in the cloud", { error })
-        toast.error(t("create_failed"))
+        toast.error(t(isRetryableError(error) ? "create_failed" : "create_refused"))
       }
     })
   }

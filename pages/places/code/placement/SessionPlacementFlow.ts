@@ -37,6 +37,8 @@ export interface PlacementFlowOptions {
   /** The project as it is now, by its own id or by that of its side in the cloud. */
   readonly findProject: (id: string) => Promise<Pick<Project, "id">>
   readonly readHosts: (projectId: string) => Promise<unknown>
+  /** Sessions of the project begin there from now on. */
+  readonly keepPlacement: ProjectSwitch
   readonly tellUnavailable: () => void
   readonly tellLinkError: (error: unknown, retry: () => void) => void
 }
@@ -141,7 +143,7 @@ export class SessionPlacementFlow {
     const { linkFolder } = this.#state
     const { onDerivedProject } = this.#options
     if (!linkFolder || !onDerivedProject) this.cancel()
-    else await this.#switchTo(id, linkFolder.placement, onDerivedProject)
+    else await this.#switchToFolder(id, linkFolder.placement, onDerivedProject)
   }
 
   async #runLinkFlow(
@@ -175,12 +177,18 @@ export class SessionPlacementFlow {
     try {
       const { projectId } = await link(rootPath, source)
       if (generation !== this.#generation || !onDerivedProject) return
-      await this.#switchTo(projectId, placement, onDerivedProject)
+      await this.#switchToFolder(projectId, placement, onDerivedProject)
     } catch (error) {
       if (generation !== this.#generation) return
       this.cancel()
       tellLinkError(error, () => void this.#linkToSource(rootPath, placement, source))
     }
+  }
+
+  #switchToFolder(projectId: string, placement: Placement, tell: ProjectSwitch): Promise<void> {
+    // The project has another id with its first folder, and its page may go on by itself before anybody is told.
+    this.#options.keepPlacement(projectId, placement)
+    return this.#switchTo(projectId, placement, tell)
   }
 
   async #switchTo(id: string, placement: Placement, tell: ProjectSwitch): Promise<void> {

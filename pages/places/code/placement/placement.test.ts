@@ -126,6 +126,7 @@ describe("a place that needs a link", () => {
       link: async () => ({ projectId: "linked", projectName: "Shop", directoryPath: "/notes" }),
       findProject: async (id) => ({ id: id === "cloud side" ? "local" : id }),
       readHosts: async () => {},
+      keepPlacement: (...kept) => void told.push(["kept", ...kept]),
       tellUnavailable: () => void told.push("unavailable"),
       tellLinkError: () => void told.push("link error"),
       ...given
@@ -176,7 +177,10 @@ describe("a place that needs a link", () => {
       matchFolder: async () => ({ status: "target", target: { project: shop, needsLink: true } })
     })
     await flow.startFolderLink(here, shop)
-    expect(told).toEqual([["folder", "linked", here]])
+    expect(told).toEqual([
+      ["kept", "linked", here],
+      ["folder", "linked", here]
+    ])
 
     const { flow: asking } = start({ project: shop })
     await asking.startFolderLink(here, shop)

@@ -80,8 +80,9 @@ export function useSessionPlacementSelector({
   )
   const flow = usePlacementFlow({
     project,
+    keepPlacement,
     onCloudProjectLinked: withKeeping(keepPlacement, switches.onCloudProjectLinked),
-    onDerivedProject: withKeeping(keepPlacement, switches.onDerivedProject)
+    onDerivedProject: switches.onDerivedProject
   })
   const { pendingPlacement } = useSyncExternalStore(flow.subscribe, flow.getState)
 
@@ -122,7 +123,10 @@ function useCanLinkFolder(project: PlacementFlowOptions["project"]): boolean {
 }
 
 function usePlacementFlow(
-  selection: Pick<PlacementFlowOptions, "project" | "onCloudProjectLinked" | "onDerivedProject">
+  selection: Pick<
+    PlacementFlowOptions,
+    "project" | "keepPlacement" | "onCloudProjectLinked" | "onDerivedProject"
+  >
 ): SessionPlacementFlow {
   const t = useTranslations("Code.project_links.entry")
   const client = useCodeTRPCClient()

@@ -1,5 +1,5 @@
 import { useMutation } from "@tanstack/react-query"
-import { useReducer, useState } from "react"
+import { useEffect, useReducer, useState } from "react"
 import type { Project } from "#shared/service/code/projects.ts"
 import {
   SivoButton,
@@ -10,12 +10,14 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useCodeTRPCClient } from "../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
+import { useAccountStorage } from "../project-data/accountStorage.ts"
 import { setProjectInCache } from "../project-data/projectCache.ts"
 import { cloudProjectOf, getProjectRepoDrafts } from "../project-data/projectRecords.ts"
 import { readTypedInstructions } from "../project-page/instructions/instructionsDrafts.ts"
 import { DangerousAreaStep } from "./DangerousAreaStep.tsx"
 import { useFolderRepository } from "./folderRepository.ts"
 import { projectDialogClasses, ProjectDialogTitle } from "./frame.tsx"
+import { forgetEdit, keepEdit, readKeptEdit } from "./keptEdit.ts"
 import {
   openRepositoryPicker,
   reduceProjectDialog,
@@ -43,18 +45,23 @@ export function EditProjectDialog({
   onDeleted,
   opensPicker = false
 }: EditProjectDialogProps) {
+  const { storage, isLoaded } = useAccountStorage()
   const change = useChangeProject()
   const deletion = useDeleteProject()
   // What fails has to find all that was entered, and what succeeds somebody to lead on.
   const isBusy = change.isPending || deletion.isPending
+  const close = (): void => {
+    void forgetEdit(storage, project.id)
+    onOpenChange(false)
+  }
   return (
-    <SivoDialog open={isOpen} onOpenChange={(opens) => isBusy || onOpenChange(opens)}>
+    <SivoDialog open={isOpen && isLoaded} onOpenChange={(opens) => opens || isBusy || close()}>
       <SivoDialogContent size="lg" aria-describedby={undefined} className={projectDialogClasses}>
         <EditedProject
           project={project}
           change={change}
           deletion={deletion}
-          onClose={() => onOpenChange(false)}
+          onClose={close}
           onDeleted={onDeleted}
           opensPicker={opensPicker}
         />
@@ -79,11 +86,19 @@ function EditedProject({
   opensPicker
 }: EditedProjectProps) {
   const t = useTranslations("Code.edit_project_dialog")
+  const { storage } = useAccountStorage()
+  const [kept] = useState(() => readKeptEdit(storage, project.id))
   // What others change meanwhile is no change of this dialog.
-  const [opened] = useState(() => openForm(project))
-  const [state, dispatch] = useReducer(reduceProjectDialog, opened, (form) =>
-    opensPicker ? openRepositoryPicker(form) : form
+  const [opened] = useState(() => kept?.opened ?? openForm(project))
+  const [state, dispatch] = useReducer(
+    reduceProjectDialog,
+    opened,
+    (form) => kept?.state ?? (opensPicker ? openRepositoryPicker(form) : form)
   )
+  const [leftFor, setLeftFor] = useState(kept?.provider)
+  useEffect(() => {
+    if (leftFor) void keepEdit(storage, project.id, { opened, state, provider: leftFor })
+  }, [storage, project.id, opened, state, leftFor])
   const ofFolder = useFolderRepository(project.kind === "local" ? project.rootPaths[0] : undefined)
 
   if (state.step === "dangerous_area") {
@@ -113,7 +128,11 @@ function EditedProject({
           state={state}
           dispatch={dispatch}
           folderRepository={ofFolder}
-          onLeaveApp={async () => {}}
+          pendingProvider={kept?.provider}
+          onLeaveApp={(provider) => {
+            setLeftFor(provider)
+            return keepEdit(storage, project.id, { opened, state, provider })
+          }}
         />
       )}
       {state.step === "form" && (

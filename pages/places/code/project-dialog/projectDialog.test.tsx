@@ -1,3 +1,4 @@
+import { TRPCClientError } from "@trpc/client"
 import { useEffect, useState } from "react"
 import { beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
@@ -115,7 +116,13 @@ it("makes one project of a folder and of repositories beside its own", async () 
   await expect.element(page.getByText("tidewater/shop-0001")).toBeVisible()
   await button("Add repositories").click()
   // Where the folder comes from, others are too.
+  const top = () => repository("shop-0002").element().getBoundingClientRect().top
+  await expect.element(repository("shop-0002")).toBeVisible()
+  const topBefore = top()
   await repository("shop-0002").click()
+  await expect.element(button("Take out tidewater/shop-0002")).toBeVisible()
+  // Whoever presses twice means the same row.
+  expect(top()).toBe(topBefore)
   await repository("shop-0003").click()
   await button("Take out tidewater/shop-0002").click()
   await button("Use 1 repository").click()
@@ -167,7 +174,13 @@ it("says what stays before it deletes a project, and sends only what was changed
       note(request)
       return { ...aFolderProject("creamery"), ...request }
     },
-    "projects.delete": note
+    "projects.delete"(request: unknown) {
+      note(request)
+      // An earlier try has got through, and only its answer was lost.
+      throw TRPCClientError.from({
+        error: { code: -32_004, message: "Gone", data: { code: "NOT_FOUND" } }
+      } as never)
+    }
   })
   const edit = () =>
     mount(

@@ -3,7 +3,7 @@ import type { Project } from "#shared/service/code/projects.ts"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useCodeTRPCClient } from "../../../service/code-procedures/index.ts"
-import { queryClient } from "../../../service/query/index.ts"
+import { extractProcedureErrorDetails, queryClient } from "../../../service/query/index.ts"
 import { invalidateProjectsAfterLinkChange } from "../placement/projectLinkMutations.ts"
 import { removeProjectFromCache } from "../project-data/projectCache.ts"
 import { useSelectedProjectId } from "../project-data/selectedProject.ts"
@@ -14,7 +14,14 @@ export function useDeleteProject() {
   const { selectedProjectId, clearSelectedProject } = useSelectedProjectId()
   return useMutation(
     {
-      mutationFn: ({ id }: Project) => projects.delete.mutate({ id }),
+      async mutationFn({ id }: Project) {
+        try {
+          await projects.delete.mutate({ id })
+        } catch (error) {
+          // An earlier try may have got through, and only its answer was lost.
+          if (extractProcedureErrorDetails(error)?.code !== "NOT_FOUND") throw error
+        }
+      },
       onSuccess(_answer, { id }) {
         removeProjectFromCache(queryClient, id)
         if (id === selectedProjectId) clearSelectedProject()

@@ -2,10 +2,13 @@ import { SivoAlert, SivoSkeleton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { isOptimisticProjectId } from "../../../parts/chat-lists/index.ts"
 import { ChatInputSkeleton } from "../../../parts/landing/index.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
 import { useCodeQuery } from "../../../service/code-procedures/index.ts"
 import { codeRoutes, useRequiredRouteStringParam } from "../../../service/navigation/index.ts"
 import { extractProcedureErrorDetails, queryClient } from "../../../service/query/index.ts"
+import { getDraftStore } from "../../../talk/composer/index.ts"
 import { findProjectInCache } from "../project-data/projectCache.ts"
+import { moveStoredDraft } from "./moveStoredDraft.ts"
 import { AutoSkeleton, OverviewContainer, OverviewItem } from "./overview/Overview.tsx"
 import { ProjectPageContent } from "./ProjectPageContent.tsx"
 import { ProjectPageFrame } from "./ProjectPageFrame.tsx"
@@ -18,6 +21,7 @@ export const ProjectPage = () => (
 )
 
 export function ProjectPageOf({ projectId }: { readonly projectId: string }) {
+  const store = getDraftStore(useAuthenticatedSession().session)
   const { data, error, refetch } = useCodeQuery(
     ({ projects }) => projects.byId.queryOptions({ id: projectId }),
     { isEnabled: !isOptimisticProjectId(projectId) }
@@ -34,7 +38,12 @@ export function ProjectPageOf({ projectId }: { readonly projectId: string }) {
   }
   // A folder of this machine has taken the cloud's project in.
   const href = codeRoutes.project({ projectId: project.id })
-  return <ReplaceRedirect hrefFor={(query) => (query ? `${href}?${query}` : href)} />
+  return (
+    <ReplaceRedirect
+      prepare={() => moveStoredDraft(store, projectId, project.id)}
+      hrefFor={(query) => (query ? `${href}?${query}` : href)}
+    />
+  )
 }
 
 interface ProjectLoadFailureProps {

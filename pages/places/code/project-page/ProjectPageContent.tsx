@@ -21,6 +21,7 @@ import { ServiceIncidents } from "../home/ServiceIncidents.tsx"
 import { useOskaConfigGuard } from "../home/useOskaConfigGuard.ts"
 import { useShowProviderCredentialsError } from "../home/useShowProviderCredentialsError.ts"
 import type { EditProjectDialogProps } from "../project-dialog/EditProjectDialog.tsx"
+import { useHasKeptEdit } from "../project-dialog/keptEdit.ts"
 import { ProjectContext } from "./context/ProjectContext.tsx"
 import { ProjectIconPicker } from "./overview/ProjectIconPicker.tsx"
 import { ProjectOverview } from "./overview/ProjectOverview.tsx"
@@ -48,7 +49,10 @@ export function ProjectPageContent({
   const t = useTranslations("Code.project")
   const { replace } = useAppNavigationActions()
   const moveDraft = useMoveDraftToProject()
-  const [edited, setEdited] = useState<"project" | "repositories" | null>(null)
+  const [chosen, setEdited] = useState<"project" | "repositories" | null>()
+  // Whoever comes back from the browser finds the dialog as it was.
+  const wasEditing = useHasKeptEdit(project.id)
+  const edited = chosen === undefined && wasEditing ? "project" : chosen
   const isDefault = project.kind === "cloud" && project.isDefault
   useNewSessionStartsInProject(isDefault ? undefined : project.id)
 
@@ -63,7 +67,7 @@ export function ProjectPageContent({
       composer={<Composer project={project} onProjectLinked={openLinked} />}
     >
       {isDefault ? (
-        <SessionsList projectId={project.id} />
+        <SessionsList projectId={project.id} canBegin={isWritableProject(project)} />
       ) : (
         <SivoTabs aria-label={t("tabs.name")} defaultValue="sessions">
           <SivoTabsList>
@@ -71,7 +75,7 @@ export function ProjectPageContent({
             <SivoTabsTrigger value="context">{t("tabs.context")}</SivoTabsTrigger>
           </SivoTabsList>
           <SivoTabsContent value="sessions" className="pt-2 outline-none">
-            <SessionsList projectId={project.id} />
+            <SessionsList projectId={project.id} canBegin={isWritableProject(project)} />
           </SivoTabsContent>
           <SivoTabsContent value="context" className="pt-2 outline-none">
             <ProjectContext

@@ -15,7 +15,7 @@ interface ProjectPageFrameProps {
 
 /** All of it scrolls as one page, on the text's edge. */
 export const ProjectPageFrame = ({ heading, composer, children }: ProjectPageFrameProps) => (
-  <div className="min-h-0 w-full flex-1 overflow-x-clip overflow-y-auto">
+  <div className="min-h-0 w-full flex-1 overflow-x-clip overflow-y-auto [scrollbar-gutter:stable]">
     <Column className="pt-14 pb-5 [@media(max-height:560px)]:pt-5">{heading}</Column>
     <ChatInputContainer>{composer}</ChatInputContainer>
     <Column className="pt-8 pb-8">{children}</Column>

@@ -1,9 +1,11 @@
 import { beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
-import type { LocalProject } from "#shared/service/code/projects.ts"
+import type { LocalProject, Project } from "#shared/service/code/projects.ts"
 import type { NewSession } from "#shared/service/code/sessions.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { SivoInternalToaster } from "../../../base/design-system/index.ts"
+import { codeTrpcKeys } from "../../../service/code-procedures/index.ts"
+import { queryClient } from "../../../service/query/index.ts"
 import {
   aCloudProject,
   aFolderProject,
@@ -104,4 +106,17 @@ it("saves instructions that were typed just before leaving", async () => {
   await page.getByRole("textbox", { name: "Instructions" }).fill("Prices are in cents.")
   await page.getByRole("link", { name: "New session" }).click()
   await expect.poll(() => saved).toEqual(["Prices are in cents."])
+})
+
+it("takes a message along when a folder elsewhere has taken the project in", async () => {
+  const inCloud = aCloudProject({ id: "in-cloud", name: "shop" })
+  let project: Project = inCloud
+  const service = codeServiceWith([], { "projects.byId": () => project })
+  await mount(<ExampleHome service={service} href="/code/in-cloud" chooseFolder={null} />)
+  await field.click()
+  await userEvent.keyboard("Look at the prices")
+  project = { ...(shop as LocalProject), cloudProjectId: inCloud.id, cloudProject: inCloud }
+  await queryClient.invalidateQueries(codeTrpcKeys.projects.pathFilter())
+  await expect.element(page.getByText(shop.id)).toBeVisible()
+  await expect.poll(written).toBe("Look at the prices")
 })

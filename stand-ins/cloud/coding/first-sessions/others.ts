@@ -75,6 +75,7 @@ export const others: readonly FirstSession[] = [
     project: "timetable",
     daysAgo: 3.2,
     isReadOnly: true,
+    pullRequest: { title: "No room for two courses at once", number: 8 },
     turns: [
       [
         "Find rooms that are booked twice this term.",

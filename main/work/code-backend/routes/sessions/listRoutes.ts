@@ -66,10 +66,18 @@ export function createSessionListRoutes(
         return answer
       }
       if (local && isLocalOnlyProject(project)) return remembering(listLocal({}))
-      const pages = source("cloud", (page, others) => callCloud({ ...input, ...page }, others))
-      const localPages = source("local", (page) =>
-        emptyWhenProjectUnlinked(noSessions, () => listLocal(page))
-      )
+      let cloudPage: Promise<unknown> = Promise.resolve()
+      const pages = source("cloud", (page, others) => {
+        const answer = callCloud({ ...input, ...page }, others)
+        cloudPage = answer
+        return answer
+      })
+      const localPages = source("local", async (page) => {
+        const answer = await emptyWhenProjectUnlinked(noSessions, () => listLocal(page))
+        // Alone, that would call a project empty whose sessions are in a cloud that is away.
+        if (answer.items.length === 0) await cloudPage
+        return answer
+      })
       return remembering(
         readSessionSources(ctx, "sessions.list", (onPartialFailure) =>
           byActivity.read({ ...input, sources: [pages, localPages], onPartialFailure })
@@ -100,14 +108,24 @@ export function createSessionListRoutes(
       if (!local) return unlessLocalIsAway(ctx, () => callCloud())
       const running = ctx.localCodeProvider.getRunningBackend()
       const isHere = isLocalOnlyProject(await findLocalProject(running, input.projectId))
-      const counting = emptyWhenProjectUnlinked(0, async () => (await local.count(input)).count)
-      const here = { source: "local", count: () => counting } as const
-      const cloud = {
-        source: "cloud",
-        count: async () => (await callCloud(input, counting)).count
+      const hasSome = Promise.withResolvers<void>()
+      const inCloud = isHere ? null : callCloud(input, hasSome.promise)
+      const here = {
+        source: "local",
+        async count() {
+          const { count } = await emptyWhenProjectUnlinked({ count: 0 }, () => local.count(input))
+          if (count > 0) hasSome.resolve()
+          // None is an answer only beside the cloud's, as with lists.
+          else await inCloud
+          return count
+        }
       } as const
+      const cloud = inCloud && {
+        source: "cloud" as const,
+        count: async () => (await inCloud).count
+      }
       const count = await readSessionSources(ctx, "sessions.count", (onPartialFailure) =>
-        mergeCounts({ onPartialFailure, sources: isHere ? [here] : [cloud, here] })
+        mergeCounts({ onPartialFailure, sources: cloud ? [cloud, here] : [here] })
       )
       return { count }
     },

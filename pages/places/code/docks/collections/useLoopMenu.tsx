@@ -1,16 +1,22 @@
 import { useMemo } from "react"
-import type { Loop } from "#shared/service/code/sessions.ts"
+import type { CodeSession, Loop } from "#shared/service/code/sessions.ts"
 import { IconArrowRotateClockwise, IconPlus } from "../../../../base/design-system/index.ts"
 import { useTranslations } from "../../../../base/i18n/index.ts"
 import type { PanelDockMenu } from "../../../../parts/panels/index.ts"
 import { LoopNextRun } from "../../loops/LoopNextRun.tsx"
 import { useSessionLoopControls } from "../../loops/SessionLoopsProvider.tsx"
+import { useSessionReadOnly } from "../../session-page/useSessionReadOnly.ts"
 import { STEP_COLLECTION_MENU_IDS } from "./stepCollections.ts"
 
-/** What the session asks itself again and again. */
-export function useLoopMenu(loops: readonly Loop[]): PanelDockMenu {
+const noLoops: readonly Loop[] = []
+
+/** What the session asks itself again and again. One that can only be read keeps its loops as they are. */
+export function useLoopMenu(session: CodeSession | undefined): PanelDockMenu {
   const t = useTranslations("Code.session.loops")
-  const controls = useSessionLoopControls()
+  const isReadOnly = useSessionReadOnly(session) !== null
+  const ofPage = useSessionLoopControls()
+  const controls = isReadOnly ? null : ofPage
+  const loops = session?.loops ?? noLoops
   return useMemo(
     () => ({
       id: STEP_COLLECTION_MENU_IDS.loops,

@@ -1,12 +1,13 @@
 import {
   decodeEscapes,
   fileResourceHref,
+  isLocalAddress,
   isWebUrl,
   localFilePath,
   pathLocations,
   withFragmentInFileName
 } from "#shared/desktop/links/index.ts"
-import { isLocalAddress, moduleLinkTarget } from "../../../../parts/links/index.ts"
+import { moduleLinkTarget } from "../../../../parts/links/index.ts"
 import type { FileReference, Reference } from "./references.ts"
 
 /** Where a session works, and what it can open. */

@@ -11,7 +11,7 @@ import { useTranslations } from "../../../../base/i18n/index.ts"
 import { useAuthenticatedSession } from "../../../../service/account/index.ts"
 import { useCodeTRPC } from "../../../../service/code-procedures/index.ts"
 import { getDraftStore, type DraftStore } from "../../../../talk/composer/index.ts"
-import { validateDraft } from "../../project-data/projectDraft.ts"
+import { PROJECT_INSTRUCTIONS_MAX_LENGTH } from "../../project-data/projectDraft.ts"
 import { useDraftValidationMessage } from "../../project-dialog/useDraftValidationMessage.ts"
 import { ProjectContextSection } from "../context/ProjectContextSection.tsx"
 import type { InstructionsDraft } from "./InstructionsDraft.ts"
@@ -48,8 +48,8 @@ function ProjectInstructionsUpdateForm({
   const latest = readInstructions(project)
   useEffect(() => draft.takeIn(latest), [draft, latest])
   const { text, status, theirs } = useSyncExternalStore(draft.subscribe, draft.getState)
-  const { reason } = validateDraft({ name: project.name, instructions: text, repositories: [] })
-  const message = useDraftValidationMessage(reason)
+  const isTooLong = text.length > PROJECT_INSTRUCTIONS_MAX_LENGTH
+  const message = useDraftValidationMessage(isTooLong ? "project_instructions_too_long" : null)
   const title = t("project_dialogs.form.project_instructions")
   return (
     <ProjectContextSection
@@ -66,12 +66,7 @@ function ProjectInstructionsUpdateForm({
       }
     >
       {theirs !== null && <OthersInstructions draft={draft} theirs={theirs} />}
-      <SivoField
-        label={title}
-        isLabelHidden
-        keepsMessageLine={false}
-        error={reason === "project_instructions_too_long" ? message : undefined}
-      >
+      <SivoField label={title} isLabelHidden keepsMessageLine={false} error={message}>
         <SivoTextarea
           dir="auto"
           rows={4}

@@ -32,10 +32,12 @@ type View = (typeof views)[number]
 
 interface SessionsListProps {
   readonly projectId: string
+  /** Whether a session can begin above the list. */
+  readonly canBegin: boolean
 }
 
 /** All sessions of a project, however many: pages are read, and rows drawn, as far as somebody looks. */
-export function SessionsList({ projectId }: SessionsListProps) {
+export function SessionsList(props: SessionsListProps) {
   const t = useTranslations("Code.project.sessions_list")
   const [view, setView] = useState<View>("latest")
   return (
@@ -50,12 +52,16 @@ export function SessionsList({ projectId }: SessionsListProps) {
           ))}
         </SivoSelectContent>
       </SivoSelect>
-      <ListedSessions key={view} projectId={projectId} view={view} />
+      <ListedSessions {...props} key={view} view={view} />
     </div>
   )
 }
 
-function ListedSessions({ projectId, view }: SessionsListProps & { readonly view: View }) {
+function ListedSessions({
+  projectId,
+  canBegin,
+  view
+}: SessionsListProps & { readonly view: View }) {
   const t = useTranslations("Code.project.sessions_list")
   const { data, isError, hasNextPage, isFetchingNextPage, fetchNextPage, refetch } =
     useListSessions(projectId, "all", {
@@ -64,7 +70,7 @@ function ListedSessions({ projectId, view }: SessionsListProps & { readonly view
     })
   if (!data) {
     return isError ? (
-      <SivoAlert status="danger" title={t("failed")} className="my-3">
+      <SivoAlert status="danger" title={t("failed")} className="mt-10 mb-3">
         <SivoAlert.PrimaryAction onClick={() => void refetch()}>
           {t("retry")}
         </SivoAlert.PrimaryAction>
@@ -74,7 +80,8 @@ function ListedSessions({ projectId, view }: SessionsListProps & { readonly view
     )
   }
   if (data.length === 0) {
-    return <SessionsListEmptyState title={t("empty")} description={t("empty_description")} />
+    const description = canBegin ? t("empty_description") : undefined
+    return <SessionsListEmptyState title={t("empty")} description={description} />
   }
   return (
     <>

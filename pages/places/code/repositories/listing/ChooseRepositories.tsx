@@ -90,7 +90,6 @@ export function ChooseRepositories({
               box.current?.querySelector<HTMLElement>("[role=option]")?.focus()
             }}
           />
-          <SelectedRepositories repositories={selected} onRemove={toggle} />
           <ListingRemedyAlert remedy={remedy} provider={provider} onLeaveApp={onLeaveApp} />
           {isError && (
             <SivoAlert status="danger" title={t("list_failed")} className="shrink-0">
@@ -125,6 +124,8 @@ export function ChooseRepositories({
               }
             />
           )}
+          {/* Above the list it would move the rows away from under the pointer. */}
+          <SelectedRepositories repositories={selected} onRemove={toggle} />
         </div>
       </ProjectDialogBody>
       <ProjectDialogFooter>
