@@ -32,16 +32,19 @@ journey(
   async ({ app }) => {
     await app.startSignedIn("--headless")
     const { page, row, section, choose, sections, chatsIn } = await openSidebar(app)
-    expect(await sections()).toEqual([
-      "Pinned",
-      "Projects",
-      "Today",
-      "Last 7 days",
-      "Last 30 days",
-      "Older",
-      "Shared",
-      "Archived"
-    ])
+    await expect
+      .poll(sections)
+      .toEqual([
+        "Pinned",
+        "Projects",
+        "Tasks",
+        "Today",
+        "Last 7 days",
+        "Last 30 days",
+        "Older",
+        "Shared",
+        "Archived"
+      ])
 
     await choose("Interview questions", "Pin")
     await expect.poll(() => chatsIn("Pinned")).toHaveLength(3)

@@ -1,3 +1,6 @@
-export { loadLibraryPage } from "./loadLibraryPage.ts"
-export { libraryProjectRead, libraryRead } from "./reads.ts"
-export { CrawlerConfigLoading } from "./CrawlerConfigLoading.tsx"
+// All of it comes with the first page of libraries that somebody opens.
+export { CrawlerConfigLoading } from "./crawler/CrawlerConfigLoading.tsx"
+export { CrawlerConfigRoute } from "./crawler/CrawlerConfigRoute.tsx"
+export { LibrariesRoute } from "./list/LibrariesRoute.tsx"
+export { loadLibraryPage } from "./page/loadLibraryPage.ts"
+export { LibraryRoute } from "./page/LibraryRoute.tsx"

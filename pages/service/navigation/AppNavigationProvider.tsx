@@ -44,8 +44,11 @@ export function AppNavigationProvider({ store, actions, children }: AppNavigatio
   return <AppNavigationContext value={navigation}>{children}</AppNavigationContext>
 }
 
+/** Null where there are no pages to go to, such as around a single message. */
+export const useOptionalAppNavigation = (): AppNavigation | null => useContext(AppNavigationContext)
+
 export function useAppNavigationContext(): AppNavigation {
-  const navigation = useContext(AppNavigationContext)
+  const navigation = useOptionalAppNavigation()
   if (!navigation) throw new Error("App navigation must be used within an AppNavigationProvider")
   return navigation
 }

@@ -1,5 +1,6 @@
 export {
   AppNavigationProvider,
+  useOptionalAppNavigation,
   type AppButtonLinkProps,
   type AppLinkProps,
   type AppNavigationActions

@@ -5,6 +5,7 @@ import { createAppNavigationLocationStore } from "../locationStore.ts"
 
 export interface ExampleNavigationProps {
   readonly pathname?: string
+  readonly queryString?: string
   /** Hears where the pages lead. They stay all the same. */
   readonly onMove?: ((href: string) => void) | undefined
   readonly children: ReactNode
@@ -13,6 +14,7 @@ export interface ExampleNavigationProps {
 /** For pages that lead to others, of which there are none here. */
 export function ExampleNavigation({
   pathname = "/work",
+  queryString = "",
   onMove,
   children
 }: ExampleNavigationProps) {
@@ -20,7 +22,7 @@ export function ExampleNavigation({
     const move = (href: string): void => onMove?.(href)
     const movement = { push: move, replace: move, prefetch: () => {} }
     return {
-      store: createAppNavigationLocationStore({ pathname, queryString: "" }),
+      store: createAppNavigationLocationStore({ pathname, queryString }),
       actions: { ...movement, ...createAppLinks(movement) }
     }
   })

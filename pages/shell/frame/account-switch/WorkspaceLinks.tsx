@@ -1,5 +1,8 @@
 import {
+  IconBook,
+  IconBookBookmark,
   IconBot,
+  IconCalendarClock,
   IconFaceSmile,
   IconHistory,
   IconLayers,
@@ -9,13 +12,19 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useAppsTitle } from "../../../parts/apps/index.ts"
+import { KNOWLEDGE_ROUTE } from "../../../parts/knowledge/index.ts"
 import { useLocalPluginsHost } from "../../../parts/plugins/index.ts"
+import { TASKS_PATH } from "../../../parts/schedules/index.ts"
 import { AGENTS_PATH } from "../../../places/agents/index.ts"
 import { hasAppsAccess } from "../../../places/apps/index.ts"
 import { useCanUseSporle } from "../../../places/code/index.ts"
 import { PLUGINS_PATH } from "../../../places/plugins/index.ts"
 import { SKILLS_PATH } from "../../../places/skills/index.ts"
-import { useAccess, useAuthenticatedSession } from "../../../service/account/index.ts"
+import {
+  useAccess,
+  useAppSetting,
+  useAuthenticatedSession
+} from "../../../service/account/index.ts"
 import { codeRoutes } from "../../../service/navigation/index.ts"
 import {
   getUnifiedProductSurfaceFlags,
@@ -33,8 +42,21 @@ export function WorkspaceLinks() {
   const hasLocalPlugins = useLocalPluginsHost() === "available"
   const canReviewSessions = useCanUseSporle()
   const surfaces = readSurfaceInputs(useAccess(), useIsChatWorkMigrated())
+  const { canUseWork } = getUnifiedProductSurfaceFlags(surfaces)
+  const hasKnowledge = useAppSetting("knowledgeBaseEnabled").value && canUseWork
+  const hasLibraries = useAppSetting("documentLibraryEnabled").value
   return (
     <>
+      {hasKnowledge && (
+        <MenuLink href={KNOWLEDGE_ROUTE} icon={IconBookBookmark}>
+          {t("Knowledge.title")}
+        </MenuLink>
+      )}
+      {hasLibraries && (
+        <MenuLink href="/libraries" icon={IconBook}>
+          {t("Libraries.title")}
+        </MenuLink>
+      )}
       <MenuLink href="/connections" icon={IconPlug}>
         {t("Connections.overview.title")}
       </MenuLink>
@@ -43,6 +65,9 @@ export function WorkspaceLinks() {
       </MenuLink>
       <MenuLink href={SKILLS_PATH} icon={IconSparkle}>
         {t("Skills.overview.title")}
+      </MenuLink>
+      <MenuLink href={TASKS_PATH} icon={IconCalendarClock}>
+        {t("Tasks.title")}
       </MenuLink>
       {useCanUseOskaWorkPlugins(session) && (
         <MenuLink href={PLUGINS_PATH} icon={IconPuzzlePiece}>
@@ -60,7 +85,7 @@ export function WorkspaceLinks() {
         </MenuLink>
       )}
       {/* Their page stands on the work surface. */}
-      {getUnifiedProductSurfaceFlags(surfaces).canUseWork && (
+      {canUseWork && (
         <MenuLink href="/work/emojis" icon={IconFaceSmile}>
           {t("CustomEmojis.title")}
         </MenuLink>

@@ -15,11 +15,13 @@ import { createAppsRoutes } from "./appsRoutes.tsx"
 import type { AppSurface } from "./AppSurface.ts"
 import { createConnectionsRoutes } from "./connectionsRoutes.tsx"
 import { createConnectorRoute } from "./connectorRoute.tsx"
+import { createLibrariesRoutes } from "./librariesRoutes.tsx"
 import { createMemoriesRoute } from "./memoriesRoute.tsx"
 import { createPluginsRoutes } from "./pluginsRoutes.tsx"
 import { createProjectRoute } from "./projectRoute.tsx"
 import { createSkillEditorRoutes } from "./skillEditorRoutes.tsx"
 import { createSkillsRoutes } from "./skillsRoutes.tsx"
+import { createTasksRoutes } from "./tasksRoutes.tsx"
 import { useChatPageTitle } from "./useChatPageTitle.ts"
 
 const useDocumentTitle = () => useChatPageTitle(useTranslations("Navigation.surfaces")("chat"))
@@ -49,9 +51,11 @@ export const chat: AppSurface = {
     createConnectorRoute(surfaceRoute),
     createAgentsRoute(surfaceRoute),
     createAgentRoute(surfaceRoute),
+    ...createLibrariesRoutes(surfaceRoute),
     ...createPluginsRoutes(surfaceRoute),
     ...createSkillsRoutes(surfaceRoute),
     ...createSkillEditorRoutes(surfaceRoute),
+    ...createTasksRoutes(surfaceRoute),
     ...createAppsRoutes(surfaceRoute)
   ]
 }

@@ -10,6 +10,7 @@ import {
 } from "../../../places/chat/index.ts"
 import { CustomEmojisPage } from "../../../places/custom-emojis/index.ts"
 import type { AppSurface } from "./AppSurface.ts"
+import { createKnowledgeRoutes } from "./knowledgeRoutes.tsx"
 import { createMemoriesRoute } from "./memoriesRoute.tsx"
 import { createProjectRoute } from "./projectRoute.tsx"
 import { useChatPageTitle } from "./useChatPageTitle.ts"
@@ -38,6 +39,7 @@ export const work: AppSurface = {
     }),
     createProjectRoute(surfaceRoute, "work", WorkProjectRoutePage),
     createMemoriesRoute(surfaceRoute, "work"),
+    ...createKnowledgeRoutes(surfaceRoute),
     createRoute({
       getParentRoute: () => surfaceRoute,
       path: "/work/emojis",

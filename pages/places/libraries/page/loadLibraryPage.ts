@@ -2,8 +2,8 @@ import {
   loadRouteReads,
   throwIfRouteReadRefused,
   type AppRouteContext
-} from "../../service/routes/index.ts"
-import { libraryProjectRead, libraryRead } from "./reads.ts"
+} from "../../../service/routes/index.ts"
+import { libraryProjectRead, libraryRead } from "../reads.ts"
 
 export async function loadLibraryPage(
   { queryClient, procedureUtils }: AppRouteContext,

@@ -1,4 +1,4 @@
-import { PageLayout, SivoSkeleton } from "../../base/design-system/index.ts"
+import { PageLayout, SivoSkeleton } from "../../../base/design-system/index.ts"
 
 export const CrawlerConfigLoading = () => (
   <PageLayout>
