@@ -1,21 +1,9 @@
 import { mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs"
 import { basename, join } from "node:path"
 import { build, type InlineConfig } from "vite"
+import { checks, treeshake } from "./buildOptions.ts"
 import { isBuiltFrom, rememberBuild, sourcesStamp } from "./freshness.mjs"
 import { bundleScript, scriptText } from "./scriptText.ts"
-
-/**
- * Our modules do nothing when they are loaded. So whoever imports from a room's door takes only what
- * it uses, and the start loads little.
- */
-const treeshake = {
-  moduleSideEffects: [
-    { test: /\/(?:desktop-shell|engines|main|pages|shared)\/[^?]*\.tsx?$/, sideEffects: false }
-  ]
-}
-
-/** How long a plugin takes is nothing for whoever starts the app. */
-const checks = { pluginTimings: false }
 
 /** The bridge scripts, one for each kind of page. */
 const bridgeScripts = ["mainView", "quorvelAppWebMcp", "browserFrame"].map(
@@ -33,8 +21,8 @@ const helpers = {
   "windows-metadata": "main/work/files-layer-host/windows-metadata/start.ts"
 }
 
-/** Compiled parts that the emulated shell can do without. */
-const leftOut = ["@mongodb-js/zstd", "node-liblzma"]
+/** Compiled parts that the emulated shell and the WebSockets can do without. */
+const leftOut = ["@mongodb-js/zstd", "node-liblzma", "bufferutil", "utf-8-validate"]
 
 /** Builds main process, bridge scripts and pages into dist/, unless nothing has changed. */
 export async function buildApp(): Promise<void> {

@@ -1,12 +1,30 @@
+export {
+  buildFileNavigation,
+  getFileNavigationPathKey,
+  type FileNavigation,
+  type FileNavigationEntry,
+  type FileNavigationNode
+} from "./fileNavigation.ts"
+export { KnowledgeEntryLexicon } from "./KnowledgeEntryLexicon.tsx"
 export { formatKnowledgeBaseDisplayLabel, isKnowledgeMetadataUri } from "./knowledgeLabels.ts"
 export {
-  resolveKnowledgeTopicTarget,
-  type KnowledgeTarget,
+  getKnowledgeBaseFileName,
+  getKnowledgeHref,
+  KNOWLEDGE_ROUTE,
+  toKnowledgeRoutePath
+} from "./knowledgePages.ts"
+export {
+  createKnowledgeTopicInlineTagChunk,
   getKnowledgeTopicTarget,
-  KNOWLEDGE_ENTRYPOINT_FILE_NAME
+  resolveKnowledgeTopicTarget,
+  type KnowledgeTarget
 } from "./knowledgeTopics.ts"
 export { documentLibraryHref, parseDoclibUri } from "./libraryDocuments.ts"
 export {
   parseKnowledgeBaseLinkHref,
+  parseKnowledgeBaseLinkHrefForRoot,
   type KnowledgeLinkTarget
 } from "./parseKnowledgeBaseLinkHref.ts"
+export { resolveDynamicSpecialUriReference } from "./resolveDynamicSpecialUriReference.ts"
+export { resolveRelativePathSegments } from "./resolveRelativePathSegments.ts"
+export { useKnowledgeNavigation } from "./useKnowledgeNavigation.ts"

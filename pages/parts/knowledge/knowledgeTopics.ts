@@ -1,7 +1,9 @@
-/** Where the knowledge base stands among the files that the assistant sees. */
-export const KNOWLEDGE_BASE_ROOT_PATH = "/knowledge"
-/** The document with which a topic's folder begins. */
-export const KNOWLEDGE_ENTRYPOINT_FILE_NAME = "KNOWLEDGE.md"
+import type { ChunkOf } from "#shared/records/chat/index.ts"
+import {
+  KNOWLEDGE_BASE_ROOT_PATH,
+  KNOWLEDGE_ENTRYPOINT_FILE_NAME
+} from "#shared/records/knowledge/paths.ts"
+import { parseKnowledgeBaseLinkHref } from "./parseKnowledgeBaseLinkHref.ts"
 
 /** A document, by its absolute path. */
 export interface KnowledgeTarget {
@@ -13,13 +15,42 @@ export const getKnowledgeTopicTarget = (slug: string): KnowledgeTarget => ({
   path: `${KNOWLEDGE_BASE_ROOT_PATH}/${slug}/${KNOWLEDGE_ENTRYPOINT_FILE_NAME}`
 })
 
+/** Null for whatever is not the first document of a topic. */
+export function parseKnowledgeTopicTarget({ path }: KnowledgeTarget): KnowledgeTarget | null {
+  const target = parseKnowledgeBaseLinkHref(path)
+  const [, fileName, ...rest] = target?.relativePath.split("/") ?? []
+  return target && fileName === KNOWLEDGE_ENTRYPOINT_FILE_NAME && rest.length === 0
+    ? { path: target.path }
+    : null
+}
+
 /** The first document of the topic to which a document belongs. Null outside the knowledge base. */
 export function resolveKnowledgeTopicTarget({ path }: KnowledgeTarget): KnowledgeTarget | null {
-  const root = `${KNOWLEDGE_BASE_ROOT_PATH}/`
-  if (!path.startsWith(root)) return null
-  const segments = path.slice(root.length).split("/").filter(Boolean)
-  const [slug] = segments
-  return slug === undefined || segments.some((segment) => segment === "." || segment === "..")
-    ? null
-    : getKnowledgeTopicTarget(slug)
+  const [slug] = parseKnowledgeBaseLinkHref(path)?.relativePath.split("/") ?? []
+  return slug ? parseKnowledgeTopicTarget(getKnowledgeTopicTarget(slug)) : null
+}
+
+/** What stands for a topic in a message. Null unless the target is one. */
+export function createKnowledgeTopicInlineTagChunk({
+  description,
+  label,
+  target
+}: {
+  readonly description: string
+  readonly label: string
+  readonly target: KnowledgeTarget
+}): ChunkOf<"inline_tag"> | null {
+  const topic = parseKnowledgeTopicTarget(target)
+  return (
+    topic && {
+      type: "inline_tag",
+      subType: "knowledge_topic",
+      contentType: "inline-option",
+      label,
+      description,
+      value: topic.path,
+      iconName: "",
+      iconSrc: ""
+    }
+  )
 }

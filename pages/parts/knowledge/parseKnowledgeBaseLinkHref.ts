@@ -1,5 +1,8 @@
 import { KNOWLEDGE_BASE_SPECIAL_URI } from "#shared/records/chat/sources.ts"
-import { KNOWLEDGE_BASE_ROOT_PATH, KNOWLEDGE_ENTRYPOINT_FILE_NAME } from "./knowledgeTopics.ts"
+import {
+  KNOWLEDGE_BASE_ROOT_PATH,
+  KNOWLEDGE_ENTRYPOINT_FILE_NAME
+} from "#shared/records/knowledge/paths.ts"
 
 export interface KnowledgeLinkTarget {
   /** Absolute, with each part decoded. */
@@ -14,8 +17,20 @@ const KNOWLEDGE_BASE_URI_HOST = "knowledge"
 const anyOrigin = "https://knowledge.invalid"
 
 /** The document that a link names: "knowledge://dairy/a.md", "/knowledge/dairy/a.md" or a file address. */
-export function parseKnowledgeBaseLinkHref(href: string): KnowledgeLinkTarget | null {
-  const rootSegments = KNOWLEDGE_BASE_ROOT_PATH.split("/").filter(Boolean)
+export const parseKnowledgeBaseLinkHref = (href: string): KnowledgeLinkTarget | null =>
+  parseKnowledgeBaseLinkHrefForRoot({
+    href,
+    rootSegments: KNOWLEDGE_BASE_ROOT_PATH.split("/").filter(Boolean)
+  })
+
+/** The same for documents that stand below another root. */
+export function parseKnowledgeBaseLinkHrefForRoot({
+  href,
+  rootSegments
+}: {
+  readonly href: string
+  readonly rootSegments: readonly string[]
+}): KnowledgeLinkTarget | null {
   const segments = normalizePathnameSegments(getPathname(href.trim()))
   if (!segments || !rootSegments.every((segment, index) => segments[index] === segment)) return null
   const fileSegments = segments.slice(rootSegments.length)
@@ -47,7 +62,7 @@ function normalizePathnameSegments(pathname: string | null): string[] | null {
   if (!pathname?.startsWith("/")) return null
   const segments: string[] = []
   for (const part of pathname.split("/")) {
-    const segment = decode(part)
+    const segment = decodePathPart(part)
     if (segment === null || /[/\\\0]/.test(segment)) return null
     if (segment === "..") {
       if (segments.pop() === undefined) return null
@@ -56,7 +71,7 @@ function normalizePathnameSegments(pathname: string | null): string[] | null {
   return segments
 }
 
-function decode(part: string): string | null {
+export function decodePathPart(part: string): string | null {
   try {
     return decodeURIComponent(part)
   } catch {

@@ -30,9 +30,10 @@ export { QuestionAnswerList } from "./questions/QuestionAnswerList.tsx"
 export { readQuestionAnswers } from "./questions/readQuestionAnswers.ts"
 export { ReactionCommentField } from "./reactions/ReactionCommentField.tsx"
 export { getAvailableReactionDetails } from "./reactions/getAvailableReactionDetails.ts"
-export { ReferencesPanel } from "./references/ReferencesPanel.tsx"
+export { ReferencesPanel, type KnowledgeBasePanelProps } from "./references/ReferencesPanel.tsx"
 export {
   useReferencesPanel,
+  type KnowledgeBaseFile,
   ReferencesPanelProvider
 } from "./references/ReferencesPanelContext.tsx"
 export { ScheduledTaskMessagePart } from "./schedules/lateScheduledTaskMessagePart.ts"

@@ -22,14 +22,8 @@ import { getCurrentBlockType } from "../blocks/blockTypes.ts"
 import type { FileMarkdownEditor } from "../editor/FileMarkdownEditor.ts"
 import { useMarkdownEditorState } from "../editor/useMarkdownEditorState.ts"
 import type { TextMark } from "./activeTextMarks.ts"
-import {
-  EntranceDelayContext,
-  FileMarkdownBubbleMenuAnimatedItem,
-  FileMarkdownBubbleMenuAnimatedSeparator,
-  useEntrance
-} from "./AnimatedEntries.tsx"
-import { getAnimationVariants } from "./bubbleMenuAnimation.ts"
-import { BubbleMenuSeparator, processChildren } from "./processChildren.ts"
+import { BubbleMenuEntries } from "./BubbleMenuEntries.tsx"
+import { BubbleMenuSeparator } from "./processChildren.ts"
 
 export interface FileMarkdownBubbleMenuProps {
   readonly editor: FileMarkdownEditor
@@ -59,8 +53,6 @@ export function FileMarkdownBubbleMenu(props: FileMarkdownBubbleMenuProps) {
   )
 }
 
-const variants = getAnimationVariants("subtle")
-
 function Entries({ editor, activeMarks, onToggleMark, children }: FileMarkdownBubbleMenuProps) {
   const t = useTranslations("MarkdownEditor.formatting")
   const [isNamingLink, setIsNamingLink] = useState(false)
@@ -89,8 +81,22 @@ function Entries({ editor, activeMarks, onToggleMark, children }: FileMarkdownBu
       {blockSigns[type]}
     </FormatToggle>
   )
-  const entries = processChildren(
-    <>
+  if (isNamingLink) {
+    return (
+      <LinkAddressField
+        labels={{ address: t("link_address"), apply: t("link_apply") }}
+        onApply={(address) => {
+          if (run(setLink(address))) setIsNamingLink(false)
+        }}
+        onCancel={() => {
+          setIsNamingLink(false)
+          editor.focus()
+        }}
+      />
+    )
+  }
+  return (
+    <BubbleMenuEntries intensity="subtle">
       {mark("strong", <b>B</b>)}
       {mark("em", <i>I</i>)}
       {mark("underline", <IconTextUnderline size={16} aria-hidden />)}
@@ -115,38 +121,7 @@ function Entries({ editor, activeMarks, onToggleMark, children }: FileMarkdownBu
       {block("orderedList")}
       <BubbleMenuSeparator />
       {children}
-    </>
-  )
-  const entrance = useEntrance(variants.container)
-  if (isNamingLink) {
-    return (
-      <LinkAddressField
-        labels={{ address: t("link_address"), apply: t("link_apply") }}
-        onApply={(address) => {
-          if (run(setLink(address))) setIsNamingLink(false)
-        }}
-        onCancel={() => {
-          setIsNamingLink(false)
-          editor.focus()
-        }}
-      />
-    )
-  }
-  const { staggerChildren = 0, delayChildren = 0 } = variants.container.visible.transition
-  return (
-    <div ref={entrance} className="flex items-center gap-0.5">
-      {entries.map((entry, index) => (
-        <EntranceDelayContext key={entry.key} value={delayChildren + index * staggerChildren}>
-          {entry.type === "separator" ? (
-            <FileMarkdownBubbleMenuAnimatedSeparator variants={variants.separator} />
-          ) : (
-            <FileMarkdownBubbleMenuAnimatedItem variants={variants.item}>
-              {entry.element}
-            </FileMarkdownBubbleMenuAnimatedItem>
-          )}
-        </EntranceDelayContext>
-      ))}
-    </div>
+    </BubbleMenuEntries>
   )
 }
 

@@ -106,6 +106,8 @@ const withInlineCells = (cell: NodeSpec): NodeSpec => ({
 })
 
 const { nodes, marks } = markdownSchema.spec
+/** Nobody follows it but who knows the way: the editor opens no link by itself. */
+const isKnowledgeLink = (url: string): boolean => /^knowledge(?:-metadata)?:/i.test(url)
 const isTight = { default: true, validate: "boolean" }
 
 /** What an opened markdown file can hold. All else stays as it is written, in blocks of source. */
@@ -153,7 +155,7 @@ export const markdownFileSchema = new Schema({
     }),
   // The first ones stand around the others. These two only a comparison has.
   marks: marks
-    .update("link", createLinkMarkSpec("default"))
+    .update("link", createLinkMarkSpec("default", isKnowledgeLink))
     .remove("code")
     .prepend({
       added: { toDOM: () => ["ins", { "data-change": "added" }, 0] },

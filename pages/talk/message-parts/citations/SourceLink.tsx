@@ -1,6 +1,7 @@
 import type { ComponentProps, KeyboardEvent } from "react"
 import { parseWebUrl } from "#shared/desktop/links/index.ts"
 import { cn } from "../../../base/design-system/index.ts"
+import { AppLink } from "../../../service/navigation/index.ts"
 import { useTrackExternalLinkClicked } from "../external-links/useTrackExternalLinkClicked.ts"
 
 export interface SourceLinkProps extends Omit<ComponentProps<"a">, "href"> {
@@ -9,7 +10,7 @@ export interface SourceLinkProps extends Omit<ComponentProps<"a">, "href"> {
   readonly opensHere?: boolean
 }
 
-/** Leads to a page of the web. Without one it is text. */
+/** Leads to a page of the web, or to a document of a library. Without either it is text. */
 export function SourceLink({ href, opensHere, onClick, ...elementProps }: SourceLinkProps) {
   const trackClick = useTrackExternalLinkClicked()
   if (opensHere) {
@@ -23,6 +24,9 @@ export function SourceLink({ href, opensHere, onClick, ...elementProps }: Source
         className={cn("cursor-pointer", elementProps.className)}
       />
     )
+  }
+  if (href && /^\/libraries(?:\/|$)/.test(href)) {
+    return <AppLink {...elementProps} href={href} onClick={onClick} />
   }
   if (!href || !parseWebUrl(href)) {
     // What is no link needs a role to have a name.

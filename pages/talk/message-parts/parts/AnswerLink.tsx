@@ -1,4 +1,6 @@
 import type { Link } from "#engines/markdown/index.ts"
+import { KNOWLEDGE_BASE_SPECIAL_URI } from "#shared/records/chat/index.ts"
+import { parseKnowledgeBaseLinkHref } from "../../../parts/knowledge/index.ts"
 import type { MarkdownElementProps } from "../../../parts/markdown/index.ts"
 import { useOptionalCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { useLinkSource } from "../citations/LinkSources.tsx"
@@ -11,6 +13,7 @@ import {
   useSpecialUriContentChunk
 } from "../special-uris/SpecialUriContentChunkContext.tsx"
 import { CodeLinkText } from "./CodeLinkText.tsx"
+import { KnowledgeAnswerLink } from "./KnowledgeAnswerLink.tsx"
 
 /** A link in an answer: it can place something of the message, and shows the source that it leads to. */
 export function AnswerLink({ node, children, ...linkProps }: MarkdownElementProps<"a">) {
@@ -20,6 +23,16 @@ export function AnswerLink({ node, children, ...linkProps }: MarkdownElementProp
   const source = useLinkSource(url)
   const hasCode = useOptionalCodeTRPC() !== null
   if (chunk) return <SpecialUriContentChunkRendererInternal chunk={chunk} />
+  const document = url?.trim().startsWith(KNOWLEDGE_BASE_SPECIAL_URI.prefix)
+    ? parseKnowledgeBaseLinkHref(url)
+    : null
+  if (url !== undefined && document) {
+    return (
+      <KnowledgeAnswerLink url={url} path={document.path}>
+        {children}
+      </KnowledgeAnswerLink>
+    )
+  }
   const text = hasCode && link ? <CodeLinkText link={link}>{children}</CodeLinkText> : children
   if (!source) return <MessageLink {...linkProps}>{text}</MessageLink>
   return (

@@ -8,7 +8,9 @@ import { SourceIcon } from "../citations/SourceIcon.tsx"
 import { SourceLink } from "../citations/SourceLink.tsx"
 import { SourceNumber } from "../citations/SourceNumber.tsx"
 import { SourceOrigin } from "../citations/SourceOrigin.tsx"
+import { readKnowledgeLink } from "../citations/useKnowledgeSourcePresentation.ts"
 import type { AggregatedReference } from "./aggregateReferences.ts"
+import { useOpenKnowledgeBaseFile } from "./useOpenKnowledgeBaseFile.ts"
 
 const MAX_PASSAGES = 3
 const MAX_PASSAGE_WORDS = 60
@@ -23,6 +25,8 @@ export interface ReferenceItemProps {
 /** A source with its numbers, where it is from, and what the answer has read there. */
 export function ReferenceItem({ reference, message, onOpenArticle }: ReferenceItemProps) {
   const { title, description, aggregatedIndexes } = reference
+  const openFile = useOpenKnowledgeBaseFile(message)
+  const document = readKnowledgeLink(reference)
   const extracts = getCitableExtracts(reference, MAX_PASSAGE_WORDS).slice(0, MAX_PASSAGES)
   const passages = extracts.length > 0 ? extracts : description ? [description] : []
   return (
@@ -47,7 +51,11 @@ export function ReferenceItem({ reference, message, onOpenArticle }: ReferenceIt
         <SourceLink
           dir="auto"
           href={getReferenceHref(reference)}
-          onClick={() => trackClick(reference, message)}
+          opensHere={document !== null}
+          onClick={() => {
+            trackClick(reference, message)
+            if (document) openFile({ name: title, path: document.path })
+          }}
           className="font-medium text-default no-underline any-link:hover:underline"
         >
           {title}

@@ -10,7 +10,8 @@ export function ReferencesPanelButton() {
   const panel = useReferencesPanel()
   if (!place || !panel) return null
   const { chatId, id, version } = place
-  const isOpen = panel.message?.id === id && panel.message.version === version
+  const shown = panel.message
+  const isOpen = shown?.id === id && shown.version === version && !shown.file
   return (
     <SivoButton
       variant="ghost"

@@ -1,8 +1,20 @@
 import { createContext, useContext, useMemo, useState, type ReactNode } from "react"
 import type { MessagePlace } from "../../message-model/index.ts"
 
-/** The answer whose sources stand beside the chat. */
-export type MessageData = Pick<MessagePlace, "chatId" | "id" | "version">
+/** A knowledge document, opened from an answer. */
+export interface KnowledgeBaseFile {
+  readonly name: string
+  /** From the root on. */
+  readonly path: string
+  /** The id of a heading. */
+  readonly hash?: string
+}
+
+/** The answer whose sources stand beside the chat, */
+export interface MessageData extends Pick<MessagePlace, "chatId" | "id" | "version"> {
+  /** or one of them in their place. */
+  readonly file?: KnowledgeBaseFile
+}
 
 interface ReferencesPanelState {
   readonly message: MessageData | null

@@ -1,27 +1,32 @@
 import { memo } from "react"
 import { IconClock } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useDateFormat } from "../../../parts/schedules/index.ts"
+import { getTaskPath, useScheduleLabel } from "../../../parts/schedules/index.ts"
+import { AppLink } from "../../../service/navigation/index.ts"
 import { PartCard } from "../parts/PartCard.tsx"
 import type { PartProps } from "../parts/PartProps.ts"
-import { formatScheduleLabel } from "./formatScheduleLabel.ts"
 
-/** Something that the assistant will do again by itself. */
+/** Something that the assistant will do again by itself, and the way to it. */
 export const ScheduledTaskMessagePart = memo(function ScheduledTaskMessagePart({
-  part: { title, schedule }
+  part: { title, schedule, taskId }
 }: PartProps<"scheduled_task">) {
   const t = useTranslations("Tasks")
-  const format = useDateFormat()
+  const getLabel = useScheduleLabel()
   return (
     <PartCard
       icon={IconClock}
       title={
         <>
           {title}
-          <span className="block font-regular text-muted">
-            {format && formatScheduleLabel({ schedule, t, format })}
-          </span>
+          <span className="block font-regular text-muted">{getLabel(schedule)}</span>
         </>
+      }
+      detail={
+        taskId !== undefined && (
+          <AppLink href={getTaskPath(taskId)} className="text-link">
+            {t("open")}
+          </AppLink>
+        )
       }
     />
   )

@@ -1,7 +1,7 @@
 import { MutationObserver } from "@tanstack/react-query"
 import type { Agent } from "#shared/service/agent.ts"
 import { captureException } from "../../../../base/telemetry/index.ts"
-import { watchForWake } from "../../../../base/wake/index.ts"
+import { watchForSaving } from "../../../../base/wake/index.ts"
 import { keepForAccount } from "../../../../service/account-change/index.ts"
 import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
 import { AgentDraft } from "./AgentDraft.ts"
@@ -50,21 +50,8 @@ export function getAgentDraft(agent: Agent, accountId: string): AgentDraft {
 /** The agent is being edited. Gives the function that ends it: what is unsaved then goes out at once. */
 export function showAgentDraft(draft: AgentDraft): () => void {
   viewers.set(draft, (viewers.get(draft) ?? 0) + 1)
-  const flush = (): void => void draft.flush()
-  const leave = (): void => {
-    draft.keepUnsaved()
-    flush()
-  }
-  addEventListener("pagehide", leave)
-  document.addEventListener("visibilitychange", leave)
-  addEventListener("online", flush)
-  addEventListener("offline", flush)
-  const stopWatching = watchForWake(flush)
+  const stopWatching = watchForSaving(draft)
   return () => {
-    removeEventListener("pagehide", leave)
-    document.removeEventListener("visibilitychange", leave)
-    removeEventListener("online", flush)
-    removeEventListener("offline", flush)
     stopWatching()
     viewers.set(draft, (viewers.get(draft) ?? 1) - 1)
     void forgetOnceSaved(draft)

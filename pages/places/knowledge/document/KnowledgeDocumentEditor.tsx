@@ -1,0 +1,28 @@
+import { LateMarkdownEditor } from "../../../parts/markdown-editor/index.ts"
+import type { KnowledgeDraft, KnowledgeDraftState } from "./KnowledgeDraft.ts"
+import "./knowledgeEditor.css"
+
+export interface KnowledgeDocumentEditorProps {
+  readonly draft: KnowledgeDraft
+  readonly state: KnowledgeDraftState
+  /** What the document is called. */
+  readonly label: string
+  readonly onOpenLink: (href: string) => void
+}
+
+/** Saves while its user types. Notes for the assistant stand there as they are written. */
+export const KnowledgeDocumentEditor = ({
+  draft,
+  state,
+  label,
+  onOpenLink
+}: KnowledgeDocumentEditorProps) => (
+  <LateMarkdownEditor
+    className="knowledge-editor"
+    label={label}
+    content={state.content}
+    onMarkdownChange={draft.change}
+    onSave={() => void draft.flush()}
+    onOpenLink={onOpenLink}
+  />
+)

@@ -1,0 +1,273 @@
+import { computeBackoffDelay, isRetryableError } from "#shared/helpers/retry/index.ts"
+import type { KnowledgeSave, SavedKnowledge } from "#shared/service/knowledgeBase.ts"
+
+/** The text of a document as the service has it. */
+export interface SavedText {
+  readonly content: string
+  readonly versionId: string
+  readonly updatedAt: Date
+}
+
+/** What may get lost with the page. */
+export interface KeptText {
+  readonly content: string
+  /** The version that was changed. */
+  readonly versionId: string
+  /** Texts that were sent, of which nobody knows whether they arrived. */
+  readonly sent: readonly string[]
+}
+
+export interface KnowledgeDraftState {
+  readonly content: string
+  /** "saving" from the first change on, "saved" once the service has all of it. */
+  readonly status: "idle" | "saving" | "saved" | "error" | "conflict"
+  /** Of the last save, if it failed. */
+  readonly error: unknown
+  /** What somebody else has made of the document meanwhile. Nothing is saved until the user has chosen. */
+  readonly other: SavedText | null
+}
+
+export interface KnowledgeDraftServices {
+  readonly save: (save: Omit<KnowledgeSave, "path">) => Promise<SavedKnowledge>
+  readonly readCurrent: () => Promise<SavedText>
+  /** Whether a save was refused because the document has changed. */
+  readonly isConflict: (error: unknown) => boolean
+  readonly onSaved: (text: SavedText) => void
+  /** Null once the service has all of it. */
+  readonly keep: (text: KeptText | null) => void
+}
+
+/** After the last letter, in milliseconds: so soon it is safe on this machine, */
+const keepMs = 200
+/** and then it goes to the service. */
+const quietMs = 800
+/** Whoever types on and on is saved now and then all the same. */
+const longestWaitMs = 5000
+
+/**
+ * A document while it is edited. It saves by itself, one save at a time, and each says on which version it
+ * rests. It outlives the page, until the service has everything.
+ */
+export class KnowledgeDraft {
+  #state: KnowledgeDraftState
+  #saved: SavedText
+  /** Texts that may have arrived although nobody heard of it. */
+  readonly #sent = new Set<string>()
+  readonly #editSessionId = crypto.randomUUID()
+  readonly #services: KnowledgeDraftServices
+  readonly #listeners = new Set<() => void>()
+  #saving: Promise<boolean> | null = null
+  #timer: ReturnType<typeof setTimeout> | undefined
+  #keepTimer: ReturnType<typeof setTimeout> | undefined
+  #changedSince: number | null = null
+  #failures = 0
+  #isKept = false
+  #isDiscarded = false
+
+  constructor(saved: SavedText, services: KnowledgeDraftServices) {
+    this.#saved = saved
+    this.#services = services
+    this.#state = { content: saved.content, status: "idle", error: null, other: null }
+  }
+
+  readonly subscribe = (listener: () => void): (() => void) => {
+    this.#listeners.add(listener)
+    return () => void this.#listeners.delete(listener)
+  }
+
+  readonly getState = (): KnowledgeDraftState => this.#state
+
+  get saved(): SavedText {
+    return this.#saved
+  }
+
+  hasUnsaved(): boolean {
+    return (
+      !this.#isDiscarded && (this.#state.content !== this.#saved.content || this.#sent.size > 0)
+    )
+  }
+
+  readonly change = (content: string): void => {
+    if (content === this.#state.content) return
+    this.#set({ content })
+    this.#keepSoon()
+    if (this.#state.status === "conflict") return
+    if (this.#saving || this.hasUnsaved()) {
+      this.#set({ status: "saving" })
+      this.#saveSoon()
+    } else {
+      // Typed back: there is nothing to send.
+      clearTimeout(this.#timer)
+      this.#changedSince = null
+      this.#set({ status: "idle" })
+    }
+  }
+
+  /** Saves now. Tells whether the service has all that was typed. */
+  readonly flush = async (): Promise<boolean> => {
+    clearTimeout(this.#timer)
+    this.#changedSince = null
+    // Without one the request goes out at once: the page may be about to close.
+    if (this.#saving) await this.#saving
+    while (this.hasUnsaved()) {
+      if (this.#state.other || !(await this.#save())) return false
+    }
+    this.#forgetKept()
+    if (this.#state.status === "saving") this.#set({ status: "saved" })
+    return true
+  }
+
+  /** What the service tells later. Whatever was typed stays; its save then finds out. */
+  takeIn(text: SavedText): void {
+    if (this.#state.other) {
+      if (text.updatedAt > this.#state.other.updatedAt) this.#set({ other: text })
+      return
+    }
+    const isOld = text.updatedAt <= this.#saved.updatedAt
+    if (isOld || this.#saving || (this.hasUnsaved() && text.content !== this.#state.content)) return
+    this.#settleOn(text)
+    this.#set({ content: text.content })
+  }
+
+  /** Brings back what an earlier page may not have saved. */
+  readonly restore = (kept: KeptText | null): void => {
+    if (!kept || this.#isDiscarded || this.hasUnsaved()) return
+    this.#isKept = true
+    if (kept.content === this.#saved.content) {
+      this.#forgetKept()
+      return
+    }
+    const isSameBase =
+      kept.versionId === this.#saved.versionId || kept.sent.includes(this.#saved.content)
+    this.#set({ content: kept.content })
+    if (isSameBase) {
+      this.#set({ status: "saving" })
+      this.#saveSoon()
+    } else {
+      this.#set({ status: "conflict", other: this.#saved })
+    }
+  }
+
+  /** The user has compared both texts. */
+  readonly choose = (whose: "mine" | "theirs"): void => {
+    const { other } = this.#state
+    if (!other) return
+    this.#settleOn(other)
+    this.#set({ other: null, status: "saving" })
+    if (whose === "theirs") this.#set({ content: other.content })
+    void this.flush()
+  }
+
+  /** The page may be gone before the service has answered. */
+  readonly keepUnsaved = (): void => {
+    clearTimeout(this.#keepTimer)
+    if (!this.hasUnsaved()) return
+    this.#services.keep({
+      content: this.#state.content,
+      versionId: this.#saved.versionId,
+      sent: [...this.#sent]
+    })
+    this.#isKept = true
+  }
+
+  /** The document is somebody else's now. Nothing is saved from here on. */
+  discard(): void {
+    this.#isDiscarded = true
+    clearTimeout(this.#timer)
+    clearTimeout(this.#keepTimer)
+  }
+
+  #save(): Promise<boolean> {
+    this.#saving ??= this.#saveOnce().finally(() => {
+      this.#saving = null
+    })
+    return this.#saving
+  }
+
+  async #saveOnce(): Promise<boolean> {
+    const { content } = this.#state
+    const { versionId: expectedCurrentVersionId } = this.#saved
+    this.#sent.add(content)
+    this.#set({ status: "saving" })
+    try {
+      const saved = await this.#services.save({
+        content,
+        editSessionId: this.#editSessionId,
+        expectedCurrentVersionId
+      })
+      this.#settleOn({ content, ...saved })
+      this.#services.onSaved(this.#saved)
+      return true
+    } catch (error) {
+      if (!this.#services.isConflict(error)) return this.#fail(error)
+      return await this.#meetOther(error)
+    }
+  }
+
+  /** The document has another text: an own one whose answer was lost, or somebody else's. */
+  async #meetOther(refusal: unknown): Promise<boolean> {
+    let current: SavedText
+    try {
+      current = await this.#services.readCurrent()
+    } catch (error) {
+      return this.#fail(error)
+    }
+    // Refused although nothing has changed: asking on and on would lead nowhere.
+    if (current.versionId === this.#saved.versionId) return this.#fail(refusal)
+    const isOwn = this.#sent.has(current.content) || current.content === this.#saved.content
+    if (isOwn) {
+      this.#settleOn(current)
+      return true
+    }
+    this.#sent.clear()
+    this.#set({ status: "conflict", other: current })
+    this.keepUnsaved()
+    return false
+  }
+
+  #fail(error: unknown): boolean {
+    this.#set({ status: "error", error })
+    this.keepUnsaved()
+    if (isRetryableError(error)) {
+      this.#saveIn(computeBackoffDelay(++this.#failures, { baseMs: 2000, jitter: "equal" }))
+    }
+    return false
+  }
+
+  #settleOn(text: SavedText): void {
+    this.#saved = text
+    this.#sent.clear()
+    this.#failures = 0
+    this.#set({ error: null })
+  }
+
+  #forgetKept(): void {
+    clearTimeout(this.#keepTimer)
+    if (this.#isKept) this.#services.keep(null)
+    this.#isKept = false
+  }
+
+  #keepSoon(): void {
+    clearTimeout(this.#keepTimer)
+    this.#keepTimer = setTimeout(
+      () => (this.hasUnsaved() ? this.keepUnsaved() : this.#forgetKept()),
+      keepMs
+    )
+  }
+
+  #saveSoon(): void {
+    const now = Date.now()
+    this.#changedSince ??= now
+    this.#saveIn(Math.min(quietMs, Math.max(0, this.#changedSince + longestWaitMs - now)))
+  }
+
+  #saveIn(delayMs: number): void {
+    clearTimeout(this.#timer)
+    if (!this.#isDiscarded) this.#timer = setTimeout(() => void this.flush(), delayMs)
+  }
+
+  #set(change: Partial<KnowledgeDraftState>): void {
+    this.#state = { ...this.#state, ...change }
+    for (const listener of this.#listeners) listener()
+  }
+}

@@ -1,0 +1,24 @@
+import { useEffect, useState, useSyncExternalStore } from "react"
+import type { KnowledgeDocument } from "#shared/service/knowledgeBase.ts"
+import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import type { KnowledgeDraft, KnowledgeDraftState } from "./KnowledgeDraft.ts"
+import { getKnowledgeDraft, showKnowledgeDraft } from "./knowledgeDrafts.ts"
+
+/** The document as the user has it. What the service tells of it later joins in. */
+export function useKnowledgeDraft(document: KnowledgeDocument): {
+  readonly draft: KnowledgeDraft
+  readonly state: KnowledgeDraftState
+} {
+  const accountId = useKnowledgeAccountId()
+  const [draft] = useState(() => getKnowledgeDraft(document, accountId))
+  const state = useSyncExternalStore(draft.subscribe, draft.getState)
+  useEffect(() => showKnowledgeDraft(draft), [draft])
+  useEffect(() => draft.takeIn(document), [draft, document])
+  return { draft, state }
+}
+
+/** Each organization has a knowledge of its own. */
+export function useKnowledgeAccountId(): string {
+  const { organization, user } = useAuthenticatedSession().session
+  return `${organization.id} ${user.id}`
+}
