@@ -9,7 +9,7 @@ const website = await Website.open(({ pathname }) => ({
   title: pathname,
   // Each press changes every pixel.
   body: `<script>
-    let isLight = false
+    let isLight = true
     addEventListener("mousedown", () => {
       document.body.style.background = (isLight = !isLight) ? "white" : "black"
     })

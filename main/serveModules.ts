@@ -1,12 +1,25 @@
 import { Effect, Layer } from "effect"
 import { join } from "node:path"
 import type { App, Session } from "#desktop-shell"
+import { makeOskaModuleSettingsStore } from "#shared/desktop/modules/index.ts"
 import type { LocalSyncedStores } from "./base/synced-store/index.ts"
-import { DESKTOP_APP_ORIGIN, type DesktopApp, type MainWindow } from "./desktop/shell/index.ts"
+import { Downloads } from "./desktop/downloads/index.ts"
+import { DESKTOP_APP_ORIGIN } from "./desktop/shell/index.ts"
+import {
+  BrowserAccount,
+  makeBrowserAdapter,
+  makeBrowserHost,
+  type BrowserServices
+} from "./work/agent-browser/index.ts"
 import { Coding } from "./work/code-backend/index.ts"
 import { gitHost } from "./work/git/index.ts"
 import type { LoginShell } from "./work/login-shell/index.ts"
-import { OskaModuleHosts, resolveCodeSession, serveOskaModules } from "./work/modules/index.ts"
+import {
+  OskaModuleHosts,
+  PanelKeys,
+  resolveCodeSession,
+  serveOskaModules
+} from "./work/modules/index.ts"
 import { terminalHost } from "./work/terminals/index.ts"
 import { filesHost } from "./work/workspace-files/index.ts"
 
@@ -19,13 +32,22 @@ export interface ServedModulesOptions {
 export const serveModules = ({ app, syncedStores }: ServedModulesOptions) =>
   serveOskaModules({ app, origins: [DESKTOP_APP_ORIGIN] }).pipe(
     Layer.provideMerge(
-      OskaModuleHosts.layer<LoginShell | DesktopApp | MainWindow>({
-        hosts: [terminalHost, filesHost, gitHost],
+      OskaModuleHosts.layer<LoginShell | BrowserServices>({
+        hosts: [
+          terminalHost,
+          filesHost,
+          gitHost,
+          makeBrowserHost({
+            makeAdapter: makeBrowserAdapter,
+            settings: makeOskaModuleSettingsStore(syncedStores.getLocalSyncedStore)
+          })
+        ],
         resolveSession: resolveCodeSession,
         syncedStores,
         folder: join(app.paths.userData, "modules")
       })
-    )
+    ),
+    Layer.provideMerge(Layer.mergeAll(BrowserAccount.layer, Downloads.layer(app), PanelKeys.layer))
   )
 
 /** Coding, with the modules that follow its sessions and that its agents may use. */

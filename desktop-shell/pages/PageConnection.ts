@@ -44,6 +44,8 @@ export class PageConnection extends Emitter<ConnectionEvents> {
   #hasDialog = false
   /** Another document is to follow, and has not been requested yet. */
   #isMovingOn = false
+  /** The same until it is there, or is not coming. The browser holds back all questions meanwhile. */
+  #awaitsDocument = false
 
   constructor(target: PageTarget, addresses: Addresses, preparation: Preparation) {
     super()
@@ -86,12 +88,15 @@ export class PageConnection extends Emitter<ConnectionEvents> {
       this.#initiators.delete(frame.id)
       if (frame.id !== targetId) return
       this.#isMovingOn = false
+      this.#awaitsDocument = false
       if (this.mainFrame) this.emit("commit", this.mainFrame)
     })
     session.on("Page.frameStartedNavigating", ({ frameId, url, navigationType }) => {
       // No document comes from an address such as "mailto:…", and nothing tells that none does.
       const isOtherDocument = /^https?:/.test(url) && !/sameDocument/i.test(navigationType)
-      if (frameId === targetId && isOtherDocument) this.#isMovingOn = true
+      if (frameId !== targetId || !isOtherDocument) return
+      this.#isMovingOn = true
+      this.#awaitsDocument = true
     })
     session.on("Page.navigatedWithinDocument", ({ frameId }) => {
       if (frameId === targetId) this.emit("navigate-in-page")
@@ -104,7 +109,9 @@ export class PageConnection extends Emitter<ConnectionEvents> {
       if (frameId === targetId) this.emit("loading", true)
     })
     session.on("Page.frameStoppedLoading", ({ frameId }) => {
-      if (frameId === targetId) this.emit("loading", false)
+      if (frameId !== targetId) return
+      this.#awaitsDocument = false
+      this.emit("loading", false)
     })
     session.on("Page.javascriptDialogOpening", ({ type }) => {
       this.#hasDialog = true
@@ -142,7 +149,8 @@ export class PageConnection extends Emitter<ConnectionEvents> {
       watchForHangs(
         // A question on the screen stops the page, and one that has crashed says nothing.
         async () => {
-          if (this.mainFrame && !this.#hasDialog) await session.send("Runtime.evaluate", ping)
+          const isHeard = this.mainFrame && !this.#hasDialog && !this.#awaitsDocument
+          if (isHeard) await session.send("Runtime.evaluate", ping)
         },
         (isResponsive) => this.emit("responsive", isResponsive)
       )

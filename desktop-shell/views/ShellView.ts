@@ -9,7 +9,7 @@ import {
 import type { Rectangle } from "../interface/geometry.ts"
 import type { MenuRole } from "../interface/Menu.ts"
 import type { Frame } from "../interface/Page.ts"
-import type { Clipboard } from "../interface/System.ts"
+import type { Clipboard, ClipboardContent } from "../interface/System.ts"
 import type { CornerRadii, View, ViewEvents } from "../interface/View.ts"
 import type { ShellMenus } from "../menus/ShellMenus.ts"
 import { ignore, type PageTarget } from "../pages/PageTargets.ts"
@@ -26,6 +26,8 @@ import { ViewPictures } from "./ViewPictures.ts"
 const drawnLists = `select:not([multiple], [size]) {
   &, &::picker(select) { appearance: base-select }
 }`
+/** As long as browsers let pages act on a click. */
+const copyingMs = 5000
 const lookEvents = ["show", "hide", "minimize", "restore"] as const
 /** Pressed alone they mean nothing yet. */
 const modifierKeys = new Set(["Alt", "AltGraph", "CapsLock", "Control", "Fn", "Meta", "Shift"])
@@ -44,6 +46,8 @@ export class ShellView extends Emitter<ViewEvents> implements View {
   #isVisible = false
   #isClosed = false
   #browsing: ShellBrowsing | null = null
+  /** When the user has done something here last. */
+  #lastDeedAt = Number.NEGATIVE_INFINITY
   /** Pixels of the window for each of the view's page. */
   #zoom = 1
   #picking: Frame | null = null
@@ -130,9 +134,14 @@ export class ShellView extends Emitter<ViewEvents> implements View {
 
   browse(): ShellBrowsing {
     if (!this.#browsing) {
-      this.#browsing = new ShellBrowsing(this.page, (factor) => {
-        this.#zoom = factor
-        this.#update()
+      this.#browsing = new ShellBrowsing(this.page, {
+        setZoomFactor: (factor) => {
+          this.#zoom = factor
+          this.#update()
+        },
+        noticeProgram: () => {
+          this.#lastDeedAt = Number.NEGATIVE_INFINITY
+        }
       })
       this.#update()
     }
@@ -141,7 +150,7 @@ export class ShellView extends Emitter<ViewEvents> implements View {
 
   /** Cuts, copies, pastes and the like, where the focus is in the view's page. */
   async edit(role: MenuRole): Promise<void> {
-    this.#browsing?.emit("user-input")
+    this.#noticeDeed()
     await this.#inputs.edit(role)
   }
 
@@ -172,15 +181,26 @@ export class ShellView extends Emitter<ViewEvents> implements View {
     this.#callWindow("openPicker", this.#id, { ...request, ...place })
   }
 
+  /** Something that the page has copied. As everywhere, it has a moment for that after a click or a key. */
+  copy(content: unknown): void {
+    const isWanted = performance.now() - this.#lastDeedAt < copyingMs
+    if (isWanted) this.#inputs.copy(readCopied(content))
+  }
+
   /** What the window's page tells of the view. */
   hear({ news }: ViewReport): void {
     if (news.kind === "drawn") {
       this.#pictures.goOn(news.series)
       return
     }
-    if (this.#browsing && isDeed(news)) this.#browsing.emit("user-input")
+    if (isDeed(news)) this.#noticeDeed()
     if (news.kind === "picked") this.#picking?.post(PickerChannels.VALUE, news.value)
     else this.#inputs.use(this.#toPage(news))
+  }
+
+  #noticeDeed(): void {
+    this.#lastDeedAt = performance.now()
+    this.#browsing?.emit("user-input")
   }
 
   /** The same input in the pixels of the view's page. */
@@ -227,6 +247,16 @@ export class ShellView extends Emitter<ViewEvents> implements View {
   ): void {
     // A window between two documents is told all of it by the next one.
     this.#window.page.callShellWorld(name, ...args).catch(ignore)
+  }
+}
+
+/** Any script of the page can have sent it. */
+function readCopied(value: unknown): ClipboardContent {
+  const { text, html, png } = (value ?? {}) as Readonly<Record<string, unknown>>
+  return {
+    ...(typeof text === "string" && { text }),
+    ...(typeof html === "string" && { html }),
+    ...(typeof png === "string" && { png: Buffer.from(png, "base64") })
   }
 }
 

@@ -1,6 +1,6 @@
 import type { ViewInput } from "../in-page/views/messages.ts"
 import type { MenuRole } from "../interface/Menu.ts"
-import type { Clipboard } from "../interface/System.ts"
+import type { Clipboard, ClipboardContent } from "../interface/System.ts"
 import { ignore } from "../pages/PageTargets.ts"
 import type { ShellPage } from "../pages/ShellPage.ts"
 
@@ -27,6 +27,8 @@ export class ViewInputs {
   #isComposing = false
   #nextMove: MouseInput | null = null
   #cursor = ""
+  /** Settles when the clipboard has all that was copied so far: what came last stays there. */
+  #copying: Promise<unknown> = Promise.resolve()
 
   constructor({ page, clipboard, showCursor, showCaret }: ViewInputsOptions) {
     this.#page = page
@@ -70,6 +72,12 @@ export class ViewInputs {
     if (role === "cut" || role === "copy") await this.#copySelection()
     const event = { type: "rawKeyDown" as const, commands: [role] }
     await this.#session?.send("Input.dispatchKeyEvent", event).catch(ignore)
+  }
+
+  /** For the user's clipboard. */
+  copy(content: ClipboardContent): void {
+    if (!content.text && !content.html && !content.png) return
+    this.#copying = this.#copying.then(() => this.#clipboard.write(content).catch(ignore))
   }
 
   get #session() {
@@ -116,8 +124,7 @@ export class ViewInputs {
   /** Asked before the key arrives, since it may cut the text away. */
   async #copySelection(): Promise<void> {
     const selection = await this.#page.mainFrame?.evaluateInShellWorld(readSelection).catch(ignore)
-    if (typeof selection !== "string" || !selection) return
-    await this.#clipboard.write({ text: selection }).catch(ignore)
+    if (typeof selection === "string") this.copy({ text: selection })
   }
 
   async #lookUpCursor({ x, y }: MouseInput): Promise<void> {

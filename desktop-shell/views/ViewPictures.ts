@@ -74,9 +74,9 @@ export class ViewPictures {
     await session.send("Page.stopScreencast")
     if (!size) return
     const { width, height, scale, zoom } = size
+    const page = { width: Math.round(width / zoom), height: Math.round(height / zoom) }
     await session.send("Emulation.setDeviceMetricsOverride", {
-      width: Math.round(width / zoom),
-      height: Math.round(height / zoom),
+      ...page,
       deviceScaleFactor: scale * zoom,
       mobile: false
     })
@@ -84,8 +84,9 @@ export class ViewPictures {
     await session.send("Page.startScreencast", {
       format: "jpeg",
       quality: jpegQuality,
-      maxWidth: Math.ceil(width * scale),
-      maxHeight: Math.ceil(height * scale)
+      // The page's whole pixels can be a little more than the place has.
+      maxWidth: Math.ceil(page.width * scale * zoom),
+      maxHeight: Math.ceil(page.height * scale * zoom)
     })
   }
 }

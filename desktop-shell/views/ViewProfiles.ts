@@ -1,7 +1,9 @@
 import { readdir } from "node:fs/promises"
 import { join } from "node:path"
-import { PickerChannels, type PickerRequest } from "../in-page/views/messages.ts"
+import { COPIED_CHANNEL, PickerChannels, type PickerRequest } from "../in-page/views/messages.ts"
+import watchCopies from "../in-page/views/watchCopies.ts?script"
 import watchPickers from "../in-page/views/watchPickers.ts?script"
+import type { Page } from "../interface/Page.ts"
 import type { Appearance } from "../interface/System.ts"
 import { ignore } from "../pages/PageTargets.ts"
 import { Addresses } from "../server/Addresses.ts"
@@ -25,6 +27,8 @@ export interface ViewProfilesSettings {
 
 /** A browser takes 200 MB, and half a second to start. */
 const idleMs = 60_000
+/** Pages that are made larger stay sharp up to here. */
+const sharpZoom = 2
 /** A browser that takes longer to end hangs. */
 const eraseLimitMs = 10_000
 
@@ -90,7 +94,7 @@ export class ViewProfiles {
       isHeadless: true,
       // Asked for each start: a browser draws no picture with more pixels than its display has.
       get switches() {
-        const scale = ["force-device-scale-factor", String(highestScale())] as const
+        const scale = ["force-device-scale-factor", String(highestScale() * sharpZoom)] as const
         return new Map([...privateHosts.browserSwitches, scale])
       },
       privateHosts
@@ -98,10 +102,13 @@ export class ViewProfiles {
     // New pages wait there for their first address.
     session.serve(`https://start.${ownDomain}`, () => new Response(null, { status: 404 }))
     session.addFrameScript({ id: "pickers", source: `${watchPickers}\nscript(desktopShell)` })
+    session.addFrameScript({ id: "copies", source: `${watchCopies}\nscript(desktopShell)` })
+    const viewOf = (sender: Page) =>
+      Array.from(this.#views.get(session) ?? []).find(({ page }) => page === sender)
     session.channels.on(PickerChannels.OPEN, ({ sender, senderFrame }, request) => {
-      const view = Array.from(this.#views.get(session) ?? []).find(({ page }) => page === sender)
-      if (senderFrame) view?.openPicker(senderFrame, request as PickerRequest)
+      if (senderFrame) viewOf(sender)?.openPicker(senderFrame, request as PickerRequest)
     })
+    session.channels.on(COPIED_CHANNEL, ({ sender }, content) => viewOf(sender)?.copy(content))
     session.theme.show(appearance.theme)
     return session
   }

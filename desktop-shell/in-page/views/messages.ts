@@ -11,6 +11,16 @@ export interface ViewPlace {
 }
 
 /** Between the documents of a view and the main process. */
+/** A page has copied something. Only after the user has done something there does it count. */
+export const COPIED_CHANNEL = "shell:copied"
+
+export interface CopiedContent {
+  readonly text?: string
+  readonly html?: string
+  /** In base64. */
+  readonly png?: string
+}
+
 export const PickerChannels = { OPEN: "shell:open-picker", VALUE: "shell:picked" } as const
 
 /** Of fields whose calendars, clocks and palettes are windows of the browser. */

@@ -4,6 +4,7 @@ import { inputOf } from "../../fixtures/inputOf.ts"
 import { soon } from "../../fixtures/soon.ts"
 import { appOrigin, asPage, startTestShell } from "../../fixtures/startTestShell.ts"
 import type { FoundInPage } from "../../interface/Browsing.ts"
+import type { ClipboardContent } from "../../interface/System.ts"
 import { PrivateHosts } from "../../session/PrivateHosts.ts"
 import { ShellView } from "../ShellView.ts"
 import { ViewProfiles } from "../ViewProfiles.ts"
@@ -22,6 +23,11 @@ const session = profiles.get("web")
 session.serve(origin, ({ url, headers }) => {
   const { pathname, search } = new URL(url)
   asked.push(pathname)
+  if (pathname === "/worker.js") {
+    const script = `onmessage = ({ data, ports }) =>
+      fetch(data).then(() => ports[0].postMessage(true), () => ports[0].postMessage(false))`
+    return new Response(script, { headers: { "content-type": "text/javascript" } })
+  }
   if (pathname === "/away") {
     return new Response(null, { status: 302, headers: { location: `/refused${search}` } })
   }
@@ -45,10 +51,11 @@ session.refuseRequests((url) => new URL(url).pathname === "/refused")
 
 const window = shell.openWindow()
 const { key, press } = inputOf(() => window.page.target?.session)
+const copied: ClipboardContent[] = []
 const help = {
   menus: shell.desktop.menus,
-  clipboard: { read: async () => ({}), write: async () => {} }
-}
+  clipboard: { read: async () => ({}), write: async (content) => void copied.push(content) }
+} satisfies ConstructorParameters<typeof ShellView>[2]
 function openView() {
   const view = new ShellView(session, window, help)
   profiles.keepFor(session, view)
@@ -89,6 +96,11 @@ it("goes back and forward, also to pages of an earlier start", async () => {
   await soon(() => later.page.evaluate("location.pathname")).toBe("/c")
   expect(asked).not.toContain("/refused")
   later.view.close()
+})
+
+it("tells when a page has another title", async () => {
+  await page.evaluate("document.title = 'Seven new messages'")
+  await soon(() => browsing.history?.entries[0]?.title).toBe("Seven new messages")
 })
 
 it("tells where the page goes, and of its icons", async () => {
@@ -158,6 +170,29 @@ it("shows what an input method has so far", async () => {
   await soon(() => page.evaluate("field.value")).toBe("日本")
 })
 
+it("lets a page copy when the user has asked for it, and not when a program has", async () => {
+  await page.evaluate(`
+    globalThis.clicks = 0
+    next.removeAttribute("href")
+    next.onclick = async () => {
+      const words = "click " + ++clicks
+      await navigator.clipboard.writeText(words)
+      addEventListener("copy", (event) => {
+        event.clipboardData.setData("text/plain", words + ", the old way")
+        event.preventDefault()
+        event.stopImmediatePropagation()
+      }, { once: true })
+      document.execCommand("copy")
+    }`)
+  const click = { x: 210, y: 10, button: "left", clickCount: 1 } as const
+  for (const type of ["mousePressed", "mouseReleased"] as const) {
+    await browsing.protocol()!.send("Input.dispatchMouseEvent", { type, ...click })
+  }
+  await soon(() => page.evaluate("clicks")).toBe(1)
+  await press(310, 110)
+  await soon(() => copied).toEqual([{ text: "click 2" }, { text: "click 2, the old way" }])
+})
+
 it("tells the user's input from a program's", async () => {
   let inputs = 0
   browsing.on("user-input", () => inputs++)
@@ -206,6 +241,18 @@ it("sends nothing to an address that is refused, whatever leads there", async ()
   ]).toEqual([false, false, false])
   await expect(page.load(`${origin}/away`)).rejects.toThrow("ERR_BLOCKED_BY_CLIENT")
   expect(asked.filter((path) => path === "/away")).toHaveLength(3)
+  const askWorker = (path: string) =>
+    page.evaluate(`(async () => {
+      const { active, installing, waiting } = await navigator.serviceWorker.register("/worker.js")
+      const { port1, port2 } = new MessageChannel()
+      const answer = new Promise((resolve) => (port1.onmessage = ({ data }) => resolve(data)))
+      ;(active ?? waiting ?? installing).postMessage("${path}", [port2])
+      return answer
+    })()`)
+  await page.load(`${origin}/first`)
+  expect([await askWorker("/next"), await askWorker("/refused"), await askWorker("/away")]).toEqual(
+    [true, false, false]
+  )
   expect(asked).not.toContain("/refused")
 })
 

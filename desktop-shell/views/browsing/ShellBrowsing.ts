@@ -3,7 +3,7 @@ import { setTimeout as wait } from "node:timers/promises"
 import type { ProtocolSession } from "../../browser/Protocol.ts"
 import { Emitter, PreventableEvent } from "../../Emitter.ts"
 import { socketPath } from "../../in-page/messages.ts"
-import watchIcons from "../../in-page/views/watchIcons.ts?script"
+import watchHead from "../../in-page/views/watchHead.ts?script"
 import type {
   Browsing,
   BrowsingEvents,
@@ -19,9 +19,9 @@ import { HistoryList, type BrowserEntries } from "./HistoryList.ts"
 import { OpenQuestions } from "./OpenQuestions.ts"
 import { PageFinder } from "./PageFinder.ts"
 
-/** The world in which a page's icons are watched, and the function by which they are told. */
-const iconWorld = "desktop-shell-icons"
-const iconBinding = "desktopShellIcons"
+/** The world in which a page's title and icons are watched, and the function by which they are told. */
+const headWorld = "desktop-shell-head"
+const headBinding = "desktopShellHead"
 
 /** Pages can change their title with each frame. */
 const titleDelayMs = 100
@@ -33,22 +33,29 @@ const mostLooks = 250
 /** Schemes that load in the page. The browser hands all others to programs of the system. */
 const pageSchemes = new Set(["http:", "https:", "about:", "data:", "blob:", "javascript:"])
 
+export interface BrowsingHost {
+  readonly setZoomFactor: (factor: number) => void
+  /** A program presses or types in the page: what follows is not the user's doing. */
+  readonly noticeProgram: () => void
+}
+
 export class ShellBrowsing extends Emitter<BrowsingEvents> implements Browsing {
   readonly page: ShellPage
   readonly setZoomFactor: (factor: number) => void
+  readonly #noticeProgram: () => void
   readonly #history = new HistoryList()
   readonly #finder: PageFinder
   readonly #dialogs = new OpenQuestions()
   readonly #passwords = new OpenQuestions()
   #protocol: PageProtocol | null = null
-  #stopFollowing: () => void = () => {}
   #isTitleNew = false
   #lastCommit = 0
 
-  constructor(page: ShellPage, setZoomFactor: (factor: number) => void) {
+  constructor(page: ShellPage, { setZoomFactor, noticeProgram }: BrowsingHost) {
     super()
     this.page = page
     this.setZoomFactor = setZoomFactor
+    this.#noticeProgram = noticeProgram
     this.#finder = new PageFinder(page, (found) => this.emit("found-in-page", found))
     const { session } = page
     const answerPassword = (question: PasswordQuestion) => this.#askForPassword(question)
@@ -57,7 +64,6 @@ export class ShellBrowsing extends Emitter<BrowsingEvents> implements Browsing {
     page.on("render-process-gone", () => this.#endQuestions())
     page.on("destroyed", () => {
       session.passwordAskers.delete(answerPassword)
-      this.#stopFollowing()
       this.#endQuestions()
     })
     if (page.target) this.follow(page.target)
@@ -96,18 +102,14 @@ export class ShellBrowsing extends Emitter<BrowsingEvents> implements Browsing {
 
   /** For each browser that shows the page, before its first document. */
   follow(target: PageTarget): void {
-    const { session, targetId } = target
+    const { session } = target
     this.#history.forgetBrowser()
     this.#protocol = this.#lend(target)
     // Pages of one browser take the focus from each other, and who has none hears no input method.
     session.send("Emulation.setFocusEmulationEnabled", { enabled: true }).catch(ignore)
-    this.#followIcons(session)
+    this.#followHead(session)
     this.#followNavigation(target)
     session.on("Page.javascriptDialogClosed", () => this.#dialogs.endAll())
-    this.#stopFollowing()
-    this.#stopFollowing = target.protocol.on("Target.targetInfoChanged", ({ targetInfo }) => {
-      if (targetInfo.targetId === targetId) this.#readTitles(session)
-    })
   }
 
   /** False when nobody is there to answer. */
@@ -148,7 +150,10 @@ export class ShellBrowsing extends Emitter<BrowsingEvents> implements Browsing {
     const endings = ["render-process-gone", "destroyed"] as const
     return {
       frameId: targetId,
-      send: (method, params) => session.send(method, params),
+      send: (method, params) => {
+        if (method.startsWith("Input.")) this.#noticeProgram()
+        return session.send(method, params)
+      },
       onEnded: (listener) => {
         const tell = (): void => listener()
         for (const ending of endings) this.page.on(ending, tell)
@@ -191,15 +196,17 @@ export class ShellBrowsing extends Emitter<BrowsingEvents> implements Browsing {
     })
   }
 
-  #followIcons(session: ProtocolSession): void {
-    const binding = { name: iconBinding, executionContextName: iconWorld }
+  #followHead(session: ProtocolSession): void {
+    const binding = { name: headBinding, executionContextName: headWorld }
     session.send("Runtime.addBinding", binding).catch(ignore)
-    const source = `(() => {\n${watchIcons}\nscript()\n})()`
-    const script = { source, worldName: iconWorld }
+    const source = `(() => {\n${watchHead}\nscript()\n})()`
+    const script = { source, worldName: headWorld }
     session.send("Page.addScriptToEvaluateOnNewDocument", script).catch(ignore)
     session.on("Runtime.bindingCalled", ({ name, payload }) => {
-      const urls = name === iconBinding && readAddresses(payload)
+      if (name !== headBinding) return
+      const urls = readAddresses(payload)
       if (urls) this.emit("favicons-changed", urls)
+      else this.#readTitles(session)
     })
   }
 

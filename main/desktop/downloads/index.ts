@@ -1,1 +1,2 @@
+export { Downloads } from "./Downloads.ts"
 export { downloadRpcs } from "./rpc.ts"

@@ -5,6 +5,5 @@ import { setupSettingsIPC } from "./setupSettingsIPC.ts"
 
 export { ServerSettings }
 
-export const serverSettings = Layer.merge(followServerSettings, setupSettingsIPC).pipe(
-  Layer.provideMerge(ServerSettings.layer)
-)
+/** Keeps them as the service tells them, and answers the pages. */
+export const serverSettings = Layer.merge(followServerSettings, setupSettingsIPC)

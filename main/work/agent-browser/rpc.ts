@@ -19,7 +19,7 @@ import { resolveBrowserInput } from "./service/resolveBrowserInput.ts"
 export interface BrowserPanelHost {
   readonly service: BrowserService
   readonly closedTabs: ClosedTabs
-  readonly adapter: Pick<BrowserViewAdapter, "clearData" | "isHostFocused">
+  readonly adapter: Pick<BrowserViewAdapter, "clearData" | "isHostFocused" | "loadIcon">
   /** "ask" until somebody has chosen one for good. */
   readonly searchEngine: {
     readonly get: () => SearchEngine | "ask"
@@ -103,6 +103,8 @@ export const browserRpcs = ({
         else if (step === "reload") view?.reload(byUser)
         else view?.stop(byUser)
       }),
+    LoadIcon: ({ pageUrl, icon }) =>
+      Effect.promise(() => adapter.loadIcon(pageUrl, icon).catch(() => null)),
     Zoom: ({ instanceId, steps }) => Effect.sync(() => service.view(instanceId)?.zoomBy(steps)),
     FocusPage: ({ instanceId }) =>
       Effect.sync(() => {

@@ -1,4 +1,3 @@
-export { clampUtf16 } from "./agent-tools/clampUtf16.ts"
 export { OskaModuleAgentToolError } from "./agent-tools/OskaModuleAgentToolError.ts"
 export { defineOskaModuleCommandResolver } from "./commands/defineOskaModuleCommandResolver.ts"
 export { makeAskForTabs, type AskForTabs } from "./desktop-panels/desktopTabs.ts"
@@ -13,6 +12,7 @@ export {
 } from "./OskaModuleHost.ts"
 export { OskaModuleHosts } from "./OskaModuleHosts.ts"
 export { OskaModuleSessionUnavailable, type OskaModuleSession } from "./OskaModuleSession.ts"
+export { PanelKeys } from "./PanelKeys.ts"
 export type { PanelOpenContext, PanelOpenOutcome } from "./panelOpening.ts"
 export { moduleCommandRpcs } from "./rpc.ts"
 export { resolveCodeSession } from "./scopes/resolveCodeSession.ts"

@@ -34,7 +34,8 @@ export const serveOskaModules = ({ app, origins }: ServedModules) =>
           frame.post(OskaModuleChannels.PORT, connectionId, [theirs])
           return Option.some(toRpcPort(own))
         }
-        return run(connect(key, { webContentsId: sender.id, url: frame.url, accept }))
+        const readUrl = () => (frame.isDestroyed() ? null : frame.url)
+        return run(connect(key, { webContentsId: sender.id, readUrl, accept }))
       }
       yield* Effect.acquireRelease(
         Effect.sync(() => app.channels.handle(OskaModuleChannels.CONNECT, answer)),

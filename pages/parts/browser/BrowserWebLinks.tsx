@@ -8,11 +8,13 @@ const command = { moduleId: browserModule.id, commandId: "open" }
 
 export interface BrowserWebLinksProps {
   readonly scope: OskaModuleScope
+  /** False where the dock has no browser. */
+  readonly isOffered: boolean
   readonly children: ReactNode
 }
 
 /** Lets web links below it open beside the conversation, where the user wants that. Stands in a dock. */
-export function BrowserWebLinks({ scope, children }: BrowserWebLinksProps) {
+export function BrowserWebLinks({ scope, isOffered, children }: BrowserWebLinksProps) {
   const hostOf = useModuleCommandHost(scope)
   const opener = useMemo(
     (): ScopedWebLinkOpener => async (url) => {
@@ -22,5 +24,9 @@ export function BrowserWebLinks({ scope, children }: BrowserWebLinksProps) {
     },
     [hostOf]
   )
-  return <ScopedWebLinkOpenerContext value={opener}>{children}</ScopedWebLinkOpenerContext>
+  return (
+    <ScopedWebLinkOpenerContext value={isOffered ? opener : null}>
+      {children}
+    </ScopedWebLinkOpenerContext>
+  )
 }

@@ -33,7 +33,6 @@ export {
 export { useBotLinkOpener } from "./opening/useBotLinkOpener.ts"
 export { useOpenUriWith } from "./opening/useOpenUriWith.ts"
 export { RichLinkText } from "./rich-links/RichLinkText.tsx"
-export { isLocalAddress } from "./scoped-links/isLocalAddress.ts"
 export { openedInBrowserPanel } from "./scoped-links/openedInBrowserPanel.ts"
 export { resolveOpenTarget } from "./scoped-links/resolveOpenTarget.ts"
 export {
@@ -46,6 +45,7 @@ export {
   getExternalLinkTrustKey,
   shouldOpenLinkWithoutConfirmation
 } from "./trust/externalLinkTrust.ts"
+export { syncTrustedBrowserOrigins } from "./trust/syncTrustedBrowserOrigins.ts"
 export {
   persistTrustedBrowserOriginsInLocalStorage,
   readTrustedExternalLinkDomains,

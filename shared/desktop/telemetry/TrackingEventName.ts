@@ -1,5 +1,6 @@
 import { accountEvents } from "./accountEvents.ts"
 import { agentEvents } from "./agentEvents.ts"
+import { canvaEvents } from "./canvaEvents.ts"
 import { chatEvents } from "./chatEvents.ts"
 import { codeEvents } from "./codeEvents.ts"
 import { composerEvents } from "./composerEvents.ts"
@@ -18,6 +19,7 @@ import { sidebarEvents } from "./sidebarEvents.ts"
 export const TrackingEventName = {
   ...accountEvents,
   ...agentEvents,
+  ...canvaEvents,
   ...chatEvents,
   ...codeEvents,
   ...composerEvents,

@@ -25,7 +25,7 @@ import {
 import type { BrowserEngine } from "../view/BrowserEngine.ts"
 import { buildPrepareFillTargetExpression } from "./buildPrepareFillTargetExpression.ts"
 import { createDevToolsPageRelay, type PageRelay } from "./createDevToolsPageRelay.ts"
-import type { EnginePage } from "./PageConnection.ts"
+import type { EnginePage } from "./EnginePage.ts"
 
 /** A page that hangs answers nothing, and the agent must not hang with it. */
 const OPERATION_LIMIT_MS = 30_000

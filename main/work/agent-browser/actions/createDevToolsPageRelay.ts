@@ -13,7 +13,7 @@ import {
   decodeOrFail,
   validateBrowserSnapshotScriptOutput
 } from "../snapshots/validateScriptOutput.ts"
-import type { EnginePage } from "./PageConnection.ts"
+import type { EnginePage } from "./EnginePage.ts"
 import { parsePressKey } from "./parsePressKey.ts"
 
 type Commands = ProtocolMapping.Commands

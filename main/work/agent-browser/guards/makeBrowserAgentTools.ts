@@ -1,6 +1,7 @@
 import { Effect } from "effect"
+import { clampUtf16 } from "#shared/helpers/values/clampUtf16.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
-import { clampUtf16, type ModuleConnections } from "../../modules/index.ts"
+import type { ModuleConnections } from "../../modules/index.ts"
 import {
   BrowserAgentErrorCode,
   BrowserOperationError,

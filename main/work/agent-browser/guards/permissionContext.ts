@@ -2,8 +2,8 @@ import {
   canonicalBrowserDomainOrigin,
   programmaticBrowserUrl
 } from "#shared/desktop/links/index.ts"
+import { clampUtf16 } from "#shared/helpers/values/clampUtf16.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
-import { clampUtf16 } from "../../modules/index.ts"
 import { currentHistoryEntry, type BrowserHistory } from "../service/BrowserHistory.ts"
 
 /** What a call of a browser tool is about to touch, as a question to the user names it. */

@@ -1,5 +1,5 @@
 import { Schema } from "effect"
-import { clampUtf16 } from "../../modules/index.ts"
+import { clampUtf16 } from "#shared/helpers/values/clampUtf16.ts"
 
 /** The pages of a tab, also of one that is asleep. Never empty. */
 export const BrowserHistory = Schema.Struct({

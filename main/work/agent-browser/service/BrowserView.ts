@@ -22,6 +22,8 @@ export interface BrowserViewAdapter {
   readonly isHostFocused: () => boolean
   /** Loads the history's current entry. */
   readonly create: (history: BrowserHistory, instanceId: string) => BrowserView
+  /** The picture of a page's icon as a data address, or null where it may not or cannot be shown. */
+  readonly loadIcon: (pageUrl: string, icon: string) => Promise<string | null>
   /** Signs out everywhere, and forgets all that pages have stored. */
   readonly clearData: () => Promise<void>
 }

@@ -1,4 +1,4 @@
-import type { EnginePage } from "../actions/PageConnection.ts"
+import type { EnginePage } from "../actions/EnginePage.ts"
 import type { BrowserInterruptReason } from "../service/BrowserOperationError.ts"
 import type {
   BrowserAction,

@@ -21,6 +21,8 @@ export interface BrowserProfileOptions {
   readonly frameScriptPath: string
   /** Keeps a file that the user has asked for. */
   readonly keepDownload: (download: Download) => void
+  /** A file that nobody has asked for is not kept. */
+  readonly tellRefusedDownload: (download: Download) => void
 }
 
 const profiles = new WeakMap<Session, BrowserProfile>()
@@ -37,7 +39,8 @@ export class BrowserProfile {
     return profile
   }
 
-  private constructor(session: Session, { frameScriptPath, keepDownload }: BrowserProfileOptions) {
+  private constructor(session: Session, options: BrowserProfileOptions) {
+    const { frameScriptPath, keepDownload, tellRefusedDownload } = options
     this.session = session
     if (!session.frameScripts.some(({ id }) => id === frameScriptPath)) {
       const source = readFileSync(frameScriptPath, "utf8")
@@ -53,7 +56,10 @@ export class BrowserProfile {
     session.on("will-download", (download, event) => {
       // Neither a page by itself nor the assistant puts files on this machine.
       if (Array.from(this.views).some((view) => view.takeDownload())) keepDownload(download)
-      else event.preventDefault()
+      else {
+        event.preventDefault()
+        tellRefusedDownload(download)
+      }
     })
   }
 

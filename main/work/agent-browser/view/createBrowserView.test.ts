@@ -9,7 +9,7 @@ import type {
 } from "#desktop-shell"
 import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import { Emitter, PreventableEvent } from "../../../../desktop-shell/Emitter.ts"
-import type { EnginePage } from "../actions/PageConnection.ts"
+import type { EnginePage } from "../actions/EnginePage.ts"
 import {
   BrowserAgentErrorCode,
   browserInterruptError,
@@ -42,7 +42,8 @@ function openFakeView(options: Partial<BrowserViewOptions> = {}) {
     load: vi.fn(() => load.promise),
     stop: vi.fn(),
     reload: vi.fn(async () => {}),
-    kill: vi.fn(async () => {})
+    kill: vi.fn(async () => {}),
+    evaluate: async () => 1
   })
   const browsing = Object.assign(new Emitter<BrowsingEvents>(), {
     history: { entries: [{ url: start, title: "Cheese" }], index: 0 },

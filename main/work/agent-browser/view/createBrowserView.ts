@@ -24,6 +24,7 @@ import {
   zoomStepsOfCommand,
   type SearchedView
 } from "../../../desktop/native-views/index.ts"
+import { waitAtMost } from "../../agent-runtime/index.ts"
 import type { BrowserHistory } from "../service/BrowserHistory.ts"
 import {
   BrowserAgentErrorCode,
@@ -70,6 +71,10 @@ const { BrowserUnavailable, PageNotVisible, UserTakeover } = BrowserAgentErrorCo
 
 /** What opens so soon after the user's input is what they wanted. */
 const POPUP_INPUT_WINDOW_MS = 1000
+/** A page that takes longer to hear anything hangs. */
+const HEARING_MS = 2000
+/** From then on the page itself says whether it loads. */
+const ARRIVAL_MS = 5000
 /** "Your download will start in a moment." */
 const DOWNLOAD_INPUT_WINDOW_MS = 30_000
 
@@ -216,15 +221,17 @@ class PageView implements BrowserView, ProfileView {
     this.#navigationGeneration++
     this.#navigationUrl = url
     this.#apply(reason)
-    await this.#load(url, () => this.page.load(url))
+    await this.#load(url, async () => {
+      await this.#endHanging()
+      await this.page.load(url)
+    })
   }
 
   readonly reload = (reason: BrowserInterruptReason = BrowserUnavailable): void => {
     if (this.isClosed()) return
     this.#apply(reason)
     void this.#load(this.#address(), async () => {
-      // It would not even hear that it is to go.
-      if (this.#problem === "hanging") await this.page.kill()
+      await this.#endHanging()
       await this.page.reload()
     })
   }
@@ -441,7 +448,23 @@ class PageView implements BrowserView, ProfileView {
     const { canGoBack, canGoForward } = this.state()
     if (this.isClosed() || !(steps < 0 ? canGoBack : canGoForward)) return
     this.#apply(reason)
-    this.#browsing.go(steps).catch(() => {})
+    void this.#load(this.#address(), async () => {
+      await this.#endHanging()
+      const { promise: isThere, resolve: arrive } = Promise.withResolvers<void>()
+      this.#browsing.once("history-changed", () => arrive())
+      await this.#browsing.go(steps)
+      // The browser has only begun.
+      await waitAtMost(ARRIVAL_MS, isThere)
+    })
+  }
+
+  /** A page that hangs would not even hear that it is to go. */
+  async #endHanging(): Promise<void> {
+    const { page } = this
+    const isQuiet = page.isLoading() || this.#problem !== null
+    const answer = isQuiet ? Promise.resolve() : page.evaluate("1").catch(() => {})
+    const answers = this.#problem !== "hanging" && (await waitAtMost(HEARING_MS, answer))
+    if (!answers) await page.kill()
   }
 
   /** The user's own doing ends what the agent does, and so does any other change of the page. */

@@ -8,16 +8,17 @@ import type { BrowserViewAdapter } from "../service/BrowserView.ts"
 import type { CreateBrowserEngine } from "./BrowserEngine.ts"
 import { BrowserProfile, type BrowserProfileOptions } from "./BrowserProfile.ts"
 import { createBrowserView, type OpenExternal } from "./createBrowserView.ts"
+import { loadFavicon } from "./favicons/loadFavicon.ts"
 
-export interface BrowserViewAdapterOptions extends Pick<BrowserProfileOptions, "keepDownload"> {
+export interface BrowserViewAdapterOptions extends Omit<BrowserProfileOptions, "frameScriptPath"> {
   readonly app: App
   readonly window: AppWindow
-  /** Names the cookies and storage of one account on one server, also after a restart. */
-  readonly profileName: string
+  /** Names the cookies and storage of the account that is shown, also after a restart. */
+  readonly profileName: () => string
   /** Asks the user before another program opens a link. */
   readonly openExternal: OpenExternal
-  /** Runs a command of the app whose keys were pressed in a page. */
-  readonly runCommand: (command: string) => void
+  /** Runs a command of the app whose keys were pressed in the page of a tab. */
+  readonly runCommand: (command: string, instanceId: string) => void
   readonly frameScriptPath?: string
   readonly createEngine?: CreateBrowserEngine
 }
@@ -30,11 +31,16 @@ export function createBrowserViewAdapter({
   openExternal,
   runCommand,
   keepDownload,
+  tellRefusedDownload,
   frameScriptPath = join(build.bridgeFolder, "browserFrame.js"),
   createEngine = (page) => new BrowserEngineSession(page)
 }: BrowserViewAdapterOptions): BrowserViewAdapter {
   const getProfile = () =>
-    BrowserProfile.of(app.sessionOf(profileName), { frameScriptPath, keepDownload })
+    BrowserProfile.of(app.sessionOf(profileName()), {
+      frameScriptPath,
+      keepDownload,
+      tellRefusedDownload
+    })
   return {
     isHostFocused: () => window.isFocused(),
     create: (history, instanceId) =>
@@ -47,9 +53,10 @@ export function createBrowserViewAdapter({
         openExternal,
         findCommand: (input) =>
           findNativeViewCommand(input, getDesktopKeymap(), app.appearance.keyboardLayout),
-        runCommand,
+        runCommand: (command) => runCommand(command, instanceId),
         createEngine
       }),
+    loadIcon: (pageUrl, icon) => loadFavicon(getProfile().session, pageUrl, icon),
     clearData: () => getProfile().clearData()
   }
 }

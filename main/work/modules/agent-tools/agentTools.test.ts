@@ -1,8 +1,8 @@
 import { Effect, Schema } from "effect"
 import { expect, it } from "vitest"
+import { clampUtf16 } from "#shared/helpers/values/clampUtf16.ts"
 import { defineOskaModuleCommandResolver } from "../commands/defineOskaModuleCommandResolver.ts"
 import { countingModule } from "../fixtures/countingModule.ts"
-import { clampUtf16 } from "./clampUtf16.ts"
 import { flagForTool } from "./flagForTool.ts"
 
 it.each([

@@ -1,6 +1,6 @@
 import type { Schema } from "effect"
+import { clampUtf16 } from "#shared/helpers/values/clampUtf16.ts"
 import type { TabMetadata } from "../OskaModuleHost.ts"
-import { clampUtf16 } from "./clampUtf16.ts"
 
 /** Pages write titles and the like, and none may flood what the agent reads. In UTF-16 units. */
 export const TAB_METADATA_TEXT_LIMIT = 500

@@ -1,6 +1,6 @@
 import { Effect, Schema } from "effect"
+import { clampUtf16 } from "#shared/helpers/values/clampUtf16.ts"
 import type { ModuleAgentTool } from "../OskaModuleHost.ts"
-import { clampUtf16 } from "./clampUtf16.ts"
 import { OskaModuleAgentToolError } from "./OskaModuleAgentToolError.ts"
 
 /** A schema repeats what it was given, and that can be long. */

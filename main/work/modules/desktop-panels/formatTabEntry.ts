@@ -1,5 +1,5 @@
 import type { TabAnswer } from "#shared/desktop/modules/index.ts"
-import { clampUtf16 } from "../agent-tools/clampUtf16.ts"
+import { clampUtf16 } from "#shared/helpers/values/clampUtf16.ts"
 import {
   sanitizeMetadataRecord,
   TAB_METADATA_TEXT_LIMIT

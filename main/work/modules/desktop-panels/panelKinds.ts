@@ -1,6 +1,6 @@
 import { Schema } from "effect"
 import { modulePanelKind, type OskaPanelDefinition } from "#shared/desktop/modules/index.ts"
-import { clampUtf16 } from "../agent-tools/clampUtf16.ts"
+import { clampUtf16 } from "#shared/helpers/values/clampUtf16.ts"
 import type { OskaModuleHostDefinition } from "../OskaModuleHost.ts"
 
 /** In UTF-16 units. */

@@ -1,5 +1,4 @@
 import type { MouseEvent, ReactNode } from "react"
-import { browserPanelFavicon } from "#shared/desktop/links/index.ts"
 import { browserModule, type BrowserState } from "#shared/desktop/modules/index.ts"
 import {
   IconArrowLeft,
@@ -17,6 +16,7 @@ import {
   type SivoButtonProps
 } from "../../../base/design-system/index.ts"
 import { useOskaModule, usePanel } from "../../panels/index.ts"
+import { usePageIcon } from "./usePageIcon.ts"
 
 export interface BrowserToolbarProps {
   readonly state: BrowserState
@@ -29,9 +29,9 @@ export interface BrowserToolbarProps {
 export function BrowserToolbar({ state, onFind, onOpenOutside, children }: BrowserToolbarProps) {
   const { id: instanceId } = usePanel()
   const { rpc, t } = useOskaModule(browserModule)
-  const { url, favicon, isLoading, canGoBack, canGoForward, zoomPercent, agentActivity } = state
+  const { url, isLoading, canGoBack, canGoForward, zoomPercent, agentActivity } = state
   const isBlank = url === "about:blank"
-  const icon = browserPanelFavicon(url, favicon)
+  const icon = usePageIcon(state)
   const steer = (step: "back" | "forward" | "reload" | "stop") => () =>
     void rpc.command("Steer", { instanceId, step }).catch(() => {})
   const zoom = (steps: number) => () =>
@@ -72,7 +72,6 @@ export function BrowserToolbar({ state, onFind, onOpenOutside, children }: Brows
           alt=""
           width={16}
           height={16}
-          referrerPolicy="no-referrer"
           className="size-4 shrink-0"
           onError={({ currentTarget }) => void (currentTarget.hidden = true)}
         />

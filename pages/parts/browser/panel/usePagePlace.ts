@@ -23,8 +23,11 @@ export function usePagePlace(hasPage: boolean): RefObject<HTMLDivElement | null>
       layout = next
       rpc.command("SetLayout", { instanceId, layout }).catch(() => {})
     }
-    const stop = followPlace(place, ({ cornerRadii, ...bounds }) =>
-      tell({ bounds, cornerRadii, visible: true })
+    const stop = followPlace(
+      place,
+      ({ cornerRadii, ...bounds }) => tell({ bounds, cornerRadii, visible: true }),
+      // Into another pane.
+      { jumps: true }
     )
     return () => {
       stop()

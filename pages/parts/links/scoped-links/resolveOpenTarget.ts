@@ -1,6 +1,5 @@
-import { isWebUrl } from "#shared/desktop/links/index.ts"
+import { isLocalAddress, isWebUrl } from "#shared/desktop/links/index.ts"
 import type { OpenLinksTarget } from "#shared/desktop/links/open-links/openLinksTarget.ts"
-import { isLocalAddress } from "./isLocalAddress.ts"
 
 /** "native" is left to the page, and "other" asks for the other place than a plain click. */
 export type LinkClickTarget = "native" | "plain" | "other"

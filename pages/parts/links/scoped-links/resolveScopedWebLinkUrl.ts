@@ -1,7 +1,10 @@
-import { getOpenLinksTargetReader, parseWebUrl } from "#shared/desktop/links/index.ts"
+import {
+  getOpenLinksTargetReader,
+  isBlockedBrowserNetworkUrl,
+  isLocalAddress,
+  parseWebUrl
+} from "#shared/desktop/links/index.ts"
 import { getLocalSyncedStore } from "../../../base/desktop-api/index.ts"
-import { isBlockedBrowserNetworkUrl } from "./isBlockedBrowserNetworkUrl.ts"
-import { isLocalAddress } from "./isLocalAddress.ts"
 import { linkClickTarget, resolveOpenTarget } from "./resolveOpenTarget.ts"
 
 type LinkEvent = Parameters<typeof linkClickTarget>[0] & { readonly defaultPrevented: boolean }

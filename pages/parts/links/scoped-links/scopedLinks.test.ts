@@ -1,5 +1,4 @@
 import { expect, it } from "vitest"
-import { isBlockedBrowserNetworkUrl } from "./isBlockedBrowserNetworkUrl.ts"
 import { openedInBrowserPanel } from "./openedInBrowserPanel.ts"
 import { resolveScopedWebLinkUrl } from "./resolveScopedWebLinkUrl.ts"
 
@@ -48,19 +47,6 @@ it.each([
     expect(resolveScopedWebLinkUrl(event, href, setting)?.href).toBe(isTaken ? href : undefined)
   }
 )
-
-it.each([
-  { url: "https://tern.example/", isBlocked: false },
-  { url: "http://[fec0::1]/", isBlocked: false },
-  { url: "http://[fe80::1]/", isBlocked: true },
-  { url: "http://[febf::1]/", isBlocked: true },
-  { url: "http://[::ffff:169.254.169.254]/", isBlocked: true },
-  { url: "http://2852039166/", isBlocked: true },
-  { url: "http://METADATA.google.internal./", isBlocked: true },
-  { url: "no address", isBlocked: true }
-])("never goes to $url: $isBlocked", ({ url, isBlocked }) => {
-  expect(isBlockedBrowserNetworkUrl(url)).toBe(isBlocked)
-})
 
 it("records why an address did not open, and nothing of the kind when it did", () => {
   const command = { moduleId: "browser", commandId: "open" }

@@ -1,37 +1,61 @@
-import { useMemo } from "react"
+import { useMemo, type ReactNode } from "react"
 import { useDesktop } from "../../../base/desktop-api/index.ts"
-import { useLocale } from "../../../base/i18n/index.ts"
-import { ModuleSettingsSection, moduleSettingsSections } from "../../../parts/panels/index.ts"
+import { useLocale, useTranslations } from "../../../base/i18n/index.ts"
+import { browserRenderer } from "../../../parts/browser/index.ts"
+import {
+  ModuleSettingsSection,
+  moduleSettingsSections,
+  type ModuleRenderer
+} from "../../../parts/panels/index.ts"
 import { terminalRenderer } from "../../../parts/terminals/index.ts"
 import { filesRenderer } from "../../../parts/workspace-files/index.ts"
 import { useAppSetting } from "../../../service/account/index.ts"
 import { SettingsSearchTarget } from "../rows/SettingsSearchTarget.tsx"
+import { splitKeywords } from "../sections/splitKeywords.ts"
 import type { SettingsSection } from "../SettingsSection.ts"
+import { OpenLinksSetting, openLinksSearchId } from "./OpenLinksSetting.tsx"
 
-const none: readonly SettingsSection[] = []
+const none: readonly ModuleRenderer[] = []
+/** They work in a session's folder. */
+const codingModules = [filesRenderer, terminalRenderer]
+const afterField: Readonly<Record<string, Readonly<Record<string, ReactNode>>>> = {
+  [browserRenderer.module.id]: { searchEngine: <OpenLinksSetting /> }
+}
 
-/** The tools beside a coding session, where agents work on this computer. */
+/** The browser, and the tools beside a coding session where agents work on this computer. */
 export function useModuleSections(): readonly SettingsSection[] {
   const locale = useLocale()
+  const t = useTranslations("settings.openLinks")
   const { desktopApi } = useDesktop()
-  const isEnabled = useAppSetting("oskaCodeLocalEnabled").value && desktopApi !== null
-  const sections = useMemo(
-    () =>
-      moduleSettingsSections([filesRenderer, terminalRenderer], locale).map(
-        ({ id, title, icon, renderer, settingTitles }): SettingsSection => ({
-          id,
-          icon,
-          label: title,
-          isUnseen: false,
-          searchItems: [{ id, title, keywords: settingTitles }],
-          render: () => (
-            <SettingsSearchTarget searchId={id}>
-              <ModuleSettingsSection visible renderer={renderer} />
-            </SettingsSearchTarget>
-          )
-        })
-      ),
-    [locale]
-  )
-  return isEnabled ? sections : none
+  const isDesktop = desktopApi !== null
+  const isCodingHere = useAppSetting("oskaCodeLocalEnabled").value
+  return useMemo(() => {
+    const renderers = isDesktop ? [browserRenderer, ...(isCodingHere ? codingModules : none)] : none
+    const openLinks = {
+      id: openLinksSearchId,
+      title: t("title"),
+      keywords: splitKeywords(t("keywords"))
+    }
+    return moduleSettingsSections(renderers, locale).map(
+      ({ id, title, icon, renderer, settingTitles }): SettingsSection => ({
+        id,
+        icon,
+        label: title,
+        isUnseen: false,
+        searchItems: [
+          { id, title, keywords: settingTitles },
+          ...(renderer === browserRenderer ? [openLinks] : [])
+        ],
+        render: () => (
+          <SettingsSearchTarget searchId={id}>
+            <ModuleSettingsSection
+              visible
+              renderer={renderer}
+              afterField={afterField[renderer.module.id] ?? {}}
+            />
+          </SettingsSearchTarget>
+        )
+      })
+    )
+  }, [isDesktop, isCodingHere, locale, t])
 }

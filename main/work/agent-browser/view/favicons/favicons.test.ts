@@ -5,6 +5,7 @@ import { DESKTOP_APP_ORIGIN } from "../../../../desktop/shell/index.ts"
 import { blocksBundledImageRedirect } from "./blocksBundledImageRedirect.ts"
 import { inferFaviconSizeFromUrl, parseSizesAttribute } from "./faviconSize.ts"
 import { FormatRank, formatRankFromMimeType, formatRankFromUrl } from "./formatRank.ts"
+import { loadFavicon } from "./loadFavicon.ts"
 import { allowedBrowserFavicons, selectBrowserFavicon } from "./selectBrowserFavicon.ts"
 
 const page = "https://cheese.example/shop"
@@ -139,3 +140,36 @@ test.each([
   }
   expect(blocksBundledImageRedirect(details)).toBe(isBlocked)
 })
+
+test.each([
+  {
+    what: "a picture",
+    answers: [new Response("ab", { headers: { "content-type": "image/png" } })],
+    icon: "data:image/png;base64,YWI="
+  },
+  {
+    what: "a redirect to another site",
+    answers: [redirectTo("https://cdn.example/a"), new Response("ab")],
+    icon: "data:image/x-icon;base64,YWI="
+  },
+  {
+    what: "a redirect to this machine",
+    answers: [redirectTo("https://localhost/a"), new Response("ab")],
+    icon: null
+  },
+  {
+    what: "a redirect without end",
+    answers: Array.from({ length: 9 }, () => redirectTo("/again")),
+    icon: null
+  },
+  { what: "a film", answers: [new Response("a".repeat(200_000))], icon: null },
+  { what: "nothing", answers: [new Response("Not here", { status: 404 })], icon: null }
+])("loads an icon where there is $what", async ({ answers, icon }) => {
+  const left = [...answers]
+  const fetch = async () => left.shift()!
+  expect(await loadFavicon({ fetch }, page, "https://cheese.example/icon")).toBe(icon)
+})
+
+function redirectTo(location: string): Response {
+  return new Response(null, { status: 302, headers: { location } })
+}

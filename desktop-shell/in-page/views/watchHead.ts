@@ -1,21 +1,24 @@
 /** The protocol's binding: only the world of this script has it. */
-declare const desktopShellIcons: (json: string) => void
+declare const desktopShellHead: (json: string) => void
 
 const collectingMs = 200
 const mostIcons = 32
 /** Small pictures can be part of their address. */
 const longestAddress = 200_000
 
-/** Tells of the icons that a page names for itself, now and when they change. */
+/** Tells of the icons that a page names for itself, and that its title has changed. */
 export default function start(): void {
   if (window.top !== window) return
-  let told = ""
+  const told = { icons: "", title: "" }
   let isWaiting = false
   const tell = (): void => {
     isWaiting = false
+    const { title } = document
     const icons = JSON.stringify(findIcons())
-    if (icons !== told) desktopShellIcons(icons)
-    told = icons
+    if (icons !== told.icons) desktopShellHead(icons)
+    // The browser has the title itself, and says nothing while nobody sees its windows.
+    if (title !== told.title) desktopShellHead(`"title"`)
+    Object.assign(told, { icons, title })
   }
   const tellSoon = (): void => {
     if (!isWaiting) setTimeout(tell, collectingMs)
@@ -26,6 +29,7 @@ export default function start(): void {
     new MutationObserver(tellSoon).observe(document.head ?? document, {
       subtree: true,
       childList: true,
+      characterData: true,
       attributeFilter: ["rel", "href", "type", "sizes", "media"]
     })
   })

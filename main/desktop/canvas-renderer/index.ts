@@ -1,0 +1,1 @@
+export { CANVAS_RENDERER_HOSTS, serveCanvasRenderer } from "./serveCanvasRenderer.ts"

@@ -1,1 +1,0 @@
-export { clampUtf16 } from "#shared/helpers/values/clampUtf16.ts"

@@ -1,0 +1,7 @@
+/** Of documents beside a chat. All name the document's `canva_id`, `canva_version` and `canva_type`. */
+export const canvaEvents = {
+  /** Its card in the answer shows more or less of it: `from_mode`, `to_mode`. */
+  CANVA_INLINE_VIEW_MODE_CHANGE: "canva.inline_view_mode.changed",
+  /** A passage was taken into the next message: `quote_length`. */
+  CANVA_QUOTE_ADDED: "canva.quote.added"
+} as const
