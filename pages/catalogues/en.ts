@@ -1,6 +1,8 @@
 // Written by `npm run generate`.
 import pagesBaseDirectoryEditor from "../base/directory-editor/en.json" with { type: "json" }
 import pagesBaseDownloads from "../base/downloads/en.json" with { type: "json" }
+import pagesDocumentsCanvasData from "../documents/canvas-data/en.json" with { type: "json" }
+import pagesDocumentsCanvasExport from "../documents/canvas-export/en.json" with { type: "json" }
 import pagesPartsAnnouncements from "../parts/announcements/en.json" with { type: "json" }
 import pagesPartsAppHost from "../parts/app-host/en.json" with { type: "json" }
 import pagesPartsApps from "../parts/apps/en.json" with { type: "json" }
@@ -46,6 +48,8 @@ import pagesPlacesCodeThread from "../places/code/thread/en.json" with { type: "
 import pagesPlacesConnectorsDetail from "../places/connectors/detail/en.json" with { type: "json" }
 import pagesPlacesConnectors from "../places/connectors/en.json" with { type: "json" }
 import pagesPlacesCustomEmojis from "../places/custom-emojis/en.json" with { type: "json" }
+import pagesPlacesKnowledge from "../places/knowledge/en.json" with { type: "json" }
+import pagesPlacesLibraries from "../places/libraries/en.json" with { type: "json" }
 import pagesPlacesMemories from "../places/memories/en.json" with { type: "json" }
 import pagesPlacesPlugins from "../places/plugins/en.json" with { type: "json" }
 import pagesPlacesPluginsLocal from "../places/plugins/local/en.json" with { type: "json" }
@@ -55,6 +59,7 @@ import pagesPlacesSettingsLocalCodingStorage from "../places/settings/local-codi
 import pagesPlacesSettingsPersonalization from "../places/settings/personalization/en.json" with { type: "json" }
 import pagesPlacesSkills from "../places/skills/en.json" with { type: "json" }
 import pagesPlacesSkillsLocal from "../places/skills/local/en.json" with { type: "json" }
+import pagesPlacesTasks from "../places/tasks/en.json" with { type: "json" }
 import pagesServiceAccountDialogs from "../service/account/dialogs/en.json" with { type: "json" }
 import pagesServiceAccount from "../service/account/en.json" with { type: "json" }
 import pagesServiceAccountMenu from "../service/account/menu/en.json" with { type: "json" }
@@ -66,12 +71,14 @@ import pagesShellSidebar from "../shell/sidebar/en.json" with { type: "json" }
 import pagesTalkApprovals from "../talk/approvals/en.json" with { type: "json" }
 import pagesTalkAsking from "../talk/asking/en.json" with { type: "json" }
 import pagesTalkAttachments from "../talk/attachments/en.json" with { type: "json" }
+import pagesTalkCanvases from "../talk/canvases/en.json" with { type: "json" }
 import pagesTalkChatActions from "../talk/chat-actions/en.json" with { type: "json" }
 import pagesTalkComposerAnnotations from "../talk/composer/annotations/en.json" with { type: "json" }
 import pagesTalkComposerEditor from "../talk/composer/editor/en.json" with { type: "json" }
 import pagesTalkComposer from "../talk/composer/en.json" with { type: "json" }
 import pagesTalkConversation from "../talk/conversation/en.json" with { type: "json" }
 import pagesTalkFiles from "../talk/files/en.json" with { type: "json" }
+import pagesTalkKnowledge from "../talk/knowledge/en.json" with { type: "json" }
 import pagesTalkLiveApps from "../talk/live-apps/en.json" with { type: "json" }
 import pagesTalkLocalFolders from "../talk/local-folders/en.json" with { type: "json" }
 import pagesTalkMessagePartsCitations from "../talk/message-parts/citations/en.json" with { type: "json" }
@@ -101,6 +108,8 @@ import { joinMessages } from "#shared/i18n/messages.ts"
 export default joinMessages({
   pagesBaseDirectoryEditor,
   pagesBaseDownloads,
+  pagesDocumentsCanvasData,
+  pagesDocumentsCanvasExport,
   pagesPartsAnnouncements,
   pagesPartsAppHost,
   pagesPartsApps,
@@ -146,6 +155,8 @@ export default joinMessages({
   pagesPlacesConnectorsDetail,
   pagesPlacesConnectors,
   pagesPlacesCustomEmojis,
+  pagesPlacesKnowledge,
+  pagesPlacesLibraries,
   pagesPlacesMemories,
   pagesPlacesPlugins,
   pagesPlacesPluginsLocal,
@@ -155,6 +166,7 @@ export default joinMessages({
   pagesPlacesSettingsPersonalization,
   pagesPlacesSkills,
   pagesPlacesSkillsLocal,
+  pagesPlacesTasks,
   pagesServiceAccountDialogs,
   pagesServiceAccount,
   pagesServiceAccountMenu,
@@ -166,12 +178,14 @@ export default joinMessages({
   pagesTalkApprovals,
   pagesTalkAsking,
   pagesTalkAttachments,
+  pagesTalkCanvases,
   pagesTalkChatActions,
   pagesTalkComposerAnnotations,
   pagesTalkComposerEditor,
   pagesTalkComposer,
   pagesTalkConversation,
   pagesTalkFiles,
+  pagesTalkKnowledge,
   pagesTalkLiveApps,
   pagesTalkLocalFolders,
   pagesTalkMessagePartsCitations,

@@ -1,9 +1,11 @@
 import type { TRPCError } from "@trpc/server"
 import { createHTTPHandler } from "@trpc/server/adapters/standalone"
 import type { IncomingMessage, ServerResponse } from "node:http"
+import type { Duplex } from "node:stream"
 import { ARTIFACT_FILE_PATH } from "#shared/records/chat-files/artifactFiles.ts"
 import { MAX_UPLOAD_ATTACHMENT_SIZE_BYTES } from "#shared/records/chat-files/index.ts"
 import { customEmojiPath } from "#shared/records/custom-emoji/index.ts"
+import { KNOWLEDGE_FILE_PATH } from "#shared/records/knowledge/paths.ts"
 import { readAloudPath } from "#shared/records/read-aloud/index.ts"
 import { runEventsPath } from "#shared/records/workflows/index.ts"
 import { CODE_TRPC_PATH } from "#shared/service/code/codePaths.ts"
@@ -43,9 +45,13 @@ import { skills } from "./areas/skills.ts"
 import { user } from "./areas/user.ts"
 import { userMetadata } from "./areas/userMetadata.ts"
 import { workspace } from "./areas/workspace.ts"
+import { answerCanvasFile, isCanvasFile } from "./canvases/answerCanvasFile.ts"
+import { CanvasShares } from "./canvases/CanvasShares.ts"
+import { CanvasStore } from "./canvases/CanvasStore.ts"
+import { exportCanvas } from "./canvases/exportCanvas.ts"
 import { answerChatRequest, chatPath } from "./chat/answerChatRequest.ts"
 import { Chats } from "./chat/Chats.ts"
-import { systemClock } from "./chat/Clock.ts"
+import { systemClock, type Clock } from "./chat/Clock.ts"
 import { ConnectorAnswers } from "./chat/ConnectorAnswers.ts"
 import { Replies } from "./chat/Replies.ts"
 import type { CloudData } from "./CloudData.ts"
@@ -64,15 +70,23 @@ import { answerFileRequest, answerStorageRequest } from "./files/answerFileReque
 import { readPath, storagePath, StoredFiles } from "./files/StoredFiles.ts"
 import { identityPath, IdentityService } from "./identity/IdentityService.ts"
 import { issuerPath } from "./identity/oidcSettings.ts"
+import { answerKnowledgeFile } from "./knowledge/answerKnowledgeFile.ts"
+import { Crawlers } from "./libraries/crawler/Crawlers.ts"
+import { LibraryDocuments } from "./libraries/LibraryDocuments.ts"
+import { LibraryStore } from "./libraries/LibraryStore.ts"
 import { Account } from "./people/Account.ts"
 import { firstPeople, People } from "./people/People.ts"
 import { answerPicture, picturePath } from "./pictures/answerPicture.ts"
 import { PluginStore } from "./plugins/PluginStore.ts"
 import { SkillStore } from "./skills/SkillStore.ts"
 import { answerSpeech } from "./speech/answerSpeech.ts"
+import { TaskRuns } from "./tasks/TaskRuns.ts"
+import { TaskStore } from "./tasks/TaskStore.ts"
 import { answerWebApp } from "./web-apps/answerWebApp.ts"
 import { answerRunEvents } from "./workflows/answerRunEvents.ts"
 import { WorkflowRuns } from "./workflows/WorkflowRuns.ts"
+import { BridgeDoor } from "./workspace/BridgeDoor.ts"
+import { ComputerAnswers } from "./workspace/ComputerAnswers.ts"
 
 type Answer = (request: IncomingMessage, response: ServerResponse) => void
 
@@ -83,6 +97,8 @@ interface PersonalAnswers {
   readonly chat: Answer
   readonly runEvents: Answer
   readonly speech: Answer
+  readonly canvasFile: Answer
+  readonly taskRuns: TaskRuns
 }
 
 const proceduresPath = "/api/trpc/"
@@ -106,6 +122,8 @@ export class CloudService {
   /** Whether tests of what lies below the sign-in want everybody to be taken for the first person. */
   welcomesStrangers = false
   readonly identity: IdentityService
+  /** Where people's computers wait for what answers want of them. */
+  readonly bridges = new BridgeDoor()
   readonly #data: CloudData
   readonly #people: People
   readonly #connectorSignIns = new SignInPage()
@@ -141,17 +159,32 @@ export class CloudService {
     else if (url.startsWith(`${runEventsPath}?`))
       this.#answersTo(request).runEvents(request, response)
     else if (url.startsWith(`${readAloudPath}?`)) this.#answersTo(request).speech(request, response)
+    else if (isCanvasFile(url)) this.#answersTo(request).canvasFile(request, response)
     else if (url.startsWith(`${picturePath}/`)) answerPicture(request, response)
     else if (url.startsWith(`${customEmojiPath}/`)) {
       const account = new Account(this.#personWhoAsks(request), this.#people, this.#data)
       answerCustomEmojis(request, response, account, this.#data)
     } else if (url.startsWith(ARTIFACT_FILE_PATH)) answerArtifactRequest(request, response)
-    else if (url.startsWith(`${appPagePath}/`)) await answerAppPage(request, response)
+    else if (url.startsWith(KNOWLEDGE_FILE_PATH)) {
+      const { own } = new Account(this.#personWhoAsks(request), this.#people, this.#data)
+      answerKnowledgeFile(request, response, own)
+    } else if (url.startsWith(`${appPagePath}/`)) await answerAppPage(request, response)
     else if (url.startsWith(`${storagePath}/`))
       await answerStorageRequest(request, response, this.#files)
     else if (url === readPath || url.startsWith(`${readPath}/`))
       await answerFileRequest(request, response, this.#files, this.#personWhoAsks(request))
     else response.writeHead(404).end()
+  }
+
+  /** As if the service had been there since then, for tests. */
+  async runTasksSince(time: number): Promise<void> {
+    for (const { taskRuns } of this.#answers.values()) await taskRuns.runSince(time)
+  }
+
+  /** A computer wants to wait there for the workspace of a chat. */
+  acceptComputer(request: IncomingMessage, socket: Duplex, head: Buffer): void {
+    this.arrived.push(`UPGRADE ${request.url}`)
+    this.bridges.accept(request, socket, head, this.identity.personOf(request.headers))
   }
 
   /** Whether a request is answered that may come from any user of this machine. */
@@ -183,22 +216,48 @@ export class CloudService {
     const account = new Account(personId, this.#people, this.#data)
     const { now } = systemClock
     const chats = new Chats(account, now)
-    const replies = new Replies(
-      chats,
-      new AgentStore(account),
-      new PluginStore(account),
-      new SkillStore(account),
-      account.own,
-      systemClock,
-      () => this.answersTimesLonger
-    )
+    const canvases = new CanvasStore(chats, now)
+    const canvasShares = new CanvasShares(account, canvases, now)
+    const timesLonger = () => this.answersTimesLonger
+    const libraries = new LibraryStore(account, now)
+    const documents = new LibraryDocuments(libraries, this.#files, now, timesLonger)
+    const crawlers = new Crawlers(libraries, documents, now, timesLonger)
+    const tasks = new TaskStore(account, now)
+    const openReplies = (account: Account, chats: Chats, clock: Clock) =>
+      new Replies(
+        chats,
+        new AgentStore(account),
+        new PluginStore(account),
+        new SkillStore(account),
+        account.own,
+        clock,
+        timesLonger,
+        documents,
+        (task) => tasks.plan(task)
+      )
+    const replies = openReplies(account, chats, systemClock)
     const connectorAnswers = new ConnectorAnswers(chats, replies, new ConnectorTools(account))
+    const computerAnswers = new ComputerAnswers({
+      chats,
+      replies,
+      clock: systemClock,
+      lineOf: (requestId) => this.bridges.lineOf(personId, requestId)
+    })
     const runs = new WorkflowRuns(
       chats,
       account.own,
       systemClock,
       () => this.answersTimesLonger === 0
     )
+    const taskRuns = new TaskRuns({
+      account,
+      store: tasks,
+      clock: systemClock,
+      stops: chats.stops,
+      openReplies,
+      timesLonger
+    })
+    taskRuns.follow()
     const procedure = createHTTPHandler({
       basePath: "/api/trpc/",
       // Of what is larger, no more is read.
@@ -207,7 +266,7 @@ export class CloudService {
         agent: agent(account, now),
         apiKey: apiKey(account),
         apps,
-        canva: canva(chats),
+        canva: canva(canvases, canvasShares),
         chat: {
           ...chat(chats, now),
           exportPersonalData: () =>
@@ -219,6 +278,7 @@ export class CloudService {
         customEmoji: customEmoji(account, this.#data),
         desktop: desktop(this.identity),
         event,
+        export: { exportMutation: (request) => exportCanvas(canvases, request) },
         featureMetadata: featureMetadata(account),
         file: {
           createUploads: (attachments) => this.#files.createUploads(personId, attachments)
@@ -231,8 +291,8 @@ export class CloudService {
             this.#gitProviderPage
           )
         ),
-        knowledgeBase: knowledgeBase(account),
-        library: library(account),
+        knowledgeBase: knowledgeBase(account, now),
+        library: library(account, { libraries, documents, crawlers }),
         memories: memories(account, now),
         message: message(chats),
         news: news(chats),
@@ -243,7 +303,7 @@ export class CloudService {
         plugins: plugins(account, chats),
         principals: principals(account),
         project: project(account, chats, now),
-        scheduledTask: scheduledTask(chats),
+        scheduledTask: scheduledTask(tasks, taskRuns, now),
         session: session(account),
         settings: settings(account),
         skills: skills(account, chats),
@@ -272,9 +332,12 @@ export class CloudService {
       procedure,
       code,
       chat: (request, response) =>
-        void answerChatRequest(request, response, replies, connectorAnswers),
+        void answerChatRequest(request, response, replies, connectorAnswers, computerAnswers),
       runEvents: (request, response) => void answerRunEvents(request, response, runs),
-      speech: (request, response) => void answerSpeech(request, response, chats)
+      speech: (request, response) => void answerSpeech(request, response, chats),
+      canvasFile: (request, response) =>
+        answerCanvasFile(request, response, canvases, canvasShares),
+      taskRuns
     }
     this.#answers.set(personId, answers)
     return answers

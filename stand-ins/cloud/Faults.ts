@@ -32,6 +32,7 @@ const refusals = {
   401: "UNAUTHORIZED",
   /** A chat has gone on elsewhere. */
   409: "CONFLICT",
+  413: "PAYLOAD_TOO_LARGE",
   421: "UNAUTHORIZED",
   /** The service is being worked on, and a page for people says so. */
   423: null,

@@ -123,6 +123,9 @@ export { useSivoDataTable } from "./data-table/useSivoDataTable.ts"
 export { DatePickerRange } from "./date-range/DatePickerRange.tsx"
 export type { DatePickerRangeProps } from "./date-range/DatePickerRange.tsx"
 export type { DateRangePreset } from "./date-range/DateRangePresetButtons.tsx"
+export { readFirstWeekday } from "./date-range/readFirstWeekday.ts"
+export { SivoDatePicker } from "./date-range/SivoDatePicker.tsx"
+export type { SivoDatePickerProps } from "./date-range/SivoDatePicker.tsx"
 export {
   SivoDialog,
   SivoDialogClose,

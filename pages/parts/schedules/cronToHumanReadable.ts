@@ -3,7 +3,7 @@ import { parseScheduledTaskCron } from "./parseScheduledTaskCron.ts"
 /** Writes a date by a pattern of date-fns, in the user's language. */
 export type FormatDate = (date: Date, pattern: string) => string
 
-type ScheduleKey = `schedule.${"daily" | "weekly" | "monthly" | "yearly"}`
+type ScheduleKey = `schedule.${"daily" | "weekly" | "monthly" | "yearly" | "elsewhere"}`
 export type TranslateSchedule = (
   key: ScheduleKey,
   values: Readonly<Record<string, string>>

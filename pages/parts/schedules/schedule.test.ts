@@ -1,6 +1,7 @@
 import { format } from "date-fns"
 import { expect, it } from "vitest"
 import { cronToHumanReadable } from "./cronToHumanReadable.ts"
+import { formatScheduleLabel } from "./formatScheduleLabel.ts"
 import { parseCronFieldValue } from "./parseCronFieldValue.ts"
 
 const field = new Map(Array.from({ length: 60 }, (_, value) => [String(value), value]))
@@ -44,4 +45,18 @@ it.each([
   { cron: "@daily", text: null }
 ])("says “$cron” as people do: $text", ({ cron, text }) => {
   expect(cronToHumanReadable(cron, say, format)).toBe(text)
+})
+
+const at = new Date(2026, 3, 29, 9, 30).toISOString()
+
+it.each([
+  { schedule: { type: "once", at }, label: "Apr 29, 2026, 9:30 AM" },
+  { schedule: { type: "recurring", cron: "0 9 * * *" }, label: "daily | 9:00 AM" },
+  { schedule: { type: "recurring", cron: "*/7 9 * * *" }, label: "*/7 9 * * *" },
+  {
+    schedule: { type: "recurring", cron: "0 9 * * *", timeZone: "Antarctica/South_Pole" },
+    label: "elsewhere | daily | 9:00 AM | South Pole"
+  }
+] as const)("says when it happens: $label", ({ schedule, label }) => {
+  expect(formatScheduleLabel({ schedule, t: say, format })).toBe(label)
 })

@@ -2,6 +2,10 @@ import { routeListRead, routeRead, type AppRouteContext } from "../../service/ro
 
 type Procedures = AppRouteContext["procedureUtils"]
 
+/** The newest first. */
+export const tasksRead = (procedures: Procedures) =>
+  routeRead(procedures.scheduledTask.list.queryOptions())
+
 export const taskRead = (procedures: Procedures, id: string) =>
   routeRead(procedures.scheduledTask.get.queryOptions({ id }))
 

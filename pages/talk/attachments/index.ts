@@ -1,9 +1,20 @@
 export type { TranslateChat } from "./TranslateChat.ts"
+export {
+  convertConvertibleImageFileOrThrow,
+  ConvertibleImageResolutionError
+} from "./conversion/convertConvertibleImageFile.ts"
+export {
+  CONVERTIBLE_IMAGE_ACCEPT_TYPES,
+  isConvertibleImageFile
+} from "./conversion/convertibleImages.ts"
 export type { UploadAttachment } from "./intake/Attachments.ts"
 export { sendFileAgain, useComposerFiles } from "./intake/useComposerFiles.ts"
 export { useFileDrops } from "./intake/useFileDrops.ts"
 export { AttachmentAcceptsAnyFileProvider } from "./kinds/AttachmentAcceptsAnyFile.tsx"
-export { inferFileTypeFromNameAndMimeType } from "./kinds/acceptedFileTypes.ts"
+export {
+  extractFileExtension,
+  inferFileTypeFromNameAndMimeType
+} from "./kinds/acceptedFileTypes.ts"
 export { desktopRemoteAttachments } from "./upload/desktopRemoteAttachments.ts"
 export { FileUploadRequestError, isAbort as isUploadAbortError } from "./upload/errors.ts"
 export { isTrpcTransportError, uploadPutWithRetry, zidoVaErrorDetailsOf } from "./upload/retry.ts"

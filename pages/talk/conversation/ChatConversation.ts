@@ -331,6 +331,10 @@ export class ChatConversation {
       send: async () => {
         this.#set({ isGenerating: true, error: null })
         const computerAccess = await this.#readComputerAccess?.(this.place)
+        if (isComputerMissing(computerAccess, callbackResults)) {
+          this.#set(idle)
+          return false
+        }
         return this.#follow({
           type: "resume",
           body: { ...key, callbackResults, ...computerAccess }
@@ -594,3 +598,11 @@ export class ChatConversation {
     for (const listener of this.#listeners) listener()
   }
 }
+
+/** What somebody has allowed on this computer can't be done without it: they had better be asked again. */
+const isComputerMissing = (
+  access: Awaited<ReturnType<ReadComputerAccess>> | undefined,
+  callbackResults: readonly TaskCallbackAnswer[]
+): boolean =>
+  (access?.hasComputerAccessFailed ?? access?.isComputerAccessUnasked ?? false) &&
+  callbackResults.some(({ callbackName }) => callbackName === "await_desktop_approval")

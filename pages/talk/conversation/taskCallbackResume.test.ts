@@ -57,3 +57,24 @@ it("lets one window answer, and shows the other what came of it", async () => {
   await other.until(() => pendingIn(other).length === 0)
   expect(other.lastAnswer).toContain("All of it is done")
 })
+
+it("doesn't go on with work on this computer while nobody can tell the way there", async () => {
+  const page = service.openPage()
+  await page.ask("Send the reminders")
+  const { conversation } = page
+  const allow = () =>
+    conversation.onTaskCallbackResume(
+      conversation.messages.at(-1)!,
+      pendingIn(page).map(({ callbackId }) => ({
+        callbackId,
+        callbackName: "await_desktop_approval",
+        result: { promptId: "sort", answeredAt: 1 }
+      }))
+    )
+  conversation.shareComputer(async () => ({ hasComputerAccessFailed: true }))
+  expect(await allow()).toBe(false)
+  expect(pendingIn(page)).toHaveLength(4)
+  expect(conversation.getState()).toMatchObject({ isGenerating: false, error: null })
+  conversation.shareComputer(async () => ({}))
+  expect(await allow()).toBe(true)
+})

@@ -2,6 +2,7 @@ import type { RefObject } from "react"
 import type { ChatMessage, ContentChunk } from "#shared/records/chat/index.ts"
 import { getPendingTaskCallbackChunks } from "#shared/records/task-callbacks/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
+import { awaitsDesktopApproval, PendingApproval } from "../approvals/index.ts"
 import {
   asksForConfirmation,
   getPendingQuestion,
@@ -65,6 +66,8 @@ export function PendingInteraction({ isTemporary, taker }: PendingInteractionPro
     message !== null && !isAskingForLeave && !pending && hasPendingCallbackCard(message)
   const isCallingApp =
     message !== null && !isAskingForLeave && !pending && callsApp(message.contentChunks ?? [])
+  const isAskingAboutFiles =
+    message !== null && !isAskingForLeave && !pending && awaitsDesktopApproval(message)
   return (
     <>
       {/* Whoever hears the page may be in the middle of a message. */}
@@ -73,6 +76,7 @@ export function PendingInteraction({ isTemporary, taker }: PendingInteractionPro
         {pending && t("user_questions.announcement")}
         {isAskingInMessage && t("callback_cards.announcement")}
         {isCallingApp && t("app_calls.announcement")}
+        {isAskingAboutFiles && t("chat_input.local_folder.approval_prompt.announcement")}
       </div>
       {isAskingForLeave && <PendingToolConfirmation {...{ message, refusal, isTemporary }} />}
       {message && pending && (
@@ -85,6 +89,7 @@ export function PendingInteraction({ isTemporary, taker }: PendingInteractionPro
         />
       )}
       {isCallingApp && <PendingAppCalls message={message} />}
+      {isAskingAboutFiles && <PendingApproval message={message} isTemporary={isTemporary} />}
       {!message && workflowMessage && (
         <PendingWorkflowInput message={workflowMessage} taker={taker} />
       )}

@@ -3,6 +3,7 @@ import { VISIBILITIES, type ChatMessage } from "#shared/records/chat/index.ts"
 import { useSession } from "../../service/account/index.ts"
 import { useChat, useChatCanvas, getAnswerSettings } from "../conversation/index.ts"
 import { MessageWithBar, SentMessageEditor } from "../messages/index.ts"
+import { useAskBeforeRewind } from "../undo/index.ts"
 
 /**
  * Draws one message of the chat. The function stays the same while an answer grows, so that a list can
@@ -14,6 +15,7 @@ export function useRenderMessage(): (message: ChatMessage) => ReactNode {
   const { messages, productType, setEditMessageId } = shown
   const session = useSession()?.session ?? null
   const canvas = useChatCanvas(chatId)
+  const askBeforeRewind = useAskBeforeRewind()
   const last = messages.at(-1)
   const lastTurn = last?.turn
   const lastKey = last && getMessageItemKey(last)
@@ -23,8 +25,11 @@ export function useRenderMessage(): (message: ChatMessage) => ReactNode {
     [setEditMessageId]
   )
   const handleRewrite = useCallback(
-    (message: ChatMessage) => void conversation.rewrite(message, getAnswerSettings(chat, message)),
-    [conversation, chat]
+    async (message: ChatMessage) => {
+      if (!(await askBeforeRewind(message.id))) return
+      await conversation.rewrite(message, getAnswerSettings(chat, message))
+    },
+    [askBeforeRewind, conversation, chat]
   )
   return useCallback(
     (message) => {

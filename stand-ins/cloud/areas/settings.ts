@@ -18,6 +18,7 @@ const defaults: ServiceSettings = {
   libraryShareWarningEnabled: on,
   oskaCodeLocalEnabled: on,
   oskaCodeWebEnabled: on,
+  oskaWorkComputerAccessPolicy: on,
   oskaWorkLocalFolderEnabled: on,
   oskaWorkPluginsEnabled: on,
   registrySkillsEnabled: on,

@@ -1,4 +1,5 @@
 import type { UserHandlers } from "#shared/service/user.ts"
+import { readWishes } from "../chat/wishes.ts"
 import type { Account } from "../people/Account.ts"
 
 const vocabulary = "user.dictationVocabulary"
@@ -26,5 +27,6 @@ export const user = (account: Account, remove: () => void): UserHandlers => ({
   setDictationVocabulary: (words) => account.own.write(vocabulary, words),
   trainingUse: () => account.own.read("user.trainingUse", { isAllowed: true }),
   setTrainingUse: (use) => account.own.write("user.trainingUse", use),
+  getKnowledgeToggleState: () => ({ enabled: readWishes(account.own).chatSettings.knowledge }),
   delete: remove
 })

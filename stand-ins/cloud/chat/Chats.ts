@@ -29,15 +29,20 @@ export interface Stop {
   readonly next?: RunningAnswer
 }
 
+export type ChatStops = EventEmitter<Record<string, [Stop]>>
+
+const makeChatStops = (): ChatStops => new EventEmitter<Record<string, [Stop]>>().setMaxListeners(0)
+
 /** One person's chats. */
 export class Chats {
   /** Tells under a chat's id that its running answer was stopped. */
-  readonly stops = new EventEmitter<Record<string, [Stop]>>().setMaxListeners(0)
+  readonly stops: ChatStops
   readonly #account: Account
   readonly #now: () => number
   readonly #published: PublishedChats
 
-  constructor(account: Account, now: () => number) {
+  constructor(account: Account, now: () => number, stops: ChatStops = makeChatStops()) {
+    this.stops = stops
     this.#account = account
     this.#published = new PublishedChats(account)
     this.#now = now
@@ -136,14 +141,6 @@ export class Chats {
   leaveProject(projectId: string): void {
     this.#all = this.#all.map((chat) =>
       chat.projectId === projectId ? { ...chat, projectId: null } : chat
-    )
-  }
-
-  /** The newest first. */
-  madeByTasks(): { taskId: string; chatId: string; executedAt: Date }[] {
-    return this.#having({}).flatMap(
-      ({ id: chatId, createdFromScheduledTaskId: taskId, updatedAt }) =>
-        taskId === null ? [] : [{ taskId, chatId, executedAt: updatedAt }]
     )
   }
 

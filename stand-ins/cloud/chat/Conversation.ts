@@ -80,14 +80,38 @@ export class Conversation {
     return this.#read([this.#find(key)])[0]!
   }
 
+  /** All versions of the documents, each with all its files. */
   canvas(): CanvasRecord[] {
-    const written = this.#running ? stepsSoFar(this.#running, this.#now) : []
-    return [
-      ...this.#data.read<CanvasRecord[]>("canvas", []),
-      ...written.flatMap((step) =>
-        "part" in step && step.part.type === "canvas" ? [step.part.canvas] : []
-      )
-    ]
+    const kept = this.#data.read<CanvasRecord[]>("canvas", [])
+    const written = this.#running ? canvasesOf(stepsSoFar(this.#running, this.#now)) : []
+    // Somebody may have corrected what a running answer has just delivered.
+    const isKept = (canvas: CanvasRecord) => kept.some((other) => isSameMessage(other, canvas))
+    return [...kept, ...written.filter((canvas) => !isKept(canvas))]
+  }
+
+  /** Of each document the version that is shown at the end, corrected or not. */
+  newestCanvases(): CanvasRecord[] {
+    const shown = new Set(this.branch.map(nameMessage))
+    const versions = this.canvas().filter(({ messageId: id, messageVersion: version }) =>
+      shown.has(nameMessage({ id: id ?? "", version: version ?? 0 }))
+    )
+    return [...Map.groupBy(versions, ({ id }) => id).values()].map(
+      (same) => same.toSorted((a, b) => b.order - a.order)[0]!
+    )
+  }
+
+  /** Free also of what a running answer is still going to write. */
+  nextCanvasVersion(id: string): number {
+    const planned = canvasesOf(this.#running?.beats ?? [])
+    const versions = [...this.canvas(), ...planned].filter((canvas) => canvas.id === id)
+    return 1 + Math.max(0, ...versions.map(({ version }) => version))
+  }
+
+  /** Puts a version in the place of the one that was there, or behind all others. */
+  keepCanvas(canvas: CanvasRecord): void {
+    const kept = this.#data.read<CanvasRecord[]>("canvas", [])
+    const place = kept.findIndex((other) => isSameMessage(other, canvas))
+    this.#data.write("canvas", place < 0 ? [...kept, canvas] : kept.with(place, canvas))
   }
 
   /** Adds a version, which is then the one that is shown of its message. */
@@ -227,6 +251,9 @@ const toPlace = (
   { id, version, turn, role, parentId, parentVersion }: ChatMessage,
   status: ChatMessage["status"]
 ): Place => ({ id, version, status, turn, role, parentId, parentVersion })
+
+const canvasesOf = (beats: readonly Beat[]): CanvasRecord[] =>
+  beats.flatMap((beat) => ("part" in beat && beat.part.type === "canvas" ? [beat.part.canvas] : []))
 
 const stepsSoFar = ({ beats, startedAt }: RunningAnswer, now: number): Step[] =>
   stepsUntil(beats, now - startedAt)

@@ -21,13 +21,20 @@ import {
 import type { AgentStore } from "../agents/AgentStore.ts"
 import { AgentVoice } from "../agents/AgentVoice.ts"
 import type { ServerCall } from "../app-servers/AppServers.ts"
+import { readCanvasComments } from "../canvases/readCanvasComments.ts"
+import { withoutStoredDeck } from "../canvases/storedDecks.ts"
 import type { CloudData } from "../CloudData.ts"
 import type { ConnectorUse } from "../connectors/ConnectorTools.ts"
+import { describeKnowledgeComments } from "../knowledge/describeKnowledgeComments.ts"
+import { learn } from "../knowledge/learn.ts"
+import type { LibraryDocuments } from "../libraries/LibraryDocuments.ts"
+import { readChosenLibraries } from "../libraries/readChosenLibraries.ts"
 import type { PluginStore } from "../plugins/PluginStore.ts"
 import { readMentionedPlugins } from "../plugins/readMentionedPlugins.ts"
 import type { SkillStore } from "../skills/SkillStore.ts"
 import { SkillVoice } from "../skills/SkillVoice.ts"
-import { AnswerWriter } from "./answers/AnswerWriter.ts"
+import { readWayToComputer } from "../workspace/readWayToComputer.ts"
+import { AnswerWriter, type PlannedTask } from "./answers/AnswerWriter.ts"
 import {
   accelerated,
   atOnce,
@@ -44,6 +51,7 @@ import type { Conversation, RunningAnswer } from "./Conversation.ts"
 import { makeMessages } from "./makeMessages.ts"
 import { readMemories, remember } from "./memories.ts"
 import { chooseScene } from "./scenes/chooseScene.ts"
+import type { Scene } from "./scenes/Scene.ts"
 import { scenes } from "./scenes/scenes.ts"
 import { toRecord } from "./StoredChat.ts"
 import { takeCallbackAnswers, type GivenAnswer } from "./takeCallbackAnswers.ts"
@@ -52,9 +60,12 @@ import { readWishes, writeWishes, type Wishes } from "./wishes.ts"
 export type ReplyParts = AsyncGenerator<ChatStreamPart, void, void>
 
 /** An answer, and the chat that it is in. */
-interface AnswerKey extends MessageKey {
+export interface AnswerKey extends MessageKey {
   readonly chatId: string
 }
+
+/** Gets the scene that has begun the answer, too. */
+type WriteOn = (writer: AnswerWriter, scene: Scene | undefined) => void
 
 /** The bootstrap brings that many turns, as a page of messages does. */
 const newestTurns = 20
@@ -71,6 +82,8 @@ export class Replies {
   readonly #clock: Clock
   /** How many times longer than usual answers take. With 0 they are complete as soon as they begin. */
   readonly #timesLonger: () => number
+  readonly #documents: LibraryDocuments | null
+  readonly #planTask: (task: PlannedTask) => void
 
   constructor(
     chats: Chats,
@@ -79,7 +92,9 @@ export class Replies {
     skills: SkillStore,
     data: CloudData,
     clock: Clock,
-    timesLonger = () => 1
+    timesLonger = () => 1,
+    documents: LibraryDocuments | null = null,
+    planTask: (task: PlannedTask) => void = () => {}
   ) {
     this.#chats = chats
     this.#agents = agents
@@ -88,6 +103,8 @@ export class Replies {
     this.#data = data
     this.#clock = clock
     this.#timesLonger = timesLonger
+    this.#documents = documents
+    this.#planTask = planTask
   }
 
   /**
@@ -144,6 +161,29 @@ export class Replies {
     return this.#follow(answer, signal, now)
   }
 
+  /** Null for a message that has not come, or was stopped before. */
+  findAnswer({ requestId }: SendRequest): AnswerKey | null {
+    const answer = this.#read(requestId)
+    return answer === "stopped" ? null : answer
+  }
+
+  /** Writes on in place of what a running answer was still going to say, unless somebody has stopped it. */
+  writeOn({ chatId, ...key }: AnswerKey, write: WriteOn, connectorUse?: ConnectorUse): void {
+    // Without the chat, or from another workspace, the answer ends as if nobody had more to say.
+    if (!this.#chats.has(chatId)) return
+    const now = this.#clock.now()
+    const conversation = this.#chats.open(chatId, now)
+    const { running } = conversation
+    if (!running || !isSameMessage(running.key, key)) return
+    this.#data.atOnce(() => {
+      conversation.interrupt()
+      const message = conversation.message(key)
+      this.#writeOn(conversation, message, now, readWishes(this.#data), write, connectorUse)
+    })
+    const next = conversation.running!
+    this.#chats.stops.emit(chatId, { elapsed: now - running.startedAt, patches: [], next })
+  }
+
   stop(request: StopRequest): void {
     if ("requestId" in request) {
       const answer = this.#read(request.requestId)
@@ -179,12 +219,23 @@ export class Replies {
     if (request.mode === "append") giveUpQuestions(conversation)
     if (request.mode !== "retry") conversation.add(question)
 
-    const text = question.content ?? ""
+    const text = [question.content, ...describeKnowledgeComments(question)]
+      .filter(Boolean)
+      .join("\n")
     const scenesBefore = listScenes(conversation, question.turn)
     const own = readWishes(this.#data)
     const wishes = voice?.adapt(own) ?? own
-    const { scene, question: asked } = chooseScene(text, scenesBefore, wishes, connectorUse)
-    const writer = new AnswerWriter(answer)
+    const passages = this.#documents
+      ? readChosenLibraries(this.#documents, request, text)
+      : undefined
+    const { scene, question: asked } = chooseScene(
+      text,
+      scenesBefore,
+      wishes,
+      connectorUse,
+      passages
+    )
+    const writer = new AnswerWriter(answer, now, conversation.canvas())
     voice?.open(writer)
     readMentionedPlugins(writer, question, this.#plugins)
     const skills = new SkillVoice(this.#skills, question)
@@ -195,7 +246,14 @@ export class Replies {
         wishes.chatSettings.memories && chat.visibility !== "incognito"
           ? recall(this.#data, scene.remembers?.(text), now)
           : undefined,
+      learned:
+        wishes.chatSettings.knowledge && chat.visibility !== "incognito"
+          ? learn(this.#data, scene.learns?.(text) ?? [], now)
+          : undefined,
       results,
+      hasComputer: readWayToComputer(request) !== null,
+      canvases: conversation.newestCanvases(),
+      canvasComments: readCanvasComments(question),
       appTools: listAppTools(request),
       appContext: readAppContext(request),
       entered: readEntered(request)
@@ -204,7 +262,8 @@ export class Replies {
       skills.close(writer)
       voice?.close(writer)
     }
-    const beats = this.#pace(writer.finish(), wishes, connectorUse)
+    const beats = [...this.#pace(writer.finish(), wishes, connectorUse), ...writer.giveUp]
+    for (const task of writer.plannedTasks) this.#planTask(task)
     conversation.add(answer, scene.name)
     conversation.begin({ key: toMessageKey(answer), startedAt: now, beats })
 
@@ -242,26 +301,15 @@ export class Replies {
     const wishes = rememberAllowed(this.#data, given)
     const change = { contentChunks, generationStatus: "in-progress" } as const
     conversation.change(key, change)
-    this.#writeOn(conversation, { ...message, ...change }, now, wishes, given, connectorUse)
+    const write: WriteOn = (writer, scene) => scene?.goOn?.(writer, given, connectorUse)
+    this.#writeOn(conversation, { ...message, ...change }, now, wishes, write, connectorUse)
   }
 
   /** Once a connector's server has answered, unless somebody has stopped the answer before. */
-  async #goOnAfterCall({ chatId, ...key }: AnswerKey, use?: ConnectorUse): Promise<void> {
+  async #goOnAfterCall(answer: AnswerKey, use?: ConnectorUse): Promise<void> {
     if (use?.state !== "calling") return
     const outcome = await use.outcome
-    // Without the chat, or from another workspace, the answer ends as if the server had said nothing.
-    if (!this.#chats.has(chatId)) return
-    const now = this.#clock.now()
-    const conversation = this.#chats.open(chatId, now)
-    const { running } = conversation
-    if (!running || !isSameMessage(running.key, key)) return
-    this.#data.atOnce(() => {
-      conversation.interrupt()
-      const message = conversation.message(key)
-      this.#writeOn(conversation, message, now, readWishes(this.#data), [], outcome)
-    })
-    const next = conversation.running!
-    this.#chats.stops.emit(chatId, { elapsed: now - running.startedAt, patches: [], next })
+    this.writeOn(answer, (writer, scene) => scene?.goOn?.(writer, [], outcome), outcome)
   }
 
   #writeOn(
@@ -269,19 +317,23 @@ export class Replies {
     message: ChatMessage,
     now: number,
     wishes: Wishes,
-    given: readonly GivenAnswer[],
+    write: WriteOn,
     connectorUse?: ConnectorUse
   ): void {
     const place = conversation.branch.find((place) => isSameMessage(place, message))
-    const writer = new AnswerWriter(message, now)
-    scenes.find(({ name }) => name === place?.scene)?.goOn?.(writer, given, connectorUse)
+    const writer = new AnswerWriter(message, now, conversation.canvas())
+    write(
+      writer,
+      scenes.find(({ name }) => name === place?.scene)
+    )
     if (writer.isComplete) {
       const question = { id: message.parentId!, version: message.parentVersion! }
       new SkillVoice(this.#skills, conversation.message(question)).close(writer)
       const agent = this.#agents.all().find(({ agent }) => agent.id === message.agentId)?.agent
       if (agent) new AgentVoice(agent).close(writer)
     }
-    const beats = this.#pace(writer.finish(), wishes, connectorUse)
+    const beats = [...this.#pace(writer.finish(), wishes, connectorUse), ...writer.giveUp]
+    for (const task of writer.plannedTasks) this.#planTask(task)
     conversation.begin({ key: toMessageKey(message), startedAt: now, beats })
     const answeredAt = now + endOfBeats(beats)
     const { foundTitle } = this.#chats.find(message.chatId)
@@ -330,12 +382,12 @@ export class Replies {
         type: "bootstrap",
         chat: toRecord(this.#chats.find(chatId), now),
         messages: conversation.page(newestTurns).items,
-        canvas: conversation.canvas()
+        canvas: conversation.canvas().map(withoutStoredDeck)
       }
       while (running && isSameMessage(running.key, key)) {
         for await (const step of this.#stepsAfter(now, running, stops, stopped.signal, signal)) {
           yield "part" in step
-            ? step.part
+            ? withoutDecks(step.part)
             : { type: "message", messageId: key.id, messageVersion: key.version, ...step }
         }
         running = stops.shift()?.next
@@ -424,3 +476,6 @@ function rememberAllowed(data: CloudData, given: readonly GivenAnswer[]): Wishes
 }
 
 type Change = { readonly patches: MessagePatches } | { readonly part: ChatStreamPart }
+
+const withoutDecks = (part: ChatStreamPart): ChatStreamPart =>
+  part.type === "canvas" ? { ...part, canvas: withoutStoredDeck(part.canvas) } : part

@@ -15,7 +15,8 @@ import {
   sendRequestSchema,
   stopRequestSchema
 } from "#shared/records/chat/schemas.ts"
-import { appServers, type ServerCall } from "../app-servers/AppServers.ts"
+import type { ComputerAnswers } from "../workspace/ComputerAnswers.ts"
+import { beginAnswer } from "./beginAnswer.ts"
 import { ChatRefusal } from "./ChatRefusal.ts"
 import type { ConnectorAnswers } from "./ConnectorAnswers.ts"
 import type { Replies, ReplyParts } from "./Replies.ts"
@@ -23,14 +24,13 @@ import type { Replies, ReplyParts } from "./Replies.ts"
 /** Begins the addresses of chat requests. */
 export const chatPath = dirname(chatRequestPaths.send)
 
-const callServer = (call: ServerCall) => appServers.call(call)
-
 /** Answers as the chat service behind its gateway does. */
 export async function answerChatRequest(
   request: IncomingMessage,
   response: ServerResponse,
   replies: Replies,
-  connectors: ConnectorAnswers
+  connectors: ConnectorAnswers,
+  computers: ComputerAnswers
 ): Promise<void> {
   const gone = new AbortController()
   response.on("close", () => gone.abort())
@@ -40,16 +40,15 @@ export async function answerChatRequest(
     const body = await json(request)
     if (request.url === chatRequestPaths.send) {
       const sent = sendRequestSchema.parse(body)
-      const calls = replies.findCalls(sent)
-      // Without any, nothing comes between one message and the next.
-      const results = calls.length > 0 ? await Promise.all(calls.map(callServer)) : []
-      // Those that show apps come first: a connector could only tell of them.
-      const use = calls.length > 0 ? undefined : await connectors.forMessage(sent)
-      await stream(replies.send(sent, gone.signal, results, use), response)
+      const { parts } = await beginAnswer(sent, gone.signal, replies, connectors)
+      computers.forMessage(sent)
+      await stream(parts, response)
     } else if (request.url === chatRequestPaths.resume) {
       const resumed = resumeRequestSchema.parse(body)
       const use = await connectors.forResumption(resumed)
-      await stream(replies.resume(resumed, gone.signal, use), response)
+      const parts = replies.resume(resumed, gone.signal, use)
+      computers.forResumption(resumed)
+      await stream(parts, response)
     } else if (request.url === chatRequestPaths.stop) {
       replies.stop(stopRequestSchema.parse(body))
       response.writeHead(204).end()

@@ -31,8 +31,8 @@ export type ConnectorUse = { readonly connector: UsedConnector } &
         readonly outcome: Promise<ConnectorUse>
       }
     | { readonly state: "called"; readonly call: ConnectorCall; readonly result: CallToolResult }
-    /** The person wants to be asked before each call. */
-    | { readonly state: "must ask"; readonly call: ConnectorCall }
+    /** The person wants to be asked before each call, or has not let a task use the connector. */
+    | { readonly state: "must ask"; readonly call: ConnectorCall; readonly isForTask: boolean }
     | { readonly state: "switched off" | "needs connection" | "no answer" | "no tool" }
   )
 
@@ -42,9 +42,12 @@ export const callTakesAtMostMs = 60_000
 /** What a person's connectors can do for answers, as far as the person lets them. */
 export class ConnectorTools {
   readonly #account: Account
+  readonly #isAllowedForTask: ((connectorId: string) => boolean) | undefined
 
-  constructor(account: Account) {
+  /** `isAllowedForTask` takes the place of what the person has chosen for answers that they read at once. */
+  constructor(account: Account, isAllowedForTask?: (connectorId: string) => boolean) {
     this.#account = account
+    this.#isAllowedForTask = isAllowedForTask
   }
 
   /**
@@ -101,9 +104,13 @@ export class ConnectorTools {
     const { tool, ...call } = chosen
     const stored = this.#preferences[known.id]?.toolPreferences[tool.name]
     const use = { tool: tool.name, ...call }
-    return getEffectiveToolPermission(stored, tool.annotations) === "allow"
+    const isAllowed =
+      this.#isAllowedForTask?.(known.id) ??
+      getEffectiveToolPermission(stored, tool.annotations) === "allow"
+    const isForTask = this.#isAllowedForTask !== undefined
+    return isAllowed
       ? this.#begin(known, use)
-      : { connector, state: "must ask", call: use }
+      : { connector, state: "must ask", call: use, isForTask }
   }
 
   #begin(known: KnownConnector, call: ConnectorCall): ConnectorUse {

@@ -86,6 +86,10 @@ export class StoredFiles {
     return bytes ? { ...file, bytes } : null
   }
 
+  remove(place: string): void {
+    this.#fileAt(place).clear()
+  }
+
   /** What was announced, whether or not it has come. */
   find(place: string): Omit<StoredFile, "bytes"> | null {
     return this.#fileAt(place).read<Omit<StoredFile, "bytes"> | null>("record", null)

@@ -17,12 +17,21 @@ export class Account {
   readonly #id: string
   readonly #people: People
   readonly #data: CloudData
+  /** Whatever the person has open. */
+  readonly #fixedPlace: Place | undefined
 
-  constructor(id: string, people: People, data: CloudData) {
+  constructor(id: string, people: People, data: CloudData, fixedPlace?: Place) {
     this.#id = id
     this.#people = people
     this.#data = data
+    this.#fixedPlace = fixedPlace
     this.own = data.within(id)
+  }
+
+  /** The same person, for what goes on in a workspace while another one may be open. */
+  at(organizationId: string, workspaceId: string): Account {
+    const workspaceIds = { [organizationId]: workspaceId }
+    return new Account(this.#id, this.#people, this.#data, { organizationId, workspaceIds })
   }
 
   get person(): Person {
@@ -99,7 +108,7 @@ export class Account {
   }
 
   get #place(): Place {
-    return this.own.read<Place>("place", { workspaceIds: {} })
+    return this.#fixedPlace ?? this.own.read<Place>("place", { workspaceIds: {} })
   }
 }
 

@@ -1,3 +1,4 @@
+import { KNOWLEDGE_ONBOARDING_SKILL_ID } from "#shared/records/knowledge/onboardingSkill.ts"
 import { firstPeople } from "../people/People.ts"
 import type { StoredSkill } from "./SkillStore.ts"
 
@@ -17,6 +18,13 @@ const aSkill = { assets: {}, version: 1, workspaceRelation: null, shares: [] }
 
 /** They come with the service. */
 export const builtInSkills: readonly StoredSkill[] = [
+  {
+    ...aSkill,
+    skillId: KNOWLEDGE_ONBOARDING_SKILL_ID,
+    title: "Write down knowledge",
+    description: "Keeps what is worth knowing about your work in documents",
+    body: "Ask what is missing, and write it where somebody would look for it.\n"
+  },
   {
     ...aSkill,
     skillId: skillIds.gettingStarted,
@@ -71,5 +79,6 @@ export const firstSkills: Readonly<Record<string, readonly StoredSkill[]>> = {
 /** What is on, or off, before somebody has chosen. */
 export const firstChoices: Readonly<Record<string, boolean>> = {
   [skillIds.gettingStarted]: true,
+  [KNOWLEDGE_ONBOARDING_SKILL_ID]: true,
   [skillIds.houseStyle]: false
 }

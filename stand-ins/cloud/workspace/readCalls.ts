@@ -29,8 +29,10 @@ export function readCalls({ contentChunks }: Pick<ChatMessage, "contentChunks">)
     answers: calls
       .filter(({ isDone }) => isDone)
       .map(({ success, publicResult }) => {
-        const [{ text = "" } = {}] = publicResult as readonly { readonly text?: string }[]
-        const isError = !success
+        // One that was stopped, or that the chat's service itself has ended, has none.
+        const parts = (publicResult ?? []) as readonly { readonly text?: string }[]
+        const text = parts[0]?.text ?? ""
+        const isError = !success || text === ""
         return { isError, text, record: isError ? {} : (JSON.parse(text) as ToolAnswer["record"]) }
       }),
     openCallId: calls.find(({ isDone }) => !isDone)?.id

@@ -1,4 +1,4 @@
-import { functionalUpdate, useTable, type Updater } from "@tanstack/react-table"
+import { functionalUpdate, useTable, type SortingState, type Updater } from "@tanstack/react-table"
 import { useSivoResetState } from "../kit/useSivoResetState.ts"
 import {
   loadVisibilityState,
@@ -16,6 +16,10 @@ export interface SivoDataTableOptions<Item extends object> {
   readonly items: readonly Item[]
   readonly getItemId: (item: Item) => string
   readonly initialVisibility?: ColumnVisibility | undefined
+  /** Where somebody else sorts the items, such as the service. Keep the value itself. */
+  readonly sorting?:
+    | { readonly value: SortingState; readonly onChange: (sorting: SortingState) => void }
+    | undefined
 }
 
 const allShown: ColumnVisibility = {}
@@ -27,7 +31,8 @@ export function useSivoDataTable<Item extends object>({
   columns,
   items,
   getItemId,
-  initialVisibility = allShown
+  initialVisibility = allShown,
+  sorting
 }: SivoDataTableOptions<Item>): SivoTable<Item> {
   const [columnVisibility, setColumnVisibility] = useSivoResetState(
     () => loadVisibilityState(organizationId, tableId, columns, initialVisibility),
@@ -39,7 +44,14 @@ export function useSivoDataTable<Item extends object>({
     data: items,
     getRowId: getItemId,
     globalFilterFn: "includesString",
-    state: { columnVisibility },
+    state: { columnVisibility, ...(sorting && { sorting: sorting.value }) },
+    ...(sorting && {
+      manualSorting: true,
+      // There is always some order.
+      enableSortingRemoval: false,
+      onSortingChange: (updater: Updater<SortingState>) =>
+        sorting.onChange(functionalUpdate(updater, sorting.value))
+    }),
     onColumnVisibilityChange: (updater: Updater<ColumnVisibility>) => {
       const next = functionalUpdate(updater, columnVisibility)
       setColumnVisibility(next)

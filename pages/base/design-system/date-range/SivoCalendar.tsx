@@ -9,6 +9,7 @@ import {
 } from "react-day-picker"
 import { IconChevronLeftSm, IconChevronRightSm } from "../icons/arrows.ts"
 import { SivoTextsContext, useUiTranslations } from "../texts/useUiTranslations.ts"
+import { readFirstWeekday } from "./readFirstWeekday.ts"
 
 export interface SivoCalendarProps
   extends
@@ -89,15 +90,4 @@ export function SivoCalendar({ timeZone, ...calendarProps }: SivoCalendarProps) 
 function Chevron({ orientation, className }: ChevronProps) {
   const Icon = orientation === "left" ? IconChevronLeftSm : IconChevronRightSm
   return <Icon className={className} size={16} followsText={false} aria-hidden />
-}
-
-interface WeekInfo {
-  /** From 1 for Monday to 7. */
-  readonly firstDay: number
-}
-
-function readFirstWeekday(locale: string): 0 | 1 | 2 | 3 | 4 | 5 | 6 {
-  const { getWeekInfo } = Intl.Locale.prototype as { getWeekInfo?: (this: Intl.Locale) => WeekInfo }
-  const firstDay = getWeekInfo?.call(new Intl.Locale(locale)).firstDay ?? 1
-  return (firstDay % 7) as 0
 }

@@ -3,6 +3,7 @@ import type { GallerySection } from "../gallery/GallerySection.ts"
 import { CustomDateTimePicker } from "./CustomDateTimePicker.tsx"
 import { DatePickerRange } from "./DatePickerRange.tsx"
 import type { DateTimeRange } from "./dateRange.ts"
+import { SivoDatePicker } from "./SivoDatePicker.tsx"
 
 const now = new Date("2026-06-18T15:30:00")
 
@@ -32,4 +33,12 @@ function Calendar() {
   )
 }
 
-export default { title: "Date ranges", examples: { Picker, Calendar } } satisfies GallerySection
+function Day() {
+  const [day, setDay] = useState<Date>()
+  return <SivoDatePicker label="Delivery" selected={day} onSelect={setDay} minDate={now} />
+}
+
+export default {
+  title: "Date ranges",
+  examples: { Picker, Calendar, "One day": Day }
+} satisfies GallerySection

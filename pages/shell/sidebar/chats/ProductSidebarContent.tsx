@@ -34,6 +34,7 @@ import type { WorkSidebarSection } from "../sections/sectionOrder.ts"
 import { SectionDropLine, SectionsProvider } from "../sections/SectionsContext.tsx"
 import { SidebarSection } from "../sections/SidebarSection.tsx"
 import { useSidebarPreferences } from "../sections/useSidebarPreferences.ts"
+import { AllTasksLink, TaskRows, useSidebarTasks } from "../tasks/TaskRows.tsx"
 import { useUnreadChats } from "../unread/useUnreadChats.ts"
 import { ChatRowActionsProvider } from "./ChatRowActions.tsx"
 import { ChatsSection } from "./ChatsSection.tsx"
@@ -141,6 +142,7 @@ function Sections({ productType, history }: SectionsProps) {
     queryClient
   )
   const projects = useProjects(history)
+  const tasks = useSidebarTasks(productType === PRODUCT_TYPES.WORK)
   const [isCreatingProject, setIsCreatingProject] = useState(false)
   const pinnedChats = pinned?.items ?? []
   const sections: Readonly<
@@ -173,6 +175,9 @@ function Sections({ productType, history }: SectionsProps) {
           />
         )
       }
+    }),
+    ...(tasks.length > 0 && {
+      tasks: { label: t("tasks"), actions: <AllTasksLink />, rows: <TaskRows tasks={tasks} /> }
     })
   }
   const visible = order.filter((section) => section in sections)

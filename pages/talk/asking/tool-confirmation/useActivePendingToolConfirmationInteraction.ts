@@ -2,9 +2,12 @@ import { useMemo } from "react"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
 import { messageAwaitsTaskCallbackResults } from "#shared/records/task-callbacks/index.ts"
 import { useSivoStableCallback } from "../../../base/design-system/index.ts"
+import { desktopApi } from "../../../base/desktop-api/index.ts"
+import { syncTrustedBrowserOrigins } from "../../../parts/links/index.ts"
 import { useAppSetting } from "../../../service/account/index.ts"
 import type { MessagePart } from "../../message-model/index.ts"
 import { useSendAnswers } from "../useSendAnswers.ts"
+import { collectPersistedBrowserOpenTabOrigins } from "./collectPersistedBrowserOpenTabOrigins.ts"
 import {
   getPlainPendingCalls,
   isPendingConfirmation,
@@ -37,7 +40,12 @@ export function useActivePendingToolConfirmationInteraction(
       async submitAnswers(answers) {
         const results = toCallbackResults(message, items, answers)
         const isAwaited = (known?: ChatMessage) => isStillAsked(known, message)
-        return (await sendAnswers(message, results, isAwaited)) !== "lost"
+        const outcome = await sendAnswers(message, results, isAwaited)
+        if (outcome === "taken") {
+          const origins = collectPersistedBrowserOpenTabOrigins(items, answers)
+          syncTrustedBrowserOrigins(origins, desktopApi?.trustBrowserDomain)
+        }
+        return outcome !== "lost"
       }
     }
   }, [sendAnswers, isEnforced, locale, message, parts])

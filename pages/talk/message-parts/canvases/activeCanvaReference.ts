@@ -1,20 +1,7 @@
-import { createContext, useContext } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
-import type { ChunkOf } from "#shared/records/chat/index.ts"
+import { useCanvaContext, useLastDraftCanvaPart } from "../../canvases/index.ts"
 
 export type CanvaReference = Pick<CanvasRecord, "id" | "version">
-
-interface CanvaContextValue {
-  /** The document that is open beside the conversation. */
-  readonly openCanva: CanvaReference | null
-  /** The document that an answer is still writing. */
-  readonly lastDraftCanvaPart: ChunkOf<"draft_canva"> | null
-}
-
-export const CanvaContext = createContext<CanvaContextValue>({
-  openCanva: null,
-  lastDraftCanvaPart: null
-})
 
 interface MessageCanvas {
   /** Of the message. */
@@ -26,8 +13,8 @@ interface MessageCanvas {
 
 /** The document of a message that is open beside the conversation, or null. */
 export function useActiveCanvaReference(message: MessageCanvas): CanvaReference | null {
-  const { openCanva, lastDraftCanvaPart } = useContext(CanvaContext)
-  const hasLastDraftCanvaPart = lastDraftCanvaPart !== null
+  const { openCanva } = useCanvaContext()
+  const hasLastDraftCanvaPart = useLastDraftCanvaPart((part) => part !== null)
   return resolveActiveCanvaReference({ ...message, openCanva, hasLastDraftCanvaPart })
 }
 

@@ -1,4 +1,5 @@
 import type { CallToolResult } from "@modelcontextprotocol/client"
+import { randomUUID } from "node:crypto"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type {
   ChatMessage,
@@ -6,6 +7,7 @@ import type {
   ContentChunk,
   MessageReference
 } from "#shared/records/chat/index.ts"
+import type { TaskSchedule } from "#shared/records/tasks/taskSchedule.ts"
 import { endOfText, type Beat, type MessagePatches, type Pace } from "./Beat.ts"
 
 /** One use of a tool, as the answer tells it. */
@@ -45,6 +47,13 @@ export interface AppCall {
   readonly input: Readonly<Record<string, unknown>>
 }
 
+/** A call of a tool on the asker's computer. */
+export interface ComputerCall {
+  readonly name: string
+  readonly working: string
+  readonly arguments: ToolArguments
+}
+
 /** A question to the user. */
 export interface AskedQuestion {
   readonly question: string
@@ -53,29 +62,53 @@ export interface AskedQuestion {
   readonly multiSelect?: boolean
 }
 
-export interface WrittenDocument extends Pick<CanvasRecord, "version" | "type" | "content"> {
-  /** Names it within its chat. */
+export interface WrittenDocument
+  extends Pick<CanvasRecord, "type" | "content">, Partial<Pick<CanvasRecord, "folder" | "files">> {
+  /** Names it within its chat. Written again, it is the next version. */
   readonly id: string
   readonly title: string
+  /** Of code. */
+  readonly language?: string
 }
+
+/** Something that the assistant will do again by itself. */
+export interface PlannedTask {
+  readonly id: string
+  readonly title: string
+  /** What it will then be asked. */
+  readonly prompt: string
+  readonly schedule: TaskSchedule
+}
+
+/** So long an answer waits for somebody who goes on with it. */
+const longestWaitMs = 15 * 60_000
 
 const usualPace: Pace = { everyMs: 25, timesLarger: 1 }
 
 /** Writes down what an answer says and does, one thing after the other, with the time that it takes. */
 export class AnswerWriter {
   readonly beats: Beat[] = []
+  readonly plannedTasks: PlannedTask[] = []
   /** Since the answer began. */
   #time = 300
   #chunks = 0
   #hasFailed = false
   #isWaiting = false
+  #isLeftOpen = false
   /** The path of the text that the answer still writes at. */
   #openText: string | null = null
   readonly #answer: ChatMessage
   readonly #startedAt: number
+  /** The chat's documents so far. */
+  readonly #canvases: CanvasRecord[]
 
   /** The answer is empty and begins when it was created, or it goes on at that moment. */
-  constructor(answer: ChatMessage, startedAt = answer.createdAt.getTime()) {
+  constructor(
+    answer: ChatMessage,
+    startedAt = answer.createdAt.getTime(),
+    canvases: readonly CanvasRecord[] = []
+  ) {
+    this.#canvases = [...canvases]
     this.#answer = answer
     this.#startedAt = startedAt
     this.#chunks = answer.contentChunks?.length ?? 0
@@ -241,6 +274,41 @@ export class AnswerWriter {
     return this
   }
 
+  /** Leaves the rest to somebody who writes on (`Replies.writeOn`). */
+  leaveOpen(): this {
+    this.#isWaiting = true
+    this.#isLeftOpen = true
+    return this
+  }
+
+  /** Makes a call on the asker's computer, and leaves the rest to whoever hears of its result. */
+  callComputer({ name, working, arguments: publicArguments }: ComputerCall): this {
+    this.#add({
+      type: "tool_call",
+      // Approvals and undos find the call by it, on a computer where other chats have theirs.
+      id: `${this.#answer.id}-${this.#answer.version}-${this.#chunks}`.replace(".", "-"),
+      name,
+      isDone: false,
+      startTime: this.#clock,
+      customLocale: { working_description: { en: working } },
+      publicArguments
+    })
+    return this.leaveOpen()
+  }
+
+  /** Stops until the asker has said on that computer whether the call may do what it wants. */
+  awaitDesktopApproval(toolCallId: string): this {
+    this.#isWaiting = true
+    this.#add({
+      type: "task_callback",
+      callbackId: `desktop-${this.#chunks}`,
+      callbackName: "await_desktop_approval",
+      input: { toolCallId },
+      result: { status: "pending" }
+    })
+    return this
+  }
+
   /** Makes a call that was asked for. */
   carryOut(callId: string, done: string, takesMs: number, result?: CallToolResult): this {
     this.#patch([{ op: "add", path: `${this.#pathOf(callId)}/startTime`, value: this.#clock }])
@@ -248,8 +316,16 @@ export class AnswerWriter {
   }
 
   /** Ends a call that is under way. */
-  endCall(callId: string, done: string, result?: CallToolResult): this {
+  endCall(
+    callId: string,
+    done: string,
+    result?: CallToolResult,
+    publicArguments?: ToolArguments
+  ): this {
     const chunk = this.#pathOf(callId)
+    if (publicArguments) {
+      this.#patch([{ op: "replace", path: `${chunk}/publicArguments`, value: publicArguments }])
+    }
     if (result) {
       this.#patch([{ op: "add", path: `${chunk}/publicResult`, value: result.content }])
     }
@@ -282,19 +358,23 @@ export class AnswerWriter {
 
   /** A document: first a draft that grows, then its record in the draft's place. */
   write(document: WrittenDocument): this {
-    const { id, version, type, title, content } = document
+    const { id, type, title, content, folder = null, files = null, language } = document
     const { chatId, turn } = this.#answer
+    const canvasId = `${chatId}.${id}`
+    const versions = this.#canvases.filter((canvas) => canvas.id === canvasId)
+    const version = 1 + Math.max(0, ...versions.map((canvas) => canvas.version))
     const draft = this.#add({
       type: "draft_canva",
       draftId: `draft-${id}-${version}`,
       content: "",
       title,
-      canvasType: type
+      canvasType: type,
+      ...(language !== undefined && { language })
     })
     this.#write(`${draft}/content`, content, usualPace)
     const writtenAt = new Date(this.#clock)
     const canvas: CanvasRecord = {
-      id: `${chatId}.${id}`,
+      id: canvasId,
       version,
       status: "active",
       role: "assistant",
@@ -302,8 +382,9 @@ export class AnswerWriter {
       type,
       turn,
       content,
-      files: null,
-      options: null,
+      files,
+      folder,
+      options: language === undefined ? null : { language },
       readonly: false,
       title,
       createdAt: writtenAt,
@@ -313,12 +394,13 @@ export class AnswerWriter {
       parentVersion: null,
       messageId: this.#answer.id,
       messageVersion: this.#answer.version,
-      order: version,
+      order: 1 + Math.max(0, ...versions.map(({ order }) => Math.floor(order))),
       prevVersion: null,
       nextVersion: null,
       versionCount: 1,
       versionIndex: 1
     }
+    this.#canvases.push(canvas)
     this.beats.push({ at: this.#time, part: { type: "canvas", canvas } })
     const value: ContentChunk = { type: "canva", canvaId: canvas.id, canvaVersion: version }
     return this.#patch([{ op: "replace", path: draft, value }])
@@ -329,6 +411,14 @@ export class AnswerWriter {
     return this.#patch(
       Object.entries(fields).map(([field, value]) => ({ op: "add", path: `/${field}`, value }))
     )
+  }
+
+  /** Says what it will do again by itself. The service takes it on. */
+  planTask(task: Omit<PlannedTask, "id">): this {
+    const { title, schedule } = task
+    const id = randomUUID()
+    this.plannedTasks.push({ ...task, id })
+    return this.show({ type: "scheduled_task", title, schedule, taskId: id })
   }
 
   /** Anything else that an answer can hold. */
@@ -355,10 +445,18 @@ export class AnswerWriter {
 
   /** All of it, to the end. */
   finish(): readonly Beat[] {
-    if (!this.#hasFailed) {
+    if (!this.#hasFailed && !this.#isLeftOpen) {
       this.#patch([{ op: "replace", path: "/generationStatus", value: "success" }])
     }
     return this.beats
+  }
+
+  /** What follows when nobody has gone on with it. */
+  get giveUp(): readonly Beat[] {
+    const value = "error"
+    return this.#isLeftOpen
+      ? [{ at: longestWaitMs, patches: [{ op: "replace", path: "/generationStatus", value }] }]
+      : []
   }
 
   get #clock(): number {

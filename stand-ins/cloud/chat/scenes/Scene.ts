@@ -1,8 +1,12 @@
 import type { CallToolResult } from "@modelcontextprotocol/client"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { OpenUiValues } from "#shared/records/generated-ui/OpenUiState.ts"
 import type { PromptSuggestion } from "#shared/service/chat.ts"
 import type { ServerCall } from "../../app-servers/AppServers.ts"
+import type { CanvasComment } from "../../canvases/readCanvasComments.ts"
 import type { ConnectorUse } from "../../connectors/ConnectorTools.ts"
+import type { KnowledgeChange, LearnedFile } from "../../knowledge/learn.ts"
+import type { Passage } from "../../libraries/findPassages.ts"
 import type { AnswerWriter } from "../answers/AnswerWriter.ts"
 import type { GivenAnswer } from "../takeCallbackAnswers.ts"
 import type { Wishes } from "../wishes.ts"
@@ -14,6 +18,8 @@ export interface Question {
   readonly wishes: Wishes
   /** What is known of who asks. Absent where nothing may be. */
   readonly memories?: readonly string[] | undefined
+  /** What the question has changed in the asker's knowledge. Absent where nothing may be. */
+  readonly learned?: readonly LearnedFile[] | undefined
   /** What apps have told since the last message. */
   readonly appContext?: readonly string[]
   /** What has been entered in interfaces of earlier answers since then. */
@@ -22,6 +28,14 @@ export interface Question {
   readonly appTools?: readonly string[]
   /** Of the calls that the scene wanted made, in their order. */
   readonly results?: readonly CallToolResult[]
+  /** What the libraries that came with it say about it. */
+  readonly passages?: readonly Passage[] | undefined
+  /** The newest version of each document of the chat, with what people have made of it. */
+  readonly canvases?: readonly CanvasRecord[]
+  /** What the asker wants changed in them. */
+  readonly canvasComments?: readonly CanvasComment[]
+  /** The asker's computer waits for what the answer wants of it. */
+  readonly hasComputer?: boolean
   /** What a connector has to do with it. */
   readonly connectorUse?: ConnectorUse | undefined
 }
@@ -39,6 +53,8 @@ export interface Scene {
   readonly suggestion?: PromptSuggestion
   /** What the question wants remembered of who asks. */
   readonly remembers?: (question: string) => string | undefined
+  /** What the question wants written into the asker's knowledge. */
+  readonly learns?: (question: string) => readonly KnowledgeChange[]
   /** Calls of connected servers that are made before it answers. */
   readonly calls?: (question: string) => readonly ServerCall[]
   readonly answer: (answer: AnswerWriter, question: Question) => void

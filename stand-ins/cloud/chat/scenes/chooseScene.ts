@@ -1,6 +1,8 @@
 import type { ConnectorUse } from "../../connectors/ConnectorTools.ts"
+import type { Passage } from "../../libraries/findPassages.ts"
 import { usualWishes } from "../wishes.ts"
 import { connectors } from "./connectors.ts"
+import { libraries } from "./libraries.ts"
 import { quotedQuestion } from "./quotedQuestion.ts"
 import type { Question, Scene } from "./Scene.ts"
 import { scenes } from "./scenes.ts"
@@ -10,13 +12,16 @@ export function chooseScene(
   text: string,
   earlierScenes: readonly (string | undefined)[],
   wishes = usualWishes,
-  connectorUse?: ConnectorUse
+  connectorUse?: ConnectorUse,
+  passages?: readonly Passage[]
 ): { readonly scene: Scene; readonly question: Question } {
   const last = scenes.find(({ name }) => name === earlierScenes.at(-1))
   const scene =
     (connectorUse && connectors) ??
+    (passages && passages.length > 0 ? libraries : undefined) ??
     scenes.find(({ asksFor }) => asksFor.test(text)) ??
+    (passages && libraries) ??
     (last?.goesOnWith?.test(text) ? last : quotedQuestion)
   const earlier = earlierScenes.filter((name) => name === scene.name).length
-  return { scene, question: { text, earlier, wishes, connectorUse } }
+  return { scene, question: { text, earlier, wishes, connectorUse, passages } }
 }

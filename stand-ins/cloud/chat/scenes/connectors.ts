@@ -77,7 +77,9 @@ function tell(answer: AnswerWriter, use: ConnectorUse): void {
           working: `Ask ${displayName}`,
           integration: connector,
           input: use.call.arguments,
-          reason: `This tool of ${displayName} is set to ask first.`
+          reason: use.isForTask
+            ? `This task may not use ${displayName} by itself.`
+            : `This tool of ${displayName} is set to ask first.`
         }
       ])
       break

@@ -13,7 +13,6 @@ export const labelText: Scene = {
         .say("Here's a first version. The parts in bold are those that the law asks for.\n\n")
         .write({
           ...label,
-          version: 1,
           content: text("A small cheese with a salty rind, washed by hand every other day.")
         })
         .say("\n\nIt fits on 70 by 90 mm. Should it say how it smells?")
@@ -21,7 +20,6 @@ export const labelText: Scene = {
       answer
         .write({
           ...label,
-          version: earlier + 1,
           content: text(
             "Smells of the harbour, tastes of the meadow. Washed by hand every other day."
           )

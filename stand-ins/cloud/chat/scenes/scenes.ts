@@ -1,5 +1,6 @@
 import { apps } from "./apps.ts"
 import { blocked } from "./blocked.ts"
+import { canvases } from "./canvases.ts"
 import { cheeseBox } from "./cheeseBox.ts"
 import { coldRoom } from "./coldRoom.ts"
 import { connectors } from "./connectors.ts"
@@ -7,6 +8,7 @@ import { diagrams } from "./diagrams.ts"
 import { everyday } from "./everyday.ts"
 import { gettingStarted } from "./gettingStarted.ts"
 import { hostile } from "./hostile.ts"
+import { knowledge } from "./knowledge.ts"
 import { labelText } from "./labelText.ts"
 import { languages } from "./languages.ts"
 import { longCode } from "./longCode.ts"
@@ -17,6 +19,7 @@ import { pictures } from "./pictures.ts"
 import { priceList } from "./priceList.ts"
 import { reminders } from "./reminders.ts"
 import type { Scene } from "./Scene.ts"
+import { sharedFolders } from "./sharedFolders.ts"
 import { skills } from "./skills.ts"
 import { sources } from "./sources.ts"
 import { storagePlans } from "./storagePlans.ts"
@@ -25,6 +28,9 @@ import { workflows } from "./workflows.ts"
 
 /** The first whose words are in the question answers it. */
 export const scenes: readonly Scene[] = [
+  sharedFolders,
+  canvases,
+  knowledge,
   memories,
   coldRoom,
   storagePlans,

@@ -70,10 +70,14 @@ function finish(answer: AnswerWriter, given: GivenAnswer | undefined): void {
         : "I left the mail out. The new skill rests on your house style alone."
     )
     .say("\n\nI'll look through them again:")
-    .show({
-      type: "scheduled_task",
+    .planTask({
       title: "Look for skills that nobody uses",
-      schedule: { type: "recurring", cron: "0 9 1 * *" }
+      prompt: "Look through my skills. Which ones has nobody used for a month?",
+      schedule: {
+        type: "recurring",
+        cron: "0 9 1 * *",
+        timeZone: Intl.DateTimeFormat().resolvedOptions().timeZone
+      }
     })
 }
 

@@ -1,0 +1,43 @@
+import { useEffect, useMemo, useState, useSyncExternalStore } from "react"
+import { useAuthenticatedSession } from "../../../../service/account/index.ts"
+import { getDraftStore } from "../../../../talk/composer/index.ts"
+import {
+  readCreateTaskDraft,
+  type CreateTaskDraft,
+  type TaskDraftStorage
+} from "./createTaskDraft.ts"
+
+/**
+ * Of this person in this workspace: a draft names libraries and a project. It lies with the drafts of
+ * chats, which reach the disk at once; `localStorage` takes half a minute.
+ */
+export function useTaskDraftStorage(): { storage: TaskDraftStorage; isLoaded: boolean } {
+  const { session } = useAuthenticatedSession()
+  const store = getDraftStore(session)
+  const isLoaded = useSyncExternalStore(store.subscribe, store.isLoaded)
+  const storage = useMemo(
+    (): TaskDraftStorage => ({
+      getItem: (key) => store.get(key)?.serializedMessage ?? null,
+      setItem: (key, serializedMessage) =>
+        void store.set(key, { serializedMessage, serializedFiles: "[]", updatedAt: Date.now() }),
+      removeItem: (key) => void store.set(key, null)
+    }),
+    [store]
+  )
+  useEffect(() => {
+    // After the form, which tells its last letters while the event is on its way down.
+    const flush = () => store.flush()
+    addEventListener("pagehide", flush)
+    return () => removeEventListener("pagehide", flush)
+  }, [store])
+  return { storage, isLoaded }
+}
+
+/** What was there when the dialog opened, for as long as it is open. */
+export function useInitialCreateDraft(shouldReadDraft: boolean): CreateTaskDraft | null {
+  const { storage } = useTaskDraftStorage()
+  const [draft] = useState(() =>
+    shouldReadDraft ? readCreateTaskDraft({ storage, now: new Date() }) : null
+  )
+  return draft
+}

@@ -1,0 +1,155 @@
+import { beforeEach, expect, it } from "vitest"
+import { page, userEvent } from "vitest/browser"
+import type { NewTask, TaskUpdate } from "#shared/service/scheduledTask.ts"
+import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { aSession } from "../../../service/account/examples/aSession.ts"
+import { getDraftStore } from "../../../talk/composer/index.ts"
+import { answerTasks, type TasksService } from "../examples/answerTasks.ts"
+import { aTask, taskId } from "../examples/aTask.ts"
+import { ExampleTasks } from "../examples/ExampleTasks.tsx"
+import { TasksPage } from "../overview/TasksPage.tsx"
+import { TaskDialog, type TaskDialogProps } from "./TaskDialog.tsx"
+
+beforeEach(async () => {
+  localStorage.clear()
+  const store = getDraftStore(aSession())
+  await store.whenLoaded()
+  await store.set("new task", null)
+})
+
+type Saved = Partial<NewTask & TaskUpdate>
+
+function answer(service: TasksService = {}) {
+  const saved: Saved[] = []
+  answerTasks({
+    ...service,
+    async onSave(task) {
+      saved.push(task)
+      await service.onSave?.(task)
+    }
+  })
+  return saved
+}
+
+async function edit(props: Partial<TaskDialogProps>, service: TasksService = {}) {
+  const saved = answer({ tasks: props.task ? [props.task] : [], ...service })
+  await mount(
+    <ExampleTasks>
+      <TaskDialog onClose={() => {}} {...props} />
+    </ExampleTasks>
+  )
+  return saved
+}
+
+const name = page.getByRole("textbox", { name: "Name" })
+const prompt = page.getByRole("textbox", { name: "What to do" })
+const create = page.getByRole("button", { name: "Create task" })
+const save = page.getByRole("button", { name: "Save" })
+
+it("makes one task by a double click, with the user's clock and without any connector", async () => {
+  const answer = Promise.withResolvers<void>()
+  const saved = await edit({}, { onSave: () => answer.promise })
+  await name.fill(" Tides ")
+  await create.click()
+  await expect.element(page.getByText("Say what the assistant should do.")).toBeVisible()
+  await prompt.click()
+  await userEvent.keyboard("When is high tide?")
+  await create.dblClick()
+  await expect.element(create).toHaveAttribute("aria-busy")
+  expect(saved).toHaveLength(1)
+  answer.resolve()
+  expect(saved[0]).toMatchObject({
+    name: "Tides",
+    promptConfig: { message: [{ type: "text", text: "When is high tide?" }] },
+    schedule: {
+      cron: "0 9 * * *",
+      timeZone: Intl.DateTimeFormat().resolvedOptions().timeZone
+    },
+    connectorAutoApproval: { mode: "selected", connectorIds: [] }
+  })
+})
+
+it.each([
+  { when: "are on their way", libraries: () => new Promise<never>(() => {}), kept: ["a", "b"] },
+  { when: "have failed", libraries: () => Promise.reject(new Error("503")), kept: ["a", "b"] },
+  { when: "are there", libraries: () => [{ id: "b", name: "Recipes" }], kept: ["b"] }
+])("leaves a task its libraries until they $when", async ({ libraries, kept }) => {
+  const task = aTask()
+  const promptConfig = { ...task.promptConfig, libraries: ["a", "b"], projectId: "gone" }
+  const saved = await edit({ task: { ...task, promptConfig } }, { libraries })
+  await expect.element(page.getByRole("combobox", { name: "Project" })).toHaveTextContent("None")
+  if (kept.length === 1) {
+    const field = page.getByRole("combobox", { name: "Libraries" })
+    await expect.element(field).toHaveTextContent("Recipes")
+  }
+  await name.fill("Tuesday briefing")
+  await save.click()
+  await expect.poll(() => saved).toHaveLength(1)
+  expect(saved[0]).toMatchObject({
+    id: taskId,
+    name: "Tuesday briefing",
+    promptConfig: { libraries: kept, projectId: null }
+  })
+  expect(saved[0]).not.toHaveProperty("schedule")
+})
+
+it("still has everything when the service refuses, and sends the same task again", async () => {
+  const refusals = [new Error("503")]
+  const saved = await edit(
+    {},
+    {
+      onSave: () => {
+        const refusal = refusals.pop()
+        if (refusal) throw refusal
+      }
+    }
+  )
+  await name.fill("Tides")
+  await prompt.click()
+  await userEvent.keyboard("High tide?")
+  await create.click()
+  await expect
+    .element(page.getByText("The task couldn’t be saved.", { exact: false }))
+    .toBeVisible()
+  await create.click()
+  await expect.poll(() => saved).toHaveLength(2)
+  expect(saved[0]!.id).toBe(saved[1]!.id)
+})
+
+it("brings the earlier choice of connectors back after “all”", async () => {
+  const approval = { mode: "selected", connectorIds: ["tides"] } as const
+  const task = aTask({ connectorAutoApproval: { ...approval, connectorIds: ["tides"] } })
+  const saved = await edit({ task })
+  await page.getByText("All connectors").click()
+  await page.getByText("Only those that you choose").click()
+  await save.click()
+  await expect.poll(() => saved[0]?.connectorAutoApproval).toEqual(approval)
+})
+
+const openPage = () =>
+  mount(
+    <ExampleTasks>
+      <TasksPage seedKey="nora" />
+    </ExampleTasks>
+  )
+
+it("finds a task again that was not finished, and asks before another one takes its place", async () => {
+  answer()
+  const leave = await openPage()
+  await page.getByRole("button", { name: "New task" }).click()
+  await name.fill("Tides")
+  await prompt.click()
+  await userEvent.keyboard("When is high tide?")
+  // The window goes with the last letter.
+  dispatchEvent(new Event("pagehide"))
+  leave()
+
+  await openPage()
+  await page.getByRole("button", { name: /^News of your trade/ }).click()
+  const question = page.getByRole("alertdialog")
+  await expect.element(question.getByText("Begin another task?")).toBeVisible()
+  await question.getByRole("button", { name: "Cancel" }).click()
+  await page.getByRole("button", { name: "Go on" }).click()
+  await expect.element(name).toHaveValue("Tides")
+  await expect.element(prompt).toHaveTextContent("When is high tide?")
+})

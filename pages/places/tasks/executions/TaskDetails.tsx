@@ -1,0 +1,136 @@
+import type { ScheduledTask } from "#shared/records/scheduled-tasks/taskRecord.ts"
+import {
+  SivoSkeleton,
+  SivoSwitch,
+  SivoSwitchContainer,
+  SivoSwitchDescription,
+  SivoSwitchLabel,
+  toast
+} from "../../../base/design-system/index.ts"
+import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
+import { ConnectorIcon } from "../../../parts/connectors/index.ts"
+import { useScheduleLabel } from "../../../parts/schedules/index.ts"
+import { useAppSetting } from "../../../service/account/index.ts"
+import { AppLink, getProductProjectRoute } from "../../../service/navigation/index.ts"
+import { getScheduledTaskConnectorIds } from "../dialog/prompt/getScheduledTaskConnectorIds.ts"
+import { useLibraries, useProjects, type PickerSource } from "../dialog/sources.ts"
+import { readRememberedConnectors, rememberConnectors } from "../rememberedConnectors.ts"
+import { updateTask } from "../taskChanges.ts"
+import { useTaskConnectors } from "../TaskConnector.ts"
+import { useRunTime } from "../useRunTime.ts"
+import { PageSection } from "./PageSection.tsx"
+import { TaskDetail } from "./TaskDetail.tsx"
+
+export function TaskDetails({ task }: { readonly task: ScheduledTask }) {
+  const t = useTranslations("Tasks.executions")
+  const getLabel = useScheduleLabel()
+  const getTime = useRunTime()
+  const { promptConfig, schedule, nextRunAt, connectorAutoApproval } = task
+  const { libraries, projectId, message } = promptConfig
+  const connectorIds = getScheduledTaskConnectorIds({ message, connectorAutoApproval })
+  return (
+    <PageSection title={t("details")}>
+      <dl className="flex flex-col gap-3 text-ui-sm">
+        <TaskDetail label={t("schedule")}>{getLabel(schedule)}</TaskDetail>
+        <TaskDetail label={t("next")}>{nextRunAt ? getTime(nextRunAt) : t("no_next")}</TaskDetail>
+        {projectId !== null && <Project id={projectId} />}
+        {libraries.length > 0 && <Libraries ids={libraries} />}
+        {connectorIds.length > 0 && <Connectors ids={connectorIds} />}
+      </dl>
+      <AutoApprovalSwitch task={task} />
+    </PageSection>
+  )
+}
+
+function Project({ id }: { readonly id: string }) {
+  const t = useTranslations("Tasks.executions")
+  const projects = useProjects({ enabled: true })
+  const name = findName(projects, id)
+  return (
+    <TaskDetail label={t("project")}>
+      {name === null ? (
+        <SivoSkeleton className="h-4 w-32" />
+      ) : name === undefined ? (
+        t("gone")
+      ) : (
+        <AppLink href={getProductProjectRoute("work", id)} className="text-link underline">
+          {name}
+        </AppLink>
+      )}
+    </TaskDetail>
+  )
+}
+
+function Libraries({ ids }: { readonly ids: readonly string[] }) {
+  const t = useTranslations("Tasks.executions")
+  const format = useFormatter()
+  const libraries = useLibraries({ enabled: useAppSetting("documentLibraryEnabled").value })
+  const names = ids.map((id) => findName(libraries, id))
+  return (
+    <TaskDetail label={t("libraries")}>
+      {names.includes(null) ? (
+        <SivoSkeleton className="h-4 w-32" />
+      ) : (
+        format.list(names.map((name) => name ?? t("gone")))
+      )}
+    </TaskDetail>
+  )
+}
+
+/** Null while nobody knows it, undefined when it is gone. */
+function findName(source: PickerSource, id: string): string | null | undefined {
+  if (source.state === "loading") return null
+  return source.state === "ready" ? source.data.find((one) => one.id === id)?.name : undefined
+}
+
+function Connectors({ ids }: { readonly ids: readonly string[] }) {
+  const t = useTranslations("Tasks.executions")
+  const connectors = useTaskConnectors()
+  return (
+    <TaskDetail label={t("connectors")}>
+      {connectors ? (
+        ids.map((id) => {
+          const { displayName = t("gone"), iconUrl } =
+            connectors.find((connector) => connector.id === id) ?? {}
+          return (
+            <span key={id} className="flex min-w-0 items-center gap-1.5">
+              <span className="grid size-4 shrink-0 place-items-center *:size-4">
+                <ConnectorIcon connector={{ ...(iconUrl && { icon_url: iconUrl }) }} />
+              </span>
+              {displayName}
+            </span>
+          )
+        })
+      ) : (
+        <SivoSkeleton className="h-4 w-32" />
+      )}
+    </TaskDetail>
+  )
+}
+
+function AutoApprovalSwitch({ task }: { readonly task: ScheduledTask }) {
+  const t = useTranslations("Tasks.executions")
+  const { id, connectorAutoApproval: approval } = task
+  const change = async (allowsAll: boolean): Promise<void> => {
+    if (allowsAll) rememberConnectors(id, approval.mode === "selected" ? approval.connectorIds : [])
+    const connectorIds = readRememberedConnectors(id)
+    try {
+      await updateTask({
+        id,
+        connectorAutoApproval: allowsAll ? { mode: "all" } : { mode: "selected", connectorIds }
+      })
+    } catch {
+      toast.error(t("change_failed"))
+    }
+  }
+  return (
+    <SivoSwitchContainer position="right" className="mt-4">
+      <SivoSwitch
+        checked={approval.mode === "all"}
+        onCheckedChange={(allowsAll) => void change(allowsAll)}
+      />
+      <SivoSwitchLabel>{t("allow_all")}</SivoSwitchLabel>
+      <SivoSwitchDescription>{t("allow_all_description")}</SivoSwitchDescription>
+    </SivoSwitchContainer>
+  )
+}

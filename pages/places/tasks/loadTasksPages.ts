@@ -1,0 +1,1 @@
+export const loadTasksPages = () => import("./tasksPages.ts")

@@ -1,0 +1,157 @@
+import { useQuery } from "@tanstack/react-query"
+import { useMemo, useState } from "react"
+import type { ScheduledTask } from "#shared/records/scheduled-tasks/taskRecord.ts"
+import {
+  IconCalendarClock,
+  IconPlus,
+  ListPages,
+  PageLayout,
+  SivoAlert,
+  SivoButton,
+  SivoEmptyStateCard,
+  SivoEmptyStateCardAction,
+  SivoListGroup,
+  useSivoConfirmDialog
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { procedureUtils, queryClient } from "../../../service/query/index.ts"
+import { BleedListView } from "../../../service/routes/index.ts"
+import {
+  CREATE_TASK_DRAFT_STORAGE_KEY,
+  readCreateTaskDraft,
+  type TaskDraftStorage
+} from "../dialog/draft/createTaskDraft.ts"
+import { useTaskDraftStorage } from "../dialog/draft/useTaskDraft.ts"
+import { TaskDialog } from "../dialog/TaskDialog.tsx"
+import type { TaskFormValues } from "../dialog/TaskFormValues.ts"
+import { getRefreshMs } from "../getRefreshMs.ts"
+import { tasksRead } from "../reads.ts"
+import { SuggestedTasks } from "../suggestions/SuggestedTasks.tsx"
+import { TasksListSkeleton } from "../taskSkeletons.tsx"
+import { TaskRow } from "./TaskRow.tsx"
+
+export interface TasksPageProps {
+  readonly seedKey: string
+}
+
+/** Everything that runs by itself, and the way to more. */
+export function TasksPage({ seedKey }: TasksPageProps) {
+  const t = useTranslations("Tasks")
+  const { confirm } = useSivoConfirmDialog()
+  /** What a new task begins with: a suggestion, or where somebody has left off. Null while none is made. */
+  const [begun, setBegun] = useState<TaskFormValues | "draft" | null>(null)
+  const draft = useDraft(begun !== null)
+  const choose = (template: TaskFormValues): void => {
+    if (!draft.name) setBegun(template)
+    else {
+      confirm({
+        title: t("draft.replace_title"),
+        description: t("draft.replace_description"),
+        confirm: { label: t("draft.replace"), onClick: () => setBegun(template) }
+      })
+    }
+  }
+  return (
+    <PageLayout className="h-full">
+      <PageLayout.Header icon={IconCalendarClock}>
+        <PageLayout.Header.Title>{t("title")}</PageLayout.Header.Title>
+        <PageLayout.Header.Description>{t("description")}</PageLayout.Header.Description>
+        <PageLayout.Header.MainActions>
+          <SivoButton
+            icon={IconPlus}
+            isDisabled={!draft.isLoaded}
+            onClick={() => setBegun("draft")}
+          >
+            {t("new")}
+          </SivoButton>
+        </PageLayout.Header.MainActions>
+      </PageLayout.Header>
+      <PageLayout.Content className="flex flex-col gap-8">
+        {draft.name && begun === null && (
+          <SivoAlert title={t("draft.title")}>
+            <span className="line-clamp-2 wrap-anywhere">{draft.name}</span>
+            <SivoAlert.PrimaryAction onClick={() => setBegun("draft")}>
+              {t("draft.go_on")}
+            </SivoAlert.PrimaryAction>
+            <SivoAlert.SecondaryAction onClick={draft.discard}>
+              {t("draft.discard")}
+            </SivoAlert.SecondaryAction>
+          </SivoAlert>
+        )}
+        <Tasks />
+        <SuggestedTasks seedKey={seedKey} onChoose={choose} />
+      </PageLayout.Content>
+      {begun !== null && (
+        <TaskDialog
+          {...(begun !== "draft" && { template: begun })}
+          onClose={() => setBegun(null)}
+        />
+      )}
+    </PageLayout>
+  )
+}
+
+function Tasks() {
+  const t = useTranslations("Tasks")
+  const { data, isError, refetch } = useQuery(
+    {
+      ...tasksRead(procedureUtils),
+      // Tasks have run since somebody looked last.
+      staleTime: 0,
+      refetchInterval: ({ state }) => getRefreshMs(state.data ?? [])
+    },
+    queryClient
+  )
+  if (!data && !isError) return <TasksListSkeleton />
+  if (!data) {
+    return (
+      <SivoEmptyStateCard title={t("load_failed")}>
+        <SivoEmptyStateCardAction onClick={() => void refetch()}>
+          {t("try_again")}
+        </SivoEmptyStateCardAction>
+      </SivoEmptyStateCard>
+    )
+  }
+  if (data.length === 0) {
+    return (
+      <SivoEmptyStateCard
+        icon={IconCalendarClock}
+        title={t("empty")}
+        description={t("empty_description")}
+      />
+    )
+  }
+  return (
+    <BleedListView aria-label={t("list")} role="group">
+      <SivoListGroup separator={false}>
+        <ListPages items={data} getKey={getId}>
+          {(task) => <TaskRow task={task} />}
+        </ListPages>
+      </SivoListGroup>
+    </BleedListView>
+  )
+}
+
+const getId = ({ id }: ScheduledTask): string => id
+
+/** What somebody has begun to write. Read again whenever the dialog has closed. */
+function useDraft(isOpen: boolean) {
+  const { storage, isLoaded } = useTaskDraftStorage()
+  const [discarded, setDiscarded] = useState(0)
+  const name = useMemo(
+    () => (isOpen || !isLoaded || discarded < 0 ? "" : readDraftName(storage)),
+    [storage, isLoaded, isOpen, discarded]
+  )
+  const discard = (): void => {
+    storage.removeItem(CREATE_TASK_DRAFT_STORAGE_KEY)
+    setDiscarded((times) => times + 1)
+  }
+  return { name, isLoaded, discard }
+}
+
+function readDraftName(storage: TaskDraftStorage): string {
+  const draft = readCreateTaskDraft({ storage, now: new Date() })
+  if (!draft) return ""
+  const text = draft.message.map((run) => (run.type === "text" ? run.content : "")).join("")
+  return draft.name || text.trim().slice(0, 200)
+}

@@ -1,0 +1,5 @@
+export { TaskExecutionsLoading, TaskExecutionsRoute } from "./executions/TaskExecutionsPage.tsx"
+export { loadTaskExecutionsPage } from "./loadTaskExecutionsPage.ts"
+export { loadTasksPage } from "./loadTasksPage.ts"
+export { TasksLoading } from "./overview/TasksLoading.tsx"
+export { TasksRoute } from "./overview/TasksRoute.tsx"

@@ -1,0 +1,42 @@
+import { createContext, useContext, useEffect } from "react"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import type { FolderEditor } from "../flush/canvaEditors.ts"
+import type { ChatFlushResult } from "../flush/flushCanvaEditorBeforeChat.ts"
+import type { CanvaQuote } from "../quotes/resolveActiveCanvaQuote.ts"
+
+export interface OpenCanvaOptions {
+  /** The chat offers nothing that could be asked about the document. */
+  readonly areActionsDisabled?: boolean | undefined
+}
+
+export interface CanvaContextValue {
+  /** The document beside the conversation. */
+  readonly openCanva: CanvasRecord | null
+  readonly areActionsDisabled: boolean
+  /** Null closes it. */
+  readonly setOpenCanva: (canva: CanvasRecord | null, options?: OpenCanvaOptions) => void
+  /** A message may speak of what somebody has just changed in the document. */
+  readonly flushActiveCanvaBeforeChat: () => Promise<ChatFlushResult>
+  /** What the composer quotes of the open document. */
+  readonly visibleQuote: CanvaQuote | null
+  readonly setQuote: (quote: CanvaQuote | null) => void
+  /** It does not come back when its document is opened again. */
+  readonly dismissQuote: () => void
+  readonly setActiveEditor: (editor: FolderEditor | null) => void
+}
+
+export const CanvaContext = createContext<CanvaContextValue | null>(null)
+
+export function useCanvaContext(): CanvaContextValue {
+  const context = useContext(CanvaContext)
+  if (!context) throw new Error("useCanvaContext must be used within a CanvaProvider")
+  return context
+}
+
+/** For the editor of the open document: it is asked to save before a message goes. */
+export function useActiveCanvaEditor(editor: FolderEditor): void {
+  const { setActiveEditor } = useCanvaContext()
+  // Its handle may come later than the editor, and change.
+  useEffect(() => setActiveEditor(editor))
+  useEffect(() => () => setActiveEditor(null), [setActiveEditor])
+}

@@ -1,0 +1,11 @@
+export {
+  KnowledgeBreadcrumb,
+  type KnowledgeBreadcrumbHandle,
+  type KnowledgeCrumb
+} from "./KnowledgeBreadcrumb.tsx"
+export { KnowledgeBasePanel } from "./panel/lateKnowledgeBasePanel.ts"
+export { KnowledgeText } from "./text/KnowledgeText.tsx"
+export { KnowledgeLinksContext, KnowledgeTextLink } from "./text/KnowledgeTextLink.tsx"
+export { LongMarkdown } from "./text/LongMarkdown.tsx"
+export { resolveKnowledgeLink, type KnowledgeLink } from "./text/resolveKnowledgeLink.ts"
+export { buildKnowledgeTreeItems } from "./tree/buildKnowledgeTreeItems.ts"

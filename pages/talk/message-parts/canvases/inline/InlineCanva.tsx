@@ -1,0 +1,85 @@
+import { useState } from "react"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { SivoButton } from "../../../../base/design-system/index.ts"
+import { useTranslations } from "../../../../base/i18n/index.ts"
+import { WendleMarkdown } from "../../../../parts/markdown/index.ts"
+import { answerMarkdownComponents } from "../../parts/answerMarkdownComponents.ts"
+import { createExcerptReader } from "../excerpt/createExcerptReader.ts"
+import { useCanvaViewMode } from "./canvaViewModes.ts"
+import { getInlineMarkdown } from "./getInlineMarkdown.ts"
+import { InlineCanvaUnavailableFooter } from "./InlineCanvaUnavailableFooter.tsx"
+import { InlineCanvaViewToggleHeader } from "./InlineCanvaViewToggleHeader.tsx"
+import { useToggleOpenCanva } from "./useToggleOpenCanva.ts"
+
+export interface InlineCanvaProps {
+  /** Of a document that is still being written, what stands for it. */
+  readonly canva: CanvasRecord
+  readonly isWriting?: boolean | undefined
+  readonly areActionsDisabled?: boolean | undefined
+}
+
+/** A document in the answer that has written it: its name, and how it begins. */
+export function InlineCanva({ canva, isWriting = false, areActionsDisabled }: InlineCanvaProps) {
+  const t = useTranslations("Chat.message.canvas")
+  const { viewMode, changeViewMode } = useCanvaViewMode(canva)
+  const { isOpen, handleToggleOpenCanva } = useToggleOpenCanva({ canva, areActionsDisabled })
+  const markdown = getInlineMarkdown(canva)
+  return (
+    <section
+      aria-label={canva.title || t("untitled")}
+      className="-mx-hang overflow-clip rounded-card-md bg-card shadow-card ring-1 ring-default"
+    >
+      <InlineCanvaViewToggleHeader
+        canva={canva}
+        viewMode={viewMode}
+        onViewModeChange={changeViewMode}
+        isOpen={isOpen}
+        onToggleOpen={handleToggleOpenCanva}
+        isWriting={isWriting}
+      />
+      {viewMode === "excerpt" &&
+        (markdown ? (
+          <ExcerptView
+            markdown={markdown}
+            isWriting={isWriting}
+            onReadOn={isOpen ? undefined : handleToggleOpenCanva}
+          />
+        ) : (
+          !isWriting && (
+            <InlineCanvaUnavailableFooter
+              message={t(markdown === null ? "open_to_see" : "nothing_yet")}
+            />
+          )
+        ))}
+    </section>
+  )
+}
+
+interface ExcerptViewProps {
+  readonly markdown: string
+  readonly isWriting: boolean
+  /** Absent while the whole document stands beside the chat. */
+  readonly onReadOn: (() => void) | undefined
+}
+
+function ExcerptView({ markdown, isWriting, onReadOn }: ExcerptViewProps) {
+  const t = useTranslations("Chat.message.canvas")
+  const [readExcerpt] = useState(createExcerptReader)
+  const { text, isCut } = readExcerpt(markdown)
+  return (
+    <div className="border-t border-default">
+      <div className="px-4 py-3">
+        <WendleMarkdown isDone={isCut || !isWriting} components={answerMarkdownComponents}>
+          {text}
+        </WendleMarkdown>
+      </div>
+      {isCut && onReadOn && (
+        <div className="flex justify-center border-t border-default p-1">
+          <SivoButton variant="ghost" size="sm" onClick={onReadOn}>
+            {t("read_on")}
+          </SivoButton>
+        </div>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,22 @@
+import type { KeyboardEvent } from "react"
+import { getCarouselSlide } from "./getCarouselSlide.ts"
+
+interface Carousel {
+  /** Of the slide that is shown, from 0. */
+  readonly index: number
+  readonly slideCount: number
+  readonly onShow: (index: number) => void
+}
+
+/** For the focused carousel of a presentation. Gives its `onKeyDown`. */
+export const getCarouselKeyHandler =
+  ({ index, slideCount, onShow }: Carousel) =>
+  (event: KeyboardEvent<HTMLElement>): void => {
+    // Alt and an arrow go back in the app.
+    if (event.altKey || event.ctrlKey || event.metaKey) return
+    const isRightToLeft = getComputedStyle(event.currentTarget).direction === "rtl"
+    const slide = getCarouselSlide(event.key, { index, slideCount, isRightToLeft })
+    if (slide === null) return
+    event.preventDefault()
+    onShow(slide)
+  }

@@ -1,0 +1,28 @@
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { useCanvaContext } from "../../../canvases/index.ts"
+
+interface ToggleOpenCanva {
+  readonly canva: CanvasRecord
+  /** The chat offers nothing that could be asked about the document. */
+  readonly areActionsDisabled?: boolean | undefined
+  /** Hears first whether the document is being opened. */
+  readonly onToggleOpen?: ((isOpening: boolean) => void) | undefined
+}
+
+/** Opens the document of a card beside the chat, or closes it there. */
+export function useToggleOpenCanva({
+  canva,
+  areActionsDisabled = false,
+  onToggleOpen
+}: ToggleOpenCanva) {
+  const { openCanva, setOpenCanva } = useCanvaContext()
+  const isOpen = openCanva?.id === canva.id && openCanva.version === canva.version
+  return {
+    isOpen,
+    handleToggleOpenCanva(): void {
+      onToggleOpen?.(!isOpen)
+      if (isOpen) setOpenCanva(null)
+      else setOpenCanva(canva, { areActionsDisabled })
+    }
+  }
+}

@@ -1,0 +1,129 @@
+import { Workbook } from "@cj-tech-master/excelts"
+import { unzipSync } from "fflate"
+import { expect, it } from "vitest"
+import { canvasRecordSchema } from "#shared/records/canvas/CanvasRecord.ts"
+import { canva } from "../areas/canva.ts"
+import { Chats } from "../chat/Chats.ts"
+import { aQuestion, Reader, startChats } from "../chat/fixtures/startChats.ts"
+import { CloudData } from "../CloudData.ts"
+import { Account } from "../people/Account.ts"
+import { firstPeople, People } from "../people/People.ts"
+import { CanvasShares } from "./CanvasShares.ts"
+import { CanvasStore } from "./CanvasStore.ts"
+import { exportCanvas } from "./exportCanvas.ts"
+import { readDeck } from "./storedDecks.ts"
+
+function start() {
+  const data = CloudData.open(":memory:")
+  const { account, chats, clock, replies } = startChats(data)
+  const serve = (person: (typeof firstPeople)[number]) => {
+    const account = new Account(person.id, new People(data), data)
+    const store = new CanvasStore(new Chats(account, clock.now), clock.now)
+    return canva(store, new CanvasShares(account, store, clock.now))
+  }
+  const ask = async (text: string, fields = {}) => {
+    const reader = new Reader((signal) => replies.send(aQuestion(text, fields), signal))
+    await clock.pass(600_000)
+    return reader
+  }
+  const [nora, idris] = firstPeople
+  const store = new CanvasStore(chats, clock.now)
+  return { account, chats, clock, ask, store, owner: serve(nora), colleague: serve(idris) }
+}
+
+it("keeps corrections as a version of their own, on which the next answer builds", async () => {
+  const { ask, owner } = start()
+  const { chatId, answer } = await ask("Write the harvest report")
+  const [first] = owner.all(chatId).items
+  const corrected = first!.content.replace("The summer was dry", "The summer was wet")
+  const change = { chatId, parentId: first!.id, parentVersion: 1 }
+  owner.create({ ...change, content: "half" })
+  // The answer was lost, and the page asks again.
+  const { id, version } = owner.create({ ...change, content: corrected })
+  expect(version).toBe(2)
+  expect(() => owner.update({ chatId, id, version: 1, content: "" })).toThrow("stay")
+  expect(() => owner.update({ chatId, id, version, content: "a".repeat(5e6) })).toThrow(
+    "PAYLOAD_TOO_LARGE"
+  )
+
+  const comment = {
+    instruction: "Say “1,300 wheels”",
+    source: { type: "canvas", canvaId: id },
+    anchor: { selectedText: "1,210 wheels" }
+  }
+  await ask("Please change that", {
+    chatId,
+    after: { id: answer.id, version: answer.version },
+    message: {
+      contentChunks: [{ type: "text", text: "Please change that" }],
+      files: [],
+      reviewComments: [comment]
+    }
+  })
+  const versions = owner.all(chatId).items
+  expect(versions.map(({ version, order, role }) => [version, order, role])).toEqual([
+    [1, 1, "assistant"],
+    [2, 1.5, "user"],
+    [3, 2, "assistant"]
+  ])
+  expect(versions[0]?.content).toBe(first!.content)
+  expect(versions[2]?.content).toBe(corrected.replace("1,210 wheels", "1,300 wheels"))
+})
+
+it("lets colleagues read what is shared, until it is taken back", async () => {
+  const { ask, owner, colleague, account, chats } = start()
+  const { chatId } = await ask("Write the harvest report")
+  const [{ id: canvasId, content } = { id: "", content: "" }] = owner.all(chatId).items
+  const target = { chatId, canvasId, canvasVersion: 1 }
+  expect(owner.getSharedByCanvasId(target)).toBeNull()
+  const { id } = owner.share(target)
+  const shared = colleague.getShared(id)
+  expect(shared).toMatchObject({ content, readonly: true, chatId: "", messageId: null })
+  expect(JSON.stringify(shared)).not.toContain(chatId)
+
+  owner.create({ chatId, parentId: canvasId, parentVersion: 1, content: "Mine" })
+  const corrected = { ...target, canvasVersion: 2 }
+  expect(owner.getSharedByCanvasId(corrected)).toMatchObject({ id, isOutdated: true })
+  expect(colleague.getShared(id).content).toBe(content)
+  expect(owner.share(corrected)).toEqual({ id })
+  expect(colleague.getShared(id).content).toBe("Mine")
+
+  const refusals = [() => colleague.getShared("wrong"), () => colleague.getShared(id)]
+  owner.unshare(target)
+  for (const read of refusals) expect(read).toThrow("There is nothing here.")
+  expect(owner.getSharedByCanvasId(target)).toBeNull()
+  account.enterOrganization(account.organizations[1]!.id)
+  expect(() => owner.share(target)).toThrow("no such chat")
+  account.enterOrganization(account.organizations[0]!.id)
+  owner.share(target)
+  chats.removeFrom(0, chatId)
+  expect(() => colleague.getShared(id)).toThrow("There is nothing here.")
+})
+
+it("writes a document of each type, with files that other programs read", async () => {
+  const { ask, owner, store } = start()
+  const { chatId, parts } = await ask("A canvas of everything")
+  const canvases = owner.all(chatId).items.map((canvas) => canvasRecordSchema.parse(canvas))
+  expect(canvases.map(({ type }) => type)).toEqual([
+    "text/markdown",
+    "table",
+    "mermaid",
+    "image/svg+xml",
+    "text/html",
+    "code",
+    "react",
+    "spreadsheet",
+    "presentation"
+  ])
+  const [deck, table] = [canvases.at(-1)!, canvases[1]!]
+  expect(deck).toMatchObject({ folder: null, files: { type: "zidova" } })
+  expect(JSON.stringify(parts)).not.toContain("presentation.pptx")
+  const pptx = readDeck(store.find(chatId, deck.id, 1))!
+  expect(Object.keys(unzipSync(pptx))).toContain("ppt/slides/slide2.xml")
+
+  const request = { source: "chat", chatId, canvasId: table.id, canvasVersion: 1 } as const
+  const file = await exportCanvas(store, { ...request, exportType: "xlsx" })
+  const workbook = new Workbook()
+  await workbook.xlsx.load(Buffer.from(file!.data!, "base64"))
+  expect(workbook.worksheets[0]?.getCell("C3").value).toBe(28.5)
+})

@@ -1,0 +1,14 @@
+import { PRESENTATION_CANVAS_ENTRY_POINT } from "#shared/records/canvas/canvasFileNames.ts"
+import { normalizeCanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+
+/** Decks are large: records go out without theirs, and whoever shows one fetches it. */
+export const withoutStoredDeck = (canvas: CanvasRecord): CanvasRecord =>
+  canvas.type === "presentation" && canvas.files?.type === "zidova"
+    ? { ...canvas, folder: null }
+    : canvas
+
+export function readDeck({ folder }: CanvasRecord): Buffer | undefined {
+  const deck = normalizeCanvasFolder(folder)?.files[PRESENTATION_CANVAS_ENTRY_POINT]
+  return deck && Buffer.from(deck.content, "base64")
+}
