@@ -7,6 +7,7 @@ import { resolve } from "node:path"
 import { defineConfig } from "vitest/config"
 import { findBrowser } from "./desktop-shell/browser/findBrowser.ts"
 import { compiledTexts } from "./scripts/compiledTexts.ts"
+import { preloadOnce } from "./scripts/preloadOnce.ts"
 import { scriptText } from "./scripts/scriptText.ts"
 
 /** Pages side by side share one browser, where a click waits for its turn: it needs cores of its own. */
@@ -14,7 +15,13 @@ const pagesAtOnce = Math.max(1, Math.floor(availableParallelism() / 2))
 
 export default defineConfig({
   root: "pages",
-  plugins: [react(), babel({ presets: [reactCompilerPreset()] }), tailwindcss(), compiledTexts()],
+  plugins: [
+    react(),
+    babel({ presets: [reactCompilerPreset()] }),
+    tailwindcss(),
+    compiledTexts(),
+    preloadOnce()
+  ],
   // A worker loads what it needs piece by piece, too.
   worker: { format: "es" },
   optimizeDeps: { entries: ["index.html", "../workers/*/start.ts"] },

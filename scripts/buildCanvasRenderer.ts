@@ -45,7 +45,9 @@ export async function buildCanvasRenderer(outDir: string): Promise<void> {
   })
   const outputs = [built].flat().flatMap((result) => ("output" in result ? result.output : []))
   const addresses = libraries.map((name) => {
-    const file = outputs.find((output) => output.type === "chunk" && output.name === toFileName(name))
+    const file = outputs.find(
+      (output) => output.type === "chunk" && output.name === toFileName(name)
+    )
     if (!file) throw new Error(`${name} gave no module`)
     return [name, `/${file.fileName}`]
   })
