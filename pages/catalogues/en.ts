@@ -3,6 +3,8 @@ import pagesBaseDirectoryEditor from "../base/directory-editor/en.json" with { t
 import pagesBaseDownloads from "../base/downloads/en.json" with { type: "json" }
 import pagesDocumentsCanvasData from "../documents/canvas-data/en.json" with { type: "json" }
 import pagesDocumentsCanvasExport from "../documents/canvas-export/en.json" with { type: "json" }
+import pagesDocumentsCanvasFrame from "../documents/canvas-frame/en.json" with { type: "json" }
+import pagesDocumentsCanvasPreview from "../documents/canvas-preview/en.json" with { type: "json" }
 import pagesPartsAnnouncements from "../parts/announcements/en.json" with { type: "json" }
 import pagesPartsAppHost from "../parts/app-host/en.json" with { type: "json" }
 import pagesPartsApps from "../parts/apps/en.json" with { type: "json" }
@@ -110,6 +112,8 @@ export default joinMessages({
   pagesBaseDownloads,
   pagesDocumentsCanvasData,
   pagesDocumentsCanvasExport,
+  pagesDocumentsCanvasFrame,
+  pagesDocumentsCanvasPreview,
   pagesPartsAnnouncements,
   pagesPartsAppHost,
   pagesPartsApps,

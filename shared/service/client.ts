@@ -21,6 +21,8 @@ const clientEnvSchema = z.object({
   BLOCKED_IMAGE_SOURCES: z.array(z.string()).optional(),
   /** Pages of apps are shown on hosts below this one. Older services have none. */
   WEB_SANDBOX_URL: z.string().optional(),
+  /** Where documents of the assistant are drawn. Without it the app does it on hosts of its own. */
+  WEB_CANVAS_URL: z.string().optional(),
   /** The workspace's file service, as browsers reach it. It knows its users by their cookies. */
   ZIDOVA_BROWSER_URL: z.string().optional(),
   /** Where people change their own accounts; empty when this service leaves that to others. */

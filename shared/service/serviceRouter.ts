@@ -9,6 +9,7 @@ import { clientRouter, type ClientHandlers } from "./client.ts"
 import { customEmojiRouter, type CustomEmojiHandlers } from "./customEmoji.ts"
 import { desktopRouter, type DesktopHandlers } from "./desktop.ts"
 import { eventRouter, type EventHandlers } from "./event.ts"
+import { exportRouter, type ExportHandlers } from "./export.ts"
 import { featureMetadataRouter, type FeatureMetadataHandlers } from "./featureMetadata.ts"
 import { fileRouter, type FileHandlers } from "./file.ts"
 import { integrationsRouter, type IntegrationsHandlers } from "./integrations.ts"
@@ -47,6 +48,7 @@ export interface ServiceHandlers {
   readonly customEmoji: CustomEmojiHandlers
   readonly desktop: DesktopHandlers
   readonly event: EventHandlers
+  readonly export: ExportHandlers
   readonly featureMetadata: FeatureMetadataHandlers
   readonly file: FileHandlers
   readonly integrations: IntegrationsHandlers
@@ -86,6 +88,7 @@ export const serviceRouter = (handlers: ServiceHandlers) =>
     customEmoji: customEmojiRouter(handlers.customEmoji),
     desktop: desktopRouter(handlers.desktop),
     event: eventRouter(handlers.event),
+    export: exportRouter(handlers.export),
     featureMetadata: featureMetadataRouter(handlers.featureMetadata),
     file: fileRouter(handlers.file),
     integrations: integrationsRouter(handlers.integrations),

@@ -20,6 +20,7 @@ export interface UserHandlers {
   readonly setDictationVocabulary: (vocabulary: DictationVocabulary) => void
   readonly trainingUse: () => TrainingUse
   readonly setTrainingUse: (use: TrainingUse) => void
+  readonly getKnowledgeToggleState: () => { readonly enabled: boolean }
   readonly delete: () => void
 }
 
@@ -37,6 +38,10 @@ export const userRouter = (handlers: UserHandlers) =>
     setTrainingUse: procedure
       .input(trainingUseSchema)
       .mutation(({ input }) => handlers.setTrainingUse(input)),
+    /** Whether answers may draw on what the assistant has written down. */
+    getKnowledgeToggleState: procedure
+      .output(z.object({ enabled: z.boolean() }))
+      .query(() => handlers.getKnowledgeToggleState()),
     /** Ends the account, for ever. */
     delete: procedure.mutation(() => handlers.delete())
   })

@@ -3,6 +3,7 @@ import {
   PRESENTATION_CANVAS_ENTRY_POINT,
   PRESENTATION_PPTX_MEDIA_TYPE
 } from "#shared/records/canvas/canvasFileNames.ts"
+import { CANVAS_FILES_PATH } from "#shared/records/canvas/canvasFilePaths.ts"
 import {
   isPresentationCanvasFolder,
   type CanvasFolder
@@ -40,7 +41,7 @@ export const presentationCanvasFileRead = (reference: DeckReference, onRead?: On
     queryKey: ["presentation-canvas-file", chatId, canvasId, version, filesRef],
     queryFn: async ({ signal }): Promise<DeckRead> => ({
       ...reference,
-      folder: await fetchPresentationCanvasFolder(`/api/canvas-files/${path}`, signal, onRead)
+      folder: await fetchPresentationCanvasFolder(CANVAS_FILES_PATH + path, signal, onRead)
     }),
     staleTime: Infinity,
     refetchOnWindowFocus: false,

@@ -1,11 +1,21 @@
 import { Workbook } from "@cj-tech-master/excelts"
+import { createTRPCClient, httpLink } from "@trpc/client"
 import { unzipSync } from "fflate"
-import { expect, it } from "vitest"
+import { once } from "node:events"
+import { createServer } from "node:http"
+import type { AddressInfo } from "node:net"
+import { expect, it, onTestFinished } from "vitest"
+import { CANVAS_FILES_PATH, getCanvasShareFileUrl } from "#shared/records/canvas/canvasFilePaths.ts"
 import { canvasRecordSchema } from "#shared/records/canvas/CanvasRecord.ts"
+import { chatRequestPaths } from "#shared/records/chat/index.ts"
+import { readStreamPart } from "#shared/records/chat/replyStream.ts"
+import type { ServiceRouter } from "#shared/service/serviceRouter.ts"
+import { transformer } from "#shared/service/transformer.ts"
 import { canva } from "../areas/canva.ts"
 import { Chats } from "../chat/Chats.ts"
 import { aQuestion, Reader, startChats } from "../chat/fixtures/startChats.ts"
 import { CloudData } from "../CloudData.ts"
+import { CloudService } from "../CloudService.ts"
 import { Account } from "../people/Account.ts"
 import { firstPeople, People } from "../people/People.ts"
 import { CanvasShares } from "./CanvasShares.ts"
@@ -126,4 +136,50 @@ it("writes a document of each type, with files that other programs read", async 
   const workbook = new Workbook()
   await workbook.xlsx.load(Buffer.from(file!.data!, "base64"))
   expect(workbook.worksheets[0]?.getCell("C3").value).toBe(28.5)
+})
+
+it("gives out decks, shares and files over the wire", async () => {
+  const service = new CloudService(CloudData.open(":memory:"))
+  service.welcomesStrangers = true
+  service.answersTimesLonger = 0
+  const server = createServer((request, response) => void service.answer(request, response))
+  onTestFinished(() => {
+    server.closeAllConnections()
+    server.close()
+  })
+  await once(server.listen(0, "127.0.0.1"), "listening")
+  const origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  const api = createTRPCClient<ServiceRouter>({
+    links: [httpLink({ url: `${origin}/api/trpc`, transformer })]
+  })
+  const body = JSON.stringify(aQuestion("A canvas with a deck and a table"))
+  const answer = await fetch(origin + chatRequestPaths.send, { method: "POST", body })
+  const [first = ""] = (await answer.text()).split("\n")
+  const bootstrap = readStreamPart(first)
+  const chatId = bootstrap.type === "bootstrap" ? bootstrap.chat.id : ""
+  const { items } = await api.canva.all.query({ chatId })
+  const [table, deck] = items.map(({ id }) => id)
+
+  const get = async (path: string) => {
+    const { status, headers } = await fetch(origin + path)
+    return [status, headers.get("content-type")?.split(".").at(-1)]
+  }
+  const path = [chatId, deck!, "1"].map(encodeURIComponent).join("/")
+  expect(await get(CANVAS_FILES_PATH + path)).toEqual([200, "presentation"])
+  const { id } = await api.canva.share.mutate({ chatId, canvasId: deck!, canvasVersion: 1 })
+  expect(await get(getCanvasShareFileUrl(id))).toEqual([200, "presentation"])
+  for (const wrong of [
+    getCanvasShareFileUrl("wrong"),
+    "/api/canvas-share-file/%",
+    `${CANVAS_FILES_PATH}a`
+  ]) {
+    expect((await get(wrong))[0]).toBe(404)
+  }
+  const request = { source: "chat", chatId, canvasId: table!, canvasVersion: 1 } as const
+  const csv = await api.export.exportMutation.mutate({ ...request, exportType: "csv" })
+  expect(csv?.dataUrl).toContain("data:text/csv")
+  service.fault = { path: "canva.create", status: 413 }
+  await expect(
+    api.canva.create.mutate({ chatId, parentId: table!, parentVersion: 1, content: "" })
+  ).rejects.toMatchObject({ data: { code: "PAYLOAD_TOO_LARGE" } })
 })

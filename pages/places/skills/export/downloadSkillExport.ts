@@ -1,8 +1,8 @@
-import { downloadBlobFile, downloadUrlFile } from "../../../base/downloads/index.ts"
+import { downloadBlobFile } from "../../../base/downloads/index.ts"
+import { printText } from "../../../parts/printed-text/index.ts"
 import { stringifySkillFromValues } from "../files/skillFileContent.ts"
 import type { SkillFormValues } from "../files/SkillFormValues.ts"
 import { getSkillExportFileName, type SkillExportFormat } from "./exportNames.ts"
-import { renderSkillPdf } from "./renderSkillPdf.tsx"
 import { createSkillZipBlob } from "./skillZip.ts"
 
 const SKILL_MD_MIME_TYPE = "text/markdown;charset=utf-8"
@@ -20,9 +20,7 @@ export async function downloadSkillExport(
     const blob = new Blob([stringifySkillFromValues(values)], { type: SKILL_MD_MIME_TYPE })
     downloadBlobFile({ blob, filename })
   } else {
-    const href = await renderSkillPdf(values)
-    downloadUrlFile({ href, filename })
-    // The browser has taken the bytes by the next task.
-    setTimeout(() => URL.revokeObjectURL(href))
+    const { title, description, body } = values
+    downloadBlobFile({ blob: await printText({ title, description, body }), filename })
   }
 }

@@ -67,7 +67,11 @@ const powerFailure: readonly KnowledgeChange[] = [
 
 /** "6 °C instead of 7 °C" changes those words, all else takes the passage's place. */
 function mend({ url, selectedText, instruction }: KnowledgeComment): KnowledgeChange {
-  const path = url.slice(KNOWLEDGE_BASE_SPECIAL_URI.prefix.length)
+  // The host may be the root itself.
+  const path = decodeURIComponent(url.slice(KNOWLEDGE_BASE_SPECIAL_URI.prefix.length)).replace(
+    /^knowledge\//,
+    ""
+  )
   const [, wanted, unwanted] = /^(.+) instead of (.+?)\.?$/s.exec(instruction.trim()) ?? []
   return {
     path,

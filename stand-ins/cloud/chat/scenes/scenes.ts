@@ -13,6 +13,7 @@ import { labelText } from "./labelText.ts"
 import { languages } from "./languages.ts"
 import { longCode } from "./longCode.ts"
 import { marketDay } from "./marketDay.ts"
+import { marketPage } from "./marketPage.ts"
 import { memories } from "./memories.ts"
 import { openDay } from "./openDay.ts"
 import { pictures } from "./pictures.ts"
@@ -35,6 +36,7 @@ export const scenes: readonly Scene[] = [
   coldRoom,
   storagePlans,
   reminders,
+  marketPage,
   openDay,
   skills,
   connectors,

@@ -1,0 +1,14 @@
+export {
+  createReactCanvasDirectoryFile,
+  deleteReactCanvasDirectoryPath,
+  getReactCanvasDirectoryFiles,
+  REACT_CANVAS_METADATA_FILE_PATH,
+  renameReactCanvasDirectoryPath,
+  updateReactCanvasDirectoryFile
+} from "./reactCanvasDirectory.ts"
+export {
+  getReactCanvasFolder,
+  normalizeReactCanvasFolder,
+  normalizeReactCanvasPath,
+  type ReactCanvas
+} from "./reactCanvasFolder.ts"

@@ -1,0 +1,181 @@
+import { strFromU8, unzipSync } from "fflate"
+import { expect, it, onTestFinished, vi } from "vitest"
+import { page } from "vitest/browser"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import type { CanvasExport, ExportedFile } from "#shared/service/export.ts"
+import { aCanvas } from "../../../shared/records/canvas/fixtures/aCanvas.ts"
+import { mount } from "../../base/design-system/gallery/mount.tsx"
+import { SivoInternalToaster } from "../../base/design-system/index.ts"
+import { answerService } from "../../service/account/examples/answerService.ts"
+import { createCanvaFile } from "./createCanvaFile.ts"
+import { dataUrlToBlob } from "./dataUrlToBlob.ts"
+import { findMermaidCodeFences } from "./diagrams/findMermaidCodeFences.ts"
+import {
+  MAX_MERMAID_EXPORT_BLOCKS,
+  renderMermaidCodeBlocksForMarkdownExport
+} from "./diagrams/renderMermaidCodeBlocksForMarkdownExport.ts"
+import { getSafeInlineSvgStyleValue } from "./diagrams/safeSvgStyles.ts"
+import { getExportTypes, type ExportTarget } from "./index.ts"
+import { useExportCanva } from "./useExportCanva.ts"
+
+const kindsOf = (canvaType: string, language?: string) =>
+  getExportTypes({ canvaType, language }).map(({ kind }) => kind)
+const print = async () => new Blob(["printed"])
+
+it("offers what each document can be taken away as", () => {
+  expect(kindsOf("text/markdown")).toEqual(["markdown", "docx", "pdf"])
+  expect(kindsOf("table")).toEqual(["csv", "xlsx"])
+  expect(kindsOf("code", "Python")).toEqual(["py"])
+  expect(kindsOf("code", "klingon")).toEqual([])
+  expect(kindsOf("code").length).toBeGreaterThan(20)
+  expect(kindsOf("constructor")).toEqual([])
+})
+
+/** What a document is as a file. */
+async function makeFile(canva: Partial<CanvasRecord>, kind: string): Promise<Blob> {
+  const canvas = aCanvas(canva)
+  const item = getExportTypes({ canvaType: canvas.type }).find((item) => item.kind === kind)!
+  return (await createCanvaFile(canvas, item, print))!
+}
+const unzip = async (blob: Blob) => unzipSync(new Uint8Array(await blob.arrayBuffer()))
+const diagram = "```mermaid\nflowchart LR\n a[Farm] --> b[Press]\n```"
+
+it("draws diagrams so that any program can show them", async () => {
+  const markdown = `- one\r\n\r\n  ${diagram.replaceAll("\n", "\r\n  ")}\r\n\r\n\`\`\`mermaid\nno diagram\n\`\`\`\n`
+  const text = await (await makeFile({ content: markdown }, "markdown")).text()
+  const [, svg = ""] =
+    /^- one\r\n\r\n {2}```svg\r\n(<svg[^]*<\/svg>)\r\n {2}```\r\n/.exec(text) ?? []
+  expect(svg).toContain("Farm")
+  expect(svg).not.toMatch(/var\(|color-mix|color\(| style=| class=/)
+  expect(svg).toMatch(/ fill="#[\da-f]{6}"/)
+  expect(text).toContain("```mermaid\nno diagram\n```")
+})
+
+const render = (markdown: string) =>
+  renderMermaidCodeBlocksForMarkdownExport(markdown, findMermaidCodeFences(markdown))
+
+it("leaves diagrams as text where there are too many, or where they are examples", async () => {
+  const many = `${"```mermaid\nnonsense\n```\n".repeat(MAX_MERMAID_EXPORT_BLOCKS)}${diagram}`
+  expect(await render(many)).toBe(many)
+  for (const text of [`~~~md\n${diagram}\n~~~`, "No diagram", "```mermaid\nflowchart LR\n"]) {
+    expect(await render(text)).toBe(text)
+  }
+})
+
+it("finds the end of many blocks that never close", () => {
+  const open = "```mermaid\n".repeat(100_000)
+  expect(findMermaidCodeFences(open)).toEqual([])
+})
+
+it("writes a text for word processors, with its diagrams", async () => {
+  const content = `# Year\n\nWe made **1,210 wheels**.\n${diagram}\nDone.`
+  const files = await unzip(await makeFile({ content }, "docx"))
+  const text = strFromU8(files["word/document.xml"]!)
+  expect(text).toContain("1,210 wheels")
+  expect(text).toContain("Done.")
+  expect(text).not.toContain("flowchart")
+  const pictures = Object.keys(files).filter((path) => path.startsWith("word/media/"))
+  expect(new Set(pictures.map((path) => path.split(".").at(-1)))).toEqual(new Set(["png", "svg"]))
+  const png = files[pictures.find((path) => path.endsWith("png"))!]!
+  expect(strFromU8(png.slice(1, 4))).toBe("PNG")
+  expect(png.length).toBeGreaterThan(1000)
+})
+
+it("packs a project as it is", async () => {
+  const folder = {
+    entryPoint: "index.js",
+    files: {
+      "index.js": { content: "é" },
+      "../evil": { content: "" },
+      "logo.png": { content: "iVBORw==", encoding: "base64" }
+    }
+  }
+  const files = await unzip(await makeFile({ type: "react", folder }, "zip"))
+  expect(Object.keys(files)).toEqual(["canvas-metadata.md", "index.js", "logo.png"])
+  expect(strFromU8(files["index.js"]!)).toBe("é")
+  expect(files["logo.png"]).toHaveLength(4)
+  await expect(makeFile({ type: "react", folder: null }, "zip")).rejects.toThrow(
+    "requires a folder"
+  )
+})
+
+it.each([
+  { url: "data:text/plain;charset=utf-8,a%20%C3%A9", type: "text/plain", text: "a é" },
+  { url: "data:;BASE64,YWI=", type: "text/csv", text: "ab" },
+  { url: "data:,a,b", type: "text/csv", text: "a,b" }
+])("reads $url", async ({ url, type, text }) => {
+  const blob = dataUrlToBlob(url, "text/csv")!
+  expect({ type: blob.type, text: await blob.text() }).toEqual({ type, text })
+})
+
+it.each([
+  ["url(#grad-1)", "url(#grad-1)"],
+  [' URL( "#a" ) ', "url(#a)"],
+  ["url(#a b)", undefined],
+  ["url(/other.svg#a)", undefined],
+  ["url(https://evil.example/#a)", undefined],
+  ["url(#a) url(#b)", undefined],
+  ["DATA:text/html,a", undefined],
+  ["//evil.example", undefined],
+  [" 4 2 ", "4 2"],
+  ["", undefined]
+])("keeps the style %j as %j", (value, safe) => {
+  expect(getSafeInlineSvgStyleValue(value)).toBe(safe)
+})
+
+/** Presses the button. `saved` are the names of files. */
+async function exportTable(
+  flushPendingSave: ExportTarget["flushPendingSave"],
+  answer: (request: CanvasExport) => ExportedFile | null
+) {
+  const saved: string[] = []
+  const click = vi.spyOn(HTMLAnchorElement.prototype, "click")
+  click.mockImplementation(function (this: HTMLAnchorElement) {
+    saved.push(this.download)
+  })
+  onTestFinished(() => click.mockRestore())
+  const asked = answerService({ "export.exportMutation": answer })
+  const [, xlsx] = getExportTypes({ canvaType: "table" })
+  const canva = aCanvas({ type: "table", title: "Prices: 2026/27" })
+  function Export() {
+    const { exportCanva } = useExportCanva({ chatId: "talk", flushPendingSave }, print)
+    return <button onClick={() => void exportCanva(canva, xlsx!)}>Export</button>
+  }
+  await mount(
+    <>
+      <SivoInternalToaster />
+      <Export />
+    </>
+  )
+  await page.getByRole("button", { name: "Export" }).click()
+  return { saved, asked }
+}
+
+it("exports the version that holds the person's last words", async () => {
+  const { saved, asked } = await exportTable(
+    async () => ({ status: "saved", canvas: { id: "report", version: 2 } }),
+    () => ({ data: "UEs=" })
+  )
+  await expect.poll(() => saved).toEqual(["Prices 2026 27.xlsx"])
+  expect(asked).toEqual([
+    'export.exportMutation {"source":"chat","chatId":"talk","canvasId":"report","canvasVersion":2,"exportType":"xlsx"}'
+  ])
+})
+
+it.each([
+  {
+    when: "the last words can't be saved",
+    status: "failed",
+    says: /would be missing from the file/,
+    asks: 0
+  },
+  { when: "nothing comes", status: "unchanged", says: /^The file couldn’t be made/, asks: 1 }
+] as const)("says so when $when", async ({ status, says, asks }) => {
+  const { saved, asked } = await exportTable(
+    async () => ({ status }),
+    () => null
+  )
+  await expect.element(page.getByText(says)).toBeVisible()
+  expect(asked).toHaveLength(asks)
+  expect(saved).toEqual([])
+})

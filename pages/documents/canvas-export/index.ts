@@ -1,0 +1,8 @@
+export type { PrintedDocument, PrintText } from "./createCanvaFile.ts"
+export { createReactCanvasDirectoryExportBlob } from "./createReactCanvasDirectoryExportBlob.ts"
+export { createSpreadsheetWorkbookBlob } from "./createSpreadsheetWorkbookBlob.ts"
+export type { PlainDiagram } from "./diagrams/drawPlainDiagram.ts"
+export { drawDiagrams } from "./diagrams/renderMermaidCodeBlocksForMarkdownExport.ts"
+export { EXPORT_METHODS, getExportTypes, type ExportItem } from "./exportTypes.ts"
+export { resolveExportReference, type ExportTarget } from "./resolveExportReference.ts"
+export { useExportCanva, type CanvaExport } from "./useExportCanva.ts"

@@ -1,0 +1,72 @@
+import { useState } from "react"
+import { getErrorHttpStatus } from "#shared/helpers/retry/index.ts"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { toast } from "../../base/design-system/index.ts"
+import { downloadBlobFile, downloadUrlFile } from "../../base/downloads/index.ts"
+import { useTranslations } from "../../base/i18n/index.ts"
+import { isTooLargeSaveError } from "../canvas-data/index.ts"
+import { createCanvaFile, type PrintText } from "./createCanvaFile.ts"
+import { EXPORT_METHODS, type ExportItem } from "./exportTypes.ts"
+import { processExport } from "./processExport.ts"
+import {
+  CanvaNotSavedError,
+  resolveExportReference,
+  saveBeforeExport,
+  type ExportTarget
+} from "./resolveExportReference.ts"
+
+export interface CanvaExport {
+  readonly isExporting: boolean
+  /** Saves the document as a file, or tells why there is none. Resolves to whether there is one. */
+  readonly exportCanva: (canva: CanvasRecord, item: ExportItem) => Promise<boolean>
+}
+
+export function useExportCanva(target: ExportTarget, printText: PrintText): CanvaExport {
+  const t = useTranslations("Chat.canvas.export")
+  const [isExporting, setIsExporting] = useState(false)
+  const exportCanva = async (canva: CanvasRecord, item: ExportItem): Promise<boolean> => {
+    setIsExporting(true)
+    try {
+      const file = await makeFile(target, canva, item, printText)
+      if (file === undefined) throw new Error("The export has made no file")
+      const filename = `${toFileName(canva.title)}.${item.extension}`
+      if (typeof file === "string") downloadUrlFile({ href: file, filename })
+      else downloadBlobFile({ blob: file, filename })
+      return true
+    } catch (error) {
+      toast.error(t(chooseReason(error)))
+      return false
+    } finally {
+      setIsExporting(false)
+    }
+  }
+  return { isExporting, exportCanva }
+}
+
+async function makeFile(
+  target: ExportTarget,
+  canva: CanvasRecord,
+  item: ExportItem,
+  printText: PrintText
+): Promise<Blob | string | undefined> {
+  if (item.method === EXPORT_METHODS.LOCAL) {
+    return await createCanvaFile(await saveBeforeExport(target, canva), item, printText)
+  }
+  const reference = await resolveExportReference(target, canva)
+  return await processExport({ ...reference, exportType: item.kind }, item.method, item.mimeType)
+}
+
+function chooseReason(error: unknown) {
+  if (error instanceof CanvaNotSavedError) return "not_saved"
+  if (isTooLargeSaveError(error)) return "too_large"
+  return getErrorHttpStatus(error) === 429 ? "too_many" : "failed"
+}
+
+const LONGEST_NAME = 80
+
+/** By characters: half of a letter would be a broken one. Each system refuses others of these signs. */
+const toFileName = (title: string | null): string =>
+  Array.from((title ?? "").replace(/[\s\p{Cc}\\/:*?"<>|]+/gu, " ").trim())
+    .slice(0, LONGEST_NAME)
+    .join("")
+    .replace(/^\.+|[. ]+$/g, "") || "document"

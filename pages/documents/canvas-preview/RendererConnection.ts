@@ -1,0 +1,119 @@
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { listenToFrame } from "../../base/framed-pages/index.ts"
+import { rendererMessageSchema, type PingMessage, type RenderProblem } from "./messages.ts"
+import {
+  CANVA_PREVIEW_LOAD_TIMEOUT_MS,
+  reportRendererLoadTimeout
+} from "./reportRendererLoadTimeout.ts"
+import { sendCanvaToRenderer } from "./sendCanvaToRenderer.ts"
+
+const PING_EVERY_MS = 5000
+/** One answer may be lost while the machine sleeps. */
+const MAX_UNANSWERED = 2
+
+export interface PreviewState {
+  /** "late": it has not come yet, and still may. "ended": nothing more comes from this frame. */
+  readonly status: "starting" | "late" | "shown" | "ended"
+  /** What is wrong with the document. What was shown before it may still be there. */
+  readonly problem: RenderProblem | null
+}
+
+export const startingPreview: PreviewState = { status: "starting", problem: null }
+
+/** One frame with the renderer in it, from its first sign of life to its last. */
+export class RendererConnection {
+  readonly #frame: HTMLIFrameElement
+  readonly #url: string
+  readonly #onChange: (state: PreviewState) => void
+  readonly #stopListening: () => void
+  readonly #lateTimer: ReturnType<typeof setTimeout>
+  #heartbeat: ReturnType<typeof setInterval> | undefined
+  #unanswered = 0
+  #isReady = false
+  /** Of the document that the renderer is at work on. */
+  #requestId: string | null = null
+  #isRendering = false
+  /** Sent as soon as the renderer is done with the one before it: only the newest is worth drawing. */
+  #next: CanvasRecord | null = null
+  #state = startingPreview
+
+  constructor(
+    frame: HTMLIFrameElement,
+    url: string,
+    onChange: (state: PreviewState) => void,
+    describe: () => Readonly<Record<string, string | number>>
+  ) {
+    this.#frame = frame
+    this.#url = url
+    this.#onChange = onChange
+    this.#stopListening = listenToFrame({
+      frame,
+      origin: new URL(url).origin,
+      onMessage: (data) => this.#hear(data),
+      onFlood: () => this.#end()
+    })
+    this.#lateTimer = setTimeout(() => {
+      reportRendererLoadTimeout(url, describe())
+      this.#change({ status: "late" })
+    }, CANVA_PREVIEW_LOAD_TIMEOUT_MS)
+    // Only now: its first word would be lost on nobody.
+    frame.src = url
+  }
+
+  show(canvas: CanvasRecord): void {
+    this.#next = canvas
+    this.#sendNext()
+  }
+
+  close(): void {
+    this.#stopListening()
+    clearTimeout(this.#lateTimer)
+    clearInterval(this.#heartbeat)
+  }
+
+  #hear(data: unknown): void {
+    const { success, data: message } = rendererMessageSchema.safeParse(data)
+    if (!success) return
+    this.#unanswered = 0
+    if (message.type === "rendererReady") {
+      clearTimeout(this.#lateTimer)
+      this.#isReady = true
+      this.#heartbeat ??= setInterval(() => this.#ping(), PING_EVERY_MS)
+      this.#sendNext()
+    } else if (message.type !== "pong" && message.requestId === this.#requestId) {
+      this.#isRendering = false
+      const problem = message.type === "contentFailed" ? message.problem : this.#state.problem
+      this.#change({ status: "shown", problem })
+      this.#sendNext()
+    }
+  }
+
+  #sendNext(): void {
+    if (!this.#next || !this.#isReady || this.#isRendering) return
+    this.#isRendering = true
+    this.#requestId = sendCanvaToRenderer(this.#frame, this.#url, this.#next)
+    this.#next = null
+    // What was wrong may be right now. Its answer tells.
+    this.#state = { ...this.#state, problem: null }
+  }
+
+  #ping(): void {
+    if (this.#unanswered === MAX_UNANSWERED) {
+      this.#end()
+      return
+    }
+    this.#unanswered += 1
+    const ping: PingMessage = { type: "ping" }
+    this.#frame.contentWindow?.postMessage(ping, new URL(this.#url).origin)
+  }
+
+  #end(): void {
+    this.close()
+    this.#change({ status: "ended" })
+  }
+
+  #change(change: Partial<PreviewState>): void {
+    this.#state = { ...this.#state, ...change }
+    this.#onChange(this.#state)
+  }
+}

@@ -1,0 +1,3 @@
+export type { CanvaPreviewProps } from "./CanvaPreview.tsx"
+export { hasCanvaPreview } from "./hasCanvaPreview.ts"
+export { CanvaPreview } from "./lateCanvaPreview.ts"

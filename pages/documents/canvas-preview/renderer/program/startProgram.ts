@@ -1,0 +1,109 @@
+import { PROJECT_PREFIX } from "../project/projectPrefix.ts"
+import { findFailedLine } from "./findFailedLine.ts"
+import { layMemoryOverStorage } from "./layMemoryOverStorage.ts"
+import type { ProgramMessage, ProjectProgram } from "./ProgramMessage.ts"
+
+// The first script of each program's frame. It knows its program from the element before it; a page
+// has none, and follows by itself.
+
+const tell = (message: ProgramMessage): void => parent.postMessage(message, "*")
+/** The paths of a project's files by the addresses of their scripts. */
+const paths = new Map<string, string>()
+let hasFailed = false
+
+/** The first failure tells most; a broken program may have thousands. */
+function tellFailure(
+  error: unknown,
+  place?: { readonly url: string; readonly line: number }
+): void {
+  if (hasFailed) return
+  hasFailed = true
+  const message = error instanceof Error ? `${error.name}: ${error.message}` : String(error)
+  const stack = error instanceof Error ? error.stack : undefined
+  tell({
+    type: "programFailed",
+    message: message.replaceAll(PROJECT_PREFIX, ""),
+    ...findFailedLine(stack, paths, place)
+  })
+}
+
+layMemoryOverStorage()
+
+addEventListener("error", ({ error, message, filename, lineno }) => {
+  // Charts that fit themselves into their place cause it, and nothing is wrong.
+  if (message.startsWith("ResizeObserver loop")) return
+  tellFailure(error ?? message, { url: filename, line: lineno })
+})
+addEventListener("unhandledrejection", ({ reason }) => tellFailure(reason))
+addEventListener("message", ({ source, data }) => {
+  if (source === parent && data?.type === "ping") tell({ type: "pong" })
+})
+
+// A link to a place of the page would lead to that place of the renderer, any other to an error.
+addEventListener("click", (event) => {
+  const link = (event.target as Element | null)?.closest?.("a[href], area[href]")
+  if (!link || event.defaultPrevented) return
+  event.preventDefault()
+  const address = link.getAttribute("href") ?? ""
+  if (address.startsWith("#")) location.hash = address
+})
+
+// The policy stops forms from being sent, but an error would stand in the program's place.
+addEventListener("submit", (event) => event.preventDefault())
+HTMLFormElement.prototype.submit = () => {}
+
+const start = document.currentScript
+const program = start?.previousElementSibling
+start?.remove()
+if (program?.id === "program") {
+  program.remove()
+  startProject(JSON.parse(program.textContent) as ProjectProgram)
+} else {
+  addEventListener("DOMContentLoaded", tellDrawn)
+}
+
+function startProject({ scripts, entryPoint, libraries }: ProjectProgram): void {
+  const imports: Record<string, string> = { ...libraries }
+  for (const [path, script] of scripts) {
+    const address = URL.createObjectURL(new Blob([script], { type: "text/javascript" }))
+    paths.set(address, path)
+    imports[PROJECT_PREFIX + path] = address
+  }
+  const map = document.createElement("script")
+  map.type = "importmap"
+  map.textContent = JSON.stringify({ imports })
+  document.head.append(map)
+  // Only an error of a whole script names the file that imports what isn't there.
+  const entry = document.createElement("script")
+  entry.type = "module"
+  entry.textContent = `import "@tailwindcss/browser"
+import * as entry from ${JSON.stringify(PROJECT_PREFIX + entryPoint)}
+dispatchEvent(new CustomEvent("projectstart", { detail: entry }))`
+  addEventListener("projectstart", drawEntry, { once: true })
+  document.body.append(entry)
+}
+
+/** Most entries draw by themselves. Small ones only say what there is to draw. */
+async function drawEntry(event: Event): Promise<void> {
+  const { default: component } = (event as CustomEvent<{ readonly default?: unknown }>).detail
+  if (component) {
+    const load = (name: string): Promise<any> => import(/* @vite-ignore */ name)
+    const [{ createRoot }, { createElement }] = await Promise.all([
+      load("react-dom/client"),
+      load("react")
+    ])
+    createRoot(document.getElementById("root")).render(createElement(component))
+  }
+  tellDrawn()
+}
+
+function tellDrawn(): void {
+  // Out of sight there are no frames, and nobody who would see the difference.
+  const frames = new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))
+  const limit = new Promise((done) => setTimeout(done, 300))
+  void Promise.race([frames, limit]).then(() => {
+    const isBlank = document.getElementById("root")?.childElementCount === 0
+    // What was there before says more than white paper.
+    if (!hasFailed || !isBlank) tell({ type: "programDrawn" })
+  })
+}

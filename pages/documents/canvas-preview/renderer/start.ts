@@ -1,0 +1,113 @@
+import { getReactCanvasFolder } from "../../canvas-directory/index.ts"
+import { extractLanguage } from "../../canvas-records/index.ts"
+import type {
+  PingMessage,
+  RenderedCanva,
+  RendererMessage,
+  RenderMessage,
+  RenderProblem
+} from "../messages.ts"
+import { drawSvg } from "./drawSvg.ts"
+import { PAGE_LINES_BEFORE, pageDocument, projectDocument } from "./program/programDocument.ts"
+import type { ProgramMessage } from "./program/ProgramMessage.ts"
+import type { ProjectCompiler } from "./project/compileProject.ts"
+import { Stage } from "./Stage.ts"
+
+// A page on a host of its own, in a frame of the app. It shows what a model has written. Programs run
+// one frame further in, which has no origin, no storage and no way out.
+
+/** A program may write anything into its errors. */
+const MAX_MESSAGE_LENGTH = 1000
+
+const stage = new Stage()
+const libraries = Object.fromEntries(
+  Object.entries(CANVAS_LIBRARIES).map(([name, path]) => [name, new URL(path, location.href).href])
+)
+let compiler: ProjectCompiler | null = null
+let current: RenderMessage | null = null
+
+/** Only the app can have this page in a frame. */
+const tell = (message: RendererMessage): void => parent.postMessage(message, "*")
+
+addEventListener("message", ({ source, data }: MessageEvent<unknown>) => {
+  if (source === parent) hearApp(data as RenderMessage | PingMessage)
+  else if (source !== null && source === stage.program) hearProgram(data as ProgramMessage)
+})
+tell({ type: "rendererReady" })
+
+function hearApp(message: RenderMessage | PingMessage): void {
+  if (message.type === "renderContent") {
+    current = message
+    void render(message)
+  } else if (message.type === "ping") {
+    // Who runs a program answers with it: the frame around it may well be alive alone.
+    if (stage.program) stage.program.postMessage(message, "*")
+    else tell({ type: "pong" })
+  }
+}
+
+async function render(message: RenderMessage): Promise<void> {
+  const drawn = await draw(message.data)
+  if (message !== current) return
+  if (!(drawn instanceof HTMLElement)) {
+    stage.dropNext()
+    tellProblem(drawn)
+    return
+  }
+  stage.prepare(drawn)
+  if (drawn instanceof HTMLIFrameElement) return
+  stage.showNext()
+  tellRendered()
+}
+
+/** What only some documents need comes with them. */
+async function draw({
+  type,
+  content,
+  folder
+}: RenderedCanva): Promise<HTMLElement | RenderProblem> {
+  const source = extractLanguage(content).content
+  if (type === "text/html") return programFrame(pageDocument(source))
+  if (type === "image/svg+xml") return drawSvg(source)
+  if (type === "mermaid") return (await import("./drawDiagram.ts")).drawDiagram(source)
+  if (type !== "react") return { kind: "unknown-type" }
+  const { ProjectCompiler } = await import("./project/compileProject.ts")
+  compiler ??= new ProjectCompiler(Object.keys(libraries))
+  const project = getReactCanvasFolder({ content: source, folder })
+  const scripts = compiler.compile(project)
+  if ("kind" in scripts) return scripts
+  return programFrame(projectDocument({ scripts, entryPoint: project.entryPoint, libraries }))
+}
+
+function programFrame(document: string): HTMLIFrameElement {
+  const frame = window.document.createElement("iframe")
+  // Forms reach nobody, as the page's policy has it; without the right to have any, none would work.
+  frame.setAttribute("sandbox", "allow-scripts allow-forms")
+  frame.srcdoc = document
+  return frame
+}
+
+function hearProgram(message: ProgramMessage | null): void {
+  if (message?.type === "programDrawn") {
+    stage.showNext()
+    tellRendered()
+  } else if (message?.type === "programFailed") {
+    const { file, line } = message
+    tellProblem({
+      kind: "error",
+      message: String(message.message).slice(0, MAX_MESSAGE_LENGTH),
+      ...(typeof file === "string" && { file: file.slice(0, MAX_MESSAGE_LENGTH) }),
+      ...(typeof line === "number" && {
+        line: file === undefined ? line - PAGE_LINES_BEFORE : line
+      })
+    })
+  } else if (message?.type === "pong") tell({ type: "pong" })
+}
+
+const tellRendered = (): void => {
+  if (current) tell({ type: "contentRendered", requestId: current.requestId })
+}
+
+const tellProblem = (problem: RenderProblem): void => {
+  if (current) tell({ type: "contentFailed", requestId: current.requestId, problem })
+}

@@ -1,0 +1,43 @@
+import { useEffect, useLayoutEffect, useRef, useState, type RefObject } from "react"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { takeRendererAddress } from "./rendererAddresses.ts"
+import { RendererConnection, startingPreview, type PreviewState } from "./RendererConnection.ts"
+
+export interface CanvaPreviewToggle extends PreviewState {
+  /** Of an iframe without an address. */
+  readonly frame: RefObject<HTMLIFrameElement | null>
+}
+
+/** Runs the renderer in a frame for as long as the preview is open, and keeps it up to date. */
+export function useCanvaPreviewToggle(
+  canvas: CanvasRecord,
+  addresses: readonly string[]
+): CanvaPreviewToggle {
+  const frame = useRef<HTMLIFrameElement>(null)
+  const connection = useRef<RendererConnection | null>(null)
+  const latest = useRef(canvas)
+  const [state, setState] = useState(startingPreview)
+  useLayoutEffect(() => {
+    latest.current = canvas
+  })
+
+  useEffect(() => {
+    if (!frame.current || addresses.length === 0) return undefined
+    const { url, release } = takeRendererAddress(addresses)
+    const opened = new RendererConnection(frame.current, url, setState, () => ({
+      canvaId: latest.current.id,
+      canvaType: latest.current.type
+    }))
+    connection.current = opened
+    return () => {
+      connection.current = null
+      opened.close()
+      release()
+    }
+  }, [addresses])
+
+  const { type, content, folder } = canvas
+  // A record that came again is no news: the program in the frame goes on.
+  useEffect(() => connection.current?.show(latest.current), [addresses, type, content, folder])
+  return { frame, ...state }
+}

@@ -1,0 +1,59 @@
+import { createContext, useContext } from "react"
+import { parseMarkdown } from "#engines/markdown/index.ts"
+import type { PlainDiagram } from "../../documents/canvas-export/index.ts"
+import {
+  extractTextFromReactNode,
+  SivoMarkdownAstView,
+  type MarkdownElementProps
+} from "../markdown/index.ts"
+
+export interface PrintedTextProps {
+  /** Absent where the text begins with one of its own. */
+  readonly title?: string | undefined
+  readonly description?: string | undefined
+  /** Markdown. */
+  readonly body: string
+}
+
+/** The drawings of a text, by their source. */
+export type Diagrams = ReadonlyMap<string, PlainDiagram>
+
+/** A text on paper, below its name. */
+export const PrintedText = ({
+  title,
+  description,
+  body,
+  diagrams
+}: PrintedTextProps & { readonly diagrams: Diagrams }) => (
+  <article>
+    {title && <h1 className="text-title-lg">{title}</h1>}
+    {description && <p className="mt-1 text-read-sm text-muted">{description}</p>}
+    <DiagramsContext value={diagrams}>
+      <SivoMarkdownAstView root={parseMarkdown(body)} components={components} className="mt-6" />
+    </DiagramsContext>
+  </article>
+)
+
+const DiagramsContext = createContext<Diagrams>(new Map())
+
+/** Nobody can press a button on paper. */
+function PrintedCode({ node: _node, ...props }: MarkdownElementProps<"code">) {
+  const diagram = useContext(DiagramsContext).get(extractTextFromReactNode(props.children).trim())
+  if (!diagram) return <code {...props} />
+  const { svg, width, height } = diagram
+  return (
+    <img
+      src={`data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg)}`}
+      alt=""
+      width={width}
+      height={height}
+      className="h-auto max-w-full"
+    />
+  )
+}
+
+const components = {
+  code: PrintedCode,
+  // A picture would tell its server who prints.
+  img: ({ alt }: MarkdownElementProps<"img">) => <>{alt}</>
+}

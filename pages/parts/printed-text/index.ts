@@ -1,0 +1,2 @@
+export { printText } from "./printText.tsx"
+export type { PrintedTextProps } from "./PrintedText.tsx"
