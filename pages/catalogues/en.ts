@@ -59,6 +59,7 @@ import pagesPlacesSettings from "../places/settings/en.json" with { type: "json"
 import pagesPlacesSettingsLocalCoding from "../places/settings/local-coding/en.json" with { type: "json" }
 import pagesPlacesSettingsLocalCodingStorage from "../places/settings/local-coding/storage/en.json" with { type: "json" }
 import pagesPlacesSettingsPersonalization from "../places/settings/personalization/en.json" with { type: "json" }
+import pagesPlacesSharedCanvases from "../places/shared-canvases/en.json" with { type: "json" }
 import pagesPlacesSkills from "../places/skills/en.json" with { type: "json" }
 import pagesPlacesSkillsLocal from "../places/skills/local/en.json" with { type: "json" }
 import pagesPlacesTasks from "../places/tasks/en.json" with { type: "json" }
@@ -73,6 +74,7 @@ import pagesShellSidebar from "../shell/sidebar/en.json" with { type: "json" }
 import pagesTalkApprovals from "../talk/approvals/en.json" with { type: "json" }
 import pagesTalkAsking from "../talk/asking/en.json" with { type: "json" }
 import pagesTalkAttachments from "../talk/attachments/en.json" with { type: "json" }
+import pagesTalkCanvasPanel from "../talk/canvas-panel/en.json" with { type: "json" }
 import pagesTalkCanvases from "../talk/canvases/en.json" with { type: "json" }
 import pagesTalkChatActions from "../talk/chat-actions/en.json" with { type: "json" }
 import pagesTalkComposerAnnotations from "../talk/composer/annotations/en.json" with { type: "json" }
@@ -168,6 +170,7 @@ export default joinMessages({
   pagesPlacesSettingsLocalCoding,
   pagesPlacesSettingsLocalCodingStorage,
   pagesPlacesSettingsPersonalization,
+  pagesPlacesSharedCanvases,
   pagesPlacesSkills,
   pagesPlacesSkillsLocal,
   pagesPlacesTasks,
@@ -182,6 +185,7 @@ export default joinMessages({
   pagesTalkApprovals,
   pagesTalkAsking,
   pagesTalkAttachments,
+  pagesTalkCanvasPanel,
   pagesTalkCanvases,
   pagesTalkChatActions,
   pagesTalkComposerAnnotations,

@@ -20,18 +20,21 @@ function usePendingComments(): void {
 /** The quote comes and goes with its document. Taken out or sent, it is over. */
 function useQuoteOfOpenCanva(): void {
   const composer = useChatComposer()
-  const quoteInComposer = useChatInputFormController({ name: "quote" }).field.value
   const { visibleQuote, dismissQuote } = useCanvaContext()
   const content = visibleQuote?.content
-  const dismissGone = useEffectEvent(() => {
-    if (content !== undefined && composer.getValues().quote !== content) dismissQuote()
-  })
+  const dismiss = useEffectEvent(dismissQuote)
   useEffect(() => {
     if (content === undefined) return undefined
     composer.setValues({ quote: content })
+    const unsubscribe = composer.form.subscribe({
+      formState: { values: true },
+      callback({ values }) {
+        if (values.quote !== content) dismiss()
+      }
+    })
     return () => {
+      unsubscribe()
       if (composer.getValues().quote === content) composer.setValues({ quote: null })
     }
   }, [composer, content])
-  useEffect(() => dismissGone(), [quoteInComposer])
 }

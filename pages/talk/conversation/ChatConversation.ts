@@ -70,6 +70,8 @@ export interface PlaceOfConversation {
   readonly chatId: string | null
   /** Names it until then. */
   readonly draftKey: string
+  /** In which it is begun. */
+  readonly projectId?: string
 }
 
 /** Tells what answers may reach on this computer. Never fails, and takes no longer than a question can wait. */
@@ -174,7 +176,9 @@ export class ChatConversation {
   }
 
   get place(): PlaceOfConversation {
-    return { chatId: this.#state.chatId, draftKey: this.#draftKey }
+    const { projectId } = this.#newChat
+    const place = { chatId: this.#state.chatId, draftKey: this.#draftKey }
+    return projectId ? { ...place, projectId } : place
   }
 
   get isTemporary(): boolean {

@@ -20,6 +20,7 @@ export {
 export { useRateLimitMessage } from "./errors/useRateLimitMessage.ts"
 export { getChatConversation, takePlace } from "./chatConversations.ts"
 export { useAsideChats } from "./outbox/useAsideChats.ts"
+export { useFollowStreamedCanva } from "./message-store/useFollowStreamedCanva.ts"
 export { useStopAnswer } from "./useStopAnswer.ts"
 export { convertChatInputToSubmitPayload } from "./sending/convertChatInputToSubmitPayload.ts"
 export { getStorageUrlFromBrowserReadUrl } from "./sending/messageFiles.ts"

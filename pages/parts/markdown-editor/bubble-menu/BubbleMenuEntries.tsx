@@ -20,7 +20,7 @@ export function BubbleMenuEntries({ intensity, children }: BubbleMenuEntriesProp
   const entrance = useEntrance(variants.container)
   const { staggerChildren = 0, delayChildren = 0 } = variants.container.visible.transition
   return (
-    <div ref={entrance} className="flex items-center gap-0.5">
+    <div ref={entrance} className="flex flex-wrap items-center gap-0.5">
       {processChildren(children).map((entry, index) => (
         <EntranceDelayContext key={entry.key} value={delayChildren + index * staggerChildren}>
           {entry.type === "separator" ? (

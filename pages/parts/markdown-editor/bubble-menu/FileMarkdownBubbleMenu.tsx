@@ -46,7 +46,7 @@ export function FileMarkdownBubbleMenu(props: FileMarkdownBubbleMenuProps) {
       label={t("name")}
       hasTarget={hasText && !isGenerating && editor.isEditable}
       hasFocus={hasFocus}
-      className="w-auto p-1"
+      className="w-auto max-w-(--radix-popper-available-width) p-1"
     >
       {() => <Entries {...props} />}
     </SelectionToolbar>

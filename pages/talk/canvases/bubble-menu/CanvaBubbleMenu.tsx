@@ -34,7 +34,7 @@ export function CanvaBubbleMenu({ anchor, children, ...selection }: CanvaBubbleM
         onOpenAutoFocus={(event) => event.preventDefault()}
         onCloseAutoFocus={(event) => event.preventDefault()}
         onEscapeKeyDown={selection.onResetSelection}
-        className="w-auto p-1"
+        className="w-auto max-w-(--radix-popper-available-width) p-1"
       >
         <BubbleMenuEntries intensity="normal">
           {children}
@@ -46,8 +46,16 @@ export function CanvaBubbleMenu({ anchor, children, ...selection }: CanvaBubbleM
   )
 }
 
+interface QuoteSelectionButtonProps extends QuotableSelection {
+  /** Among the signs of formats. */
+  readonly isIconOnly?: boolean | undefined
+}
+
 /** Also for menus of editors, which bring their own frame. */
-export function QuoteSelectionButton(selection: QuotableSelection) {
+export function QuoteSelectionButton({
+  isIconOnly = false,
+  ...selection
+}: QuoteSelectionButtonProps) {
   const t = useTranslations("Chat.canvas.selection")
   const quote = useQuoteCanvaSelection(selection)
   return (
@@ -55,11 +63,12 @@ export function QuoteSelectionButton(selection: QuotableSelection) {
       variant="ghost"
       size="sm"
       icon={IconQuote}
+      {...(isIconOnly && { mode: "icon-only", "aria-label": t("quote"), title: t("quote") })}
       // A press must not take the selection away before it is read.
       onPointerDown={(event) => event.preventDefault()}
       onClick={quote}
     >
-      {t("quote")}
+      {!isIconOnly && t("quote")}
     </SivoButton>
   )
 }

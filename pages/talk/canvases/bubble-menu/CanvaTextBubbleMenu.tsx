@@ -25,6 +25,7 @@ export function CanvaTextBubbleMenu({ canva, comments, ...menu }: CanvaTextBubbl
   return (
     <FileMarkdownBubbleMenu {...menu}>
       <QuoteSelectionButton
+        isIconOnly
         canva={canva}
         readPlainContent={() => computeSelection(editor).plainText}
         onResetSelection={resetSelection}

@@ -6,6 +6,17 @@ import {
   type TableCopies
 } from "./copyCanva.ts"
 
+function copy(start: (ref: { readonly current: TableCopies }) => void): readonly string[] {
+  const copied: string[] = []
+  const editor = {
+    copyMarkdown: () => void copied.push("markdown"),
+    copyFormatted: () => void copied.push("formatted"),
+    copyCsv: () => void copied.push("csv")
+  }
+  start({ current: editor })
+  return copied
+}
+
 it.each<{ format?: CanvaCopyFormat; text: string[]; table: string[] }>([
   { text: ["formatted"], table: ["csv"] },
   { format: "default", text: ["formatted"], table: ["csv"] },
@@ -13,16 +24,6 @@ it.each<{ format?: CanvaCopyFormat; text: string[]; table: string[] }>([
   { format: "markdown", text: ["markdown"], table: ["markdown"] },
   { format: "csv", text: [], table: ["csv"] }
 ])("copies as $format", ({ format, text, table }) => {
-  const copy = (start: (ref: { readonly current: TableCopies }) => void) => {
-    const copied: string[] = []
-    const editor = {
-      copyMarkdown: () => void copied.push("markdown"),
-      copyFormatted: () => void copied.push("formatted"),
-      copyCsv: () => void copied.push("csv")
-    }
-    start({ current: editor })
-    return copied
-  }
   expect(copy((ref) => copyMarkdownToClipboard({ format, markdownEditorRef: ref }))).toEqual(text)
   expect(copy((ref) => copyTableToClipboard({ format, tableEditorRef: ref }))).toEqual(table)
 })

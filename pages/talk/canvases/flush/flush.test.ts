@@ -83,9 +83,10 @@ it.each([
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
+const before = (flush: () => Promise<boolean>) =>
+  flushCanvaEditorBeforeChat({ flush, timeoutMs: 3000 })
+
 it("lets a message wait for the open document, but not for long", async () => {
-  const before = (flush: () => Promise<boolean>) =>
-    flushCanvaEditorBeforeChat({ flush, timeoutMs: 3000 })
   expect(await before(async () => true)).toBe("saved")
   expect(await before(async () => false)).toBe("unsaved")
   expect(await before(() => Promise.reject(new Error("Offline")))).toBe("unsaved")

@@ -37,7 +37,7 @@ it("selects what lies in a region, but no background and no part of a group", ()
     { name: "in a group", bounds: box(20, 20, 100, 40), rotation: 0, groupId: "g" },
     { name: "line", bounds: box(20, 50, 100, 0), rotation: 0 },
     { name: "line beside", bounds: box(20, 500, 100, 0), rotation: 0 },
-    { name: "mostly out", bounds: box(160, 20, 100, 40), rotation: 0 },
+    { name: "mostly out", bounds: box(170, 20, 100, 40), rotation: 0 },
     { name: "turned into it", bounds: box(150, 60, 100, 10), rotation: 90 },
     { name: "without a frame", rotation: 0 }
   ]

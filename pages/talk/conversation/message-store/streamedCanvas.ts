@@ -31,6 +31,17 @@ export function recordStreamedCanva(canva: CanvasRecord, kind: "draft" | "saved"
   })
 }
 
+/** Somebody has closed a document beside the chat, or opened it there again. */
+export function setStreamedCanvaDismissed(
+  chatId: string,
+  canvaId: string,
+  isDismissed: boolean
+): void {
+  const known = byChat.get(chatId)
+  if (!known?.canvaIds.has(canvaId) || known.isDismissed === isDismissed) return
+  change(chatId, { ...known, isDismissed })
+}
+
 export const getStreamedCanvas = (chatId: string): StreamedCanvas | undefined => byChat.get(chatId)
 
 /** Calls back after every change, of any chat. */

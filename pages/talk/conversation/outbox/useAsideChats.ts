@@ -6,17 +6,22 @@ import { openConversation, showChatConversation } from "../chatConversations.ts"
 import { asideChats } from "./AsideChats.ts"
 import { findKeptRequests, type RequestStore } from "./keptRequests.ts"
 
-/** New chats whose first question has not got through, also those of an earlier page. */
-export function useAsideChats(): readonly ChatConversation[] {
+type PrepareChat = (chat: ChatConversation) => void
+
+/**
+ * New chats whose first question has not got through, also those of an earlier page. Nobody looks at these:
+ * `prepare` gives them what a page gives the chat that it shows. Keep the same one.
+ */
+export function useAsideChats(prepare: PrepareChat): readonly ChatConversation[] {
   const session = useSession()?.session
   const store = session && getDraftStore(session)
   useEffect(() => {
-    if (store) void goOn(store)
-  }, [store])
+    if (store) void goOn(store, prepare)
+  }, [store, prepare])
   return useSyncExternalStore(asideChats.subscribe, asideChats.getChats)
 }
 
-async function goOn(store: RequestStore): Promise<void> {
+async function goOn(store: RequestStore, prepare: PrepareChat): Promise<void> {
   for (const left of await findKeptRequests(store, "aside")) {
     const { request } = left
     const isKnown = asideChats
@@ -26,6 +31,7 @@ async function goOn(store: RequestStore): Promise<void> {
     const { productType, projectId = null } = request
     const chat = openConversation({ productType, projectId })
     chat.keepUnsentIn(store)
+    prepare(chat)
     void chat.goOnWith(left)
     asideChats.put(chat)
     // Nobody looks at it.

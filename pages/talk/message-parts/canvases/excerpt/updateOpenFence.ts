@@ -10,14 +10,9 @@ export type OpenFence =
 
 /** The block that is open after a line. */
 export function updateOpenFence(openFence: OpenFence | null, line: string): OpenFence | null {
-  switch (openFence?.kind) {
-    case "code":
-      return isClosedBy(line, openFence) ? null : openFence
-    case "math":
-      return line.trim() === "$$" ? null : openFence
-    case undefined:
-      return readOpeningFence(line)
-  }
+  if (!openFence) return readOpeningFence(line)
+  const isClosed = openFence.kind === "code" ? isClosedBy(line, openFence) : line.trim() === "$$"
+  return isClosed ? null : openFence
 }
 
 function isClosedBy(

@@ -54,7 +54,6 @@ export function InlineCanvaViewToggleHeader({
         mode="icon-only"
         icon={isFolded ? IconChevronExpandY : IconChevronReduceY}
         aria-label={fold}
-        aria-expanded={!isFolded}
         title={fold}
         onClick={() => onViewModeChange(isFolded ? "excerpt" : "title")}
       />

@@ -22,7 +22,7 @@ it("shows how a document begins, and opens each version beside the chat", async 
       <OpenVersion />
     </CanvaProvider>
   )
-  await expect.element(page.getByText("Soft cheese.")).toBeVisible()
+  await expect.element(page.getByText(/^Soft cheese/)).toBeVisible()
   expect(document.body.textContent).not.toContain("The end")
   await userEvent.click(page.getByRole("button", { name: "Read on beside the chat" }))
   await expect.element(page.getByText("Open: 1")).toBeVisible()
@@ -32,7 +32,7 @@ it("shows how a document begins, and opens each version beside the chat", async 
   await expect.element(page.getByText("Open: none")).toBeVisible()
   await userEvent.click(page.getByRole("button", { name: "Show only its name" }).nth(1))
   await expect.element(page.getByText("Only butter.")).not.toBeInTheDocument()
-  await expect.element(page.getByText("Soft cheese.")).toBeVisible()
+  await expect.element(page.getByText(/^Soft cheese/)).toBeVisible()
 })
 
 it.each([

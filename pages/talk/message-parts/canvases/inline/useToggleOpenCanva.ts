@@ -19,7 +19,7 @@ export function useToggleOpenCanva({
   const isOpen = openCanva?.id === canva.id && openCanva.version === canva.version
   return {
     isOpen,
-    handleToggleOpenCanva(): void {
+    handleToggleOpenCanva: (): void => {
       onToggleOpen?.(!isOpen)
       if (isOpen) setOpenCanva(null)
       else setOpenCanva(canva, { areActionsDisabled })
