@@ -1,3 +1,4 @@
+import { useQuery } from "@tanstack/react-query"
 import { useCallback, useImperativeHandle, useRef, useState, type Ref } from "react"
 import {
   IconChevronRightSm,
@@ -10,6 +11,7 @@ import {
 } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { useKnowledgeNavigation, type FileNavigationEntry } from "../../parts/knowledge/index.ts"
+import { procedureUtils, queryClient } from "../../service/query/index.ts"
 import { KnowledgeTree } from "./tree/KnowledgeTree.tsx"
 
 export interface KnowledgeCrumb {
@@ -104,10 +106,28 @@ export function KnowledgeBreadcrumb({
               }}
             />
           ) : (
-            <SivoLoaderCentered />
+            <TreeToCome />
           )}
         </SivoPopoverContent>
       </SivoPopover>
     </nav>
+  )
+}
+
+/** The list of documents is on its way, or did not come. */
+function TreeToCome() {
+  const t = useTranslations("Knowledge.tree")
+  const { isError, isFetching, refetch } = useQuery(
+    procedureUtils.knowledgeBase.listReaderEntries.queryOptions(),
+    queryClient
+  )
+  if (!isError || isFetching) return <SivoLoaderCentered />
+  return (
+    <div role="alert" className="m-auto flex flex-col items-center gap-3">
+      {t("load_failed")}
+      <SivoButton variant="secondary" size="sm" onClick={() => void refetch()}>
+        {t("try_again")}
+      </SivoButton>
+    </div>
   )
 }

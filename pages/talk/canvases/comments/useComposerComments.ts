@@ -1,4 +1,4 @@
-import { useChatInput, type ReviewComment } from "../../composer/index.ts"
+import { sendWithComments, useChatInput, type ReviewComment } from "../../composer/index.ts"
 import {
   getCommentsForCanvas,
   mergeCanvasCommentsForTarget,
@@ -26,16 +26,7 @@ export function useComposerComments(
   const onCommentsSubmit: SubmitComments = async (comments, onSubmitted) => {
     const input = composer.current
     if (!input || !commentTarget) return false
-    const before = input.getValues().reviewComments
-    input.setReviewComments((current) => merge(current, comments))
-    let isStarted = false
-    const isSent = await input.submitWithOverride({}, () => {
-      isStarted = true
-      onSubmitted()
-    })
-    // Its box is still open with it. Later on, what does not get through is back in the composer.
-    if (!isStarted) input.setReviewComments(() => before)
-    return isSent
+    return sendWithComments(input, (current) => merge(current, comments), onSubmitted)
   }
 
   return {

@@ -1,6 +1,5 @@
 import { useQuery } from "@tanstack/react-query"
 import { useRef } from "react"
-import { KNOWLEDGE_BASE_SPECIAL_URI } from "#shared/records/chat/index.ts"
 import { KNOWLEDGE_BASE_ROOT_PATH } from "#shared/records/knowledge/paths.ts"
 import {
   IconXmark,
@@ -11,8 +10,8 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import {
   getKnowledgeBaseFileName,
-  parseKnowledgeBaseLinkHref,
-  toKnowledgeRoutePath
+  toKnowledgeRoutePath,
+  toKnowledgeUri
 } from "../../../parts/knowledge/index.ts"
 import { ChatSidePanel, useFocusOfOpener } from "../../../parts/side-panel/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
@@ -143,7 +142,3 @@ function CommentedText({ canComment, ...text }: CommentedTextProps) {
     </div>
   )
 }
-
-/** As the assistant names its documents. */
-const toKnowledgeUri = (path: string): string =>
-  KNOWLEDGE_BASE_SPECIAL_URI.prefix + (parseKnowledgeBaseLinkHref(path)?.relativePath ?? "")

@@ -1,4 +1,4 @@
-import { useChatInput, type ReviewComment } from "../../composer/index.ts"
+import { sendWithComments, useChatInput, type ReviewComment } from "../../composer/index.ts"
 import { appendKnowledgeFileReviewComment } from "./appendKnowledgeFileReviewComment.ts"
 
 /** Hands comments on a document to the composer beside it. Each tells whether it was taken. */
@@ -13,7 +13,7 @@ export function useKnowledgeReviewComments() {
     })
     return isAdded
   }
-  /** With what stands in the composer, which keeps its own comments until then. */
+  /** With all that stands in the composer. */
   const send = async (comment: ReviewComment, onStart?: () => void): Promise<boolean> => {
     const input = composer.current
     if (!input) return false
@@ -23,7 +23,7 @@ export function useKnowledgeReviewComments() {
     )
     if (!added) return false
     const { status } = await input.validateWithOverride({ reviewComments })
-    return status === "valid" && (await input.submitWithOverride({ reviewComments }, onStart))
+    return status === "valid" && (await sendWithComments(input, () => reviewComments, onStart))
   }
   return { add, send }
 }
