@@ -97,6 +97,37 @@ journey.skipIf(!KeyRing.isAvailable)(
   }
 )
 
+journey.skipIf(!KeyRing.isAvailable)(
+  "have the app killed with five tabs open: each finds its page again",
+  async ({ app }) => {
+    const website = await Website.open(({ pathname }) => ({ title: pathname, body: "" }))
+    const keyRing = await KeyRing.start()
+    Object.assign(app.environment, keyRing.environment)
+    await app.startSignedIn("--headless")
+    const page = await openPage(app)
+    await page.getByRole("link", { name: "Letters to the council" }).click()
+    await page.getByText("Dear members of the council").waitFor()
+    await openBrowser(page, `${website.address}0`)
+    await tab(page, "/0").waitFor()
+    for (const name of ["1", "2", "3", "4"]) {
+      await address(page).fill(website.address + name)
+      await page.keyboard.press("Alt+Enter")
+      await tab(page, `/${name}`).waitFor()
+    }
+    await app.kill("main process")
+
+    await app.start("--headless")
+    const later = await openPage(app)
+    for (const name of ["4", "0", "2"]) {
+      await tab(later, `/${name}`).click()
+      await expect.poll(() => address(later).inputValue()).toBe(website.address + name)
+    }
+    await app.end()
+    await keyRing.stop()
+    website.close()
+  }
+)
+
 const trouble: AnswerVisitor = ({ pathname }) => ({
   title: pathname,
   headers: pathname === "/file" ? { "content-disposition": "attachment; filename=tides.csv" } : {},
@@ -129,6 +160,20 @@ journey(
     await clickPage(page, 10, 10)
     await page.getByText("“tides.csv” is in your downloads.").waitFor()
     expect(saved()).toEqual(["tides.csv"])
+
+    await page.getByRole("textbox", { name: "Message" }).click()
+    await page.keyboard.press("Control+F")
+    await page.keyboard.type("Power failure")
+    await page.getByText("1/2").waitFor()
+    await page.keyboard.press("Escape")
+    await page.keyboard.type("Where")
+    await page.getByRole("textbox", { name: "Message" }).getByText("Where").waitFor()
+
+    await page.reload()
+    await page.getByRole("textbox", { name: "Message" }).waitFor()
+    // The panel has gone, and no website may lie over what is there instead.
+    const isFree = "document.elementFromPoint(1200, 500)?.closest('#root') != null"
+    await expect.poll(() => page.evaluate(isFree)).toBe(true)
     website.close()
   }
 )

@@ -76,12 +76,17 @@ journey(
   }
 )
 
-journey("have a question asked again and again, and cancel that", async ({ app }) => {
-  const { page, message } = await startSession(app)
-  const every = page.getByRole("textbox", { name: "Every" })
-  await message.fill("/loop Has anything changed?")
-  await page.keyboard.press("Enter")
-  await every.fill("1")
+journey("have a question asked again and again, over a kill, and cancel that", async ({ app }) => {
+  const first = await startSession(app)
+  await first.message.fill("/loop Has anything changed?")
+  await first.page.keyboard.press("Enter")
+  await first.page.getByRole("textbox", { name: "Every" }).fill("1")
+  await first.page.getByText(/^Next: /).waitFor()
+  await app.kill("main process")
+
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  await page.setViewportSize({ width: 1280, height: 860 })
   await page.getByText(/^Next: /).waitFor()
   await page.getByRole("button", { name: "Begin" }).click()
 

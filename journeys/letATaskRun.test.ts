@@ -56,6 +56,15 @@ journey(
     await runs.getByText("Failed · Tides didn’t do what it was asked for.").waitFor()
     await runs.getByText("Done", { exact: true }).first().click()
     await later.getByText("High at noon").waitFor()
+
+    // The service does it, and nobody hears of that.
+    await (await app.cloud()).disturb({ path: "scheduledTask.delete", isLost: true })
+    const tasks = later.getByRole("region", { name: "Tasks" })
+    await tasks.getByRole("link", { name: "Plan work outside by the weather" }).click()
+    await later.getByRole("button", { name: "More actions" }).click()
+    await later.getByRole("menuitem", { name: "Delete" }).click()
+    await later.getByRole("alertdialog").getByRole("button", { name: "Delete" }).click()
+    await later.getByText("Nothing is here").waitFor()
   },
   120_000
 )

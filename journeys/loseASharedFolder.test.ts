@@ -50,3 +50,27 @@ journey(
     expect(await chat.prompt("shopping.txt").count()).toBe(0)
   }
 )
+
+journey(
+  "set a question aside that doesn't get through, and load the page again: it keeps its folder",
+  async ({ app }) => {
+    const files = new HomeFiles(app)
+    files.write("Lists/shopping.txt", "eggs\n")
+    const chat = await FolderChat.begin(app, "Lists")
+    const { page } = chat
+    const cloud = await app.cloud()
+    await cloud.disturb({ path: "/chat/send", status: 429 })
+    await chat.ask('Add "milk" to shopping.txt')
+    await page.getByRole("button", { name: "New chat" }).click()
+    await page.getByText("Not sent yet").waitFor()
+    await cloud.disturb({ path: "/chat/send", delayMs: 1000 })
+    await page.reload()
+
+    // By itself, and without a page that shows it.
+    await page.getByRole("link", { name: /^(New chat|One more on the list)/ }).click()
+    await chat.allow("Change “shopping.txt” in ~/Lists?")
+    await chat.hears("“milk” is on the list")
+    await chat.openFolders()
+    await page.getByRole("button", { name: "Write about Lists" }).waitFor()
+  }
+)

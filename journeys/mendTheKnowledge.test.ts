@@ -82,6 +82,38 @@ journey(
   }
 )
 
+journey(
+  "change the organization in the middle of a sentence, and lose no word",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    const cloud = await app.cloud()
+    const page = await openAccountPage(app, "Knowledge")
+    await page
+      .getByTestId("knowledge-document")
+      .getByRole("link", { name: /^Cold room/ })
+      .click()
+    await page.getByRole("button", { name: "Edit" }).click()
+    await page.getByRole("textbox", { name: "Cold room" }).getByText("The room is 14 m²").click()
+    await page.keyboard.press("Home")
+    await cloud.disturb({ path: "knowledgeBase.save", delayMs: 1000 })
+    await page.keyboard.insertText("Careful! ")
+    await expect
+      .poll(async () =>
+        (await cloud.arrived()).some((request) => request.includes("knowledgeBase.save"))
+      )
+      .toBe(true)
+    await page.keyboard.insertText("Cold! ")
+    await page.getByRole("button", { name: "Nora Lindqvist" }).click()
+    await page.getByRole("button", { name: "Tidewater Studio" }).click()
+    await page.getByText("Halden Stadtwerke").click()
+    await page.getByRole("dialog").waitFor({ state: "detached" })
+    const stored = await page.evaluate(async () =>
+      (await fetch("/api/knowledge-files/dairy/cold-room.md")).text()
+    )
+    expect(stored).toContain("Careful! Cold! The room is 14 m²")
+  }
+)
+
 /** In the page: saves the document as another window of the same person would. */
 async function writeElsewhere(): Promise<void> {
   // What a page runs can use nothing that stands outside.

@@ -2,10 +2,10 @@ import { expect } from "vitest"
 import { FolderChat, HomeFiles } from "./driver/FolderChat.ts"
 import { journey } from "./driver/journey.ts"
 
-const downloads = ["photo.jpg", "plan.pdf", "tickets.pdf"]
+const downloads = ["Küste.jpg", "plan.pdf", "tickets.pdf"]
 
 function fillDownloads(files: HomeFiles): void {
-  files.write("Downloads/photo.jpg", "a photo", 2023)
+  files.write("Downloads/Küste.jpg", "a photo", 2023)
   files.write("Downloads/plan.pdf", "a plan")
   files.write("Downloads/tickets.pdf", "two tickets")
 }
@@ -23,7 +23,7 @@ journey(
     await chat.deny("Move 2 files", "Leave plan.pdf where it is")
     await chat.allow("Move “tickets.pdf”")
     await chat.hears("I have left plan.pdf where it was")
-    const withoutPlan = ["2023/photo.jpg", "2024/tickets.pdf", "plan.pdf"]
+    const withoutPlan = ["2023/Küste.jpg", "2024/tickets.pdf", "plan.pdf"]
     expect(files.list("Downloads")).toEqual(withoutPlan)
 
     await chat.undo()

@@ -6,7 +6,7 @@ import { vi } from "vitest"
 import { Sqlite } from "../../base/storage/index.ts"
 import { QuerySync } from "../query-sync/index.ts"
 import { getCodeCloudCache, installCodeCloudCache } from "./CodeCloudCache.ts"
-import { besideOthers, freshOnly } from "./codeCloudCacheLink.ts"
+import { besideOthers, freshOnly, nobodyElse } from "./codeCloudCacheLink.ts"
 import { CodeCloudReachability } from "./CodeCloudReachability.ts"
 import { CodeCloud } from "./fixtures/CodeCloud.ts"
 
@@ -107,6 +107,36 @@ it.effect("holds nobody up who has something else to show, and tells what comes 
     answerNew()
     yield* hearReturn
     expect(returned).toHaveBeenCalledTimes(2)
+  })
+)
+
+it.effect("shows after a start what a slow cloud has said before, once and to nobody else", () =>
+  Effect.gen(function* () {
+    const { cloud, sessions, cache, changeAccount } = yield* start
+    const other = { sessionId: "two" }
+    yield* Effect.promise(() => sessions.messages.query(newest))
+    yield* Effect.promise(() => sessions.messages.query(other))
+
+    const { promise, resolve: answer } = Promise.withResolvers<void>()
+    cloud.delay = promise
+    cloud.messages = ["d", ...cloud.messages]
+    const restarted = cloud.client
+    const read = (input: typeof newest) =>
+      restarted.messages.query(input, { context: besideOthers(nobodyElse()) })
+    expect(yield* Effect.promise(() => read(newest))).toMatchObject({ messages: ["c", "b"] })
+    const again = read(newest)
+
+    const stamp = cache.requestStamp()
+    yield* changeAccount
+    yield* Effect.promise(async () => {
+      await vi.waitFor(() => expect(cache.requestStamp()).not.toBe(stamp))
+      const ofNextAccount = read(other)
+      expect(await cache.read("sessions.messages", other)).toBeNull()
+      await new Promise(setImmediate)
+      answer()
+      const fresh = { messages: ["d", "c"] }
+      expect(await Promise.all([again, ofNextAccount])).toMatchObject([fresh, fresh])
+    })
   })
 )
 

@@ -1,6 +1,7 @@
 import { TRPCClientError, type Operation, type TRPCLink } from "@trpc/client"
 import type { AnyRouter } from "@trpc/server"
 import { observable } from "@trpc/server/observable"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { transformer } from "#shared/service/transformer.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
 import { askCloud } from "./askCloud.ts"
@@ -25,6 +26,12 @@ export const freshOnly = { isFreshOnly: true } as const
  */
 export const besideOthers = (others: Promise<unknown>) => ({ others })
 
+/**
+ * For `besideOthers`, where only the cloud has an answer. Like any list it then shows after a start what was
+ * known before, until a cloud that is slow has answered.
+ */
+export const nobodyElse = (): Promise<never> => new Promise(() => {})
+
 /** Most answers come within it. Lists that are read twice would jump. */
 const GRACE_MS = 500
 
@@ -36,6 +43,7 @@ export function codeCloudCacheLink<Router extends AnyRouter>(): TRPCLink<Router>
   return () => {
     const sessions = new FollowedSessions()
     const late = new Set<Promise<unknown>>()
+    const seen = new Set<string>()
     return ({ op, next }) => {
       const cache = getCodeCloudCache()
       if (!cache) return next(op)
@@ -46,7 +54,7 @@ export function codeCloudCacheLink<Router extends AnyRouter>(): TRPCLink<Router>
         const answer = async (): Promise<void> => {
           const { others } = op.context
           const data = await (others instanceof Promise
-            ? answerInTime(op, others, cloud, cache, late)
+            ? answerInTime(op, others, cloud, cache, { late, seen })
             : answerQuery(op, cloud, cache))
           sessions.noteRead(op, cache)
           observer.next({ result: { type: "data", data } })
@@ -82,14 +90,21 @@ async function answerQuery(
   }
 }
 
-/** `late` has what the cloud still owes: while it is silent, nobody waits for it once more. */
+interface Waiting {
+  /** What the cloud still owes: while it is silent, nobody waits for it once more. */
+  readonly late: Set<Promise<unknown>>
+  /** First pages that were answered since the start. What comes later may follow a change, and waits for the cloud. */
+  readonly seen: Set<string>
+}
+
 async function answerInTime(
   op: Operation,
   others: Promise<unknown>,
   cloud: NextLink,
   cache: CodeCloudCache,
-  late: Set<Promise<unknown>>
+  { late, seen }: Waiting
 ): Promise<unknown> {
+  const question = isRecord(op.input) && op.input["cursor"] ? null : toText(op)
   // Whoever has asked may be gone before it answers. The next one finds the answer.
   const asked = answerQuery({ ...op, signal: null }, cloud, cache)
   const isInTime = await new Promise<boolean>((resolve) => {
@@ -97,7 +112,11 @@ async function answerInTime(
     asked.then(settle, settle)
     const giveUp = (): void => void setTimeout(resolve, late.size > 0 ? 0 : GRACE_MS, false)
     others.then(giveUp, () => {})
+    if (question !== null && !seen.has(question)) {
+      void readStored(op, cache).then((known) => known && giveUp())
+    }
   })
+  if (question !== null) seen.add(question)
   if (isInTime) return asked
   late.add(asked)
   const known = await readStored(op, cache)
@@ -113,6 +132,8 @@ async function answerInTime(
   if (known) return known.data
   throw new Error("The cloud has not answered yet")
 }
+
+const toText = ({ path, input }: Operation): string => `${path} ${transformer.stringify(input)}`
 
 async function readCached(
   op: Operation,

@@ -1,7 +1,5 @@
 import type { JSONRPCMessage, Transport } from "@modelcontextprotocol/client"
-
-/** No app that somebody uses says more in a second, not even while a slider is dragged. */
-const MAX_MESSAGES_PER_SECOND = 500
+import { listenToFrame } from "../../base/framed-pages/index.ts"
 
 export interface FrameTransportOptions {
   readonly frame: HTMLIFrameElement
@@ -16,16 +14,21 @@ export class FrameTransport implements Transport {
   onmessage?: (message: JSONRPCMessage) => void
   onclose?: () => void
   readonly #options: FrameTransportOptions
-  readonly #closed = new AbortController()
-  #second = 0
-  #count = 0
+  #stopListening: (() => void) | undefined
+  #isClosed = false
 
   constructor(options: FrameTransportOptions) {
     this.#options = options
   }
 
   async start(): Promise<void> {
-    addEventListener("message", this.#hear, { signal: this.#closed.signal })
+    if (this.#isClosed) return
+    this.#stopListening = listenToFrame({
+      ...this.#options,
+      onMessage: (data) => {
+        if (isMessage(data)) this.onmessage?.(data)
+      }
+    })
   }
 
   async send(message: JSONRPCMessage): Promise<void> {
@@ -33,33 +36,11 @@ export class FrameTransport implements Transport {
   }
 
   async close(): Promise<void> {
-    if (this.#closed.signal.aborted) return
-    this.#closed.abort()
+    if (this.#isClosed) return
+    this.#isClosed = true
+    this.#stopListening?.()
     this.onclose?.()
   }
-
-  readonly #hear = ({ source, origin, data, timeStamp }: MessageEvent): void => {
-    const { contentWindow } = this.#options.frame
-    // Whatever the app has opened can speak to the page too: that counts, but nobody listens.
-    if (!isFromBelow(source, contentWindow)) return
-    const second = Math.floor(timeStamp / 1000)
-    this.#count = second === this.#second ? this.#count + 1 : 1
-    this.#second = second
-    if (this.#count > MAX_MESSAGES_PER_SECOND) {
-      this.#options.onFlood()
-    } else if (source === contentWindow && origin === this.#options.origin && isMessage(data)) {
-      this.onmessage?.(data)
-    }
-  }
-}
-
-/** Of a frame that has gone nobody can tell where it was: an app that makes many must not get away with it. */
-function isFromBelow(source: MessageEventSource | null, app: Window | null): boolean {
-  if (source === null) return true
-  if (!("parent" in source)) return false
-  let place: Window | null = source
-  while (place && place !== app && place !== place.parent) place = place.parent
-  return place === null || place === app
 }
 
 const isMessage = (data: unknown): data is JSONRPCMessage =>

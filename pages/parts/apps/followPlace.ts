@@ -1,7 +1,14 @@
 import type { ViewPlace } from "#shared/desktop/quorvel-apps/rpc.ts"
 
-/** Tells where an element is: now, on the way of each slide, and at rest. Gives the function that ends it. */
-export function followPlace(element: HTMLElement, tell: (place: ViewPlace) => void): () => void {
+/**
+ * Tells where an element is: now, on the way of each slide, and at rest. One that `jumps` can also be
+ * elsewhere at once, in the same size. Gives the function that ends it.
+ */
+export function followPlace(
+  element: HTMLElement,
+  tell: (place: ViewPlace) => void,
+  { jumps = false }: { readonly jumps?: boolean } = {}
+): () => void {
   let last = ""
   let nextFrame = 0
   const look = () => {
@@ -21,11 +28,39 @@ export function followPlace(element: HTMLElement, tell: (place: ViewPlace) => vo
     addEventListener(change, look, { signal: listeners.signal })
   }
   look()
+  const stopFollowingJumps = jumps ? followJumps(element, look) : undefined
   return () => {
+    stopFollowingJumps?.()
     cancelAnimationFrame(nextFrame)
     observer.disconnect()
     listeners.abort()
   }
+}
+
+/** The browser tells when the element leaves the part of the window that it fills now. */
+function followJumps(element: HTMLElement, tell: () => void): () => void {
+  let observer: IntersectionObserver | undefined
+  const watch = (): void => {
+    observer?.disconnect()
+    const { top, left, right, bottom } = element.getBoundingClientRect()
+    const edges = [top, innerWidth - right, innerHeight - bottom, left]
+    const rootMargin = edges.map((edge) => `${-Math.floor(edge)}px`).join(" ")
+    let isFirst = true
+    observer = new IntersectionObserver(
+      () => {
+        // It begins with what is known.
+        if (!isFirst) {
+          tell()
+          watch()
+        }
+        isFirst = false
+      },
+      { rootMargin, threshold: [0.5, 1] }
+    )
+    observer.observe(element)
+  }
+  watch()
+  return () => observer?.disconnect()
 }
 
 /** Whether something that holds the element is on its way, and gets there. */

@@ -23,6 +23,7 @@ export { documentLibraryHref, parseDoclibUri } from "./libraryDocuments.ts"
 export {
   parseKnowledgeBaseLinkHref,
   parseKnowledgeBaseLinkHrefForRoot,
+  toKnowledgeUri,
   type KnowledgeLinkTarget
 } from "./parseKnowledgeBaseLinkHref.ts"
 export { resolveDynamicSpecialUriReference } from "./resolveDynamicSpecialUriReference.ts"

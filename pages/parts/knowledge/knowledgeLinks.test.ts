@@ -1,5 +1,5 @@
 import { expect, it } from "vitest"
-import { parseKnowledgeBaseLinkHref } from "./parseKnowledgeBaseLinkHref.ts"
+import { parseKnowledgeBaseLinkHref, toKnowledgeUri } from "./parseKnowledgeBaseLinkHref.ts"
 
 it.each([
   [" knowledge://dairy/a%20b.md?x#y ", "dairy/a b.md"],
@@ -19,3 +19,11 @@ it.each([
   const target = relativePath === null ? null : { path: `/knowledge/${relativePath}`, relativePath }
   expect(parseKnowledgeBaseLinkHref(href)).toEqual(target)
 })
+
+it.each(["dairy/a.md", "notes.md", "knowledge/a.md", "dairy/C# or 100%?.md"])(
+  "names %s so that the link leads back to it",
+  (relativePath) => {
+    const uri = toKnowledgeUri(`/knowledge/${relativePath}`)
+    expect(parseKnowledgeBaseLinkHref(uri)?.relativePath).toBe(relativePath)
+  }
+)

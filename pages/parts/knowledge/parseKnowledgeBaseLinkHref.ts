@@ -42,6 +42,15 @@ export function parseKnowledgeBaseLinkHrefForRoot({
   return { path: `/${[...rootSegments, ...fileSegments].join("/")}`, relativePath }
 }
 
+/** The link that names a document, by its absolute path. */
+export function toKnowledgeUri(absolutePath: string): string {
+  const segments = absolutePath.slice(KNOWLEDGE_BASE_ROOT_PATH.length).split("/").filter(Boolean)
+  // The first segment would be taken for the host.
+  const needsHost = segments.length === 1 || segments[0] === KNOWLEDGE_BASE_URI_HOST
+  const parts = needsHost ? [KNOWLEDGE_BASE_URI_HOST, ...segments] : segments
+  return KNOWLEDGE_BASE_SPECIAL_URI.prefix + parts.map(encodeURIComponent).join("/")
+}
+
 function getPathname(href: string): string | null {
   if (href.startsWith(KNOWLEDGE_BASE_SPECIAL_URI.prefix)) return getKnowledgeUriPathname(href)
   if (href.startsWith("file://")) return URL.parse(href)?.pathname ?? null

@@ -34,6 +34,7 @@ export {
 export {
   ModuleRenderersContext,
   useModulePanels,
+  useScopedModulePanels,
   type ModulePanelEntry
 } from "./modules/modulePanels.tsx"
 export { moduleTranslator } from "./modules/ModuleRenderer.ts"

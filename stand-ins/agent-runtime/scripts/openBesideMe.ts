@@ -4,7 +4,7 @@ import type { Script } from "./Script.ts"
 
 const words = /\bopen (a terminal|\S+) beside me\b/i
 
-/** "Open a terminal beside me" and "open notes.md beside me" ask the desktop for a tab. */
+/** "Open … beside me" asks the desktop for a tab: with a terminal, a website or a file. */
 export const openBesideMe: Script = {
   words,
   run: withAgent(async (agent, turn) => {
@@ -14,7 +14,9 @@ export const openBesideMe: Script = {
     const tab =
       wanted === "a terminal"
         ? { kind: "terminal", input: { prefill: "git status" } }
-        : { kind: "files", input: { path: wanted } }
+        : URL.canParse(wanted)
+          ? { kind: "browser", input: { url: wanted } }
+          : { kind: "files", input: { path: wanted } }
     const { failure } = await agent.use(callDesktopTool(tool), tab)
     return failure ?? "There it is."
   })

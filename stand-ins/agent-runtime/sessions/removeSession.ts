@@ -23,8 +23,11 @@ export async function archiveSession(
       ? record.status
       : { type: isArchived ? ("archived" as const) : ("idle" as const) }
     const live = sessions.find(conversation)
-    if (live) live.change({ archivedAt, status })
-    else store.change(conversation, { archivedAt, status })
+    if (live) {
+      live.change({ archivedAt, status })
+      // What has waited meanwhile, such as a loop.
+      live.goOn()
+    } else store.change(conversation, { archivedAt, status })
     runtime.tellStored(record.id, isArchived ? "archived" : "unarchived")
   }
   set(stored)

@@ -1,6 +1,6 @@
 import { writeFileSync } from "node:fs"
 import { join } from "node:path"
-import { expect, it } from "vitest"
+import { expect, it, vi } from "vitest"
 import { aHome } from "../fixtures/aHome.ts"
 import { readState, startSession, work } from "../fixtures/RuntimeProcess.ts"
 
@@ -32,6 +32,20 @@ it("sends the prompt of a loop again and again, and asks for its session once th
   expect(
     await runtime.refusalOf("loops/update", { sessionId, loopId, prompt: "See" })
   ).toMatchObject({ code: "not_found", data: { reason: "loop_not_found" } })
+})
+
+it("keeps the loops of an archived session waiting until it is back", async () => {
+  const { folder, start } = aHome()
+  const runtime = await start()
+  const sessionId = await startSession(runtime, folder)
+  const schedule = { prompt: "Look", intervalSeconds: 1, cron: null }
+  const { loop } = await runtime.ask("loops/create", { sessionId, ...schedule })
+  await runtime.ask("session/archive", { sessionId, archived: true })
+  await vi.waitUntil(() => Date.now() > Number(loop.nextFireAt) + 100, { timeout: 5000 })
+  const turnsOf = async () => (await readState(runtime, sessionId)).turns ?? []
+  expect(await turnsOf()).toEqual([])
+  await runtime.ask("session/archive", { sessionId, archived: false })
+  await vi.waitUntil(async () => (await turnsOf()).length > 0)
 })
 
 it("works for a goal by itself, until it seems to get nowhere", async () => {

@@ -32,6 +32,8 @@ export interface TurnHost {
   /** What may run without a question, as chosen now: it can change during the turn. */
   readonly approvalPolicy: ApprovalPolicy
   readonly settings: ToolSettings
+  /** Origins of websites that the agent may open and read without a question. */
+  readonly trustedWebsites: readonly string[]
 
   readonly prompt: UserInput
   /** Messages that came in since the last call. Those count as read, and are given only once. */

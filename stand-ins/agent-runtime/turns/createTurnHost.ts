@@ -18,6 +18,7 @@ export function createTurnHost(turn: RunningTurn): TurnHost {
   const { cwd = join(runtime.store.folderOf(session.conversation), "work") } = session.record
   mkdirSync(cwd, { recursive: true })
   const { workspaceRoots, accessRoots } = session.details
+  const { settings } = session.readSettings()
 
   return {
     get sessionId() {
@@ -32,7 +33,8 @@ export function createTurnHost(turn: RunningTurn): TurnHost {
     cwd,
     roots: [...new Set([cwd, ...workspaceRoots, ...accessRoots])],
     resultsFolder: join(runtime.home, "logs/session/unified", session.conversation, "tool-results"),
-    settings: session.readSettings().settings,
+    settings,
+    trustedWebsites: settings.browser_domains,
 
     prompt: turn.prompt,
     takeSteers: () => turn.takeSteers(),

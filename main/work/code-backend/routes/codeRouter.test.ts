@@ -89,6 +89,7 @@ it.each([
   const input = { projectId: codeProjectIds.webShop }
   expect(await codeOf(page.sessions.list.query(input))).toBe("SERVICE_UNAVAILABLE")
   expect(await codeOf(page.sessions.count.query(input))).toBe("SERVICE_UNAVAILABLE")
+  expect(await codeOf(page.sessions.listPinned.query({}))).toBe("SERVICE_UNAVAILABLE")
 
   const reached = aCodeEndpoint(cloud.client, local).page
   const { items, nextCursor } = await reached.sessions.list.query({ ...input, limit: 100 })

@@ -1,4 +1,5 @@
 import type { CodeContract } from "#shared/service/code/routes/codeContract.ts"
+import { nobodyElse } from "../../../service/code-cloud-cache/index.ts"
 import { askCloud } from "../cloud-projects/CloudProjects.ts"
 import { requireBackingCloudProjectId } from "../cloud-projects/ensureCloudProject.ts"
 import { listWithLocalProjects } from "../cloud-projects/listWithLocalProjects.ts"
@@ -21,7 +22,7 @@ export function createProjectRoutes(
   return {
     async list({ callCloud, ctx, input }) {
       const localCode = await localCodeInTime(ctx)
-      if (!localCode) return callCloud()
+      if (!localCode) return callCloud(undefined, nobodyElse())
       const { localProjects } = localCode
       const hasProjects = Promise.withResolvers<void>()
       const listHere = async (): Promise<readonly OwnedLocalProject[]> => {
@@ -53,7 +54,7 @@ export function createProjectRoutes(
         : unlessLocalIsAway(ctx, () => callCloud())
     },
 
-    getSystemDefault: ({ callCloud }) => callCloud(),
+    getSystemDefault: ({ callCloud }) => callCloud(undefined, nobodyElse()),
     create: ({ callCloud }) => callCloud(),
 
     async createLocal({ ctx, input }) {

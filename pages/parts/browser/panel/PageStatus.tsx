@@ -1,3 +1,4 @@
+import { isBlockedBrowserNetworkUrl } from "#shared/desktop/links/index.ts"
 import { browserModule, type BrowserState } from "#shared/desktop/modules/index.ts"
 import {
   IconGlobe,
@@ -12,6 +13,16 @@ export function PageStatus({ state }: { readonly state: BrowserState }) {
   const { id: instanceId } = usePanel()
   const { rpc, t } = useOskaModule(browserModule)
   const { url, problem } = state
+  if (problem === "failed" && isBlockedBrowserNetworkUrl(url)) {
+    return (
+      <SivoEmptyStateCard
+        icon={IconGlobe}
+        title={t("blocked_title")}
+        description={t("blocked_description", { host: hostOf(url) })}
+        className="max-w-full wrap-anywhere"
+      />
+    )
+  }
   if (problem) {
     const reload = () => void rpc.command("Steer", { instanceId, step: "reload" }).catch(() => {})
     return (

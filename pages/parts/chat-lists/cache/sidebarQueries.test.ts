@@ -95,7 +95,20 @@ it("has to ask for a chat's origin only when some list leaves chats of tasks out
   queryClient.setQueryData(listKey({ includeScheduledTaskChats: false }), { items: [] })
   expect(needsChatOriginLookup(queryClient, "a")).toBe(true)
   queryClient.setQueryData(procedureUtils.scheduledTask.listLatestExecutions.infiniteQueryKey({}), {
-    pages: [{ items: [{ taskId: "t", chatId: "a", executedAt: new Date() }] }],
+    pages: [
+      {
+        items: [
+          {
+            id: "1",
+            taskId: "t",
+            chatId: "a",
+            productType: "work",
+            status: "running",
+            executedAt: new Date()
+          }
+        ]
+      }
+    ],
     pageParams: [null]
   })
   expect(needsChatOriginLookup(queryClient, "a")).toBe(false)

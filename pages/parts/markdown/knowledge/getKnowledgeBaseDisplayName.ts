@@ -1,7 +1,5 @@
-import {
-  formatKnowledgeBaseDisplayLabel,
-  KNOWLEDGE_ENTRYPOINT_FILE_NAME
-} from "../../knowledge/index.ts"
+import { KNOWLEDGE_ENTRYPOINT_FILE_NAME } from "#shared/records/knowledge/paths.ts"
+import { formatKnowledgeBaseDisplayLabel } from "../../knowledge/index.ts"
 
 /** What a document is called. The first document of a topic has the name of its folder. */
 export function getKnowledgeBaseDisplayName({

@@ -24,12 +24,12 @@ export const ModuleRenderersContext = createContext<readonly ModuleRenderer[]>([
 /** The panels that a code session can show. Gives the dock's entries of all modules. */
 export function useModulePanels(codeSessionId: string): readonly ModulePanelEntry[] {
   const scope = useMemo(() => codeSessionScope(codeSessionId), [codeSessionId])
-  return useScopedModulePanels(scope, renderCodeModulePanel)
+  return useScopedModulePanels(scope)
 }
 
 export function useScopedModulePanels(
   scope: OskaModuleScope,
-  renderPanel: (host: ModulePanelHostProps) => ReactNode
+  renderPanel: (host: ModulePanelHostProps) => ReactNode = renderCodeModulePanel
 ): readonly ModulePanelEntry[] {
   const renderers = useContext(ModuleRenderersContext)
   const locale = useLocale()

@@ -1,4 +1,4 @@
-import { createContext, useContext, useMemo, useState, type ReactNode } from "react"
+import { createContext, useContext, useState, type ReactNode } from "react"
 
 const PanelPresenceContext = createContext(false)
 
@@ -28,27 +28,4 @@ export function usePanelExitValue<Value>(
   if (isPanelRequested && (!last || !Object.is(last.value, value))) setLast({ value })
   if (isPanelRequested) return value
   return isPanelPresent ? (last?.value ?? null) : null
-}
-
-export interface PanelResponsiveLayout {
-  /** The panel fills the window. */
-  readonly isFullscreen: boolean
-}
-
-const PanelResponsiveLayoutContext = createContext<PanelResponsiveLayout | null>(null)
-
-export interface PanelContainerProps extends PanelResponsiveLayout {
-  readonly children?: ReactNode
-}
-
-/** Stands around what a side panel shows. */
-export function PanelContainer({ isFullscreen, children }: PanelContainerProps) {
-  const layout = useMemo(() => ({ isFullscreen }), [isFullscreen])
-  return <PanelResponsiveLayoutContext value={layout}>{children}</PanelResponsiveLayoutContext>
-}
-
-export function usePanelResponsiveLayout(): PanelResponsiveLayout {
-  const layout = useContext(PanelResponsiveLayoutContext)
-  if (!layout) throw new Error("usePanelResponsiveLayout must be used within a PanelContainer.")
-  return layout
 }

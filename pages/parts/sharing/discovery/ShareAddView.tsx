@@ -47,8 +47,10 @@ export function ShareAddView({ onBack }: ShareAddViewProps) {
     try {
       await addPrincipals(selected, relation)
       onBack()
-    } catch {
-      setOutcome("failed")
+    } catch (error) {
+      // Whoever has thought better of it knows.
+      const isCancelled = error instanceof DOMException && error.name === "AbortError"
+      setOutcome(isCancelled ? null : "failed")
     }
   }
   return (

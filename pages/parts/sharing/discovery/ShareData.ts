@@ -48,7 +48,10 @@ export interface ShareData {
   ) => void
   /** Without it nobody can be taken off the list. */
   readonly removeShare?: ((subject: ShareSubject) => void) | undefined
-  /** Rejects when it did not work: what was chosen then stays. */
+  /**
+   * Rejects when it did not work: what was chosen then stays. So it does after an "AbortError", of which
+   * nothing is said.
+   */
   readonly addPrincipals: (
     principals: readonly SharePrincipal[],
     relation: ShareRelation

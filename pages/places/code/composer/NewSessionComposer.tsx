@@ -6,6 +6,7 @@ import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { AttachmentAcceptsAnyFileProvider } from "../../../talk/attachments/index.ts"
 import {
   ChatInput,
+  getNewSessionDraftName,
   useChatDraft,
   useChatInput,
   useOfflineNotification,
@@ -18,7 +19,7 @@ import { useSessionPlacementSelector } from "../placement/useSessionPlacementSel
 import { getOptimisticSessionId } from "../session-model/messageIds.ts"
 import { CodeSlashMenu } from "./CodeSlashMenu.tsx"
 import { getCodeComposerSettings } from "./composerSettings.ts"
-import { getNewSessionDraftName, getSessionDraftName } from "./draftNames.ts"
+import { getSessionDraftName } from "./draftNames.ts"
 import { ApprovalPolicyControl } from "./model-controls/ApprovalPolicyControl.tsx"
 import { ComposerModelControls } from "./model-controls/ComposerModelControls.tsx"
 import { useComposerConfig } from "./new-session/composerConfig.ts"
@@ -121,7 +122,7 @@ function NewSessionChatInput({
 
   useFilesAtPlace(input, hostKind)
 
-  const newGoal = useNewSessionGoal()
+  const newGoal = useNewSessionGoal(draftName)
   const submit = useSivoStableCallback((record: ChatInputRecord): boolean | Promise<boolean> => {
     if (offered.pendingPlacement) {
       toast.info(t("placement.pending"))

@@ -64,10 +64,10 @@ export function useWorkCommands(isMade: boolean) {
   return { beginWork, run, canRun }
 }
 
-const readWords = (composer: ChatInputHandle | null): string =>
+export const readWords = (composer: ChatInputHandle | null): string =>
   (composer && goalObjectiveFromMessage(composer.getValues())) ?? ""
 
 /** Empties the composer once its words have become something else. */
-function dropWords(composer: ChatInputHandle | null, words: string): void {
+export function dropWords(composer: ChatInputHandle | null, words: string): void {
   if (words !== "" && readWords(composer) === words) composer?.setValues({ message: [] })
 }

@@ -1,4 +1,4 @@
-import { useState, type FormEvent, type ReactNode } from "react"
+import { useEffect, useEffectEvent, useState, type FormEvent, type ReactNode } from "react"
 import {
   SivoButton,
   SivoDialog,
@@ -14,6 +14,7 @@ import { useFormatter, useLocale, useTranslations } from "../../../base/i18n/ind
 import { SESSION_GOAL_OBJECTIVE_MAX_LENGTH } from "./goalActions.ts"
 import { parseGoalCostBudget, parseGoalTokenBudget, type GoalBudget } from "./goalBudgets.ts"
 import { formatGoalCostBudget } from "./goalUsage.ts"
+import type { EnteredGoal } from "./keptGoal.ts"
 import type { GoalDialogState, GoalValues } from "./SessionGoalProvider.tsx"
 
 interface GoalDialogProps {
@@ -22,6 +23,8 @@ interface GoalDialogProps {
   readonly isSubmitting: boolean
   readonly onSubmit: (state: GoalDialogState, values: GoalValues) => void
   readonly onDismiss: () => void
+  /** Hears what stands in the dialog, and each change of it. */
+  readonly onEntered: (state: GoalDialogState, entered: EnteredGoal) => void
 }
 
 /** What the agent is to reach, and what that may cost. */
@@ -44,14 +47,17 @@ interface GoalFormProps extends GoalDialogProps {
   readonly state: GoalDialogState
 }
 
-function GoalForm({ state, isSubmitting, onSubmit, onDismiss }: GoalFormProps) {
+function GoalForm({ state, isSubmitting, onSubmit, onDismiss, onEntered }: GoalFormProps) {
   const t = useTranslations("Code.session.goal.dialog")
   const locale = useLocale()
   const format = useFormatter()
-  const { mode, initialValues } = state
-  const [objective, setObjective] = useState(initialValues.objective)
-  const [tokens, setTokens] = useState(initialValues.tokenBudget?.toString() ?? "")
-  const [cost, setCost] = useState(initialValues.costBudgetUsd?.toString() ?? "")
+  const { mode, initialValues, entered } = state
+  const first = entered ?? toEntered(initialValues)
+  const [objective, setObjective] = useState(first.objective)
+  const [tokens, setTokens] = useState(first.tokens)
+  const [cost, setCost] = useState(first.cost)
+  const tell = useEffectEvent((changed: EnteredGoal) => onEntered(state, changed))
+  useEffect(() => tell({ objective, tokens, cost }), [objective, tokens, cost])
   const [wasTried, setWasTried] = useState(false)
   const tokenBudget = parseGoalTokenBudget(tokens)
   const costBudget = parseGoalCostBudget(cost)
@@ -130,6 +136,12 @@ function GoalForm({ state, isSubmitting, onSubmit, onDismiss }: GoalFormProps) {
     </form>
   )
 }
+
+const toEntered = ({ objective, tokenBudget, costBudgetUsd }: GoalValues): EnteredGoal => ({
+  objective,
+  tokens: tokenBudget?.toString() ?? "",
+  cost: costBudgetUsd?.toString() ?? ""
+})
 
 interface BudgetFieldProps {
   readonly label: string

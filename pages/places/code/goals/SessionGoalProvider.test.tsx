@@ -13,6 +13,8 @@ import {
   ExampleSession,
   ExampleSessionPage
 } from "../composer/examples/ExampleSession.tsx"
+import { ReopenWorkDialog } from "../composer/ReopenWorkDialog.tsx"
+import { aSession } from "../session-caches/examples/aSession.ts"
 import { SessionGoalBar } from "./SessionGoalBar.tsx"
 import { SessionGoalProvider, useSessionGoalControls } from "./SessionGoalProvider.tsx"
 
@@ -45,18 +47,19 @@ async function open(goal: Goal | undefined) {
       return { goal: aGoal() }
     }
   })
-  await mount(
+  const leave = await mount(
     <ExampleSessionPage session={session}>
       <SivoInternalToaster />
       <ExampleCodeAccess service={service}>
         <SessionGoalProvider sessionId="s">
           <SessionGoalBar />
+          <ReopenWorkDialog session={aSession({ id: "s" })} />
           <StartButton onRestore={() => heard.push("restored")} />
         </SessionGoalProvider>
       </ExampleCodeAccess>
     </ExampleSessionPage>
   )
-  return { heard, failures, delays, session }
+  return { heard, failures, delays, session, leave }
 }
 
 const values = { objective: "Rest", tokenBudget: 1500, costBudgetUsd: null }
@@ -130,4 +133,26 @@ it("gives words back only once the service has refused them, though the dialog w
   failures.push(refusal("BAD_REQUEST", "No such goal, please"))
   await replaceSlowly()
   await expect.poll(() => heard).toEqual(["restored"])
+})
+
+it("opens its dialog again as it was, until it is closed", async () => {
+  const tokens = page.getByRole("textbox", { name: "Token budget" })
+  const first = await open(aGoal())
+  await openEdit()
+  await objective.fill("Ship it well")
+  // No budget yet.
+  await tokens.fill("1.5")
+  first.leave()
+
+  const second = await open(aGoal())
+  await expect.element(page.getByRole("dialog", { name: "Change the goal" })).toBeVisible()
+  await expect.element(objective).toHaveValue("Ship it well")
+  await expect.element(tokens).toHaveValue("1.5")
+  await button("Cancel").click()
+  await expect.poll(() => page.getByRole("dialog").query()).toBeNull()
+  second.leave()
+
+  await open(aGoal())
+  await expect.element(button("Start")).toBeVisible()
+  expect(page.getByRole("dialog").query()).toBeNull()
 })

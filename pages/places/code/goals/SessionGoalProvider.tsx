@@ -4,6 +4,7 @@ import { useSivoConfirmDialog, useSivoStableCallback } from "../../../base/desig
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useCodeSession } from "../live-session/useCodeSession.ts"
 import { OnLeave } from "../page-pieces/OnLeave.tsx"
+import { useAccountStorage } from "../project-data/accountStorage.ts"
 import { isUnfinishedGoal } from "./goalActions.ts"
 import { costBudgetChange } from "./goalBudgets.ts"
 import {
@@ -14,6 +15,7 @@ import {
 } from "./goalChanges.ts"
 import { GoalDialog } from "./GoalDialog.tsx"
 import { forgetGoalFailure, isGoalConflict, useTellGoalFailure } from "./goalFailures.ts"
+import { keptGoal, type EnteredGoal, type KeptGoal } from "./keptGoal.ts"
 
 export interface GoalValues {
   readonly objective: string
@@ -26,6 +28,8 @@ export interface GoalStart {
   /** The goal was not set: the values go back to where they came from. */
   readonly restore: () => void
   readonly onStarted?: (() => void) | undefined
+  /** What was entered the last time. */
+  readonly entered?: EnteredGoal | undefined
 }
 
 export interface GoalDialogState {
@@ -38,6 +42,7 @@ export interface GoalDialogState {
   readonly expected: Goal | undefined
   readonly onCanceled?: (() => void) | undefined
   readonly onStarted?: (() => void) | undefined
+  readonly entered?: EnteredGoal | undefined
 }
 
 export interface SessionGoalControls {
@@ -45,6 +50,8 @@ export interface SessionGoalControls {
   /** Lets the user say more of a goal before it begins. */
   readonly openNew: (start: GoalStart) => void
   readonly openEdit: () => void
+  /** Shows again what the end of the app has closed. */
+  readonly openKept: (kept: KeptGoal, onStarted: () => void) => void
   readonly confirmClear: () => void
   readonly pause: () => void
   readonly resume: () => void
@@ -69,6 +76,7 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
   const [dialog, setDialog] = useState<GoalDialogState | null>(null)
   const { confirm } = useSivoConfirmDialog()
   const tellFailure = useTellGoalFailure()
+  const { storage } = useAccountStorage()
   const setGoal = useSetSessionGoal()
   const clearGoal = useClearSessionGoal({ onError: (error) => tellFailure(error) })
   const pauseGoal = usePauseSessionGoal({ onError: (error) => tellFailure(error) })
@@ -111,13 +119,14 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
       ...costBudgetChange(values.costBudgetUsd, expected.costBudgetUsd ?? null)
     })
 
-  const openReplace = ({ values, restore, onStarted }: GoalStart, current: Goal): void =>
+  const openReplace = ({ values, restore, onStarted, entered }: GoalStart, current: Goal): void =>
     open({
       mode: { kind: "replace", currentObjective: current.objective },
       initialValues: values,
       expected: current,
       onCanceled: restore,
-      onStarted
+      onStarted,
+      entered
     })
 
   const start = useSivoStableCallback((wanted: GoalStart) => {
@@ -134,17 +143,27 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
   const openNew = useSivoStableCallback((wanted: GoalStart) => {
     if (goal && isUnfinishedGoal(goal)) openReplace(wanted, goal)
     else {
-      const { values, restore: onCanceled, onStarted } = wanted
-      open({ mode: { kind: "new" }, initialValues: values, expected: goal, onCanceled, onStarted })
+      const { values: initialValues, restore: onCanceled, ...others } = wanted
+      open({ mode: { kind: "new" }, initialValues, expected: goal, onCanceled, ...others })
     }
   })
 
-  const openEdit = useSivoStableCallback((values?: GoalValues) => {
+  const openEdit = useSivoStableCallback((values?: GoalValues, entered?: EnteredGoal) => {
     if (!goal) return
     const { objective, tokenBudget, costBudgetUsd = null } = goal
     const initialValues = values ?? { objective, tokenBudget, costBudgetUsd }
-    open({ mode: { kind: "edit" }, initialValues, expected: goal })
+    open({ mode: { kind: "edit" }, initialValues, expected: goal, entered })
   })
+  const openKept = useSivoStableCallback(
+    ({ entered, isEdit, begunWith }: KeptGoal, onStarted: () => void) => {
+      if (isEdit && goal && isUnfinishedGoal(goal)) {
+        openEdit(undefined, entered)
+        return
+      }
+      const values = { objective: begunWith, tokenBudget: null, costBudgetUsd: null }
+      openNew({ values, restore: () => {}, onStarted, entered })
+    }
+  )
 
   /** Shows again what was entered, against the goal as it is by then. */
   const openAgain = useSivoStableCallback(
@@ -165,9 +184,11 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
         : replace(values, expected))
     } catch (error) {
       submitting.current = undefined
-      const isOver = !isShown(submitted) || isGoalConflict(error)
+      const isClosed = !isShown(submitted)
+      const isOver = isClosed || isGoalConflict(error)
       // Another session must not be offered what was meant for this one.
       const canOpenAgain = isOver && visit.current === begunIn
+      if (isClosed && canOpenAgain) keptGoal.forget(storage, sessionId)
       tellFailure(error, canOpenAgain ? () => openAgain(submitted, values) : undefined)
       if (!isOver) return
       onCanceled?.()
@@ -175,6 +196,7 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
       return
     }
     submitting.current = undefined
+    keptGoal.forget(storage, sessionId)
     close(submitted)
     onStarted?.()
   }
@@ -202,8 +224,8 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
   const resume = useSivoStableCallback(() => changeWith(resumeGoal))
 
   const controls = useMemo<SessionGoalControls>(
-    () => ({ start, openNew, openEdit: () => openEdit(), confirmClear, pause, resume }),
-    [start, openNew, openEdit, confirmClear, pause, resume]
+    () => ({ start, openNew, openEdit: () => openEdit(), openKept, confirmClear, pause, resume }),
+    [start, openNew, openEdit, openKept, confirmClear, pause, resume]
   )
   return (
     <SessionGoalContext value={controls}>
@@ -213,7 +235,18 @@ export function SessionGoalProvider({ sessionId, children }: SessionGoalProvider
         state={dialog}
         isSubmitting={setGoal.isPending}
         onSubmit={(submitted, values) => void submit(submitted, values)}
-        onDismiss={dismiss}
+        onDismiss={() => {
+          // The service may still refuse what is on its way.
+          if (dialog !== submitting.current) keptGoal.forget(storage, sessionId)
+          dismiss()
+        }}
+        onEntered={({ mode, initialValues }, entered) =>
+          keptGoal.keep(storage, sessionId, {
+            entered,
+            isEdit: mode.kind === "edit",
+            begunWith: initialValues.objective
+          })
+        }
       />
     </SessionGoalContext>
   )

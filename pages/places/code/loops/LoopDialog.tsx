@@ -1,4 +1,4 @@
-import { useState, type FormEvent } from "react"
+import { useEffect, useEffectEvent, useState, type FormEvent } from "react"
 import type { Loop, LoopSchedule } from "#shared/service/code/sessions.ts"
 import {
   SivoAlert,
@@ -19,6 +19,7 @@ import {
 } from "../../../base/design-system/index.ts"
 import { useFormatter, useTranslations } from "../../../base/i18n/index.ts"
 import { hasReason } from "../session-page/getSessionLoadFailure.ts"
+import type { EnteredLoop } from "./keptLoop.ts"
 import { useCreateLoop, useDeleteLoop, useUpdateLoop } from "./loopChanges.ts"
 import {
   initialSchedule,
@@ -28,7 +29,7 @@ import {
   type LoopFormSchedule
 } from "./loopForm.ts"
 import { saveErrorOf, type LoopSaveError } from "./saveErrorOf.ts"
-import type { EnteredLoop, LoopDialogState } from "./SessionLoopsProvider.tsx"
+import type { LoopDialogState } from "./SessionLoopsProvider.tsx"
 import { useDescribeSaveError } from "./useDescribeSaveError.ts"
 import { usePreviewLoopSchedule } from "./usePreviewLoopSchedule.ts"
 
@@ -43,6 +44,8 @@ interface LoopDialogProps {
     answer: Promise<unknown>
   ) => Promise<void>
   readonly onClose: (state: LoopDialogState, isCreated: boolean) => void
+  /** Hears what stands in the dialog, and each change of it. */
+  readonly onEntered: (state: LoopDialogState, entered: EnteredLoop) => void
   readonly onCancelled: (loop: Loop) => void
 }
 
@@ -67,7 +70,7 @@ interface LoopFormProps extends LoopDialogProps {
   readonly state: LoopDialogState
 }
 
-function LoopForm({ sessionId, state, onSave, onClose, onCancelled }: LoopFormProps) {
+function LoopForm({ sessionId, state, onSave, onClose, onEntered, onCancelled }: LoopFormProps) {
   const t = useTranslations("Code.session.loops.dialog")
   const [edited, setEdited] = useState(state.kind === "edit" ? state.loop : null)
   const [prompt, setPrompt] = useState(
@@ -83,6 +86,8 @@ function LoopForm({ sessionId, state, onSave, onClose, onCancelled }: LoopFormPr
   const words = prompt.trim()
   const wanted = readSchedule(schedule)
   const describe = useDescribeSaveError()
+  const tell = useEffectEvent((entered: EnteredLoop) => onEntered(state, entered))
+  useEffect(() => tell({ prompt, schedule }), [prompt, schedule])
 
   const save = (event: FormEvent): void => {
     event.preventDefault()

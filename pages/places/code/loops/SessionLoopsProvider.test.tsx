@@ -11,6 +11,7 @@ import {
   ExampleSession,
   ExampleSessionPage
 } from "../composer/examples/ExampleSession.tsx"
+import { ReopenWorkDialog } from "../composer/ReopenWorkDialog.tsx"
 import { useLoopMenu } from "../docks/collections/useLoopMenu.tsx"
 import { aSession } from "../session-caches/examples/aSession.ts"
 import { SessionLoopsProvider, useSessionLoopControls } from "./SessionLoopsProvider.tsx"
@@ -29,26 +30,36 @@ function LoopButton({ onClose }: { readonly onClose: (isCreated: boolean) => voi
   )
 }
 
+const aLoop = { id: "l", prompt: "Look", intervalSeconds: 60, cron: null, nextFireAt: null }
+
 function LoopMenu({ isArchived }: { readonly isArchived: boolean }) {
-  const loop = { id: "l", prompt: "Look", intervalSeconds: 60, cron: null, nextFireAt: null }
+  const loop = { ...aLoop, nextFireAt: 0 }
   const { items, headerAction } = useLoopMenu(aSession({ isArchived, loops: [loop] }))
   const canChange = headerAction !== undefined && items.some(({ onSelect }) => onSelect)
-  return <p>{canChange ? "Loops to change" : "Loops to read"}</p>
+  return (
+    <p>
+      {canChange ? "Loops to change" : "Loops to read"}
+      {items.some(({ detail }) => detail) && " that run"}
+    </p>
+  )
 }
 
 it.each([
-  { isArchived: false, says: "Loops to change" },
+  { isArchived: false, says: "Loops to change that run" },
   { isArchived: true, says: "Loops to read" }
-])("opens no loop of a session that can only be read: $says", async ({ isArchived, says }) => {
-  await mount(
-    <ExampleSessionPage session={new ExampleSession()}>
-      <SessionLoopsProvider sessionId="s">
-        <LoopMenu isArchived={isArchived} />
-      </SessionLoopsProvider>
-    </ExampleSessionPage>
-  )
-  await expect.element(page.getByText(says)).toBeVisible()
-})
+])(
+  "neither opens nor announces a loop of an archived session: $says",
+  async ({ isArchived, says }) => {
+    await mount(
+      <ExampleSessionPage session={new ExampleSession()}>
+        <SessionLoopsProvider sessionId="s">
+          <LoopMenu isArchived={isArchived} />
+        </SessionLoopsProvider>
+      </ExampleSessionPage>
+    )
+    await expect.element(page.getByText(says, { exact: true })).toBeVisible()
+  }
+)
 
 it("keeps what was written in a dialog that was closed before the service refused", async () => {
   const heard: unknown[] = []
@@ -91,4 +102,57 @@ it("keeps what was written in a dialog that was closed before the service refuse
   await saveAndClose()
   answer.resolve()
   await expect.poll(() => heard).toEqual(["Any news by mail?", true])
+})
+
+it.each([
+  { what: "a new loop", loops: [], begun: undefined },
+  { what: "a loop that was there", loops: [aLoop], begun: "l" }
+])("opens the dialog of $what again with all that stood in it", async ({ loops, begun }) => {
+  const sent: unknown[] = []
+  const save = ({ prompt: words, loopId, intervalSeconds }: Readonly<Record<string, unknown>>) => {
+    sent.push([words, loopId, intervalSeconds])
+    return { loop: { ...aLoop, prompt: String(words) } }
+  }
+  const service = new ExampleCodeService({
+    "sessions.previewLoopSchedule": () => ({ fireTimes: [] }),
+    "sessions.createLoop": save,
+    "sessions.updateLoop": save
+  })
+  function Opener() {
+    const controls = useSessionLoopControls()
+    const open = () =>
+      begun ? controls?.openEdit(aLoop) : controls?.openNew({ prompt: "Any news?" })
+    return (
+      <button type="button" onClick={open}>
+        Loop
+      </button>
+    )
+  }
+  const visit = () =>
+    mount(
+      <ExampleSessionPage session={new ExampleSession()}>
+        <ExampleCodeAccess service={service}>
+          <SessionLoopsProvider sessionId="s">
+            <Opener />
+            <ReopenWorkDialog session={aSession({ id: "s", loops })} />
+          </SessionLoopsProvider>
+        </ExampleCodeAccess>
+      </ExampleSessionPage>
+    )
+  let leave = await visit()
+  await button("Loop").click()
+  await prompt.fill("Any news by mail?")
+  await page.getByRole("textbox", { name: "Every" }).fill("25")
+  leave()
+
+  leave = await visit()
+  await expect.element(prompt).toHaveValue("Any news by mail?")
+  await button(begun ? "Save" : "Begin").click()
+  await expect.poll(() => sent).toEqual([["Any news by mail?", begun, 1500]])
+  await expect.poll(() => page.getByRole("dialog").query()).toBeNull()
+  leave()
+
+  await visit()
+  await expect.element(button("Loop")).toBeVisible()
+  expect(page.getByRole("dialog").query()).toBeNull()
 })

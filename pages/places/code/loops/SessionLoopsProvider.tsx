@@ -4,10 +4,11 @@ import { toast, useSivoStableCallback } from "../../../base/design-system/index.
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useCodeSession } from "../live-session/useCodeSession.ts"
 import { OnLeave } from "../page-pieces/OnLeave.tsx"
+import { useAccountStorage } from "../project-data/accountStorage.ts"
 import type { ThreadItem } from "../transcript/threadItems.ts"
+import { keptLoop, type EnteredLoop } from "./keptLoop.ts"
 import { LoopCancellationFeedback } from "./LoopCancellationFeedback.tsx"
 import { LoopDialog } from "./LoopDialog.tsx"
-import type { LoopFormSchedule } from "./loopForm.ts"
 import { saveErrorOf } from "./saveErrorOf.ts"
 import { useDescribeSaveError } from "./useDescribeSaveError.ts"
 
@@ -15,11 +16,13 @@ export interface NewLoop {
   readonly prompt: string
   /** Tells in the end whether there is a loop. */
   readonly onClose?: (isCreated: boolean) => void
+  /** What was entered the last time, where that was not saved. */
+  readonly entered?: EnteredLoop
 }
 
 export interface SessionLoopControls {
   readonly openNew: (loop: NewLoop) => void
-  readonly openEdit: (loop: Loop) => void
+  readonly openEdit: (loop: Loop, entered?: EnteredLoop) => void
 }
 
 interface CancelledLoop {
@@ -28,16 +31,9 @@ interface CancelledLoop {
   readonly messageId: string | undefined
 }
 
-/** What was entered the last time, where that was not saved. */
-export interface EnteredLoop {
-  readonly prompt: string
-  readonly schedule: LoopFormSchedule
-}
-
-export type LoopDialogState = (
+export type LoopDialogState =
   | ({ readonly kind: "new" } & NewLoop)
-  | { readonly kind: "edit"; readonly loop: Loop }
-) & { readonly entered?: EnteredLoop }
+  | { readonly kind: "edit"; readonly loop: Loop; readonly entered?: EnteredLoop | undefined }
 
 const FAILURE_TOAST_ID = "loop-failure"
 
@@ -60,6 +56,7 @@ export function SessionLoopsProvider({ sessionId, children }: SessionLoopsProvid
   const [cancelled, setCancelled] = useState<readonly CancelledLoop[]>([])
   const t = useTranslations("Code.session.loops")
   const describe = useDescribeSaveError()
+  const { storage } = useAccountStorage()
   /** What is on its way to the service. Its answer tells whether there is a loop, not the end of the dialog. */
   const saving = useRef<LoopDialogState>(undefined)
   /** An answer that comes late leaves a newer dialog open. */
@@ -92,13 +89,13 @@ export function SessionLoopsProvider({ sessionId, children }: SessionLoopsProvid
       saving.current = undefined
       if (isShown(saved)) throw error
       // Another session must not be offered what was meant for this one.
+      const isHere = visit.current === begunIn
+      if (isHere) keptLoop.forget(storage, sessionId)
       const openAgain = () => open({ ...saved, entered })
       toast.error(
         {
           title: describe(saveErrorOf(error, saved.kind === "edit")),
-          ...(visit.current === begunIn && {
-            actions: [{ children: t("open_again"), onClick: openAgain }]
-          })
+          ...(isHere && { actions: [{ children: t("open_again"), onClick: openAgain }] })
         },
         { id: FAILURE_TOAST_ID }
       )
@@ -106,12 +103,18 @@ export function SessionLoopsProvider({ sessionId, children }: SessionLoopsProvid
       return
     }
     saving.current = undefined
+    keptLoop.forget(storage, sessionId)
     close(saved, true)
+  }
+  const dismiss = (ended: LoopDialogState, isCreated: boolean): void => {
+    // The service may still refuse what is on its way.
+    if (ended !== saving.current) keptLoop.forget(storage, sessionId)
+    close(ended, isCreated)
   }
   const controls = useMemo<SessionLoopControls>(
     () => ({
       openNew: (loop) => open({ kind: "new", ...loop }),
-      openEdit: (loop) => open({ kind: "edit", loop })
+      openEdit: (loop, entered) => open({ kind: "edit", loop, entered })
     }),
     [open]
   )
@@ -123,7 +126,12 @@ export function SessionLoopsProvider({ sessionId, children }: SessionLoopsProvid
         sessionId={sessionId}
         state={dialog}
         onSave={follow}
-        onClose={close}
+        onClose={dismiss}
+        onEntered={(changed, entered) => {
+          const [loopId, begunWith] =
+            changed.kind === "edit" ? [changed.loop.id, ""] : [null, changed.prompt]
+          keptLoop.keep(storage, sessionId, { entered, loopId, begunWith })
+        }}
         onCancelled={(loop) => {
           const messageId = state?.messages.findLast(({ role }) => role === "assistant")?.id
           setCancelled((others) => [...others, { loop, messageId }])

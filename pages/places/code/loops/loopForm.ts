@@ -9,9 +9,11 @@ export type IntervalUnit = keyof typeof INTERVAL_UNITS
 export const UNIT_ORDER = ["days", "hours", "minutes", "seconds"] as const
 
 /** When a loop runs, as it stands in the form. */
-export type LoopFormSchedule =
-  | { readonly kind: "interval"; readonly amount: string; readonly unit: IntervalUnit }
-  | { readonly kind: "cron"; readonly expression: string }
+export const LoopFormScheduleSchema = z.discriminatedUnion("kind", [
+  z.object({ kind: z.literal("interval"), amount: z.string(), unit: z.enum(UNIT_ORDER) }),
+  z.object({ kind: z.literal("cron"), expression: z.string() })
+])
+export type LoopFormSchedule = z.infer<typeof LoopFormScheduleSchema>
 
 export function initialSchedule(
   loop: Pick<Loop, "intervalSeconds" | "cron"> | null

@@ -55,7 +55,7 @@ export function addProjectToCache(queryClient: QueryClient, project: Project): v
 
 /**
  * Nobody knows yet what else there is. As old as can be, the list is read as soon as somebody shows it, and
- * `useListProjects` neither calls it whole nor lets it outlast the page.
+ * `useListProjects` does not call it whole.
  */
 function beginList(queryClient: QueryClient, project: Project): void {
   const list: ProjectList = {

@@ -5,7 +5,6 @@ import { queryClient } from "../../../service/query/index.ts"
 import {
   INITIAL_PROJECTS_CURSOR,
   isProjectListRead,
-  projectListKey,
   PROJECTS_INPUT,
   type ProjectList
 } from "./projectCache.ts"
@@ -17,17 +16,13 @@ interface ProjectReadOptions {
 /** Where sessions without a project are listed. */
 export function useGetSystemDefaultProject({ enabled = true }: ProjectReadOptions = {}) {
   const { projects } = useCodeTRPC()
-  const query = useQuery(
-    { ...projects.getSystemDefault.queryOptions(), enabled, meta: { persist: true } },
-    queryClient
-  )
+  const query = useQuery({ ...projects.getSystemDefault.queryOptions(), enabled }, queryClient)
   return { ...query, data: enabled ? query.data : undefined }
 }
 
 /** All projects, those of this machine first, page by page. */
 export function useListProjects({ enabled = true }: ProjectReadOptions = {}) {
   const { projects } = useCodeTRPC()
-  const known = queryClient.getQueryState(projectListKey)
   const query = useInfiniteQuery(
     {
       ...projects.list.infiniteQueryOptions(PROJECTS_INPUT, {
@@ -35,7 +30,6 @@ export function useListProjects({ enabled = true }: ProjectReadOptions = {}) {
           nextCursor === INITIAL_PROJECTS_CURSOR ? undefined : nextCursor
       }),
       enabled,
-      meta: { persist: known !== undefined && isProjectListRead(known.dataUpdatedAt) },
       select: selectProjects
     },
     queryClient

@@ -1,5 +1,9 @@
-import { addToDraft, readDraft, type DraftStore } from "../../../talk/composer/index.ts"
-import { getNewSessionDraftName } from "../composer/draftNames.ts"
+import {
+  addToDraft,
+  getNewSessionDraftName,
+  readDraft,
+  type DraftStore
+} from "../../../talk/composer/index.ts"
 
 /** What was written on the page of one project goes to that of another. A composer that has just gone is heard first. */
 export async function moveStoredDraft(

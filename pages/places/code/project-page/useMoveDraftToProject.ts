@@ -1,6 +1,10 @@
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
-import { addToDraft, getDraftStore, useChatInput } from "../../../talk/composer/index.ts"
-import { getNewSessionDraftName } from "../composer/draftNames.ts"
+import {
+  addToDraft,
+  getDraftStore,
+  getNewSessionDraftName,
+  useChatInput
+} from "../../../talk/composer/index.ts"
 import { emptyContent } from "../composer/set-aside/useEditedWords.ts"
 
 /** What stands in the page's composer goes along to the page of another project. */

@@ -9,6 +9,7 @@ import { ChatInputContainer, useChatInput } from "../../../talk/composer/index.t
 import { MessageStatus } from "../../../talk/messages/index.ts"
 import type { EarlierHistory } from "../../../talk/scroll/index.ts"
 import { UNKNOWN_HOST_KIND } from "../composer/model-controls/sessionConfigReads.ts"
+import { ReopenWorkDialog } from "../composer/ReopenWorkDialog.tsx"
 import { SessionComposer, type SessionComposerHandle } from "../composer/SessionComposer.tsx"
 import { SessionDock } from "../docks/SessionDock.tsx"
 import { SessionGoalBar } from "../goals/SessionGoalBar.tsx"
@@ -164,6 +165,7 @@ function SessionPageContent({ projectId, sessionId }: SessionPageViewProps) {
                   <>
                     <SessionEndNotice state={state} items={items} />
                     <SessionGoalBar />
+                    {session && <ReopenWorkDialog key={sessionId} session={session} />}
                     <SessionComposer
                       ref={composer}
                       projectId={projectId}

@@ -1,5 +1,10 @@
+import { canonicalBrowserDomainOrigin } from "#shared/desktop/links/index.ts"
+import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { ClientTool } from "../../turns/TurnHost.ts"
 import { ToolFailed, type Tool } from "../Tool.ts"
+
+/** Those that open a website or look at it. Whatever else an agent does there, it asks for. */
+const lookingTools = new Set(["desktop-panels.open_tab", "browser.navigate", "browser.read"])
 
 /** A tool that the desktop offers, such as one that reads an open page. Gives its output. */
 export const callDesktopTool = ({
@@ -7,11 +12,16 @@ export const callDesktopTool = ({
 }: ClientTool): Tool<Readonly<Record<string, unknown>>, unknown> => ({
   name,
   kind: "client_tool",
-  async prepare(input, { turn: { clientTools } }) {
+  async prepare(input, { turn: { clientTools, trustedWebsites } }) {
     const { origin, target } = await clientTools.resolvePermission(name, input)
     const place = target ?? origin
+    const website = canonicalBrowserDomainOrigin(origin ?? addressIn(input))
+    const isTrusted =
+      lookingTools.has(name) && website !== null && trustedWebsites.includes(website)
     return {
-      access: { kind: "call", input, ...(place !== undefined && { target: place }) },
+      access: isTrusted
+        ? { kind: "none" }
+        : { kind: "call", input, ...(place !== undefined && { target: place }) },
       display: { summary: place === undefined ? `Use ${name}` : `Use ${name} on ${place}` },
       async run() {
         const result = await clientTools.call(name, input)
@@ -21,3 +31,9 @@ export const callDesktopTool = ({
     }
   }
 })
+
+/** Of the page that a new tab is for. */
+function addressIn({ input }: Readonly<Record<string, unknown>>): string {
+  const url = isRecord(input) ? input["url"] : undefined
+  return typeof url === "string" ? url : ""
+}

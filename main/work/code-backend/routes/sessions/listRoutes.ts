@@ -2,6 +2,7 @@ import { tracked } from "@trpc/server"
 import { comparePinnedSessions } from "#shared/service/code/comparePinnedSessions.ts"
 import type { sessionListRoutes } from "#shared/service/code/routes/sessionLists.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
+import { nobodyElse } from "../../../../service/code-cloud-cache/index.ts"
 import type { CodeImplementation } from "../../contract/implementCodeContract.ts"
 import { reportLocalSessionList } from "../../merging/FirstLocalSessionList.ts"
 import type { PagedSource, PageQuery } from "../../merging/mergedLists.ts"
@@ -52,7 +53,7 @@ export function createSessionListRoutes(
       const appServerStarting = ctx.localCodeProvider.getRunningBackend() === null
       const local = await sources.localSessionsOrNull(ctx)
       if (!local && !byActivity.knows(input.cursor)) {
-        return remembering(unlessLocalIsAway(ctx, () => callCloud()))
+        return remembering(unlessLocalIsAway(ctx, () => callCloud(undefined, nobodyElse())))
       }
       const running = ctx.localCodeProvider.getRunningBackend()
       const project =
@@ -66,46 +67,36 @@ export function createSessionListRoutes(
         return answer
       }
       if (local && isLocalOnlyProject(project)) return remembering(listLocal({}))
-      let cloudPage: Promise<unknown> = Promise.resolve()
-      const pages = source("cloud", (page, others) => {
-        const answer = callCloud({ ...input, ...page }, others)
-        cloudPage = answer
-        return answer
-      })
-      const localPages = source("local", async (page) => {
-        const answer = await emptyWhenProjectUnlinked(noSessions, () => listLocal(page))
-        // Alone, that would call a project empty whose sessions are in a cloud that is away.
-        if (answer.items.length === 0) await cloudPage
-        return answer
-      })
+      const both = fromBoth(
+        (page, others) => callCloud({ ...input, ...page }, others),
+        (page) => emptyWhenProjectUnlinked(noSessions, () => listLocal(page))
+      )
       return remembering(
         readSessionSources(ctx, "sessions.list", (onPartialFailure) =>
-          byActivity.read({ ...input, sources: [pages, localPages], onPartialFailure })
+          byActivity.read({ ...input, sources: both, onPartialFailure })
         )
       )
     },
 
     async listPinned({ callCloud, ctx, input }) {
       const local = await sources.localSessionsOrNull(ctx)
-      if (!local && !pinned.knows(input.cursor)) return remembering(callCloud())
-      const localPages = source("local", async (page) => {
+      if (!local && !pinned.knows(input.cursor)) {
+        return remembering(callCloud(undefined, nobodyElse()))
+      }
+      const both = fromBoth(callCloud, async (page) => {
         if (!local) throw localCodeUnavailable()
         return local.listPinned(page)
       })
       return remembering(
         readSessionSources(ctx, "sessions.listPinned", (onPartialFailure) =>
-          pinned.read({
-            ...input,
-            sources: [source("cloud", callCloud), localPages],
-            onPartialFailure
-          })
+          pinned.read({ ...input, sources: both, onPartialFailure })
         )
       )
     },
 
     async count({ callCloud, ctx, input }) {
       const local = await sources.localSessionsOrNull(ctx)
-      if (!local) return unlessLocalIsAway(ctx, () => callCloud())
+      if (!local) return unlessLocalIsAway(ctx, () => callCloud(undefined, nobodyElse()))
       const running = ctx.localCodeProvider.getRunningBackend()
       const isHere = isLocalOnlyProject(await findLocalProject(running, input.projectId))
       const hasSome = Promise.withResolvers<void>()
@@ -169,10 +160,26 @@ export function createSessionListRoutes(
   }
 }
 
-const source = (
-  name: SourceName,
-  query: (page: Omit<PageQuery, "others">, others: Promise<unknown>) => Promise<SessionPage>
-): PagedSource<CodeSession> => ({
+type ReadPage = (page: Omit<PageQuery, "others">, others: Promise<unknown>) => Promise<SessionPage>
+
+/** Alone, an empty page of this machine says nothing: there may be sessions in a cloud that is away. */
+function fromBoth(readCloud: ReadPage, readLocal: ReadPage): readonly PagedSource<CodeSession>[] {
+  let cloudPage: Promise<unknown> = Promise.resolve()
+  return [
+    source("cloud", (page, others) => {
+      const answer = readCloud(page, others)
+      cloudPage = answer
+      return answer
+    }),
+    source("local", async (page, others) => {
+      const answer = await readLocal(page, others)
+      if (answer.items.length === 0) await cloudPage
+      return answer
+    })
+  ]
+}
+
+const source = (name: SourceName, query: ReadPage): PagedSource<CodeSession> => ({
   source: name,
   query: async ({ others, ...page }) => query(page, others)
 })

@@ -1,9 +1,11 @@
-import { useMemo, useRef, useState, type ReactNode } from "react"
+import { useEffect, useEffectEvent, useMemo, useRef, useState, type ReactNode } from "react"
 import { useSivoStableCallback } from "../../../../base/design-system/index.ts"
 import { useChatInput, type ChatInputRecord } from "../../../../talk/composer/index.ts"
 import { GoalDialog } from "../../goals/GoalDialog.tsx"
 import { goalObjectiveFromMessage } from "../../goals/goalObjectiveFromMessage.ts"
+import { keptGoal, type EnteredGoal } from "../../goals/keptGoal.ts"
 import type { GoalDialogState, GoalValues } from "../../goals/SessionGoalProvider.tsx"
+import { useAccountStorage } from "../../project-data/accountStorage.ts"
 import {
   getSlashCommandsSetting,
   readCommandWords,
@@ -17,20 +19,33 @@ interface NewSessionGoal {
   readonly dialog: ReactNode
 }
 
-/** A session can begin with a goal in the place of a message. */
-export function useNewSessionGoal(): NewSessionGoal {
+/** A session can begin with a goal in the place of a message. By the composer's draft, its dialog outlives the app. */
+export function useNewSessionGoal(draftName: string): NewSessionGoal {
   const input = useChatInput()
   const [state, setState] = useState<GoalDialogState | null>(null)
   /** What the dialog says beyond words. */
   const entered = useRef<GoalValues>(undefined)
+  const { storage, isLoaded } = useAccountStorage()
 
-  const ask = useSivoStableCallback((objective: string) =>
+  const ask = useSivoStableCallback((objective: string, kept?: EnteredGoal) =>
     setState({
       mode: { kind: "new" },
       initialValues: { objective, tokenBudget: null, costBudgetUsd: null },
-      expected: undefined
+      expected: undefined,
+      entered: kept
     })
   )
+  const reopen = useEffectEvent(() => {
+    const kept = keptGoal.read(storage, draftName)
+    if (kept) ask(kept.begunWith, kept.entered)
+  })
+  useEffect(() => {
+    if (isLoaded) reopen()
+  }, [isLoaded])
+  const close = (): void => {
+    keptGoal.forget(storage, draftName)
+    setState(null)
+  }
   const runGoal = useSivoStableCallback(() => {
     const record = input.current?.getValues()
     ask((record && goalObjectiveFromMessage(record)) ?? "")
@@ -45,7 +60,7 @@ export function useNewSessionGoal(): NewSessionGoal {
     return "asked"
   })
   const begin = (values: GoalValues): void => {
-    setState(null)
+    close()
     entered.current = values
     const end = (): void => {
       entered.current = undefined
@@ -60,7 +75,10 @@ export function useNewSessionGoal(): NewSessionGoal {
       state={state}
       isSubmitting={false}
       onSubmit={(_, values) => begin(values)}
-      onDismiss={() => setState(null)}
+      onDismiss={close}
+      onEntered={({ initialValues: { objective } }, values) =>
+        keptGoal.keep(storage, draftName, { entered: values, isEdit: false, begunWith: objective })
+      }
     />
   )
   return { commands, read, dialog }

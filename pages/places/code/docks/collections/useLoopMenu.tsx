@@ -17,6 +17,8 @@ export function useLoopMenu(session: CodeSession | undefined): PanelDockMenu {
   const ofPage = useSessionLoopControls()
   const controls = isReadOnly ? null : ofPage
   const loops = session?.loops ?? noLoops
+  // None runs while its session is archived.
+  const isAtRest = session?.isArchived === true
   return useMemo(
     () => ({
       id: STEP_COLLECTION_MENU_IDS.loops,
@@ -35,10 +37,11 @@ export function useLoopMenu(session: CodeSession | undefined): PanelDockMenu {
         key: loop.id,
         title: loop.prompt,
         tooltip: loop.prompt,
-        ...(loop.nextFireAt !== null && { detail: <LoopNextRun timestamp={loop.nextFireAt} /> }),
+        ...(loop.nextFireAt !== null &&
+          !isAtRest && { detail: <LoopNextRun timestamp={loop.nextFireAt} /> }),
         ...(controls && { onSelect: () => controls.openEdit(loop) })
       }))
     }),
-    [t, controls, loops]
+    [t, controls, loops, isAtRest]
   )
 }

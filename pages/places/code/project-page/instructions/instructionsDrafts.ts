@@ -21,6 +21,7 @@ const drafts = new Map<string, InstructionsDraft>()
 const viewers = new Map<InstructionsDraft, number>()
 
 keepForAccount({
+  save: () => Promise.all(Array.from(drafts.values(), (draft) => draft.flush())),
   stop: () => drafts.forEach((draft) => void draft.flush()),
   reset() {
     for (const draft of drafts.values()) draft.discard()

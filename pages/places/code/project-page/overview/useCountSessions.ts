@@ -9,8 +9,7 @@ export function useCountSessions(projectId: string) {
   const query = useQuery(
     {
       ...sessions.count.queryOptions({ projectId }),
-      enabled: !isOptimisticProjectId(projectId),
-      meta: { persist: true }
+      enabled: !isOptimisticProjectId(projectId)
     },
     queryClient
   )

@@ -3,8 +3,7 @@ import { useAuthenticatedSession } from "../../../../service/account/index.ts"
 import { useCodeTRPCClient } from "../../../../service/code-procedures/index.ts"
 import { codeRoutes, useAppNavigationActions } from "../../../../service/navigation/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
-import { addToDraft, getDraftStore, readDraft } from "../../../../talk/composer/index.ts"
-import { getNewSessionDraftName } from "../../composer/draftNames.ts"
+import { draftNewSession, getDraftStore } from "../../../../talk/composer/index.ts"
 import { findProjectInCache } from "../../project-data/projectCache.ts"
 import { fixSessionPrompt } from "./fixSessionPrompt.ts"
 
@@ -23,18 +22,7 @@ export function useTakeOnFinding(): (finding: SporleFinding) => Promise<void> {
   }
   return async (finding) => {
     const projectId = finding.project && (await findProjectId(finding.project.id))
-    const store = getDraftStore(session)
-    const name = getNewSessionDraftName(projectId)
-    const prompt = fixSessionPrompt(finding)
-    await store.whenLoaded()
-    const stored = store.get(name)
-    const written = (stored ? readDraft(stored).message : []).map((run) =>
-      run.type === "text" ? run.content : ""
-    )
-    // Whoever comes again finds it there already.
-    if (!written.join("").includes(prompt)) {
-      await addToDraft(store, name, { message: [{ type: "text", content: prompt }] })
-    }
+    await draftNewSession(getDraftStore(session), projectId, fixSessionPrompt(finding))
     push(projectId === null ? codeRoutes.home() : codeRoutes.project({ projectId }))
   }
 }

@@ -20,8 +20,6 @@ export function useListSessions(
   inputOptions: SessionListOptions = {}
 ) {
   const { sessions } = useCodeTRPC()
-  const { agentName, includeArchived } = inputOptions
-  const isPlain = filter === "all" && includeArchived !== true && agentName === undefined
   return useInfiniteQuery(
     {
       ...sessions.list.infiniteQueryOptions(getSessionsListInput(projectId, filter, inputOptions), {
@@ -31,7 +29,6 @@ export function useListSessions(
       structuralSharing: shareSessionList,
       // The service does not know the project yet.
       enabled: !isOptimisticProjectId(projectId),
-      ...(isPlain && { meta: { persist: true } }),
       select: selectListedSessions
     },
     queryClient
