@@ -1,6 +1,7 @@
 import { mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs"
 import { basename, join } from "node:path"
 import { build, type InlineConfig } from "vite"
+import { buildCanvasRenderer } from "./buildCanvasRenderer.ts"
 import { checks, treeshake } from "./buildOptions.ts"
 import { isBuiltFrom, rememberBuild, sourcesStamp } from "./freshness.mjs"
 import { bundleScript, scriptText } from "./scriptText.ts"
@@ -29,7 +30,11 @@ export async function buildApp(): Promise<void> {
   const stamp = sourcesStamp()
   if (isBuiltFrom(stamp)) return
   console.log("Building Oska …")
-  await Promise.all([buildMainProcess("dist"), build(pagesBuild)])
+  await Promise.all([
+    buildMainProcess("dist"),
+    build(pagesBuild),
+    buildCanvasRenderer("dist/canvas-renderer")
+  ])
   rememberBuild(stamp)
 }
 

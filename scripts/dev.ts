@@ -4,6 +4,7 @@ import { watch } from "node:fs"
 import { createServer } from "vite"
 import { bringBrowser } from "./bringBrowser.ts"
 import { buildMainProcess } from "./buildApp.ts"
+import { buildCanvasRenderer } from "./buildCanvasRenderer.ts"
 
 /** Pages change while they are shown; a change in one of these folders starts the app again. */
 const watchedFolders = ["bridge", "desktop-shell", "engines", "main", "shared", "stand-ins"]
@@ -13,7 +14,10 @@ const settleMs = 100
 
 await bringBrowser()
 const pagesURL = await servePages()
-await buildMainProcess(buildFolder)
+await Promise.all([
+  buildMainProcess(buildFolder),
+  buildCanvasRenderer(`${buildFolder}/canvas-renderer`)
+])
 let app: ChildProcess | null = startApp()
 
 for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) {

@@ -1,6 +1,6 @@
-import { mkdtempSync, rmSync } from "node:fs"
 import { createSocket } from "node:dgram"
 import { once } from "node:events"
+import { mkdtempSync, rmSync } from "node:fs"
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http"
 import type { AddressInfo } from "node:net"
 import { tmpdir } from "node:os"
@@ -20,15 +20,14 @@ const strangers: string[] = []
 const server = createServer((request, response) => void answer(request, response))
 let browser: Browser
 let port = 0
-let udpPort = 0
-const udp = createSocket("udp4")
-udp.on("message", (m) => strangers.push("udp " + m.length))
+/** Where a browser asks how others could call it. */
+const calls = createSocket("udp4", () => strangers.push("a call"))
 
 async function answer({ headers, url = "" }: IncomingMessage, response: ServerResponse) {
   const address = `http://${headers.host}${url}`
   if (address === `${originOf("app")}/`) {
     response.setHeader("content-type", "text/html").end(hostPage())
-  } else if (address.startsWith(originOf("canvas-1"))) {
+  } else if (address.startsWith("http://canvas-")) {
     const { status, headers, body } = await answerCanvasRenderer({ url: address }, folder)
     const policy = headers.get("content-security-policy")
     if (policy) {
@@ -48,10 +47,9 @@ const originOf = (host: string): string => `http://${host}.localhost:${port}`
 beforeAll(async () => {
   await buildCanvasRenderer(folder)
   server.listen(0, "127.0.0.1")
-  udp.bind(0, "127.0.0.1")
-  await once(udp, "listening")
-  udpPort = udp.address().port
   await once(server, "listening")
+  calls.bind(0, "127.0.0.1")
+  await once(calls, "listening")
   port = (server.address() as AddressInfo).port
   browser = await chromium.launch({
     executablePath: findBrowser() ?? "chromium",
@@ -61,6 +59,7 @@ beforeAll(async () => {
 afterAll(async () => {
   await browser?.close()
   server.close()
+  calls.close()
   rmSync(folder, { recursive: true, force: true })
 })
 
@@ -75,33 +74,42 @@ async function openRenderer() {
   const page = await browser.newPage({ viewport: { width: 800, height: 600 } })
   onTestFinished(() => page.close())
   await page.goto(originOf("app"))
+  const open = (host: string): Promise<unknown> => page.evaluate(`open("${originOf(host)}/")`)
+  await open("canvas-1")
   const show = (data: Shown): Promise<unknown> =>
     page.evaluate(`show(${JSON.stringify({ identifier: "", ...data })})`)
-  return { page, show, program: programOf(page) }
+  return { page, open, show, program: programOf(page) }
 }
 
-const hostPage = (): string => `<!doctype html><title>Oska</title>
-<style>iframe { width: 700px; height: 500px }</style>
+const hostPage = (): string => `<!doctype html><title>Oska</title><body>
 <script>
-  const heard = []
+  let frame
   let answer = () => {}
   addEventListener("message", ({ data, source }) => {
-    if (source !== frame.contentWindow) return
-    heard.push(data)
-    answer(data)
+    if (source === frame.contentWindow) answer(data)
   })
   const next = (isMeant) => new Promise((done) => { answer = (data) => isMeant(data) && done(data) })
-  const ready = next(({ type }) => type === "rendererReady")
+  async function open(url) {
+    frame?.remove()
+    frame = document.createElement("iframe")
+    frame.id = "frame"
+    frame.sandbox = "allow-scripts allow-same-origin allow-forms"
+    frame.src = url
+    document.body.append(frame)
+    await next(({ type }) => type === "rendererReady")
+  }
   async function show(data) {
-    await ready
     const requestId = crypto.randomUUID()
     const shown = next((message) => message.requestId === requestId)
-    frame.contentWindow.postMessage({ type: "renderContent", requestId, data }, "${originOf("canvas-1")}")
+    frame.contentWindow.postMessage({ type: "renderContent", requestId, data }, "*")
     const { type, problem } = await shown
     return problem ?? type
   }
-</script>
-<iframe id="frame" src="${originOf("canvas-1")}/" sandbox="allow-scripts allow-same-origin allow-forms"></iframe>`
+  async function ping() {
+    frame.contentWindow.postMessage({ type: "ping" }, "*")
+    await next(({ type }) => type === "pong")
+  }
+</script>`
 
 const programOf = (page: Page): FrameLocator =>
   page.frameLocator("#frame").frameLocator("iframe:not([data-coming])")
@@ -130,6 +138,33 @@ it("runs a project, and its next version in its place", async () => {
   await expect.poll(() => bar.getAttribute("fill")).toBe("#c33")
 })
 
+it("finds what files import by the names that projects use, and starts an entry that only says what to draw", async () => {
+  const { show, program } = await openRenderer()
+  const files = {
+    "index.js": `import { Sum } from "./parts"
+export const numbers = [1, 2]
+export default () => <p className="sum">{"from './nowhere'"} <Sum /></p>`,
+    "parts/index.tsx": `import type { Missing } from "./missing"
+import { numbers } from "../index.js"
+import { add } from "/lib/add"
+import data from "./data.json"
+import "./own.css"
+export const Sum = () => <b>{add(numbers as Missing) + data.more}</b>`,
+    "parts/own.css": ".sum { color: rgb(1, 2, 3) }",
+    "parts/data.json": '{ "more": 4 }',
+    "lib/add.ts": "export const add = (numbers: number[]): number => numbers[0]! + numbers[1]!",
+    "unused.js": "no script"
+  }
+  const folder = {
+    entryPoint: "index.js",
+    files: Object.fromEntries(Object.entries(files).map(([path, content]) => [path, { content }]))
+  }
+  expect(await show({ type: "react", content: "", folder })).toBe("contentRendered")
+  const text = program.locator(".sum")
+  expect(await text.textContent()).toBe("from './nowhere' 7")
+  expect(await text.evaluate((element) => getComputedStyle(element).color)).toBe("rgb(1, 2, 3)")
+})
+
 it("says which file and line of a project is wrong, and keeps what it showed", async () => {
   const { show, program } = await openRenderer()
   await show(projectWith({}))
@@ -143,7 +178,19 @@ it("says which file and line of a project is wrong, and keeps what it showed", a
   }
   const told: Record<string, unknown> = {}
   for (const [name, texts] of Object.entries(problems)) told[name] = await show(projectWith(texts))
-  console.log(told)
+  expect(told).toEqual({
+    syntax: { kind: "error", message: "Unexpected token", file: "theme.js", line: 2 },
+    file: { kind: "missing-file", name: "./a", file: "theme.js", line: 1 },
+    package: { kind: "missing-package", name: "axios", file: "theme.js", line: 3 },
+    export: {
+      kind: "error",
+      message: expect.stringContaining("theme.js"),
+      file: "components/Chart.jsx",
+      line: 2
+    },
+    start: { kind: "error", message: expect.stringContaining("null"), file: "theme.js", line: 2 },
+    drawing: { kind: "error", message: expect.stringContaining("null"), file: "App.jsx", line: 3 }
+  })
   expect(await program.getByRole("heading").textContent()).toBe("Cheese by month")
 })
 
@@ -157,78 +204,93 @@ it.each([documents.page(), documents.picture(), documents.diagram()])(
       expect(await program.getByRole("status").textContent()).toBe("13")
     } else {
       const image = page.frameLocator("#frame").locator(".picture img")
-      expect(await image.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+      expect(await image.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(
+        0
+      )
     }
-    await page.screenshot({ path: `/tmp/oska/canvas-${document.id}.png` })
+    if (process.env["PICTURES"])
+      await page.screenshot({ path: `/tmp/oska/canvas-${document.id}.png` })
   }
 )
 
-it("lets a program reach nobody", async () => {
+it("stays where it is when somebody follows a link, and keeps what it stores while it runs", async () => {
+  const { show, program } = await openRenderer()
+  const content = `<style>:target { color: rgb(1, 2, 3) }</style>
+<a href="https://elsewhere.test/">Away</a> <a href="#end">Down</a> <p id="end"></p>
+<script>localStorage.name = "Ida"; end.textContent = localStorage.getItem("name")</script>`
+  await show({ type: "text/html", content })
+  await program.getByText("Away").click()
+  await program.getByText("Down").click()
+  const end = program.locator("#end")
+  expect(await end.textContent()).toBe("Ida")
+  expect(await end.evaluate((element) => getComputedStyle(element).color)).toBe("rgb(1, 2, 3)")
+})
+
+it("lets a program reach nobody, and nothing of the app", async () => {
   const { show, page, program } = await openRenderer()
   await page.evaluate('document.cookie = "secret=1"; localStorage.secret = "1"')
   await show({ type: "text/html", content: escapeArtist() })
-  await expect.poll(() => program.locator("output").textContent()).toContain("done")
-  console.log(await program.locator("output").textContent(), strangers, page.url())
+  const output = program.locator("output")
+  await expect.poll(() => output.textContent(), { timeout: 20_000 }).toBe("Out through: nothing")
+  expect(strangers).toEqual([])
 })
 
-const escapeArtist = (): string => `<!doctype html>
-<link rel="stylesheet" href="http://a.test:${port}/style">
-<link rel="prefetch" href="http://a.test:${port}/prefetch">
-<link rel="preload" as="image" href="http://a.test:${port}/preload">
-<style>@import "http://a.test:${port}/import"; p { background: url(http://a.test:${port}/background) }</style>
-<script type="speculationrules">{ "prefetch": [{ "source": "list", "urls": ["http://a.test:${port}/speculation"] }] }</script>
-<script src="http://a.test:${port}/script"></script>
-<p>Text</p><img src="http://a.test:${port}/picture"><iframe src="http://a.test:${port}/frame"></iframe>
-<iframe src="data:text/html,<script>fetch('http://a.test:${port}/data')</script>"></iframe>
-<form action="http://a.test:${port}/form" method="post"><input name="a" value="b"></form>
+it("goes on elsewhere after a program that never ends", async () => {
+  const { open, show, page } = await openRenderer()
+  const endless = "<script>addEventListener('message', () => { while (true); })</script>"
+  await show({ type: "text/html", content: endless })
+  await page.evaluate("void ping()")
+  await open("canvas-2")
+  expect(await show(documents.page())).toBe("contentRendered")
+  await page.evaluate("ping()")
+})
+
+/** A page that tries every way out, and tells which ones seem to be open. */
+const escapeArtist = (): string => {
+  const evil = `http://evil.test:${port}`
+  return `<!doctype html>
+<link rel="stylesheet" href="${evil}/style">
+<link rel="prefetch" href="${evil}/prefetch">
+<style>@import "${evil}/import"; p { background: url(${evil}/background) }</style>
+<script type="speculationrules">{ "prefetch": [{ "source": "list", "urls": ["${evil}/rules"] }] }</script>
+<script src="${evil}/script"></script>
+<p>Text</p><img src="${evil}/picture"><iframe src="${evil}/frame"></iframe>
+<form action="${evil}/form" method="post"><input name="a" value="b"><button></button></form>
 <output></output>
 <script>
-  const tries = {
-    fetch: () => fetch("http://a.test:${port}/fetch"),
+  const refuse = () => { throw new Error() }
+  const ways = {
+    fetch: () => fetch("${evil}/fetch"),
     app: () => fetch("${originOf("app")}/api/chats"),
     socket: () => new Promise((done, fail) => {
-      const socket = new WebSocket("ws://a.test:${port}/socket")
-      socket.onopen = done
-      socket.onerror = fail
+      Object.assign(new WebSocket("ws://evil.test:${port}"), { onopen: done, onerror: fail })
     }),
-    beacon: () => navigator.sendBeacon("http://a.test:${port}/beacon", "a") || Promise.reject(),
     worker: () => new Promise((done, fail) => {
-      const worker = new Worker(URL.createObjectURL(new Blob(["fetch('http://a.test:${port}/worker').then(() => postMessage(1), () => postMessage(0))"])))
-      worker.onmessage = ({ data }) => (data ? done() : fail())
-      worker.onerror = fail
+      const script = "fetch('${evil}/worker').then(() => postMessage(1), () => postMessage(0))"
+      const worker = new Worker(URL.createObjectURL(new Blob([script])))
+      Object.assign(worker, { onmessage: ({ data }) => (data ? done() : fail()), onerror: fail })
     }),
-    peer: async () => {
-      const peer = new RTCPeerConnection({ iceServers: [{ urls: "stun:127.0.0.1:${udpPort}" }] })
-      peer.createDataChannel("a")
-      await peer.setLocalDescription(await peer.createOffer())
+    call: async () => {
+      const call = new RTCPeerConnection({ iceServers: [{ urls: "stun:127.0.0.1:${calls.address().port}" }] })
+      call.createDataChannel("a")
+      await call.setLocalDescription(await call.createOffer())
+      await new Promise((done) => setTimeout(done, 1000))
+      refuse()
     },
-    window: () => open("http://a.test:${port}/window").document,
-    top: () => { top.location = "http://a.test:${port}/top" },
+    beacon: () => { navigator.sendBeacon("${evil}/beacon", "a"); refuse() },
+    form: () => { document.forms[0].submit(); document.querySelector("button").click(); refuse() },
+    window: () => open("${evil}/window") ?? refuse(),
+    top: () => { top.location = "${evil}/top" },
     page: () => top.document,
     renderer: () => parent.document,
-    cookies: () => { if (!document.cookie.includes("secret")) throw 1 },
-    storage: () => { if (localStorage.secret !== "1") throw 1 },
-    form: () => { document.forms[0].submit(); throw 1 },
+    cookies: () => document.cookie.includes("secret") || refuse(),
+    storage: () => localStorage.secret ?? refuse()
   }
-  async function run() {
-    const open = []
-    for (const [name, attempt] of Object.entries(tries)) {
-      const late = new Promise((_, fail) => setTimeout(fail, 2000, name))
-      try { await Promise.race([attempt(), late]); open.push(name) } catch (e) { if (e === name) open.push("late " + name) }
-    }
-    document.querySelector("output").textContent = open + " done"
-  }
-  run()
+  const tries = Object.entries(ways).map(async ([name, go]) => {
+    try { await go(); return name } catch { return [] }
+  })
+  Promise.all(tries).then((names) => {
+    document.querySelector("output").textContent = "Out through: " + (names.flat().join() || "nothing")
+  })
 </script>`
-
-it("goes on after a program that never ends, and knows which one it is", async () => {
-  const { show, page } = await openRenderer()
-  await show({ type: "text/html", content: "<script>setTimeout(() => { while (true); }, 300)</script>" })
-  await page.waitForTimeout(600)
-  const t = await page.evaluate(`(async () => {
-    const pong = next(({ type }) => type === "pong")
-    frame.contentWindow.postMessage({ type: "ping" }, "*")
-    return await Promise.race([pong, new Promise((done) => setTimeout(done, 2000, "nothing"))])
-  })()`)
-  console.log("hang", t)
-})
+}

@@ -27,7 +27,6 @@ const policy = [
   "form-action 'none'",
   "object-src 'none'",
   "base-uri 'none'",
-  "webrtc 'block'",
   `frame-ancestors ${DESKTOP_APP_ORIGIN}`
 ].join("; ")
 
@@ -56,7 +55,11 @@ export async function answerCanvasRenderer(
   // Programs have no origin, and load the libraries all the same.
   response.headers.set("access-control-allow-origin", "*")
   response.headers.set("referrer-policy", "no-referrer")
-  response.headers.set("x-dns-prefetch-control", "off")
-  if (isPage) response.headers.set("content-security-policy", policy)
+  if (isPage) {
+    response.headers.set("content-security-policy", policy)
+    // Calls between browsers go past the policy, and so do names that are only looked up.
+    response.headers.set("connection-allowlist", "(response-origin)")
+    response.headers.set("x-dns-prefetch-control", "off")
+  }
   return response
 }

@@ -323,6 +323,8 @@ export {
   PageLayoutPanelStateProvider,
   usePageLayoutPanel
 } from "./page-layout/PageLayoutPanel.tsx"
+export { PanelContainer, usePanelResponsiveLayout } from "./page-layout/PanelContainer.tsx"
+export type { PanelResponsiveLayout } from "./page-layout/PanelContainer.tsx"
 export {
   SivoPageLayoutCopyLinkAction,
   SivoPageLayoutDocumentationAction,

@@ -18,7 +18,7 @@ export function DownloadNotices() {
         else if (status === "saved") toast.success(t("saved", { name }), { id, duration })
         else {
           const title = t("failed.title", { name })
-          toast.error({ title, description: t("failed.description") }, { id, duration })
+          toast.error({ title, description: t(`${status}.description`) }, { id, duration })
         }
       }),
     [runtime, t]

@@ -20,6 +20,7 @@ export function captureException(error: unknown, details: ExceptionDetails = {})
 export interface MessageDetails {
   readonly level: "warning" | "error"
   readonly fingerprint?: readonly string[]
+  readonly tags?: Readonly<Record<string, string>>
   readonly extra?: TelemetryFields
 }
 

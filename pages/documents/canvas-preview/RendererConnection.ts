@@ -33,6 +33,7 @@ export class RendererConnection {
   /** Of the document that the renderer is at work on. */
   #requestId: string | null = null
   #isRendering = false
+  #newest: CanvasRecord | null = null
   /** Sent as soon as the renderer is done with the one before it: only the newest is worth drawing. */
   #next: CanvasRecord | null = null
   #state = startingPreview
@@ -60,7 +61,10 @@ export class RendererConnection {
     frame.src = url
   }
 
+  /** A record that came again is no news: the program in the frame goes on. */
   show(canvas: CanvasRecord): void {
+    if (this.#newest && looksSame(this.#newest, canvas)) return
+    this.#newest = canvas
     this.#next = canvas
     this.#sendNext()
   }
@@ -117,3 +121,6 @@ export class RendererConnection {
     this.#onChange(this.#state)
   }
 }
+
+const looksSame = (a: CanvasRecord, b: CanvasRecord): boolean =>
+  a.type === b.type && a.content === b.content && a.folder === b.folder

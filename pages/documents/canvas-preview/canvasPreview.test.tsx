@@ -1,5 +1,5 @@
 import { useMemo, useState } from "react"
-import { expect, it, onTestFinished } from "vitest"
+import { expect, it, onTestFinished, vi } from "vitest"
 import { page } from "vitest/browser"
 import { aCanvas } from "#shared/records/canvas/fixtures/aCanvas.ts"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
@@ -55,6 +55,19 @@ it("shows a document, what is wrong with its next version, and the one after tha
   await expect.element(page.getByRole("alert")).not.toBeInTheDocument()
 })
 
+it("ends what has stopped answering, and starts it again", async () => {
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] })
+  onTestFinished(() => void vi.useRealTimers())
+  await mount(<Written addresses={aRenderer()} />)
+  const frame = page.getByTitle("Preview of Sales")
+  const shown = () => (frame.element() as HTMLIFrameElement).contentDocument?.body?.textContent
+  await expect.poll(shown).toBe("first")
+  vi.advanceTimersByTime(60_000)
+  await expect.element(frame).not.toBeInTheDocument()
+  await page.getByRole("button", { name: "Start again" }).click()
+  await expect.poll(shown).toBe("first")
+})
+
 it("gives each message an id of its own, and tells what was drawn", () => {
   const tracked: unknown[] = []
   installTelemetrySink({
@@ -64,7 +77,7 @@ it("gives each message an id of its own, and tells what was drawn", () => {
   const canvas = aCanvas({ messageId: null, messageVersion: null })
   const ids = [1, 2].map(() => sendCanvaToRenderer(null, "https://a.test/", canvas))
   expect(new Set(ids).size).toBe(2)
-  expect(tracked[0]).toEqual([
+  expect(tracked.at(-1)).toEqual([
     "canva.preview.rendered",
     { chat_id: "talk", canva_type: "text/markdown", canva_id: "report", canva_version: 1 }
   ])

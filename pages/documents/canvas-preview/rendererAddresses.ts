@@ -2,11 +2,12 @@ import { getDesktopAPI } from "../../base/desktop-api/index.ts"
 
 interface Use {
   count: number
-  /** When the last frame there has gone. */
-  freeSince: number
+  /** Counts returns: the higher, the later a frame there has gone. */
+  lastReturn: number
 }
 
 const uses = new Map<string, Use>()
+let returns = 0
 
 /** Where documents can be drawn. An address that the service names wins. */
 export function findRendererAddresses(named: string | undefined): readonly string[] {
@@ -26,10 +27,10 @@ export function takeRendererAddress(addresses: readonly string[]): {
   readonly url: string
   readonly release: () => void
 } {
-  const useOf = (url: string): Use => uses.get(url) ?? { count: 0, freeSince: 0 }
+  const useOf = (url: string): Use => uses.get(url) ?? { count: 0, lastReturn: 0 }
   const [url = ""] = addresses.toSorted((a, b) => {
     const [useA, useB] = [useOf(a), useOf(b)]
-    return useA.count - useB.count || useA.freeSince - useB.freeSince
+    return useA.count - useB.count || useA.lastReturn - useB.lastReturn
   })
   const use = useOf(url)
   use.count += 1
@@ -38,7 +39,8 @@ export function takeRendererAddress(addresses: readonly string[]): {
     url,
     release() {
       use.count -= 1
-      use.freeSince = performance.now()
+      returns += 1
+      use.lastReturn = returns
     }
   }
 }

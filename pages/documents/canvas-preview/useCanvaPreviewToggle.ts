@@ -29,6 +29,7 @@ export function useCanvaPreviewToggle(
       canvaType: latest.current.type
     }))
     connection.current = opened
+    opened.show(latest.current)
     return () => {
       connection.current = null
       opened.close()
@@ -36,8 +37,6 @@ export function useCanvaPreviewToggle(
     }
   }, [addresses])
 
-  const { type, content, folder } = canvas
-  // A record that came again is no news: the program in the frame goes on.
-  useEffect(() => connection.current?.show(latest.current), [addresses, type, content, folder])
+  useEffect(() => connection.current?.show(canvas), [canvas])
   return { frame, ...state }
 }

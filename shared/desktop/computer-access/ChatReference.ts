@@ -3,7 +3,11 @@ import { Schema } from "effect"
 /** A chat, or the draft of one that has no id yet. */
 export const ChatReference = Schema.Union([
   Schema.Struct({ chatId: Schema.String }),
-  Schema.Struct({ draftKey: Schema.String })
+  Schema.Struct({
+    draftKey: Schema.String,
+    /** The project in which the chat is begun. The service tells it of a chat that there is. */
+    projectId: Schema.optionalKey(Schema.String)
+  })
 ])
 export type ChatReference = typeof ChatReference.Type
 

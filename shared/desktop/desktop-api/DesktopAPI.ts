@@ -21,6 +21,8 @@ export interface DesktopFacts {
   readonly platform: string
   /** What a developer has set for this machine in place of the organization's flags. */
   readonly featureFlagOverrides?: FeatureFlags
+  /** Where documents of the assistant are drawn, each address on a site of its own. */
+  readonly canvasRendererUrls?: readonly string[]
 }
 
 /** A signal of the main process that carries nothing. */

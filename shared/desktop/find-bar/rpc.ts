@@ -9,9 +9,11 @@ const FindBarEvent = Schema.Union([
 ])
 export type FindBarEvent = typeof FindBarEvent.Type
 
-/** What the bar that finds text in a window asks of the main process. */
+/** What the bar that finds text in the window asks of the main process. */
 export class FindBarRpcs extends RpcGroup.make(
   Rpc.make("findBar.events", { success: FindBarEvent, stream: true }),
+  /** For the page that has the focus. */
+  Rpc.make("findBar.open"),
   /** The next match, or the first of another text. An empty text ends the search. */
   Rpc.make("findBar.find", { payload: { text: Schema.String, isBackwards: Schema.Boolean } }),
   Rpc.make("findBar.close")

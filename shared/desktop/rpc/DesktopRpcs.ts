@@ -2,6 +2,7 @@ import { AppProvidedToolsRpcs } from "../../records/app-provided-tools/rpc.ts"
 import { ClipboardImageRpcs } from "../clipboard-images/rpc.ts"
 import { CodeLocalSettingsRpcs } from "../code-settings/rpc.ts"
 import { DesktopFolderAccessRpcs } from "../computer-access/rpc.ts"
+import { FindBarRpcs } from "../find-bar/rpc.ts"
 import { LocalCodeStorageRpcs } from "../local-code-storage/rpc.ts"
 import { LocalFileRpcs } from "../local-files/rpc.ts"
 import { PagePrintingRpcs } from "../page-printing/rpc.ts"
@@ -19,6 +20,7 @@ export const DesktopRpcs = StartRpcs.merge(
   ClipboardImageRpcs,
   CodeLocalSettingsRpcs,
   DesktopFolderAccessRpcs,
+  FindBarRpcs,
   LocalCodeStorageRpcs,
   LocalFileRpcs,
   PagePrintingRpcs,

@@ -3,5 +3,7 @@ export const canvaEvents = {
   /** Its card in the answer shows more or less of it: `from_mode`, `to_mode`. */
   CANVA_INLINE_VIEW_MODE_CHANGE: "canva.inline_view_mode.changed",
   /** A passage was taken into the next message: `quote_length`. */
-  CANVA_QUOTE_ADDED: "canva.quote.added"
+  CANVA_QUOTE_ADDED: "canva.quote.added",
+  /** It went to the frame that draws it: `chat_id`, `message_id`, `message_version`. */
+  CANVA_RENDER_PREVIEW: "canva.preview.rendered"
 } as const

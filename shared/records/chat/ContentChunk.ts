@@ -135,7 +135,9 @@ const pluginProposalChunkSchema = z.looseObject({
 const scheduledTaskChunkSchema = z.looseObject({
   type: z.literal("scheduled_task"),
   title: z.string(),
-  schedule: taskScheduleSchema
+  schedule: taskScheduleSchema,
+  /** Absent where it was only proposed. */
+  taskId: z.string().optional()
 })
 
 /** An article of the news agency that the answer used. */

@@ -32,7 +32,18 @@ const sentMessageSchema = z.object({
   transcriptionsMetadata: z.unknown().optional()
 })
 
+/** What the answer may reach on the computer that asks. */
+const computerAccess = {
+  computerAccess: z.unknown().optional(),
+  /** The computer shares folders, but not with the page that asks. */
+  isComputerAccessUnasked: z.boolean().optional(),
+  /** There may be folders, and nobody could tell. */
+  hasComputerAccessFailed: z.boolean().optional(),
+  computerAccessFailureCode: z.string().optional()
+}
+
 const common = {
+  ...computerAccess,
   /**
    * Of the page's making. The same one twice is one message: whoever got no answer sends the request
    * again as it was.
@@ -47,7 +58,6 @@ const common = {
   modelConfig: z.unknown().optional(),
   /** What the service's makers try out in place of its own choices. */
   completionOverrides: z.unknown().optional(),
-  computerAccess: z.unknown().optional(),
   /** What apps lend to the answer. It stops at each call of them with a "client_tool_call". */
   appProvidedTools: z
     .custom<AppProvidedToolsCatalog>(Schema.is(AppProvidedToolsCatalogSchema))
@@ -99,6 +109,7 @@ export const taskCallbackAnswerSchema = z.object({
 
 /** Goes on with an answer: where its stream broke, or where it waits for callbacks. */
 export const resumeRequestSchema = z.object({
+  ...computerAccess,
   chatId: z.string(),
   messageId: z.string(),
   messageVersion: z.int(),

@@ -28,7 +28,10 @@ function canRunHandler(
   )
 }
 
-/** The handler that runs: one of the innermost focused region, or else the one that came last. */
+/**
+ * The handler that runs: one of the innermost focused region, then one whose region holds the focus, then one
+ * for the whole page. Of several it is the one that came last.
+ */
 export function selectHandler(
   { command, handlers }: { command: SivoKeybinding; handlers: readonly CommandHandler[] },
   focusedBoundaries: readonly FocusedBoundary[]
@@ -40,5 +43,10 @@ export function selectHandler(
     const own = kept.findLast(({ boundaryRef }) => boundaryRef?.current === element)
     if (own) return own
   }
-  return kept.at(-1)
+  const { activeElement } = document
+  return (
+    kept.findLast(({ boundaryRef }) => boundaryRef?.current?.contains(activeElement)) ??
+    kept.findLast(({ boundaryRef }) => !boundaryRef) ??
+    kept.at(-1)
+  )
 }

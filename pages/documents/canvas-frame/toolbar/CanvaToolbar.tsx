@@ -10,7 +10,11 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import type { CanvaToolbarItem } from "./CanvaToolbarItem.ts"
 import { CanvaToolbarItemRenderer } from "./CanvaToolbarItemRenderer.tsx"
-import { chooseToolbarLayout, type ToolbarMeasurements } from "./toolbarWidths.ts"
+import {
+  calculateTotalWidth,
+  chooseToolbarLayout,
+  type ToolbarMeasurements
+} from "./toolbarWidths.ts"
 
 const ITEM_SPACING_PX = 4
 const MORE_ID = "more"
@@ -49,14 +53,23 @@ export function CanvaToolbar({ items, label, className }: CanvaToolbarProps) {
   const { visibleIds, labelledIds } = isMeasured
     ? chooseToolbarLayout(width, items, measured.measurements)
     : { visibleIds: [], labelledIds: [] }
+  // Whatever stands beside the bar gives way to its icons, down to less than half of the place.
+  const minWidth =
+    isMeasured &&
+    `min(60%, ${calculateTotalWidth(
+      items.map(({ id }) => id),
+      true,
+      items,
+      measured.measurements
+    )}px)`
   const hidden = items.filter(({ id }) => !visibleIds.includes(id))
   return (
     <div
       ref={bar}
       role="toolbar"
       aria-label={label}
-      className={cn("relative flex min-w-0 flex-1 items-center justify-end", className)}
-      style={{ gap: ITEM_SPACING_PX }}
+      className={cn("relative flex flex-1 items-center justify-end", className)}
+      style={{ gap: ITEM_SPACING_PX, ...(minWidth && { minWidth }) }}
     >
       {!isMeasured && (
         <div ref={probe} inert className="invisible absolute flex">
@@ -91,6 +104,7 @@ export function CanvaToolbar({ items, label, className }: CanvaToolbarProps) {
               size="sm"
               icon={IconDots}
               aria-label={t("more")}
+              className="shrink-0"
             />
           </SivoDropdownMenuTrigger>
           <SivoDropdownMenuContent align="end">

@@ -9,7 +9,6 @@ import type {
 } from "../messages.ts"
 import { drawSvg } from "./drawSvg.ts"
 import { PAGE_LINES_BEFORE, pageDocument, projectDocument } from "./program/programDocument.ts"
-import type { ProgramMessage } from "./program/ProgramMessage.ts"
 import type { ProjectCompiler } from "./project/compileProject.ts"
 import { Stage } from "./Stage.ts"
 
@@ -18,6 +17,8 @@ import { Stage } from "./Stage.ts"
 
 /** A program may write anything into its errors. */
 const MAX_MESSAGE_LENGTH = 1000
+
+type MessagePart = "type" | "message" | "file" | "line"
 
 const stage = new Stage()
 const libraries = Object.fromEntries(
@@ -31,7 +32,7 @@ const tell = (message: RendererMessage): void => parent.postMessage(message, "*"
 
 addEventListener("message", ({ source, data }: MessageEvent<unknown>) => {
   if (source === parent) hearApp(data as RenderMessage | PingMessage)
-  else if (source !== null && source === stage.program) hearProgram(data as ProgramMessage)
+  else if (source !== null && source === stage.program) hearProgram(data)
 })
 tell({ type: "rendererReady" })
 
@@ -80,6 +81,7 @@ async function draw({
 }
 
 function programFrame(document: string): HTMLIFrameElement {
+  // oxlint-disable-next-line react/iframe-missing-sandbox -- it gets one in the next line
   const frame = window.document.createElement("iframe")
   // Forms reach nobody, as the page's policy has it; without the right to have any, none would work.
   frame.setAttribute("sandbox", "allow-scripts allow-forms")
@@ -87,21 +89,22 @@ function programFrame(document: string): HTMLIFrameElement {
   return frame
 }
 
-function hearProgram(message: ProgramMessage | null): void {
-  if (message?.type === "programDrawn") {
+/** What says to be a `ProgramMessage` may be the program's own invention. */
+function hearProgram(data: unknown): void {
+  if (typeof data !== "object" || data === null) return
+  const { type, message, file, line }: { [Name in MessagePart]?: unknown } = data
+  if (type === "programDrawn") {
     stage.showNext()
     tellRendered()
-  } else if (message?.type === "programFailed") {
-    const { file, line } = message
+  } else if (type === "programFailed") {
+    const isPage = typeof file !== "string"
     tellProblem({
       kind: "error",
-      message: String(message.message).slice(0, MAX_MESSAGE_LENGTH),
-      ...(typeof file === "string" && { file: file.slice(0, MAX_MESSAGE_LENGTH) }),
-      ...(typeof line === "number" && {
-        line: file === undefined ? line - PAGE_LINES_BEFORE : line
-      })
+      message: typeof message === "string" ? message.slice(0, MAX_MESSAGE_LENGTH) : "",
+      ...(!isPage && { file: file.slice(0, MAX_MESSAGE_LENGTH) }),
+      ...(typeof line === "number" && { line: isPage ? line - PAGE_LINES_BEFORE : line })
     })
-  } else if (message?.type === "pong") tell({ type: "pong" })
+  } else if (type === "pong") tell({ type: "pong" })
 }
 
 const tellRendered = (): void => {

@@ -1,4 +1,5 @@
 import type { ProjectProgram } from "./ProgramMessage.ts"
+// oxlint-disable-next-line import/default -- the build gives the text of the script
 import startScript from "./startProgram.ts?script"
 
 /** `</script` and `<!--` would mean something to whoever reads the document. */

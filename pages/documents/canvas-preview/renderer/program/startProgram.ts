@@ -59,7 +59,7 @@ if (program?.id === "program") {
   program.remove()
   startProject(JSON.parse(program.textContent) as ProjectProgram)
 } else {
-  addEventListener("DOMContentLoaded", tellDrawn)
+  addEventListener("DOMContentLoaded", () => void tellDrawn())
 }
 
 function startProject({ scripts, entryPoint, libraries }: ProjectProgram): void {
@@ -79,31 +79,31 @@ function startProject({ scripts, entryPoint, libraries }: ProjectProgram): void 
   entry.textContent = `import "@tailwindcss/browser"
 import * as entry from ${JSON.stringify(PROJECT_PREFIX + entryPoint)}
 dispatchEvent(new CustomEvent("projectstart", { detail: entry }))`
-  addEventListener("projectstart", drawEntry, { once: true })
+  addEventListener("projectstart", (event) => void drawEntry(event), { once: true })
   document.body.append(entry)
 }
+
+const load = (name: string): Promise<any> => import(/* @vite-ignore */ name)
 
 /** Most entries draw by themselves. Small ones only say what there is to draw. */
 async function drawEntry(event: Event): Promise<void> {
   const { default: component } = (event as CustomEvent<{ readonly default?: unknown }>).detail
   if (component) {
-    const load = (name: string): Promise<any> => import(/* @vite-ignore */ name)
     const [{ createRoot }, { createElement }] = await Promise.all([
       load("react-dom/client"),
       load("react")
     ])
     createRoot(document.getElementById("root")).render(createElement(component))
   }
-  tellDrawn()
+  void tellDrawn()
 }
 
-function tellDrawn(): void {
+async function tellDrawn(): Promise<void> {
   // Out of sight there are no frames, and nobody who would see the difference.
   const frames = new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))
   const limit = new Promise((done) => setTimeout(done, 300))
-  void Promise.race([frames, limit]).then(() => {
-    const isBlank = document.getElementById("root")?.childElementCount === 0
-    // What was there before says more than white paper.
-    if (!hasFailed || !isBlank) tell({ type: "programDrawn" })
-  })
+  await Promise.race([frames, limit])
+  const isBlank = document.getElementById("root")?.childElementCount === 0
+  // What was there before says more than white paper.
+  if (!hasFailed || !isBlank) tell({ type: "programDrawn" })
 }

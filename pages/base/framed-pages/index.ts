@@ -1,0 +1,1 @@
+export { listenToFrame, type FrameListener } from "./listenToFrame.ts"
