@@ -16,14 +16,11 @@ import {
   readComputerAccessPolicy
 } from "../folder-rules/index.ts"
 import { createOwnerReads, type OwnerReads } from "./createOwnerReads.ts"
+import { createProjectReads } from "./createProjectReads.ts"
 import { createSettingsFolders, type SettingsFolderEdits } from "./createSettingsFolders.ts"
 import { DesktopFolderAccessDebugEvents } from "./DesktopFolderAccessDebugEvents.ts"
 import { createFolderOffers, type FolderOffers } from "./effective/createFolderOffers.ts"
-import {
-  createFolderSnapshots,
-  type FolderSnapshots,
-  type ReadProject
-} from "./effective/createFolderSnapshots.ts"
+import { createFolderSnapshots, type FolderSnapshots } from "./effective/createFolderSnapshots.ts"
 import { AuthorizedFolders } from "./store/AuthorizedFolders.ts"
 
 interface Parts extends OwnerReads, FolderSnapshots, FolderOffers, SettingsFolderEdits {
@@ -57,13 +54,11 @@ export class FolderAccess extends Context.Service<FolderAccess, Parts>()(
         const values = await Effect.runPromise(settings.get)
         return readComputerAccessPolicy(values?.oskaWorkComputerAccessPolicy?.value)
       }
-      /** While the service is away, the chat has its own folders. */
-      const readProject: ReadProject = async (key, owner) => {
-        if (!("chatId" in key)) return null
-        const asked = chat.byId.query({ id: key.chatId })
-        const found = await Effect.runPromise(Effect.orElseSucceed(asked, () => null))
-        return found?.projectId ? store.readProjectFolders(found.projectId, owner) : null
-      }
+      const readProject = createProjectReads({
+        store,
+        findProjectId: async (id) =>
+          (await Effect.runPromise(chat.byId.query({ id })))?.projectId ?? null
+      })
       return FolderAccess.of({
         ...owners,
         ...createFolderSnapshots({ store, grants, owners, readProject }),

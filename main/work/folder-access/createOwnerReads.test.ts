@@ -1,4 +1,4 @@
-import { expect, it } from "vitest"
+import { expect, it, vi } from "vitest"
 import type { FolderAccessOwner } from "#shared/desktop/computer-access/FolderAccessOwner.ts"
 import { createOwnerReads } from "./createOwnerReads.ts"
 import { ada, bob } from "./fixtures/aHome.ts"
@@ -39,12 +39,19 @@ it("knows who is signed in while the service is away, and nobody of the account 
   expect(await away).toBeNull()
   expect(await owners.readRecentDesktopFolderAccessOwner()).toEqual(ada)
 
+  vi.useFakeTimers()
+  const slow = owners.readDesktopFolderAccessOwner()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(await slow).toBeNull()
+  expect(await owners.readRecentDesktopFolderAccessOwner()).toEqual(ada)
+  vi.useRealTimers()
+
   const late = owners.readDesktopFolderAccessOwner()
   signIn.version = "2"
-  asked[2]!.resolve(ada)
+  asked[3]!.resolve(ada)
   expect(await late).toBeNull()
   expect(await owners.readRecentDesktopFolderAccessOwner()).toBeNull()
   signIn.version = null
   expect(await owners.readDesktopFolderAccessOwner()).toBeNull()
-  expect(asked).toHaveLength(3)
+  expect(asked).toHaveLength(4)
 })

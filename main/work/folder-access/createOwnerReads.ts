@@ -1,4 +1,8 @@
 import type { FolderAccessOwner } from "#shared/desktop/computer-access/FolderAccessOwner.ts"
+import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
+
+/** A service that takes longer counts as away, where somebody has been named before. */
+const OWNER_READ_LIMIT_MS = 1000
 
 export interface OwnerReads {
   /** Asks the service who is signed in. Null when nobody is, and when it can't be told. */
@@ -26,7 +30,9 @@ export function createOwnerReads({
   let lastNamed = { number: 0, version: "", owner: null as FolderAccessOwner | null }
 
   async function readOwner(number: number, version: string): Promise<FolderAccessOwner | null> {
-    const owner = await refreshUserSession().catch(() => null)
+    const read = refreshUserSession()
+    const isNamed = readLastNamedDesktopFolderAccessOwner() !== null
+    const owner = await (isNamed ? withTimeout(OWNER_READ_LIMIT_MS, read) : read).catch(() => null)
     if (owner === null || getAuthSessionVersion() !== version) return null
     if (lastNamed.number < number) lastNamed = { number, version, owner }
     return owner

@@ -1,7 +1,8 @@
 import { mkdirSync, symlinkSync } from "node:fs"
 import { release } from "node:os"
 import { join } from "node:path"
-import { expect, it } from "vitest"
+import { expect, it, vi } from "vitest"
+import { createProjectReads } from "./createProjectReads.ts"
 import { createSettingsFolders } from "./createSettingsFolders.ts"
 import { DesktopFolderAccessDebugEvents } from "./DesktopFolderAccessDebugEvents.ts"
 import { ada, aFolder, aHome, silent } from "./fixtures/aHome.ts"
@@ -92,4 +93,23 @@ it("says whether the assistant reaches less without a folder of the settings", a
   expect(await narrows("allowed", work.folderId)).toBe(false)
   expect(await narrows("excluded", hidden.folderId)).toBe(false)
   expect(store.readSettingsFolders(ada)).toEqual({ allowed: [], excluded: [] })
+})
+
+it("keeps a chat in its project while the service is slow or away", async () => {
+  vi.useFakeTimers()
+  const answers: (() => Promise<string | null>)[] = [
+    async () => "tides",
+    () => new Promise(() => {}),
+    () => Promise.reject(new Error("offline"))
+  ]
+  const readProject = createProjectReads({
+    store: { readProjectFolders: (projectId, owner) => ({ projectId, owner, folders: [] }) },
+    findProjectId: () => answers.shift()!()
+  })
+  for (let read = 0; read < 3; read++) {
+    const project = readProject({ chatId: "chat" }, ada)
+    await vi.advanceTimersByTimeAsync(500)
+    expect(await project).toMatchObject({ projectId: "tides" })
+  }
+  vi.useRealTimers()
 })

@@ -109,6 +109,20 @@ it("takes back a file that was removed on its way, and leaves the others their s
   await expect.element(row("b.txt").getByText("Empty")).toBeVisible()
 })
 
+it("takes a file out again that may have arrived without an answer", async () => {
+  const { asked } = await open({
+    onChange(procedure) {
+      if (procedure === "uploadDocument") throw refusal({ code: "INTERNAL_SERVER_ERROR" })
+    }
+  })
+  await page.getByRole("button", { name: "Add files" }).first().click()
+  await expect.element(page.getByText(/up to/)).toBeVisible()
+  await add(aFile("a.txt"))
+  await expect.element(row("a.txt").getByText("Something went wrong")).toBeVisible()
+  await page.getByRole("button", { name: "Remove “a.txt”" }).click()
+  await expect.poll(() => asked.some((call) => call.includes("deleteDocuments"))).toBe(true)
+})
+
 it("saves a name when the page is left, and offers another try when that fails", async () => {
   let isDown = true
   const { count, leave } = await open({
@@ -127,6 +141,33 @@ it("saves a name when the page is left, and offers another try when that fails",
   await userEvent.fill(name, "Cheeses and butter")
   leave()
   await expect.poll(() => count("updateLibrary")).toBe(3)
+})
+
+it("tries again with the newest name", async () => {
+  let isDown = true
+  const { asked, count } = await open({
+    onChange() {
+      if (isDown) throw refusal({ code: "FORBIDDEN" })
+    }
+  })
+  const name = page.getByRole("textbox", { name: "Name of the library" })
+  await userEvent.fill(name, "Cheeses")
+  await userEvent.keyboard("{Enter}")
+  await expect.poll(() => count("updateLibrary")).toBe(1)
+  isDown = false
+  await userEvent.fill(name, "Butter")
+  await userEvent.keyboard("{Enter}")
+  await page.getByRole("button", { name: "Try again" }).click()
+  await expect.poll(() => count("updateLibrary")).toBe(3)
+  expect(asked.findLast((call) => call.startsWith("library.updateLibrary"))).toContain('"Butter"')
+})
+
+it("saves what is written in each pause, and takes no blank away", async () => {
+  const { count } = await open({})
+  const description = page.getByRole("textbox", { name: "Description of the library" })
+  await userEvent.fill(description, "Cheeses and ")
+  await expect.poll(() => count("updateLibrary"), { timeout: 5000 }).toBe(1)
+  await expect.element(description).toHaveValue("Cheeses and ")
 })
 
 it("shows a new name at once, and the old one when it is refused", async () => {
@@ -181,6 +222,52 @@ it("adds the pages that wait, and none twice", async () => {
   await submit.click()
   await expect.element(page.getByRole("img", { name: "Added" })).toHaveLength(2)
   expect(sent).toEqual(["a", "late", "late"].map((path) => `https://market.example/${path}`))
+})
+
+it("tries a page again that failed, and tells of it when the list is closed", async () => {
+  const sent: { readonly url: string; readonly documentId: string }[] = []
+  const answers: PromiseWithResolvers<void>[] = []
+  await open({
+    onChange(_procedure, input) {
+      sent.push(input as (typeof sent)[number])
+      answers.push(Promise.withResolvers())
+      return answers.at(-1)!.promise
+    }
+  })
+  const fail = async (count: number) => {
+    await expect.poll(() => answers.length).toBe(count)
+    answers.at(-1)!.reject(refusal({ code: "FORBIDDEN" }))
+  }
+  await page.getByRole("button", { name: "Add web pages" }).click()
+  await fill(1, "market.example/a")
+  await page.getByRole("button", { name: "Add to the library" }).click()
+  await fail(1)
+  await page.getByRole("button", { name: "Try again" }).click()
+  await fail(2)
+  await expect.element(page.getByText("Something went wrong")).toBeVisible()
+  // The first address may have arrived: the next one must not pass for it.
+  await fill(1, "market.example/b")
+  await page.getByRole("button", { name: "Add to the library" }).click()
+  await page.getByRole("button", { name: "Done" }).click()
+  await fail(3)
+  await expect.element(page.getByText(/“market.example\/b” wasn’t added/)).toBeVisible()
+  expect(new Set(sent.map(({ documentId }) => documentId)).size).toBe(2)
+})
+
+it("leaves people where they have gone while a library was made", async () => {
+  const made = Promise.withResolvers<void>()
+  const { moves, leave, count } = await open(
+    { flags: { baby_steps: true }, onChange: () => made.promise },
+    <CrawlerConfigRoute />
+  )
+  await userEvent.fill(page.getByLabelText("Website", { exact: true }), "market.example")
+  await userEvent.fill(page.getByLabelText("Name of the library"), "Market")
+  await page.getByRole("button", { name: "Index the website" }).click()
+  await expect.poll(() => count("createWithCrawler")).toBe(1)
+  leave()
+  made.resolve()
+  await new Promise((resolve) => setTimeout(resolve, 0))
+  expect(moves).toEqual([])
 })
 
 it("opens the page for websites only where there is one", async () => {

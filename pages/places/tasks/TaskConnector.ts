@@ -22,11 +22,21 @@ export interface TaskConnector {
   readonly setupStatus: "ready" | "needs_setup"
 }
 
-/** Undefined while they are on their way. */
-export function useTaskConnectors(): readonly TaskConnector[] | undefined {
+export interface TaskConnectors {
+  /** Undefined while they are on their way, and when they could not be read. */
+  readonly connectors: readonly TaskConnector[] | undefined
+  /** Null unless they could not be read. */
+  readonly retry: (() => void) | null
+}
+
+export function useTaskConnectors(): TaskConnectors {
   const locale = useLocale()
-  const { data } = useQuery(connectorsRead(procedureUtils), queryClient)
-  return useMemo(() => data?.map((connector) => toTaskConnector(connector, locale)), [data, locale])
+  const { data, isError, refetch } = useQuery(connectorsRead(procedureUtils), queryClient)
+  const connectors = useMemo(
+    () => data?.map((connector) => toTaskConnector(connector, locale)),
+    [data, locale]
+  )
+  return { connectors, retry: isError && !data ? () => void refetch() : null }
 }
 
 function toTaskConnector(connector: Connector, locale: string): TaskConnector {

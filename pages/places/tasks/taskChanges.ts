@@ -8,14 +8,28 @@ export async function createTask(task: NewTask): Promise<void> {
   show(await apiWithoutReact.scheduledTask.create.mutate(task))
 }
 
-export async function updateTask(change: TaskUpdate): Promise<void> {
-  show(await apiWithoutReact.scheduledTask.update.mutate(change))
+export async function updateTask(
+  { id, connectorAutoApproval: approval }: Pick<ScheduledTask, "id" | "connectorAutoApproval">,
+  change: Omit<TaskUpdate, "id">
+): Promise<void> {
+  // Wherever "all" is allowed: once that is withdrawn, no older choice may come back.
+  if (change.connectorAutoApproval?.mode === "all" && approval.mode === "selected") {
+    rememberConnectors(id, approval.connectorIds)
+  }
+  show(await apiWithoutReact.scheduledTask.update.mutate({ id, ...change }))
 }
 
 export async function deleteTask(id: string): Promise<void> {
-  await apiWithoutReact.scheduledTask.delete.mutate({ id })
-  rememberConnectors(id, null)
   const { queryKey } = tasksRead(procedureUtils)
+  try {
+    await apiWithoutReact.scheduledTask.delete.mutate({ id })
+  } catch (error) {
+    // The answer may have been lost, and the task is gone.
+    void queryClient.invalidateQueries(taskRead(procedureUtils, id))
+    void queryClient.invalidateQueries({ queryKey })
+    throw error
+  }
+  rememberConnectors(id, null)
   queryClient.setQueryData(queryKey, (tasks) => tasks?.filter((task) => task.id !== id))
   void queryClient.invalidateQueries({ queryKey })
 }

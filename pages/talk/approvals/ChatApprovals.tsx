@@ -74,6 +74,8 @@ export function FollowedApprovals({ api, chatId, prompts }: FollowedApprovalsPro
       if (await conversation.onTaskCallbackResume(answer, results)) return true
       // The person answers again: what they said before must not go out by itself meanwhile.
       conversation.forgetUnsentAnswers()
+      // Or it has them, and only its reply got lost.
+      void conversation.refreshMessages()
       const known = conversation.messages.find((message) => isSameMessage(message, answer))
       const callbackIds = results.map(({ callbackId }) => callbackId)
       // Else another window was faster, and the answers are about to be taken.

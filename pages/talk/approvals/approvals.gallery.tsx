@@ -69,16 +69,19 @@ const sorted = aChange(
 
 const endless = "Kühlraumüberwachungsprotokolle_ohne_Leerzeichen".repeat(2)
 
-const long = aChange({
-  changes: [
-    aLine({
-      action: "rename",
-      name: `${endless}.xlsx`,
-      newName: "تقرير الميناء 2026.xlsx",
-      place: inFolder(`~/${endless}/…/${endless}`)
-    })
-  ]
-})
+const long = aChange(
+  {
+    changes: [
+      aLine({
+        action: "rename",
+        name: `${endless}.xlsx`,
+        newName: "تقرير الميناء 2026.xlsx",
+        place: inFolder(`~/${endless}/…/${endless}`)
+      })
+    ]
+  },
+  { optionIds: ["allow_once", "allow_for_chat", "reject"], chatFolders: [`~/${endless}`] }
+)
 
 const keys = aChange({
   changes: [

@@ -80,9 +80,10 @@ const aWaitingAnswer = (...names: readonly string[]): ChatMessage =>
 async function openWindow(
   { api }: ReturnType<typeof startDesktop>,
   message: ChatMessage,
-  isTaken: () => boolean = () => true
+  isTaken: () => boolean | "unheard" = () => true
 ) {
   const sent: (readonly TaskCallbackAnswer[])[] = []
+  const answered = [{ ...message, contentChunks: [] }]
   function Chat() {
     const [messages, setMessages] = useState([message])
     const [last] = messages
@@ -91,10 +92,13 @@ async function openWindow(
       place: { chatId: "chat", draftKey: "draft" },
       messages,
       forgetUnsentAnswers() {},
+      async refreshMessages() {
+        if (isTaken()) setMessages(answered)
+      },
       async onTaskCallbackResume(_: unknown, results: readonly TaskCallbackAnswer[]) {
         sent.push(results)
-        if (!isTaken()) return false
-        setMessages([{ ...message, contentChunks: [] }])
+        if (isTaken() !== true) return false
+        setMessages(answered)
         return true
       }
     }
@@ -161,6 +165,14 @@ it("asks again when the service has not taken the answer, and still has the word
   await expect.element(reason).not.toBeInTheDocument()
   expect(sent).toHaveLength(2)
   expect(desktop.answers.map(({ words }) => words)).toEqual(["I need it", "I need it"])
+})
+
+it("asks no more when the service has the answer, and only its reply got lost", async () => {
+  const desktop = startDesktop("a.txt")
+  const sent = await openWindow(desktop, aWaitingAnswer("a.txt"), () => "unheard")
+  await press("Allow once", desktop.answers)
+  await expect.poll(() => sent).toHaveLength(1)
+  await expect.poll(() => card("Delete “a.txt” from ~/Downloads?").elements()).toHaveLength(0)
 })
 
 it("is one question in two windows, and one answer to the service", async () => {

@@ -4,7 +4,6 @@ import { useAppNavigation } from "../../../service/navigation/index.ts"
 import { getNewChatComposerDefaults, useChatComposer } from "../../../talk/composer/index.ts"
 import { findAgent } from "../composer/findAgent.ts"
 import { useSwitchOnConnectors } from "../composer/useSwitchOnConnectors.ts"
-import { findLinkedDocument } from "./findLinkedDocument.ts"
 import { findLinkedMentions } from "./findLinkedMentions.ts"
 
 const none: readonly string[] = []
@@ -34,6 +33,7 @@ export function StartByLink({ pagePath }: StartByLinkProps) {
     if (agent) composer.setValues({ agent })
   }
   const attachDocument = async (libraryId: string, documentId: string): Promise<void> => {
+    const { findLinkedDocument } = await import("./findLinkedDocument.ts")
     const file = await findLinkedDocument(libraryId, documentId)
     if (file) composer.putBefore({ files: [file] })
   }

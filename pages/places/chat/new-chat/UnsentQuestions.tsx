@@ -5,6 +5,7 @@ import {
   useAsideChats,
   type ConversationState
 } from "../../../talk/conversation/index.ts"
+import { useShareFoldersWith } from "../../../talk/local-folders/index.ts"
 
 export interface UnsentQuestionsProps {
   readonly productType: ProductType
@@ -13,7 +14,9 @@ export interface UnsentQuestionsProps {
 /** First questions that have not got through, in place of which the user has begun other chats. */
 export function UnsentQuestions({ productType }: UnsentQuestionsProps) {
   const t = useTranslations("Chat.page")
-  const chats = useAsideChats().filter(({ asked }) => asked.productType === productType)
+  const chats = useAsideChats(useShareFoldersWith()).filter(
+    ({ asked }) => asked.productType === productType
+  )
   if (chats.length === 0) return null
   return (
     <section

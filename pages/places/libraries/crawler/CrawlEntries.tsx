@@ -3,6 +3,7 @@ import { useMemo, useState } from "react"
 import type { CrawlEntry, LibraryCrawler } from "#shared/service/libraryCrawler.ts"
 import {
   flexible,
+  IconTriangleWarning,
   SivoBadge,
   SivoDataTable,
   SivoEmptyStateCard,
@@ -160,7 +161,14 @@ function StateCell({ entry }: { readonly entry: CrawlEntry }) {
   const reason = entry.skip_reason ?? entry.failure_reason
   return (
     <div className="flex min-w-0 items-center gap-2">
-      <SivoBadge color={STATE_BADGE_VARIANT[label] ?? "neutral"}>{t(label)}</SivoBadge>
+      {label === "failed" ? (
+        <span className="flex shrink-0 items-center gap-1.5 text-danger">
+          <IconTriangleWarning size={16} aria-hidden />
+          {t(label)}
+        </span>
+      ) : (
+        <SivoBadge color={STATE_BADGE_VARIANT[label] ?? "neutral"}>{t(label)}</SivoBadge>
+      )}
       {reason !== null && (
         <span dir="auto" title={reason} className="min-w-0 truncate text-ui-xs text-muted">
           {reason}

@@ -23,6 +23,7 @@ import {
   SivoSwitchContainer,
   SivoSwitchDescription,
   SivoSwitchLabel,
+  toast,
   useSivoForm
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -31,6 +32,7 @@ import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { useDocumentLibraryCreatePermission } from "../../../talk/composer/index.ts"
 import { getLibraryPath, LIBRARIES_PATH } from "../libraryPaths.ts"
 import { refreshLibraryLists } from "../reads.ts"
+import { useIsShown } from "../useIsShown.ts"
 import { normalizeWebpageUrl } from "../webpages/normalizeWebpageUrl.ts"
 import { CrawlerUrlFilterInput } from "./CrawlerUrlFilterInput.tsx"
 import { getFirstFormErrorMessage } from "./getFirstFormErrorMessage.ts"
@@ -69,6 +71,7 @@ export function CrawlerConfigPage() {
   const { isSubmitting, errors, submitCount } = useFormState({ control: form.control })
   // Sent again, it is the same library.
   const [id] = useState(() => crypto.randomUUID())
+  const isShown = useIsShown()
   const { mutateAsync } = useMutation(
     procedureUtils.library.createWithCrawler.mutationOptions({
       onSettled: () => refreshLibraryLists()
@@ -84,10 +87,12 @@ export function CrawlerConfigPage() {
     try {
       await mutateAsync({ ...settings, id, name: libraryName, urlFilterRules })
     } catch {
-      form.setError("root", { type: "failed", message: t("failed") })
+      if (isShown.current) form.setError("root", { type: "failed", message: t("failed") })
+      else toast.error(t("failed"))
       return
     }
-    push(`${getLibraryPath(id)}?view=website`)
+    // Whoever has gone on meanwhile stays there.
+    if (isShown.current) push(`${getLibraryPath(id)}?view=website`)
   }
   const fieldsInOrder = Object.keys(schema.shape) as (keyof CrawlerFormValues)[]
   const firstError =

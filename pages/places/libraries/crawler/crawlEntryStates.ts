@@ -12,8 +12,7 @@ const CRAWL_ENTRY_STATE_LABELS: ReadonlyMap<string, Label> = new Map([
 
 export const STATE_BADGE_VARIANT: Readonly<Partial<Record<Label, SivoBadgeProps["color"]>>> = {
   indexing: "blue",
-  indexed: "green",
-  failed: "red"
+  indexed: "green"
 }
 
 /** The service may learn new ones. */

@@ -10,6 +10,7 @@ import {
   SivoFormField,
   SivoInput,
   SivoTextarea,
+  toast,
   useSivoForm
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -19,6 +20,7 @@ import { getLibraryPath } from "../libraryPaths.ts"
 import { refreshLibrary } from "../reads.ts"
 import { LibraryDocumentUploadZone } from "../upload/LibraryDocumentUploadZone.tsx"
 import type { FilesForm } from "../upload/useFileUploads.ts"
+import { useIsShown } from "../useIsShown.ts"
 import { useLibraryCreate } from "./useLibraryCreate.ts"
 
 interface Texts {
@@ -35,6 +37,7 @@ export function CreateLibraryDialog({ onClose }: { readonly onClose: () => void 
   const hasFiles = useWatch({ control: files.control, name: "files" }).length > 0
   const { isSubmitting } = useFormState({ control: form.control })
   const { mutateAsync } = useLibraryCreate()
+  const isShown = useIsShown()
   /** One library, however often it is asked for: with the same id it isn't made twice. */
   const creation = useRef<{ readonly id: string; sent: Promise<Texts> | null } | null>(null)
 
@@ -72,16 +75,21 @@ export function CreateLibraryDialog({ onClose }: { readonly onClose: () => void 
     try {
       await saveTexts(readTexts())
     } catch {
-      form.setError("root", { type: "failed", message: t("failed") })
+      if (isShown.current) form.setError("root", { type: "failed", message: t("failed") })
+      else toast.error(t("failed"))
       return
     }
+    // Whoever has closed it meanwhile is somewhere else.
+    if (!isShown.current) return
     onClose()
     push(getLibraryPath(creation.current!.id))
   }
   const close = (): void => {
     const texts = readTexts()
     // Files may have made the library before it had a name.
-    if (creation.current?.sent && texts.name !== "") void saveTexts(texts).catch(() => {})
+    if (creation.current?.sent && texts.name !== "" && !isSubmitting) {
+      saveTexts(texts).catch(() => toast.error(t("texts_failed")))
+    }
     onClose()
   }
   return (

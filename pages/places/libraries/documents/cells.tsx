@@ -94,7 +94,11 @@ export function DocumentStateCell({ document: { state, failure_reason } }: CellP
 
 export function SizeCell({ bytes }: { readonly bytes: number }) {
   const formatBytes = useFormatBytes()
-  return <SivoNumberCell>{formatBytes(bytes, 0)}</SivoNumberCell>
+  return (
+    <SivoNumberCell>
+      <bdi>{formatBytes(bytes, 0)}</bdi>
+    </SivoNumberCell>
+  )
 }
 
 export function ActionsCell({ document }: CellProps) {

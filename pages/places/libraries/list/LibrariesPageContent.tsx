@@ -47,15 +47,6 @@ export function LibrariesPageContent() {
     items: libraries,
     getItemId: ({ id }) => id
   })
-  if (isError && !data) {
-    return (
-      <SivoEmptyStateCard title={t("overview.load_failed")}>
-        <SivoEmptyStateCardAction onClick={() => void refetch()}>
-          {t("overview.try_again")}
-        </SivoEmptyStateCardAction>
-      </SivoEmptyStateCard>
-    )
-  }
   if (data?.data.length === 0 && search === "" && applied === "" && pageTokens.length === 0) {
     return (
       <SivoEmptyStateCard
@@ -78,7 +69,13 @@ export function LibrariesPageContent() {
         isSearching={isPlaceholderData}
         className="mb-4"
       />
-      {data?.data.length === 0 ? (
+      {isError && !data ? (
+        <SivoEmptyStateCard title={t("overview.load_failed")}>
+          <SivoEmptyStateCardAction onClick={() => void refetch()}>
+            {t("overview.try_again")}
+          </SivoEmptyStateCardAction>
+        </SivoEmptyStateCard>
+      ) : data?.data.length === 0 ? (
         <SivoEmptyStateCard title={t("overview.nothing_found")} />
       ) : (
         <SivoDataTable

@@ -23,6 +23,10 @@ export const isPending = (state: UploadState): boolean =>
 export const hasFailed = (state: UploadState): boolean =>
   !isPending(state) && state !== UploadState.SUCCESS
 
+/** Without an answer nobody knows whether the library has it. */
+export const mayHaveArrived = (state: UploadState): boolean =>
+  state === UploadState.SUCCESS || state === UploadState.INTERNAL_ERROR
+
 /** The same file may get through a moment later. */
 export const canTryAgain = (state: UploadState): boolean =>
   state === UploadState.INTERNAL_ERROR || state === UploadState.RATE_LIMITED

@@ -1,4 +1,5 @@
 import { libraryDocumentRefusalSchema } from "#shared/service/libraryDocumentRefusal.ts"
+import { keepForAccount } from "../../../service/account-change/index.ts"
 import {
   apiWithoutReact,
   extractProcedureErrorDetails,
@@ -11,7 +12,7 @@ import {
   ConvertibleImageResolutionError
 } from "../../../talk/attachments/index.ts"
 import { refreshLibrary } from "../reads.ts"
-import { UploadState } from "./UploadState.ts"
+import { mayHaveArrived, UploadState } from "./UploadState.ts"
 
 export type NewDocument = {
   readonly libraryId: string
@@ -26,15 +27,30 @@ export type NewDocument = {
 /** Adds a document to a library, and tells how that goes. It never rejects. */
 export async function uploadDocument(document: NewDocument): Promise<void> {
   const { libraryId, onState } = document
+  let isOwn = true
   onState(UploadState.UPLOADING)
-  try {
-    await send(document)
-  } catch (error) {
-    onState(toUploadState(error))
-    return
-  }
-  onState(UploadState.SUCCESS)
-  void refreshLibrary(libraryId)
+  const sending = send(document).then(() => UploadState.SUCCESS, toUploadState)
+  // The next account hears nothing of it.
+  const end = keepForAccount({ save: () => sending, reset: () => void (isOwn = false) })
+  const state = await sending
+  end()
+  if (!isOwn) return
+  onState(state)
+  if (mayHaveArrived(state)) void refreshLibrary(libraryId)
+}
+
+/** Takes a document out again that may still be on its way, or has arrived without an answer. */
+export async function takeBackDocument(libraryId: string, documentId: string): Promise<void> {
+  const removal = queryClient.getMutationCache().build(queryClient, {
+    mutationKey: ["library", "take back document"],
+    gcTime: 0,
+    retry: shouldRetryRead,
+    retryDelay: readRetryDelayMs,
+    mutationFn: () =>
+      apiWithoutReact.library.deleteDocuments.mutate({ libraryId, documentIds: [documentId] })
+  })
+  await removal.execute(undefined).catch(() => {})
+  await refreshLibrary(libraryId)
 }
 
 async function send(document: NewDocument): Promise<void> {

@@ -1,18 +1,18 @@
-import { useEffect, useRef } from "react"
 import { toast, type SivoFormState } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { apiWithoutReact } from "../../../service/query/index.ts"
-import { refreshLibrary } from "../reads.ts"
+import { useIsShown } from "../useIsShown.ts"
 import type { AcceptedFileTypes } from "./acceptedFileTypes.ts"
 import { partitionAcceptedFiles } from "./acceptedFileTypes.ts"
-import { uploadDocument } from "./uploadDocument.ts"
-import { hasFailed, isPending, UploadState } from "./UploadState.ts"
+import { takeBackDocument, uploadDocument } from "./uploadDocument.ts"
+import { hasFailed, isPending, mayHaveArrived, UploadState } from "./UploadState.ts"
 import { useFormatBytes } from "./useFormatBytes.ts"
 
 export interface FileRow {
   readonly id: string
   readonly file: File
   readonly state: UploadState
+  /** Where it has been sent. */
+  readonly libraryId?: string
 }
 
 export interface FilesForm {
@@ -40,25 +40,21 @@ export function useFileUploads({
 }: FileUploadsOptions) {
   const t = useTranslations("Libraries")
   const formatBytes = useFormatBytes()
-  const isShown = useRef(false)
-  useEffect(() => {
-    isShown.current = true
-    return () => void (isShown.current = false)
-  }, [])
+  const isShown = useIsShown()
 
   const getRows = (): readonly FileRow[] => form.getValues("files")
   const setRows = (rows: readonly FileRow[]): void => form.setValue("files", rows)
   const setError = (message: string): void => form.setError("files", { type: "refused", message })
-  const setState = (id: string, state: UploadState): void =>
-    setRows(getRows().map((row) => (row.id === id ? withState(row, state) : row)))
+  const setState = (id: string, state: UploadState, libraryId?: string): void =>
+    setRows(getRows().map((row) => (row.id === id ? withState(row, state, libraryId) : row)))
 
   const follow = (libraryId: string, { id, file }: FileRow, state: UploadState): void => {
     if (!getRows().some((row) => row.id === id)) {
       // It was taken off the list when it was on its way already.
-      if (state === UploadState.SUCCESS) void takeBack(libraryId, id)
+      if (mayHaveArrived(state)) void takeBackDocument(libraryId, id)
       return
     }
-    setState(id, state)
+    setState(id, state, libraryId)
     if (isShown.current || !hasFailed(state)) return
     const reason = t(`libraryUpload.${state}`)
     toast.error(t("libraryUpload.failed_notice", { name: file.name, reason }))
@@ -118,21 +114,24 @@ export function useFileUploads({
       setState(id, UploadState.IDLE)
       void run()
     },
-    remove: (id: string): void => setRows(getRows().filter((row) => row.id !== id))
+    remove: (id: string): void => {
+      const removed = getRows().find((row) => row.id === id)
+      setRows(getRows().filter((row) => row.id !== id))
+      if (removed?.libraryId !== undefined && mayHaveArrived(removed.state)) {
+        void takeBackDocument(removed.libraryId, id)
+      }
+    }
   }
 }
 
-const withState = (row: FileRow, state: UploadState): FileRow => ({ ...row, state })
+const withState = (row: FileRow, state: UploadState, libraryId?: string): FileRow => ({
+  ...row,
+  state,
+  ...(libraryId !== undefined && { libraryId })
+})
 
 const listNames = (files: readonly File[]): string =>
   [
     ...files.slice(0, mostNames).map(({ name }) => name),
     ...(files.length > mostNames ? ["…"] : [])
   ].join(", ")
-
-async function takeBack(libraryId: string, documentId: string): Promise<void> {
-  await apiWithoutReact.library.deleteDocuments
-    .mutate({ libraryId, documentIds: [documentId] })
-    .catch(() => {})
-  await refreshLibrary(libraryId)
-}

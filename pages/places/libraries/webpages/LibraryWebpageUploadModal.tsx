@@ -1,6 +1,7 @@
 import { useState } from "react"
 import { useFormState, useWatch } from "react-hook-form"
 import {
+  IconArrowRotateClockwise,
   IconPlus,
   IconXmark,
   SivoButton,
@@ -10,24 +11,34 @@ import {
   SivoDialogFooter,
   SivoDialogTitle,
   SivoInput,
+  toast,
   useSivoForm
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { uploadDocument } from "../upload/uploadDocument.ts"
-import { hasFailed, UploadState } from "../upload/UploadState.ts"
+import { canTryAgain, hasFailed, UploadState } from "../upload/UploadState.ts"
 import { UploadStateText } from "../upload/UploadStateText.tsx"
+import { useIsShown } from "../useIsShown.ts"
 import { normalizeWebpageUrl } from "./normalizeWebpageUrl.ts"
 
 interface UrlRow {
   /** As typed. */
   readonly url: string
   readonly state: UploadState
+  /** The document's, so another address has another one. */
   readonly id: string
+  /** Stays as long as the row does. */
+  readonly key: string
 }
 
 const MAX_URLS_PARALLEL_UPLOAD = 20
 
-const createRow = (): UrlRow => ({ url: "", state: UploadState.IDLE, id: crypto.randomUUID() })
+const createRow = (): UrlRow => ({
+  url: "",
+  state: UploadState.IDLE,
+  id: crypto.randomUUID(),
+  key: crypto.randomUUID()
+})
 
 export interface LibraryWebpageUploadModalProps {
   readonly getOrCreateLibraryId: () => Promise<string>
@@ -40,6 +51,8 @@ export function LibraryWebpageUploadModal({
   onClose
 }: LibraryWebpageUploadModalProps) {
   const t = useTranslations("Libraries.dialog")
+  const tUpload = useTranslations("Libraries.libraryUpload")
+  const isShown = useIsShown()
   const [first] = useState(createRow)
   const form = useSivoForm<{ urls: readonly UrlRow[] }>({ defaultValues: { urls: [first] } })
   const rows = useWatch({ control: form.control, name: "urls" })
@@ -62,7 +75,12 @@ export function LibraryWebpageUploadModal({
   }
   const upload = async (libraryId: string, { id, url: typed }: UrlRow): Promise<void> => {
     const url = normalizeWebpageUrl(typed)
-    const onState = (state: UploadState): void => change(id, { state })
+    const onState = (state: UploadState): void => {
+      change(id, { state })
+      if (isShown.current || !hasFailed(state)) return
+      const reason = tUpload(state === UploadState.INVALID ? "invalid_url" : state)
+      toast.error(tUpload("failed_notice", { name: typed.trim(), reason }))
+    }
     if (url === null) onState(UploadState.INVALID)
     else await uploadDocument({ kind: "url", libraryId, id, url, onState })
   }
@@ -98,8 +116,8 @@ export function LibraryWebpageUploadModal({
           }}
         >
           <ul className="-mx-1 grid max-h-100 gap-2 overflow-y-auto px-1 py-1">
-            {rows.map(({ id, url, state }, index) => (
-              <li key={id} className="grid gap-1">
+            {rows.map(({ id, key, url, state }, index) => (
+              <li key={key} className="grid gap-1">
                 <div className="flex items-center gap-2">
                   <SivoInput
                     type="text"
@@ -111,13 +129,31 @@ export function LibraryWebpageUploadModal({
                     placeholder={t("url_placeholder")}
                     value={url}
                     readOnly={state === UploadState.UPLOADING || state === UploadState.SUCCESS}
-                    // Another address is another try.
+                    // Another address is another try. The last one may have arrived without an answer.
                     onChange={({ target }) =>
-                      change(id, { url: target.value, state: UploadState.IDLE })
+                      change(id, {
+                        url: target.value,
+                        state: UploadState.IDLE,
+                        ...(state !== UploadState.IDLE && { id: crypto.randomUUID() })
+                      })
                     }
                     className="min-w-0 flex-1"
                   />
                   {state === UploadState.SUCCESS && <UploadStateText state={state} isWebpage />}
+                  {canTryAgain(state) && (
+                    <SivoButton
+                      type="button"
+                      variant="ghost"
+                      mode="icon-only"
+                      icon={IconArrowRotateClockwise}
+                      aria-label={t("try_again")}
+                      isDisabled={isUploading}
+                      onClick={() => {
+                        change(id, { state: UploadState.IDLE })
+                        void uploadAllIdleUrls()
+                      }}
+                    />
+                  )}
                   {state !== UploadState.UPLOADING && rows.length > 1 && (
                     <SivoButton
                       type="button"

@@ -4,6 +4,8 @@ import { page } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { SivoInternalToaster } from "../../../base/design-system/index.ts"
 import { useLocalPluginDirectory, getTitles } from "../../../parts/plugins/index.ts"
+import { aSession } from "../../../service/account/examples/aSession.ts"
+import { getDraftStore, getNewSessionDraftName, readDraft } from "../../../talk/composer/index.ts"
 import { aLocalPlugin, aPluginConnector } from "./examples/aLocalPlugin.ts"
 import {
   ExampleLocalPlugins,
@@ -141,6 +143,24 @@ it("lets a plugin be tried with a text that nothing sends", async () => {
   )
   await page.getByRole("button", { name: "Try it" }).click()
   expect(pushed).toEqual(["/code?draft=Use+the+plugin+Harbour+to+"])
+})
+
+it("lets a project's plugin be tried in that project", async () => {
+  const pushed: string[] = []
+  const ofShop = aLocalPlugin({ projectId: "shop" })
+  await mount(
+    <ExampleLocalPlugins plugins={[ofShop]} onMove={(href) => pushed.push(href)}>
+      <LocalPluginPage address={ofShop} />
+    </ExampleLocalPlugins>
+  )
+  const tryIt = page.getByRole("button", { name: "Try it" })
+  await tryIt.click()
+  await tryIt.click()
+  await expect.poll(() => pushed).toEqual(["/code/shop", "/code/shop"])
+  const draft = getDraftStore(aSession()).get(getNewSessionDraftName("shop"))
+  expect(draft && readDraft(draft).message).toEqual([
+    { type: "text", content: "Use the plugin Harbour to " }
+  ])
 })
 
 it("never makes a link of an address that runs something", async () => {

@@ -23,7 +23,10 @@ export interface ConnectorAutoApprovalFieldProps {
   readonly rememberedIds: readonly string[]
   /** Named in the task itself. */
   readonly mentionedIds: readonly string[]
-  readonly connectors: readonly TaskConnector[]
+  /** Undefined while nobody knows them. */
+  readonly connectors: readonly TaskConnector[] | undefined
+  /** Null unless they could not be read. */
+  readonly onRetry: (() => void) | null
 }
 
 const cardClasses = "w-full rounded-card-md border border-default p-3 hover:border-darker"
@@ -34,7 +37,8 @@ export function ConnectorAutoApprovalField({
   onChange,
   rememberedIds,
   mentionedIds,
-  connectors
+  connectors,
+  onRetry
 }: ConnectorAutoApprovalFieldProps) {
   const t = useTranslations("Tasks.approval")
   const [remembered, setRemembered] = useState(rememberedIds)
@@ -66,7 +70,15 @@ export function ConnectorAutoApprovalField({
           <SivoRadioDescription>{t("selected_description")}</SivoRadioDescription>
         </SivoRadioContainer>
       </SivoRadioGroup>
-      {value.mode === "selected" && (
+      {value.mode === "selected" && onRetry && (
+        <p role="status" className="flex flex-wrap items-center gap-2 text-ui-sm">
+          {t("not_loaded")}
+          <SivoButton size="sm" variant="secondary" onClick={onRetry}>
+            {t("try_again")}
+          </SivoButton>
+        </p>
+      )}
+      {value.mode === "selected" && connectors && (
         <SelectedConnectors
           value={value.connectorIds}
           mentionedIds={mentionedIds}
@@ -78,10 +90,8 @@ export function ConnectorAutoApprovalField({
   )
 }
 
-interface SelectedConnectorsProps extends Pick<
-  ConnectorAutoApprovalFieldProps,
-  "mentionedIds" | "connectors"
-> {
+interface SelectedConnectorsProps extends Pick<ConnectorAutoApprovalFieldProps, "mentionedIds"> {
+  readonly connectors: readonly TaskConnector[]
   readonly value: readonly string[]
   readonly onChange: (connectorIds: string[]) => void
 }
@@ -95,6 +105,7 @@ function SelectedConnectors({ value, onChange, ...choices }: SelectedConnectorsP
   const offered = connectors.filter(
     ({ id, setupStatus }) => setupStatus === "ready" || value.includes(id)
   )
+  const names = value.flatMap((id) => nameOf(id) ?? [])
   if (offered.length === 0) return null
   return (
     <>
@@ -104,7 +115,7 @@ function SelectedConnectors({ value, onChange, ...choices }: SelectedConnectorsP
           placeholder={t("choose")}
           className="w-full min-w-0"
         >
-          {value.length > 0 && format.list(value.flatMap((id) => nameOf(id) ?? []))}
+          {names.length > 0 && format.list(names)}
         </SivoComboboxTrigger>
         <SivoComboboxContent>
           <SivoComboboxEmpty />

@@ -82,18 +82,21 @@ export function TaskDialog({ task, template, onClose }: TaskDialogProps) {
     const form = { ...values, prompt }
     try {
       if (task) {
-        await updateTask(updateTaskFormToServiceInput({ id: task.id, form, shouldUpdateSchedule }))
-      } else {
-        await createTask({ id: newTaskId, ...createTaskFormToServiceInput(form) })
-        forgetCreateTaskDraft({ id: newTaskId, storage })
-        toast.success(t("created", { name: form.name }))
-      }
+        const change = updateTaskFormToServiceInput({ id: task.id, form, shouldUpdateSchedule })
+        await updateTask(task, change)
+      } else await createTask({ id: newTaskId, ...createTaskFormToServiceInput(form) })
     } catch {
       if (isClosed.current) toast.error(t("late_failure", { name: form.name }))
       return false
     }
-    if (!isClosed.current) onClose()
     return true
+  }
+  const finish = ({ name }: TaskFormValues): void => {
+    if (!task) {
+      forgetCreateTaskDraft({ id: newTaskId, storage })
+      toast.success(t("created", { name }))
+    }
+    if (!isClosed.current) onClose()
   }
   const leave = (): void => {
     // What is new is found again with the next new task.
@@ -129,6 +132,7 @@ export function TaskDialog({ task, template, onClose }: TaskDialogProps) {
           onChange={() => void (isChanged.current = true)}
           onDraftValuesChange={keepDraft}
           onSave={save}
+          onSaved={finish}
           onCancel={leave}
         />
       </SivoDialogContent>

@@ -43,6 +43,8 @@ export interface TaskDialogFormProps {
   readonly onDraftValuesChange: (values: TaskFormValues) => void
   /** Tells whether the service has it. */
   readonly onSave: (values: TaskFormValues, shouldUpdateSchedule: boolean) => Promise<boolean>
+  /** The service has all that stands in the form. */
+  readonly onSaved: (values: TaskFormValues) => void
   readonly onCancel: () => void
 }
 
@@ -56,6 +58,7 @@ export function TaskDialogForm({
   onChange,
   onDraftValuesChange,
   onSave,
+  onSaved,
   onCancel
 }: TaskDialogFormProps) {
   const t = useTranslations("Tasks")
@@ -91,9 +94,17 @@ export function TaskDialogForm({
       prompt.current?.focus("end")
       return
     }
-    const values = form.getValues()
+    // The form changes its parts in place.
+    const values = structuredClone(form.getValues())
     const isSaved = await onSave(values, !isEqual(values.schedule, initialValues.schedule))
-    if (!isSaved) setProblem("save")
+    if (!isSaved) {
+      setProblem("save")
+      return
+    }
+    prompt.current?.getValues()
+    if (isEqual(form.getValues(), values)) onSaved(values)
+    // Somebody wrote on while the service took its time.
+    else if (await form.trigger()) await submit()
   }
   return (
     <>
@@ -122,8 +133,15 @@ export function TaskDialogForm({
         </div>
         <Sources form={form} libraries={libraries} projects={projects} onChange={changePrompt} />
         <Approval form={form} rememberedIds={rememberedConnectorIds} />
-        {problem === "save" && <SivoAlert status="danger" title={t("dialog.save_failed")} />}
         <SivoDialogFooter>
+          {/* Beside the button: the form may be longer than its dialog. */}
+          {problem === "save" && (
+            <SivoAlert
+              status="danger"
+              title={t("dialog.save_failed")}
+              className="w-full max-sm:order-last"
+            />
+          )}
           <SivoButton variant="secondary" onClick={onCancel}>
             {t("dialog.cancel")}
           </SivoButton>
@@ -209,7 +227,7 @@ interface ApprovalProps {
 }
 
 function Approval({ form, rememberedIds }: ApprovalProps) {
-  const connectors = useTaskConnectors()
+  const { connectors, retry } = useTaskConnectors()
   const [{ message }, value] = useWatch({
     control: form.control,
     name: ["prompt", "connectorAutoApproval"]
@@ -223,7 +241,8 @@ function Approval({ form, rememberedIds }: ApprovalProps) {
       value={value}
       rememberedIds={rememberedIds}
       mentionedIds={mentionedIds}
-      connectors={connectors ?? []}
+      connectors={connectors}
+      onRetry={retry}
       onChange={(approval) =>
         form.setValue("connectorAutoApproval", approval, { shouldDirty: true })
       }

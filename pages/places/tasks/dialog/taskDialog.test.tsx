@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from "vitest"
+import { beforeEach, expect, it, vi } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import type { NewTask, TaskUpdate } from "#shared/service/scheduledTask.ts"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
@@ -8,6 +8,7 @@ import { answerTasks, type TasksService } from "../examples/answerTasks.ts"
 import { aTask, taskId } from "../examples/aTask.ts"
 import { ExampleTasks } from "../examples/ExampleTasks.tsx"
 import { TasksPage } from "../overview/TasksPage.tsx"
+import { readRememberedConnectors, rememberConnectors } from "../rememberedConnectors.ts"
 import { TaskDialog, type TaskDialogProps } from "./TaskDialog.tsx"
 
 beforeEach(async () => {
@@ -126,6 +127,29 @@ it("brings the earlier choice of connectors back after “all”", async () => {
   await expect.poll(() => saved[0]?.connectorAutoApproval).toEqual(approval)
 })
 
+it("brings no older choice back when “all” is withdrawn one day", async () => {
+  rememberConnectors(taskId, ["withdrawn long ago"])
+  const connectorAutoApproval = { mode: "selected" as const, connectorIds: ["tides"] }
+  const saved = await edit({ task: aTask({ connectorAutoApproval }) })
+  await page.getByText("All connectors").click()
+  await save.click()
+  await expect.poll(() => saved).toHaveLength(1)
+  expect(readRememberedConnectors(taskId)).toEqual(["tides"])
+})
+
+it("saves what is written while the service takes its time", async () => {
+  const first = Promise.withResolvers<void>()
+  const onClose = vi.fn()
+  const saved = await edit({ task: aTask(), onClose }, { onSave: () => first.promise })
+  await name.fill("Tides")
+  await save.click()
+  await expect.poll(() => saved).toHaveLength(1)
+  await name.fill("Tides and wind")
+  first.resolve()
+  await expect.poll(() => onClose.mock.calls).toHaveLength(1)
+  expect(saved.map(({ name }) => name)).toEqual(["Tides", "Tides and wind"])
+})
+
 const openPage = () =>
   mount(
     <ExampleTasks>
@@ -152,4 +176,21 @@ it("finds a task again that was not finished, and asks before another one takes 
   await page.getByRole("button", { name: "Go on" }).click()
   await expect.element(name).toHaveValue("Tides")
   await expect.element(prompt).toHaveTextContent("When is high tide?")
+})
+
+it("offers no task to go on with that was made after its dialog had closed", async () => {
+  const made = Promise.withResolvers<void>()
+  answer({ onSave: () => made.promise })
+  await openPage()
+  await page.getByRole("button", { name: "New task" }).click()
+  await name.fill("Tides")
+  await prompt.click()
+  await userEvent.keyboard("When is high tide?")
+  await create.click()
+  await expect.element(create).toHaveAttribute("aria-busy")
+  await userEvent.keyboard("{Escape}")
+  const unfinished = page.getByText("You were writing a task")
+  await expect.element(unfinished).toBeVisible()
+  made.resolve()
+  await expect.element(unfinished).not.toBeInTheDocument()
 })

@@ -1,3 +1,4 @@
+import { useState, type ReactNode } from "react"
 import type { ScheduledTask } from "#shared/records/scheduled-tasks/taskRecord.ts"
 import {
   SivoSkeleton,
@@ -14,7 +15,7 @@ import { useAppSetting } from "../../../service/account/index.ts"
 import { AppLink, getProductProjectRoute } from "../../../service/navigation/index.ts"
 import { getScheduledTaskConnectorIds } from "../dialog/prompt/getScheduledTaskConnectorIds.ts"
 import { useLibraries, useProjects, type PickerSource } from "../dialog/sources.ts"
-import { readRememberedConnectors, rememberConnectors } from "../rememberedConnectors.ts"
+import { readRememberedConnectors } from "../rememberedConnectors.ts"
 import { updateTask } from "../taskChanges.ts"
 import { useTaskConnectors } from "../TaskConnector.ts"
 import { useRunTime } from "../useRunTime.ts"
@@ -45,18 +46,19 @@ export function TaskDetails({ task }: { readonly task: ScheduledTask }) {
 function Project({ id }: { readonly id: string }) {
   const t = useTranslations("Tasks.executions")
   const projects = useProjects({ enabled: true })
-  const name = findName(projects, id)
   return (
     <TaskDetail label={t("project")}>
-      {name === null ? (
-        <SivoSkeleton className="h-4 w-32" />
-      ) : name === undefined ? (
-        t("gone")
-      ) : (
-        <AppLink href={getProductProjectRoute("work", id)} className="text-link underline">
-          {name}
-        </AppLink>
-      )}
+      <Sources source={projects}>
+        {(nameOf) => {
+          const name = nameOf(id)
+          if (name === undefined) return t("gone")
+          return (
+            <AppLink href={getProductProjectRoute("work", id)} className="text-link underline">
+              {name}
+            </AppLink>
+          )
+        }}
+      </Sources>
     </TaskDetail>
   )
 }
@@ -65,27 +67,33 @@ function Libraries({ ids }: { readonly ids: readonly string[] }) {
   const t = useTranslations("Tasks.executions")
   const format = useFormatter()
   const libraries = useLibraries({ enabled: useAppSetting("documentLibraryEnabled").value })
-  const names = ids.map((id) => findName(libraries, id))
   return (
     <TaskDetail label={t("libraries")}>
-      {names.includes(null) ? (
-        <SivoSkeleton className="h-4 w-32" />
-      ) : (
-        format.list(names.map((name) => name ?? t("gone")))
-      )}
+      <Sources source={libraries}>
+        {(nameOf) => format.list(ids.map((id) => nameOf(id) ?? t("gone")))}
+      </Sources>
     </TaskDetail>
   )
 }
 
-/** Null while nobody knows it, undefined when it is gone. */
-function findName(source: PickerSource, id: string): string | null | undefined {
-  if (source.state === "loading") return null
-  return source.state === "ready" ? source.data.find((one) => one.id === id)?.name : undefined
+interface SourcesProps {
+  readonly source: PickerSource
+  /** Undefined is what is no longer there. */
+  readonly children: (nameOf: (id: string) => string | undefined) => ReactNode
+}
+
+/** Nothing is gone only because its list is. */
+function Sources({ source, children }: SourcesProps) {
+  const t = useTranslations("Tasks.executions")
+  if (source.state === "loading") return <SivoSkeleton className="h-4 w-32" />
+  if (source.state === "error") return t("not_loaded")
+  const known = source.state === "ready" ? source.data : []
+  return children((id) => known.find((one) => one.id === id)?.name)
 }
 
 function Connectors({ ids }: { readonly ids: readonly string[] }) {
   const t = useTranslations("Tasks.executions")
-  const connectors = useTaskConnectors()
+  const { connectors, retry } = useTaskConnectors()
   return (
     <TaskDetail label={t("connectors")}>
       {connectors ? (
@@ -101,6 +109,8 @@ function Connectors({ ids }: { readonly ids: readonly string[] }) {
             </span>
           )
         })
+      ) : retry ? (
+        t("not_loaded")
       ) : (
         <SivoSkeleton className="h-4 w-32" />
       )}
@@ -110,23 +120,26 @@ function Connectors({ ids }: { readonly ids: readonly string[] }) {
 
 function AutoApprovalSwitch({ task }: { readonly task: ScheduledTask }) {
   const t = useTranslations("Tasks.executions")
-  const { id, connectorAutoApproval: approval } = task
+  /** Null unless it is on its way to the service. */
+  const [wanted, setWanted] = useState<boolean | null>(null)
   const change = async (allowsAll: boolean): Promise<void> => {
-    if (allowsAll) rememberConnectors(id, approval.mode === "selected" ? approval.connectorIds : [])
-    const connectorIds = readRememberedConnectors(id)
+    // One after the other, or the older one could land last.
+    if (wanted !== null) return
+    setWanted(allowsAll)
+    const connectorIds = readRememberedConnectors(task.id)
     try {
-      await updateTask({
-        id,
+      await updateTask(task, {
         connectorAutoApproval: allowsAll ? { mode: "all" } : { mode: "selected", connectorIds }
       })
     } catch {
       toast.error(t("change_failed"))
     }
+    setWanted(null)
   }
   return (
     <SivoSwitchContainer position="right" className="mt-4">
       <SivoSwitch
-        checked={approval.mode === "all"}
+        checked={wanted ?? task.connectorAutoApproval.mode === "all"}
         onCheckedChange={(allowsAll) => void change(allowsAll)}
       />
       <SivoSwitchLabel>{t("allow_all")}</SivoSwitchLabel>

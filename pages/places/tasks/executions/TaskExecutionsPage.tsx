@@ -59,7 +59,8 @@ export function TaskExecutionsPage({ taskId }: { readonly taskId: string }) {
     },
     queryClient
   )
-  if (!task && isError) throwIfRouteReadRefused(queryClient, read.queryKey)
+  // Also for a task that the page still knows, and that somebody has deleted since.
+  if (isError) throwIfRouteReadRefused(queryClient, read.queryKey)
   return (
     <PageLayout className="h-full">
       <BackBar />
@@ -145,7 +146,7 @@ function TaskHeader({ task }: { readonly task: ScheduledTask }) {
   const askToDelete = useAskToDeleteTask(task)
   const setPaused = async (isPaused: boolean): Promise<void> => {
     try {
-      await updateTask({ id, isPaused })
+      await updateTask(task, { isPaused })
     } catch {
       toast.error(t("change_failed"))
     }
@@ -217,6 +218,8 @@ function useRunNow(taskId: string) {
       })
     } catch {
       toast.error(t("run_failed"))
+      // The answer may have been lost, and not the run.
+      void refresh()
     }
     setIsStarting(false)
   }

@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query"
-import { useMemo, useState } from "react"
+import { useState } from "react"
 import type { ScheduledTask } from "#shared/records/scheduled-tasks/taskRecord.ts"
 import {
   IconCalendarClock,
@@ -18,10 +18,9 @@ import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { BleedListView } from "../../../service/routes/index.ts"
 import {
   CREATE_TASK_DRAFT_STORAGE_KEY,
-  readCreateTaskDraft,
-  type TaskDraftStorage
+  type CreateTaskDraft
 } from "../dialog/draft/createTaskDraft.ts"
-import { useTaskDraftStorage } from "../dialog/draft/useTaskDraft.ts"
+import { useStoredDraft, useTaskDraftStorage } from "../dialog/draft/useTaskDraft.ts"
 import { TaskDialog } from "../dialog/TaskDialog.tsx"
 import type { TaskFormValues } from "../dialog/TaskFormValues.ts"
 import { getRefreshMs } from "../getRefreshMs.ts"
@@ -134,24 +133,15 @@ function Tasks() {
 
 const getId = ({ id }: ScheduledTask): string => id
 
-/** What somebody has begun to write. Read again whenever the dialog has closed. */
+/** What somebody has begun to write. Not while it is being written. */
 function useDraft(isOpen: boolean) {
   const { storage, isLoaded } = useTaskDraftStorage()
-  const [discarded, setDiscarded] = useState(0)
-  const name = useMemo(
-    () => (isOpen || !isLoaded || discarded < 0 ? "" : readDraftName(storage)),
-    [storage, isLoaded, isOpen, discarded]
-  )
-  const discard = (): void => {
-    storage.removeItem(CREATE_TASK_DRAFT_STORAGE_KEY)
-    setDiscarded((times) => times + 1)
-  }
-  return { name, isLoaded, discard }
+  const draft = useStoredDraft(storage, isLoaded && !isOpen)
+  const discard = (): void => storage.removeItem(CREATE_TASK_DRAFT_STORAGE_KEY)
+  return { name: draft ? nameDraft(draft) : "", isLoaded, discard }
 }
 
-function readDraftName(storage: TaskDraftStorage): string {
-  const draft = readCreateTaskDraft({ storage, now: new Date() })
-  if (!draft) return ""
-  const text = draft.message.map((run) => (run.type === "text" ? run.content : "")).join("")
-  return draft.name || text.trim().slice(0, 200)
+function nameDraft({ name, message }: CreateTaskDraft): string {
+  const text = message.map((run) => (run.type === "text" ? run.content : "")).join("")
+  return name || text.trim().slice(0, 200)
 }

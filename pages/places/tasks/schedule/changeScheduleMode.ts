@@ -1,4 +1,4 @@
-import type { FormSchedule, ScheduleMode } from "./FormSchedule.ts"
+import { daysInMonth, type FormSchedule, type ScheduleMode } from "./FormSchedule.ts"
 
 export interface ScheduleChange {
   readonly mode: ScheduleMode
@@ -25,5 +25,7 @@ export function changeScheduleMode(
   if (mode === "daily") return { mode, ...common }
   if (mode === "weekly") return { mode, ...common, daysOfWeek: [today.getDay()] }
   if (mode === "monthly") return { mode, ...common, dayOfMonth }
-  return { mode, ...common, dayOfMonth, month: today.getMonth() + 1 }
+  const month = today.getMonth() + 1
+  // There is no 31 June: the task would never run.
+  return { mode, ...common, dayOfMonth: Math.min(dayOfMonth, daysInMonth(month)), month }
 }

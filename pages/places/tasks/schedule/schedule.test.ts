@@ -57,6 +57,9 @@ it("keeps the time and its clock in another rhythm", () => {
     dayOfMonth: 6
   })
   expect([2, 4, 12].map(daysInMonth)).toEqual([29, 30, 31])
+  const lastDay: FormSchedule = { mode: "monthly", time: "06:45", dayOfMonth: 31 }
+  const june = { mode: "yearly", time: "09:00", today: new Date(2026, 5, 6) } as const
+  expect(changeScheduleMode(lastDay, june)).toMatchObject({ dayOfMonth: 30, month: 6 })
 })
 
 it.each([

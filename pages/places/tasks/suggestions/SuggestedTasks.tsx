@@ -18,7 +18,7 @@ export interface SuggestedTasksProps {
 /** Tasks to begin with. Those for the user's connectors come first. */
 export function SuggestedTasks({ seedKey, onChoose }: SuggestedTasksProps) {
   const t = useTranslations("Tasks.suggested")
-  const connectors = useTaskConnectors()
+  const { connectors } = useTaskConnectors()
   const templates = useMemo(
     () => getVisibleSuggestedTaskTemplates({ ...(connectors && { connectors }), seedKey }),
     [connectors, seedKey]

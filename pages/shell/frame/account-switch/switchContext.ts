@@ -1,17 +1,21 @@
 import type { UserSession } from "#shared/service/session.ts"
 import { ipc } from "../../../base/rpc/index.ts"
-import { rebuildForAccount, whileRebuilding } from "../../../service/account-change/index.ts"
+import {
+  rebuildForAccount,
+  whileMoving,
+  whileRebuilding
+} from "../../../service/account-change/index.ts"
 import { enterOrganization, USER_SESSION_QUERY_KEY } from "../../../service/account/index.ts"
 import { apiWithoutReact, queryClient } from "../../../service/query/index.ts"
 
 /** Moves the person in the service. What the page shows is of the old place until it is rebuilt. */
 export async function switchOrganization(organizationId: string): Promise<void> {
-  await apiWithoutReact.session.setActiveOrganization.mutate({ organizationId })
+  await whileMoving(() => apiWithoutReact.session.setActiveOrganization.mutate({ organizationId }))
   await forgetSession()
 }
 
 export async function switchWorkspace(workspaceId: string): Promise<void> {
-  await apiWithoutReact.session.setActiveWorkspace.mutate({ workspaceId })
+  await whileMoving(() => apiWithoutReact.session.setActiveWorkspace.mutate({ workspaceId }))
   await forgetSession()
 }
 

@@ -12,6 +12,7 @@ import {
 } from "../../../service/account/index.ts"
 import { AppNavigationProvider } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient, whenRestored } from "../../../service/query/index.ts"
+import { WindowFindBar } from "../../find-bar/index.ts"
 import { CommandPalette } from "../../palette/index.ts"
 import { enterContext } from "../account-switch/switchContext.ts"
 import { SidebarLayout } from "../sidebar/SidebarLayout.tsx"
@@ -78,6 +79,7 @@ function Pages({ access }: { readonly access: Access }) {
             <RouterProvider router={router} context={{ access }} />
           </SidebarLayout>
           <CommandPalette />
+          <WindowFindBar />
         </RecentVisitsProvider>
         <ReportAccountChange {...identityOf(access)} />
         <ReportConnectorChanges />

@@ -4,7 +4,7 @@ import {
   loadAgentBuilder,
   useAgentDocumentTitle
 } from "../../../places/agents/index.ts"
-import { SurfacePending } from "../../../service/routes/index.ts"
+import { SurfacePending, SurfaceRouteNotFound } from "../../../service/routes/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 
 /** Where an agent is built and tried out. */
@@ -16,5 +16,6 @@ export const createAgentRoute = (surfaceRoute: SurfaceRoute) =>
       (await loadAgentBuilder()).loadAgentPage(context, params.agentId),
     component: lazyRouteComponent(loadAgentBuilder, "AgentBuilderRoute"),
     pendingComponent: SurfacePending,
+    notFoundComponent: SurfaceRouteNotFound,
     staticData: { useDocumentTitle: useAgentDocumentTitle }
   })

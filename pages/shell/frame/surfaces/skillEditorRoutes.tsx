@@ -7,7 +7,7 @@ import {
   useSkillDocumentTitle
 } from "../../../places/skills/index.ts"
 import { useRequiredRouteStringParam } from "../../../service/navigation/index.ts"
-import { SurfacePending } from "../../../service/routes/index.ts"
+import { SurfacePending, SurfaceRouteNotFound } from "../../../service/routes/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 
 /** Where a skill is written. */
@@ -28,6 +28,7 @@ export const createSkillEditorRoutes = (surfaceRoute: SurfaceRoute) => [
       (await loadSkillEditor()).loadSkillPage(context, params.skillId),
     component: lazyRouteComponent(loadSkillEditor, "SkillRoute"),
     pendingComponent: SurfacePending,
+    notFoundComponent: SurfaceRouteNotFound,
     staticData: { useDocumentTitle: useSkillDocumentTitle }
   }),
   createRoute({

@@ -2,6 +2,7 @@ import { createRoute, lazyRouteComponent } from "@tanstack/react-router"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { TASKS_PATH } from "../../../parts/schedules/index.ts"
 import { loadTasksPages } from "../../../places/tasks/index.ts"
+import { SurfaceRouteNotFound } from "../../../service/routes/index.ts"
 import type { SurfaceRoute } from "../router/createSurfaceRoute.tsx"
 
 const staticData = { useDocumentTitle: () => useTranslations("Tasks")("title") }
@@ -23,6 +24,8 @@ export const createTasksRoutes = (surfaceRoute: SurfaceRoute) => [
       (await loadTasksPages()).loadTaskExecutionsPage(context, params.taskId),
     component: lazyRouteComponent(loadTasksPages, "TaskExecutionsRoute"),
     pendingComponent: lazyRouteComponent(loadTasksPages, "TaskExecutionsLoading"),
+    // Somebody may delete the task while its page is open.
+    notFoundComponent: SurfaceRouteNotFound,
     staticData
   })
 ]

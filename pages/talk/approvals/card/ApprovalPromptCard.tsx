@@ -164,7 +164,7 @@ function Answers({
         </p>
       )}
       {/* Whatever has to be read scrolls behind it. */}
-      <div className="sticky bottom-0 -mt-1.5 -mb-3.5 flex flex-wrap items-center gap-2 bg-card pt-2 pb-3.5">
+      <div className="sticky bottom-0 -mt-1.5 -mb-3.5 flex min-w-0 flex-wrap items-center gap-2 bg-card pt-2 pb-3.5">
         {prompt.optionIds.map((optionId) => {
           if (optionId === "reject") return null
           const isOnce = optionId === "allow_once"
@@ -176,6 +176,7 @@ function Answers({
               title={isOnce ? undefined : folders}
               {...sendingOf(optionId)}
               onClick={() => answer(optionId)}
+              className="max-w-full"
             >
               {labelOption(optionId)}
               {isOnce && <ButtonCommand command={boundedCommands.approve} button={allowButton} />}

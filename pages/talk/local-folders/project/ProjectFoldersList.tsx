@@ -1,6 +1,6 @@
 import { useQuery } from "@tanstack/react-query"
 import { useState } from "react"
-import { SivoSkeleton, toast } from "../../../base/design-system/index.ts"
+import { SivoButton, SivoSkeleton, toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import { usePageLocalFolderApi } from "../desktop/usePageLocalFolderApi.ts"
@@ -11,7 +11,11 @@ export function ProjectFoldersList({ projectId }: { readonly projectId: string }
   const t = useTranslations("Chat.chat_input.local_folder")
   const { api } = usePageLocalFolderApi(true)
   const queryKey = ["desktop", "projectFolders", projectId]
-  const { data: folders, isError } = useQuery(
+  const {
+    data: folders,
+    isError,
+    refetch
+  } = useQuery(
     {
       queryKey,
       queryFn: () => api!.getProjectFolders(projectId),
@@ -31,7 +35,16 @@ export function ProjectFoldersList({ projectId }: { readonly projectId: string }
     }
     setBusy(false)
   }
-  if (isError) return <p className="text-ui-sm text-muted">{t("not_read")}</p>
+  if (!folders && isError) {
+    return (
+      <p className="flex flex-wrap items-center gap-2 text-ui-sm text-muted">
+        {t("not_read")}
+        <SivoButton size="sm" variant="secondary" onClick={() => void refetch()}>
+          {t("try_again")}
+        </SivoButton>
+      </p>
+    )
+  }
   if (!folders) return api && <SivoSkeleton className="h-7" />
   if (folders.length === 0) {
     return <p className="text-ui-sm text-muted">{t("nothing_in_project")}</p>

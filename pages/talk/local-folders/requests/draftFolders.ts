@@ -64,20 +64,26 @@ async function assign(
 }
 
 /** Under which the main process keeps what belongs to the chat right now. */
-export const getLocalFolderChat = ({ chatId, draftKey }: PlaceOfConversation): ChatReference =>
-  chatId === null || openDrafts.get().has(draftKey) ? { draftKey } : { chatId }
+export const getLocalFolderChat = (place: PlaceOfConversation): ChatReference =>
+  place.chatId === null || openDrafts.get().has(place.draftKey)
+    ? toDraftReference(place.draftKey, place.projectId)
+    : { chatId: place.chatId }
+
+/** Its first question already reaches the folders of its project. */
+const toDraftReference = (draftKey: string, projectId: string | undefined): ChatReference =>
+  projectId === undefined ? { draftKey } : { draftKey, projectId }
 
 /** The same for a component, which also sees to it that a new chat keeps what its draft has. */
 export function useLocalFolderChat(
   api: LocalFolderApi | null,
-  { chatId, draftKey }: PlaceOfConversation
+  { chatId, draftKey, projectId }: PlaceOfConversation
 ): ChatReference {
   const isOpen = usePageStore(openDrafts).has(draftKey)
   useEffect(() => {
     if (api && isOpen) void keepNewChatFolders(api, { chatId, draftKey })
   }, [api, chatId, draftKey, isOpen])
   return useMemo(
-    () => (chatId === null || isOpen ? { draftKey } : { chatId }),
-    [chatId, draftKey, isOpen]
+    () => (chatId === null || isOpen ? toDraftReference(draftKey, projectId) : { chatId }),
+    [chatId, draftKey, projectId, isOpen]
   )
 }

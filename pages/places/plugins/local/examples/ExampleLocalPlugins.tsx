@@ -1,6 +1,8 @@
 import { useState, type ReactNode } from "react"
 import type { Connector } from "#shared/records/connectors/Connector.ts"
 import { answerService } from "../../../../service/account/examples/answerService.ts"
+import { aSession } from "../../../../service/account/examples/aSession.ts"
+import { ExampleAccount } from "../../../../service/account/examples/ExampleAccount.tsx"
 import { CodeProceduresContext } from "../../../../service/code-procedures/index.ts"
 import { ExampleNavigation } from "../../../../service/navigation/examples/ExampleNavigation.tsx"
 import { createExampleHost, type ExampleHost } from "./createExampleHost.ts"
@@ -24,13 +26,16 @@ export function ExampleLocalPlugins({
 }: ExampleLocalPluginsProps) {
   const [procedures] = useState(() => {
     answerService({
-      "integrations.connectorIntegrationsWithCredentialStatus": () => connectors ?? []
+      "integrations.connectorIntegrationsWithCredentialStatus": () => connectors ?? [],
+      "user.session": () => aSession()
     })
     return createExampleHost(host)
   })
   return (
     <ExampleNavigation pathname="/code/plugins" onMove={onMove}>
-      <CodeProceduresContext value={procedures}>{children}</CodeProceduresContext>
+      <CodeProceduresContext value={procedures}>
+        <ExampleAccount>{children}</ExampleAccount>
+      </CodeProceduresContext>
     </ExampleNavigation>
   )
 }

@@ -3,24 +3,38 @@ import type { LocalPlugin } from "#shared/records/local-plugins/LocalPlugin.ts"
 import { IconFlask, SivoButton } from "../../../../base/design-system/index.ts"
 import { useLocale, useTranslations } from "../../../../base/i18n/index.ts"
 import { track } from "../../../../base/telemetry/index.ts"
+import { useSession } from "../../../../service/account/index.ts"
 import {
+  codeRoutes,
   newSessionDraftHref,
   useAppNavigationActions
 } from "../../../../service/navigation/index.ts"
+import { draftNewSession, getDraftStore } from "../../../../talk/composer/index.ts"
 import { getTryPrompt } from "../model/getTryPrompt.ts"
 import { getPluginPromptProperties } from "../model/pluginEventProperties.ts"
 
-/** Begins a session with a text that uses the plugin. The user reads it first, and sends it. */
+/** Begins a session, where the plugin is, with a text that uses it. The user reads it first, and sends it. */
 export function TryButton({ plugin }: { readonly plugin: LocalPlugin }) {
   const t = useTranslations("Plugins.try")
   const locale = useLocale()
   const { push } = useAppNavigationActions()
+  const account = useSession()?.session
+  const begin = async (prompt: string): Promise<void> => {
+    const { projectId } = plugin
+    if (projectId === null || !account) {
+      push(newSessionDraftHref(prompt))
+      return
+    }
+    // No address names both a project and a text: a link from elsewhere must not choose a folder.
+    await draftNewSession(getDraftStore(account), projectId, prompt)
+    push(codeRoutes.project({ projectId }))
+  }
   return (
     <SivoButton
       icon={IconFlask}
       onClick={() => {
         track(TrackingEventName.PLUGIN_PROMPT_CLICKED, getPluginPromptProperties(plugin, locale))
-        push(newSessionDraftHref(getTryPrompt(plugin, { locale, getFallback: t })))
+        void begin(getTryPrompt(plugin, { locale, getFallback: t }))
       }}
     >
       {t("action")}

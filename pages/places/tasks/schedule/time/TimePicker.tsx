@@ -9,6 +9,7 @@ import {
 import {
   DROPDOWN_HEIGHT,
   getDropdownPosition,
+  VIEWPORT_PADDING,
   type DropdownPosition
 } from "./getDropdownPosition.ts"
 import { parseTypedTime } from "./typedTime.ts"
@@ -155,7 +156,12 @@ export function TimePicker({ value, onChange, ariaLabel }: TimePickerProps) {
           id={listId}
           role="listbox"
           aria-label={ariaLabel}
-          style={{ ...position, height: DROPDOWN_HEIGHT }}
+          style={{
+            ...position,
+            height: DROPDOWN_HEIGHT,
+            // A low window has room for it neither above nor below.
+            maxHeight: `calc(100dvh - ${position.top + VIEWPORT_PADDING}px)`
+          }}
           className="fixed z-menu overflow-y-auto rounded-card-md bg-overlay p-1 text-ui-sm shadow-menu ring-1 ring-darker"
           // The focus stays in the field.
           onMouseDown={(event) => event.preventDefault()}

@@ -1,7 +1,7 @@
 /** All in pixels. */
 const DROPDOWN_MIN_WIDTH = 120
 export const DROPDOWN_HEIGHT = 224
-const VIEWPORT_PADDING = 8
+export const VIEWPORT_PADDING = 8
 const GAP = 4
 
 export interface DropdownPosition {
