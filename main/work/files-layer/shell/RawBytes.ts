@@ -67,6 +67,6 @@ export class RawBytes {
   }
 }
 
-function isBytesOfLetters(text: string): boolean {
+export function isBytesOfLetters(text: string): boolean {
   return !/[^\0-\u00ff]/.test(text) && isUtf8(Buffer.from(text, "latin1"))
 }

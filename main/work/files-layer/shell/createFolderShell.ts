@@ -9,6 +9,7 @@ import {
 import { createCutCommand } from "./commands/createCutCommand.ts"
 import { createDiffCommand } from "./commands/createDiffCommand.ts"
 import { createGrepCommand, type GrepName } from "./commands/createGrepCommand.ts"
+import { createLettersCommand } from "./commands/createLettersCommand.ts"
 import { createLinkCommand } from "./commands/createLinkCommand.ts"
 import { createNamedCommand } from "./commands/createNamedCommand.ts"
 import { createOpenCommand } from "./commands/createOpenCommand.ts"
@@ -80,6 +81,7 @@ const FOLDER_SHELL_CUSTOM_COMMANDS = [
   createCutCommand(),
   createDiffCommand(),
   createFindCommand(),
+  createLettersCommand(),
   createLinkCommand(),
   createListCommand(),
   createMoveCommand(),

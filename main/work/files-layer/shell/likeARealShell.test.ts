@@ -45,6 +45,11 @@ grep two '[a].txt' a*
 grep -c two -- .hidden/.file
 grep -rl two | xargs -d '\\n' rm
 echo {1..10001} {00020000..-5..7} | md5sum
+echo é > 'Ünï.txt'; ls | while read -r n; do mv "$n" "neu $n"; done
+echo é > 'Ünï.txt'; mapfile -t all < <(ls *.txt); rm "\${all[@]}"
+echo 'a ü b' > é; IFS=' ' read -ra words < é; mkdir "\${words[@]}"
+echo é > ü; IFS= read -rd '' all < ü; echo "[$all]" > file; while read -r; do touch "$REPLY"; done < ü
+set -e; read -r none < /dev/null; rm file
 mv . x
 mv "" x
 mv file nodir/

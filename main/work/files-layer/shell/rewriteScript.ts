@@ -9,6 +9,7 @@ import {
 } from "just-bash"
 import { OPEN_COMMAND_NAME } from "./commands/createOpenCommand.ts"
 import { quoteWord } from "./commands/quoteWord.ts"
+import { letterReads } from "./rewriteReads.ts"
 
 type WordPart = WordNode["parts"][number]
 type BraceExpansion = Extract<WordPart, { readonly type: "BraceExpansion" }>
@@ -23,6 +24,7 @@ type ForNode = Extract<CommandNode, { readonly type: "For" }>
  * - It ends the line when a file can't be opened for the output of a command. Such a command becomes one
  *   that runs only if it can.
  * - It counts to 10,000 in "{1..20000}", and says nothing of the rest. Such a range becomes several.
+ * - What it reads into a variable are bytes. They become letters at once.
  * - Its loops never let go of the process. They begin each round with a look at the disk, where ours pauses.
  */
 export const rewriteScript = {
@@ -80,7 +82,7 @@ function isCommand(node: object): node is Exclude<CommandNode, { readonly type: 
 function rewriteCommand(command: CommandNode, nameVariable: NameVariable): CommandNode {
   switch (command.type) {
     case "SimpleCommand":
-      return endAfterExec(command, nameVariable)
+      return readLetters(command, nameVariable) ?? endAfterExec(command, nameVariable)
     case "For":
       return findFoldersFirst({ ...command, body: withPause(command.body) }, nameVariable)
     case "CStyleFor":
@@ -90,6 +92,20 @@ function rewriteCommand(command: CommandNode, nameVariable: NameVariable): Comma
     default:
       return command
   }
+}
+
+function readLetters(command: SimpleCommandNode, nameVariable: NameVariable): CommandNode | null {
+  const letters = letterReads(command)
+  if (letters === null) return null
+  const status = nameVariable("status")
+  const [read, end] = parse(`true && ${status}=0 || ${status}=1; [[ \$${status} == 0 ]]`).statements
+  let isFirst = true
+  const reading = replaceCommands([read!], (node) => {
+    if (!isFirst) return node
+    isFirst = false
+    return openTargetsFirst(command, nameVariable)
+  })
+  return { type: "Group", body: [...reading, ...letters, end!], redirections: [] }
 }
 
 function withPause(body: readonly StatementNode[]): StatementNode[] {

@@ -61,7 +61,7 @@ it("shows old Windows text with a note, and lets nobody edit it", async () => {
 it("refuses binary files with their size", async () => {
   const { files, fileSystem } = textFiles(new Uint8Array(1500))
   await expect(readFolderTextForModel({ fileSystem, filePath: path })).rejects.toThrow(
-    `${path} is a binary file (2 kB) and can't be shown.`
+    `${path} is a binary file (1.5 kB) and can't be shown.`
   )
   await expect(files.readFile(path)).rejects.toThrow(
     `${path} is a binary file, so the file tools can't change it.`
