@@ -24,12 +24,10 @@ export type { AppWindow, WindowEvents, WindowOptions } from "./interface/AppWind
 export type {
   Browsing,
   BrowsingEvents,
-  FoundInPage,
   HistoryEntry,
   PageDialog,
   PageHistory,
   PageProtocol,
-  PageSearch,
   PasswordRequest
 } from "./interface/Browsing.ts"
 export type { Events, Preventable } from "./interface/Events.ts"
@@ -51,11 +49,13 @@ export type {
   TextQuestion
 } from "./interface/Menu.ts"
 export type {
+  FoundInPage,
   Frame,
   KeyInput,
   NavigationRequest,
   Page,
   PageEvents,
+  PageSearch,
   ProcessEnding,
   WindowRequest
 } from "./interface/Page.ts"

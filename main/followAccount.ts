@@ -4,6 +4,7 @@ import { getLogger } from "./base/telemetry/index.ts"
 import { DesktopApp, makeForgetPreviousAccount } from "./desktop/shell/index.ts"
 import { AuthService, OrganizationFlags, runtimeConfig } from "./service/account/index.ts"
 import { QuerySync } from "./service/query-sync/index.ts"
+import { BrowserAccount } from "./work/agent-browser/index.ts"
 import { OskaModuleHosts } from "./work/modules/index.ts"
 
 const logger = getLogger("account")
@@ -15,6 +16,7 @@ export const followAccount = Layer.effectDiscard(
     const { clear } = yield* QuerySync
     const { forget } = yield* OrganizationFlags
     const { forgetAccount: forgetModules } = yield* OskaModuleHosts
+    const { show: showInBrowser } = yield* BrowserAccount
     const app = yield* DesktopApp
     /** People are signed in there, too. */
     const forgetWebApps = forgetOrTell("What web apps have kept", () => app.forgetViews())
@@ -28,7 +30,11 @@ export const followAccount = Layer.effectDiscard(
     yield* forgetWith(forgetWebApps)
     yield* forgetWith(forgetFiles)
     yield* forgetWith(forgetModules)
+    yield* forgetWith(Effect.sync(() => showInBrowser(null)))
     yield* Effect.forkScoped(Stream.runForEach(accountChanges, forgetPreviousAccount))
+    yield* Effect.forkScoped(
+      Stream.runForEach(accountChanges, (account) => Effect.sync(() => showInBrowser(account)))
+    )
 
     // The next person may belong to another organization, whose data is elsewhere.
     let wasSignedIn = false

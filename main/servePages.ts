@@ -11,6 +11,7 @@ import { clipboardImageRpcs } from "./desktop/clipboard-images/index.ts"
 import { downloadRpcs } from "./desktop/downloads/index.ts"
 import { projectFolderRpcs } from "./desktop/folder-picker/index.ts"
 import { localFileRpcs } from "./desktop/local-files/index.ts"
+import { findBarRpcs, MainFindBar } from "./desktop/native-views/index.ts"
 import { notificationServices, notificationsRpcs } from "./desktop/notifications/index.ts"
 import { pagePrintingRpcs } from "./desktop/page-printing/index.ts"
 import {
@@ -68,6 +69,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
       codeLocalSettingsRpcs,
       computerAccessRpcs(pages),
       downloadRpcs(app),
+      findBarRpcs,
       localCodeStorageRpcs,
       localFileRpcs(app.session),
       moduleCommandRpcs,
@@ -86,6 +88,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
       Layer.provide(updateRpcs, MinimumVersion.layer),
       IpcPorts.layer({ app, origins: [DESKTOP_APP_ORIGIN] })
     ]),
+    Layer.provide(MainFindBar.layer),
     Layer.merge(installCodeCloudCache),
     Layer.merge(followAccount),
     Layer.provideMerge(notificationServices),

@@ -16,18 +16,6 @@ export interface PageHistory {
   readonly index: number
 }
 
-export interface PageSearch {
-  readonly text: string
-  /** To the place before the current one. */
-  readonly isBackwards?: boolean
-}
-
-/** How many places were found, and which of them is shown, from 1. */
-export interface FoundInPage {
-  readonly activeMatchOrdinal: number
-  readonly matches: number
-}
-
 /** A script asks the user something, and its page stands still until then. */
 export interface PageDialog {
   readonly type: "alert" | "confirm" | "prompt"
@@ -65,7 +53,6 @@ export interface BrowsingEvents {
   "favicons-changed": [urls: readonly string[]]
   /** The user has pressed, typed, scrolled or pasted; not a program, by the protocol. */
   "user-input": []
-  "found-in-page": [found: FoundInPage]
   /** Without a listener the answer is no. */
   "dialog-opened": [dialog: PageDialog]
   /** Without a listener the page shows what the server has for strangers. */
@@ -97,9 +84,6 @@ export interface Browsing extends Events<BrowsingEvents> {
   restore(history: PageHistory): Promise<void>
   /** By so many entries. Does nothing where the history ends. */
   go(steps: number): Promise<void>
-  /** Marks all places with the text and shows one: the next at each call. "found-in-page" follows. */
-  findInPage(search: PageSearch): void
-  stopFindInPage(): void
   /** 1 is the page's own size. */
   setZoomFactor(factor: number): void
   /** Null while no browser shows the page. */

@@ -57,6 +57,18 @@ export interface ProcessEnding {
   readonly exitCode: number
 }
 
+export interface PageSearch {
+  readonly text: string
+  /** To the place before the current one. */
+  readonly isBackwards?: boolean
+}
+
+/** How many places were found, and which of them is shown, from 1. */
+export interface FoundInPage {
+  readonly activeMatchOrdinal: number
+  readonly matches: number
+}
+
 export interface PageEvents {
   "did-fail-load": [code: number, description: string, url: string, isMainFrame: boolean]
   /** A new document is shown. */
@@ -77,6 +89,7 @@ export interface PageEvents {
   "before-input-event": [input: KeyInput]
   /** The page left the key alone, so that it may run a command of the menu. */
   "unhandled-input-event": [input: KeyInput]
+  "found-in-page": [found: FoundInPage]
   destroyed: []
 }
 
@@ -102,6 +115,12 @@ export interface Page extends Events<PageEvents> {
   removeStyleSheet(key: string): Promise<void>
   /** The page as its style sheets want it printed: a PDF in base64. */
   printToPdf(): Promise<string>
+  /**
+   * Marks all places with the text and shows one: the next at each call. "found-in-page" follows. What is in
+   * an element with the attribute `data-desktop-shell-unsearched` is left out.
+   */
+  findInPage(search: PageSearch): void
+  stopFindInPage(): void
   /** Ends the page's process, also when it hangs; "render-process-gone" follows. */
   kill(): Promise<void>
   /** Does nothing before the first load. */

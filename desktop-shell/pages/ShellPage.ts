@@ -4,13 +4,20 @@ import type { ContextTarget } from "../in-page/menu/watchContextMenus.ts"
 import type { Report, ShellWorld, SystemReport } from "../in-page/messages.ts"
 import type { ViewReport } from "../in-page/views/messages.ts"
 import type { Preventable } from "../interface/Events.ts"
-import type { NavigationRequest, Page, PageEvents, ProcessEnding } from "../interface/Page.ts"
+import type {
+  NavigationRequest,
+  Page,
+  PageEvents,
+  PageSearch,
+  ProcessEnding
+} from "../interface/Page.ts"
 import type { ProfileSession } from "../session/ProfileSession.ts"
 import { DocumentWire } from "../wire/DocumentWire.ts"
 import { withinTime } from "../withinTime.ts"
 import { errorCode } from "./loadErrors.ts"
 import { LoadTracker, type Load } from "./LoadTracker.ts"
 import { PageConnection } from "./PageConnection.ts"
+import { PageFinder } from "./PageFinder.ts"
 import { ignore, type AdoptTarget, type PageTarget } from "./PageTargets.ts"
 import type { ShellFrame } from "./ShellFrame.ts"
 import { toggleDevTools } from "./toggleDevTools.ts"
@@ -47,6 +54,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
   #loads = new LoadTracker(({ code, message, url }) => {
     this.emit("did-fail-load", code, message, url, true)
   })
+  readonly #finder = new PageFinder(this, (found) => this.emit("found-in-page", found))
   #connection: PageConnection | null = null
   #opening: Promise<void> | null = null
   /** Of the last document, also after a crash. */
@@ -141,6 +149,14 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       generateDocumentOutline: true
     })
     return data
+  }
+
+  findInPage(search: PageSearch): void {
+    this.#finder.find(search)
+  }
+
+  stopFindInPage(): void {
+    this.#finder.stop()
   }
 
   async kill(): Promise<void> {

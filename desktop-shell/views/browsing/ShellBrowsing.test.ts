@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, it } from "vitest"
 import { inputOf } from "../../fixtures/inputOf.ts"
 import { soon } from "../../fixtures/soon.ts"
 import { appOrigin, asPage, startTestShell } from "../../fixtures/startTestShell.ts"
-import type { FoundInPage } from "../../interface/Browsing.ts"
+import type { FoundInPage } from "../../interface/Page.ts"
 import type { ClipboardContent } from "../../interface/System.ts"
 import { PrivateHosts } from "../../session/PrivateHosts.ts"
 import { ShellView } from "../ShellView.ts"
@@ -44,6 +44,7 @@ session.serve(origin, ({ url, headers }) => {
     <style>body { margin: 0 } #field, #next { position: absolute; top: 0; width: 100px }</style>
     <input id="field"><a id="next" href="/next" style="left: 200px">next</a>
     <p style="margin-top: 60px">soft <b>che</b>ese and <span hidden>soft cheese</span>
+    <p data-desktop-shell-unsearched>soft cheese</p>
     <p>Soft
        Cheese`)
 })
@@ -117,10 +118,10 @@ it("tells where the page goes, and of its icons", async () => {
 
 it("finds text across elements, one place after the other", async () => {
   const found: FoundInPage[] = []
-  browsing.on("found-in-page", (result) => found.push(result))
+  page.on("found-in-page", (result) => found.push(result))
   const search = async (text: string, isBackwards = false) => {
     const count = found.length
-    browsing.findInPage({ text, isBackwards })
+    page.findInPage({ text, isBackwards })
     await soon(() => found.length).toBe(count + 1)
     const { activeMatchOrdinal, matches } = found.at(-1)!
     return [activeMatchOrdinal, matches]
@@ -138,7 +139,7 @@ it("finds text across elements, one place after the other", async () => {
     [2, 2],
     [0, 0]
   ])
-  browsing.stopFindInPage()
+  page.stopFindInPage()
 })
 
 it("makes the page larger, and the pointer still meets what it shows", async () => {

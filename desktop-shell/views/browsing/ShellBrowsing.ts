@@ -8,8 +8,7 @@ import type {
   Browsing,
   BrowsingEvents,
   PageHistory,
-  PageProtocol,
-  PageSearch
+  PageProtocol
 } from "../../interface/Browsing.ts"
 import { ignore, type PageTarget } from "../../pages/PageTargets.ts"
 import type { ShellPage } from "../../pages/ShellPage.ts"
@@ -17,7 +16,6 @@ import type { PasswordQuestion } from "../../session/watchRequests.ts"
 import { withinTime } from "../../withinTime.ts"
 import { HistoryList, type BrowserEntries } from "./HistoryList.ts"
 import { OpenQuestions } from "./OpenQuestions.ts"
-import { PageFinder } from "./PageFinder.ts"
 
 /** The world in which a page's title and icons are watched, and the function by which they are told. */
 const headWorld = "desktop-shell-head"
@@ -44,7 +42,6 @@ export class ShellBrowsing extends Emitter<BrowsingEvents> implements Browsing {
   readonly setZoomFactor: (factor: number) => void
   readonly #noticeProgram: () => void
   readonly #history = new HistoryList()
-  readonly #finder: PageFinder
   readonly #dialogs = new OpenQuestions()
   readonly #passwords = new OpenQuestions()
   #protocol: PageProtocol | null = null
@@ -56,7 +53,6 @@ export class ShellBrowsing extends Emitter<BrowsingEvents> implements Browsing {
     this.page = page
     this.setZoomFactor = setZoomFactor
     this.#noticeProgram = noticeProgram
-    this.#finder = new PageFinder(page, (found) => this.emit("found-in-page", found))
     const { session } = page
     const answerPassword = (question: PasswordQuestion) => this.#askForPassword(question)
     session.watchRequests()
@@ -86,14 +82,6 @@ export class ShellBrowsing extends Emitter<BrowsingEvents> implements Browsing {
     if (entry.id === null || !session) await this.#load(steps)
     // As it was left, with what was typed there.
     else await session.send("Page.navigateToHistoryEntry", { entryId: entry.id })
-  }
-
-  findInPage(search: PageSearch): void {
-    this.#finder.find(search)
-  }
-
-  stopFindInPage(): void {
-    this.#finder.stop()
   }
 
   protocol(): PageProtocol | null {

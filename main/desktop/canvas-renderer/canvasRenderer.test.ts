@@ -208,8 +208,6 @@ it.each([documents.page(), documents.picture(), documents.diagram()])(
         0
       )
     }
-    if (process.env["PICTURES"])
-      await page.screenshot({ path: `/tmp/oska/canvas-${document.id}.png` })
   }
 )
 

@@ -1,6 +1,4 @@
-export { buildLocalFileUrl } from "./buildLocalFileUrl.ts"
 export { findRealPath } from "./followLinksToLocalPath.ts"
 export { localFileUrl } from "./localFileUrl.ts"
 export { localFileRpcs } from "./rpc.ts"
-export type { LocalFileRoot } from "./rootFiles.ts"
 export { serveLocalFiles } from "./serveLocalFiles.ts"

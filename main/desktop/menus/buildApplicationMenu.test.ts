@@ -52,6 +52,8 @@ it("offers what there is, with the user's own keys", () => {
     "  Copy",
     "  Paste",
     "  Select all",
+    "  -",
+    "  (Find in page)",
     "View",
     "  Larger text",
     "  Smaller text",

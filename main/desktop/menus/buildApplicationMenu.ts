@@ -43,6 +43,13 @@ export function buildApplicationMenu(contributions: MenuContributions): readonly
     isEnabled: isSignedIn,
     onClick: () => runRendererCommand(appCommands.keyboardShortcuts)
   }
+  const findItem: MenuEntry = {
+    type: "action",
+    label: translate("Keybindings.find_in_page"),
+    accelerator: getAccelerator(appCommands.findInPage),
+    isEnabled: isSignedIn,
+    onClick: () => runRendererCommand(appCommands.findInPage)
+  }
   return [
     topLevel("menu.file.label", [fileItems, [settingsItem], [role("quit", "menu.file.exit")]]),
     topLevel("menu.edit.label", [
@@ -52,7 +59,8 @@ export function buildApplicationMenu(contributions: MenuContributions): readonly
         role("copy", "menu.edit.copy"),
         role("paste", "menu.edit.paste"),
         role("selectAll", "menu.edit.selectAll")
-      ]
+      ],
+      [findItem]
     ]),
     topLevel("menu.view.label", [
       viewItems,

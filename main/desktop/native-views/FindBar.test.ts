@@ -15,7 +15,8 @@ function aView() {
 }
 
 it("searches the view that it was opened for last, and leaves the other", () => {
-  const findBar = new FindBar()
+  const page = aView()
+  const findBar = new FindBar(page.view)
   const events: FindBarEvent[] = []
   findBar.subscribe((event) => events.push(event))
   const [first, second] = [aView(), aView()]
@@ -36,5 +37,22 @@ it("searches the view that it was opened for last, and leaves the other", () => 
     { _tag: "Shown" },
     { _tag: "Found", ...found },
     { _tag: "Hidden" }
+  ])
+})
+
+it("searches the view where its keys were pressed, and the page itself otherwise", () => {
+  const [page, view] = [aView(), aView()]
+  const findBar = new FindBar(page.view)
+  const openAndFind = (text: string): void => {
+    findBar.open()
+    findBar.find(text, false)
+    findBar.hide()
+  }
+  findBar.call(view.view)
+  openAndFind("tide")
+  openAndFind("rind")
+  expect([view.did, page.did]).toEqual([
+    ["on to tide", "stop", "focus"],
+    ["on to rind", "stop", "focus"]
   ])
 })

@@ -1,4 +1,4 @@
-export { FindBar, findBarRpcs } from "./FindBar.ts"
+export { findBarRpcs, MainFindBar } from "./FindBar.ts"
 export { findNativeViewCommand, type NativeViewKeys } from "./findNativeViewCommand.ts"
 export { nativeViewBounds } from "./nativeViewBounds.ts"
 export { restrictSession, type ViewSession } from "./restrictSession.ts"

@@ -1,10 +1,17 @@
 import { expect, it, test, vi } from "vitest"
-import type { Download, KeyInput, Permission, Preventable, Rectangle } from "#desktop-shell"
+import type {
+  Download,
+  FoundInPage,
+  KeyInput,
+  Permission,
+  Preventable,
+  Rectangle
+} from "#desktop-shell"
 import type { SivoKeyCombo } from "#shared/desktop/keybindings/index.ts"
 import { findNativeViewCommand } from "./findNativeViewCommand.ts"
 import { nativeViewBounds } from "./nativeViewBounds.ts"
 import { restrictSession } from "./restrictSession.ts"
-import { searchedView, type FoundInPage, type SearchableView } from "./searchedView.ts"
+import { searchedView, type SearchableView } from "./searchedView.ts"
 
 const box = (x: number, y: number, width: number, height: number): Rectangle => ({
   x,
@@ -80,9 +87,9 @@ it("searches in a view only while it is seen", () => {
   let tell: ((found: FoundInPage) => void) | undefined
   const view: SearchableView = {
     isVisible: () => isSeen,
+    focus: () => done.push("focus"),
     page: {
       isDestroyed: () => false,
-      focus: () => done.push("focus"),
       findInPage: ({ text }) => done.push(`find ${text}`),
       stopFindInPage: () => done.push("stop"),
       on: (_event, listener) => void (tell = listener)

@@ -1,21 +1,11 @@
-/** How many places were found, and which of them is shown, from 1. */
-export interface FoundInPage {
-  readonly activeMatchOrdinal: number
-  readonly matches: number
-}
+import type { FoundInPage, PageSearch } from "#desktop-shell"
 
-export interface PageSearch {
-  readonly text: string
-  /** To the place before the current one. */
-  readonly isBackwards?: boolean
-}
-
-/** A page over the window's own, as far as a search has to do with it. */
+/** A page over the window's own, or that one itself, as far as a search has to do with it. */
 export interface SearchableView {
   readonly isVisible: () => boolean
+  readonly focus: () => void
   readonly page: {
     readonly isDestroyed: () => boolean
-    readonly focus: () => void
     readonly findInPage: (search: PageSearch) => void
     readonly stopFindInPage: () => void
     readonly on: (event: "found-in-page", listener: (found: FoundInPage) => void) => unknown
@@ -41,10 +31,11 @@ export function searchedView(view: SearchableView): SearchedView {
 
 const nothing: FoundInPage = { activeMatchOrdinal: 0, matches: 0 }
 
-function searchView({ page, isVisible }: SearchableView): SearchedView {
+function searchView(view: SearchableView): SearchedView {
+  const { page } = view
   const readers: SearchedView["readers"] = new Set()
   const tell = (found: FoundInPage): void => readers.forEach((read) => read(found))
-  const isHidden = (): boolean => page.isDestroyed() || !isVisible()
+  const isHidden = (): boolean => page.isDestroyed() || !view.isVisible()
   const stopFindInPage = (): void => {
     if (!page.isDestroyed()) page.stopFindInPage()
   }
@@ -60,7 +51,7 @@ function searchView({ page, isVisible }: SearchableView): SearchedView {
     },
     stopFindInPage,
     focusPage() {
-      if (!isHidden()) page.focus()
+      if (!isHidden()) view.focus()
     },
     readers
   }

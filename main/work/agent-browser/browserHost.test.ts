@@ -9,7 +9,7 @@ import {
 } from "#shared/desktop/modules/index.ts"
 import { aModuleScope } from "../modules/fixtures/aModuleScope.ts"
 import { aWindow } from "../modules/fixtures/aWindow.ts"
-import { fakeAdapter, shownPlace } from "./fixtures/fakeBrowser.ts"
+import { fakeAdapter, fakeBrowser, shownPlace } from "./fixtures/fakeBrowser.ts"
 import { makeBrowserHost } from "./makeBrowserHost.ts"
 
 const a = "https://a.test/"
@@ -17,7 +17,7 @@ const caller = { rootSessionId: "a" }
 
 /** The browser of one session. Its window opens every tab that it is asked for. */
 const aHost = Effect.gen(function* () {
-  const { views, adapter } = fakeAdapter()
+  const { views, adapter, losePanels } = fakeAdapter()
   const settings: StoredModuleSettings[] = []
   const store: OskaModuleSettingsStore = {
     get: () => settings.at(-1) ?? {},
@@ -33,7 +33,7 @@ const aHost = Effect.gen(function* () {
       onSuccess: (output) => output,
       onFailure: ({ code }) => code
     })
-  return { views, settings, scope, page, call, agentTools, panelOpener }
+  return { views, losePanels, settings, scope, page, call, agentTools, panelOpener }
 })
 
 const asked: unknown[] = []
@@ -119,3 +119,43 @@ it("opens pages for the agent, which says before it acts what it will touch", ()
       )
     })
   ))
+
+it("lets no page lie over a window whose panels have gone", () =>
+  run(
+    Effect.fnUntraced(function* ({ page, views, losePanels, call }) {
+      const tab = { instanceId: "1" }
+      yield* page.Open({ ...tab, url: a })
+      yield* page.SetLayout({ ...tab, layout: shownPlace(true) })
+      losePanels()
+      expect(views[0]!.isVisible()).toBe(false)
+      expect(yield* call("click", { ref: "e1" })).toBe("page_not_visible")
+    })
+  ))
+
+it.each(["read", "press"])("asks again to %s when the page has gone elsewhere meanwhile", (tool) =>
+  run(
+    Effect.fnUntraced(function* ({ page, views, call, agentTools }) {
+      const tab = { instanceId: "1" }
+      yield* page.Open({ ...tab, url: a })
+      yield* page.SetLayout({ ...tab, layout: shownPlace(true) })
+      const input = tool === "press" ? { key: "Enter" } : {}
+      const ask = agentTools!.resolvePermission!(tool, input, caller)
+      expect(yield* ask).toMatchObject({ origin: "https://a.test" })
+      views[0]!.show("https://bank.test/account")
+      expect(yield* call(tool, input)).toBe("browser_unavailable")
+      expect(views[0]!.did).toEqual([])
+      expect(yield* ask).toMatchObject({ origin: "https://bank.test" })
+      expect(yield* call(tool, input)).toMatchObject({ url: "https://bank.test/account" })
+    })
+  )
+)
+
+it("keeps the pages of the tabs that were used last", async () => {
+  const { service, saved } = fakeBrowser()
+  for (let tab = 0; tab <= 200; tab++) {
+    await service.navigate(`tab ${tab}`, a)
+    service.sleep(`tab ${tab}`)
+  }
+  const kept = Object.keys(saved.at(-1)!.histories)
+  expect([kept.length, kept[0]]).toEqual([200, "tab 1"])
+})

@@ -1,3 +1,3 @@
 export { BrowserAccount } from "./BrowserAccount.ts"
 export { makeBrowserAdapter, type BrowserServices } from "./makeBrowserAdapter.ts"
-export { makeBrowserHost, type BrowserHostOptions } from "./makeBrowserHost.ts"
+export { makeBrowserHost } from "./makeBrowserHost.ts"

@@ -81,8 +81,10 @@ export const makeBrowserHost = <Services>({
       })
       const closedTabs = new ClosedTabs(service)
       const opener = new BrowserAgentOpen(service, { openTab }, session.hostId)
+      const stopFollowing = adapter.onPanelsGone(() => service.hideAll())
       yield* Effect.addFinalizer(() =>
         Effect.sync(() => {
+          stopFollowing()
           opener.close()
           closedTabs.forgetAll()
           try {

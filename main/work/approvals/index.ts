@@ -1,7 +1,5 @@
-export { ApprovalPromptList } from "./prompts/ApprovalPromptList.ts"
 export { ApprovalPrompts } from "./prompts/ApprovalPrompts.ts"
 export { approvalPromptRpcs } from "./rpc.ts"
-export type { ApprovalDeskOptions } from "./rulings/ApprovalDeskOptions.ts"
-export { type ApprovalDesk, createApprovalDesk } from "./rulings/createApprovalDesk.ts"
+export { createApprovalDesk } from "./rulings/createApprovalDesk.ts"
 export { combineUndoTitles } from "./summaries/combineUndoTitles.ts"
 export { toShownPath } from "./summaries/shownText.ts"

@@ -4,7 +4,7 @@ import {
   type MessageToFilesLayer
 } from "#shared/desktop/files-layer/messages.ts"
 import { afterTakingBack, type Applies } from "./Applies.ts"
-import type { CallId, FilesLayerHostOptions, Ruling } from "./hostInterfaces.ts"
+import type { ApprovalDiagnostics, CallId, FilesLayerHostOptions, Ruling } from "./hostInterfaces.ts"
 import type { Requests } from "./Requests.ts"
 import type { WorkerServices } from "./WorkerServices.ts"
 
@@ -55,7 +55,11 @@ export function createChangeSetDesk({
   return {
     async ruleOnChangeSet(question) {
       const { callId, requestId, entries } = question
-      const changeSet = { ...question, ...readAsker(callId) }
+      const changeSet = {
+        ...question,
+        ...readAsker(callId),
+        reportApproval: (approval: ApprovalDiagnostics) => requests.note(callId, approval)
+      }
       const ruling = await options.ruleOnChangeSet(changeSet).catch((error: unknown): Ruling => {
         log.warn("Local Folder change set ruling failed", { callId, error })
         return { verdict: { type: "undecided" } }

@@ -30,7 +30,11 @@ interface Asked {
   readonly mountedRoot: MountedRoot
   readonly recordedAnswer: TakenAnswer | null
 }
-export type ChangeSetToRule = Asked & Omit<FromFilesLayer<"change_set">, "kind" | "requestId">
+export type ChangeSetToRule = Asked &
+  Omit<FromFilesLayer<"change_set">, "kind" | "requestId"> & {
+    /** For an answer that turns out to count only now. */
+    readonly reportApproval?: (approval: ApprovalDiagnostics) => void
+  }
 export type ProtectedReadsToRule = Asked &
   Omit<FromFilesLayer<"protected_reads">, "kind" | "requestId">
 

@@ -13,7 +13,7 @@ export type {
   Ruling,
   TakenAnswer
 } from "./hostInterfaces.ts"
-export { readRelayedCall, type RelayedCall, TOOL_CALL_ID_PATTERN } from "./readRelayedCall.ts"
+export { TOOL_CALL_ID_PATTERN } from "./readRelayedCall.ts"
 export { createWindowsFolders } from "./windows-metadata/createWindowsFolders.ts"
 export {
   captureWindowsFoldersInProcess,

@@ -1,5 +1,6 @@
 import { Effect, FiberSet, Queue, Stream, type Cause } from "effect"
 import type { KeyInput, Page, Session } from "#desktop-shell"
+import { appCommands } from "#shared/desktop/keybindings/index.ts"
 import { parseQuorvelAppEmbed } from "#shared/desktop/links/parseQuorvelAppEmbed.ts"
 import {
   QuorvelAppRpcs,
@@ -10,8 +11,10 @@ import { WebMcpChannels } from "#shared/desktop/quorvel-apps/webMcpMessages.ts"
 import { Subscription } from "../../base/rpc/index.ts"
 import {
   findNativeViewCommand,
+  MainFindBar,
   nativeViewBounds,
   restrictSession,
+  searchedView,
   zoomStepsOfCommand
 } from "../../desktop/native-views/index.ts"
 import {
@@ -31,6 +34,7 @@ export const quorvelAppRpcs = QuorvelAppRpcs.toLayer(
     const app = yield* DesktopApp
     const { window } = (yield* MainWindow).mainWindowState
     const { runRendererCommand } = yield* Navigation
+    const findBar = yield* MainFindBar
     const run = yield* FiberSet.makeRuntime()
     const views = new Map<string, AppView>()
     const followed = new WeakSet<Session>()
@@ -58,6 +62,7 @@ export const quorvelAppRpcs = QuorvelAppRpcs.toLayer(
       const { keyboardLayout } = app.appearance
       const command = findNativeViewCommand(input, keymap, keyboardLayout, noPanels)
       if (command === null) return
+      if (command === appCommands.findInPage.id) findBar.call(searchedView(appView.view))
       const zoomSteps = zoomStepsOfCommand(command)
       if (zoomSteps === undefined) run(runRendererCommand(command))
       else appView.zoomBy(zoomSteps)

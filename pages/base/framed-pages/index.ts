@@ -1,1 +1,1 @@
-export { listenToFrame, type FrameListener } from "./listenToFrame.ts"
+export { listenToFrame } from "./listenToFrame.ts"

@@ -1,5 +1,4 @@
 export {
-  buildFileNavigation,
   getFileNavigationPathKey,
   type FileNavigation,
   type FileNavigationEntry,
@@ -14,7 +13,6 @@ export {
   toKnowledgeRoutePath
 } from "./knowledgePages.ts"
 export {
-  createKnowledgeTopicInlineTagChunk,
   getKnowledgeTopicTarget,
   resolveKnowledgeTopicTarget,
   type KnowledgeTarget
@@ -26,6 +24,5 @@ export {
   toKnowledgeUri,
   type KnowledgeLinkTarget
 } from "./parseKnowledgeBaseLinkHref.ts"
-export { resolveDynamicSpecialUriReference } from "./resolveDynamicSpecialUriReference.ts"
 export { resolveRelativePathSegments } from "./resolveRelativePathSegments.ts"
 export { useKnowledgeNavigation } from "./useKnowledgeNavigation.ts"

@@ -1,2 +1,1 @@
 export { printText } from "./printText.tsx"
-export type { PrintedTextProps } from "./PrintedText.tsx"

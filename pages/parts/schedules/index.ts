@@ -1,6 +1,4 @@
-export type { FormatDate } from "./cronToHumanReadable.ts"
 export { getOwnTimeZone } from "./getOwnTimeZone.ts"
 export { parseScheduledTaskCron } from "./parseScheduledTaskCron.ts"
 export { getTaskPath, TASKS_PATH } from "./taskPaths.ts"
-export { useDateFormat } from "./useDateFormat.ts"
 export { useScheduleLabel } from "./useScheduleLabel.ts"

@@ -2,13 +2,18 @@ import { TRPCClientError } from "@trpc/client"
 import { beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
+import { toast } from "../../base/design-system/index.ts"
 import { CrawlerConfigRoute } from "./crawler/CrawlerConfigRoute.tsx"
 import { CreateLibraryDialog } from "./create/CreateLibraryDialog.tsx"
 import { aDocument, aLibrary, answerLibraries } from "./examples/answerLibraries.ts"
 import { ExampleLibraries } from "./examples/ExampleLibraries.tsx"
 import { ExampleLibrary } from "./examples/ExampleLibrary.tsx"
 
-beforeEach(() => page.viewport(900, 800))
+beforeEach(async () => {
+  // Notices outlive the page that they are about.
+  toast.dismiss()
+  await page.viewport(900, 800)
+})
 
 type Service = Parameters<typeof answerLibraries>[0]
 
@@ -242,7 +247,7 @@ it("tries a page again that failed, and tells of it when the list is closed", as
   await fill(1, "market.example/a")
   await page.getByRole("button", { name: "Add to the library" }).click()
   await fail(1)
-  await page.getByRole("button", { name: "Try again" }).click()
+  await page.getByRole("dialog").getByRole("button", { name: "Try again" }).click()
   await fail(2)
   await expect.element(page.getByText("Something went wrong")).toBeVisible()
   // The first address may have arrived: the next one must not pass for it.

@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from "vitest"
 import { keepForAccount } from "./accountChange.ts"
 import { PageStore } from "./PageStore.ts"
 import { rebuildForAccount } from "./rebuildForAccount.ts"
+import { whileMoving } from "./whileMoving.ts"
 
 const chats = [["chat", "last"]]
 const server = [["client", "env"]]
@@ -67,4 +68,23 @@ it("never goes back to the account before, however often one tries", async () =>
   await new Promise((resolve) => setTimeout(resolve, 100))
   removeEventListener("popstate", hear)
   expect([location.pathname, new Set(visited)]).toEqual(["/", new Set(["/"])])
+})
+
+it("sends what is unsaved before the person is moved, and nothing until the page is rebuilt", async () => {
+  const order: string[] = []
+  const forget = keepForAccount({
+    save: async () => void order.push("save"),
+    hold: (isHeld) => void order.push(isHeld ? "hold" : "go on"),
+    reset: () => void order.push("reset")
+  })
+  const refused = whileMoving(() => Promise.reject(new Error("refused")))
+  await expect(refused).rejects.toThrow("refused")
+  expect(order.splice(0)).toEqual(["save", "hold", "go on"])
+
+  await whileMoving(async () => void order.push("organization"))
+  await whileMoving(async () => void order.push("workspace"))
+  expect(order.splice(0)).toEqual(["save", "hold", "organization", "workspace"])
+  await rebuildForAccount(queryClient)
+  forget()
+  expect(order).toEqual(["hold", "reset", "go on"])
 })

@@ -1,4 +1,5 @@
 export { keepForAccount, type KeptForAccount } from "./accountChange.ts"
+export { whileMoving } from "./whileMoving.ts"
 export { PageStore, usePageStore } from "./PageStore.ts"
 export { rebuildForAccount, type RebuildOptions } from "./rebuildForAccount.ts"
 export { useIsRebuilding, whileRebuilding } from "./rebuilding.ts"

@@ -4,6 +4,7 @@ import { dropAnswersOnTheirWay } from "../query/index.ts"
 import { resetSessionStores, stopAccountWork } from "./accountChange.ts"
 import { whileRebuilding } from "./rebuilding.ts"
 import { restartHistory } from "./restartHistory.ts"
+import { endMove } from "./whileMoving.ts"
 
 /** What somebody has just saved gets this long to arrive. */
 const MUTATION_SETTLE_TIMEOUT_MS = 5000
@@ -24,6 +25,7 @@ export function rebuildForAccount(
     if (signal?.aborted) return
     dropLateWrites(queryClient)
     resetSessionStores()
+    endMove()
     toast.dismiss()
     const refreshed = queryClient.resetQueries({ predicate: isAccountQuery })
     // Only now: what the new entry loads must not find the old account's copies.

@@ -1,10 +1,13 @@
 import { useSyncExternalStore } from "react"
+import { holdAccountWork } from "./accountChange.ts"
 
 let running = 0
 const listeners = new Set<() => void>()
 
 /** Whether the page is on its way to another account: nothing of either is to be seen then. */
-export const useIsRebuilding = (): boolean => useSyncExternalStore(subscribe, () => running > 0)
+export const useIsRebuilding = (): boolean => useSyncExternalStore(subscribe, isRebuilding)
+
+export const isRebuilding = (): boolean => running > 0
 
 /** Marks the page as rebuilding until the work has ended, however it ends. */
 export async function whileRebuilding<Result>(work: () => Promise<Result>): Promise<Result> {
@@ -18,6 +21,8 @@ export async function whileRebuilding<Result>(work: () => Promise<Result>): Prom
 
 function change(by: 1 | -1): void {
   running += by
+  // Before the old pages close, which save what they have.
+  holdAccountWork(running > 0)
   for (const listener of listeners) listener()
 }
 

@@ -1,7 +1,5 @@
-import type {
-  ApprovalOptionId,
-  HeldApprovalPrompt
-} from "#shared/desktop/computer-access/ApprovalPrompt.ts"
+import type { ApprovalEnd } from "#shared/desktop/computer-access/approvalEnds.ts"
+import type { HeldApprovalPrompt } from "#shared/desktop/computer-access/ApprovalPrompt.ts"
 import type { TelemetryFields } from "#shared/desktop/telemetry/rpc.ts"
 
 export const describeTrackedPrompt = (prompt: HeldApprovalPrompt): TelemetryFields => ({
@@ -11,24 +9,6 @@ export const describeTrackedPrompt = (prompt: HeldApprovalPrompt): TelemetryFiel
   has_protected_files: prompt.kind === "read" || prompt.summary.protectedFiles !== undefined,
   is_allow_for_chat_offered: prompt.optionIds.includes("allow_for_chat")
 })
-
-const ends = {
-  allow_once: "allowed_once",
-  allow_for_chat: "allowed_for_chat",
-  allow_for_project: "allowed_for_project",
-  reject: "refused"
-} as const satisfies Record<ApprovalOptionId, string>
-
-export type ApprovalEnd = (typeof ends)[ApprovalOptionId] | "refused_with_words"
-
-export const toApprovalEnd = ({
-  optionId,
-  hasWords
-}: {
-  readonly optionId: ApprovalOptionId
-  /** The person wrote why not. */
-  readonly hasWords: boolean
-}): ApprovalEnd => (optionId === "reject" && hasWords ? "refused_with_words" : ends[optionId])
 
 export interface ApprovalPromptDone {
   readonly chatId: string | null

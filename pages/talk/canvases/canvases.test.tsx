@@ -213,7 +213,7 @@ it("lets a message go without what could not be saved, and says so", async () =>
       <SivoInternalToaster />
     </CanvaProvider>
   )
-  const warning = page.getByText("Your latest changes aren't saved yet")
+  const warning = page.getByText("Your latest changes aren’t saved yet")
   await press("Ask")
   await shows("Sent: 1")
   expect(warning.query()).toBeNull()

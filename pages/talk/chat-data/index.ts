@@ -17,6 +17,7 @@ export {
   upsertStoreMessage,
   activateStoreMessage
 } from "./message-store/storeMessages.ts"
+export { reorderCanvasItems } from "./message-tree/canvasBranch.ts"
 export type { ChatMessagesCache } from "./messages-cache/ChatMessagesCache.ts"
 export {
   getChatMessagesCache,

@@ -1,9 +1,5 @@
 export { getLocalFolderApi, type LocalFolderApi } from "./desktop/LocalFolderApi.ts"
-export {
-  readDesktopErrorCode,
-  reportLocalFolderFailure,
-  type LocalFolderAction
-} from "./desktop/reportLocalFolderFailure.ts"
+export { readDesktopErrorCode, reportLocalFolderFailure } from "./desktop/reportLocalFolderFailure.ts"
 export {
   usePageLocalFolderApi,
   useReportingLocalFolderApi
@@ -13,6 +9,5 @@ export { useLocalFolderIntro } from "./menu/useLocalFolderIntro.tsx"
 export { ProjectFoldersList } from "./project/lateProjectFoldersList.ts"
 export { ChatFolders } from "./requests/ChatFolders.tsx"
 export { keepNewChatFolders } from "./requests/draftFolders.ts"
-export { toPublicComputerAccess } from "./requests/toPublicComputerAccess.ts"
 export { useShareFoldersWith } from "./requests/useShareFoldersWith.ts"
 export { useAreFoldersOffered } from "./useAreFoldersOffered.ts"

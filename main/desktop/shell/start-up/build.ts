@@ -9,6 +9,7 @@ export const build = {
   version: BUILD_VERSION,
   mainFolder: import.meta.dirname,
   pagesFolder: join(import.meta.dirname, "../pages"),
+  canvasRendererFolder: join(import.meta.dirname, "../canvas-renderer"),
   bridgeFolder: join(import.meta.dirname, "../bridge"),
   messageBoxStyle: join(import.meta.dirname, "../message-box/style.css"),
   appIcon: join(import.meta.dirname, "../pages/favicons/oska.png")

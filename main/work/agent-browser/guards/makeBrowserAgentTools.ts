@@ -8,8 +8,10 @@ import {
   toBrowserAgentToolError
 } from "../service/BrowserOperationError.ts"
 import type { BrowserService } from "../service/BrowserService.ts"
+import { clampLine } from "../service/clampLine.ts"
 import type { ClosedTabs } from "../service/ClosedTabs.ts"
 import { DEFAULT_BROWSER_SNAPSHOT_OPTIONS, type BrowserAction } from "../service/pageOperations.ts"
+import { AskedPlaces } from "./AskedPlaces.ts"
 import {
   READ_CHARS,
   type ClickInput,
@@ -22,7 +24,7 @@ import {
 } from "./browserTools.ts"
 import { parseBrowserUrl } from "./parseBrowserUrl.ts"
 import {
-  clamp,
+  httpOriginOf,
   MAX_TITLE_CHARS,
   readOrSnapshotContext,
   resolvePassiveBrowserToolPermission,
@@ -76,23 +78,41 @@ export function makeBrowserAgentTools({
     return {
       pageId,
       url: clampUtf16(url, MAX_URL_CHARS),
-      title: clamp(title, MAX_TITLE_CHARS),
+      title: clampLine(title, MAX_TITLE_CHARS),
       ...(problem && { problem })
     }
   }
-  const act = (page: { readonly pageId?: string }, action: BrowserAction) =>
+  const asked = new AskedPlaces()
+  const placeOf = (pageId: string): string =>
+    JSON.stringify([pageId, httpOriginOf(service.state(pageId).url)])
+
+  /** Gives the page that a call means, and what fails once that is not where the user has allowed the call. */
+  const beginCall = (tool: string, input: { readonly pageId?: string }) => {
+    const id = findPage(input.pageId)
+    const allowed = asked.take(tool, input)
+    const checkPlace = (): void => {
+      if (allowed === undefined || allowed === placeOf(id)) return
+      const message =
+        "The page has gone to another site since this was asked for: call the tool again"
+      throw new BrowserOperationError({ code: BrowserAgentErrorCode.BrowserUnavailable, message })
+    }
+    checkPlace()
+    return { id, checkPlace }
+  }
+  const act = (input: { readonly pageId?: string }, action: BrowserAction) =>
     attempt(async (signal) => {
-      const id = findPage(page.pageId)
+      const { id } = beginCall(action.kind, input)
       await service.act(id, action, signal)
       return describe(id)
     })
 
   return {
     calls: {
-      navigate: Effect.fnUntraced(function* ({ pageId, action, url }: typeof NavigateInput.Type) {
+      navigate: Effect.fnUntraced(function* (input: typeof NavigateInput.Type) {
+        const { action, url } = input
         const address = action === "goto" ? yield* parseBrowserUrl(url ?? "") : null
         return yield* attempt(async (signal) => {
-          const id = findPage(pageId)
+          const { id } = beginCall("navigate", input)
           if (address) {
             await runGotoWithTakeoverGuard(service, id, address.href, signal)
             return describe(id)
@@ -108,35 +128,43 @@ export function makeBrowserAgentTools({
         })
       }),
 
-      read: ({ pageId, offset = 0, maxChars = READ_CHARS }: typeof ReadInput.Type) =>
+      read: (input: typeof ReadInput.Type) =>
         attempt(async (signal) => {
-          const id = findPage(pageId)
+          const { offset = 0, maxChars = READ_CHARS } = input
+          const { id, checkPlace } = beginCall("read", input)
           const { text, truncated } = await service.read(id, signal)
+          checkPlace()
           const chunk = sliceUtf16Chunk(text, offset, maxChars)
           return { ...describe(id), ...chunk, hasMore: chunk.end < text.length, truncated }
         }),
 
-      snapshot: ({ pageId, ...options }: typeof SnapshotInput.Type) =>
+      snapshot: (input: typeof SnapshotInput.Type) =>
         attempt(async (signal) => {
-          const id = findPage(pageId)
+          const { pageId: _, ...options } = input
+          const { id, checkPlace } = beginCall("snapshot", input)
           const wanted = { ...DEFAULT_BROWSER_SNAPSHOT_OPTIONS, ...options }
           const snapshot = await service.snapshot(id, wanted, signal)
+          checkPlace()
           return { ...describe(id), ...snapshot }
         }),
 
-      scroll: ({ pageId, ...options }: typeof ScrollInput.Type) =>
+      scroll: (input: typeof ScrollInput.Type) =>
         attempt(async (signal) => {
-          const id = findPage(pageId)
+          const { pageId: _, ...options } = input
+          const { id } = beginCall("scroll", input)
           const position = await service.scroll(id, options, signal)
           return { ...describe(id), ...position }
         }),
 
-      click: ({ pageId, ...click }: typeof ClickInput.Type) =>
-        act(pageOf(pageId), { kind: "click", ...click }),
-      fill: ({ pageId, clear = true, ...fill }: typeof FillInput.Type) =>
-        act(pageOf(pageId), { kind: "fill", clear, ...fill }),
-      press: ({ pageId, key }: typeof PressInput.Type) =>
-        act(pageOf(pageId), { kind: "press", key })
+      click(input: typeof ClickInput.Type) {
+        const { pageId: _, ...click } = input
+        return act(input, { kind: "click", ...click })
+      },
+      fill(input: typeof FillInput.Type) {
+        const { pageId: _, clear = true, ...fill } = input
+        return act(input, { kind: "fill", clear, ...fill })
+      },
+      press: (input: typeof PressInput.Type) => act(input, { kind: "press", key: input.key })
     },
 
     resolvePermission: (name, input) =>
@@ -145,8 +173,12 @@ export function makeBrowserAgentTools({
         const { pageId } = given
         const isNamed = typeof pageId === "string"
         const [id, ...others] = isNamed ? [pageId] : listCandidates()
-        const view = id !== undefined && others.length === 0 ? service.view(id) : null
-        if (!view || given["action"] === "goto") {
+        const meant = others.length === 0 ? id : undefined
+        const isGoing = given["action"] === "goto"
+        // The address of one that goes elsewhere is part of the question.
+        if (meant !== undefined && !isGoing) asked.note(name, given, placeOf(meant))
+        const view = meant === undefined ? null : service.view(meant)
+        if (!view || isGoing) {
           return resolvePassiveBrowserToolPermission(name, input, dormantHistories())
         }
         const { url, title } = view.state()
@@ -161,22 +193,20 @@ export function makeBrowserAgentTools({
   }
 }
 
-const pageOf = (pageId: string | undefined) => (pageId === undefined ? {} : { pageId })
-
 /** The words of a question to the user. */
 function describeAction(
   name: string,
   { key, action }: Readonly<Record<string, unknown>>,
   element: string | undefined
 ): string {
-  const place = element ? clamp(element, MAX_TITLE_CHARS) : null
+  const place = element ? clampLine(element, MAX_TITLE_CHARS) : null
   switch (name) {
     case "click":
       return place ? `Click ${place}` : "Click an element"
     case "fill":
       return place ? `Type into ${place}` : "Type into a field"
     case "press":
-      return typeof key === "string" ? `Press ${clamp(key, MAX_TITLE_CHARS)}` : "Press a key"
+      return typeof key === "string" ? `Press ${clampLine(key, MAX_TITLE_CHARS)}` : "Press a key"
     case "scroll":
       return "Scroll the page"
     default:

@@ -2,9 +2,9 @@ import {
   canonicalBrowserDomainOrigin,
   programmaticBrowserUrl
 } from "#shared/desktop/links/index.ts"
-import { clampUtf16 } from "#shared/helpers/values/clampUtf16.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { currentHistoryEntry, type BrowserHistory } from "../service/BrowserHistory.ts"
+import { clampLine } from "../service/clampLine.ts"
 
 /** What a call of a browser tool is about to touch, as a question to the user names it. */
 export interface BrowserPermissionContext {
@@ -40,7 +40,7 @@ export function resolveNavigateGoto({
   const url = typeof raw === "string" ? programmaticBrowserUrl(raw) : null
   const origin = url && canonicalBrowserDomainOrigin(url)
   if (!origin) return {}
-  const path = url.pathname === "/" ? "" : clamp(url.pathname, MAX_PATH_CHARS)
+  const path = url.pathname === "/" ? "" : clampLine(url.pathname, MAX_PATH_CHARS)
   return { origin, target: `Navigate to ${url.origin}${path}` }
 }
 
@@ -50,7 +50,7 @@ export function readOrSnapshotContext(
   title: string
 ): BrowserPermissionContext {
   const isReading = name === "read"
-  const shownTitle = clamp(title, MAX_TITLE_CHARS)
+  const shownTitle = clampLine(title, MAX_TITLE_CHARS)
   const target = shownTitle
     ? `${isReading ? "Read" : "Inspect"} "${shownTitle}"`
     : isReading
@@ -65,7 +65,7 @@ export function withOrigin(url: string, target: string): BrowserPermissionContex
   return origin === null ? { target } : { origin, target }
 }
 
-function httpOriginOf(address: string): string | null {
+export function httpOriginOf(address: string): string | null {
   const url = URL.parse(address)
   return url?.protocol === "https:" || url?.protocol === "http:" ? url.origin : null
 }
@@ -76,10 +76,4 @@ function findHistory(pageId: unknown, histories: DormantHistories): BrowserHisto
   }
   const [only, ...others] = Object.values(histories)
   return others.length === 0 ? only : undefined
-}
-
-/** A title comes from the page: it must not look like more than one line, or run backwards. */
-export function clamp(text: string, maxChars: number): string {
-  const line = text.replaceAll(/[\p{Cc}\p{Zl}\p{Zp}\u202A-\u202E\u2066-\u2069]+/gu, " ").trim()
-  return line.length > maxChars ? `${clampUtf16(line, maxChars - 1)}…` : line
 }

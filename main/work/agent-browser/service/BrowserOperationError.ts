@@ -31,6 +31,9 @@ export class BrowserOperationError extends Data.TaggedError("BrowserOperationErr
   readonly cause?: unknown
 }> {}
 
+export const browserUnavailable = (message: string, cause?: unknown): BrowserOperationError =>
+  new BrowserOperationError({ code: BrowserAgentErrorCode.BrowserUnavailable, message, cause })
+
 export function browserInterruptError(
   reason: BrowserInterruptReason,
   operation: "open" | "operation" = "operation"

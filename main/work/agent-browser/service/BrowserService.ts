@@ -34,6 +34,9 @@ import {
 /** Each live page costs a process of its own. */
 export const BROWSER_VIEW_IDLE_MS = 5 * 60_000
 
+/** Chats go, and tabs with them, without a word to the browser. */
+const MOST_KEPT_HISTORIES = 200
+
 export interface BrowserServiceOptions {
   readonly adapter: Pick<BrowserViewAdapter, "create">
   /** What was kept at the last start. */
@@ -147,6 +150,13 @@ export class BrowserService {
       this.#scheduleIdleCloseIfUnwatched(instanceId)
     }
     this.#publishPages()
+  }
+
+  /** The panels have gone without a word: no page may stay over what is there instead. */
+  hideAll(): void {
+    for (const [instanceId, { layout }] of this.#tabs) {
+      if (layout?.visible) this.setLayout(instanceId, { ...layout, visible: false })
+    }
   }
 
   /** Completes when the load settles, or at once for a tab's first page. */
@@ -364,8 +374,18 @@ export class BrowserService {
     const history = current && keptHistory(current)
     const saved = this.#histories.get(instanceId)
     if (!history || (saved && browserHistoriesEqual(history, saved))) return
+    // The tab that was used last stands last.
+    this.#histories.delete(instanceId)
     this.#histories.set(instanceId, history)
+    this.#dropOldHistories()
     this.publishViewState()
+  }
+
+  #dropOldHistories(): void {
+    for (const id of this.#histories.keys()) {
+      if (this.#histories.size <= MOST_KEPT_HISTORIES) return
+      if (!this.view(id)) this.#histories.delete(id)
+    }
   }
 
   #publishPages(): void {

@@ -51,6 +51,11 @@ export class BrowserTab {
     return shown ? { ...state, agentActivity: shown } : state
   }
 
+  /** Where the panel has the page. Null before there is one. */
+  get layout(): BrowserLayout | null {
+    return this.#layout
+  }
+
   get isPanelVisible(): boolean {
     return this.#layout?.visible ?? false
   }

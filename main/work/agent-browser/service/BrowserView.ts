@@ -20,6 +20,8 @@ import type {
 export interface BrowserViewAdapter {
   /** The app's window has the keyboard. */
   readonly isHostFocused: () => boolean
+  /** Told when the page that draws the panels ends or loads again: it takes no leave. */
+  readonly onPanelsGone: (listener: () => void) => () => void
   /** Loads the history's current entry. */
   readonly create: (history: BrowserHistory, instanceId: string) => BrowserView
   /** The picture of a page's icon as a data address, or null where it may not or cannot be shown. */

@@ -32,6 +32,7 @@ import {
   type BrowserInterruptReason
 } from "../service/BrowserOperationError.ts"
 import type { BrowserView, BrowserViewEvent } from "../service/BrowserView.ts"
+import { clampLine } from "../service/clampLine.ts"
 import { orAborted } from "../service/orAborted.ts"
 import type {
   BrowserAction,
@@ -69,6 +70,8 @@ export interface BrowserViewOptions {
 
 const { BrowserUnavailable, PageNotVisible, UserTakeover } = BrowserAgentErrorCode
 
+/** In UTF-16 units. */
+const LONGEST_TITLE = 300
 /** What opens so soon after the user's input is what they wanted. */
 const POPUP_INPUT_WINDOW_MS = 1000
 /** A page that takes longer to hear anything hangs. */
@@ -137,7 +140,7 @@ class PageView implements BrowserView, ProfileView {
       },
       onAgentInput: () => this.#forgetInput()
     })
-    this.search = this.#makeSearch()
+    this.search = searchedView(this.#view)
     profile.views.add(this)
     this.#view.once("closed", () => this.#end())
     this.#followPage()
@@ -165,7 +168,7 @@ class PageView implements BrowserView, ProfileView {
     const { entries, index } = this.history() ?? { entries: [], index: 0 }
     return {
       url: this.#address() || "about:blank",
-      title: entries[index]?.title ?? "",
+      title: clampLine(entries[index]?.title ?? "", LONGEST_TITLE),
       favicon: this.#favicon.selected,
       isLoading: this.#isLoading(),
       canGoBack: index > 0,
@@ -359,20 +362,6 @@ class PageView implements BrowserView, ProfileView {
     })
     browsing.on("dialog-opened", (dialog) => void this.#questions.answerDialog(dialog))
     browsing.on("password-wanted", (request) => void this.#questions.answerPassword(request))
-  }
-
-  #makeSearch(): SearchedView {
-    const browsing = this.#browsing
-    return searchedView({
-      isVisible: this.isVisible,
-      page: {
-        isDestroyed: this.isClosed,
-        focus: this.focus,
-        findInPage: (search) => browsing.findInPage(search),
-        stopFindInPage: () => browsing.stopFindInPage(),
-        on: (event, listener) => browsing.on(event, listener)
-      }
-    })
   }
 
   #decideNavigation(request: NavigationRequest): void {

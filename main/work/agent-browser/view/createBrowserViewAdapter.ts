@@ -43,6 +43,12 @@ export function createBrowserViewAdapter({
     })
   return {
     isHostFocused: () => window.isFocused(),
+    onPanelsGone(listener) {
+      const { page } = window
+      const hear = (): void => listener()
+      page.on("did-navigate", hear).on("render-process-gone", hear)
+      return () => void page.off("did-navigate", hear).off("render-process-gone", hear)
+    },
     create: (history, instanceId) =>
       createBrowserView({
         app,

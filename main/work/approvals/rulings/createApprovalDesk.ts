@@ -1,7 +1,7 @@
 import type { FilesLayerHostOptions, TakenAnswer } from "../../files-layer-host/index.ts"
 import { type AnsweredRecord, isCovering } from "../prompts/ApprovalRecord.ts"
 import type { ApprovalDeskOptions } from "./ApprovalDeskOptions.ts"
-import { describeApproval } from "./approvalEnds.ts"
+import { describeApproval } from "./describeApproval.ts"
 import { decideProtectedReads } from "./decideProtectedReads.ts"
 import { decideWorkChangeSet } from "./decideWorkChangeSet.ts"
 

@@ -19,12 +19,7 @@ export function fillFolderLines(
   toPlace: ToPlace,
   room: number
 ): Filled {
-  const byFolder = new Map<string, Change[]>()
-  for (const change of changes) {
-    const inFolder = byFolder.get(change.folder)
-    if (inFolder) inFolder.push(change)
-    else byFolder.set(change.folder, [change])
-  }
+  const byFolder = Map.groupBy(changes, ({ folder }) => folder)
   let left = room - FOLDER_LINE_LENGTHS.otherFolders
   const lines: OpenLine[] = []
   for (const [folder, inFolder] of byFolder) {

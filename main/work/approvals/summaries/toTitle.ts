@@ -22,10 +22,12 @@ interface Groupings {
 /** Of changes that lie in none of the others. */
 export function toTitle(changes: readonly Change[], toPlace: ToPlace): Title {
   const groupings = {
-    byPlace: groupBy(changes, ({ action, folder, sourceFolder }) =>
-      [action, folder, sourceFolder].join("\0")
-    ),
-    byAction: groupBy(changes, ({ action }) => action)
+    byPlace: [
+      ...Map.groupBy(changes, ({ action, folder, sourceFolder }) =>
+        [action, folder, sourceFolder].join("\0")
+      ).values()
+    ],
+    byAction: [...Map.groupBy(changes, ({ action }) => action).values()]
   }
   const title = toTitleLines(groupings, MAX_TITLE_LINES, toPlace)
   const outsideFolders = new Set(changes.flatMap((change) => change.outsideFolders))
@@ -85,15 +87,4 @@ export function toCommonNoun(changes: readonly Change[]): Change["noun"] {
   const nouns = new Set(changes.map(({ noun }) => noun))
   const [first = "item"] = nouns
   return nouns.size === 1 ? first : "item"
-}
-
-function groupBy(changes: readonly Change[], toKey: (change: Change) => string): readonly Group[] {
-  const groups = new Map<string, Change[]>()
-  for (const change of changes) {
-    const key = toKey(change)
-    const group = groups.get(key)
-    if (group) group.push(change)
-    else groups.set(key, [change])
-  }
-  return [...groups.values()]
 }

@@ -75,7 +75,7 @@ const button = (name: string) => page.getByRole("button", { name, exact: true })
 const objective = page.getByRole("textbox", { name: "Goal" })
 async function openEdit() {
   await button("What to do with the goal").click()
-  await page.getByRole("menuitem", { name: "Change …" }).click()
+  await page.getByRole("menuitem", { name: "Change…" }).click()
 }
 
 it("begins at once after a goal that is reached", async () => {

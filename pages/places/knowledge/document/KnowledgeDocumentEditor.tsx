@@ -1,10 +1,10 @@
 import { LateMarkdownEditor } from "../../../parts/markdown-editor/index.ts"
-import type { KnowledgeDraft, KnowledgeDraftState } from "./KnowledgeDraft.ts"
+import type { TextDraft, TextDraftState } from "../../../service/text-drafts/index.ts"
 import "./knowledgeEditor.css"
 
 export interface KnowledgeDocumentEditorProps {
-  readonly draft: KnowledgeDraft
-  readonly state: KnowledgeDraftState
+  readonly draft: TextDraft
+  readonly state: TextDraftState
   /** What the document is called. */
   readonly label: string
   readonly onOpenLink: (href: string) => void

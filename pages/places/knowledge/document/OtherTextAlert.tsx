@@ -1,7 +1,7 @@
 import { SivoAlert, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import type { TextDraft, SavedText } from "../../../service/text-drafts/index.ts"
 import { DifferenceView } from "../versions/DifferenceView.tsx"
-import type { KnowledgeDraft, SavedText } from "./KnowledgeDraft.ts"
 
 /** Somebody has written in the document while its user did. */
 export function OtherTextAlert({ onCompare }: { readonly onCompare: () => void }) {
@@ -15,7 +15,7 @@ export function OtherTextAlert({ onCompare }: { readonly onCompare: () => void }
 }
 
 export interface CompareTextsProps {
-  readonly draft: KnowledgeDraft
+  readonly draft: TextDraft
   readonly content: string
   readonly other: SavedText
   readonly path: string

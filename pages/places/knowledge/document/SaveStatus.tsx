@@ -1,9 +1,9 @@
 import { isRetryableError } from "#shared/helpers/retry/index.ts"
 import { cn, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import type { KnowledgeDraftState } from "./KnowledgeDraft.ts"
+import type { TextDraftState } from "../../../service/text-drafts/index.ts"
 
-export interface SaveStatusProps extends Pick<KnowledgeDraftState, "status" | "error"> {
+export interface SaveStatusProps extends Pick<TextDraftState, "status" | "error"> {
   readonly onRetry: () => void
 }
 

@@ -1,6 +1,6 @@
 import { z } from "zod"
 import { endOf, openDatabase, resultOf } from "../../../base/stored/index.ts"
-import type { KeptText } from "./KnowledgeDraft.ts"
+import type { KeptText } from "../../../service/text-drafts/index.ts"
 
 const storeName = "texts"
 

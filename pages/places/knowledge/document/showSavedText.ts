@@ -1,7 +1,7 @@
 import { toKnowledgeRoutePath } from "../../../parts/knowledge/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
+import type { SavedText } from "../../../service/text-drafts/index.ts"
 import { knowledgeReaderNodeRead } from "../reads.ts"
-import type { SavedText } from "./KnowledgeDraft.ts"
 
 /** Puts a text that the service has just taken into the page's copies. */
 export function showSavedText(path: string, text: SavedText): void {

@@ -1,13 +1,13 @@
 import { useEffect, useState, useSyncExternalStore } from "react"
 import type { KnowledgeDocument } from "#shared/service/knowledgeBase.ts"
 import { useAuthenticatedSession } from "../../../service/account/index.ts"
-import type { KnowledgeDraft, KnowledgeDraftState } from "./KnowledgeDraft.ts"
+import type { TextDraft, TextDraftState } from "../../../service/text-drafts/index.ts"
 import { getKnowledgeDraft, showKnowledgeDraft } from "./knowledgeDrafts.ts"
 
 /** The document as the user has it. What the service tells of it later joins in. */
 export function useKnowledgeDraft(document: KnowledgeDocument): {
-  readonly draft: KnowledgeDraft
-  readonly state: KnowledgeDraftState
+  readonly draft: TextDraft
+  readonly state: TextDraftState
 } {
   const accountId = useKnowledgeAccountId()
   const [draft] = useState(() => getKnowledgeDraft(document, accountId))

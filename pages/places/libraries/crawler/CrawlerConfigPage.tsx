@@ -24,6 +24,7 @@ import {
   SivoSwitchDescription,
   SivoSwitchLabel,
   toast,
+  useIsShown,
   useSivoForm
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -32,7 +33,6 @@ import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { useDocumentLibraryCreatePermission } from "../../../talk/composer/index.ts"
 import { getLibraryPath, LIBRARIES_PATH } from "../libraryPaths.ts"
 import { refreshLibraryLists } from "../reads.ts"
-import { useIsShown } from "../useIsShown.ts"
 import { normalizeWebpageUrl } from "../webpages/normalizeWebpageUrl.ts"
 import { CrawlerUrlFilterInput } from "./CrawlerUrlFilterInput.tsx"
 import { getFirstFormErrorMessage } from "./getFirstFormErrorMessage.ts"

@@ -11,6 +11,7 @@ import {
   SivoInput,
   SivoTextarea,
   toast,
+  useIsShown,
   useSivoForm
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -20,7 +21,6 @@ import { getLibraryPath } from "../libraryPaths.ts"
 import { refreshLibrary } from "../reads.ts"
 import { LibraryDocumentUploadZone } from "../upload/LibraryDocumentUploadZone.tsx"
 import type { FilesForm } from "../upload/useFileUploads.ts"
-import { useIsShown } from "../useIsShown.ts"
 import { useLibraryCreate } from "./useLibraryCreate.ts"
 
 interface Texts {

@@ -41,8 +41,11 @@ export function useLibraryTexts(library: Library) {
   /** Another try brings nothing older. */
   const sent = useRef<LibraryUpdate | null>(null)
   const isWriting = useRef(false)
+  const { mutationFn, mutationKey } = procedureUtils.library.updateLibrary.mutationOptions()
   const { mutate } = useMutation(
-    procedureUtils.library.updateLibrary.mutationOptions({
+    {
+      ...(mutationFn && { mutationFn }),
+      mutationKey,
       // The newest text arrives last.
       scope: { id: `texts of library ${id}` },
       onSuccess(saved) {
@@ -63,7 +66,7 @@ export function useLibraryTexts(library: Library) {
           ]
         })
       }
-    }),
+    },
     queryClient
   )
   /** Tells whether there was something to save. */
@@ -82,6 +85,7 @@ export function useLibraryTexts(library: Library) {
     save()
   })
   useEffect(() => {
+    if (Object.keys(edited).length === 0) return undefined
     const timer = setTimeout(saveInPause, quietMs)
     return () => clearTimeout(timer)
   }, [edited])

@@ -1,6 +1,5 @@
-import { toast, type SivoFormState } from "../../../base/design-system/index.ts"
+import { toast, useIsShown, type SivoFormState } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useIsShown } from "../useIsShown.ts"
 import type { AcceptedFileTypes } from "./acceptedFileTypes.ts"
 import { partitionAcceptedFiles } from "./acceptedFileTypes.ts"
 import { takeBackDocument, uploadDocument } from "./uploadDocument.ts"

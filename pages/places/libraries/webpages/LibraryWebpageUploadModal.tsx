@@ -12,13 +12,13 @@ import {
   SivoDialogTitle,
   SivoInput,
   toast,
+  useIsShown,
   useSivoForm
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { uploadDocument } from "../upload/uploadDocument.ts"
 import { canTryAgain, hasFailed, UploadState } from "../upload/UploadState.ts"
 import { UploadStateText } from "../upload/UploadStateText.tsx"
-import { useIsShown } from "../useIsShown.ts"
 import { normalizeWebpageUrl } from "./normalizeWebpageUrl.ts"
 
 interface UrlRow {

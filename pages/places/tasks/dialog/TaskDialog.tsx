@@ -1,10 +1,11 @@
-import { useEffect, useRef, useState } from "react"
+import { useRef, useState } from "react"
 import type { ScheduledTask } from "#shared/records/scheduled-tasks/taskRecord.ts"
 import {
   SivoDialog,
   SivoDialogContent,
   SivoDialogTitle,
   toast,
+  useIsShown,
   useSivoConfirmDialog
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
@@ -63,11 +64,7 @@ export function TaskDialog({ task, template, onClose }: TaskDialogProps) {
     return { name, prompt, schedule, connectorAutoApproval }
   })
   const isChanged = useRef(false)
-  const isClosed = useRef(false)
-  useEffect(() => {
-    isClosed.current = false
-    return () => void (isClosed.current = true)
-  }, [])
+  const isShown = useIsShown()
 
   const keepDraft = (values: TaskFormValues): void => {
     // What somebody has only looked at need not be finished.
@@ -86,7 +83,7 @@ export function TaskDialog({ task, template, onClose }: TaskDialogProps) {
         await updateTask(task, change)
       } else await createTask({ id: newTaskId, ...createTaskFormToServiceInput(form) })
     } catch {
-      if (isClosed.current) toast.error(t("late_failure", { name: form.name }))
+      if (!isShown.current) toast.error(t("late_failure", { name: form.name }))
       return false
     }
     return true
@@ -96,7 +93,7 @@ export function TaskDialog({ task, template, onClose }: TaskDialogProps) {
       forgetCreateTaskDraft({ id: newTaskId, storage })
       toast.success(t("created", { name }))
     }
-    if (!isClosed.current) onClose()
+    if (isShown.current) onClose()
   }
   const leave = (): void => {
     // What is new is found again with the next new task.

@@ -1,3 +1,4 @@
+import { hashText } from "#shared/helpers/values/hashText.ts"
 import { toTime } from "../schedule/convertSchedule.ts"
 import type { FormSchedule } from "../schedule/FormSchedule.ts"
 import type { TemplateSchedule, TimeWindow } from "./templateDefinitions.ts"
@@ -19,7 +20,7 @@ export function resolveSeededTime({ templateId, seedKey, timeWindow }: SeededTim
   }
   const [start, end] = [startHour * 60, endHour * 60]
   const slots = Math.floor((end - start) / SUGGESTED_TASK_SCHEDULE_INTERVAL_MINUTES) + 1
-  const slot = hashSeed(`${seedKey}:${templateId}`) % slots
+  const slot = hashText(`${seedKey}:${templateId}`) % slots
   return formatMinutesAsTime(start + slot * SUGGESTED_TASK_SCHEDULE_INTERVAL_MINUTES)
 }
 
@@ -35,12 +36,3 @@ export function resolveSuggestedTaskSchedule(
 
 const formatMinutesAsTime = (minutes: number): string =>
   toTime(Math.floor(minutes / 60), minutes % 60)
-
-/** FNV-1a, in 32 bits. */
-function hashSeed(text: string): number {
-  let hash = 0x81_1c_9d_c5
-  for (let index = 0; index < text.length; index++) {
-    hash = Math.imul(hash ^ text.charCodeAt(index), 0x01_00_01_93)
-  }
-  return hash >>> 0
-}

@@ -9,9 +9,11 @@ export type AppSettings = {
 export const withWorkAccessDefault = ({
   workAccessEnabled = { value: true },
   webSearchConfirmationEnforced = { value: false },
+  oskaWorkComputerAccessPolicy = { value: false },
   ...settings
 }: ServiceSettings): AppSettings => ({
   ...settings,
   workAccessEnabled,
-  webSearchConfirmationEnforced
+  webSearchConfirmationEnforced,
+  oskaWorkComputerAccessPolicy
 })

@@ -14,7 +14,8 @@ export const isBotsVisitedRoute = isShared
 const routeRestrictedProductSurfaces: readonly ProductSurface[] = ["code", "bots", "work", "chat"]
 /** Pages of one surface that lie outside of its own route. */
 const routeRestrictedProductSurfaceAliases: readonly (readonly [string, ProductSurface])[] = [
-  ["/incognito", "chat"]
+  ["/incognito", "chat"],
+  ["/knowledge", "work"]
 ]
 
 /** The surface's own first page. */

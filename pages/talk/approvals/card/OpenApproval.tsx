@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react"
 import { z } from "zod"
+import { toApprovalEnd, type ApprovalEnd } from "#shared/desktop/computer-access/approvalEnds.ts"
 import type {
   ApprovalOptionId,
   HeldApprovalPrompt
@@ -12,9 +13,7 @@ import { useAnswerDraft } from "../../asking/index.ts"
 import { readDesktopErrorCode, type LocalFolderApi } from "../../local-folders/index.ts"
 import {
   buildApprovalPromptDoneProperties,
-  describeTrackedPrompt,
-  toApprovalEnd,
-  type ApprovalEnd
+  describeTrackedPrompt
 } from "../approvalPromptTracking.ts"
 import { ApprovalPromptCard, type ApprovalChoice } from "./ApprovalPromptCard.tsx"
 import { holdApproval, useHeldApproval } from "./heldApprovals.ts"

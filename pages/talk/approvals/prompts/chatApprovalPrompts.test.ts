@@ -1,7 +1,8 @@
 import { expect, it } from "vitest"
+import { toApprovalEnd } from "#shared/desktop/computer-access/approvalEnds.ts"
 import { aMessage } from "#shared/records/chat/fixtures/aMessage.ts"
 import type { ChatMessage, ContentChunk } from "#shared/records/chat/index.ts"
-import { describeTrackedPrompt, toApprovalEnd } from "../approvalPromptTracking.ts"
+import { describeTrackedPrompt } from "../approvalPromptTracking.ts"
 import { aChange, aRead } from "../examples/prompts.ts"
 import { toChangeKey } from "../words/toChangeKey.ts"
 import {

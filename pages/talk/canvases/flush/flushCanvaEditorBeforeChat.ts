@@ -1,3 +1,5 @@
+import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
+
 export type ChatFlushResult = "saved" | "unsaved"
 
 interface ChatFlush {
@@ -11,10 +13,7 @@ export async function flushCanvaEditorBeforeChat({
   flush,
   timeoutMs
 }: ChatFlush): Promise<ChatFlushResult> {
-  const { promise: isLate, resolve } = Promise.withResolvers<false>()
-  const timer = setTimeout(() => resolve(false), timeoutMs)
-  const isSaved = await Promise.race([settleFlush(flush), isLate])
-  clearTimeout(timer)
+  const isSaved = await withTimeout(timeoutMs, settleFlush(flush)).catch(() => false)
   return isSaved ? "saved" : "unsaved"
 }
 

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState, type MouseEvent } from "react"
+import { useState, type MouseEvent } from "react"
 import type { UndoRow } from "#shared/desktop/computer-access/UndoRow.ts"
 import {
   SivoAlertDialog,
@@ -9,7 +9,8 @@ import {
   SivoAlertDialogFooter,
   SivoAlertDialogHeader,
   SivoAlertDialogTitle,
-  SivoButton
+  SivoButton,
+  useIsShown
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { ChangesDone } from "../ChangesDone.tsx"
@@ -33,18 +34,14 @@ export function RewindDialog({ rows, undo, onClose }: RewindDialogProps) {
   const [asked] = useState(rows)
   const [progress, setProgress] = useState(start)
   const [isPuttingBack, setIsPuttingBack] = useState(false)
-  const isOpen = useRef(true)
-  useEffect(() => {
-    isOpen.current = true
-    return () => void (isOpen.current = false)
-  }, [])
+  const isShown = useIsShown()
 
   const putBack = async (event: MouseEvent): Promise<void> => {
     // It would close.
     event.preventDefault()
     setIsPuttingBack(true)
     const calls = { toolCallIds: asked.map(({ toolCallId }) => toolCallId), undo }
-    const next = await putBackNewestFirst(calls, progress, () => isOpen.current)
+    const next = await putBackNewestFirst(calls, progress, () => isShown.current)
     if (next === null) return
     setIsPuttingBack(false)
     setProgress(next)

@@ -72,7 +72,7 @@ export async function readDocument(name: string, bytes: Uint8Array): Promise<Rea
   return { mimeType, text: await read(bytes) }
 }
 
-/** A page for a page's sake would be unpacked whole, however large it says to be. */
+/** In bytes, unpacked: a small file can hold more than the memory does. */
 const largestText = 64 * 1024 * 1024
 
 function unzip(bytes: Uint8Array, wanted: string) {

@@ -1,5 +1,5 @@
 import type { Session } from "#desktop-shell"
-import { browserPanelFavicon } from "#shared/desktop/links/index.ts"
+import { browserPanelFavicon, isBlockedBrowserNetworkUrl } from "#shared/desktop/links/index.ts"
 import { DESKTOP_APP_ORIGIN } from "../../../../desktop/shell/index.ts"
 import { blocksBundledImageRedirect } from "./blocksBundledImageRedirect.ts"
 
@@ -21,6 +21,7 @@ export async function loadFavicon(
   let address = faviconUrl
   const signal = AbortSignal.timeout(LONGEST_WAIT_MS)
   for (let step = 0; step <= MOST_REDIRECTS && !address.startsWith("data:"); step++) {
+    if (isBlockedBrowserNetworkUrl(address)) return null
     const response = await session.fetch(address, {
       redirect: "manual",
       credentials: "omit",

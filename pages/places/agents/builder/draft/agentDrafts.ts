@@ -15,6 +15,7 @@ const drafts = new Map<string, AgentDraft>()
 const viewers = new Map<AgentDraft, number>()
 
 keepForAccount({
+  save: () => Promise.all(Array.from(drafts.values(), (draft) => draft.flush())),
   stop: () => drafts.forEach((draft) => void draft.flush()),
   reset() {
     for (const draft of drafts.values()) draft.discard()

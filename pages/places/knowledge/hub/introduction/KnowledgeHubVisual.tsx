@@ -11,7 +11,7 @@ import {
 import { KnowledgeEntryLexicon } from "../../../../parts/knowledge/index.ts"
 
 /** What the picture is about. */
-export type HubIntent = "build" | "update" | "mend" | "ask"
+export type HubIntent = "build" | "mend"
 
 /** From where the assistant learns. */
 const sources: readonly IconComponent[] = [
@@ -21,10 +21,6 @@ const sources: readonly IconComponent[] = [
   IconNotebook,
   IconChatBubble
 ]
-const icons: Readonly<Record<Exclude<HubIntent, "build" | "update">, IconComponent>> = {
-  mend: IconPencil,
-  ask: IconChatBubble
-}
 
 /** A picture that says nothing which the words beside it don't. */
 export const KnowledgeHubVisual = ({ intent }: { readonly intent: HubIntent }) => (
@@ -44,8 +40,7 @@ export const KnowledgeHubVisual = ({ intent }: { readonly intent: HubIntent }) =
 )
 
 function KnowledgeHubVisualContent({ intent }: { readonly intent: HubIntent }) {
-  if (intent === "mend" || intent === "ask")
-    return <KnowledgeHubTile icon={icons[intent]} isLarge />
+  if (intent === "mend") return <KnowledgeHubTile icon={IconPencil} isLarge />
   return (
     <>
       <div dir="ltr" className="flex gap-3">

@@ -1,10 +1,10 @@
-import type { MarkedText } from "../../in-page/views/findText.ts"
-import findText from "../../in-page/views/findText.ts?script"
-import type { FoundInPage, PageSearch } from "../../interface/Browsing.ts"
-import { ignore } from "../../pages/PageTargets.ts"
-import type { ShellFrame } from "../../pages/ShellFrame.ts"
-import type { ShellPage } from "../../pages/ShellPage.ts"
-import { withinTime } from "../../withinTime.ts"
+import type { MarkedText } from "../in-page/findText.ts"
+import findText from "../in-page/findText.ts?script"
+import type { FoundInPage, PageSearch } from "../interface/Page.ts"
+import { withinTime } from "../withinTime.ts"
+import { ignore } from "./PageTargets.ts"
+import type { ShellFrame } from "./ShellFrame.ts"
+import type { ShellPage } from "./ShellPage.ts"
 
 /** A frame that hangs is searched without an answer. */
 const frameLimitMs = 3000

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
-import { KnowledgeDraft, type KeptText, type SavedText } from "./KnowledgeDraft.ts"
+import { TextDraft, type KeptText, type SavedText } from "./TextDraft.ts"
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -19,7 +19,7 @@ function open(content = "A") {
   const arrived: string[] = []
   const kept: (KeptText | null)[] = []
   const waiting: ((outcome: "take" | "lose" | "fail") => void)[] = []
-  const draft = new KnowledgeDraft(head, {
+  const draft = new TextDraft(head, {
     save({ content: text, expectedCurrentVersionId }) {
       arrived.push(text)
       const { promise, resolve, reject } = Promise.withResolvers<SavedText>()
@@ -119,4 +119,38 @@ it.each([
   const { draft, state } = open()
   draft.restore({ content: "AB", ...kept })
   expect(state()).toMatchObject({ content: "AB", status })
+})
+
+it("keeps what is typed on and on, not only in the next pause", async () => {
+  const { draft, kept } = open()
+  for (const text of ["AB", "ABC", "ABCD"]) {
+    draft.change(text)
+    await passTime(100)
+  }
+  expect(kept.map((text) => text?.content)).toEqual(["AB", "ABC", "ABCD"])
+})
+
+it("keeps for its writer what was typed during a save when the account changes", async () => {
+  const { draft, arrived, kept, answer } = open()
+  draft.change("AB")
+  await passTime(800)
+  draft.change("ABC")
+  draft.hold(true)
+  await answer()
+  await draft.flush()
+  await passTime(60_000)
+  expect(arrived).toEqual(["AB"])
+  expect(kept.at(-1)).toEqual({ content: "ABC", versionId: "1", sent: ["AB"] })
+  // The person stays after all.
+  draft.hold(false)
+  await passTime(800)
+  expect(arrived).toEqual(["AB", "ABC"])
+})
+
+it("knows when a change went into the text before another one came", () => {
+  const { draft, write, state } = open()
+  draft.takeIn(write("Theirs"))
+  // The editor tells a moment later.
+  draft.change("AB", "A")
+  expect(state()).toMatchObject({ status: "conflict", content: "AB", other: { content: "Theirs" } })
 })

@@ -1,4 +1,4 @@
-import { parseStyle } from "../parseStyle.ts"
+import { parseStyle } from "./parseStyle.ts"
 
 export interface MarkedText {
   readonly count: number
@@ -21,6 +21,8 @@ const look = `
 /** Nobody steps through more. */
 const mostPlaces = 10_000
 const unread = new Set(["script", "style", "noscript", "template", "textarea", "select", "svg"])
+/** What a page says of its own search is not part of what is searched. */
+const unsearched = "data-desktop-shell-unsearched"
 
 /** Marks each place with the text, without changing the document. An empty text takes the marks away. */
 export default function markText(text: string): MarkedText {
@@ -98,7 +100,7 @@ function findPlaces(text: string): readonly StaticRange[] {
 
 /** Puts what people see of an element on top of what waits, the first of it last. */
 function enter(element: Element, paragraph: Paragraph, waiting: (Node | null)[]): void {
-  if (unread.has(element.localName)) return
+  if (unread.has(element.localName) || element.hasAttribute(unsearched)) return
   const { display, visibility } = getComputedStyle(element)
   if (display === "none") return
   const isInLine = display === "inline" || display === "contents"

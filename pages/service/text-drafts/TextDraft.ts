@@ -1,11 +1,22 @@
 import { computeBackoffDelay, isRetryableError } from "#shared/helpers/retry/index.ts"
-import type { KnowledgeSave, SavedKnowledge } from "#shared/service/knowledgeBase.ts"
 
-/** The text of a document as the service has it. */
-export interface SavedText {
-  readonly content: string
+export interface SavedVersion {
+  /** Another one as soon as the text is another one. */
   readonly versionId: string
   readonly updatedAt: Date
+}
+
+/** The text of a document as the service has it. */
+export interface SavedText extends SavedVersion {
+  readonly content: string
+}
+
+export interface TextSave {
+  readonly content: string
+  /** The same for all saves of one sitting. */
+  readonly editSessionId: string
+  /** The version that was changed. Over another one nothing may be written. */
+  readonly expectedCurrentVersionId: string
 }
 
 /** What may get lost with the page. */
@@ -17,7 +28,7 @@ export interface KeptText {
   readonly sent: readonly string[]
 }
 
-export interface KnowledgeDraftState {
+export interface TextDraftState {
   readonly content: string
   /** "saving" from the first change on, "saved" once the service has all of it. */
   readonly status: "idle" | "saving" | "saved" | "error" | "conflict"
@@ -27,19 +38,19 @@ export interface KnowledgeDraftState {
   readonly other: SavedText | null
 }
 
-export interface KnowledgeDraftServices {
-  readonly save: (save: Omit<KnowledgeSave, "path">) => Promise<SavedKnowledge>
+export interface TextDraftServices {
+  readonly save: (save: TextSave) => Promise<SavedVersion>
   readonly readCurrent: () => Promise<SavedText>
   /** Whether a save was refused because the document has changed. */
   readonly isConflict: (error: unknown) => boolean
-  readonly onSaved: (text: SavedText) => void
+  readonly onSaved?: (text: SavedText) => void
   /** Null once the service has all of it. */
   readonly keep: (text: KeptText | null) => void
 }
 
-/** After the last letter, in milliseconds: so soon it is safe on this machine, */
-const keepMs = 200
-/** and then it goes to the service. */
+/** So soon a change is safe on this machine, in milliseconds: the longer the text, the longer it takes to store. */
+const keepMsOf = (text: string): number => text.length / 1000
+/** After the last letter it goes to the service. */
 const quietMs = 800
 /** Whoever types on and on is saved now and then all the same. */
 const longestWaitMs = 5000
@@ -48,13 +59,13 @@ const longestWaitMs = 5000
  * A document while it is edited. It saves by itself, one save at a time, and each says on which version it
  * rests. It outlives the page, until the service has everything.
  */
-export class KnowledgeDraft {
-  #state: KnowledgeDraftState
+export class TextDraft {
+  #state: TextDraftState
   #saved: SavedText
   /** Texts that may have arrived although nobody heard of it. */
   readonly #sent = new Set<string>()
   readonly #editSessionId = crypto.randomUUID()
-  readonly #services: KnowledgeDraftServices
+  readonly #services: TextDraftServices
   readonly #listeners = new Set<() => void>()
   #saving: Promise<boolean> | null = null
   #timer: ReturnType<typeof setTimeout> | undefined
@@ -62,9 +73,9 @@ export class KnowledgeDraft {
   #changedSince: number | null = null
   #failures = 0
   #isKept = false
-  #isDiscarded = false
+  #isHeld = false
 
-  constructor(saved: SavedText, services: KnowledgeDraftServices) {
+  constructor(saved: SavedText, services: TextDraftServices) {
     this.#saved = saved
     this.#services = services
     this.#state = { content: saved.content, status: "idle", error: null, other: null }
@@ -75,20 +86,25 @@ export class KnowledgeDraft {
     return () => void this.#listeners.delete(listener)
   }
 
-  readonly getState = (): KnowledgeDraftState => this.#state
+  readonly getState = (): TextDraftState => this.#state
 
   get saved(): SavedText {
     return this.#saved
   }
 
   hasUnsaved(): boolean {
-    return (
-      !this.#isDiscarded && (this.#state.content !== this.#saved.content || this.#sent.size > 0)
-    )
+    return this.#state.content !== this.#saved.content || this.#sent.size > 0
   }
 
-  readonly change = (content: string): void => {
+  /** `edited`: the text that the change went into, from an editor that tells a moment later. */
+  readonly change = (content: string, edited = this.#state.content): void => {
     if (content === this.#state.content) return
+    if (edited !== this.#state.content && !this.hasUnsaved()) {
+      // Another text has come in between. The change belongs to the one before.
+      const other = this.#saved
+      this.#saved = { ...other, content: edited, versionId: "" }
+      this.#set({ status: "conflict", other })
+    }
     this.#set({ content })
     this.#keepSoon()
     if (this.#state.status === "conflict") return
@@ -110,7 +126,7 @@ export class KnowledgeDraft {
     // Without one the request goes out at once: the page may be about to close.
     if (this.#saving) await this.#saving
     while (this.hasUnsaved()) {
-      if (this.#state.other || !(await this.#save())) return false
+      if (this.#isHeld || this.#state.other || !(await this.#save())) return false
     }
     this.#forgetKept()
     if (this.#state.status === "saving") this.#set({ status: "saved" })
@@ -131,7 +147,7 @@ export class KnowledgeDraft {
 
   /** Brings back what an earlier page may not have saved. */
   readonly restore = (kept: KeptText | null): void => {
-    if (!kept || this.#isDiscarded || this.hasUnsaved()) return
+    if (!kept || this.#isHeld || this.hasUnsaved()) return
     this.#isKept = true
     if (kept.content === this.#saved.content) {
       this.#forgetKept()
@@ -160,7 +176,7 @@ export class KnowledgeDraft {
 
   /** The page may be gone before the service has answered. */
   readonly keepUnsaved = (): void => {
-    clearTimeout(this.#keepTimer)
+    this.#stopKeepTimer()
     if (!this.hasUnsaved()) return
     this.#services.keep({
       content: this.#state.content,
@@ -170,11 +186,13 @@ export class KnowledgeDraft {
     this.#isKept = true
   }
 
-  /** The document is somebody else's now. Nothing is saved from here on. */
-  discard(): void {
-    this.#isDiscarded = true
-    clearTimeout(this.#timer)
-    clearTimeout(this.#keepTimer)
+  /** While it is held nothing is sent: what is unsaved waits on this machine for its writer. */
+  hold(isHeld: boolean): void {
+    this.#isHeld = isHeld
+    if (isHeld) {
+      clearTimeout(this.#timer)
+      this.keepUnsaved()
+    } else if (this.hasUnsaved()) this.#saveSoon()
   }
 
   #save(): Promise<boolean> {
@@ -196,7 +214,7 @@ export class KnowledgeDraft {
         expectedCurrentVersionId
       })
       this.#settleOn({ content, ...saved })
-      this.#services.onSaved(this.#saved)
+      this.#services.onSaved?.(this.#saved)
       return true
     } catch (error) {
       if (!this.#services.isConflict(error)) return this.#fail(error)
@@ -206,6 +224,8 @@ export class KnowledgeDraft {
 
   /** The document has another text: an own one whose answer was lost, or somebody else's. */
   async #meetOther(refusal: unknown): Promise<boolean> {
+    // The document there may be another account's.
+    if (this.#isHeld) return this.#fail(refusal)
     let current: SavedText
     try {
       current = await this.#services.readCurrent()
@@ -242,17 +262,22 @@ export class KnowledgeDraft {
   }
 
   #forgetKept(): void {
-    clearTimeout(this.#keepTimer)
+    this.#stopKeepTimer()
     if (this.#isKept) this.#services.keep(null)
     this.#isKept = false
   }
 
+  /** The next letter does not put it off: whoever types on and on may be interrupted, too. */
   #keepSoon(): void {
-    clearTimeout(this.#keepTimer)
-    this.#keepTimer = setTimeout(
+    this.#keepTimer ??= setTimeout(
       () => (this.hasUnsaved() ? this.keepUnsaved() : this.#forgetKept()),
-      keepMs
+      keepMsOf(this.#state.content)
     )
+  }
+
+  #stopKeepTimer(): void {
+    clearTimeout(this.#keepTimer)
+    this.#keepTimer = undefined
   }
 
   #saveSoon(): void {
@@ -263,10 +288,10 @@ export class KnowledgeDraft {
 
   #saveIn(delayMs: number): void {
     clearTimeout(this.#timer)
-    if (!this.#isDiscarded) this.#timer = setTimeout(() => void this.flush(), delayMs)
+    if (!this.#isHeld) this.#timer = setTimeout(() => void this.flush(), delayMs)
   }
 
-  #set(change: Partial<KnowledgeDraftState>): void {
+  #set(change: Partial<TextDraftState>): void {
     this.#state = { ...this.#state, ...change }
     for (const listener of this.#listeners) listener()
   }

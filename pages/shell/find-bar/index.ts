@@ -1,0 +1,1 @@
+export { WindowFindBar } from "./WindowFindBar.tsx"
