@@ -46,8 +46,8 @@ export class ShellView extends Emitter<ViewEvents> implements View {
   #isVisible = false
   #isClosed = false
   #browsing: ShellBrowsing | null = null
-  /** When the user has done something here last. */
-  #lastDeedAt = Number.NEGATIVE_INFINITY
+  /** Since when and until when the user has been at work here without a pause, as `Date.now` tells it. */
+  #deeds: { readonly from: number; readonly to: number } | null = null
   /** Pixels of the window for each of the view's page. */
   #zoom = 1
   #picking: Frame | null = null
@@ -140,7 +140,7 @@ export class ShellView extends Emitter<ViewEvents> implements View {
           this.#update()
         },
         noticeProgram: () => {
-          this.#lastDeedAt = Number.NEGATIVE_INFINITY
+          this.#deeds = null
         }
       })
       this.#update()
@@ -183,7 +183,10 @@ export class ShellView extends Emitter<ViewEvents> implements View {
 
   /** Something that the page has copied. As everywhere, it has a moment for that after a click or a key. */
   copy(content: unknown): void {
-    const isWanted = performance.now() - this.#lastDeedAt < copyingMs
+    const now = Date.now()
+    // What a program's click has copied can arrive after the user's own.
+    const at = Math.min(now, readMoment(content) ?? now)
+    const isWanted = this.#deeds && this.#deeds.from <= at && now - this.#deeds.to < copyingMs
     if (isWanted) this.#inputs.copy(readCopied(content))
   }
 
@@ -199,7 +202,10 @@ export class ShellView extends Emitter<ViewEvents> implements View {
   }
 
   #noticeDeed(): void {
-    this.#lastDeedAt = performance.now()
+    const now = Date.now()
+    const earlier = this.#deeds
+    const goesOn = earlier !== null && now - earlier.to < copyingMs
+    this.#deeds = { from: goesOn ? earlier.from : now, to: now }
     this.#browsing?.emit("user-input")
   }
 
@@ -248,6 +254,11 @@ export class ShellView extends Emitter<ViewEvents> implements View {
     // A window between two documents is told all of it by the next one.
     this.#window.page.callShellWorld(name, ...args).catch(ignore)
   }
+}
+
+function readMoment(copied: unknown): number | undefined {
+  const { at } = (copied ?? {}) as { readonly at?: unknown }
+  return typeof at === "number" ? at : undefined
 }
 
 /** Any script of the page can have sent it. */

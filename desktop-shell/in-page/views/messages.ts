@@ -15,6 +15,8 @@ export interface ViewPlace {
 export const COPIED_CHANNEL = "shell:copied"
 
 export interface CopiedContent {
+  /** When it was copied, as `Date.now` told it there. */
+  readonly at: number
   readonly text?: string
   readonly html?: string
   /** In base64. */

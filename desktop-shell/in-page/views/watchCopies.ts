@@ -6,13 +6,15 @@ import { COPIED_CHANNEL, type CopiedContent } from "./messages.ts"
  * or as its answer to the keys, is told here. Whether the user wanted that, the main process knows.
  */
 export default function start(desktopShell: FrameScriptHost): void {
-  const tell = (content: CopiedContent): void => desktopShell.send(COPIED_CHANNEL, content)
+  const tell = (at: number, content: Omit<CopiedContent, "at">): void =>
+    desktopShell.send(COPIED_CHANNEL, { at, ...content })
 
   addEventListener("copy", hearCopy, { capture: true })
   addEventListener("cut", hearCopy, { capture: true })
   function hearCopy(event: ClipboardEvent): void {
     const { isTrusted, clipboardData: data } = event
     if (!isTrusted || !data) return
+    const at = Date.now()
     const own: Record<string, string> = {}
     const set = data.setData.bind(data)
     data.setData = (format, text) => {
@@ -23,8 +25,8 @@ export default function start(desktopShell: FrameScriptHost): void {
     // The page's own listeners come first.
     setTimeout(() => {
       const { "text/plain": plain = own["text"], "text/html": html } = own
-      if (!event.defaultPrevented) tell({ text })
-      else if (plain !== undefined) tell({ text: plain, ...(html !== undefined && { html }) })
+      if (!event.defaultPrevented) tell(at, { text })
+      else if (plain !== undefined) tell(at, { text: plain, ...(html !== undefined && { html }) })
     })
   }
 
@@ -33,16 +35,17 @@ export default function start(desktopShell: FrameScriptHost): void {
   Object.assign(Clipboard.prototype, {
     async writeText(text: string) {
       checkActivation()
-      tell({ text })
+      tell(Date.now(), { text })
     },
     async write([item]: readonly ClipboardItem[]) {
       checkActivation()
+      const at = Date.now()
       const read = async (type: string) =>
         item?.types.includes(type) ? item.getType(type) : undefined
       const [text, html, png] = await Promise.all(
         ["text/plain", "text/html", "image/png"].map(read)
       )
-      tell({
+      tell(at, {
         ...(text && { text: await text.text() }),
         ...(html && { html: await html.text() }),
         ...(png && { png: await toBase64(png) })

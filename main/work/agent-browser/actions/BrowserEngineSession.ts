@@ -2,6 +2,7 @@ import {
   BrowserAgentErrorCode,
   browserInterruptError,
   BrowserOperationError,
+  browserUnavailable,
   type BrowserInterruptReason
 } from "../service/BrowserOperationError.ts"
 import { orAborted } from "../service/orAborted.ts"
@@ -47,7 +48,7 @@ export class BrowserEngineSession implements BrowserEngine {
 
   async read(signal: AbortSignal): Promise<BrowserPageText> {
     if (process.platform === "win32") {
-      throw unavailable(
+      throw browserUnavailable(
         "Browser read is unavailable on Windows until the SDK integration is validated"
       )
     }
@@ -146,10 +147,10 @@ export class BrowserEngineSession implements BrowserEngine {
   #connect(): PageRelay {
     if (this.#relay) return this.#relay
     const connection = this.#page.connection()
-    if (!connection) throw unavailable("Browser page is not available")
+    if (!connection) throw browserUnavailable("Browser page is not available")
     this.#relay = createDevToolsPageRelay(this.#page, connection, () => {
       const cause = new Error("The page's process has ended")
-      this.#end(unavailable("Browser operation interrupted", cause), true)
+      this.#end(browserUnavailable("Browser operation interrupted", cause), true)
     })
     return this.#relay
   }
@@ -204,7 +205,7 @@ export class BrowserEngineSession implements BrowserEngine {
         message: "Browser view is not visible"
       })
     }
-    if (this.#page.isLoading()) throw unavailable("Browser page is still loading")
+    if (this.#page.isLoading()) throw browserUnavailable("Browser page is still loading")
   }
 }
 
@@ -213,6 +214,3 @@ const isPageChange = (error: unknown): boolean =>
   error instanceof BrowserOperationError &&
   error.code === BrowserAgentErrorCode.BrowserUnavailable &&
   error.cause === undefined
-
-const unavailable = (message: string, cause?: unknown): BrowserOperationError =>
-  new BrowserOperationError({ code: BrowserAgentErrorCode.BrowserUnavailable, message, cause })

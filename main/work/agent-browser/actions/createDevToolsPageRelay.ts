@@ -1,7 +1,11 @@
 import type { ProtocolMapping } from "devtools-protocol/types/protocol-mapping.d.ts"
 import { Schema } from "effect"
 import type { PageProtocol } from "#desktop-shell"
-import { BrowserAgentErrorCode, BrowserOperationError } from "../service/BrowserOperationError.ts"
+import {
+  BrowserAgentErrorCode,
+  BrowserOperationError,
+  browserUnavailable
+} from "../service/BrowserOperationError.ts"
 import type {
   BrowserPageText,
   BrowserSnapshotOptions,
@@ -92,7 +96,7 @@ export function createDevToolsPageRelay(
       })
     )
     if (!exceptionDetails) return result.value
-    throw unavailable(
+    throw browserUnavailable(
       "Browser page gave no answer",
       new Error(exceptionDetails.exception?.description ?? exceptionDetails.text)
     )
@@ -166,9 +170,6 @@ async function translated<Value>(answer: Promise<Value>): Promise<Value> {
   try {
     return await answer
   } catch (cause) {
-    throw unavailable("Browser operation interrupted", cause)
+    throw browserUnavailable("Browser operation interrupted", cause)
   }
 }
-
-const unavailable = (message: string, cause: unknown): BrowserOperationError =>
-  new BrowserOperationError({ code: BrowserAgentErrorCode.BrowserUnavailable, message, cause })

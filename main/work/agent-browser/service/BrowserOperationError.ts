@@ -34,6 +34,9 @@ export class BrowserOperationError extends Data.TaggedError("BrowserOperationErr
 export const browserUnavailable = (message: string, cause?: unknown): BrowserOperationError =>
   new BrowserOperationError({ code: BrowserAgentErrorCode.BrowserUnavailable, message, cause })
 
+export const pageNotVisible = (message: string): BrowserOperationError =>
+  new BrowserOperationError({ code: BrowserAgentErrorCode.PageNotVisible, message })
+
 export function browserInterruptError(
   reason: BrowserInterruptReason,
   operation: "open" | "operation" = "operation"

@@ -14,8 +14,8 @@ import {
   type BrowserHistory
 } from "./BrowserHistory.ts"
 import {
-  BrowserAgentErrorCode,
-  BrowserOperationError,
+  browserUnavailable,
+  pageNotVisible,
   type BrowserInterruptReason
 } from "./BrowserOperationError.ts"
 import { BrowserTab, goneError } from "./BrowserTab.ts"
@@ -189,7 +189,7 @@ export class BrowserService {
     signal = neverAborted()
   ): Promise<BrowserSnapshotResult> {
     const { tab, view } = await this.#ensureOpenView(instanceId, signal)
-    if (!view.snapshot) throw unavailable("Browser snapshot is unavailable")
+    if (!view.snapshot) throw browserUnavailable("Browser snapshot is unavailable")
     return tab.operate({ kind: "reading", action: "inspecting" }, signal, (ending) =>
       view.snapshot!(options, ending)
     )
@@ -201,7 +201,7 @@ export class BrowserService {
     signal = neverAborted()
   ): Promise<BrowserScrollResult> {
     const { tab, view } = this.#visibleView(instanceId, signal)
-    if (!view.scroll) throw unavailable("Browser scroll is unavailable")
+    if (!view.scroll) throw browserUnavailable("Browser scroll is unavailable")
     return tab.operate({ kind: "acting", action: "scrolling" }, signal, async (ending) => {
       const result = await view.scroll!(options, ending)
       if (!view.isVisible()) throw goneError(true)
@@ -212,7 +212,7 @@ export class BrowserService {
   /** Clicks and types. What was done stays done, also when it has led to another tab. */
   async act(instanceId: string, action: BrowserAction, signal = neverAborted()): Promise<void> {
     const { tab, view } = this.#visibleView(instanceId, signal)
-    if (!view.act) throw unavailable("Browser actions are unavailable")
+    if (!view.act) throw browserUnavailable("Browser actions are unavailable")
     const word = action.kind === "click" ? "clicking" : "typing"
     await tab.operate({ kind: "acting", action: word }, signal, (ending) =>
       view.act!(action, ending)
@@ -338,7 +338,7 @@ export class BrowserService {
     signal.throwIfAborted()
     const live = this.view(instanceId)
     const view = live ?? this.#open(instanceId)
-    if (!view) throw notVisible("No active browser view")
+    if (!view) throw pageNotVisible("No active browser view")
     if (!live) this.#scheduleIdleCloseIfUnwatched(instanceId)
     const tab = this.#instance(instanceId)
     if (view.ready) await tab.work(false, signal, (ending) => view.ready!(ending))
@@ -349,8 +349,8 @@ export class BrowserService {
   #visibleView(instanceId: string, signal: AbortSignal) {
     signal.throwIfAborted()
     const view = this.view(instanceId)
-    if (!view) throw notVisible("No active browser view")
-    if (!view.isVisible()) throw notVisible("Browser view is not visible")
+    if (!view) throw pageNotVisible("No active browser view")
+    if (!view.isVisible()) throw pageNotVisible("Browser view is not visible")
     return { tab: this.#instance(instanceId), view }
   }
 
@@ -399,9 +399,3 @@ function endTab(tab: BrowserTab): void {
   tab.presence.clear()
   tab.leave()
 }
-
-const notVisible = (message: string): BrowserOperationError =>
-  new BrowserOperationError({ code: BrowserAgentErrorCode.PageNotVisible, message })
-
-const unavailable = (message: string): BrowserOperationError =>
-  new BrowserOperationError({ code: BrowserAgentErrorCode.BrowserUnavailable, message })

@@ -1,5 +1,9 @@
 import { Schema } from "effect"
-import { BrowserAgentErrorCode, BrowserOperationError } from "../service/BrowserOperationError.ts"
+import {
+  BrowserAgentErrorCode,
+  BrowserOperationError,
+  browserUnavailable
+} from "../service/BrowserOperationError.ts"
 import {
   BrowserScrollResult,
   BrowserSnapshotResult,
@@ -74,7 +78,8 @@ export function validateBrowserSnapshotScriptOutput(
 ): BrowserSnapshotResult {
   const answer = accept(decodeSnapshot, value, INVALID_SNAPSHOT)
   const { snapshotId, tree, truncated, refs } = answer
-  if (snapshotId !== expectedSnapshotId || tree.length > maxChars) throw invalid(INVALID_SNAPSHOT)
+  if (snapshotId !== expectedSnapshotId || tree.length > maxChars)
+    throw browserUnavailable(INVALID_SNAPSHOT)
   return { snapshotId, tree, truncated, refs }
 }
 
@@ -107,9 +112,6 @@ export function decodeOrFail<Value>(
   try {
     return decode(value)
   } catch (cause) {
-    throw invalid(message, cause)
+    throw browserUnavailable(message, cause)
   }
 }
-
-const invalid = (message: string, cause?: unknown): BrowserOperationError =>
-  new BrowserOperationError({ code: BrowserAgentErrorCode.BrowserUnavailable, message, cause })

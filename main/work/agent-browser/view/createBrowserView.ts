@@ -29,6 +29,8 @@ import type { BrowserHistory } from "../service/BrowserHistory.ts"
 import {
   BrowserAgentErrorCode,
   BrowserOperationError,
+  browserUnavailable,
+  pageNotVisible,
   type BrowserInterruptReason
 } from "../service/BrowserOperationError.ts"
 import type { BrowserView, BrowserViewEvent } from "../service/BrowserView.ts"
@@ -276,10 +278,10 @@ class PageView implements BrowserView, ProfileView {
     this.#runningScrolls++
     try {
       return await orChanged(this.#engine.scroll(options, signal), () => {
-        if (!this.isVisible()) throw notVisible("Browser view is no longer visible")
+        if (!this.isVisible()) throw pageNotVisible("Browser view is no longer visible")
         if (this.#isLoading() || generation !== this.#documentGeneration) {
           this.#engine.interrupt(BrowserUnavailable)
-          throw unavailable("Browser page changed while scrolling")
+          throw browserUnavailable("Browser page changed while scrolling")
         }
       })
     } finally {
@@ -485,22 +487,22 @@ class PageView implements BrowserView, ProfileView {
 
   /** Fails when the page turns into another one meanwhile. */
   async #runPassiveReadOnly<Value>(label: string, work: () => Promise<Value>): Promise<Value> {
-    if (this.isClosed()) throw notVisible("No active browser view")
-    if (this.#isLoading()) throw unavailable("Browser page is still loading")
+    if (this.isClosed()) throw pageNotVisible("No active browser view")
+    if (this.#isLoading()) throw browserUnavailable("Browser page is still loading")
     const url = this.page.getURL()
     const generation = this.#navigationGeneration
     return orChanged(work(), () => {
-      if (this.isClosed()) throw notVisible("Browser view is no longer open")
+      if (this.isClosed()) throw pageNotVisible("Browser view is no longer open")
       const isSame = url === this.page.getURL() && generation === this.#navigationGeneration
       if (isSame && !this.#isLoading()) return
       this.#engine.interrupt(BrowserUnavailable)
-      throw unavailable(`Browser page changed while ${label}`)
+      throw browserUnavailable(`Browser page changed while ${label}`)
     })
   }
 
   #checkVisible(): void {
-    if (!this.isVisible()) throw notVisible("Browser view is not visible")
-    if (this.#isLoading()) throw unavailable("Browser page is still loading")
+    if (!this.isVisible()) throw pageNotVisible("Browser view is not visible")
+    if (this.#isLoading()) throw browserUnavailable("Browser page is still loading")
   }
 
   #isLoading(): boolean {
@@ -566,12 +568,6 @@ async function orChanged<Value>(work: Promise<Value>, check: () => void): Promis
   check()
   return value
 }
-
-const notVisible = (message: string): BrowserOperationError =>
-  new BrowserOperationError({ code: PageNotVisible, message })
-
-const unavailable = (message: string): BrowserOperationError =>
-  new BrowserOperationError({ code: BrowserUnavailable, message })
 
 function warn(
   message: string,
