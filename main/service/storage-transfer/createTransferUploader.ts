@@ -1,8 +1,8 @@
 import type { Session } from "#desktop-shell"
+import { orAborted } from "../../base/waits/index.ts"
 import type { ClientEnv } from "../account/index.ts"
 import { putToStorage } from "./putToStorage.ts"
 import { getStorageUploadTarget } from "./storageTargets.ts"
-import { untilAborted } from "./untilAborted.ts"
 
 export type TransferOutcome = "completed" | "canceled" | "failed" | "refused"
 
@@ -23,7 +23,7 @@ export function createTransferUploader({
   readonly readClientEnv: () => Promise<ClientEnv>
 }): (transfer: Transfer) => Promise<TransferOutcome> {
   return async ({ url, headers, bytes, signal }) => {
-    const env = await untilAborted(readClientEnv(), signal).catch(() => null)
+    const env = await orAborted(readClientEnv(), signal).catch(() => null)
     if (env === null) return signal.aborted ? "canceled" : "failed"
     const target = getStorageUploadTarget(url, env.FILE_UPLOAD_URL_PREFIXES)
     if (target === null) return "refused"

@@ -1,9 +1,9 @@
 import type { Session } from "#desktop-shell"
 import type { DownloadAnswer } from "#shared/desktop/storage-transfer/index.ts"
 import { getLogger } from "../../base/telemetry/index.ts"
+import { orAborted } from "../../base/waits/index.ts"
 import type { ClientEnv } from "../account/index.ts"
 import { getStorageDownloadTarget } from "./storageTargets.ts"
-import { untilAborted } from "./untilAborted.ts"
 
 const logger = getLogger("storage-transfer")
 
@@ -27,7 +27,7 @@ export async function readFromStorage(
   read: StorageRead
 ): Promise<DownloadAnswer> {
   try {
-    return await follow(session, read, await untilAborted(read.readClientEnv(), read.signal))
+    return await follow(session, read, await orAborted(read.readClientEnv(), read.signal))
   } catch (error) {
     if (read.signal.aborted) return { type: "canceled" }
     logger.warn("A download from the storage failed", { error })

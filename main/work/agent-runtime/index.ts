@@ -70,4 +70,3 @@ export {
 export { AttachedSessionManager, type OpenTrigger } from "./sessions/AttachedSessionManager.ts"
 export { AppServerCodeInputError, TurnRunningError } from "./sessions/SessionTurns.ts"
 export { readRuntimeCommand, type RuntimeCommand } from "./transport/readRuntimeCommand.ts"
-export { waitAtMost } from "./waitAtMost.ts"

@@ -4,7 +4,12 @@ import {
   type MessageToFilesLayer
 } from "#shared/desktop/files-layer/messages.ts"
 import { afterTakingBack, type Applies } from "./Applies.ts"
-import type { ApprovalDiagnostics, CallId, FilesLayerHostOptions, Ruling } from "./hostInterfaces.ts"
+import type {
+  ApprovalDiagnostics,
+  CallId,
+  FilesLayerHostOptions,
+  Ruling
+} from "./hostInterfaces.ts"
 import type { Requests } from "./Requests.ts"
 import type { WorkerServices } from "./WorkerServices.ts"
 

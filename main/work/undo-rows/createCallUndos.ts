@@ -108,7 +108,7 @@ export function createCallUndos(log: Logger): CallUndos {
           .filter((toolCallId) => TOOL_CALL_ID_PATTERN.test(toolCallId))
           .slice(-MAX_UNDONE_COMPUTER_CALLS)
       } catch (error) {
-        log.warn("local_folder_undone_calls_unread", { error })
+        log.warn("Local Folder undone calls couldn't be read", { error })
         return []
       }
     }

@@ -1,5 +1,6 @@
 import type { McpUiHostContext } from "@modelcontextprotocol/ext-apps/app-bridge"
 import { useMemo } from "react"
+import { getOwnTimeZone } from "#shared/helpers/values/getOwnTimeZone.ts"
 import { useMediaQuery, useSivoThemeType } from "../../base/design-system/index.ts"
 import { useDesktop } from "../../base/desktop-api/index.ts"
 import { useLocale } from "../../base/i18n/index.ts"
@@ -30,7 +31,7 @@ export function useMcpHostContext({
         containerWidth,
         maxHeight,
         locale,
-        timeZone: readTimeZone(),
+        timeZone: getOwnTimeZone(),
         platform,
         theme,
         touch,
@@ -49,5 +50,3 @@ export function useMcpHostContext({
     ]
   )
 }
-
-const readTimeZone = (): string => new Intl.DateTimeFormat().resolvedOptions().timeZone

@@ -1,10 +1,10 @@
+import { getOwnTimeZone } from "#shared/helpers/values/getOwnTimeZone.ts"
 import type { TaskSchedule } from "#shared/records/tasks/taskSchedule.ts"
 import {
   cronToHumanReadable,
   type FormatDate,
   type TranslateSchedule
 } from "./cronToHumanReadable.ts"
-import { getOwnTimeZone } from "./getOwnTimeZone.ts"
 
 /** When something runs, in words. A rule that has none stays as it is written. */
 export function formatScheduleLabel({

@@ -1,4 +1,3 @@
-export { getOwnTimeZone } from "./getOwnTimeZone.ts"
 export { parseScheduledTaskCron } from "./parseScheduledTaskCron.ts"
 export { getTaskPath, TASKS_PATH } from "./taskPaths.ts"
 export { useScheduleLabel } from "./useScheduleLabel.ts"

@@ -1,5 +1,8 @@
 export { getLocalFolderApi, type LocalFolderApi } from "./desktop/LocalFolderApi.ts"
-export { readDesktopErrorCode, reportLocalFolderFailure } from "./desktop/reportLocalFolderFailure.ts"
+export {
+  readDesktopErrorCode,
+  reportLocalFolderFailure
+} from "./desktop/reportLocalFolderFailure.ts"
 export {
   usePageLocalFolderApi,
   useReportingLocalFolderApi

@@ -31,7 +31,10 @@ export { readQuestionAnswers } from "./questions/readQuestionAnswers.ts"
 export { ReactionCommentField } from "./reactions/ReactionCommentField.tsx"
 export { getAvailableReactionDetails } from "./reactions/getAvailableReactionDetails.ts"
 export { ReferencesPanel, type KnowledgeBasePanelProps } from "./references/ReferencesPanel.tsx"
-export { useReferencesPanel, ReferencesPanelProvider } from "./references/ReferencesPanelContext.tsx"
+export {
+  useReferencesPanel,
+  ReferencesPanelProvider
+} from "./references/ReferencesPanelContext.tsx"
 export { ScheduledTaskMessagePart } from "./schedules/lateScheduledTaskMessagePart.ts"
 export { resolveSpecialUriContentChunks } from "./special-uris/specialUriContentChunks.ts"
 export { SpokenAnswer } from "./spoken-answer/SpokenAnswer.tsx"

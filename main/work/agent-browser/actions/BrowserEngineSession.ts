@@ -1,3 +1,4 @@
+import { orAborted } from "../../../base/waits/index.ts"
 import {
   BrowserAgentErrorCode,
   browserInterruptError,
@@ -5,7 +6,6 @@ import {
   browserUnavailable,
   type BrowserInterruptReason
 } from "../service/BrowserOperationError.ts"
-import { orAborted } from "../service/orAborted.ts"
 import type {
   BrowserAction,
   BrowserPageText,

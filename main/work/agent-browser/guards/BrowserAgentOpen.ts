@@ -1,11 +1,11 @@
 import type { TabRequest } from "#shared/desktop/modules/index.ts"
+import { orAborted } from "../../../base/waits/index.ts"
 import {
   BrowserAgentErrorCode,
   browserInterruptError,
   type BrowserInterruptReason
 } from "../service/BrowserOperationError.ts"
 import type { BrowserService } from "../service/BrowserService.ts"
-import { orAborted } from "../service/orAborted.ts"
 import { BROWSER_ENGINE_ADMISSION_MS } from "./runGotoWithTakeoverGuard.ts"
 
 export interface OpenedTab {

@@ -1,6 +1,6 @@
+import { orAborted } from "../../../base/waits/index.ts"
 import { BrowserAgentErrorCode } from "../service/BrowserOperationError.ts"
 import type { BrowserService } from "../service/BrowserService.ts"
-import { orAborted } from "../service/orAborted.ts"
 import { guardVisiblePage, type GuardedBrowser } from "./guardVisiblePage.ts"
 
 /** The longest that the agent waits for a page. */

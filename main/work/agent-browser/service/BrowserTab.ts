@@ -4,14 +4,15 @@ import type {
   BrowserPanelRequest,
   BrowserState
 } from "#shared/desktop/modules/index.ts"
+import { orAborted } from "../../../base/waits/index.ts"
 import { AgentPresence } from "./AgentPresence.ts"
 import {
   BrowserAgentErrorCode,
   browserInterruptError,
-  BrowserOperationError
+  pageNotVisible,
+  type BrowserOperationError
 } from "./BrowserOperationError.ts"
 import type { BrowserView } from "./BrowserView.ts"
-import { orAborted } from "./orAborted.ts"
 
 /** Something that the agent does on a page. */
 interface Operation {
@@ -136,7 +137,4 @@ export class BrowserTab {
 }
 
 export const goneError = (needsPanel: boolean): BrowserOperationError =>
-  new BrowserOperationError({
-    code: BrowserAgentErrorCode.PageNotVisible,
-    message: `Browser view is no longer ${needsPanel ? "visible" : "open"}`
-  })
+  pageNotVisible(`Browser view is no longer ${needsPanel ? "visible" : "open"}`)

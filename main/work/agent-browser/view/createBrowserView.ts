@@ -18,14 +18,14 @@ import type {
   BrowserNavigationTarget,
   BrowserState
 } from "#shared/desktop/modules/index.ts"
+import { orAborted, waitAtMost } from "../../../base/waits/index.ts"
 import {
   nativeViewBounds,
   searchedView,
   zoomStepsOfCommand,
   type SearchedView
 } from "../../../desktop/native-views/index.ts"
-import { waitAtMost } from "../../agent-runtime/index.ts"
-import type { BrowserHistory } from "../service/BrowserHistory.ts"
+import { currentHistoryEntry, type BrowserHistory } from "../service/BrowserHistory.ts"
 import {
   BrowserAgentErrorCode,
   BrowserOperationError,
@@ -35,7 +35,6 @@ import {
 } from "../service/BrowserOperationError.ts"
 import type { BrowserView, BrowserViewEvent } from "../service/BrowserView.ts"
 import { clampLine } from "../service/clampLine.ts"
-import { orAborted } from "../service/orAborted.ts"
 import type {
   BrowserAction,
   BrowserPageText,
@@ -130,7 +129,7 @@ class PageView implements BrowserView, ProfileView {
     this.#view = app.openView({ window, session: profile.session })
     this.page = this.#view.page
     this.#browsing = this.#view.browse()
-    this.#navigationUrl = (history.entries[history.index] ?? history.entries[0]).url
+    this.#navigationUrl = currentHistoryEntry(history).url
     this.#questions = new PageQuestions({ app, window, isVisible: () => this.isVisible() })
     this.#engine = createEngine({
       connection: () => this.#browsing.protocol(),

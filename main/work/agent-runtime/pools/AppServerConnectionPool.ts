@@ -1,10 +1,10 @@
 import { setImmediate as nextTurn } from "node:timers/promises"
 import { getLogger } from "../../../base/telemetry/index.ts"
+import { waitAtMost } from "../../../base/waits/index.ts"
 import { AppServerConnectionError } from "../connection/failures.ts"
 import type { RpcAppServerConnection } from "../connection/RpcAppServerConnection.ts"
 import { startAppServerConnection } from "../connection/startAppServerConnection.ts"
 import type { AppServerStartOptions } from "../connection/startOptions.ts"
-import { waitAtMost } from "../waitAtMost.ts"
 import type { ConnectionPurpose } from "./AppServerProcess.ts"
 import { describeConnectionFailure } from "./describeConnectionFailure.ts"
 import {

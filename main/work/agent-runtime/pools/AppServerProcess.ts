@@ -1,10 +1,10 @@
 import { randomUUID } from "node:crypto"
+import { waitAtMost } from "../../../base/waits/index.ts"
 import { AppServerConnectionError } from "../connection/failures.ts"
 import { RpcAppServerConnection, type AppServerInfo } from "../connection/RpcAppServerConnection.ts"
 import type { AppServerStartOptions } from "../connection/startOptions.ts"
 import { ChannelTransports } from "../transport/ChannelTransports.ts"
 import { ProcessAppServerTransport } from "../transport/ProcessAppServerTransport.ts"
-import { waitAtMost } from "../waitAtMost.ts"
 
 export type ConnectionPurpose = "catalogue" | "session"
 

@@ -10,13 +10,13 @@ import {
   TurnSteerResponseSchema,
   queueMethods
 } from "#shared/desktop/agent-runtime/turns.ts"
+import { waitAtMost } from "../../../base/waits/index.ts"
 import { AppServerResponseError } from "../connection/failures.ts"
 import { activeTurnIdOf } from "../history/pinnedEntries.ts"
 import { queuedMessageContext } from "../input/queueItemFromAppServer.ts"
 import type { TurnInput } from "../input/turnInputToAppServer.ts"
 import { turnQueueEntriesToAppServer } from "../input/turnQueueEntriesToAppServer.ts"
 import type { AppServerPublicState } from "../replica/ReplicaState.ts"
-import { waitAtMost } from "../waitAtMost.ts"
 import { logger, ReplicatedSession } from "./ReplicatedSession.ts"
 
 /** The page has asked for something that can't be done as things stand. */

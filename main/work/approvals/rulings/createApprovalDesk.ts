@@ -1,9 +1,9 @@
 import type { FilesLayerHostOptions, TakenAnswer } from "../../files-layer-host/index.ts"
 import { type AnsweredRecord, isCovering } from "../prompts/ApprovalRecord.ts"
 import type { ApprovalDeskOptions } from "./ApprovalDeskOptions.ts"
-import { describeApproval } from "./describeApproval.ts"
 import { decideProtectedReads } from "./decideProtectedReads.ts"
 import { decideWorkChangeSet } from "./decideWorkChangeSet.ts"
+import { describeApproval } from "./describeApproval.ts"
 
 export type ApprovalDesk = Required<
   Pick<FilesLayerHostOptions, "takeRecordedAnswer" | "ruleOnChangeSet" | "ruleOnProtectedReads">

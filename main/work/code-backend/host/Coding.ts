@@ -2,6 +2,7 @@ import { Context, Effect, Layer, Option, Stream, SubscriptionRef } from "effect"
 import type { App, Session } from "#desktop-shell"
 import type { Notification } from "#shared/service/code/notifications.ts"
 import { getLogger, trackUnsafe } from "../../../base/telemetry/index.ts"
+import { waitAtMost } from "../../../base/waits/index.ts"
 import {
   forgetUnseenCodeSessions,
   registerMarkCodeSessionSeen
@@ -15,11 +16,7 @@ import {
   toEffectClient
 } from "../../../service/account/index.ts"
 import { CodeCloudReachability } from "../../../service/code-cloud-cache/index.ts"
-import {
-  makeAccountCredentials,
-  readRuntimeCommand,
-  waitAtMost
-} from "../../agent-runtime/index.ts"
+import { makeAccountCredentials, readRuntimeCommand } from "../../agent-runtime/index.ts"
 import { LoginShell } from "../../login-shell/index.ts"
 import type { AttachmentStore } from "../attachments/AttachmentStore.ts"
 import { startDadiVud, type DadiVud } from "../bots/startDadiVud.ts"

@@ -1,4 +1,4 @@
-import { waitAtMost } from "../../agent-runtime/index.ts"
+import { waitAtMost } from "../../../base/waits/index.ts"
 
 /** A generator that waits for its next event can't be stopped before that comes. */
 const STOP_WAIT_MS = 1000

@@ -1,4 +1,4 @@
-import { waitAtMost } from "../../agent-runtime/index.ts"
+import { waitAtMost } from "../../../base/waits/index.ts"
 import type { CodeRequestContext, LocalCodeProvider } from "../contract/CodeRequestContext.ts"
 import type { LocalCode } from "./LocalCode.ts"
 

@@ -7,7 +7,7 @@ import {
 } from "#shared/desktop/modules/index.ts"
 import { IpcPorts, serveRpcs, type IpcPortRequest } from "../../../base/rpc/index.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
-import { waitAtMost } from "../../agent-runtime/index.ts"
+import { waitAtMost } from "../../../base/waits/index.ts"
 import type { ModuleConnections, ModuleScope, OskaModuleHost } from "../OskaModuleHost.ts"
 import { ScopeHolds } from "./ScopeHolds.ts"
 

@@ -1,6 +1,6 @@
 import { Effect, Queue, Stream } from "effect"
 import { getLogger } from "../../../base/telemetry/index.ts"
-import { waitAtMost } from "../../agent-runtime/index.ts"
+import { waitAtMost } from "../../../base/waits/index.ts"
 
 /** A module that hangs must not hold the session's move. */
 const TAKEN_TIMEOUT_MS = 5000

@@ -1,3 +1,4 @@
+import { getOwnTimeZone } from "#shared/helpers/values/getOwnTimeZone.ts"
 import { SivoCalendar } from "./SivoCalendar.tsx"
 
 export interface DayCalendarProps {
@@ -14,7 +15,7 @@ export function DayCalendar({ selected, onSelect, minDate }: DayCalendarProps) {
   return (
     <div className="w-66">
       <SivoCalendar
-        timeZone={readOwnTimeZone()}
+        timeZone={getOwnTimeZone()}
         {...(month && { defaultMonth: month })}
         selected={selected && { from: selected, to: selected }}
         onSelect={(_, pressed) =>
@@ -25,5 +26,3 @@ export function DayCalendar({ selected, onSelect, minDate }: DayCalendarProps) {
     </div>
   )
 }
-
-const readOwnTimeZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone

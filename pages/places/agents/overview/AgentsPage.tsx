@@ -11,11 +11,11 @@ import {
   SivoTypographyH2
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useAccountId } from "../../../service/account/index.ts"
 import { AppLink } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { getAgentPath } from "../agentPaths.ts"
 import { AgentsCardGrid } from "../AgentsCardGrid.tsx"
-import { useAgentAccountId } from "../builder/draft/useAgentAccountId.ts"
 import { agentsRead, agentTemplatesRead } from "../reads.ts"
 import { AgentCard, agentCardClasses } from "./AgentCard.tsx"
 import { AgentsSkeleton } from "./AgentsLoading.tsx"
@@ -56,7 +56,7 @@ export function AgentsPage() {
 function Agents() {
   const t = useTranslations("Agents")
   const { data, isError, refetch } = useQuery(agentsRead(procedureUtils), queryClient)
-  const isUntouched = useIsUntouchedAgent(useAgentAccountId())
+  const isUntouched = useIsUntouchedAgent(useAccountId())
   const agents = data?.filter((agent) => !isUntouched(agent))
   if (!agents && !isError) return <AgentsSkeleton />
   if (!agents) {

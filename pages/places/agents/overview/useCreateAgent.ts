@@ -1,11 +1,11 @@
 import { useIsMutating, useMutation } from "@tanstack/react-query"
 import { toast } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useAccountId } from "../../../service/account/index.ts"
 import { useAppNavigationActions } from "../../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { getAgentPath } from "../agentPaths.ts"
 import { generateAgentPixelAvatar } from "../avatar/generateAgentPixelAvatar.ts"
-import { useAgentAccountId } from "../builder/draft/useAgentAccountId.ts"
 import { agentsRead } from "../reads.ts"
 import { rememberUntouchedAgent, useIsUntouchedAgent } from "./untouchedAgent.ts"
 
@@ -15,7 +15,7 @@ const mutationKey = procedureUtils.agent.create.mutationKey()
 export function useCreateAgent() {
   const t = useTranslations("Agents")
   const { push } = useAppNavigationActions()
-  const accountId = useAgentAccountId()
+  const accountId = useAccountId()
   const isUntouched = useIsUntouchedAgent(accountId)
   const isCreating = useIsMutating({ mutationKey }, queryClient) > 0
   const { mutate } = useMutation(

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from "react"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { CodeLoading, ScrollableLandingPageLayout } from "../../../parts/landing/index.ts"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { useAccountId } from "../../../service/account/index.ts"
 import { codeRoutes, useAppNavigation } from "../../../service/navigation/index.ts"
 import { SurfaceRouteNotFound } from "../../../service/routes/index.ts"
 import { useGetSystemDefaultProject } from "../project-data/projectReads.ts"
@@ -37,8 +37,8 @@ export function SessionHandoffRoute() {
 
 /** Each account has its own. */
 function useHandoffStorage(): HandoffStorage {
-  const { organization, user } = useAuthenticatedSession().session
-  const own = (key: string): string => `${key} ${organization.id} ${user.id}`
+  const accountId = useAccountId()
+  const own = (key: string): string => `${key} ${accountId}`
   return {
     getItem: (key) => localStorage.getItem(own(key)),
     setItem: (key, value) => localStorage.setItem(own(key), value),

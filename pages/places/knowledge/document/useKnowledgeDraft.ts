@@ -1,6 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from "react"
 import type { KnowledgeDocument } from "#shared/service/knowledgeBase.ts"
-import { useAuthenticatedSession } from "../../../service/account/index.ts"
+import { useAccountId } from "../../../service/account/index.ts"
 import type { TextDraft, TextDraftState } from "../../../service/text-drafts/index.ts"
 import { getKnowledgeDraft, showKnowledgeDraft } from "./knowledgeDrafts.ts"
 
@@ -9,16 +9,10 @@ export function useKnowledgeDraft(document: KnowledgeDocument): {
   readonly draft: TextDraft
   readonly state: TextDraftState
 } {
-  const accountId = useKnowledgeAccountId()
+  const accountId = useAccountId()
   const [draft] = useState(() => getKnowledgeDraft(document, accountId))
   const state = useSyncExternalStore(draft.subscribe, draft.getState)
   useEffect(() => showKnowledgeDraft(draft), [draft])
   useEffect(() => draft.takeIn(document), [draft, document])
   return { draft, state }
-}
-
-/** Each organization has a knowledge of its own. */
-export function useKnowledgeAccountId(): string {
-  const { organization, user } = useAuthenticatedSession().session
-  return `${organization.id} ${user.id}`
 }

@@ -1,5 +1,6 @@
+import { getOwnTimeZone } from "#shared/helpers/values/getOwnTimeZone.ts"
 import type { TaskSchedule } from "#shared/records/tasks/taskSchedule.ts"
-import { getOwnTimeZone, parseScheduledTaskCron } from "../../../parts/schedules/index.ts"
+import { parseScheduledTaskCron } from "../../../parts/schedules/index.ts"
 import { DEFAULT_SCHEDULE, type FormSchedule, type RecurringFormSchedule } from "./FormSchedule.ts"
 
 /** Five fields: minute, hour, day of month, month and day of week. */

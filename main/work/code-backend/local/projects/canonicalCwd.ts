@@ -1,6 +1,6 @@
 import { realpath } from "node:fs/promises"
 import { resolve } from "node:path"
-import { waitAtMost } from "../../../agent-runtime/index.ts"
+import { waitAtMost } from "../../../../base/waits/index.ts"
 
 /** A drive that is away may never answer. */
 const RESOLVE_TIMEOUT_MS = 1000

@@ -1,9 +1,9 @@
 import { useEffect } from "react"
-import { useAgentAccountId } from "./useAgentAccountId.ts"
+import { useAccountId } from "../../../../service/account/index.ts"
 
 /** Once the app has nothing else to do: saves what its last run could not. */
 export function useSendUnsavedAgents(): void {
-  const accountId = useAgentAccountId()
+  const accountId = useAccountId()
   useEffect(() => {
     const send = async () => (await import("./sendUnsavedAgents.ts")).sendUnsavedAgents(accountId)
     const idle = requestIdleCallback(() => void send().catch(() => {}))

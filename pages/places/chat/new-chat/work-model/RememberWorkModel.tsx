@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query"
 import { useEffect, useEffectEvent } from "react"
 import type { WorkModelConfig } from "#shared/service/chatWork.ts"
-import { useAuthenticatedSession } from "../../../../service/account/index.ts"
+import { useAccountId } from "../../../../service/account/index.ts"
 import { procedureUtils, queryClient } from "../../../../service/query/index.ts"
 import { useChatInputFormController } from "../../../../talk/composer/index.ts"
 import {
@@ -11,8 +11,7 @@ import {
 
 /** In the composer of a new work chat: it begins with the model that was chosen for the last one. */
 export function RememberWorkModel() {
-  const { organization, user } = useAuthenticatedSession().session
-  const storageKey = `work-model ${organization.id} ${user.id}`
+  const storageKey = `work-model ${useAccountId()}`
   const { data: configs } = useQuery(
     procedureUtils.chatWork.modelConfigs.queryOptions(undefined, { staleTime: Infinity }),
     queryClient

@@ -1,6 +1,6 @@
 import { useState } from "react"
 import { z } from "zod"
-import { useAuthenticatedSession } from "../../../../service/account/index.ts"
+import { useAccountId } from "../../../../service/account/index.ts"
 import { readStoredJson, writeStoredJson } from "../../project-data/storedJson.ts"
 
 const HostKindSchema = z.enum(["local", "cloud-sandbox"])
@@ -54,8 +54,7 @@ export function useComposerConfig(): readonly [
   ComposerConfig,
   (fields: Partial<ComposerConfig>) => void
 ] {
-  const { organization, user } = useAuthenticatedSession().session
-  const storage = storageOf(`${organization.id} ${user.id}`)
+  const storage = storageOf(useAccountId())
   const [config, setConfig] = useState(() => readStoredComposerConfig(storage))
   const change = (fields: Partial<ComposerConfig>): void => {
     writeStoredComposerConfigFields(storage, fields)

@@ -1,4 +1,4 @@
-import { useAuthenticatedSession } from "../../../../service/account/index.ts"
+import { useAccountId } from "../../../../service/account/index.ts"
 
 const owners = new Map<string, object>()
 
@@ -7,8 +7,7 @@ const owners = new Map<string, object>()
  * way finds the field without it, and whoever writes there when it has failed gets it back.
  */
 export function useDraftOwner(draftName: string): object {
-  const { organization, user } = useAuthenticatedSession().session
-  const key = `${organization.id} ${user.id} ${draftName}`
+  const key = `${useAccountId()} ${draftName}`
   const owner = owners.get(key) ?? {}
   owners.set(key, owner)
   return owner

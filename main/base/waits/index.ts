@@ -1,0 +1,2 @@
+export { orAborted } from "./orAborted.ts"
+export { waitAtMost } from "./waitAtMost.ts"
