@@ -16,6 +16,7 @@ import {
 } from "#shared/desktop/computer-access/FolderAccessOwner.ts"
 import type { ApprovalMode } from "#shared/desktop/files-layer/approvals.ts"
 import type { WindowsFolderDescriptor } from "#shared/desktop/files-layer/WindowsFolderDescriptor.ts"
+import { isComputerAccessHomePath } from "#shared/helpers/local-folders/index.ts"
 import { TimeoutError, withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import {
   type ComputerAccessPolicy,
@@ -276,7 +277,7 @@ export function createFolderAccessChannels({
         computerAccess: {
           ...(requestId !== null && { requestId }),
           ...(computerName !== undefined && { computerName }),
-          homePath,
+          ...(isComputerAccessHomePath(homePath) && { homePath }),
           ...(undoneToolCallIds?.length && { undoneToolCallIds }),
           authorizedFolders: granted.map(({ displayPath }) => ({ displayPath })),
           ...(settled === null && { authorizedFoldersPending: true })
