@@ -1,0 +1,94 @@
+import { memo, useRef, useState } from "react"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { useTranslations } from "../../base/i18n/index.ts"
+import type { CanvaCodeViewMode } from "../../documents/canvas-frame/index.ts"
+import { hasCanvaPreview } from "../../documents/canvas-preview/index.ts"
+import { useActiveCanvaEditor, useCanvaContext, type MarkdownCopies } from "../canvases/index.ts"
+import { CanvaTools } from "./CanvaTools.tsx"
+import { findCorrections } from "./drafts/canvaDrafts.ts"
+import { useTextDraftState } from "./drafts/useTextDraftState.ts"
+import { CanvaEditor } from "./editors/CanvaEditor.tsx"
+import { CanvaHeader } from "./frame/CanvaHeader.tsx"
+import { CanvaPanelLayout } from "./frame/CanvaPanelLayout.tsx"
+import { SaveStatus } from "./frame/SaveStatus.tsx"
+import { useCanvaView } from "./versions/useCanvaView.ts"
+import { useWrittenCanva } from "./versions/useWrittenCanva.ts"
+import { VersionSwitch } from "./versions/VersionSwitch.tsx"
+
+export interface CanvaPanelProps {
+  /** As it was when it was opened. */
+  readonly opened: CanvasRecord
+  /** Of the chat's documents. Undefined until they are known. */
+  readonly versions: readonly CanvasRecord[] | undefined
+  readonly canEdit: boolean
+}
+
+/** A document with its editor. While an answer grows beside it, it is drawn again only if it grows itself. */
+export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }: CanvaPanelProps) {
+  const t = useTranslations("Chat.canvas.panel")
+  const { setOpenCanva } = useCanvaContext()
+  const written = useWrittenCanva(opened)
+  const { draft, key } = useCanvaView({ canva: opened, versions, canEdit })
+  const state = useTextDraftState(draft)
+  const [chosenMode, setChosenMode] = useState<CanvaCodeViewMode | null>(null)
+  const markdownEditorRef = useRef<MarkdownCopies>(null)
+  useActiveCanvaEditor({
+    type: "document",
+    controller: draft && { isDirty: () => draft.hasUnsaved(), flush: draft.flush }
+  })
+
+  const { isWriting } = written
+  const known = versions?.find(({ id, version }) => id === opened.id && version === opened.version)
+  const canva = known ?? written.canva
+  const isCorrected = versions !== undefined && findCorrections(versions, canva) !== undefined
+  // What a program does can be seen once it is whole.
+  const viewMode = chosenMode ?? (isWriting ? "code" : "preview")
+  const title = canva.title || t("untitled")
+  return (
+    <CanvaPanelLayout
+      canvaType={canva.type}
+      label={title}
+      header={
+        <CanvaHeader
+          title={title}
+          canvaType={canva.type}
+          viewMode={viewMode}
+          onViewModeChange={setChosenMode}
+          onClose={() => setOpenCanva(null)}
+          status={
+            state ? (
+              <SaveStatus {...state} onRetry={() => void draft?.flush()} />
+            ) : (
+              (isWriting || isCorrected) && t(isWriting ? "writing" : "corrected")
+            )
+          }
+        >
+          {hasOnlyFile(canva) ? (
+            <VersionSwitch canva={canva} versions={versions} />
+          ) : (
+            <CanvaTools
+              canva={canva}
+              versions={versions}
+              draft={draft}
+              markdownEditorRef={markdownEditorRef}
+            />
+          )}
+        </CanvaHeader>
+      }
+    >
+      <CanvaEditor
+        key={key}
+        canva={canva}
+        label={title}
+        isWriting={isWriting}
+        isPreview={hasCanvaPreview(canva.type) && viewMode === "preview"}
+        draft={draft}
+        markdownEditorRef={markdownEditorRef}
+      />
+    </CanvaPanelLayout>
+  )
+})
+
+/** Then its card gives the file. */
+const hasOnlyFile = ({ type }: CanvasRecord): boolean =>
+  type === "presentation" || type === "spreadsheet"

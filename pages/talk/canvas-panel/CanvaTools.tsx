@@ -1,0 +1,144 @@
+import type { RefObject } from "react"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import {
+  copyTextToClipboard,
+  IconCheck,
+  IconCopy,
+  IconDownload,
+  SivoButton,
+  SivoDropdownMenu,
+  SivoDropdownMenuContent,
+  SivoDropdownMenuTrigger,
+  toast,
+  useCopied
+} from "../../base/design-system/index.ts"
+import { useTranslations } from "../../base/i18n/index.ts"
+import {
+  getExportTypes,
+  useExportCanva,
+  type ExportItem
+} from "../../documents/canvas-export/index.ts"
+import {
+  CanvaToolbar,
+  CanvaToolbarMenuItem,
+  toToolbarItemConfig,
+  type CanvaToolbarOption
+} from "../../documents/canvas-frame/index.ts"
+import { getCanvaContent } from "../../documents/canvas-records/index.ts"
+import { printText } from "../../parts/printed-text/index.ts"
+import type { TextDraft } from "../../service/text-drafts/index.ts"
+import { copyMarkdownToClipboard, type MarkdownCopies } from "../canvases/index.ts"
+import { getDraftVersion } from "./drafts/canvaDrafts.ts"
+import { applyEditedText, readEditedText } from "./drafts/editedText.ts"
+import { VersionSwitch } from "./versions/VersionSwitch.tsx"
+
+export interface CanvaToolsProps {
+  readonly canva: CanvasRecord
+  readonly versions: readonly CanvasRecord[] | undefined
+  readonly draft: TextDraft | null
+  readonly markdownEditorRef: RefObject<MarkdownCopies | null>
+}
+
+/** Leads to other versions of a document, and gives it to other programs. */
+export function CanvaTools({ canva, versions, draft, markdownEditorRef }: CanvaToolsProps) {
+  const t = useTranslations("Chat.canvas.panel")
+  const [hasBeenCopied, setCopied] = useCopied()
+  const { exportCanva, isExporting } = useExportCanva(
+    { chatId: canva.chatId, flushPendingSave: () => saveDraft(canva, draft) },
+    printText
+  )
+  const copy = async () => {
+    const isFormatted = canva.type === "text/markdown" && markdownEditorRef.current !== null
+    if (isFormatted) copyMarkdownToClipboard({ markdownEditorRef })
+    else {
+      const text = draft?.getState().content ?? readEditedText(canva)
+      if (!(await copyTextToClipboard(text))) {
+        toast.error(t("copy_failed"))
+        return
+      }
+    }
+    setCopied(true)
+  }
+  // They stand there from the start: nothing moves once the document is whole.
+  const isDraft = canva.version === 0
+  const files = getExportItems(canva)
+  const download = (item: ExportItem) => void exportCanva(canva, item)
+  const options: CanvaToolbarOption[] = [
+    ...(canva.type === "react"
+      ? []
+      : [
+          {
+            id: "copy",
+            icon: {
+              dynamic: ({ hasSucceeded }: { readonly hasSucceeded: boolean }) =>
+                hasSucceeded ? IconCheck : IconCopy
+            },
+            label: t("copy"),
+            isDisabled: isDraft,
+            onSelect: () => void copy()
+          }
+        ]),
+    ...(files.length === 1 ? files : []).map((item) => ({
+      id: "export",
+      icon: IconDownload,
+      label: t("download", { format: item.label }),
+      isDisabled: isDraft || isExporting,
+      onSelect: () => download(item)
+    }))
+  ]
+  return (
+    <div className="flex min-h-8 items-center gap-1">
+      <VersionSwitch canva={canva} versions={versions} />
+      <CanvaToolbar
+        label={t("tools")}
+        items={options.map((option) => toToolbarItemConfig(option, { hasBeenCopied }))}
+      />
+      {files.length > 1 && (
+        <SivoDropdownMenu>
+          <SivoDropdownMenuTrigger asChild>
+            <SivoButton
+              variant="ghost"
+              size="sm"
+              mode="icon-only"
+              icon={IconDownload}
+              isDisabled={isDraft || isExporting}
+              aria-label={t("download_menu")}
+              title={t("download_menu")}
+            />
+          </SivoDropdownMenuTrigger>
+          <SivoDropdownMenuContent align="end">
+            {files.map((item) => (
+              <CanvaToolbarMenuItem
+                key={item.kind}
+                icon={IconDownload}
+                onSelect={() => download(item)}
+              >
+                {t("download", { format: item.label })}
+              </CanvaToolbarMenuItem>
+            ))}
+          </SivoDropdownMenuContent>
+        </SivoDropdownMenu>
+      )}
+    </div>
+  )
+}
+
+/** Code in a language that nobody knows is still a text. */
+function getExportItems(canva: CanvasRecord) {
+  const { language } = getCanvaContent(canva)
+  const items = getExportTypes({ canvaType: canva.type, language: language ?? "txt" })
+  return items.length > 0 || canva.type !== "code"
+    ? items
+    : getExportTypes({ canvaType: "code", language: "txt" })
+}
+
+async function saveDraft(canva: CanvasRecord, draft: TextDraft | null) {
+  if (!draft?.hasUnsaved()) return { status: "unchanged" } as const
+  if (!(await draft.flush())) return { status: "failed" } as const
+  const saved = {
+    id: canva.id,
+    version: getDraftVersion(draft) ?? canva.version,
+    ...applyEditedText(canva, draft.getState().content)
+  }
+  return { status: "saved", canvas: saved } as const
+}

@@ -1,0 +1,210 @@
+import { expect, it } from "vitest"
+import { page, userEvent } from "vitest/browser"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { aCanvas } from "#shared/records/canvas/fixtures/aCanvas.ts"
+import type { ContentChunk } from "#shared/records/chat/index.ts"
+import type { CanvasUpdate, NewCanvas } from "#shared/service/canva.ts"
+import { mount } from "../../base/design-system/gallery/mount.tsx"
+import { aClientEnv } from "../../service/account/examples/aClientEnv.ts"
+import { answerService } from "../../service/account/examples/answerService.ts"
+import { aSession } from "../../service/account/examples/aSession.ts"
+import { procedureUtils, queryClient } from "../../service/query/index.ts"
+import { useCanvaContext } from "../canvases/index.ts"
+import { keptCanvases } from "./drafts/keptCanvases.ts"
+import { ExampleChat, type ExampleChatProps } from "./examples/ExampleChat.tsx"
+
+const account = "tidewater nora"
+const listKept = () => keptCanvases.list(account, "refused")
+const report = (fields: Partial<CanvasRecord> = {}) =>
+  aCanvas({ content: "# Cheese\n\nMilk came late.\n", ...fields })
+
+/** The documents of one chat in the service, and whether it takes changes. */
+class Documents {
+  items: readonly CanvasRecord[]
+  refusal: Error | null = null
+  #now = Date.parse("2026-06-01")
+
+  constructor(...items: readonly CanvasRecord[]) {
+    this.items = items
+  }
+
+  serve(): this {
+    answerService({
+      "user.session": () => aSession(),
+      "client.env": () => aClientEnv(),
+      "canva.all": () => ({ items: this.items }),
+      "canva.create": ({ parentId, parentVersion, ...change }: NewCanvas) => {
+        const parent = this.items.find(({ version }) => version === parentVersion)!
+        const own = { role: "user", version: 2, order: 1.5, parentId, parentVersion } as const
+        return this.write({ ...parent, ...own, ...change })
+      },
+      "canva.update": ({ version, ...change }: CanvasUpdate) =>
+        this.write({ ...this.items.find((item) => item.version === version)!, ...change })
+    })
+    return this
+  }
+
+  write(canvas: CanvasRecord): CanvasRecord {
+    if (this.refusal) throw this.refusal
+    const written = { ...canvas, contentUpdatedAt: new Date((this.#now += 1000)) }
+    const others = this.items.filter(({ version }) => version !== canvas.version)
+    this.items = [...others, written]
+    return written
+  }
+
+  readonly texts = () => this.items.map(({ version, content }) => `${version} ${content}`)
+}
+
+type Openable = Readonly<Record<string, CanvasRecord>>
+
+interface ChatProps extends Pick<ExampleChatProps, "chatId" | "conversation"> {
+  /** What can be opened, by the name of its button. */
+  readonly documents?: Openable
+}
+
+const nothing = {}
+
+const Chat = ({ documents = nothing, ...chat }: ChatProps) => (
+  <ExampleChat {...chat}>
+    <Openers documents={documents} />
+  </ExampleChat>
+)
+
+function Openers({ documents }: { readonly documents: Openable }) {
+  const { setOpenCanva } = useCanvaContext()
+  return Object.entries(documents).map(([name, canva]) => (
+    <button key={name} onClick={() => setOpenCanva(canva)}>
+      {name}
+    </button>
+  ))
+}
+
+const press = (name: string) => userEvent.click(page.getByRole("button", { name, exact: true }))
+const editor = () => page.getByRole("textbox", { name: "The year at the dairy" })
+const shows = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
+
+async function typeAtTheEnd(text: string): Promise<void> {
+  await userEvent.click(page.getByText("Milk came late."))
+  await userEvent.keyboard(`{End}${text}`)
+}
+
+it("makes the first correction a version of its own while its writer types on", async () => {
+  const first = report({ chatId: "typed" })
+  const documents = new Documents(first).serve()
+  await mount(<Chat chatId="typed" documents={{ Report: first }} />)
+  await press("Report")
+  await typeAtTheEnd(" Twice.")
+  await shows("2 of 2")
+  await userEvent.keyboard(" Or more.")
+  await expect
+    .poll(documents.texts)
+    .toEqual([`1 ${first.content}`, "2 # Cheese\n\nMilk came late. Twice. Or more.\n"])
+
+  await press("Previous version")
+  await shows("You have corrected this version")
+  await expect.element(editor()).toHaveAttribute("aria-readonly", "true")
+  await shows("Milk came late.")
+  await press("Next version")
+  await shows("Milk came late. Twice. Or more.")
+})
+
+it("keeps on this machine what the service does not take, and saves it with the next chance", async () => {
+  const first = report({ chatId: "refused" })
+  const documents = new Documents(first).serve()
+  documents.refusal = new Error("No")
+  const close = await mount(<Chat chatId="refused" documents={{ Report: first }} />)
+  await press("Report")
+  await typeAtTheEnd(" Twice.")
+  await shows("Not saved yet")
+  await expect.poll(listKept).toEqual([["refused", "report", 1]])
+  documents.refusal = null
+  await press("Try again")
+  await shows("Saved")
+  await expect.poll(listKept).toEqual([])
+  close()
+})
+
+it("saves with the chat what the last run of the app could not", async () => {
+  const first = report({ chatId: "killed" })
+  const documents = new Documents(first).serve()
+  const versionId = `1@${first.contentUpdatedAt.getTime()}`
+  await keptCanvases.write(account, ["killed", "report", 1], {
+    content: "Mine",
+    versionId,
+    sent: []
+  })
+  await keptCanvases.write("somebody else", ["killed", "report", 1], {
+    content: "Theirs",
+    versionId,
+    sent: []
+  })
+  await mount(<Chat chatId="killed" />)
+  await expect.poll(documents.texts).toEqual([`1 ${first.content}`, "2 Mine"])
+})
+
+it("asks before it writes over what was changed elsewhere", async () => {
+  const own = report({ chatId: "two", version: 2, role: "user" })
+  const documents = new Documents(own).serve()
+  await mount(<Chat chatId="two" documents={{ Report: own }} />)
+  await press("Report")
+  documents.refusal = new Error("No")
+  await typeAtTheEnd(" Here.")
+  await shows("Not saved yet")
+  documents.refusal = null
+  const theirs = documents.write({ ...own, content: "There.\n" })
+  queryClient.setQueryData(procedureUtils.canva.all.queryKey({ chatId: "two" }), {
+    items: [theirs]
+  })
+  await shows("This document was changed elsewhere while you wrote")
+  expect(documents.texts()).toEqual(["2 There.\n"])
+  await press("Keep mine")
+  await expect.poll(documents.texts).toEqual(["2 # Cheese\n\nMilk came late. Here.\n"])
+})
+
+it("shows what an answer writes, and goes on in the same editor once it is whole", async () => {
+  const listeners = new Set<() => void>()
+  let chunk: ContentChunk = { type: "draft_canva", draftId: "draft", content: "# Cheese" }
+  const conversation = {
+    getState: () => ({ isGenerating: true }),
+    subscribe: (listener: () => void) => listeners.add(listener) && (() => {}),
+    get messages() {
+      return [{ contentChunks: [chunk] }]
+    }
+  }
+  const whole = report({ chatId: "written" })
+  new Documents(whole).serve()
+  const draft = { ...whole, id: "draft", version: 0, content: "" }
+  await mount(
+    <Chat
+      chatId="written"
+      documents={{ Draft: draft, Report: whole }}
+      conversation={conversation}
+    />
+  )
+  await press("Draft")
+  await expect.element(editor()).toHaveTextContent("Cheese")
+  chunk = { ...chunk, content: "# Cheese\n\nMilk" }
+  for (const tell of listeners) tell()
+  await expect.element(editor()).toHaveTextContent("CheeseMilk")
+  await expect.element(editor()).toHaveAttribute("aria-readonly", "true")
+  const element = editor().element()
+  await press("Report")
+  await expect.element(editor()).toHaveTextContent("CheeseMilk came late.")
+  await expect.element(editor()).toHaveAttribute("aria-readonly", "false")
+  expect(editor().element()).toBe(element)
+})
+
+it.each([
+  { type: "table", content: "Cheese,Wheels\nBrie,12\n", shown: "Brie" },
+  { type: "code", content: "```js\nbegin\n```", shown: "begin" },
+  { type: "presentation", content: "", shown: "Your presentation is ready" },
+  { type: "spreadsheet", content: "", shown: "Your spreadsheet is ready" },
+  { type: "react", content: "start()", isCode: true, shown: "index.js" }
+])("opens a document of type $type", async ({ shown, isCode = false, ...fields }) => {
+  const canva = aCanvas({ chatId: fields.type, ...fields })
+  new Documents(canva).serve()
+  await mount(<Chat chatId={fields.type} documents={{ Open: canva }} />)
+  await press("Open")
+  if (isCode) await userEvent.click(page.getByText("Code", { exact: true }))
+  await expect.element(page.getByText(shown).first()).toBeVisible()
+})

@@ -1,0 +1,130 @@
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import type { CanvasUpdate, NewCanvas, UpdatedCanvas } from "#shared/service/canva.ts"
+import { captureException } from "../../../base/telemetry/index.ts"
+import {
+  extractProcedureErrorDetails,
+  procedureUtils,
+  queryClient
+} from "../../../service/query/index.ts"
+import {
+  TextDraft,
+  TextDrafts,
+  type SavedText,
+  type SavedVersion,
+  type TextSave
+} from "../../../service/text-drafts/index.ts"
+import { applyEditedText, readEditedText } from "./editedText.ts"
+import { keptCanvases, type DraftPlace } from "./keptCanvases.ts"
+
+/** How changes reach the service. They also show in the page's copies. */
+export interface CanvaSaves {
+  readonly create: (canvas: NewCanvas) => Promise<CanvasRecord>
+  readonly update: (update: CanvasUpdate) => Promise<UpdatedCanvas | null>
+}
+
+const drafts = new TextDrafts()
+
+export const showCanvaDraft = drafts.show
+
+/**
+ * The text of a document while it is edited. A version of the assistant and its corrections are one text:
+ * the first change to it makes the version with the corrections.
+ */
+export function getCanvaDraft(
+  canva: CanvasRecord,
+  accountId: string,
+  saves: CanvaSaves
+): TextDraft {
+  const place = getDraftPlace(canva)
+  return drafts.open(JSON.stringify([accountId, ...place]), () => {
+    const draft = new TextDraft(toSavedText(canva), {
+      save: (save) => saveCanva(canva, save, saves),
+      readCurrent: async () => toSavedText(await readCurrent(canva, 0)),
+      isConflict: (error) =>
+        error instanceof ChangedElsewhere ||
+        extractProcedureErrorDetails(error)?.code === "CONFLICT",
+      keep: (text) => void keptCanvases.write(accountId, place, text).catch(captureException)
+    })
+    keptCanvases.take(accountId, place).then(draft.restore, captureException)
+    return draft
+  })
+}
+
+/** Of the version that somebody has corrected, also for the corrections. */
+export function getDraftPlace({
+  chatId,
+  id,
+  version,
+  role,
+  parentId,
+  parentVersion
+}: CanvasRecord): DraftPlace {
+  const isCorrection = role === "user" && parentId !== null && parentVersion !== null
+  return isCorrection ? [chatId, parentId, parentVersion] : [chatId, id, version]
+}
+
+/** Somebody's corrections of a version, if there are any. The service keeps one such version for each. */
+export const findCorrections = (
+  versions: readonly CanvasRecord[],
+  canva: CanvasRecord
+): CanvasRecord | undefined =>
+  versions.find(
+    ({ role, parentId, parentVersion }) =>
+      role === "user" && parentId === canva.id && parentVersion === canva.version
+  )
+
+/** The version that holds the newest text of a place. */
+export function findNewest(
+  versions: readonly CanvasRecord[],
+  [, id, version]: DraftPlace
+): CanvasRecord | undefined {
+  const started = versions.find((canva) => canva.id === id && canva.version === version)
+  return (started && findCorrections(versions, started)) ?? started
+}
+
+export const toSavedText = (canva: CanvasRecord): SavedText => ({
+  content: readEditedText(canva),
+  ...toSavedVersion(canva)
+})
+
+const toSavedVersion = ({
+  version,
+  contentUpdatedAt
+}: Pick<CanvasRecord, "version" | "contentUpdatedAt">): SavedVersion => ({
+  versionId: `${version}@${contentUpdatedAt.getTime()}`,
+  updatedAt: contentUpdatedAt
+})
+
+/** The document's version that a draft rests on now. Null while another text has come in between. */
+export function getDraftVersion({ saved }: TextDraft): number | null {
+  const version = Number.parseInt(saved.versionId, 10)
+  return Number.isNaN(version) ? null : version
+}
+
+/** Another window, or another person in this chat, has changed the document. */
+class ChangedElsewhere extends Error {}
+
+async function saveCanva(
+  canva: CanvasRecord,
+  { content, expectedCurrentVersionId }: TextSave,
+  saves: CanvaSaves
+): Promise<SavedVersion> {
+  const current = await readCurrent(canva, Infinity)
+  // The service would write over it.
+  if (toSavedVersion(current).versionId !== expectedCurrentVersionId) throw new ChangedElsewhere()
+  const { chatId, id, version, role } = current
+  const change = applyEditedText(current, content)
+  if (role === "assistant") {
+    const parent = { parentId: id, parentVersion: version }
+    return toSavedVersion(await saves.create({ chatId, ...parent, ...change }))
+  }
+  const answer = await saves.update({ chatId, id, version, ...change })
+  return toSavedVersion({ version, contentUpdatedAt: answer?.contentUpdatedAt ?? new Date() })
+}
+
+/** As the page knows it, if that is no older than so many milliseconds. */
+async function readCurrent(canva: CanvasRecord, staleTime: number): Promise<CanvasRecord> {
+  const { chatId } = canva
+  const list = procedureUtils.canva.all.queryOptions({ chatId }, { staleTime })
+  return findNewest((await queryClient.fetchQuery(list)).items, getDraftPlace(canva)) ?? canva
+}

@@ -1,0 +1,67 @@
+import { useMemo, type RefObject } from "react"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { getNormalizedCanvaCategory } from "#shared/records/canvas/getNormalizedCanvaCategory.ts"
+import { CanvaPreview } from "../../../documents/canvas-preview/index.ts"
+import type { TextDraft } from "../../../service/text-drafts/index.ts"
+import type { MarkdownCopies } from "../../canvases/index.ts"
+import { applyEditedText, readEditedText } from "../drafts/editedText.ts"
+import { useTextDraftState } from "../drafts/useTextDraftState.ts"
+import { usePacedText } from "../versions/usePacedText.ts"
+import { CanvaFileCard } from "./CanvaFileCard.tsx"
+import { CodeCanva } from "./CodeCanva.tsx"
+import type { EditorAreaProps } from "./EditorAreaProps.ts"
+import { OtherText } from "./OtherText.tsx"
+import { ProjectCanva } from "./ProjectCanva.tsx"
+import { TableCanva } from "./TableCanva.tsx"
+import { TextCanva } from "./TextCanva.tsx"
+
+export interface CanvaEditorProps {
+  readonly canva: CanvasRecord
+  /** What the document is called. */
+  readonly label: string
+  readonly isWriting: boolean
+  /** Shows what the document does in place of how it is written. */
+  readonly isPreview: boolean
+  /** Null where nothing can be changed. */
+  readonly draft: TextDraft | null
+  readonly markdownEditorRef: RefObject<MarkdownCopies | null>
+}
+
+/** A document as its type wants it. It stays the same editor from the first draft on. */
+export function CanvaEditor({
+  canva,
+  label,
+  isWriting,
+  isPreview,
+  draft,
+  markdownEditorRef
+}: CanvaEditorProps) {
+  const state = useTextDraftState(draft)
+  const saved = useMemo(() => readEditedText(canva), [canva])
+  const text = usePacedText(state?.content ?? saved, isWriting)
+  const shown = useMemo(() => ({ ...canva, ...applyEditedText(canva, text) }), [canva, text])
+  if (draft && state?.other) {
+    return <OtherText canva={canva} text={text} other={state.other} onChoose={draft.choose} />
+  }
+  if (isPreview) return <CanvaPreview canvas={shown} />
+  const area: EditorAreaProps = {
+    canva: shown,
+    text,
+    label,
+    isWriting,
+    onChange: draft?.change,
+    onSave: () => void draft?.flush()
+  }
+  switch (getNormalizedCanvaCategory(canva.type)) {
+    case "text":
+    case "slides":
+      return <TextCanva {...area} copiesRef={markdownEditorRef} />
+    case "table":
+      return <TableCanva {...area} />
+    case "presentation":
+    case "spreadsheet":
+      return <CanvaFileCard canva={canva} />
+    default:
+      return canva.type === "react" ? <ProjectCanva {...area} /> : <CodeCanva {...area} />
+  }
+}

@@ -1,0 +1,117 @@
+import { useImperativeHandle, useLayoutEffect, useMemo, useRef, type RefObject } from "react"
+import {
+  copyTextToClipboard,
+  createClipboardItem,
+  toast
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { useScopedWebAddressOpener } from "../../../parts/links/index.ts"
+import {
+  FileMarkdownBubbleMenu,
+  getFormattedClipboardContent,
+  LateMarkdownEditor,
+  type FileMarkdownBubbleMenuProps
+} from "../../../parts/markdown-editor/index.ts"
+import {
+  CanvaTextBubbleMenu,
+  useCanvaContext,
+  useCanvasCommentState,
+  useComposerComments,
+  type MarkdownCopies
+} from "../../canvases/index.ts"
+import type { EditorAreaProps } from "./EditorAreaProps.ts"
+
+export interface TextCanvaProps extends EditorAreaProps {
+  readonly copiesRef: RefObject<MarkdownCopies | null>
+}
+
+type Editor = FileMarkdownBubbleMenuProps["editor"]
+
+/** A text with its formats. Passages can be asked about, and commented on. */
+export function TextCanva({
+  canva,
+  text,
+  label,
+  isWriting,
+  onChange,
+  onSave,
+  copiesRef
+}: TextCanvaProps) {
+  const t = useTranslations("Chat.canvas.panel")
+  const { areActionsDisabled } = useCanvaContext()
+  const openAddress = useScopedWebAddressOpener()
+  const editorRef = useRef<Editor>(null)
+  const { id: canvaId, version: canvaVersion } = canva
+  const target = useMemo(() => ({ canvaId, canvaVersion }), [canvaId, canvaVersion])
+  const comments = useCanvasCommentState({
+    anchorType: "text",
+    commentTarget: target,
+    canCommentSelection: true,
+    ...useComposerComments("text", target)
+  })
+
+  useImperativeHandle(copiesRef, () => {
+    const tell = (isCopied: boolean) => {
+      if (!isCopied) toast.error(t("copy_failed"))
+    }
+    return {
+      copyMarkdown: () => void copyTextToClipboard(text).then(tell),
+      copyFormatted: () => void copyFormatted(editorRef.current, text).then(tell)
+    }
+  }, [text, t])
+
+  return (
+    <LateMarkdownEditor
+      label={label}
+      content={text}
+      isGenerating={isWriting}
+      isReadOnly={!onChange}
+      isCodePreviewEnabled
+      onMarkdownChange={onChange}
+      onSave={onSave}
+      onOpenLink={(href) => {
+        const address = URL.parse(href)
+        if (address) void openAddress(address)
+      }}
+      renderBubbleMenu={(menu) => (
+        <>
+          <EditorForCopies editor={menu.editor} editorRef={editorRef} />
+          {areActionsDisabled ? (
+            <FileMarkdownBubbleMenu {...menu} />
+          ) : (
+            <CanvaTextBubbleMenu {...menu} canva={canva} comments={comments} />
+          )}
+        </>
+      )}
+    />
+  )
+}
+
+interface EditorForCopiesProps {
+  readonly editor: Editor
+  readonly editorRef: RefObject<Editor | null>
+}
+
+/** An editor shows itself only to its menu. */
+function EditorForCopies({ editor, editorRef }: EditorForCopiesProps) {
+  useLayoutEffect(() => {
+    editorRef.current = editor
+    return () => {
+      editorRef.current = null
+    }
+  }, [editor, editorRef])
+  return null
+}
+
+/** For programs with formats, and as markdown for the others. */
+async function copyFormatted(editor: Editor | null, text: string): Promise<boolean> {
+  if (!editor) return copyTextToClipboard(text)
+  try {
+    const { html } = getFormattedClipboardContent(editor)
+    const item = createClipboardItem({ "text/plain": text, "text/html": html })
+    await navigator.clipboard.write([item])
+    return true
+  } catch {
+    return copyTextToClipboard(text)
+  }
+}

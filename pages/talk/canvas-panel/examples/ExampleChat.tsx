@@ -1,0 +1,35 @@
+import type { ReactNode } from "react"
+import { ExampleAccount } from "../../../service/account/examples/ExampleAccount.tsx"
+import { CanvaProvider } from "../../canvases/index.ts"
+import { ChatInputProvider } from "../../composer/index.ts"
+import { TalkHostContext, type TalkHost } from "../../host/index.ts"
+import { Canva } from "../index.ts"
+
+export interface ExampleChatProps {
+  readonly chatId: string
+  /** Some of a `HostConversation`. */
+  readonly conversation?: object
+  /** Stands where the conversation would. */
+  readonly children?: ReactNode
+}
+
+const silent = { messages: [], subscribe: () => () => {}, getState: () => ({}) }
+
+/** A chat that is nothing but the document beside it. */
+export function ExampleChat({ chatId, conversation = silent, children }: ExampleChatProps) {
+  const host = { chatId, isReadOnly: false, conversation } as unknown as TalkHost
+  return (
+    <ExampleAccount>
+      <TalkHostContext value={host}>
+        <ChatInputProvider>
+          <CanvaProvider>
+            <div className="relative flex h-150">
+              <div className="min-w-0 flex-1">{children}</div>
+              <Canva />
+            </div>
+          </CanvaProvider>
+        </ChatInputProvider>
+      </TalkHostContext>
+    </ExampleAccount>
+  )
+}

@@ -1,0 +1,29 @@
+import type { ReactNode } from "react"
+import { getNormalizedCanvaCategory } from "#shared/records/canvas/getNormalizedCanvaCategory.ts"
+import { PanelContainer } from "../../../base/design-system/index.ts"
+import { CanvaPanelBody, CanvaPanelHeader } from "../../../documents/canvas-frame/index.ts"
+import { ChatSidePanel, useFocusOfOpener } from "../../../parts/side-panel/index.ts"
+
+export interface CanvaPanelLayoutProps {
+  readonly canvaType: string
+  /** Says what the panel shows. */
+  readonly label: string
+  readonly header: ReactNode
+  readonly children: ReactNode
+}
+
+/** A document beside its chat. Editors go up to the panel's sides, a card has room around it. */
+export function CanvaPanelLayout({ canvaType, label, header, children }: CanvaPanelLayoutProps) {
+  useFocusOfOpener()
+  const category = getNormalizedCanvaCategory(canvaType)
+  return (
+    <ChatSidePanel label={label} isForWriting>
+      <PanelContainer isFullscreen={false}>
+        <CanvaPanelHeader>{header}</CanvaPanelHeader>
+        <CanvaPanelBody isFullBleed={category !== "presentation" && category !== "spreadsheet"}>
+          {children}
+        </CanvaPanelBody>
+      </PanelContainer>
+    </ChatSidePanel>
+  )
+}

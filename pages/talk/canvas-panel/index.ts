@@ -1,0 +1,1 @@
+export { Canva } from "./lateCanva.ts"
