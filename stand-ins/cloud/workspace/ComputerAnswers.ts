@@ -56,7 +56,8 @@ export class ComputerAnswers {
 
   async #work(answer: AnswerKey, way: WayToComputer | null): Promise<void> {
     const name = nameMessage(answer)
-    if (this.#underWay.has(name) || this.#findSaidAt(answer) === null) return
+    const isWanted = findFolderTask(this.#findQuestion(answer)) && this.#findSaidAt(answer) !== null
+    if (this.#underWay.has(name) || !isWanted) return
     this.#underWay.add(name)
     const { chats, replies, lineOf } = this.#options
     const stopped = new AbortController()
@@ -132,19 +133,27 @@ export class ComputerAnswers {
   }
 
   #findStep(
-    { chatId, ...key }: AnswerKey,
+    answer: AnswerKey,
     way: WayToComputer
   ): { readonly step: WantedCall | string; readonly openCallId: string | undefined } {
-    const conversation = this.#options.chats.open(chatId)
-    const message: ChatMessage = conversation.message(key)
-    const { parentId, parentVersion } = message
-    const question = conversation.message({ id: parentId!, version: parentVersion! }).content ?? ""
+    const question = this.#findQuestion(answer)
     const place = findTaskPlace(question, way)
-    const { answers, openCallId } = readCalls(message)
+    const { answers, openCallId } = readCalls(this.#findMessage(answer))
     const step = place
       ? findNextStep(findFolderTask(question)!, place, answers)
       : "Which folder do you mean? Share it with this chat, and ask me again."
     return { step, openCallId }
+  }
+
+  #findQuestion(answer: AnswerKey): string {
+    const { parentId, parentVersion } = this.#findMessage(answer)
+    if (parentId === null || parentVersion === null) return ""
+    const question = { id: parentId, version: parentVersion }
+    return this.#options.chats.open(answer.chatId).message(question).content ?? ""
+  }
+
+  #findMessage({ chatId, ...key }: AnswerKey): ChatMessage {
+    return this.#options.chats.open(chatId).message(key)
   }
 
   /** When all is said that the answer had to say. Null when it isn't left open any more. */

@@ -13,10 +13,13 @@ import { useProjectChatSettings } from "./settings/useProjectChatSettings.ts"
 
 beforeEach(() => localStorage.clear())
 
+const settings = { "settings.get": () => ({ oskaWorkLocalFolderEnabled: { value: false } }) }
+
 const crossChat = page.getByRole("switch", { name: "Chats know of each other" })
 
 it("leaves the chats apart when the service could not let them know of each other", async () => {
   answerService({
+    ...settings,
     "user.session": () => aSession(),
     "project.byId": () => aProjectWithChats([], { crossChatContextEnabled: false }),
     "project.disableCrossChatContext": () => {
@@ -45,6 +48,7 @@ it("leaves the chats apart when the service could not let them know of each othe
 it("renames a project when the field is left, and never to nothing", async () => {
   const names: unknown[] = []
   answerService({
+    ...settings,
     "user.session": () => aSession(),
     "project.byId": () => aProjectWithChats([]),
     "project.updateOneById": ({ name }: Project) => void names.push(name)

@@ -18,19 +18,19 @@ it("makes a library of each file, and tells which one failed", async () => {
   const url = `http://127.0.0.1:${(server.address() as AddressInfo).port}/api/trpc`
   const api = createTRPCClient<ServiceRouter>({ links: [httpLink({ url, transformer })] })
 
-  const result = await encapsulateAndUploadFiles([new File(["hello"], "plan.pdf")], api)
+  const result = await encapsulateAndUploadFiles([new File(["hello"], "plan.txt")], api)
   const library = {
     id: expect.any(String) as string,
-    name: "plan.pdf",
+    name: "plan.txt",
     owner: true,
     visibility: "private"
   }
   expect(result).toEqual({ encapsulationLibraries: [library], failedFileEncapsulation: [] })
   const id = result.encapsulationLibraries[0]?.id ?? ""
-  expect((await api.library.get.query({ id })).name).toBe("plan.pdf")
+  expect((await api.library.get.query({ id })).name).toBe("plan.txt")
 
   cloud.fault = { status: 503 }
-  const file = new File([], "plan.pdf")
+  const file = new File([], "plan.txt")
   const { failedFileEncapsulation } = await encapsulateAndUploadFiles([file], api)
   expect(failedFileEncapsulation.map((failure) => failure.file)).toEqual([file])
 })

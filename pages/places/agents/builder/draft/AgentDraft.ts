@@ -54,6 +54,7 @@ export class AgentDraft {
   #changedSince: number | null = null
   #failures = 0
   #isDiscarded = false
+  #isHeld = false
   #isKept = false
 
   constructor(agent: Agent, services: AgentDraftServices) {
@@ -120,7 +121,7 @@ export class AgentDraft {
     // Without one the request goes out at once: the page may be about to close.
     if (this.#saving) await this.#saving
     while (this.hasUnsaved()) {
-      if (!(await this.#save())) return false
+      if (this.#isHeld || !(await this.#save())) return false
     }
     this.#forgetKept()
     // What was changed and taken back asks for no save, and none is shown.
@@ -133,6 +134,15 @@ export class AgentDraft {
     // The answer to a save brings all there is. An older answer would take the save back.
     if (this.#saving || agent.updatedAt.getTime() <= this.#savedAt.getTime()) return
     this.#follow(agent, {})
+  }
+
+  /** While it is held nothing is sent: what is unsaved waits on this machine for its writer. */
+  hold(isHeld: boolean): void {
+    this.#isHeld = isHeld
+    if (isHeld) {
+      clearTimeout(this.#timer)
+      this.keepUnsaved()
+    } else if (this.hasUnsaved()) this.#saveSoon()
   }
 
   /** There is no agent any more: nothing is saved from now on. */

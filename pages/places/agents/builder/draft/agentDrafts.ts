@@ -16,9 +16,12 @@ const viewers = new Map<AgentDraft, number>()
 
 keepForAccount({
   save: () => Promise.all(Array.from(drafts.values(), (draft) => draft.flush())),
-  stop: () => drafts.forEach((draft) => void draft.flush()),
+  hold: (isHeld) => drafts.forEach((draft) => draft.hold(isHeld)),
   reset() {
-    for (const draft of drafts.values()) draft.discard()
+    for (const draft of drafts.values()) {
+      draft.hold(true)
+      draft.discard()
+    }
     drafts.clear()
   }
 })

@@ -47,6 +47,7 @@ export class InstructionsDraft {
   #changedSince: number | null = null
   #failures = 0
   #isDiscarded = false
+  #isHeld = false
 
   constructor(saved: string, kept: KeptInstructions | null, services: InstructionsServices) {
     this.#saved = saved
@@ -120,6 +121,13 @@ export class InstructionsDraft {
     if (this.#state.theirs !== null) this.#settleOn(this.#state.theirs)
   }
 
+  /** While it is held nothing is sent: what is unsaved waits on this machine for its writer. */
+  hold(isHeld: boolean): void {
+    this.#isHeld = isHeld
+    if (isHeld) clearTimeout(this.#timer)
+    else if (this.#canSave()) this.#saveSoon()
+  }
+
   discard(): void {
     this.#isDiscarded = true
     clearTimeout(this.#timer)
@@ -140,7 +148,7 @@ export class InstructionsDraft {
   #canSave(): boolean {
     const { text, theirs } = this.#state
     const isShortEnough = text.length <= PROJECT_INSTRUCTIONS_MAX_LENGTH
-    return !this.#isDiscarded && theirs === null && isShortEnough && this.#hasUnsaved()
+    return !this.#isDiscarded && !this.#isHeld && theirs === null && isShortEnough && this.#hasUnsaved()
   }
 
   #save(): Promise<boolean> {

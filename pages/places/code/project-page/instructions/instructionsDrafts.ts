@@ -22,7 +22,7 @@ const viewers = new Map<InstructionsDraft, number>()
 
 keepForAccount({
   save: () => Promise.all(Array.from(drafts.values(), (draft) => draft.flush())),
-  stop: () => drafts.forEach((draft) => void draft.flush()),
+  hold: (isHeld) => drafts.forEach((draft) => draft.hold(isHeld)),
   reset() {
     for (const draft of drafts.values()) draft.discard()
     drafts.clear()
