@@ -6,7 +6,7 @@ journey(
     await app.startSignedIn("--headless")
     const page = await app.window.page()
     await page.setViewportSize({ width: 1280, height: 800 })
-    const chat = page.getByRole("link", { name: "Monday briefing" })
+    const chat = page.getByRole("link", { name: "unread Monday briefing" })
     await chat.waitFor()
     const cloud = await app.cloud()
     await cloud.goAway()
