@@ -1,6 +1,5 @@
 // @ts-check
 import { readFileSync, readdirSync, statSync, writeFileSync } from "node:fs"
-import { join } from "node:path"
 
 const builtFrom = [
   "bridge",
@@ -23,20 +22,32 @@ const notBuilt = /^(?:node_modules|fixtures)$|\.(?:test|bench)\.tsx?$|\.md$/
 export function sourcesStamp() {
   /** @type {string[]} */
   const lines = []
-  for (const path of builtFrom) visit(path, lines)
-  return lines.join("\n")
+  for (const path of builtFrom) {
+    if (statSync(path, { throwIfNoEntry: false })?.isDirectory()) visit(path, lines)
+    else note(path, lines)
+  }
+  return lines.toSorted().join("\n")
+}
+
+/**
+ * Folders name what they hold with its kind: each start looks at thousands of files, and at no folder.
+ *
+ * @param {string} folder @param {string[]} lines
+ */
+function visit(folder, lines) {
+  for (const entry of readdirSync(folder, { withFileTypes: true })) {
+    if (notBuilt.test(entry.name)) continue
+    const path = `${folder}/${entry.name}`
+    if (entry.isDirectory()) visit(path, lines)
+    else note(path, lines)
+  }
 }
 
 /** @param {string} path @param {string[]} lines */
-function visit(path, lines) {
+function note(path, lines) {
+  // Editors leave links that lead nowhere.
   const stats = statSync(path, { throwIfNoEntry: false })
-  if (!stats) return
-  if (!stats.isDirectory()) lines.push(`${path} ${stats.size} ${stats.mtimeMs}`)
-  else {
-    for (const name of readdirSync(path).toSorted()) {
-      if (!notBuilt.test(name)) visit(join(path, name), lines)
-    }
-  }
+  if (stats) lines.push(`${path} ${stats.size} ${stats.mtimeMs}`)
 }
 
 const stampFile = "dist/sources-stamp"
