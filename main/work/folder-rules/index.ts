@@ -4,7 +4,7 @@ export {
   readScopeSettings,
   resolveRequestReadScope
 } from "./access-policy/computerAccessPolicy.ts"
-export { READ_SCOPES, type ReadScope } from "./access-policy/readScopes.ts"
+export type { ReadScope } from "./access-policy/readScopes.ts"
 export { captureChangeIdentities } from "./excluded-paths/captureChangeIdentities.ts"
 export {
   type ApprovedProtectedFiles,

@@ -148,7 +148,9 @@ export class InstructionsDraft {
   #canSave(): boolean {
     const { text, theirs } = this.#state
     const isShortEnough = text.length <= PROJECT_INSTRUCTIONS_MAX_LENGTH
-    return !this.#isDiscarded && !this.#isHeld && theirs === null && isShortEnough && this.#hasUnsaved()
+    return (
+      !this.#isDiscarded && !this.#isHeld && theirs === null && isShortEnough && this.#hasUnsaved()
+    )
   }
 
   #save(): Promise<boolean> {

@@ -1,7 +1,7 @@
 import { MutationObserver } from "@tanstack/react-query"
 import { z } from "zod"
 import type { Project } from "#shared/service/code/projects.ts"
-import { watchForWake } from "../../../../base/wake/index.ts"
+import { watchForSaving } from "../../../../base/wake/index.ts"
 import { keepForAccount } from "../../../../service/account-change/index.ts"
 import type { CodeProcedures } from "../../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
@@ -81,18 +81,10 @@ export function getInstructionsDraft(
 export function showInstructionsDraft(draft: InstructionsDraft, store: DraftStore): () => void {
   viewers.set(draft, (viewers.get(draft) ?? 0) + 1)
   const flush = (): void => void draft.flush()
-  const leave = (): void => {
-    store.flush()
-    flush()
-  }
-  addEventListener("pagehide", leave)
+  const stopWatching = watchForSaving({ keepUnsaved: () => store.flush(), flush })
   addEventListener("blur", flush)
-  addEventListener("online", flush)
-  const stopWatching = watchForWake(flush)
   return () => {
-    removeEventListener("pagehide", leave)
     removeEventListener("blur", flush)
-    removeEventListener("online", flush)
     stopWatching()
     viewers.set(draft, (viewers.get(draft) ?? 1) - 1)
     void forgetOnceSaved(draft)
