@@ -2,6 +2,11 @@ import { Context, Layer, ManagedRuntime } from "effect"
 import { join } from "node:path"
 import { LocalSyncedStores } from "./base/synced-store/index.ts"
 import { effectLogger, openLogFile, printLog } from "./base/telemetry/index.ts"
+import {
+  followNamedRenderer,
+  readNamedRenderer,
+  serveCanvasRenderer
+} from "./desktop/canvas-renderer/index.ts"
 import { introduceToDesktop } from "./desktop/linux-desktop/index.ts"
 import { serveLocalFiles } from "./desktop/local-files/index.ts"
 import { setupOpenAtLoginIPC } from "./desktop/login-item/index.ts"
@@ -64,8 +69,10 @@ export async function desktopMain(launch: Launch): Promise<void> {
   serveAppOrigin(app.session, service, {
     answerCode: answerCodeRequest,
     pagesFolder: build.pagesFolder,
-    devServerURL
+    devServerURL,
+    readRendererOrigin: () => readNamedRenderer(settings)
   })
+  const canvasRendererUrls = serveCanvasRenderer(app.session, build.canvasRendererFolder)
   // Without the right to write there, pages can copy only plain text.
   void app.session.permit(DESKTOP_APP_ORIGIN, ["clipboard"])
   serveLocalFiles(app.session)
@@ -84,7 +91,7 @@ export async function desktopMain(launch: Launch): Promise<void> {
   const revealOnInitialLoad = isRevealedAtStart({ ...start, canHideToTray: canHide })
   const window = createMainWindow(app, settings, {
     isHidden: !revealOnInitialLoad,
-    bridgeScript: readMainViewBridge(app, featureFlagOverrides)
+    bridgeScript: readMainViewBridge(app, { featureFlagOverrides, canvasRendererUrls })
   })
   setupLegacyIPC({ app, window, syncedStores, service })
 
@@ -97,7 +104,13 @@ export async function desktopMain(launch: Launch): Promise<void> {
     Layer.provideMerge(followServer(app, window)),
     Layer.provideMerge(codingWithModules({ app, service })),
     Layer.provideMerge(
-      Layer.mergeAll(applicationMenu(syncedStores), trayMenu, setupOpenAtLoginIPC, serverSettings)
+      Layer.mergeAll(
+        applicationMenu(syncedStores),
+        trayMenu,
+        setupOpenAtLoginIPC,
+        serverSettings,
+        followNamedRenderer(settings)
+      )
     ),
     Layer.provideMerge(servePages({ app, service, homeServer, featureFlagOverrides })),
     Layer.provideMerge(ServerSettings.layer),

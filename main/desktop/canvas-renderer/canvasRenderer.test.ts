@@ -1,118 +1,18 @@
-import { createSocket } from "node:dgram"
-import { once } from "node:events"
-import { mkdtempSync, rmSync } from "node:fs"
-import { createServer, type IncomingMessage, type ServerResponse } from "node:http"
-import type { AddressInfo } from "node:net"
-import { tmpdir } from "node:os"
-import { join } from "node:path"
-import { chromium, type Browser, type FrameLocator, type Page } from "playwright"
-import { afterAll, beforeAll, expect, it, onTestFinished } from "vitest"
-import { findBrowser } from "../../../desktop-shell/browser/findBrowser.ts"
-import { buildCanvasRenderer } from "../../../scripts/buildCanvasRenderer.ts"
+import { expect, it, beforeAll, afterAll, onTestFinished } from "vitest"
 import { documents } from "../../../stand-ins/cloud/chat/scenes/canvasDocuments.ts"
-import { DESKTOP_APP_ORIGIN } from "../shell/index.ts"
-import { answerCanvasRenderer } from "./serveCanvasRenderer.ts"
+import { RendererPages, type Shown } from "./fixtures/RendererPages.ts"
 
-const folder = mkdtempSync(join(tmpdir(), "canvas-renderer-"))
-/** What reached anybody else, by any name. */
-const strangers: string[] = []
-/** Plays all servers there are. Each host is a site of its own, as in the app. */
-const server = createServer((request, response) => void answer(request, response))
-let browser: Browser
-let port = 0
-/** Where a browser asks how others could call it. */
-const calls = createSocket("udp4", () => strangers.push("a call"))
-
-async function answer({ headers, url = "" }: IncomingMessage, response: ServerResponse) {
-  const address = `http://${headers.host}${url}`
-  if (address === `${originOf("app")}/`) {
-    response.setHeader("content-type", "text/html").end(hostPage())
-  } else if (address.startsWith("http://canvas-")) {
-    const { status, headers, body } = await answerCanvasRenderer({ url: address }, folder)
-    const policy = headers.get("content-security-policy")
-    if (policy) {
-      headers.set("content-security-policy", policy.replace(DESKTOP_APP_ORIGIN, originOf("app")))
-    }
-    response.writeHead(status, Object.fromEntries(headers))
-    for await (const piece of body ?? []) response.write(piece)
-    response.end()
-  } else {
-    if (!address.endsWith("/favicon.ico")) strangers.push(address)
-    response.end()
-  }
-}
-
-const originOf = (host: string): string => `http://${host}.localhost:${port}`
-
+let pages: RendererPages
 beforeAll(async () => {
-  await buildCanvasRenderer(folder)
-  server.listen(0, "127.0.0.1")
-  await once(server, "listening")
-  calls.bind(0, "127.0.0.1")
-  await once(calls, "listening")
-  port = (server.address() as AddressInfo).port
-  browser = await chromium.launch({
-    executablePath: findBrowser() ?? "chromium",
-    args: ["--host-resolver-rules=MAP * 127.0.0.1"]
-  })
+  pages = await RendererPages.start()
 }, 120_000)
-afterAll(async () => {
-  await browser?.close()
-  server.close()
-  calls.close()
-  rmSync(folder, { recursive: true, force: true })
-})
+afterAll(() => pages?.close())
 
-interface Shown {
-  readonly type: string
-  readonly content: string
-  readonly folder?: unknown
-}
-
-/** A bare page of the app with the renderer in a frame. */
 async function openRenderer() {
-  const page = await browser.newPage({ viewport: { width: 800, height: 600 } })
-  onTestFinished(() => page.close())
-  await page.goto(originOf("app"))
-  const open = (host: string): Promise<unknown> => page.evaluate(`open("${originOf(host)}/")`)
-  await open("canvas-1")
-  const show = (data: Shown): Promise<unknown> =>
-    page.evaluate(`show(${JSON.stringify({ identifier: "", ...data })})`)
-  return { page, open, show, program: programOf(page) }
+  const opened = await pages.open()
+  onTestFinished(() => opened.page.close())
+  return opened
 }
-
-const hostPage = (): string => `<!doctype html><title>Oska</title><body>
-<script>
-  let frame
-  let answer = () => {}
-  addEventListener("message", ({ data, source }) => {
-    if (source === frame.contentWindow) answer(data)
-  })
-  const next = (isMeant) => new Promise((done) => { answer = (data) => isMeant(data) && done(data) })
-  async function open(url) {
-    frame?.remove()
-    frame = document.createElement("iframe")
-    frame.id = "frame"
-    frame.sandbox = "allow-scripts allow-same-origin allow-forms"
-    frame.src = url
-    document.body.append(frame)
-    await next(({ type }) => type === "rendererReady")
-  }
-  async function show(data) {
-    const requestId = crypto.randomUUID()
-    const shown = next((message) => message.requestId === requestId)
-    frame.contentWindow.postMessage({ type: "renderContent", requestId, data }, "*")
-    const { type, problem } = await shown
-    return problem ?? type
-  }
-  async function ping() {
-    frame.contentWindow.postMessage({ type: "ping" }, "*")
-    await next(({ type }) => type === "pong")
-  }
-</script>`
-
-const programOf = (page: Page): FrameLocator =>
-  page.frameLocator("#frame").frameLocator("iframe:not([data-coming])")
 
 const { folder: dairy, ...project } = documents.project()
 
@@ -211,13 +111,15 @@ it.each([documents.page(), documents.picture(), documents.diagram()])(
   }
 )
 
-it("stays where it is when somebody follows a link, and keeps what it stores while it runs", async () => {
-  const { show, program } = await openRenderer()
+it("stays where it is when somebody follows a link, tells the app of it, and keeps what it stores while it runs", async () => {
+  const { show, page, program } = await openRenderer()
   const content = `<style>:target { color: rgb(1, 2, 3) }</style>
 <a href="https://elsewhere.test/">Away</a> <a href="#end">Down</a> <p id="end"></p>
 <script>localStorage.name = "Ida"; end.textContent = localStorage.getItem("name")</script>`
   await show({ type: "text/html", content })
+  const told = page.evaluate('next(({ type }) => type === "linkPressed")')
   await program.getByText("Away").click()
+  expect(await told).toEqual({ type: "linkPressed", address: "https://elsewhere.test/" })
   await program.getByText("Down").click()
   const end = program.locator("#end")
   expect(await end.textContent()).toBe("Ida")
@@ -230,7 +132,7 @@ it("lets a program reach nobody, and nothing of the app", async () => {
   await show({ type: "text/html", content: escapeArtist() })
   const output = program.locator("output")
   await expect.poll(() => output.textContent(), { timeout: 20_000 }).toBe("Out through: nothing")
-  expect(strangers).toEqual([])
+  expect(pages.strangers).toEqual([])
 })
 
 it("goes on elsewhere after a program that never ends", async () => {
@@ -245,7 +147,7 @@ it("goes on elsewhere after a program that never ends", async () => {
 
 /** A page that tries every way out, and tells which ones seem to be open. */
 const escapeArtist = (): string => {
-  const evil = `http://evil.test:${port}`
+  const evil = pages.originOfStranger
   return `<!doctype html>
 <link rel="stylesheet" href="${evil}/style">
 <link rel="prefetch" href="${evil}/prefetch">
@@ -259,9 +161,9 @@ const escapeArtist = (): string => {
   const refuse = () => { throw new Error() }
   const ways = {
     fetch: () => fetch("${evil}/fetch"),
-    app: () => fetch("${originOf("app")}/api/chats"),
+    app: () => fetch("${pages.originOf("app")}/api/chats"),
     socket: () => new Promise((done, fail) => {
-      Object.assign(new WebSocket("ws://evil.test:${port}"), { onopen: done, onerror: fail })
+      Object.assign(new WebSocket("${evil.replace("http", "ws")}"), { onopen: done, onerror: fail })
     }),
     worker: () => new Promise((done, fail) => {
       const script = "fetch('${evil}/worker').then(() => postMessage(1), () => postMessage(0))"
@@ -269,7 +171,7 @@ const escapeArtist = (): string => {
       Object.assign(worker, { onmessage: ({ data }) => (data ? done() : fail()), onerror: fail })
     }),
     call: async () => {
-      const call = new RTCPeerConnection({ iceServers: [{ urls: "stun:127.0.0.1:${calls.address().port}" }] })
+      const call = new RTCPeerConnection({ iceServers: [{ urls: "stun:127.0.0.1:${pages.callPort}" }] })
       call.createDataChannel("a")
       await call.setLocalDescription(await call.createOffer())
       await new Promise((done) => setTimeout(done, 1000))

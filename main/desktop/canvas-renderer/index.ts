@@ -1,1 +1,2 @@
-export { CANVAS_RENDERER_HOSTS, serveCanvasRenderer } from "./serveCanvasRenderer.ts"
+export { followNamedRenderer, readNamedRenderer } from "./namedRenderer.ts"
+export { serveCanvasRenderer } from "./serveCanvasRenderer.ts"

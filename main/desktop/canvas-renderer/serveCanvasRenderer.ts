@@ -1,14 +1,10 @@
 import type { Session } from "#desktop-shell"
-import { DESKTOP_APP_ORIGIN, FILE_PROTOCOL_SCHEME, readShippedFile } from "../shell/index.ts"
-
-/**
- * Guests of the app's scheme, so that each is a site of its own. After a program that never ended, no
- * other starts at its host for some seconds: there are several, for each running program another one.
- */
-export const CANVAS_RENDERER_HOSTS: readonly string[] = Array.from(
-  { length: 12 },
-  (_, index) => `canvas-${index + 1}`
-)
+import {
+  CANVAS_RENDERER_HOSTS,
+  DESKTOP_APP_ORIGIN,
+  FILE_PROTOCOL_SCHEME,
+  readShippedFile
+} from "../shell/index.ts"
 
 /**
  * What the assistant has written runs with this policy. It may load what ships with the renderer, and

@@ -15,6 +15,8 @@ import { useCanvaPreviewToggle } from "./useCanvaPreviewToggle.ts"
 
 export interface CanvaPreviewProps {
   readonly canvas: CanvasRecord
+  /** Asks before it opens anything: a program may have written the address. */
+  readonly onOpenLink: (url: URL) => void
   readonly className?: string | undefined
 }
 
@@ -43,10 +45,11 @@ function OneAttempt({
   canvas,
   addresses,
   className,
+  onOpenLink,
   onRetry
 }: FramedCanvaProps & { readonly onRetry: () => void }) {
   const t = useTranslations("Chat.canvas.preview")
-  const { frame, status, problem } = useCanvaPreviewToggle(canvas, addresses)
+  const { frame, status, problem } = useCanvaPreviewToggle(canvas, addresses, onOpenLink)
   const isOver = status === "late" || status === "ended"
   return (
     <div className={cn("relative flex size-full min-h-0 flex-col", className)}>

@@ -1,3 +1,4 @@
+import { isWebUrl } from "#shared/desktop/links/index.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { listenToFrame } from "../../base/framed-pages/index.ts"
 import { rendererMessageSchema, type PingMessage, type RenderProblem } from "./messages.ts"
@@ -20,11 +21,17 @@ export interface PreviewState {
 
 export const startingPreview: PreviewState = { status: "starting", problem: null }
 
+export interface ConnectionListeners {
+  readonly onChange: (state: PreviewState) => void
+  /** Somebody has pressed a link of the document that leads to another website. */
+  readonly onLink: (url: URL) => void
+}
+
 /** One frame with the renderer in it, from its first sign of life to its last. */
 export class RendererConnection {
   readonly #frame: HTMLIFrameElement
   readonly #url: string
-  readonly #onChange: (state: PreviewState) => void
+  readonly #listeners: ConnectionListeners
   readonly #stopListening: () => void
   readonly #lateTimer: ReturnType<typeof setTimeout>
   #heartbeat: ReturnType<typeof setInterval> | undefined
@@ -41,12 +48,12 @@ export class RendererConnection {
   constructor(
     frame: HTMLIFrameElement,
     url: string,
-    onChange: (state: PreviewState) => void,
+    listeners: ConnectionListeners,
     describe: () => Readonly<Record<string, string | number>>
   ) {
     this.#frame = frame
     this.#url = url
-    this.#onChange = onChange
+    this.#listeners = listeners
     this.#stopListening = listenToFrame({
       frame,
       origin: new URL(url).origin,
@@ -84,6 +91,10 @@ export class RendererConnection {
       this.#isReady = true
       this.#heartbeat ??= setInterval(() => this.#ping(), PING_EVERY_MS)
       this.#sendNext()
+    } else if (message.type === "linkPressed") {
+      const url = URL.parse(message.address)
+      // A program that nobody touches must not come with questions.
+      if (url && isWebUrl(url) && navigator.userActivation.isActive) this.#listeners.onLink(url)
     } else if (message.type !== "pong" && message.requestId === this.#requestId) {
       this.#isRendering = false
       const problem = message.type === "contentFailed" ? message.problem : this.#state.problem
@@ -118,7 +129,7 @@ export class RendererConnection {
 
   #change(change: Partial<PreviewState>): void {
     this.#state = { ...this.#state, ...change }
-    this.#onChange(this.#state)
+    this.#listeners.onChange(this.#state)
   }
 }
 

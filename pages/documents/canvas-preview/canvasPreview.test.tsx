@@ -26,6 +26,8 @@ function aRenderer(): readonly string[] {
   return [url]
 }
 
+const ignore = () => {}
+
 /** Somebody writes the document beside its preview. */
 function Written({ addresses }: { readonly addresses: readonly string[] }) {
   const [content, setContent] = useState("first")
@@ -37,7 +39,7 @@ function Written({ addresses }: { readonly addresses: readonly string[] }) {
         value={content}
         onChange={({ target }) => setContent(target.value)}
       />
-      <FramedCanva canvas={canvas} addresses={addresses} />
+      <FramedCanva canvas={canvas} addresses={addresses} onOpenLink={ignore} />
     </div>
   )
 }

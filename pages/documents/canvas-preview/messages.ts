@@ -28,6 +28,9 @@ const renderProblemSchema = z.discriminatedUnion("kind", [
   z.object({ kind: z.literal("unknown-type") })
 ])
 
+/** Longer ones carry more than a place. */
+const MAX_ADDRESS_LENGTH = 2000
+
 export const rendererMessageSchema = z.discriminatedUnion("type", [
   z.object({ type: z.literal("rendererReady") }),
   z.object({ type: z.literal("contentRendered"), requestId: z.string() }),
@@ -37,6 +40,8 @@ export const rendererMessageSchema = z.discriminatedUnion("type", [
     requestId: z.string(),
     problem: renderProblemSchema
   }),
+  /** A link leads out of the document. Programs can say so at any time. */
+  z.object({ type: z.literal("linkPressed"), address: z.string().max(MAX_ADDRESS_LENGTH) }),
   z.object({ type: z.literal("pong") })
 ])
 

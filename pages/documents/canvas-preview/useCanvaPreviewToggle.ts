@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState, type RefObject } from "react"
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type RefObject } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { takeRendererAddress } from "./rendererAddresses.ts"
 import { RendererConnection, startingPreview, type PreviewState } from "./RendererConnection.ts"
@@ -11,12 +11,14 @@ export interface CanvaPreviewToggle extends PreviewState {
 /** Runs the renderer in a frame for as long as the preview is open, and keeps it up to date. */
 export function useCanvaPreviewToggle(
   canvas: CanvasRecord,
-  addresses: readonly string[]
+  addresses: readonly string[],
+  onLink: (url: URL) => void
 ): CanvaPreviewToggle {
   const frame = useRef<HTMLIFrameElement>(null)
   const connection = useRef<RendererConnection | null>(null)
   const latest = useRef(canvas)
   const [state, setState] = useState(startingPreview)
+  const openLink = useEffectEvent(onLink)
   useLayoutEffect(() => {
     latest.current = canvas
   })
@@ -24,10 +26,12 @@ export function useCanvaPreviewToggle(
   useEffect(() => {
     if (!frame.current || addresses.length === 0) return undefined
     const { url, release } = takeRendererAddress(addresses)
-    const opened = new RendererConnection(frame.current, url, setState, () => ({
-      canvaId: latest.current.id,
-      canvaType: latest.current.type
-    }))
+    const opened = new RendererConnection(
+      frame.current,
+      url,
+      { onChange: setState, onLink: (link) => openLink(link) },
+      () => ({ canvaId: latest.current.id, canvaType: latest.current.type })
+    )
     connection.current = opened
     opened.show(latest.current)
     return () => {

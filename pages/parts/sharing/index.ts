@@ -9,6 +9,7 @@ export type {
   ShareRelation,
   ShareSubject
 } from "./discovery/ShareData.ts"
+export { copyShareLink } from "./copyShareLink.ts"
 export { useAppliedSearch } from "./discovery/useAppliedSearch.ts"
 export { SHARE_TO_PRIMITIVE } from "./stored-shares/partitionShares.ts"
 export { useStoredShareData } from "./stored-shares/useStoredShareData.ts"

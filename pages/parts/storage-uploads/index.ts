@@ -4,6 +4,7 @@ export {
   type OpenCanvaInAppErrorType,
   type OpenCanvaInAppState
 } from "./openInApp.ts"
+export { takeCurrentOpenCanvaInAppResume } from "./openInAppAddresses.ts"
 export { readResultStringProperty, readStringProperty } from "./readResultStringProperty.ts"
 export {
   getUploadMaxBase64Length,

@@ -15,18 +15,25 @@ import {
 } from "../../documents/canvas-frame/index.ts"
 import { CanvaPreview, hasCanvaPreview } from "../../documents/canvas-preview/index.ts"
 import { isPresentationCanvasDownloadOnly } from "../../documents/canvas-records/index.ts"
+import { useRequiredRouteStringParam } from "../../service/navigation/index.ts"
 import { procedureUtils, queryClient } from "../../service/query/index.ts"
 import {
   isReadRefused,
   RouteErrorScreen,
   SurfaceRouteNotFound
 } from "../../service/routes/index.ts"
+import { useAskedLinkOpener } from "../../talk/message-parts/index.ts"
 import { getSharedCanvasFileState } from "./getSharedCanvasFileState.ts"
 import { SharedCanvaFile } from "./SharedCanvaFile.tsx"
 import { SharedCanvaLoading } from "./SharedCanvaLoading.tsx"
 import { SharedCanvaSidebarToggle } from "./SharedCanvaSidebarToggle.tsx"
 import { SharedCanvaText } from "./SharedCanvaText.tsx"
 import { sharedPresentationFileRead } from "./sharedPresentationFileRead.ts"
+
+/** The one of the address. */
+export const SharedCanvaRoute = () => (
+  <SharedCanvaPage shareId={useRequiredRouteStringParam("shareId")} />
+)
 
 /** A document that a colleague has shared, to read. */
 export function SharedCanvaPage({ shareId }: { readonly shareId: string }) {
@@ -49,6 +56,7 @@ interface SharedCanvaProps {
 function SharedCanva({ shareId, canvas }: SharedCanvaProps) {
   const t = useTranslations("Chat.canvas.shared")
   const [viewMode, setViewMode] = useState<CanvaCodeViewMode>("preview")
+  const { openLink, question } = useAskedLinkOpener()
   const isPreview = hasCanvaPreview(canvas.type) && viewMode === "preview"
   return (
     <PanelContainer isFullscreen>
@@ -68,12 +76,13 @@ function SharedCanva({ shareId, canvas }: SharedCanvaProps) {
         </CanvaPanelHeader>
         <CanvaPanelBody isFullBleed={isPreview}>
           {isPreview ? (
-            <CanvaPreview canvas={canvas} />
+            <CanvaPreview canvas={canvas} onOpenLink={openLink} />
           ) : canvas.type === "presentation" || canvas.type === "spreadsheet" ? (
             <SharedFile shareId={shareId} canvas={canvas} />
           ) : (
             <SharedCanvaText canvas={canvas} />
           )}
+          {question}
         </CanvaPanelBody>
       </main>
     </PanelContainer>

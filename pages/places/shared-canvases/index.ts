@@ -1,3 +1,3 @@
 export { loadSharedCanvasPage } from "./loadSharedCanvasPage.ts"
 export { SharedCanvaLoading } from "./SharedCanvaLoading.tsx"
-export { SharedCanvaPage } from "./SharedCanvaPage.tsx"
+export { SharedCanvaPage, SharedCanvaRoute } from "./SharedCanvaPage.tsx"

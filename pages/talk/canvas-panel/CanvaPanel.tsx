@@ -26,7 +26,7 @@ export interface CanvaPanelProps {
 /** A document with its editor. While an answer grows beside it, it is drawn again only if it grows itself. */
 export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }: CanvaPanelProps) {
   const t = useTranslations("Chat.canvas.panel")
-  const { setOpenCanva } = useCanvaContext()
+  const { setOpenCanva, areActionsDisabled } = useCanvaContext()
   const written = useWrittenCanva(opened)
   const { draft, key } = useCanvaView({ canva: opened, versions, canEdit })
   const state = useTextDraftState(draft)
@@ -70,6 +70,7 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
               canva={canva}
               versions={versions}
               draft={draft}
+              canAsk={canEdit && !areActionsDisabled}
               markdownEditorRef={markdownEditorRef}
             />
           )}

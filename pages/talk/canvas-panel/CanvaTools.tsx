@@ -1,10 +1,11 @@
-import type { RefObject } from "react"
+import { useState, type RefObject } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import {
   copyTextToClipboard,
   IconCheck,
   IconCopy,
   IconDownload,
+  IconShare,
   SivoButton,
   SivoDropdownMenu,
   SivoDropdownMenuContent,
@@ -28,21 +29,32 @@ import { getCanvaContent } from "../../documents/canvas-records/index.ts"
 import { printText } from "../../parts/printed-text/index.ts"
 import type { TextDraft } from "../../service/text-drafts/index.ts"
 import { copyMarkdownToClipboard, type MarkdownCopies } from "../canvases/index.ts"
+import { QuickActions } from "./actions/QuickActions.tsx"
 import { getDraftVersion } from "./drafts/canvaDrafts.ts"
 import { applyEditedText, readEditedText } from "./drafts/editedText.ts"
+import { CanvaShareDialogController } from "./sharing/lateCanvaShareDialog.ts"
 import { VersionSwitch } from "./versions/VersionSwitch.tsx"
 
 export interface CanvaToolsProps {
   readonly canva: CanvasRecord
   readonly versions: readonly CanvasRecord[] | undefined
   readonly draft: TextDraft | null
+  /** The person may ask for changes, and give the document to others. */
+  readonly canAsk: boolean
   readonly markdownEditorRef: RefObject<MarkdownCopies | null>
 }
 
 /** Leads to other versions of a document, and gives it to other programs. */
-export function CanvaTools({ canva, versions, draft, markdownEditorRef }: CanvaToolsProps) {
+export function CanvaTools({
+  canva,
+  versions,
+  draft,
+  canAsk,
+  markdownEditorRef
+}: CanvaToolsProps) {
   const t = useTranslations("Chat.canvas.panel")
   const [hasBeenCopied, setCopied] = useCopied()
+  const [isSharing, setIsSharing] = useState(false)
   const { exportCanva, isExporting } = useExportCanva(
     { chatId: canva.chatId, flushPendingSave: () => saveDraft(canva, draft) },
     printText
@@ -58,6 +70,11 @@ export function CanvaTools({ canva, versions, draft, markdownEditorRef }: CanvaT
       }
     }
     setCopied(true)
+  }
+  /** Others read the saved version. */
+  const share = async () => {
+    if (draft?.hasUnsaved() && !(await draft.flush())) toast.error(t("share_unsaved"))
+    else setIsSharing(true)
   }
   // They stand there from the start: nothing moves once the document is whole.
   const isDraft = canva.version === 0
@@ -84,7 +101,18 @@ export function CanvaTools({ canva, versions, draft, markdownEditorRef }: CanvaT
       label: t("download", { format: item.label }),
       isDisabled: isDraft || isExporting,
       onSelect: () => download(item)
-    }))
+    })),
+    ...(canAsk
+      ? [
+          {
+            id: "share",
+            icon: IconShare,
+            label: t("share"),
+            isDisabled: isDraft,
+            onSelect: () => void share()
+          }
+        ]
+      : [])
   ]
   return (
     <div className="flex min-h-8 items-center gap-1">
@@ -118,6 +146,14 @@ export function CanvaTools({ canva, versions, draft, markdownEditorRef }: CanvaT
             ))}
           </SivoDropdownMenuContent>
         </SivoDropdownMenu>
+      )}
+      {canAsk && <QuickActions canva={canva} />}
+      {isSharing && (
+        <CanvaShareDialogController
+          target={{ chatId: canva.chatId, canvasId: canva.id, canvasVersion: canva.version }}
+          title={canva.title || t("untitled")}
+          onClose={() => setIsSharing(false)}
+        />
       )}
     </div>
   )

@@ -20,11 +20,16 @@ function usePendingComments(): void {
 /** The quote comes and goes with its document. Taken out or sent, it is over. */
 function useQuoteOfOpenCanva(): void {
   const composer = useChatComposer()
-  const { visibleQuote, dismissQuote } = useCanvaContext()
+  const { openCanva, visibleQuote, dismissQuote } = useCanvaContext()
   const content = visibleQuote?.content
+  const canvaType = openCanva?.type
   const dismiss = useEffectEvent(dismissQuote)
   useEffect(() => {
     if (content === undefined) return undefined
+    composer.setQuoteOrigin({
+      quote_source: "canva",
+      ...(canvaType !== undefined && { canva_type: canvaType })
+    })
     composer.setValues({ quote: content })
     const unsubscribe = composer.form.subscribe({
       formState: { values: true },
@@ -34,7 +39,8 @@ function useQuoteOfOpenCanva(): void {
     })
     return () => {
       unsubscribe()
+      composer.setQuoteOrigin(null)
       if (composer.getValues().quote === content) composer.setValues({ quote: null })
     }
-  }, [composer, content])
+  }, [composer, content, canvaType])
 }

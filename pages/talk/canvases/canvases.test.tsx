@@ -4,6 +4,7 @@ import { page, userEvent } from "vitest/browser"
 import { aCanvas } from "#shared/records/canvas/fixtures/aCanvas.ts"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { SivoInternalToaster } from "../../base/design-system/index.ts"
+import { installTelemetrySink } from "../../base/telemetry/index.ts"
 import { LateMarkdownEditor } from "../../parts/markdown-editor/index.ts"
 import {
   ChatInput,
@@ -14,6 +15,7 @@ import {
 import { CanvaBubbleMenu } from "./bubble-menu/CanvaBubbleMenu.tsx"
 import { CanvaTextBubbleMenu } from "./bubble-menu/CanvaTextBubbleMenu.tsx"
 import { CanvasesInComposer } from "./CanvasesInComposer.tsx"
+import { CommentMarks } from "./comments/marks/CommentMarks.tsx"
 import { useCanvasCommentState } from "./comments/useCanvasCommentState.ts"
 import { useComposerComments } from "./comments/useComposerComments.ts"
 import { useFlushCanvaBeforeChat } from "./flush/useFlushCanvaBeforeChat.ts"
@@ -63,6 +65,11 @@ function QuotedReport() {
 }
 
 it("quotes the open document in the composer, for as long as that is open", async () => {
+  const tracked: unknown[] = []
+  installTelemetrySink({
+    report() {},
+    track: (name, properties) => void tracked.push([name, properties])
+  })
   await mount(
     <Chat onSubmit={() => true}>
       <QuotedReport />
@@ -77,6 +84,10 @@ it("quotes the open document in the composer, for as long as that is open", asyn
   await press("Report")
   await expect.element(quote).toBeVisible()
   await press("Remove the quoted text")
+  expect(tracked.at(-1)).toEqual([
+    "ask_wendle.removed",
+    { quote_source: "canva", canva_type: "text/markdown", selection_length: 14 }
+  ])
   await press("Report")
   await press("Report")
   await expect.element(page.getByRole("button", { name: "Ask about it" })).toBeVisible()
@@ -157,7 +168,10 @@ function EditedReport() {
         label="Report"
         content={"# Cheese\n\nMilk came late."}
         renderBubbleMenu={(menu) => (
-          <CanvaTextBubbleMenu {...menu} canva={report} comments={state} />
+          <>
+            <CommentMarks editor={menu.editor} comments={state} />
+            <CanvaTextBubbleMenu {...menu} canva={report} comments={state} />
+          </>
         )}
       />
       <output>{JSON.stringify(state.comments.map(({ anchor }) => anchor))}</output>
@@ -182,6 +196,11 @@ it("takes a comment on a passage of a text that can be edited", async () => {
   }
   await expect.element(page.getByRole("status").last()).toHaveTextContent(JSON.stringify([anchor]))
   await expect.element(page.getByRole("toolbar")).not.toBeInTheDocument()
+  await press("Comment 1: Why?")
+  await userEvent.keyboard(" And when?{Enter}")
+  await expect
+    .element(page.getByRole("button", { name: "Comment 1: Why? And when?" }))
+    .toHaveTextContent("1")
 })
 
 function UnsavedEditor() {

@@ -10,6 +10,7 @@ export {
   type CommentTarget
 } from "./comments/canvasComments.ts"
 export { useCanvasCommentsState } from "./comments/canvasCommentsContext.tsx"
+export { CommentMarks } from "./comments/marks/CommentMarks.tsx"
 export { getPresentationAnnotationTarget } from "./comments/getPresentationAnnotationTarget.ts"
 export { useCanvasCommentState } from "./comments/useCanvasCommentState.ts"
 export { useComposerComments } from "./comments/useComposerComments.ts"
@@ -35,7 +36,11 @@ export {
   type PresentationBuildProgress
 } from "./generation/presentationBuildProgress.ts"
 export { getCanvaTracking } from "./getCanvaTracking.ts"
-export { useActiveCanvaEditor, useCanvaContext } from "./open/CanvaContext.ts"
+export {
+  useActiveCanvaEditor,
+  useCanvaContext,
+  useOptionalCanvaContext
+} from "./open/CanvaContext.ts"
 export { CanvaProvider } from "./open/CanvaProvider.tsx"
 export { useLastDraftCanvaPart } from "./open/useLastDraftCanvaPart.ts"
 export { proportionalScale, squareFrameDrag } from "./slide-regions/dragSizes.ts"

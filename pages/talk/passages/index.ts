@@ -3,5 +3,6 @@ export type { SelectedPassage } from "./popover/useSelectedPassage.ts"
 export {
   createReviewCommentSelection,
   findReviewCommentAnchorElement,
+  findReviewCommentAnchorIndex,
   type ReviewCommentSelection
 } from "./text/reviewCommentSelection.ts"

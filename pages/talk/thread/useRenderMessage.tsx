@@ -1,6 +1,7 @@
 import { useCallback, type ReactNode } from "react"
 import { VISIBILITIES, type ChatMessage } from "#shared/records/chat/index.ts"
 import { useSession } from "../../service/account/index.ts"
+import { useFlushCanvaBeforeChat } from "../canvases/index.ts"
 import { useChat, useChatCanvas, getAnswerSettings } from "../conversation/index.ts"
 import { MessageWithBar, SentMessageEditor } from "../messages/index.ts"
 import { useAskBeforeRewind } from "../undo/index.ts"
@@ -16,6 +17,7 @@ export function useRenderMessage(): (message: ChatMessage) => ReactNode {
   const session = useSession()?.session ?? null
   const canvas = useChatCanvas(chatId)
   const askBeforeRewind = useAskBeforeRewind()
+  const saveCanva = useFlushCanvaBeforeChat()
   const last = messages.at(-1)
   const lastTurn = last?.turn
   const lastKey = last && getMessageItemKey(last)
@@ -27,9 +29,10 @@ export function useRenderMessage(): (message: ChatMessage) => ReactNode {
   const handleRewrite = useCallback(
     async (message: ChatMessage) => {
       if (!(await askBeforeRewind(message.id))) return
+      await saveCanva()
       await conversation.rewrite(message, getAnswerSettings(chat, message))
     },
-    [askBeforeRewind, conversation, chat]
+    [askBeforeRewind, saveCanva, conversation, chat]
   )
   return useCallback(
     (message) => {

@@ -3,6 +3,7 @@ import { IconLayers } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { AppPage } from "../../parts/apps/index.ts"
 import { ChatSidePanel, SidePanelHeader, useFocusOfOpener } from "../../parts/side-panel/index.ts"
+import { useOptionalCanvaContext } from "../canvases/index.ts"
 import { useChat } from "../conversation/index.ts"
 import { chatAppController } from "../live-apps/index.ts"
 import { useReferencesPanel } from "../message-parts/index.ts"
@@ -45,8 +46,10 @@ const hasMcpApp = (): boolean => chatAppController.active !== null
 /** An app takes the place of what stands beside the chat, and leaves it to what is opened after it. */
 function useOnePanelAtATime(onClose: () => void): void {
   const references = useReferencesPanel()
+  const { openCanva = null, setOpenCanva } = useOptionalCanvaContext() ?? {}
   const isOther =
     useSyncExternalStore(chatAppController.subscribe, hasMcpApp) ||
+    openCanva !== null ||
     (references?.message ?? null) !== null
   const hasTakenPlace = useRef(false)
   useEffect(() => {
@@ -55,6 +58,7 @@ function useOnePanelAtATime(onClose: () => void): void {
     else {
       references?.setMessage(null)
       chatAppController.closeMcpApp()
+      setOpenCanva?.(null)
     }
-  }, [isOther, onClose, references])
+  }, [isOther, onClose, references, setOpenCanva])
 }

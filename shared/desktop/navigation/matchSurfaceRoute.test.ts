@@ -14,6 +14,8 @@ it.each([
   { path: "/work/projects", match: null },
   { path: "/work/projects/any name", match: { surface: "work", segments: ["any name"] } },
   { path: `/chat/projects/${id}`, match: { surface: "chat", segments: [id] } },
+  { path: "/shared/canvas", match: null },
+  { path: `/shared/canvas/${id}`, match: { surface: "chat", segments: [id] } },
   { path: "/", match: null }
 ])("$path", ({ path, match }) => {
   expect(matchSurfaceRoute(path)).toEqual(match)

@@ -50,6 +50,7 @@ export const surfaceRoutes: Readonly<Record<ProductSurface, readonly OwnedRoute[
     { kind: "subtree", path: "/libraries" },
     { kind: "subtree", path: "/plugins" },
     { kind: "subtree", path: "/skills" },
-    { kind: "subtree", path: "/tasks" }
+    { kind: "subtree", path: "/tasks" },
+    { kind: "entry", path: "/shared/canvas" }
   ]
 }

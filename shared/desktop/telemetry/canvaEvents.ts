@@ -5,5 +5,7 @@ export const canvaEvents = {
   /** A passage was taken into the next message: `quote_length`. */
   CANVA_QUOTE_ADDED: "canva.quote.added",
   /** It went to the frame that draws it: `chat_id`, `message_id`, `message_version`. */
-  CANVA_RENDER_PREVIEW: "canva.preview.rendered"
+  CANVA_RENDER_PREVIEW: "canva.preview.rendered",
+  /** The link to a shared one was copied out of its dialog: `share_id`, `chat_id`, but no type. */
+  CANVA_SHARE_COPY_LINK: "canva.share.link_copied"
 } as const

@@ -39,7 +39,8 @@ const ask = (path: string, init?: RequestInit & { duplex?: "half" }): Promise<Re
   answerAppOrigin(new Request(`${DESKTOP_APP_ORIGIN}${path}`, init), session, {
     answerCode: async () => new Response("Coded", { status: 202 }),
     pagesFolder,
-    devServerURL: null
+    devServerURL: null,
+    readRendererOrigin: () => "https://canvas.test"
   })
 
 it.each([
@@ -67,6 +68,7 @@ it("gives its documents a policy that runs only the app's own scripts", async ()
   const policy = (await ask("/")).headers.get("content-security-policy")
   expect(policy).toContain("script-src 'self' 'wasm-unsafe-eval';")
   expect(policy).toContain("frame-ancestors 'none'")
+  expect(policy).toMatch(/frame-src [^;]* wendle: https:\/\/canvas\.test;/)
 })
 
 it("hands a call on with method, body and headers, and its answer back", async () => {

@@ -19,6 +19,8 @@ export interface AppOriginOptions {
   readonly pagesFolder: string
   /** Serves the pages from their sources instead, while developing. */
   readonly devServerURL: string | null
+  /** Where the service wants documents of the assistant to be drawn; null where it names no place. */
+  readonly readRendererOrigin: () => string | null
 }
 
 /** Answers every request to the app origin. Calls of the service go on through `service`. */
@@ -36,7 +38,7 @@ export function serveAppOrigin(
 export async function answerAppOrigin(
   request: Request,
   service: Pick<Session, "fetch">,
-  { answerCode, pagesFolder, devServerURL }: AppOriginOptions
+  { answerCode, pagesFolder, devServerURL, readRendererOrigin }: AppOriginOptions
 ): Promise<Response> {
   const { pathname, search } = new URL(request.url)
   const target = getWendleAPIProxyURL(request.url, getResolvedDesktopConfig().wendleURL)
@@ -55,5 +57,9 @@ export async function answerAppOrigin(
   if (isAppOriginAssetPath(pathname, { dev: devServerURL !== null })) {
     return read(devServerURL ? pathname + search : pathname)
   }
-  return withDesktopAppEntryHeaders(await read("/index.html"), devServerURL, desktopAppPolicy)
+  return withDesktopAppEntryHeaders(await read("/index.html"), {
+    policy: desktopAppPolicy,
+    devServerURL,
+    rendererOrigin: readRendererOrigin()
+  })
 }

@@ -20,28 +20,32 @@ export const desktopAppPolicy: EntryPolicy = {
   // Files that came with messages and lie on this machine.
   "connect-src": ["'self'", `${FILE_PROTOCOL_SCHEME}:`],
   "worker-src": ["'self'", "blob:"],
-  "frame-src": [APP_PAGES_SOURCE],
+  // Documents of the assistant run on hosts of their own.
+  "frame-src": [APP_PAGES_SOURCE, `${FILE_PROTOCOL_SCHEME}:`],
   "object-src": ["'none'"],
   "base-uri": ["'none'"],
   "form-action": ["'none'"],
   "frame-ancestors": ["'none'"]
 }
 
-/** Gives the app's document its policy. `rendererSource` is the development server, when one runs. */
-export function withDesktopAppEntryHeaders(
-  response: Response,
-  rendererSource: string | null,
-  policy: EntryPolicy
-): Response {
+export interface EntrySources {
+  readonly policy: EntryPolicy
+  /** Of the development server, when one runs. */
+  readonly devServerURL: string | null
+  /** Where the service wants documents to be drawn. */
+  readonly rendererOrigin: string | null
+}
+
+/** Gives the app's document its policy. */
+export function withDesktopAppEntryHeaders(response: Response, sources: EntrySources): Response {
   const headers = new Headers(response.headers)
   // Pictures keep their address when an organization has a server of its own.
   const services = [getHomeDesktopConfig(), getResolvedDesktopConfig()].map(
     ({ wendleURL }) => new URL(wendleURL).origin
   )
   for (const { header, value } of getDesktopAppContentSecurityPolicy(
-    policy,
-    [...new Set(services)],
-    rendererSource
+    sources,
+    [...new Set(services)]
   )) {
     headers.set(header, value)
   }
@@ -54,17 +58,17 @@ export function withDesktopAppEntryHeaders(
 }
 
 function getDesktopAppContentSecurityPolicy(
-  policy: EntryPolicy,
-  services: readonly string[],
-  rendererSource: string | null
+  { policy, devServerURL, rendererOrigin }: EntrySources,
+  services: readonly string[]
 ): { readonly header: string; readonly value: string }[] {
   const additions: EntryPolicy = {
     "img-src": services,
     // The development server writes scripts into the page and tells it of changes over a socket.
-    ...(rendererSource && {
+    ...(devServerURL && {
       "script-src": ["'unsafe-inline'"],
-      "connect-src": [rendererSource.replace(/^http/, "ws")]
-    })
+      "connect-src": [devServerURL.replace(/^http/, "ws")]
+    }),
+    ...(rendererOrigin !== null && { "frame-src": [rendererOrigin] })
   }
   const value = Object.entries(policy)
     .map(([name, sources]) => [name, ...sources].join(" "))

@@ -18,7 +18,7 @@ import { Stage } from "./Stage.ts"
 /** A program may write anything into its errors. */
 const MAX_MESSAGE_LENGTH = 1000
 
-type MessagePart = "type" | "message" | "file" | "line"
+type MessagePart = "type" | "message" | "file" | "line" | "address"
 
 const stage = new Stage()
 const libraries = Object.fromEntries(
@@ -92,7 +92,7 @@ function programFrame(document: string): HTMLIFrameElement {
 /** What says to be a `ProgramMessage` may be the program's own invention. */
 function hearProgram(data: unknown): void {
   if (typeof data !== "object" || data === null) return
-  const { type, message, file, line }: { [Name in MessagePart]?: unknown } = data
+  const { type, message, file, line, address }: { [Name in MessagePart]?: unknown } = data
   if (type === "programDrawn") {
     stage.showNext()
     tellRendered()
@@ -104,6 +104,8 @@ function hearProgram(data: unknown): void {
       ...(!isPage && { file: file.slice(0, MAX_MESSAGE_LENGTH) }),
       ...(typeof line === "number" && { line: isPage ? line - PAGE_LINES_BEFORE : line })
     })
+  } else if (type === "linkPressed" && typeof address === "string") {
+    tell({ type: "linkPressed", address })
   } else if (type === "pong") tell({ type: "pong" })
 }
 

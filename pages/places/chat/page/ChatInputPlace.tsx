@@ -1,10 +1,12 @@
 import { useMatch } from "@tanstack/react-router"
 import { useEffect, useMemo, useRef, useState } from "react"
 import { PRODUCT_TYPES, VISIBILITIES, type ProductType } from "#shared/records/chat/index.ts"
+import { useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { onNewChatStarted } from "../../../parts/chat-lists/index.ts"
 import type { AnswerTaker } from "../../../talk/asking/index.ts"
 import { useComposerFiles, useFileDrops } from "../../../talk/attachments/index.ts"
+import { CanvasesInComposer, useFlushCanvaBeforeChat } from "../../../talk/canvases/index.ts"
 import {
   getPromptHistory,
   useChatDraft,
@@ -24,6 +26,7 @@ import {
 } from "../../../talk/composer/index.ts"
 import {
   useChat,
+  useCanvasSaveBeforeSend,
   convertChatInputToSubmitPayload,
   useStopAnswer
 } from "../../../talk/conversation/index.ts"
@@ -78,6 +81,22 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
   const t = useTranslations("Chat.user_questions")
   const placeholder = useIsAsked() ? t("placeholder") : undefined
   const taker = useRef<AnswerTaker>(null)
+  const { sendMessageAfterCanvasSave } = useCanvasSaveBeforeSend(useFlushCanvaBeforeChat())
+  const submit = useSivoStableCallback((record: ChatInputRecord): boolean | Promise<boolean> => {
+    if (taker.current) {
+      taker.current.take()
+      return false
+    }
+    if (isGenerating) return false
+    const payload = convertChatInputToSubmitPayload(
+      withSettings(record, { productType, settings }),
+      { productType }
+    )
+    const hasPastedText = record.recordedEvents.pastedTextLengths.length > 0
+    const isBlocked = () => conversation.getState().isGenerating
+    const send = () => conversation.append(payload, hasPastedText)
+    return sendMessageAfterCanvasSave(isBlocked, send, record)
+  })
   const isWorkLanding =
     productType === PRODUCT_TYPES.WORK && chatId === null && projectId === undefined && !isTemporary
   // It is not drawn again with each piece of an answer.
@@ -99,22 +118,9 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
         isStopping={isStopping}
         onStopGenerating={stop}
         {...(placeholder !== undefined && { placeholder })}
-        onSubmit={(record) => {
-          if (taker.current) {
-            taker.current.take()
-            return false
-          }
-          return (
-            !isGenerating &&
-            conversation.append(
-              convertChatInputToSubmitPayload(withSettings(record, { productType, settings }), {
-                productType
-              }),
-              record.recordedEvents.pastedTextLengths.length > 0
-            )
-          )
-        }}
+        onSubmit={submit}
       >
+        <CanvasesInComposer />
         <SlashCommandMenu productType={productType} chatVisibility={chatVisibility} />
         {productType === PRODUCT_TYPES.WORK && chatId === null && <RememberWorkModel />}
         {isWorkLanding && <RememberWorkLanding />}
@@ -144,7 +150,8 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
       placeholder,
       saveIntegrations,
       settings,
-      stop
+      stop,
+      submit
     ]
   )
   return (

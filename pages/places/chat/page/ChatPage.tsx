@@ -1,6 +1,7 @@
 import { useParams } from "@tanstack/react-router"
 import { useEffect } from "react"
 import { PRODUCT_TYPES, VISIBILITIES, type ProductType } from "#shared/records/chat/index.ts"
+import { CanvaProvider } from "../../../talk/canvases/index.ts"
 import { ChatInputProvider } from "../../../talk/composer/index.ts"
 import { ChatContainer, useChat } from "../../../talk/conversation/index.ts"
 import { ReactionPromptProvider } from "../../../talk/messages/index.ts"
@@ -38,14 +39,16 @@ export function ChatPage({ productType, isTemporary = false }: ChatPageProps) {
     <ChatInputProvider>
       <ChatContainer chatId={chatId} productType={productType} isTemporary={isTemporary}>
         {chatId === undefined ? <MoveToCreatedChat /> : <ChatOpenTracker chatId={chatId} />}
-        <WorkChatPanels enabled={productType === PRODUCT_TYPES.WORK}>
-          <ChatHeader isTemporary={isTemporary} />
-          <ReactionPromptProvider>
-            <ChatOnComputer>
-              <Content isTemporary={isTemporary} />
-            </ChatOnComputer>
-          </ReactionPromptProvider>
-        </WorkChatPanels>
+        <CanvaProvider>
+          <WorkChatPanels enabled={productType === PRODUCT_TYPES.WORK}>
+            <ChatHeader isTemporary={isTemporary} />
+            <ReactionPromptProvider>
+              <ChatOnComputer>
+                <Content isTemporary={isTemporary} />
+              </ChatOnComputer>
+            </ReactionPromptProvider>
+          </WorkChatPanels>
+        </CanvaProvider>
       </ChatContainer>
     </ChatInputProvider>
   )

@@ -3,6 +3,7 @@ import { createLateComponent } from "../../../base/design-system/index.ts"
 import { ChatInputSkeleton } from "../../../parts/landing/index.ts"
 import { useChat } from "../../../talk/conversation/index.ts"
 import { ChatThread } from "../../../talk/thread/index.ts"
+import { ChatCanva } from "../canvases/lateChatCanva.ts"
 import type { ChatTitleButtonProps } from "../header/ChatTitleButton.tsx"
 import type { RetentionNoticeProps } from "../header/RetentionNotice.tsx"
 import type { TemporaryChatMarkProps } from "../header/TemporaryChatMark.tsx"
@@ -42,7 +43,7 @@ export const UnsentQuestions = createLateComponent<UnsentQuestionsProps>(
 
 /** Brings what a running chat shows, and a new one doesn't. */
 export async function preloadConversation(): Promise<void> {
-  await Promise.all([ChatThread.preload(), ChatTitleButton.preload()])
+  await Promise.all([ChatThread.preload(), ChatTitleButton.preload(), ChatCanva.preload()])
 }
 
 function ChatInputPlaceholder() {

@@ -5,6 +5,7 @@ import { KnowledgeBasePanel } from "../../../talk/knowledge/index.ts"
 import { McpAppPanelPlace } from "../../../talk/live-apps/index.ts"
 import { ReferencesPanel, ReferencesPanelProvider } from "../../../talk/message-parts/index.ts"
 import { ChatApps } from "../../../talk/web-apps/index.ts"
+import { ChatCanva } from "../canvases/lateChatCanva.ts"
 import { workPanelContributions } from "./workPanelContributions.ts"
 import { WorkPanels } from "./WorkPanels.tsx"
 
@@ -15,7 +16,7 @@ export interface WorkChatPanelsProps {
 
 /** What people open beside a work chat. */
 export function WorkChatPanels(props: WorkChatPanelsProps) {
-  const { chatId } = useChat()
+  const { chatId, messages } = useChat()
   return (
     <ReferencesPanelProvider isEnabled={props.enabled} chatId={chatId}>
       <WorkPanels
@@ -25,6 +26,7 @@ export function WorkChatPanels(props: WorkChatPanelsProps) {
         hasModules={desktopApi !== null}
         side={
           <>
+            {(chatId !== null || messages.length > 0) && <ChatCanva />}
             <ReferencesPanel KnowledgeBasePanel={KnowledgeBasePanel} />
             <McpAppPanelPlace />
             <ChatApps />

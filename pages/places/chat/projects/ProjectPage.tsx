@@ -3,6 +3,7 @@ import type { ProductType } from "#shared/records/chat/index.ts"
 import type { ProjectWithChats } from "#shared/service/project.ts"
 import { cn, IconFolder } from "../../../base/design-system/index.ts"
 import { PageHeader } from "../../../service/routes/index.ts"
+import { CanvaProvider } from "../../../talk/canvases/index.ts"
 import {
   ChatInputProvider,
   LANDING_CONTENT_MAX_WIDTH_CLASSNAME
@@ -31,9 +32,11 @@ export function ProjectPage({ project, productType }: ProjectPageProps) {
         <PageHeader>
           <ProjectTitleButton key={project.id} project={project} />
         </PageHeader>
-        <ChatOnComputer>
-          <Content project={project} productType={productType} />
-        </ChatOnComputer>
+        <CanvaProvider>
+          <ChatOnComputer>
+            <Content project={project} productType={productType} />
+          </ChatOnComputer>
+        </CanvaProvider>
       </ChatContainer>
     </ChatInputProvider>
   )

@@ -1,7 +1,15 @@
 import { AGENTS_ROUTE, type ProductSurface } from "#shared/desktop/navigation/index.ts"
 
 /** Pages that belong to no one surface: people see them beside the one they came from. */
-const sharedRoutes = ["/apps", "/connections", "/chat-agents", "/libraries", "/plugins", "/skills"]
+const sharedRoutes = [
+  "/apps",
+  "/connections",
+  "/chat-agents",
+  "/libraries",
+  "/plugins",
+  "/shared/canvas",
+  "/skills"
+]
 const isShared = (pathname: string): boolean => isWithin(pathname, sharedRoutes)
 
 export const isChatWorkSharedRoute = isShared

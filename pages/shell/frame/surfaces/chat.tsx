@@ -19,6 +19,7 @@ import { createLibrariesRoutes } from "./librariesRoutes.tsx"
 import { createMemoriesRoute } from "./memoriesRoute.tsx"
 import { createPluginsRoutes } from "./pluginsRoutes.tsx"
 import { createProjectRoute } from "./projectRoute.tsx"
+import { createSharedCanvasRoute } from "./sharedCanvasRoute.tsx"
 import { createSkillEditorRoutes } from "./skillEditorRoutes.tsx"
 import { createSkillsRoutes } from "./skillsRoutes.tsx"
 import { createTasksRoutes } from "./tasksRoutes.tsx"
@@ -56,6 +57,7 @@ export const chat: AppSurface = {
     ...createSkillsRoutes(surfaceRoute),
     ...createSkillEditorRoutes(surfaceRoute),
     ...createTasksRoutes(surfaceRoute),
-    ...createAppsRoutes(surfaceRoute)
+    ...createAppsRoutes(surfaceRoute),
+    createSharedCanvasRoute(surfaceRoute)
   ]
 }

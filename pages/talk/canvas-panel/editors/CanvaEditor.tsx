@@ -1,9 +1,11 @@
-import { useMemo, type RefObject } from "react"
+import { useMemo, useState, type RefObject } from "react"
+import { REACT_CANVAS_ENTRY_FILE_PATH } from "#shared/records/canvas/canvasFileNames.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { getNormalizedCanvaCategory } from "#shared/records/canvas/getNormalizedCanvaCategory.ts"
 import { CanvaPreview } from "../../../documents/canvas-preview/index.ts"
 import type { TextDraft } from "../../../service/text-drafts/index.ts"
 import type { MarkdownCopies } from "../../canvases/index.ts"
+import { useAskedLinkOpener } from "../../message-parts/index.ts"
 import { applyEditedText, readEditedText } from "../drafts/editedText.ts"
 import { useTextDraftState } from "../drafts/useTextDraftState.ts"
 import { usePacedText } from "../versions/usePacedText.ts"
@@ -37,13 +39,23 @@ export function CanvaEditor({
   markdownEditorRef
 }: CanvaEditorProps) {
   const state = useTextDraftState(draft)
+  const { openLink, question } = useAskedLinkOpener()
+  // Whoever looks at the program comes back to the same file.
+  const [activePath, setActivePath] = useState(REACT_CANVAS_ENTRY_FILE_PATH)
   const saved = useMemo(() => readEditedText(canva), [canva])
   const text = usePacedText(state?.content ?? saved, isWriting)
   const shown = useMemo(() => ({ ...canva, ...applyEditedText(canva, text) }), [canva, text])
   if (draft && state?.other) {
     return <OtherText canva={canva} text={text} other={state.other} onChoose={draft.choose} />
   }
-  if (isPreview) return <CanvaPreview canvas={shown} />
+  if (isPreview) {
+    return (
+      <>
+        <CanvaPreview canvas={shown} onOpenLink={openLink} />
+        {question}
+      </>
+    )
+  }
   const area: EditorAreaProps = {
     canva: shown,
     text,
@@ -62,6 +74,10 @@ export function CanvaEditor({
     case "spreadsheet":
       return <CanvaFileCard canva={canva} />
     default:
-      return canva.type === "react" ? <ProjectCanva {...area} /> : <CodeCanva {...area} />
+      return canva.type === "react" ? (
+        <ProjectCanva {...area} activePath={activePath} onActivePathChange={setActivePath} />
+      ) : (
+        <CodeCanva {...area} />
+      )
   }
 }

@@ -1,5 +1,4 @@
-import { useMemo, useState } from "react"
-import { REACT_CANVAS_ENTRY_FILE_PATH } from "#shared/records/canvas/canvasFileNames.ts"
+import { useMemo } from "react"
 import type { CanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import { DirectoryFileEditor } from "../../../base/directory-editor/index.ts"
 import {
@@ -11,16 +10,26 @@ import {
 import { writeProject } from "../drafts/editedText.ts"
 import type { EditorAreaProps } from "./EditorAreaProps.ts"
 
+export interface ProjectCanvaProps extends EditorAreaProps {
+  readonly activePath: string
+  readonly onActivePathChange: (path: string) => void
+}
+
 /** The files of a small program. */
-export function ProjectCanva({ canva, isWriting, onChange }: EditorAreaProps) {
+export function ProjectCanva({
+  canva,
+  isWriting,
+  activePath,
+  onActivePathChange,
+  onChange
+}: ProjectCanvaProps) {
   const files = useMemo(() => getReactCanvasDirectoryFiles(canva), [canva])
-  const [activePath, setActivePath] = useState(REACT_CANVAS_ENTRY_FILE_PATH)
   const write = onChange && ((folder: CanvasFolder) => onChange(writeProject(folder)))
   return (
     <DirectoryFileEditor
       files={files}
       activePath={activePath}
-      onActivePathChange={setActivePath}
+      onActivePathChange={onActivePathChange}
       isGenerating={isWriting}
       fileTreeVisibility="toggleable"
       {...(write && {

@@ -5,7 +5,6 @@ import {
   toast
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useScopedWebAddressOpener } from "../../../parts/links/index.ts"
 import {
   FileMarkdownBubbleMenu,
   getFormattedClipboardContent,
@@ -14,11 +13,13 @@ import {
 } from "../../../parts/markdown-editor/index.ts"
 import {
   CanvaTextBubbleMenu,
+  CommentMarks,
   useCanvaContext,
   useCanvasCommentState,
   useComposerComments,
   type MarkdownCopies
 } from "../../canvases/index.ts"
+import { useAskedLinkOpener } from "../../message-parts/index.ts"
 import type { EditorAreaProps } from "./EditorAreaProps.ts"
 
 export interface TextCanvaProps extends EditorAreaProps {
@@ -39,7 +40,7 @@ export function TextCanva({
 }: TextCanvaProps) {
   const t = useTranslations("Chat.canvas.panel")
   const { areActionsDisabled } = useCanvaContext()
-  const openAddress = useScopedWebAddressOpener()
+  const { openLink, question } = useAskedLinkOpener()
   const editorRef = useRef<Editor>(null)
   const { id: canvaId, version: canvaVersion } = canva
   const target = useMemo(() => ({ canvaId, canvaVersion }), [canvaId, canvaVersion])
@@ -61,29 +62,35 @@ export function TextCanva({
   }, [text, t])
 
   return (
-    <LateMarkdownEditor
-      label={label}
-      content={text}
-      isGenerating={isWriting}
-      isReadOnly={!onChange}
-      isCodePreviewEnabled
-      onMarkdownChange={onChange}
-      onSave={onSave}
-      onOpenLink={(href) => {
-        const address = URL.parse(href)
-        if (address) void openAddress(address)
-      }}
-      renderBubbleMenu={(menu) => (
-        <>
-          <EditorForCopies editor={menu.editor} editorRef={editorRef} />
-          {areActionsDisabled ? (
-            <FileMarkdownBubbleMenu {...menu} />
-          ) : (
-            <CanvaTextBubbleMenu {...menu} canva={canva} comments={comments} />
-          )}
-        </>
-      )}
-    />
+    <>
+      <LateMarkdownEditor
+        label={label}
+        content={text}
+        isGenerating={isWriting}
+        isReadOnly={!onChange}
+        isCodePreviewEnabled
+        onMarkdownChange={onChange}
+        onSave={onSave}
+        onOpenLink={(href) => {
+          const address = URL.parse(href)
+          if (address) openLink(address)
+        }}
+        renderBubbleMenu={(menu) => (
+          <>
+            <EditorForCopies editor={menu.editor} editorRef={editorRef} />
+            {areActionsDisabled ? (
+              <FileMarkdownBubbleMenu {...menu} />
+            ) : (
+              <>
+                <CommentMarks editor={menu.editor} comments={comments} />
+                <CanvaTextBubbleMenu {...menu} canva={canva} comments={comments} />
+              </>
+            )}
+          </>
+        )}
+      />
+      {question}
+    </>
   )
 }
 

@@ -1,16 +1,17 @@
 import { toast, useSivoStableCallback } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { useCanvaContext } from "../open/CanvaContext.ts"
+import { useOptionalCanvaContext } from "../open/CanvaContext.ts"
 
 /** Most saves are over before anybody wonders. */
 const SAVING_NOTICE_DELAY_MS = 400
 const SAVING_NOTICE_TOAST_ID = "canvas-saving-on-send"
 
-/** Saves the open document before a message goes, and says so where that takes a while or fails. */
+/** Saves the open document, if there is one, before a message goes. Says so where that takes a while or fails. */
 export function useFlushCanvaBeforeChat(): () => Promise<void> {
   const t = useTranslations("Chat.canvas")
-  const { flushActiveCanvaBeforeChat } = useCanvaContext()
+  const canva = useOptionalCanvaContext()
   return useSivoStableCallback(async () => {
+    if (!canva?.openCanva) return
     const timer = setTimeout(
       () =>
         toast.loading(
@@ -20,7 +21,7 @@ export function useFlushCanvaBeforeChat(): () => Promise<void> {
       SAVING_NOTICE_DELAY_MS
     )
     try {
-      if ((await flushActiveCanvaBeforeChat()) === "saved") return
+      if ((await canva.flushActiveCanvaBeforeChat()) === "saved") return
     } finally {
       clearTimeout(timer)
       toast.dismiss(SAVING_NOTICE_TOAST_ID)

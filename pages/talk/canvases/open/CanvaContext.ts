@@ -27,8 +27,11 @@ export interface CanvaContextValue {
 
 export const CanvaContext = createContext<CanvaContextValue | null>(null)
 
+/** Null where no document can stand beside the conversation. */
+export const useOptionalCanvaContext = (): CanvaContextValue | null => useContext(CanvaContext)
+
 export function useCanvaContext(): CanvaContextValue {
-  const context = useContext(CanvaContext)
+  const context = useOptionalCanvaContext()
   if (!context) throw new Error("useCanvaContext must be used within a CanvaProvider")
   return context
 }

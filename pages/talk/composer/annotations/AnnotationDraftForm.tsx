@@ -20,6 +20,8 @@ export interface SimplifiedAnnotationDraftFormProps {
   readonly onCancel: () => void
   /** Where a comment can also go at once, without the next message. */
   readonly onSend?: (comment: string) => void
+  /** A comment that is changed begins with what it says. */
+  readonly initialComment?: string
   /** In place of the page's own texts. */
   readonly translations?: TextAnnotationTranslations
 }
@@ -54,9 +56,10 @@ function DraftForm({
   onSubmit,
   onCancel,
   onSend,
+  initialComment = "",
   t
 }: DraftFormProps & { readonly t: TextAnnotationTranslations }) {
-  const [comment, setComment] = useState("")
+  const [comment, setComment] = useState(initialComment)
   const form = useRef<HTMLFormElement>(null)
   const field = useRef<HTMLTextAreaElement>(null)
   const isBlank = comment.trim() === ""
@@ -66,14 +69,16 @@ function DraftForm({
   const leave = useEffectEvent((event: PointerEvent) => {
     const isOutside = !form.current?.contains(event.target as Node)
     // Nothing that was written is lost by a press beside it.
-    if (isOutside && isBlank && isNonInteractiveTarget(event.target)) onCancel()
+    const isUntouched = comment.trim() === initialComment
+    if (isOutside && isUntouched && isNonInteractiveTarget(event.target)) onCancel()
   })
   useEffect(() => {
     field.current?.focus()
+    field.current?.setSelectionRange(initialComment.length, initialComment.length)
     const listen = (event: PointerEvent) => leave(event)
     document.addEventListener("pointerdown", listen)
     return () => document.removeEventListener("pointerdown", listen)
-  }, [])
+  }, [initialComment])
   const send = () => {
     if (!isBlank) onSend?.(comment.trim())
   }

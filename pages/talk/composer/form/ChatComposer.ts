@@ -26,6 +26,14 @@ import { joinMessages } from "./joinMessages.ts"
 import { handleArrowEvent } from "./messageKeys.ts"
 import { contentFields } from "./useChatInputFormController.ts"
 
+/** What a quote was taken from, in the words of usage events. */
+export interface QuoteOrigin {
+  readonly quote_source: "text" | "canva"
+  readonly canva_type?: string
+}
+
+const textOrigin: QuoteOrigin = { quote_source: "text" }
+
 export type ChatInputForm = SivoFormState<ChatInputRecord>
 
 export interface ChatComposerOptions {
@@ -72,6 +80,7 @@ export class ChatComposer implements ChatInputHandle {
   #timer: ReturnType<typeof setTimeout> | undefined
   #lastEscape: number | null = null
   #suggestions: ChatInputSuggestionsHandle | null = null
+  #quoteOrigin = textOrigin
   readonly #history = new PromptHistory()
   /** Undo may bring their chips back. */
   readonly #removedFiles = new Map<string, ChatInputFile>()
@@ -90,6 +99,15 @@ export class ChatComposer implements ChatInputHandle {
   readonly setEditor = (editor: RichTextEditorHandle | null): void => {
     if (!editor) this.#bringMessageIntoForm()
     this.#editor = editor
+  }
+
+  get quoteOrigin(): QuoteOrigin {
+    return this.#quoteOrigin
+  }
+
+  /** Null: it is a text like any other. */
+  readonly setQuoteOrigin = (origin: QuoteOrigin | null): void => {
+    this.#quoteOrigin = origin ?? textOrigin
   }
 
   readonly setSuggestions = (suggestions: ChatInputSuggestionsHandle | null): void => {

@@ -2,17 +2,19 @@ import { TrackingEventName } from "#shared/desktop/telemetry/index.ts"
 import { IconQuote, IconXmark, SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { track } from "../../../base/telemetry/index.ts"
+import { useChatComposer } from "./ChatInputContext.ts"
 import { useChatInputFormController } from "./useChatInputFormController.ts"
 
 /** The text that the message answers. */
 export function ChatInputQuote() {
   const t = useTranslations("Chat.chat_input")
+  const composer = useChatComposer()
   const { field } = useChatInputFormController({ name: "quote" })
   const quote = field.value
   if (!quote) return null
   const clear = () => {
     track(TrackingEventName.ASK_WENDLE_REMOVED, {
-      quote_source: "text",
+      ...composer.quoteOrigin,
       selection_length: quote.length
     })
     field.onChange(null)

@@ -11,6 +11,7 @@ import {
   SidePanelHeader,
   useFocusOfOpener
 } from "../../../parts/side-panel/index.ts"
+import { useOptionalCanvaContext } from "../../canvases/index.ts"
 import { useTalkHost } from "../../host/index.ts"
 import { useReferencesPanel } from "../../message-parts/index.ts"
 import {
@@ -64,23 +65,26 @@ function useOnePanelAtATime(): void {
   const { activeMcpAppInCurrentContext: active, incomingMcpAppInCurrentContext: incoming } =
     useMcpAppControllerState()
   const references = useReferencesPanel()
-  const areReferencesOpen = (references?.message ?? null) !== null
-  const latest = useRef({ references, areReferencesOpen })
+  const canva = useOptionalCanvaContext()
+  const isOtherOpen = (references?.message ?? null) !== null || (canva?.openCanva ?? null) !== null
+  const latest = useRef({ references, canva, isOtherOpen })
   useLayoutEffect(() => {
-    latest.current = { references, areReferencesOpen }
+    latest.current = { references, canva, isOtherOpen }
   })
   useEffect(() => {
     if (!incoming) return
-    if (latest.current.areReferencesOpen) controller.dismissIncomingMcpApp()
+    if (latest.current.isOtherOpen) controller.dismissIncomingMcpApp()
     else controller.acceptIncomingMcpApp()
   }, [controller, incoming])
   const isOpen = active !== null
   useEffect(() => {
-    if (isOpen) latest.current.references?.setMessage(null)
+    if (!isOpen) return
+    latest.current.references?.setMessage(null)
+    latest.current.canva?.setOpenCanva(null)
   }, [isOpen])
   useEffect(() => {
-    if (areReferencesOpen) controller.closeMcpApp()
-  }, [controller, areReferencesOpen])
+    if (isOtherOpen) controller.closeMcpApp()
+  }, [controller, isOtherOpen])
 }
 
 /** In pixels. Where the window is narrower, an app covers the chat. */

@@ -1,14 +1,24 @@
-import { memo } from "react"
+import { memo, useMemo } from "react"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { getSyntheticDraftCanva } from "#shared/records/chat/getSyntheticDraftCanva.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
+import { useOptionalCanvaContext } from "../../canvases/index.ts"
+import { useTalkHost } from "../../host/index.ts"
+import { useMessageContext } from "../../message-model/index.ts"
+import { InlineCanva } from "../canvases/inline/InlineCanva.tsx"
 import { useCanvasRecord } from "../CanvasListContext.ts"
 import { getCanvaCategoryIcon } from "./getCanvaCategoryIcon.ts"
 import { PartCard } from "./PartCard.tsx"
 import type { PartProps } from "./PartProps.ts"
 
+const useHasPlaceBeside = (): boolean => useOptionalCanvaContext() !== null
+
 /** A version of a document that the answer has written. */
 export const CanvasMessagePart = memo(function CanvasMessagePart({ part }: PartProps<"canva">) {
   const t = useTranslations("Chat.message.canvas")
   const canvas = useCanvasRecord(part.canvaId, part.canvaVersion)
+  const hasPlaceBeside = useHasPlaceBeside()
+  if (canvas && hasPlaceBeside) return <OpenableCanva canva={canvas} />
   return (
     <PartCard
       icon={getCanvaCategoryIcon(canvas?.type)}
@@ -24,6 +34,17 @@ export const DraftCanvasMessagePart = memo(function DraftCanvasMessagePart({
   isActive
 }: PartProps<"draft_canva">) {
   const t = useTranslations("Chat.message.canvas")
+  const message = useMessageContext()
+  const draft = useMemo(
+    () =>
+      getSyntheticDraftCanva(part, {
+        chatId: message?.chatId,
+        messageId: message?.id,
+        messageVersion: message?.version
+      }),
+    [part, message?.chatId, message?.id, message?.version]
+  )
+  if (useHasPlaceBeside()) return <OpenableCanva canva={draft} isWriting={isActive} />
   return (
     <PartCard
       icon={getCanvaCategoryIcon(part.canvasType)}
@@ -33,3 +54,12 @@ export const DraftCanvasMessagePart = memo(function DraftCanvasMessagePart({
     />
   )
 })
+
+interface OpenableCanvaProps {
+  readonly canva: CanvasRecord
+  readonly isWriting?: boolean | undefined
+}
+
+const OpenableCanva = (props: OpenableCanvaProps) => (
+  <InlineCanva {...props} areActionsDisabled={useTalkHost().isReadOnly} />
+)

@@ -4,6 +4,7 @@ import { SivoButton } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useSession } from "../../../service/account/index.ts"
 import { useComposerFiles } from "../../attachments/index.ts"
+import { useFlushCanvaBeforeChat } from "../../canvases/index.ts"
 import {
   ChatInput,
   useChatDraft,
@@ -12,6 +13,7 @@ import {
   type ChatInputRecord
 } from "../../composer/index.ts"
 import {
+  useCanvasSaveBeforeSend,
   useChat,
   getAnswerSettings,
   getEditDraftName,
@@ -34,6 +36,7 @@ export function SentMessageEditor({ message }: { readonly message: ChatMessage }
     chatId: isTemporary ? null : getEditDraftName(conversation.draftName, message.id),
     owner: editor
   })
+  const { sendAfterCanvasSave } = useCanvasSaveBeforeSend(useFlushCanvaBeforeChat())
   const close = (): void => {
     setEditMessageId(null)
     chatInput.current?.focus()
@@ -51,7 +54,11 @@ export function SentMessageEditor({ message }: { readonly message: ChatMessage }
       ...convertChatInputToSubmitPayload(record, { productType }),
       ...getAnswerSettings(chat, message)
     }
-    const isSent = await conversation.edit(message, payload)
+    const isSent = await sendAfterCanvasSave(
+      () => conversation.getState().isGenerating,
+      (edited) => conversation.edit(message, edited),
+      payload
+    )
     if (isSent) close()
     return isSent
   }

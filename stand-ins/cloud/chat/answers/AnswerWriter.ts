@@ -357,7 +357,7 @@ export class AnswerWriter {
   }
 
   /** A document: first a draft that grows, then its record in the draft's place. */
-  write(document: WrittenDocument): this {
+  write(document: WrittenDocument, { timesLarger = 1 } = {}): this {
     const { id, type, title, content, folder = null, files = null, language } = document
     const { chatId, turn } = this.#answer
     const canvasId = `${chatId}.${id}`
@@ -371,7 +371,7 @@ export class AnswerWriter {
       canvasType: type,
       ...(language !== undefined && { language })
     })
-    this.#write(`${draft}/content`, content, usualPace)
+    this.#write(`${draft}/content`, content, { ...usualPace, timesLarger })
     const writtenAt = new Date(this.#clock)
     const canvas: CanvasRecord = {
       id: canvasId,

@@ -9,6 +9,13 @@ export const canvases: Scene = {
   goesOnWith: /./,
   title: (question) => (/report/i.test(question) ? "The year at the dairy" : "Documents"),
   answer(answer, { text, canvases: written = [], canvasComments = [] }) {
+    const kilobytes = Number(/(\d+) KB/.exec(text)?.[1] ?? 0)
+    if (kilobytes > 0) {
+      const content = sayMuch(kilobytes * 1000)
+      if (/in the chat/i.test(text)) answer.say(content, longPieces)
+      else answer.write({ ...documents.report(), content }, longPieces)
+      return
+    }
     const wanted = findWanted(text)
     const corrected = written.filter(
       ({ id }) =>
@@ -35,6 +42,14 @@ export const canvases: Scene = {
     }
     answer.say("\n\nChanged. All else is as you left it.")
   }
+}
+
+const longPieces = { timesLarger: 40 }
+
+/** The report again and again, up to so many characters. */
+function sayMuch(length: number): string {
+  const [report = ""] = documents.report().content.split("## How the milk goes")
+  return report.repeat(Math.ceil(length / report.length)).slice(0, length)
 }
 
 const names = Object.keys(documents) as DocumentName[]

@@ -19,4 +19,6 @@ export type ProgramMessage =
       readonly file?: string
       readonly line?: number
     }
+  /** Somebody has pressed a link that leads out of it. */
+  | { readonly type: "linkPressed"; readonly address: string }
   | { readonly type: "pong" }

@@ -39,13 +39,15 @@ addEventListener("message", ({ source, data }) => {
   if (source === parent && data?.type === "ping") tell({ type: "pong" })
 })
 
-// A link to a place of the page would lead to that place of the renderer, any other to an error.
+// A link to a place of the page would lead to that place of the renderer, any other to an error. Those
+// that lead out are opened by the app, after its own question.
 addEventListener("click", (event) => {
   const link = (event.target as Element | null)?.closest?.("a[href], area[href]")
   if (!link || event.defaultPrevented) return
   event.preventDefault()
   const address = link.getAttribute("href") ?? ""
   if (address.startsWith("#")) location.hash = address
+  else tell({ type: "linkPressed", address })
 })
 
 // The policy stops forms from being sent, but an error would stand in the program's place.

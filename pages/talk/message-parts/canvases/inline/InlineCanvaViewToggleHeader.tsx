@@ -43,9 +43,13 @@ export function InlineCanvaViewToggleHeader({
       <h3 className="min-w-0 flex-1 truncate font-medium">
         <bdi>{title || t("untitled")}</bdi>
       </h3>
-      {(isWriting || version > 1) && (
+      {(isWriting || version !== 1) && (
         <span className="shrink-0 text-subtle">
-          {isWriting ? t("writing") : t("version", { version })}
+          {isWriting
+            ? t("writing")
+            : version === 0
+              ? t("unfinished")
+              : t("version", { version })}
         </span>
       )}
       <SivoButton

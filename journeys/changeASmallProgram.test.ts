@@ -1,0 +1,63 @@
+import { unzipSync } from "fflate"
+import { readFileSync } from "node:fs"
+import { join } from "node:path"
+import { expect } from "vitest"
+import { journey } from "./driver/journey.ts"
+
+const theme = (colour: string) => `export const colours = { bar: "${colour}" }\n`
+
+journey(
+  "change a program of the assistant, break it, mend it, and take its files along",
+  async ({ app }) => {
+    await app.startSignedIn("--headless")
+    await (await app.cloud()).answerAtOnce()
+    const page = await app.window.page()
+    await page.setViewportSize({ width: 1700, height: 900 })
+    await page.getByRole("textbox", { name: "Message" }).fill("A canvas with a React project")
+    await page.keyboard.press("Enter")
+    const panel = page.getByRole("complementary", { name: "Cheese by month" })
+    const program = panel
+      .frameLocator("iframe[title='Preview of Cheese by month']")
+      .frameLocator("iframe:not([data-coming])")
+    const colour = () =>
+      program.locator(".recharts-bar-rectangle path").first().getAttribute("fill")
+    const look = (name: "Preview" | "Code") => panel.getByRole("radio", { name }).click()
+    await expect.poll(colour).toBe("#2a7f9e")
+
+    await look("Code")
+    const file = panel.getByRole("treeitem", { name: "theme.js" })
+    const toggle = panel.getByRole("button", { name: /^(Show|Hide) the files$/ })
+    await toggle.waitFor()
+    if ((await toggle.getAttribute("aria-label")) === "Show the files") await toggle.click()
+    await file.click()
+    const write = async (text: string) => {
+      await look("Code")
+      await panel.getByRole("textbox", { name: "theme.js" }).focus()
+      await page.keyboard.press("ControlOrMeta+A")
+      await page.keyboard.insertText(text)
+      await look("Preview")
+    }
+    await write(theme("#cc3333"))
+    await expect.poll(colour).toBe("#cc3333")
+    await write("export const colours = {\n  bar: = 1\n}\n")
+    await panel.getByText("theme.js, line 2").waitFor()
+    await write(theme("#118844"))
+    await expect.poll(colour).toBe("#118844")
+
+    await panel.getByRole("button", { name: "Download as ZIP" }).click()
+    await page.getByText("“Cheese by month.zip” is in your downloads").waitFor()
+    const archive = readFileSync(
+      join(app.environment["HOME"]!, "Downloads", "Cheese by month.zip")
+    )
+    const files = unzipSync(archive)
+    expect(Object.keys(files).toSorted()).toEqual([
+      "App.jsx",
+      "canvas-metadata.md",
+      "components/Chart.jsx",
+      "data.js",
+      "index.js",
+      "theme.js"
+    ])
+    expect(new TextDecoder().decode(files["theme.js"])).toBe(theme("#118844"))
+  }
+)

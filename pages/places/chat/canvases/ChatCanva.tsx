@@ -1,0 +1,67 @@
+import { useEffect, useEffectEvent } from "react"
+import { useFollowCanvasesOfWindows } from "../../../documents/canvas-data/index.ts"
+import { takeCurrentOpenCanvaInAppResume } from "../../../parts/storage-uploads/index.ts"
+import { Canva } from "../../../talk/canvas-panel/index.ts"
+import { useCanvaContext } from "../../../talk/canvases/index.ts"
+import { useChat, useChatCanvas, useFollowStreamedCanva } from "../../../talk/conversation/index.ts"
+import { useReferencesPanel } from "../../../talk/message-parts/index.ts"
+import { isOpenCanvaAvailable } from "./isOpenCanvaAvailable.ts"
+
+/** The document beside the chat, and what opens and closes it there. */
+export function ChatCanva() {
+  const { chatId, isGenerating } = useChat()
+  useFollowStreamedCanva({ chatId, isGenerating })
+  useFollowCanvasesOfWindows(chatId)
+  useResumedCanva()
+  useCloseMissingCanva()
+  useOnePanelAtATime()
+  return <Canva />
+}
+
+/** Somebody comes back from another page, to go on with the document that they have left there. */
+function useResumedCanva(): void {
+  const { chatId, messages } = useChat()
+  const { openCanva, setOpenCanva } = useCanvaContext()
+  const canvas = useChatCanvas(chatId)
+  const isLoaded = canvas !== undefined && messages.length > 0
+  const resume = useEffectEvent(() => {
+    const left = takeCurrentOpenCanvaInAppResume()
+    const canva = canvas?.find(
+      ({ id, version }) => id === left?.canvaId && version === left.canvaVersion
+    )
+    const isOpen = openCanva?.id === canva?.id && openCanva?.version === canva?.version
+    if (canva && canva.type === left?.canvaType && !isOpen) setOpenCanva(canva)
+  })
+  useEffect(() => {
+    if (isLoaded) resume()
+  }, [isLoaded])
+}
+
+/** Questions that are asked anew, and other versions of answers, take their documents along. */
+function useCloseMissingCanva(): void {
+  const { chatId, messages, isGenerating } = useChat()
+  const { openCanva, setOpenCanva } = useCanvaContext()
+  const canvas = useChatCanvas(chatId)
+  const closeMissing = useEffectEvent(() => {
+    if (canvas && !isOpenCanvaAvailable({ openCanva, canvas, messages })) setOpenCanva(null)
+  })
+  useEffect(() => {
+    // A draft is about to become its document.
+    if (!isGenerating) closeMissing()
+  }, [canvas, messages, isGenerating])
+}
+
+/** Sources and documents take each other's place. Apps see to it themselves. */
+function useOnePanelAtATime(): void {
+  const { openCanva, setOpenCanva } = useCanvaContext()
+  const references = useReferencesPanel()
+  const isOpen = openCanva !== null
+  const areReferencesOpen = (references?.message ?? null) !== null
+  const closeReferences = useEffectEvent(() => references?.setMessage(null))
+  useEffect(() => {
+    if (isOpen) closeReferences()
+  }, [isOpen])
+  useEffect(() => {
+    if (areReferencesOpen) setOpenCanva(null)
+  }, [areReferencesOpen, setOpenCanva])
+}

@@ -1,0 +1,88 @@
+import {
+  IconLink,
+  SivoButton,
+  SivoDialog,
+  SivoDialogContent,
+  SivoDialogDescription,
+  SivoDialogTitle,
+  SivoInput
+} from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import type { CanvaShareView } from "./canvaShareStatus.ts"
+import { CanvaShareDialogOutdatedInfo } from "./CanvaShareDialogOutdatedInfo.tsx"
+
+export interface CanvaShareDialogProps {
+  readonly title: string
+  readonly view: CanvaShareView
+  /** The service doesn't say whether the document is shared. */
+  readonly hasFailed: boolean
+  readonly onRetry: () => void
+  readonly onCopyLink: () => void
+  readonly onCreateOrUpdateLink: () => void
+  readonly onWithdraw: () => void
+  readonly onClose: () => void
+}
+
+export function CanvaShareDialog({
+  title,
+  view: { isShared, isSettled, link, primaryAction, isOutdated },
+  hasFailed,
+  onRetry,
+  onCopyLink,
+  onCreateOrUpdateLink,
+  onWithdraw,
+  onClose
+}: CanvaShareDialogProps) {
+  const t = useTranslations("Chat.canvas.share_dialog")
+  const isCopy = isShared && primaryAction === "copy"
+  return (
+    <SivoDialog open onOpenChange={(isOpen) => isOpen || onClose()}>
+      <SivoDialogContent>
+        <SivoDialogTitle>{t("title")}</SivoDialogTitle>
+        <SivoDialogDescription>{t("description")}</SivoDialogDescription>
+        {hasFailed ? (
+          <div role="alert" className="flex flex-wrap items-center justify-between gap-2">
+            {t("load_failed")}
+            <SivoButton variant="secondary" onClick={onRetry}>
+              {t("try_again")}
+            </SivoButton>
+          </div>
+        ) : (
+          <>
+            <div className="rounded-card-md px-3 py-2.5 inset-ring inset-ring-default">
+              <div dir="auto" title={title} className="truncate font-medium">
+                {title}
+              </div>
+              {link !== "" && (
+                <SivoInput
+                  readOnly
+                  dir="ltr"
+                  variant="unstyled"
+                  value={link}
+                  aria-label={t("link")}
+                  onFocus={(event) => event.target.select()}
+                  className="w-full truncate text-subtle"
+                />
+              )}
+            </div>
+            <CanvaShareDialogOutdatedInfo isOpen={isOutdated} />
+            <div className="flex flex-wrap justify-end gap-2">
+              {link !== "" && (
+                <SivoButton variant="secondary" isDisabled={!isSettled} onClick={onWithdraw}>
+                  {t("stop")}
+                </SivoButton>
+              )}
+              <SivoButton
+                icon={IconLink}
+                isLoading={!isSettled}
+                onClick={isCopy ? onCopyLink : onCreateOrUpdateLink}
+              >
+                {t(isCopy ? "copy" : isShared ? "update" : "create")}
+              </SivoButton>
+            </div>
+          </>
+        )}
+      </SivoDialogContent>
+    </SivoDialog>
+  )
+}
