@@ -1,7 +1,7 @@
 import { useEffect, type ReactNode } from "react"
 import { createRoot } from "react-dom/client"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
-import { aCanvas } from "#shared/records/canvas/fixtures/aCanvas.ts"
+import { getSyntheticDraftCanva } from "#shared/records/chat/getSyntheticDraftCanva.ts"
 import { SivoProvider } from "../../../base/design-system/provider/SivoProvider.tsx"
 import { EnglishTexts } from "../../../base/i18n/index.ts"
 import { LateMarkdownEditor } from "../../../parts/markdown-editor/index.ts"
@@ -38,7 +38,8 @@ async function open(content: ReactNode): Promise<void> {
 function openCanva(content: string): Promise<void> {
   // Another one each time: nothing of the last one may help.
   const chatId = `chat ${++openings}`
-  const canva = aCanvas({ chatId, content })
+  const draft = getSyntheticDraftCanva({ type: "draft_canva", draftId: "report", content }, { chatId })
+  const canva = { ...draft, version: 1 }
   answerService({
     "user.session": () => aSession(),
     "client.env": () => aClientEnv(),
