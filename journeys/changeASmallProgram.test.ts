@@ -46,9 +46,7 @@ journey(
 
     await panel.getByRole("button", { name: "Download as ZIP" }).click()
     await page.getByText("“Cheese by month.zip” is in your downloads").waitFor()
-    const archive = readFileSync(
-      join(app.environment["HOME"]!, "Downloads", "Cheese by month.zip")
-    )
+    const archive = readFileSync(join(app.environment["HOME"]!, "Downloads", "Cheese by month.zip"))
     const files = unzipSync(archive)
     expect(Object.keys(files).toSorted()).toEqual([
       "App.jsx",

@@ -57,8 +57,7 @@ journey(
     await panel.getByRole("button", { name: "Share", exact: true }).click()
     await dialog.getByRole("button", { name: "Create a link" }).click()
     const link = await dialog.getByLabel("Link to the document").inputValue()
-    const followLink = () =>
-      app.startAndEnd("--headless", `wendle:/${new URL(link).pathname}`)
+    const followLink = () => app.startAndEnd("--headless", `wendle:/${new URL(link).pathname}`)
     await page.keyboard.press("Escape")
     await dialog.waitFor({ state: "hidden" })
     const chat = await app.window.path()

@@ -56,7 +56,11 @@ interface RedirectOptions {
 }
 
 /** Where to come back to after connecting the storage. */
-export function buildOpenCanvaInAppRedirectUrl({ app, canva, currentUrl }: RedirectOptions): string {
+export function buildOpenCanvaInAppRedirectUrl({
+  app,
+  canva,
+  currentUrl
+}: RedirectOptions): string {
   const { intentParam, canvaIdParam, canvaVersionParam } = OPEN_IN_APP_INTENT_PARAMS[app]
   const url = new URL(currentUrl)
   url.searchParams.set(intentParam, "1")

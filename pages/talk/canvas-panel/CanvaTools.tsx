@@ -45,13 +45,7 @@ export interface CanvaToolsProps {
 }
 
 /** Leads to other versions of a document, and gives it to other programs. */
-export function CanvaTools({
-  canva,
-  versions,
-  draft,
-  canAsk,
-  markdownEditorRef
-}: CanvaToolsProps) {
+export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }: CanvaToolsProps) {
   const t = useTranslations("Chat.canvas.panel")
   const [hasBeenCopied, setCopied] = useCopied()
   const [isSharing, setIsSharing] = useState(false)

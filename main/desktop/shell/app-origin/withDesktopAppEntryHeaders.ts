@@ -43,10 +43,9 @@ export function withDesktopAppEntryHeaders(response: Response, sources: EntrySou
   const services = [getHomeDesktopConfig(), getResolvedDesktopConfig()].map(
     ({ wendleURL }) => new URL(wendleURL).origin
   )
-  for (const { header, value } of getDesktopAppContentSecurityPolicy(
-    sources,
-    [...new Set(services)]
-  )) {
+  for (const { header, value } of getDesktopAppContentSecurityPolicy(sources, [
+    ...new Set(services)
+  ])) {
     headers.set(header, value)
   }
   if (isRendererProfilingEnabled()) headers.set("document-policy", "js-profiling")

@@ -8,10 +8,7 @@ import { build } from "./build.ts"
 type GivenFacts = Pick<DesktopFacts, "featureFlagOverrides" | "canvasRendererUrls">
 
 /** The main view's bridge script, with what it has to know when it begins. */
-export function readMainViewBridge(
-  { version, isPackaged }: App,
-  given: GivenFacts = {}
-): string {
+export function readMainViewBridge({ version, isPackaged }: App, given: GivenFacts = {}): string {
   const facts: DesktopFacts = {
     version,
     isDev: !isPackaged,

@@ -38,7 +38,10 @@ async function open(content: ReactNode): Promise<void> {
 function openCanva(content: string): Promise<void> {
   // Another one each time: nothing of the last one may help.
   const chatId = `chat ${++openings}`
-  const draft = getSyntheticDraftCanva({ type: "draft_canva", draftId: "report", content }, { chatId })
+  const draft = getSyntheticDraftCanva(
+    { type: "draft_canva", draftId: "report", content },
+    { chatId }
+  )
   const canva = { ...draft, version: 1 }
   answerService({
     "user.session": () => aSession(),

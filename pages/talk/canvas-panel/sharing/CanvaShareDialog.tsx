@@ -8,8 +8,8 @@ import {
   SivoInput
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import type { CanvaShareView } from "./canvaShareStatus.ts"
 import { CanvaShareDialogOutdatedInfo } from "./CanvaShareDialogOutdatedInfo.tsx"
+import type { CanvaShareView } from "./canvaShareStatus.ts"
 
 export interface CanvaShareDialogProps {
   readonly title: string

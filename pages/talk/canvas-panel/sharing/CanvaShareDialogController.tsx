@@ -8,8 +8,8 @@ import { useShareCanva, useUnshareCanva } from "../../../documents/canvas-data/i
 import { copyShareLink } from "../../../parts/sharing/index.ts"
 import { useClientEnv } from "../../../service/account/index.ts"
 import { procedureUtils, queryClient } from "../../../service/query/index.ts"
-import { getCanvaShareStatus, toView } from "./canvaShareStatus.ts"
 import { CanvaShareDialog } from "./CanvaShareDialog.tsx"
+import { getCanvaShareStatus, toView } from "./canvaShareStatus.ts"
 
 export interface CanvaShareDialogControllerProps {
   /** The version that others get to read. */

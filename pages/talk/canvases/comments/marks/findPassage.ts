@@ -32,7 +32,10 @@ export function readText(doc: Node): ReadText {
 }
 
 /** Null for a passage that is gone, and for one that could be either of two. */
-export function findPassage({ text, pieces }: ReadText, passage: TextPassage): DocumentRange | null {
+export function findPassage(
+  { text, pieces }: ReadText,
+  passage: TextPassage
+): DocumentRange | null {
   const start = findReviewCommentAnchorIndex(text, passage)
   if (start === null) return null
   const last = start + passage.selectedText.length - 1

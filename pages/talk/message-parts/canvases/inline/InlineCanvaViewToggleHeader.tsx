@@ -45,11 +45,7 @@ export function InlineCanvaViewToggleHeader({
       </h3>
       {(isWriting || version !== 1) && (
         <span className="shrink-0 text-subtle">
-          {isWriting
-            ? t("writing")
-            : version === 0
-              ? t("unfinished")
-              : t("version", { version })}
+          {isWriting ? t("writing") : version === 0 ? t("unfinished") : t("version", { version })}
         </span>
       )}
       <SivoButton
