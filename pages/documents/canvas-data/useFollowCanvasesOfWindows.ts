@@ -22,6 +22,7 @@ export function useFollowCanvasesOfWindows(chatId: string | null): void {
     let telling: ReturnType<typeof setTimeout> | null = null
     const tell = (): void => {
       telling = null
+      // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has no other origins
       windows.postMessage(chatId)
     }
     const unsubscribe = queryClient.getQueryCache().subscribe((event) => {

@@ -5,7 +5,7 @@ import { Canva } from "../../../talk/canvas-panel/index.ts"
 import { useCanvaContext } from "../../../talk/canvases/index.ts"
 import { useChat, useChatCanvas, useFollowStreamedCanva } from "../../../talk/conversation/index.ts"
 import { useReferencesPanel } from "../../../talk/message-parts/index.ts"
-import { isOpenCanvaAvailable } from "./isOpenCanvaAvailable.ts"
+import { isOpenCanvaAvailable, type OpenCanvaPlace } from "./isOpenCanvaAvailable.ts"
 
 /** The document beside the chat, and what opens and closes it there. */
 export function ChatCanva() {
@@ -42,12 +42,12 @@ function useCloseMissingCanva(): void {
   const { chatId, messages, isGenerating } = useChat()
   const { openCanva, setOpenCanva } = useCanvaContext()
   const canvas = useChatCanvas(chatId)
-  const closeMissing = useEffectEvent(() => {
-    if (canvas && !isOpenCanvaAvailable({ openCanva, canvas, messages })) setOpenCanva(null)
+  const closeMissing = useEffectEvent((chat: Omit<OpenCanvaPlace, "openCanva">) => {
+    if (!isOpenCanvaAvailable({ openCanva, ...chat })) setOpenCanva(null)
   })
   useEffect(() => {
     // A draft is about to become its document.
-    if (!isGenerating) closeMissing()
+    if (!isGenerating && canvas) closeMissing({ canvas, messages })
   }, [canvas, messages, isGenerating])
 }
 

@@ -19,7 +19,7 @@ export interface CommentMarksProps extends Pick<FileMarkdownBubbleMenuProps, "ed
 export function CommentMarks({ editor, comments: state }: CommentMarksProps) {
   const t = useTranslations("Chat.canvas.selection")
   const { comments, openComment, closeOpenCommentBubble } = state
-  const openBubble = useSivoStableCallback(state.openCommentBubble)
+  const openBubble = useSivoStableCallback((id: string) => state.openCommentBubble(id))
   useLayoutEffect(() => editor.addPlugin(createCommentMarks(openBubble)), [editor, openBubble])
 
   // As one text: to mark them again would draw the editor's menu again, and this with it.
