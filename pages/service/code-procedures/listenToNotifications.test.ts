@@ -3,6 +3,7 @@ import type { CodeClient } from "./client/createCodeClient.ts"
 import { listenToNotifications } from "./listenToNotifications.ts"
 
 interface Stream {
+  readonly onStarted: () => void
   readonly onData: (event: { readonly data: unknown }) => void
   readonly onError: () => void
 }
@@ -19,16 +20,20 @@ it("has one stream for all listeners, and tells them when they have missed somet
   const listen = (name: string) =>
     listenToNotifications(client, {
       onNotification: ({ id }) => heard.push(`${name} ${id}`),
-      onOpenChange: (isOpen) => heard.push(`${name} ${isOpen}`)
+      onOpenChange: (isOpen) => heard.push(`${name} ${isOpen}`),
+      onListening: () => heard.push(`${name} listens`)
     })
   const stopOne = listen("one")
   const stopTwo = listen("two")
   const [first] = streams
+  first!.onStarted()
   first!.onData({ data: { id: "a" } })
   streams.clear()
   first!.onError()
   vi.runAllTimers()
-  expect(heard).toEqual(["one a", "two a", "one false", "two false", "one true", "two true"])
+  expect(heard).toEqual(
+    ["listens", "a", "false", "true"].flatMap((news) => [`one ${news}`, `two ${news}`])
+  )
   expect(streams.size).toBe(1)
   stopOne()
   expect(streams.size).toBe(1)

@@ -8,6 +8,8 @@ export interface NotificationListener {
   readonly onNotification: (notification: Notification) => void
   /** False when nothing is heard for a while, true once it is: what has happened meanwhile was missed. */
   readonly onOpenChange: (isOpen: boolean) => void
+  /** From now on all is heard. What was read while the stream opened may be old already. */
+  readonly onListening?: () => void
 }
 
 const streams = new WeakMap<CodeClient, NotificationStream>()
@@ -49,6 +51,9 @@ class NotificationStream {
     const stream = this.#client.notifications.events.subscribe(
       {},
       {
+        onStarted: () => {
+          for (const { onListening } of this.#listeners) onListening?.()
+        },
         onData: ({ data }) => {
           for (const { onNotification } of this.#listeners) onNotification(data)
         },

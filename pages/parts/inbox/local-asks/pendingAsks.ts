@@ -70,7 +70,8 @@ function useFollowPendingAsks(): void {
       },
       onOpenChange: (isOpen) => {
         if (isOpen) reloadSoon()
-      }
+      },
+      onListening: reloadSoon
     })
   }, [client])
 }

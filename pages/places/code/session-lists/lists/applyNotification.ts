@@ -1,4 +1,4 @@
-import type { QueryClient } from "@tanstack/react-query"
+import type { InvalidateOptions, QueryClient } from "@tanstack/react-query"
 import type { Notification } from "#shared/service/code/notifications.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { SessionArtifact } from "#shared/service/code/sideWork.ts"
@@ -43,10 +43,10 @@ export function applyNotification(queryClient: QueryClient, notification: Notifi
 }
 
 /** For when the page has missed what happened. */
-export function readSessionListsAgain(queryClient: QueryClient): void {
+export function readSessionListsAgain(queryClient: QueryClient, options?: InvalidateOptions): void {
   const { count, list, listPinned } = codeTrpcKeys.sessions
   for (const { pathFilter } of [count, list, listPinned]) {
-    void queryClient.invalidateQueries(pathFilter())
+    void queryClient.invalidateQueries(pathFilter(), options)
   }
 }
 

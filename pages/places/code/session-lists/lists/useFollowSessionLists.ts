@@ -20,7 +20,9 @@ export function useFollowSessionLists(): void {
       onOpenChange(isOpenNow) {
         setIsOpen(isOpenNow)
         if (isOpenNow) readSessionListsAgain(queryClient)
-      }
+      },
+      // Reads under way are new enough.
+      onListening: () => readSessionListsAgain(queryClient, { cancelRefetch: false })
     })
     return () => {
       stop()
