@@ -1,5 +1,5 @@
 export { browserWakeSignal } from "./browserWakeSignal.ts"
 export { useNowRefreshedAt } from "./useNowRefreshedAt.ts"
-export { watchForSaving } from "./watchForSaving.ts"
+export { watchForSaving, type SavesByItself } from "./watchForSaving.ts"
 export { watchForWake } from "./watchForWake.ts"
 export { waitForChatStreamResume, startChatStreamResumeConnectTimeout } from "./resumeWaits.ts"

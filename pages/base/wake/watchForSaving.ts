@@ -7,8 +7,8 @@ export interface SavesByItself {
 }
 
 /**
- * Saves when the page may be about to end, and when the connection or the machine comes back. Gives the
- * function that ends it.
+ * Saves when the user turns elsewhere or the page may be about to end, and when the connection or the
+ * machine comes back. Gives the function that ends it.
  */
 export function watchForSaving(draft: SavesByItself): () => void {
   const flush = (): void => void draft.flush()
@@ -18,12 +18,14 @@ export function watchForSaving(draft: SavesByItself): () => void {
   }
   addEventListener("pagehide", leave)
   document.addEventListener("visibilitychange", leave)
+  addEventListener("blur", flush)
   addEventListener("online", flush)
   addEventListener("offline", flush)
   const stopWatching = watchForWake(flush)
   return () => {
     removeEventListener("pagehide", leave)
     document.removeEventListener("visibilitychange", leave)
+    removeEventListener("blur", flush)
     removeEventListener("online", flush)
     removeEventListener("offline", flush)
     stopWatching()

@@ -1,3 +1,5 @@
+export { Drafts } from "./Drafts.ts"
+export { KeptTexts, readKeptText } from "./KeptTexts.ts"
 export {
   TextDraft,
   type KeptText,
@@ -6,4 +8,3 @@ export {
   type TextDraftState,
   type TextSave
 } from "./TextDraft.ts"
-export { TextDrafts } from "./TextDrafts.ts"

@@ -1,42 +1,23 @@
-import { z } from "zod"
-import { endOf, openDatabase, resultOf } from "../../../base/stored/index.ts"
-import type { KeptText } from "../../../service/text-drafts/index.ts"
+import { resultOf } from "../../../base/stored/index.ts"
+import { KeptTexts, readKeptText, type KeptText } from "../../../service/text-drafts/index.ts"
 
-const storeName = "texts"
-
-const keptTextSchema = z.object({
-  content: z.string(),
-  versionId: z.string(),
-  sent: z.array(z.string())
-})
-
-let opening: Promise<IDBDatabase> | undefined
-
-const openStore = async (mode: IDBTransactionMode): Promise<IDBObjectStore> => {
-  const database = await (opening ??= openDatabase("unsaved-knowledge", storeName))
-  return database.transaction(storeName, mode).objectStore(storeName)
-}
+/** By account and path. */
+const texts = new KeptTexts("unsaved-knowledge")
 
 /** What an account has typed into documents and the service may not have, on this machine. */
 export const keptTexts = {
   async read(accountId: string, path: string): Promise<KeptText | null> {
-    const stored: unknown = await resultOf((await openStore("readonly")).get([accountId, path]))
-    return keptTextSchema.safeParse(stored).data ?? null
+    const store = await texts.open("readonly")
+    return readKeptText(await resultOf<unknown>(store.get([accountId, path])))
   },
 
-  async write(accountId: string, path: string, text: KeptText | null): Promise<void> {
-    const store = await openStore("readwrite")
-    if (text) store.put(text, [accountId, path])
-    else store.delete([accountId, path])
-    // A page that is about to end would not come to it by itself.
-    store.transaction.commit()
-    await endOf(store.transaction)
-  },
+  write: (accountId: string, path: string, text: KeptText | null): Promise<void> =>
+    texts.write([accountId, path], text),
 
   /** The paths of the documents. */
   async list(accountId: string): Promise<readonly string[]> {
     const own = IDBKeyRange.bound([accountId], [accountId, []])
-    const keys = await resultOf((await openStore("readonly")).getAllKeys(own))
+    const keys = await resultOf((await texts.open("readonly")).getAllKeys(own))
     return (keys as [string, string][]).map(([, path]) => path)
   }
 }

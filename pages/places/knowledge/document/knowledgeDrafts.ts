@@ -7,13 +7,13 @@ import {
   procedureUtils,
   queryClient
 } from "../../../service/query/index.ts"
-import { TextDraft, TextDrafts, type SavedText } from "../../../service/text-drafts/index.ts"
+import { Drafts, TextDraft, type SavedText } from "../../../service/text-drafts/index.ts"
 import { knowledgeReaderNodeRead } from "../reads.ts"
 import { keptTexts } from "./keptTexts.ts"
 import { showSavedText } from "./showSavedText.ts"
 
 /** By path. */
-const drafts = new TextDrafts()
+const drafts = new Drafts<TextDraft>()
 
 export const showKnowledgeDraft = drafts.show
 
@@ -41,7 +41,7 @@ export function getKnowledgeDraft(document: KnowledgeDocument, accountId: string
 /** Saves what the last run of the app could not. Whatever has changed since waits for the user. */
 export async function saveKeptTexts(accountId: string): Promise<void> {
   for (const path of await keptTexts.list(accountId)) {
-    if (drafts.has(path)) continue
+    if (drafts.get(path)) continue
     const node = await queryClient
       .fetchQuery(knowledgeReaderNodeRead(procedureUtils, toKnowledgeRoutePath(path)))
       .catch(() => null)

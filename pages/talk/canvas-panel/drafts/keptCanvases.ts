@@ -1,25 +1,12 @@
-import { z } from "zod"
-import { endOf, openDatabase, resultOf } from "../../../base/stored/index.ts"
-import type { KeptText } from "../../../service/text-drafts/index.ts"
+import { endOf, resultOf } from "../../../base/stored/index.ts"
+import { KeptTexts, readKeptText, type KeptText } from "../../../service/text-drafts/index.ts"
 import { getWindowId, isWindowOpen } from "../../composer/index.ts"
 
 /** The document whose text is edited: its chat, its id and the version that the edits started from. */
 export type DraftPlace = readonly [chatId: string, id: string, version: number]
 
-const storeName = "texts"
-
-const keptTextSchema = z.object({
-  content: z.string(),
-  versionId: z.string(),
-  sent: z.array(z.string())
-})
-
-let opening: Promise<IDBDatabase> | undefined
-
-async function openStore(mode: IDBTransactionMode): Promise<IDBObjectStore> {
-  const database = await (opening ??= openDatabase("unsaved-canvases", storeName))
-  return database.transaction(storeName, mode).objectStore(storeName)
-}
+/** By account, place and window. */
+const texts = new KeptTexts("unsaved-canvases")
 
 /** Everything below a key: what follows in it may be any number or text. */
 const below = (key: readonly (string | number)[]) => IDBKeyRange.bound([...key], [...key, []])
@@ -29,30 +16,23 @@ const below = (key: readonly (string | number)[]) => IDBKeyRange.bound([...key],
  * its own text, so that none writes over another's.
  */
 export const keptCanvases = {
-  async write(accountId: string, place: DraftPlace, text: KeptText | null): Promise<void> {
-    const key = [accountId, ...place, getWindowId()]
-    const store = await openStore("readwrite")
-    if (text) store.put(text, key)
-    else store.delete(key)
-    // A page that is about to end would not come to it by itself.
-    store.transaction.commit()
-    await endOf(store.transaction)
-  },
+  write: (accountId: string, place: DraftPlace, text: KeptText | null): Promise<void> =>
+    texts.write([accountId, ...place, getWindowId()], text),
 
   /** What this window has kept before it was loaded anew, or else one that is gone. */
   async take(accountId: string, place: DraftPlace): Promise<KeptText | null> {
     const isOpen = await isWindowOpen()
     const own = getWindowId()
-    const store = await openStore("readwrite")
+    const store = await texts.open("readwrite")
     const range = below([accountId, ...place])
-    const [keys, texts] = await Promise.all([
+    const [keys, stored] = await Promise.all([
       resultOf(store.getAllKeys(range)),
       resultOf<unknown[]>(store.getAll(range))
     ])
     const windows = keys.map((key) => (key as string[]).at(-1)!)
     const ownIndex = windows.indexOf(own)
     const index = ownIndex >= 0 ? ownIndex : windows.findIndex((id) => !isOpen(id))
-    const kept = keptTextSchema.safeParse(texts[index]).data ?? null
+    const kept = readKeptText(stored[index])
     if (kept && index !== ownIndex) {
       store.put(kept, [accountId, ...place, own])
       store.delete(keys[index]!)
@@ -64,7 +44,7 @@ export const keptCanvases = {
   /** Documents of a chat with such texts. */
   async list(accountId: string, chatId: string): Promise<readonly DraftPlace[]> {
     const keys = await resultOf(
-      (await openStore("readonly")).getAllKeys(below([accountId, chatId]))
+      (await texts.open("readonly")).getAllKeys(below([accountId, chatId]))
     )
     return (keys as [string, string, string, number][]).map((key) => [key[1], key[2], key[3]])
   }

@@ -23,6 +23,8 @@ export interface InstructionsServices {
   readonly save: (text: string) => Promise<string>
   /** Null once the service has all of it. */
   readonly keep: (kept: KeptInstructions | null) => void
+  /** Puts what was kept on the disk at once. */
+  readonly keepNow: () => void
 }
 
 /** After the last letter, in milliseconds. */
@@ -46,7 +48,6 @@ export class InstructionsDraft {
   #timer: ReturnType<typeof setTimeout> | undefined
   #changedSince: number | null = null
   #failures = 0
-  #isDiscarded = false
   #isHeld = false
 
   constructor(saved: string, kept: KeptInstructions | null, services: InstructionsServices) {
@@ -128,10 +129,8 @@ export class InstructionsDraft {
     else if (this.#canSave()) this.#saveSoon()
   }
 
-  discard(): void {
-    this.#isDiscarded = true
-    clearTimeout(this.#timer)
-  }
+  /** The page may be gone before the service has answered. */
+  readonly keepUnsaved = (): void => this.#services.keepNow()
 
   #settleOn(text: string): void {
     clearTimeout(this.#timer)
@@ -148,9 +147,7 @@ export class InstructionsDraft {
   #canSave(): boolean {
     const { text, theirs } = this.#state
     const isShortEnough = text.length <= PROJECT_INSTRUCTIONS_MAX_LENGTH
-    return (
-      !this.#isDiscarded && !this.#isHeld && theirs === null && isShortEnough && this.#hasUnsaved()
-    )
+    return !this.#isHeld && theirs === null && isShortEnough && this.#hasUnsaved()
   }
 
   #save(): Promise<boolean> {
@@ -202,7 +199,7 @@ export class InstructionsDraft {
 
   #saveIn(delayMs: number): void {
     clearTimeout(this.#timer)
-    if (!this.#isDiscarded) this.#timer = setTimeout(() => void this.flush(), delayMs)
+    this.#timer = setTimeout(() => void this.flush(), delayMs)
   }
 
   #set(change: Partial<InstructionsState>): void {

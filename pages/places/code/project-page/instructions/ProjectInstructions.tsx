@@ -44,7 +44,7 @@ function ProjectInstructionsUpdateForm({
   const t = useTranslations("Code")
   const procedures = useCodeTRPC()
   const [draft] = useState(() => getInstructionsDraft(project, store, procedures))
-  useEffect(() => showInstructionsDraft(draft, store), [draft, store])
+  useEffect(() => showInstructionsDraft(draft), [draft])
   const latest = readInstructions(project)
   useEffect(() => draft.takeIn(latest), [draft, latest])
   const { text, status, theirs } = useSyncExternalStore(draft.subscribe, draft.getState)

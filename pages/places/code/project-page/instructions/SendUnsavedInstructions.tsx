@@ -8,10 +8,10 @@ import {
 import { extractProcedureErrorDetails } from "../../../../service/query/index.ts"
 import { getDraftStore } from "../../../../talk/composer/index.ts"
 import {
-  forgetOnceSaved,
   forgetUnsavedInstructions,
   getInstructionsDraft,
-  listUnsavedInstructions
+  listUnsavedInstructions,
+  showInstructionsDraft
 } from "./instructionsDrafts.ts"
 
 /** What was written when the app ended is saved with its next start, and not only where it was written. */
@@ -29,7 +29,8 @@ function SendNow(): null {
       for (const id of listUnsavedInstructions(store)) {
         try {
           const project = await projects.byId.query({ id })
-          await forgetOnceSaved(getInstructionsDraft(project, store, procedures))
+          // As if somebody had opened the project and left it.
+          showInstructionsDraft(getInstructionsDraft(project, store, procedures))()
         } catch (error) {
           console.warn("Instructions of the last time still wait", { error })
           // Nobody will ever ask for them again.

@@ -18,7 +18,8 @@ function open(saved = "", kept: KeptInstructions | null = null) {
     },
     keep: (next) => {
       disk.kept = next
-    }
+    },
+    keepNow: () => {}
   })
   return { draft, service, disk }
 }

@@ -1,10 +1,9 @@
 import { MutationObserver } from "@tanstack/react-query"
 import { z } from "zod"
 import type { Project } from "#shared/service/code/projects.ts"
-import { watchForSaving } from "../../../../base/wake/index.ts"
-import { keepForAccount } from "../../../../service/account-change/index.ts"
 import type { CodeProcedures } from "../../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../../service/query/index.ts"
+import { Drafts } from "../../../../service/text-drafts/index.ts"
 import type { DraftStore } from "../../../../talk/composer/index.ts"
 import { createAccountStorage } from "../../project-data/accountStorage.ts"
 import { updateProjectInCache } from "../../project-data/projectCache.ts"
@@ -16,18 +15,11 @@ import { InstructionsDraft } from "./InstructionsDraft.ts"
 const prefix = "code instructions "
 const KeptSchema = z.object({ text: z.string(), known: z.array(z.string()) })
 
-/** By project, those that are shown, and those that the service does not have whole. */
-const drafts = new Map<string, InstructionsDraft>()
-const viewers = new Map<InstructionsDraft, number>()
+/** By the project's id. */
+const drafts = new Drafts<InstructionsDraft>()
 
-keepForAccount({
-  save: () => Promise.all(Array.from(drafts.values(), (draft) => draft.flush())),
-  hold: (isHeld) => drafts.forEach((draft) => draft.hold(isHeld)),
-  reset() {
-    for (const draft of drafts.values()) draft.discard()
-    drafts.clear()
-  }
-})
+/** Somebody sees the instructions. Gives the function that ends it. */
+export const showInstructionsDraft = drafts.show
 
 export const readInstructions = (project: Project): string =>
   cloudProjectOf(project)?.instructions ?? ""
@@ -51,50 +43,27 @@ export function getInstructionsDraft(
   { projects }: CodeProcedures
 ): InstructionsDraft {
   const { id } = project
-  const known = drafts.get(id)
-  if (known) return known
   const name = prefix + id
-  const storage = createAccountStorage(store)
-  const unsaved = readStoredJson(storage, name, KeptSchema) ?? null
-  const draft = new InstructionsDraft(readInstructions(project), unsaved, {
-    async save(instructions) {
-      // As a mutation: whoever changes the account waits for it.
-      const saved = await new MutationObserver(
-        queryClient,
-        projects.update.mutationOptions()
-      ).mutate({ id, instructions })
-      updateProjectInCache(queryClient, id, (current) =>
-        current ? mergeTouchedCloudFields(current, saved, { instructions }) : saved
-      )
-      return readInstructions(saved)
-    },
-    keep(kept) {
-      if (kept) void storage.setItem(name, JSON.stringify(kept))
-      else if (storage.getItem(name) !== null) void storage.removeItem(name)
-    }
+  return drafts.open(id, () => {
+    const storage = createAccountStorage(store)
+    const unsaved = readStoredJson(storage, name, KeptSchema) ?? null
+    return new InstructionsDraft(readInstructions(project), unsaved, {
+      async save(instructions) {
+        // As a mutation: whoever changes the account waits for it.
+        const saved = await new MutationObserver(
+          queryClient,
+          projects.update.mutationOptions()
+        ).mutate({ id, instructions })
+        updateProjectInCache(queryClient, id, (current) =>
+          current ? mergeTouchedCloudFields(current, saved, { instructions }) : saved
+        )
+        return readInstructions(saved)
+      },
+      keep(kept) {
+        if (kept) void storage.setItem(name, JSON.stringify(kept))
+        else if (storage.getItem(name) !== null) void storage.removeItem(name)
+      },
+      keepNow: () => store.flush()
+    })
   })
-  drafts.set(id, draft)
-  return draft
-}
-
-/** Somebody sees the instructions. Gives the function that ends it: what is unsaved then goes out at once. */
-export function showInstructionsDraft(draft: InstructionsDraft, store: DraftStore): () => void {
-  viewers.set(draft, (viewers.get(draft) ?? 0) + 1)
-  const flush = (): void => void draft.flush()
-  const stopWatching = watchForSaving({ keepUnsaved: () => store.flush(), flush })
-  addEventListener("blur", flush)
-  return () => {
-    removeEventListener("blur", flush)
-    stopWatching()
-    viewers.set(draft, (viewers.get(draft) ?? 1) - 1)
-    void forgetOnceSaved(draft)
-  }
-}
-
-/** One that is not saved goes on trying. */
-export async function forgetOnceSaved(draft: InstructionsDraft): Promise<void> {
-  const isSaved = await draft.flush()
-  if (!isSaved || (viewers.get(draft) ?? 0) > 0) return
-  viewers.delete(draft)
-  for (const [id, each] of drafts) if (each === draft) drafts.delete(id)
 }
