@@ -111,7 +111,7 @@ journey("stop an answer: it stays as it was, here and in the service", async ({ 
   await chat.ask("Good morning")
   await chat.page.getByText("You asked:").first().waitFor()
   await chat.stop()
-  await chat.page.getByText("You stopped this answer.").waitFor()
+  await chat.page.getByText("This answer was stopped.").waitFor()
   let stopped: string | undefined
   // The page may still be writing out what it has read.
   const isAtRest = async () => {
@@ -123,7 +123,7 @@ journey("stop an answer: it stays as it was, here and in the service", async ({ 
   await app.end()
   await app.startSignedIn("--headless")
   const later = await openChat(app)
-  await later.page.getByText("You stopped this answer.").waitFor()
+  await later.page.getByText("This answer was stopped.").waitFor()
   // What was read out while the answer was written stands after it.
   expect(stopped).toContain((await later.thread())[1]?.trim())
 })

@@ -31,8 +31,8 @@ interface Place {
   readonly protocol: CDPSession
   readonly x: number
   readonly y: number
-  /** Settles with the next picture. */
-  readonly nextPicture: () => Promise<unknown>
+  /** Tells when the next picture was there, in milliseconds of the system's clock. */
+  readonly nextPicture: () => Promise<number>
 }
 
 let panel: Promise<Place> | undefined
@@ -49,13 +49,14 @@ async function clickBare(): Promise<number> {
 async function click({ protocol, x, y, nextPicture }: Place): Promise<number> {
   const press = { x, y, button: "left", clickCount: 1 } as const
   const picture = nextPicture()
-  const start = performance.now()
+  const start = now()
   await protocol.send("Input.dispatchMouseEvent", { type: "mousePressed", ...press })
-  await picture
-  const time = performance.now() - start
+  const time = (await picture) - start
   await protocol.send("Input.dispatchMouseEvent", { type: "mouseReleased", ...press })
   return time
 }
+
+const now = (): number => performance.timeOrigin + performance.now()
 
 /** The panel draws its pictures in a world that the page's scripts do not reach. */
 async function openPanel(): Promise<Place> {
@@ -72,19 +73,19 @@ async function openPanel(): Promise<Place> {
     if (context.name === "desktop-shell") worlds.push(context.id)
   })
   await protocol.send("Runtime.enable")
-  const evaluate = (expression: string) =>
-    protocol.send("Runtime.evaluate", {
-      expression,
-      contextId: worlds[0]!,
-      awaitPromise: true
-    })
+  const evaluate = async (expression: string): Promise<unknown> => {
+    const contextId = worlds[0]!
+    const call = { expression, contextId, awaitPromise: true }
+    return (await protocol.send("Runtime.evaluate", call)).result.value
+  }
   await evaluate(`{
     const { prototype } = ImageBitmapRenderingContext
     const { transferFromImageBitmap: draw } = prototype
     globalThis.hearPicture = () => {}
     prototype.transferFromImageBitmap = function (picture) {
       draw.call(this, picture)
-      hearPicture()
+      // The page tells the moment itself: its word of it comes later.
+      hearPicture(performance.timeOrigin + performance.now())
     }
   }`)
   const place = (await page.getByRole("group", { name: "Web page" }).boundingBox())!
@@ -92,7 +93,8 @@ async function openPanel(): Promise<Place> {
     protocol,
     x: place.x + 100,
     y: place.y + 100,
-    nextPicture: () => evaluate("new Promise((resolve) => (hearPicture = resolve))")
+    nextPicture: async () =>
+      Number(await evaluate("new Promise((resolve) => (hearPicture = resolve))"))
   }
 }
 
@@ -103,9 +105,9 @@ async function openBare(): Promise<Place> {
   const page = await browser.newPage({ viewport: { width: 423, height: 744 } })
   await page.goto(website.address)
   const protocol = await page.context().newCDPSession(page)
-  let hear: (() => void) | undefined
+  let hear: ((at: number) => void) | undefined
   protocol.on("Page.screencastFrame", ({ sessionId }) => {
-    hear?.()
+    hear?.(now())
     void protocol.send("Page.screencastFrameAck", { sessionId })
   })
   await protocol.send("Page.startScreencast", { format: "jpeg", quality: 90 })
@@ -113,6 +115,6 @@ async function openBare(): Promise<Place> {
     protocol,
     x: 100,
     y: 100,
-    nextPicture: () => new Promise<void>((resolve) => (hear = resolve))
+    nextPicture: () => new Promise((resolve) => (hear = resolve))
   }
 }

@@ -95,3 +95,29 @@ journey(
     expect(files.list("Site")).toEqual(["source.js"])
   }
 )
+
+journey(
+  "end the app when a change is allowed and not yet made: it says so at once, and asks anew",
+  async ({ app }) => {
+    const files = new HomeFiles(app)
+    files.write("Lists/shopping.txt", "eggs\n")
+    const first = await FolderChat.begin(app, "Lists")
+    await first.ask('Add "milk" to shopping.txt')
+    await first.prompt("Change “shopping.txt”").waitFor()
+    const cloud = await app.cloud()
+    await cloud.disturbBridge({ isSilent: true })
+    await first.allow("Change “shopping.txt”")
+    await first.page.getByRole("button", { name: "Stop the answer" }).waitFor()
+    await app.kill("main process")
+
+    await cloud.disturbBridge({})
+    await app.startSignedIn("--headless")
+    const chat = new FolderChat(await app.window.page())
+    await chat.page.getByText("The work on this computer was cut off").waitFor()
+    expect(files.read("Lists/shopping.txt")).toBe("eggs\n")
+    await chat.page.getByRole("button", { name: "Try again" }).click()
+    await chat.allow("Change “shopping.txt”")
+    await chat.hears("“milk” is on the list")
+    expect(files.read("Lists/shopping.txt")).toBe("eggs\nmilk\n")
+  }
+)

@@ -55,6 +55,31 @@ it("follows a page that moves on by itself, unless the app objects", async () =>
   await soon(() => inPage).toEqual([[`${appOrigin}/route`]])
 })
 
+/** Shows a guest with a script, and a frame in it with the same. Gives what both tell. */
+async function showGuest(script: string): Promise<unknown> {
+  shell.addresses.addScheme("stranger", ["a"])
+  const place = JSON.stringify(shell.addresses.toPage("stranger://a/"))
+  const run = `<script>top.postMessage(${script}, '*')</script>`
+  shell.session.serve("stranger://a", () => asPage(`${run}<iframe srcdoc="${run}"></iframe>`))
+  return page.evaluate(`new Promise((resolve) => {
+    const told = []
+    onmessage = ({ data }) => told.push(data) === 2 && resolve(told)
+    document.body.append(Object.assign(document.createElement("iframe"), { src: ${place} }))
+  })`)
+}
+
+it("has guests call no other browser, in whatever frame of theirs", async () => {
+  expect(await page.evaluate("typeof RTCPeerConnection")).toBe("function")
+  expect(await showGuest("typeof RTCPeerConnection")).toEqual(["undefined", "undefined"])
+})
+
+it("hears of no window that a guest wants", async () => {
+  const requested = listen("window-requested")
+  expect(await showGuest("open('https://elsewhere.test/')")).toEqual([null, null])
+  await page.evaluate("void open('/own')")
+  await soon(() => requested.map(([{ url }]) => url)).toEqual([`${appOrigin}/own`])
+})
+
 it("asks about a page that a frame of another site wants to replace", async () => {
   shell.addresses.addScheme("guest", ["a"])
   const place = JSON.stringify(shell.addresses.toPage("guest://a/"))

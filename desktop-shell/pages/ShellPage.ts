@@ -1,7 +1,7 @@
 import type { ProtocolSession } from "../browser/Protocol.ts"
 import { Emitter, PreventableEvent } from "../Emitter.ts"
 import type { ContextTarget } from "../in-page/menu/watchContextMenus.ts"
-import type { Report, ShellWorld, SystemReport } from "../in-page/messages.ts"
+import type { Disposition, Report, ShellWorld, SystemReport } from "../in-page/messages.ts"
 import type { ViewReport } from "../in-page/views/messages.ts"
 import type { Preventable } from "../interface/Events.ts"
 import type {
@@ -289,7 +289,7 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
         this.#isLoading = isLoading
       })
       .on("window-requested", (source, url, disposition) => {
-        this.emit("window-requested", { url, referrer: source?.url ?? "", disposition })
+        this.#requestWindow(source, url, disposition)
       })
       .on("frame-failed", (url) => {
         this.emit("did-fail-load", errorCode("net::ERR_FAILED"), "net::ERR_FAILED", url, false)
@@ -322,6 +322,24 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     return !request.defaultPrevented
   }
 
+  /**
+   * Guests get no window, and no frame that is too new to be known: the browser tells of their wish even
+   * where a sandbox forbids it, and the app would take the address out of its windows.
+   */
+  #requestWindow(source: ShellFrame | null, url: string, disposition: Disposition): void {
+    if (source === null || this.#isInGuest(source)) return
+    this.emit("window-requested", { url, referrer: source.url, disposition })
+  }
+
+  #isInGuest({ origin, parent }: ShellFrame): boolean {
+    const { addresses } = this.session
+    const host = URL.parse(addresses.toPage(origin))?.host
+    return (
+      (host !== undefined && addresses.isGuestHost(host)) ||
+      (parent !== null && this.#isInGuest(parent))
+    )
+  }
+
   #endProcess(ending: ProcessEnding): void {
     this.#isLoading = false
     this.#loads.breakOff()
@@ -339,15 +357,9 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
       case "look":
         this.#host.look()
         break
-      case "link": {
-        const { url, disposition } = report
-        this.emit("window-requested", {
-          url: addresses.fromPage(url),
-          referrer: frame.url,
-          disposition
-        })
+      case "link":
+        this.#requestWindow(frame, addresses.fromPage(report.url), report.disposition)
         break
-      }
       case "context-menu": {
         const { link } = report.target
         // An address inside the app leads nowhere outside it.

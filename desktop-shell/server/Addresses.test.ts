@@ -37,4 +37,6 @@ it("opens a policy to its scheme's hosts and to the bridge's socket", () => {
     `default-src 'self' ${hosts}; img-src ${hosts} data:; connect-src wss://alert.note.app.localhost`
   )
   expect(addresses.policyToPage("script-src 'self'", "x")).toBe("script-src 'self'")
+  const guest = `files-note-${secret}-app.localhost`
+  expect(addresses.policyToPage("connect-src 'none'", guest)).toBe("connect-src 'none'")
 })

@@ -49,7 +49,8 @@ export class Addresses {
 
   /**
    * A content-security policy in which the schemes are our hosts. The bridge's socket is always
-   * allowed: a page with `connect-src 'none'` has its port to the main process all the same.
+   * allowed: a page with `connect-src 'none'` has its port to the main process all the same. Guests have
+   * no bridge.
    */
   policyToPage(policy: string, pageHost: string): string {
     const directives = new Map(
@@ -59,7 +60,7 @@ export class Addresses {
       })
     )
     const connections = directives.get("connect-src") ?? directives.get("default-src")
-    if (connections) {
+    if (connections && !this.isGuestHost(pageHost)) {
       const allowed = connections.filter((source) => source !== "'none'")
       directives.set("connect-src", [...allowed, `wss://${pageHost}`])
     }

@@ -86,7 +86,7 @@ it("shows a page above the window's own and below what lies over that", async ()
   await soon(() => colorAt(110, 390)).toBe(lime)
 })
 
-it("is as sharp as the window, and round where it is told to", async () => {
+it("is as sharp as the window, also enlarged, and round where it is told to", async () => {
   const sharp = shell.openWindow()
   await sharp.page.load(appOrigin)
   await sharp.page.target?.session.send("Emulation.setDeviceMetricsOverride", {
@@ -100,14 +100,19 @@ it("is as sharp as the window, and round where it is told to", async () => {
   striped.setCornerRadii([40, 0, 0, 0])
   striped.show()
   await striped.page.load(guestOrigin)
-  await striped.page.evaluate(
-    "document.body.style.background = 'fixed repeating-linear-gradient(90deg, black 0 .5px, lime .5px 1px)'"
-  )
+  const stripe = (width: number) =>
+    striped.page.evaluate(
+      `document.body.style.background = 'fixed repeating-linear-gradient(90deg, black 0 ${width}px, lime ${width}px ${2 * width}px)'`
+    )
+  await stripe(0.5)
   // In the window's pixels, two for each of the page's.
   const colorsFrom = (x: number, y: number) =>
     Promise.all([colorAt(x, y, sharp), colorAt(x + 1, y, sharp)])
   await soon(() => colorsFrom(400, 500)).toEqual(["000", lime])
   expect(await colorsFrom(202, 202)).toEqual([white, white])
+  striped.browse().setZoomFactor(2)
+  await stripe(0.25)
+  await soon(() => colorsFrom(400, 500)).toEqual(["000", lime])
   sharp.destroy()
 })
 

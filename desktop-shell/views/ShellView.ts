@@ -19,7 +19,7 @@ import type { ShellWindow } from "../windows/ShellWindow.ts"
 import { answerDialogs } from "./answerDialogs.ts"
 import { answerFileFields } from "./answerFileFields.ts"
 import { ShellBrowsing } from "./browsing/ShellBrowsing.ts"
-import { ViewInputs } from "./ViewInputs.ts"
+import { ViewInputs, type PointerPlace } from "./ViewInputs.ts"
 import { ViewPictures } from "./ViewPictures.ts"
 
 /** The browser's own lists are windows, which no picture shows: these are part of the page. */
@@ -82,6 +82,7 @@ export class ShellView extends Emitter<ViewEvents> implements View {
     })
     this.#inputs = new ViewInputs({
       page: this.page,
+      toPicture: (place) => this.#toPicture(place),
       clipboard,
       showCursor: (cursor) => this.#callWindow("setViewCursor", this.#id, cursor),
       showCaret: (x, y) => {
@@ -139,6 +140,7 @@ export class ShellView extends Emitter<ViewEvents> implements View {
           this.#zoom = factor
           this.#update()
         },
+        toPicture: (place) => this.#toPicture(place),
         noticeProgram: () => {
           this.#deeds = null
         }
@@ -220,6 +222,11 @@ export class ShellView extends Emitter<ViewEvents> implements View {
       deltaX: deltaX / this.#zoom,
       deltaY: deltaY / this.#zoom
     }
+  }
+
+  #toPicture<Place extends PointerPlace>(place: Place): Place {
+    const { enlargement } = this.#pictures
+    return { ...place, x: place.x * enlargement, y: place.y * enlargement }
   }
 
   #follow(target: PageTarget): void {

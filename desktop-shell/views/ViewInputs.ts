@@ -8,8 +8,15 @@ type MouseInput = Extract<ViewInput, { kind: "mouse" }>
 type KeyInput = Extract<ViewInput, { kind: "key" }>
 type Composition = Extract<ViewInput, { kind: "compose" }>
 
+export interface PointerPlace {
+  readonly x: number
+  readonly y: number
+}
+
 export interface ViewInputsOptions {
   readonly page: ShellPage
+  /** From the page's pixels to those in which the browser takes the pointer's place. */
+  readonly toPicture: <Place extends PointerPlace>(place: Place) => Place
   /** The user's: the browser of a view has one of its own. */
   readonly clipboard: Clipboard
   readonly showCursor: (cursor: string) => void
@@ -20,6 +27,7 @@ export interface ViewInputsOptions {
 /** Does in a view's page what the user does where it is drawn. */
 export class ViewInputs {
   readonly #page: ShellPage
+  readonly #toPicture: ViewInputsOptions["toPicture"]
   readonly #clipboard: Clipboard
   readonly #showCursor: ViewInputsOptions["showCursor"]
   readonly #showCaret: ViewInputsOptions["showCaret"]
@@ -30,8 +38,9 @@ export class ViewInputs {
   /** Settles when the clipboard has all that was copied so far: what came last stays there. */
   #copying: Promise<unknown> = Promise.resolve()
 
-  constructor({ page, clipboard, showCursor, showCaret }: ViewInputsOptions) {
+  constructor({ page, toPicture, clipboard, showCursor, showCaret }: ViewInputsOptions) {
     this.#page = page
+    this.#toPicture = toPicture
     this.#clipboard = clipboard
     this.#showCursor = showCursor
     this.#showCaret = showCaret
@@ -97,7 +106,7 @@ export class ViewInputs {
   }
 
   async #useMouse(event: MouseInput): Promise<void> {
-    await this.#session?.send("Input.dispatchMouseEvent", event).catch(ignore)
+    await this.#session?.send("Input.dispatchMouseEvent", this.#toPicture(event)).catch(ignore)
   }
 
   #useKey(event: KeyInput): void {

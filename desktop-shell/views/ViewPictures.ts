@@ -23,8 +23,9 @@ export class ViewPictures {
   readonly #page: ShellPage
   readonly #send: (picture: Omit<ViewPicture, "view">) => void
   #wanted: ViewSize | null = null
-  /** Of the pictures that come now. */
-  #zoom = 1
+  /** Of the pictures that come now: pixels of the window for each of the picture's. */
+  #reduction = 1
+  #enlargement = 1
   #isUpdating = false
   #isOutdated = false
 
@@ -38,10 +39,16 @@ export class ViewPictures {
     session.on("Page.screencastFrame", ({ data, metadata, sessionId }) => {
       const jpeg = new Uint8Array(Buffer.from(data, "base64"))
       const { deviceWidth, deviceHeight } = metadata
-      const [width, height] = [deviceWidth * this.#zoom, deviceHeight * this.#zoom]
+      const [width, height] = [deviceWidth * this.#reduction, deviceHeight * this.#reduction]
       this.#send({ series: sessionId, jpeg, width, height })
     })
+    this.#enlargement = 1
     void this.#update()
+  }
+
+  /** The browser takes the pointer's place in pixels of the picture: so many for each of the page's. */
+  get enlargement(): number {
+    return this.#enlargement
   }
 
   /** Null while nobody sees the view. */
@@ -75,18 +82,26 @@ export class ViewPictures {
     if (!size) return
     const { width, height, scale, zoom } = size
     const page = { width: Math.round(width / zoom), height: Math.round(height / zoom) }
-    await session.send("Emulation.setDeviceMetricsOverride", {
-      ...page,
-      deviceScaleFactor: scale * zoom,
-      mobile: false
-    })
-    this.#zoom = zoom
+    // The browser enlarges the drawing and not the picture, so letters stay sharp.
+    const enlargement = Math.max(zoom, 1)
+    const picture = {
+      width: Math.round(page.width * enlargement),
+      height: Math.round(page.height * enlargement)
+    }
+    const metrics = { deviceScaleFactor: scale * zoom, scale: enlargement, mobile: false }
+    await session.send("Emulation.setDeviceMetricsOverride", { ...metrics, ...picture })
+    if (enlargement > 1) {
+      const enlarged = { ...metrics, ...page, dontSetVisibleSize: true }
+      await session.send("Emulation.setDeviceMetricsOverride", enlarged)
+    }
+    this.#enlargement = enlargement
+    this.#reduction = zoom / enlargement
     await session.send("Page.startScreencast", {
       format: "jpeg",
       quality: jpegQuality,
       // The page's whole pixels can be a little more than the place has.
-      maxWidth: Math.ceil(page.width * scale * zoom),
-      maxHeight: Math.ceil(page.height * scale * zoom)
+      maxWidth: Math.ceil(picture.width * this.#reduction * scale),
+      maxHeight: Math.ceil(picture.height * this.#reduction * scale)
     })
   }
 }

@@ -27,8 +27,6 @@ export interface ViewProfilesSettings {
 
 /** A browser takes 200 MB, and half a second to start. */
 const idleMs = 60_000
-/** Pages that are made larger stay sharp up to here. */
-const sharpZoom = 2
 /** A browser that takes longer to end hangs. */
 const eraseLimitMs = 10_000
 
@@ -94,7 +92,7 @@ export class ViewProfiles {
       isHeadless: true,
       // Asked for each start: a browser draws no picture with more pixels than its display has.
       get switches() {
-        const scale = ["force-device-scale-factor", String(highestScale() * sharpZoom)] as const
+        const scale = ["force-device-scale-factor", String(highestScale())] as const
         return new Map([...privateHosts.browserSwitches, scale])
       },
       privateHosts

@@ -128,11 +128,12 @@ export class ViewScreen {
 
   #usePointer(event: MouseEvent, isHere: boolean): boolean {
     if (!isHere && !(this.#isPressed && dragEvents.has(event.type))) return false
+    // Told first: who has the focus changes how the page looks, which takes a moment.
+    this.#tellMouse(event)
     if (event.type === "mousedown") {
       this.#isPressed = true
       this.focus()
     }
-    this.#tellMouse(event)
     if (event.type === "mouseup") this.#isPressed = false
     // Without its pointer events a press would have no mouse events either.
     if (!event.type.startsWith("pointer")) event.preventDefault()

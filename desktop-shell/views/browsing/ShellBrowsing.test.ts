@@ -149,6 +149,10 @@ it("makes the page larger, and the pointer still meets what it shows", async () 
   // The field ends at 100 of the page's pixels, which are 200 of the window's.
   await press(290, 110)
   await soon(() => page.evaluate("document.activeElement.id")).toBe("field")
+  // A program counts in the page's.
+  const beside = { type: "mousePressed", x: 150, y: 10, button: "left", clickCount: 1 } as const
+  await browsing.protocol()!.send("Input.dispatchMouseEvent", beside)
+  await soon(() => page.evaluate("document.activeElement.id")).toBe("")
   browsing.setZoomFactor(1)
   await soon(() => page.evaluate("innerWidth")).toBe(400)
 })

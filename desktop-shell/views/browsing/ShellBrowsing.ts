@@ -31,8 +31,12 @@ const mostLooks = 250
 /** Schemes that load in the page. The browser hands all others to programs of the system. */
 const pageSchemes = new Set(["http:", "https:", "about:", "data:", "blob:", "javascript:"])
 
+type MouseEvent = Protocol.Input.DispatchMouseEventRequest
+
 export interface BrowsingHost {
   readonly setZoomFactor: (factor: number) => void
+  /** From the page's pixels to those in which the browser takes the pointer's place. */
+  readonly toPicture: (event: MouseEvent) => MouseEvent
   /** A program presses or types in the page: what follows is not the user's doing. */
   readonly noticeProgram: () => void
 }
@@ -40,6 +44,7 @@ export interface BrowsingHost {
 export class ShellBrowsing extends Emitter<BrowsingEvents> implements Browsing {
   readonly page: ShellPage
   readonly setZoomFactor: (factor: number) => void
+  readonly #toPicture: BrowsingHost["toPicture"]
   readonly #noticeProgram: () => void
   readonly #history = new HistoryList()
   readonly #dialogs = new OpenQuestions()
@@ -48,10 +53,11 @@ export class ShellBrowsing extends Emitter<BrowsingEvents> implements Browsing {
   #isTitleNew = false
   #lastCommit = 0
 
-  constructor(page: ShellPage, { setZoomFactor, noticeProgram }: BrowsingHost) {
+  constructor(page: ShellPage, { setZoomFactor, toPicture, noticeProgram }: BrowsingHost) {
     super()
     this.page = page
     this.setZoomFactor = setZoomFactor
+    this.#toPicture = toPicture
     this.#noticeProgram = noticeProgram
     const { session } = page
     const answerPassword = (question: PasswordQuestion) => this.#askForPassword(question)
@@ -140,7 +146,8 @@ export class ShellBrowsing extends Emitter<BrowsingEvents> implements Browsing {
       frameId: targetId,
       send: (method, params) => {
         if (method.startsWith("Input.")) this.#noticeProgram()
-        return session.send(method, params)
+        if (method !== "Input.dispatchMouseEvent") return session.send(method, params)
+        return session.send(method, this.#toPicture(params as MouseEvent))
       },
       onEnded: (listener) => {
         const tell = (): void => listener()

@@ -35,6 +35,7 @@ import { resolveRequestReadScope } from "../folder-rules/index.ts"
 import { ChangeSetUndos } from "../undo-rows/index.ts"
 import { type BridgeEntry, type BridgeFilesLayer, readChatId } from "./chats/BridgeEntry.ts"
 import { LocalBridgeSessions } from "./chats/LocalBridgeSessions.ts"
+import { OpenBridgeChats } from "./chats/OpenBridgeChats.ts"
 
 interface Bridges extends FolderBridges {
   /** The state, then each change. */
@@ -80,12 +81,13 @@ const makeLocalBridges = Effect.fnUntraced(function* ({
       privateHosts,
       connectToPrivateHost
     }),
-    sendDebugEvent: access.debugEvents.send
+    sendDebugEvent: access.debugEvents.send,
+    openChats: new OpenBridgeChats(join(app.paths.userData, "local-bridges.json"))
   })
 
   // Whoever comes next finds no way to the folders of whoever was here.
   const endAll = Effect.sync(() => sessions.endSessions(() => true))
-  yield* Effect.addFinalizer(() => endAll)
+  yield* Effect.addFinalizer(() => Effect.sync(() => sessions.close()))
   yield* forgetWith(endAll)
   yield* Effect.forkScoped(
     Stream.runForEach(accountChanges, (account) =>

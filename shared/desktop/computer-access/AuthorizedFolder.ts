@@ -10,7 +10,9 @@ export const AuthorizedFolder = Schema.Struct({
   /** As the person sees it, such as "~/Projects". */
   displayPath: Schema.String,
   /** On Windows. */
-  windowsDescriptor: Schema.optionalKey(WindowsFolderDescriptor)
+  windowsDescriptor: Schema.optionalKey(WindowsFolderDescriptor),
+  /** Elsewhere, of a folder on another drive than the home: where that drive is found. */
+  mountFolder: Schema.optionalKey(Schema.String)
 })
 export type AuthorizedFolder = typeof AuthorizedFolder.Type
 

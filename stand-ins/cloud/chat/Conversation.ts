@@ -160,7 +160,7 @@ export class Conversation {
     const patches: MessagePatches = [
       ...(message.contentChunks ?? []).flatMap((chunk, index) =>
         chunk.type === "tool_call" && !chunk.isDone
-          ? [{ op: "replace", path: `/contentChunks/${index}/isInterrupted`, value: true } as const]
+          ? [{ op: "add", path: `/contentChunks/${index}/isInterrupted`, value: true } as const]
           : []
       ),
       { op: "replace", path: "/generationStatus", value: "canceled" }

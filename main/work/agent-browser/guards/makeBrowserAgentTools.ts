@@ -1,4 +1,5 @@
 import { Effect } from "effect"
+import { clampLine } from "#shared/helpers/values/clampLine.ts"
 import { clampUtf16 } from "#shared/helpers/values/clampUtf16.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import type { ModuleConnections } from "../../modules/index.ts"
@@ -8,7 +9,6 @@ import {
   toBrowserAgentToolError
 } from "../service/BrowserOperationError.ts"
 import type { BrowserService } from "../service/BrowserService.ts"
-import { clampLine } from "../service/clampLine.ts"
 import type { ClosedTabs } from "../service/ClosedTabs.ts"
 import { DEFAULT_BROWSER_SNAPSHOT_OPTIONS, type BrowserAction } from "../service/pageOperations.ts"
 import { AskedPlaces } from "./AskedPlaces.ts"

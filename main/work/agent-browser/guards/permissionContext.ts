@@ -2,9 +2,9 @@ import {
   canonicalBrowserDomainOrigin,
   programmaticBrowserUrl
 } from "#shared/desktop/links/index.ts"
+import { clampLine } from "#shared/helpers/values/clampLine.ts"
 import { isRecord } from "#shared/helpers/values/isRecord.ts"
 import { currentHistoryEntry, type BrowserHistory } from "../service/BrowserHistory.ts"
-import { clampLine } from "../service/clampLine.ts"
 
 /** What a call of a browser tool is about to touch, as a question to the user names it. */
 export interface BrowserPermissionContext {

@@ -18,6 +18,7 @@ import type {
   BrowserNavigationTarget,
   BrowserState
 } from "#shared/desktop/modules/index.ts"
+import { clampLine } from "#shared/helpers/values/clampLine.ts"
 import { orAborted, waitAtMost } from "../../../base/waits/index.ts"
 import {
   nativeViewBounds,
@@ -34,7 +35,6 @@ import {
   type BrowserInterruptReason
 } from "../service/BrowserOperationError.ts"
 import type { BrowserView, BrowserViewEvent } from "../service/BrowserView.ts"
-import { clampLine } from "../service/clampLine.ts"
 import type {
   BrowserAction,
   BrowserPageText,

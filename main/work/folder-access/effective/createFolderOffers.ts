@@ -9,7 +9,11 @@ import {
   isSameOwner
 } from "#shared/desktop/computer-access/FolderAccessOwner.ts"
 import { isLocalFolderDisplayPath } from "#shared/helpers/local-folders/index.ts"
-import type { ComputerAccessPolicy, FolderGrants } from "../../folder-rules/index.ts"
+import type {
+  ComputerAccessPolicy,
+  FolderGrants,
+  GrantableFolder
+} from "../../folder-rules/index.ts"
 import type { OwnerReads } from "../createOwnerReads.ts"
 import { addAuthorizedFolder } from "../store/addAuthorizedFolder.ts"
 import type { AuthorizedFolders, ChatProject } from "../store/AuthorizedFolders.ts"
@@ -66,8 +70,7 @@ export function createFolderOffers({
   const offerFolder = async (pickedPath: string): Promise<AuthorizedFolder | null> => {
     const grant = await grants.readChangedFolderGrant({ pickedPath, homePath }).catch(() => null)
     if (grant?.status !== "grantable" || !isLocalFolderDisplayPath(grant.displayPath)) return null
-    const { status: _, ...folder } = grant
-    return { ...folder, folderId: randomUUID() }
+    return toRecord(grant)
   }
 
   /** Those that stand as they were offered. Empty when the account or the policy has changed. */
@@ -80,10 +83,11 @@ export function createFolderOffers({
       return current !== null && isSameOwner(current, owner) && (await readPolicy()).enabled
     }
     if (!(await isAllowed())) return []
-    const records = offered.map((folder) => ({ ...folder, folderId: randomUUID() }))
-    const found = await Promise.all(records.map(grants.readStoredFolder))
+    const found = await Promise.all(
+      offered.map((folder) => grants.readStoredFolder({ ...folder, folderId: randomUUID() }))
+    )
     // Looking at folders takes a while.
-    return (await isAllowed()) ? records.filter((_, index) => found[index] !== null) : []
+    return (await isAllowed()) ? found.flatMap((grant) => (grant ? [toRecord(grant)] : [])) : []
   }
 
   return {
@@ -120,6 +124,11 @@ export function createFolderOffers({
       return standing.map(({ absolutePath }) => absolutePath)
     }
   }
+}
+
+function toRecord(grant: GrantableFolder): AuthorizedFolder {
+  const { status: _, ...folder } = grant
+  return { ...folder, folderId: randomUUID() }
 }
 
 /** Null when the project has no room for the folders, or this chat would not get them. */

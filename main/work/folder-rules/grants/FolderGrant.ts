@@ -13,6 +13,8 @@ export interface GrantableFolder {
   readonly displayPath: string
   /** On Windows. */
   readonly windowsDescriptor?: WindowsFolderDescriptor
+  /** Elsewhere, of a folder on another drive than the home: where that drive is found. */
+  readonly mountFolder?: string
 }
 
 /** A folder that was granted before. */

@@ -3,6 +3,7 @@ import { homedir } from "node:os"
 import { isLocalFolderDisplayPath } from "#shared/helpers/local-folders/index.ts"
 import { TimeoutError, withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import { isWindowsDiskPath } from "../../mount-paths/index.ts"
+import { findMountFolder, readDevice, type ReadDevice } from "./findMountFolder.ts"
 import type { FolderGrant, GrantableFolder, GrantRequest, StoredFolder } from "./FolderGrant.ts"
 import { readNativeWindowsGrant, type WindowsFolders } from "./readNativeWindowsGrant.ts"
 import { realpathOfNearest } from "./realpathOfNearest.ts"
@@ -33,6 +34,7 @@ export function createFolderGrants({
   windows,
   log,
   homePath = homedir(),
+  deviceOf = readDevice,
   deadlineMs = windows === null
     ? DESKTOP_FOLDER_ACCESS_CHECK_DEADLINE_MS
     : WINDOWS_DESKTOP_FOLDER_ACCESS_CHECK_DEADLINE_MS
@@ -41,6 +43,7 @@ export function createFolderGrants({
   readonly windows: WindowsFolders | null
   readonly log: { readonly warn: (message: string) => void }
   readonly homePath?: string
+  readonly deviceOf?: ReadDevice
   readonly deadlineMs?: number
 }): FolderGrants {
   const reads = new Map<string, Promise<FolderGrant>>()
@@ -58,7 +61,10 @@ export function createFolderGrants({
     if (!(await stat(absolutePath)).isDirectory()) {
       throw new Error("The picked path is not a folder")
     }
-    return judgeGrant({ absolutePath, homePath: home })
+    const grant = await judgeGrant({ absolutePath, homePath: home })
+    if (grant.status !== "grantable") return grant
+    const mountFolder = await findMountFolder(absolutePath, await realpath(home), deviceOf)
+    return mountFolder === null ? grant : { ...grant, mountFolder }
   }
 
   function shareGrantRead(pickedPath: string): Promise<FolderGrant> {
@@ -134,7 +140,10 @@ async function judgeGrant({
 function isSameFolder(record: StoredFolder, grant: GrantableFolder): boolean {
   if (grant.absolutePath !== record.absolutePath) return false
   if (!isLocalFolderDisplayPath(grant.displayPath)) return false
-  if (!isWindowsDiskPath(record.absolutePath)) return true
+  if (!isWindowsDiskPath(record.absolutePath)) {
+    // Unplugged, a drive can leave its folder behind.
+    return record.mountFolder === undefined || record.mountFolder === grant.mountFolder
+  }
   const [stored, found] = [record.windowsDescriptor, grant.windowsDescriptor]
   return stored !== undefined && found !== undefined && sameWindowsFolderDescriptor(stored, found)
 }

@@ -92,6 +92,22 @@ it("gives a stored folder no more when another one stands there", async () => {
   expect(await grants.readStoredFolder(record)).toBeNull()
 })
 
+it("gives nothing of a drive that was unplugged, though its folder has stayed", async () => {
+  const { homePath } = aHome()
+  const stick = join(homePath, "../stick")
+  mkdirSync(join(stick, "photos"), { recursive: true })
+  let isPlugged = true
+  const deviceOf = async (path: string) => (isPlugged && path.startsWith(stick) ? 2 : 1)
+  const grants = createFolderGrants({ windows: null, log, homePath, deviceOf })
+  const granted = await grants.readFolderGrantInTime(join(stick, "photos"))
+  if (granted.status !== "grantable") throw new Error("It can be given")
+  const { status: _, ...folder } = granted
+  const record = { folderId: "1", ...folder }
+  expect(await grants.readStoredFolder(record)).toEqual(granted)
+  isPlugged = false
+  expect(await grants.readStoredFolder(record)).toBeNull()
+})
+
 /** Drives of a Windows machine, where S: stands for a folder on C:. */
 const identity = (name: string) => ({
   volume: "1",

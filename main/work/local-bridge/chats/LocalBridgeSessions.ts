@@ -15,6 +15,7 @@ import {
   sameWindowsFolderDescriptor,
   windowsFolderDescriptorPath
 } from "../../folder-rules/index.ts"
+import { type CallAppTool, withAppTools } from "../app-tools/withAppTools.ts"
 import type { LocalBridgeTiming } from "../limits.ts"
 import { openLocalBridgeDesktopSession } from "../session/openLocalBridgeDesktopSession.ts"
 import type { SessionEnded, SessionEvent } from "../session/sessionEvents.ts"
@@ -22,6 +23,7 @@ import { LocalBridgeOpenError } from "../socket/LocalBridgeOpenError.ts"
 import { type BridgeEntry, type BridgeFilesLayer, makeEntry } from "./BridgeEntry.ts"
 import { type BridgeOpenFailure, createBridgeReports, readOpenFailure } from "./bridgeReports.ts"
 import { BridgeStates } from "./BridgeStates.ts"
+import type { OpenBridgeChats } from "./OpenBridgeChats.ts"
 
 export interface LocalBridgeSessionsOptions {
   readonly getBaseUrl: () => string
@@ -30,6 +32,7 @@ export interface LocalBridgeSessionsOptions {
   readonly buildWendleWsHandshakeOptions: BuildWendleWsHandshakeOptions
   readonly sendDebugEvent: (event: ComputerAccessDebugEvent) => void
   readonly timing?: LocalBridgeTiming
+  readonly openChats?: OpenBridgeChats
 }
 
 /** What a session needs to reach the folders of its chat. */
@@ -51,10 +54,12 @@ export class LocalBridgeSessions {
   readonly #openEntries = new Set<BridgeEntry>()
   /** By `toChatKey`. A chat's page shows how the latest session is. */
   readonly #latestEntryByChat = new Map<string, BridgeEntry>()
+  #isClosing = false
 
   constructor(options: LocalBridgeSessionsOptions) {
     this.#options = options
     this.#reports = createBridgeReports(this.#log, options.sendDebugEvent)
+    for (const chatId of options.openChats?.left ?? []) this.states.set({ chatId }, "failed")
   }
 
   /** Waits for the workspace of a request. Whether it comes shows in the chat's state. */
@@ -66,6 +71,7 @@ export class LocalBridgeSessions {
     const entry = makeEntry({ ...request, authSessionVersion })
     this.#openEntries.add(entry)
     this.#latestEntryByChat.set(toChatKey(entry.chat), entry)
+    this.#keepOpenChats()
     this.states.set(entry.chat, null)
     void this.#openSession(entry, opening).catch((error: unknown) =>
       this.failOpen({ entry, failure: readOpenFailure(error, entry.openFailure) })
@@ -87,6 +93,7 @@ export class LocalBridgeSessions {
       if (entry.session) entry.session.assignChat(chatId)
       else entry.assignedChatId = chatId
     }
+    this.#keepOpenChats()
     this.states.move(draft, chat)
   }
 
@@ -116,6 +123,12 @@ export class LocalBridgeSessions {
       if (entry.filesLayer) entry.filesLayer.setApprovedProtectedFiles(approvedProtectedFiles)
       else entry.missedApprovedProtectedFiles = approvedProtectedFiles
     }
+  }
+
+  /** The app ends. What its chats still wait for, the next start tells them. */
+  close(): void {
+    this.#isClosing = true
+    this.endSessions(() => true)
   }
 
   /** Without a word to the pages: their chats have no state any more. */
@@ -215,7 +228,7 @@ export class LocalBridgeSessions {
       baseUrl: this.#options.getBaseUrl(),
       requestId: entry.requestId,
       chatId: toChatId(entry.chat),
-      filesLayer,
+      filesLayer: withAppTools(filesLayer, refuseAppTool),
       buildHandshake: (url) => this.buildHandshake({ url, entry }),
       onSessionEvent: (event) => this.handleSessionEvent(entry, event),
       onStateChange: (state) => this.#showState(entry, state),
@@ -244,8 +257,19 @@ export class LocalBridgeSessions {
   #markEnded(entry: BridgeEntry): void {
     entry.isEnded = true
     this.#openEntries.delete(entry)
+    this.#keepOpenChats()
+  }
+
+  #keepOpenChats(): void {
+    if (this.#isClosing) return
+    const chatIds = Array.from(this.#openEntries, ({ chat }) => toChatId(chat))
+    this.#options.openChats?.keep([...new Set(chatIds.filter((id) => id !== null))])
   }
 }
+
+/** No program lends its tools yet. One may be named like a tool for folders, which must not run in its place. */
+const refuseAppTool: CallAppTool = () =>
+  Promise.reject(new Error("No program on this computer lends its tools to this chat."))
 
 /** Takes folders away, and gives none that the session didn't have. */
 function retainFolders(

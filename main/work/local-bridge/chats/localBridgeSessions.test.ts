@@ -1,10 +1,14 @@
-import { afterAll, beforeAll, expect, it, vi } from "vitest"
+import { mkdtempSync, rmSync } from "node:fs"
+import { tmpdir } from "node:os"
+import { join } from "node:path"
+import { afterAll, beforeAll, expect, it, onTestFinished, vi } from "vitest"
 import type { ChatReference } from "#shared/desktop/computer-access/ChatReference.ts"
 import type { WindowsFolderDescriptor } from "#shared/desktop/files-layer/WindowsFolderDescriptor.ts"
 import type { ComputerAccessDebugEvent, SessionFolders } from "../../folder-access/index.ts"
 import { createCountingFilesLayer } from "../fixtures/createCountingFilesLayer.ts"
 import { QUICK_TIMING, startBridgeDoor } from "../fixtures/startBridgeDoor.ts"
 import { LocalBridgeSessions } from "./LocalBridgeSessions.ts"
+import { OpenBridgeChats } from "./OpenBridgeChats.ts"
 
 let cloud: Awaited<ReturnType<typeof startBridgeDoor>>
 beforeAll(async () => {
@@ -16,7 +20,7 @@ const owner = { organizationId: "studio", workspaceId: "main", userId: "ada" }
 let requestCount = 0
 
 /** The sessions of one account, on computers whose files layer is only counted. */
-function makeSessions() {
+function makeSessions(openChats?: OpenBridgeChats) {
   const debugEvents: ComputerAccessDebugEvent[] = []
   const account = { version: 1 }
   const sessions = new LocalBridgeSessions({
@@ -24,7 +28,8 @@ function makeSessions() {
     getAuthSessionVersion: () => account.version,
     buildWendleWsHandshakeOptions: () => Promise.resolve({ headers: {} }),
     sendDebugEvent: (event) => debugEvents.push(event),
-    timing: QUICK_TIMING
+    timing: QUICK_TIMING,
+    ...(openChats && { openChats })
   })
   return {
     sessions,
@@ -148,4 +153,42 @@ it("ends without a report when the workspace is done, or when it is told to", as
     true
   ])
   expect(debugEvents).toEqual([])
+})
+
+it("tells the chats that still needed this computer when the app ended, and no others", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "open-bridges-"))
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  const startApp = () => makeSessions(new OpenBridgeChats(join(folder, "chats.json")))
+  const [done, cut] = [{ chatId: "done" }, { chatId: "cut" }]
+  const { sessions, open, sees } = startApp()
+  const { requestId } = open(done)
+  open({ draftKey: "draft" })
+  sessions.assignLocalBridgeSessionsToChat("draft", "cut")
+  await sees(done, "connected")
+  await (await cloud.openWorkspace(requestId, "done")).close()
+  await sees(done, "ended")
+  sessions.close()
+
+  const next = startApp()
+  expect([done, cut].map((chat) => next.sessions.states.read(chat))).toEqual([null, "failed"])
+  next.open(cut)
+  await next.sees(cut, "connected")
+})
+
+it("never runs a tool for folders in the place of a program's tool of that name", async () => {
+  const { open } = makeSessions()
+  const { requestId, ran } = open({ chatId: "chat" })
+  const line = cloud.lineOf(requestId)
+  const { promise: answer, resolve } = Promise.withResolvers<unknown>()
+  Object.assign(line, { onmessage: resolve })
+  line.open("chat")
+  await line.start()
+  const params = {
+    name: "count",
+    arguments: { name: "mine" },
+    _meta: { "oska/appTool": true }
+  }
+  await line.send({ jsonrpc: "2.0", id: 1, method: "tools/call", params })
+  expect(await answer).toMatchObject({ id: 1, result: { isError: true } })
+  expect(ran).toEqual([])
 })

@@ -10,6 +10,8 @@ export type ChatErrorCategory =
   | "server_error"
   /** The service has understood the request and does not do what it asks. */
   | "refused"
+  /** The answer works on this computer, and can't reach it any more. */
+  | "computer"
 
 export interface ChatRequestErrorFields {
   readonly category: ChatErrorCategory

@@ -48,7 +48,8 @@ const expectedCategories: ReadonlySet<string> = new Set<ChatRequestError["catego
   "offline",
   "rate_limit",
   "payment_required",
-  "authentication"
+  "authentication",
+  "computer"
 ])
 
 /** The answer goes on once the user has allowed or answered something. */

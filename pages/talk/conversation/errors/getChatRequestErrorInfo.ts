@@ -49,6 +49,7 @@ type ErrorSubject =
   | "offline"
   | "error_request"
   | "error_stream"
+  | "error_computer"
   | "error_authentication"
   | "error_payment"
   | "error_capacity"
@@ -69,6 +70,7 @@ function findSubject(error: ErrorText, hasUserFiles: boolean): ErrorSubject {
   if (error.category === "network") {
     return error.phase === "request" ? "error_request" : "error_stream"
   }
+  if (error.category === "computer") return "error_computer"
   if (error.category === "authentication") return "error_authentication"
   if (error.category === "payment_required") return "error_payment"
   if (isModelAtCapacityError(error)) return "error_capacity"

@@ -1,7 +1,6 @@
-import { FILES_LAYER_TOOL_NAMES } from "#shared/desktop/files-layer/fileTools.ts"
-import type { ChatMessage } from "#shared/records/chat/index.ts"
 import type { SubMenuCallbacks } from "../../composer/index.ts"
 import { useChat } from "../../conversation/index.ts"
+import { isComputerCall } from "../requests/isComputerCall.ts"
 import { useAreFoldersOffered } from "../useAreFoldersOffered.ts"
 import { useChatLocalFolder } from "./useChatLocalFolder.ts"
 
@@ -11,12 +10,7 @@ export function ChatFolderMenu(callbacks: SubMenuCallbacks) {
   const items = useChatLocalFolder({
     ...conversation.place,
     isOffered: useAreFoldersOffered(),
-    hasComputerCall: messages.some(hasComputerCall)
+    hasComputerCall: messages.some(({ contentChunks }) => contentChunks?.some(isComputerCall))
   })
   return items?.renderSubMenu(callbacks)
 }
-
-const names: ReadonlySet<string> = new Set(Object.values(FILES_LAYER_TOOL_NAMES))
-
-const hasComputerCall = ({ contentChunks }: ChatMessage): boolean =>
-  contentChunks?.some((chunk) => chunk.type === "tool_call" && names.has(chunk.name)) ?? false

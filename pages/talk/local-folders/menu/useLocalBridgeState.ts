@@ -14,9 +14,13 @@ export function useLocalBridgeState(
   chat: ChatReference
 ): LocalBridgeState | null {
   const [told, setTold] = useState<ToldState | null>(null)
-  useEffect(
-    () => api?.subscribeLocalBridgeState(chat, (state) => setTold({ chat, state })),
-    [api, chat]
-  )
+  useEffect(() => {
+    const stop = api?.subscribeLocalBridgeState(chat, (state) => setTold({ chat, state }))
+    return () => {
+      stop?.()
+      // Whoever asks again later must not get the answer of now.
+      setTold(null)
+    }
+  }, [api, chat])
   return api && told?.chat === chat ? told.state : null
 }

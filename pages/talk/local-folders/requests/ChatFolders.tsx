@@ -4,6 +4,7 @@ import { useReportingLocalFolderApi } from "../desktop/usePageLocalFolderApi.ts"
 import { useAreFoldersOffered } from "../useAreFoldersOffered.ts"
 import { followNewChat, useLocalFolderChat } from "./draftFolders.ts"
 import { useChatLocalFolderForRequests } from "./useChatLocalFolderForRequests.ts"
+import { useEndLostAnswers } from "./useEndLostAnswers.ts"
 
 /** Stands in a chat: its requests tell which folders the assistant gets, and a new chat keeps its own. */
 export function ChatFolders() {
@@ -13,6 +14,7 @@ export function ChatFolders() {
   const { api } = useReportingLocalFolderApi(isOffered)
   const readForRequest = useChatLocalFolderForRequests({ ...place, isOffered })
   useLocalFolderChat(api, place)
+  useEndLostAnswers(api)
   // Before the conversation goes on with what an earlier page has left.
   useEffect(() => conversation.shareComputer(readForRequest), [conversation, readForRequest])
   useEffect(() => {

@@ -37,7 +37,8 @@ export function MessageErrorCard() {
       : (toRateLimitMessage(error, t("rate_limit.this_chat")) ?? info.text)
 
   const retry = (): void => {
-    if (latest?.role === "assistant" && latest.generationStatus === "error") {
+    const hasEnded = latest?.generationStatus === "error" || error.category === "computer"
+    if (latest?.role === "assistant" && hasEnded) {
       void conversation.rewrite(latest, getAnswerSettings(chat, latest))
     } else {
       void conversation.tryAgain()
