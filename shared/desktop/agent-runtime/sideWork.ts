@@ -1,7 +1,7 @@
 import { z } from "zod"
 import { knownText } from "../../records/chat/otherText.ts"
 import { ack, idempotencyKey, sessionId, sessionIdOnly } from "./fields.ts"
-import { GitWorktreeSchema } from "./projects.ts"
+import type { GitWorktree } from "./projects.ts"
 import { AppServerGoalSchema, AppServerLoopSchema } from "./sessions.ts"
 
 const loopId = z.string()
@@ -65,9 +65,10 @@ export const McpAppSourceSchema = z.discriminatedUnion("kind", [
 ])
 
 export const McpAppCallToolResponseSchema = z.object({ result: z.unknown() })
+/** Read one by one: what does not fit costs itself alone, and not the connection. */
 export const ArtifactsListResponseSchema = z.object({
-  artifacts: z.array(AppServerArtifactSchema),
-  worktrees: z.array(GitWorktreeSchema)
+  artifacts: z.array(z.custom<AppServerArtifact>()),
+  worktrees: z.array(z.custom<GitWorktree>())
 })
 export const ArtifactsRunActionResponseSchema = z.object({ artifact: AppServerArtifactSchema })
 export const SubscriptionsListResponseSchema = z.object({

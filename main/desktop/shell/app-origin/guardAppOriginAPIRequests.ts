@@ -10,8 +10,10 @@ export function guardAppOriginAPIRequests(session: Session): void {
 }
 
 export function mayCallAPI(pathname: string, source: RequestSource | null): boolean {
+  // A sandboxed frame gives the address of the page around it for its own.
+  const isFromApp = source?.origin === DESKTOP_APP_ORIGIN
   if (isCodeAPIPath(pathname)) {
-    return source?.documentURL != null && isDesktopAppDocument(source.documentURL)
+    return isFromApp && source.documentURL !== null && isDesktopAppDocument(source.documentURL)
   }
-  return !isProxiedAPIPath(pathname) || source?.origin === DESKTOP_APP_ORIGIN
+  return !isProxiedAPIPath(pathname) || isFromApp
 }

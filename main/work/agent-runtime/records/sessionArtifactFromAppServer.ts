@@ -1,4 +1,7 @@
-import type { AppServerArtifact } from "#shared/desktop/agent-runtime/sideWork.ts"
+import {
+  AppServerArtifactSchema,
+  type AppServerArtifact
+} from "#shared/desktop/agent-runtime/sideWork.ts"
 import {
   GitHubPullRequestDetailsSchema,
   GitLabMergeRequestDetailsSchema,
@@ -8,11 +11,8 @@ import {
 import { isoTime, isoTimeOrNull } from "./isoTime.ts"
 
 /** Fails on an artifact that pages could not show. */
-export function sessionArtifactFromAppServer({
-  displayTitle,
-  details,
-  ...artifact
-}: AppServerArtifact): SessionArtifact {
+export function sessionArtifactFromAppServer(listed: AppServerArtifact): SessionArtifact {
+  const { displayTitle, details, ...artifact } = AppServerArtifactSchema.parse(listed)
   const provider = artifact.provider === "github" ? "github" : "gitlab"
   return SessionArtifactJSONSchema.parse({
     ...artifact,

@@ -122,7 +122,8 @@ export class AttachmentStore {
     const metadata = await this.#readMetadata(target)
     if (!metadata || metadata.status === "attached") return "unknown"
     const path = this.#bytesPath(target, metadata)
-    const partial = `${join(this.#folderOf(target), target.attachmentId)}.part`
+    // A page that has waited too long sends it again, beside the first.
+    const partial = `${join(this.#folderOf(target), target.attachmentId)}.${randomUUID()}.part`
     const outcome = await streamToFile(stream, partial, metadata.sizeBytes)
     if (outcome !== "stored") {
       await rm(partial, { force: true })

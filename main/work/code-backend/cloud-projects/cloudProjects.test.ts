@@ -11,6 +11,7 @@ import { createCloudProjectForFolder, ensureCloudProject } from "./ensureCloudPr
 import { listWithLocalProjects } from "./listWithLocalProjects.ts"
 import { localProjectCandidates } from "./localProjectCandidates.ts"
 import { localOnlyProjectHosts } from "./projectHosts.ts"
+import { unansweredProjects } from "./unansweredProjects.ts"
 
 const request = { forwardedHeaders: {} }
 const unavailable = (): TRPCError => new TRPCError({ code: "SERVICE_UNAVAILABLE" })
@@ -136,6 +137,23 @@ it("finds the cloud project whose answer was lost, and takes no other one for it
   expect(cloud.projects).toHaveLength(2)
 })
 
+it("makes no second cloud project when the app ended before the answer", async () => {
+  const [cloud, machine] = [aCloud([aCloudProject("older", { name: "Tools" })]), aMachine()]
+  const stored = new Map<string, unknown>()
+  const start = () =>
+    unansweredProjects.keepIn({
+      getSetting: (key) => stored.get(key),
+      setSetting: (key, value) => stored.set(key, structuredClone(value)).has(key)
+    })
+  start()
+  const ask = await ensure(cloud, machine)
+  cloud.isLosingAnswers = true
+  await expect(ask()).rejects.toMatchObject({ code: "SERVICE_UNAVAILABLE" })
+  start()
+  expect(await ask()).toBe("cloud-1")
+  expect(cloud.projects).toHaveLength(2)
+})
+
 it("takes back a cloud project that can't be recorded here, or says that it stays", async () => {
   const [cloud, machine] = [aCloud(), aMachine()]
   const ask = await ensure(cloud, machine)
@@ -144,6 +162,10 @@ it("takes back a cloud project that can't be recorded here, or says that it stay
   expect(cloud.projects).toEqual([])
   cloud.canDelete = false
   await expect(ask()).rejects.toThrow("The project may need manual cleanup.")
+
+  machine.canWrite = true
+  expect(await ask()).toBe(cloud.projects[0]!.id)
+  expect(cloud.projects).toHaveLength(1)
 })
 
 it.each([

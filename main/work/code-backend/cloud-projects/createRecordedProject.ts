@@ -10,6 +10,7 @@ import {
   type CloudProjects,
   type CloudRequest
 } from "./CloudProjects.ts"
+import { unansweredProjects } from "./unansweredProjects.ts"
 
 interface NewProject {
   readonly name: string
@@ -18,12 +19,6 @@ interface NewProject {
 }
 
 const logger = getLogger("code-backend")
-
-/**
- * By what a cloud project was to be made for: the projects like it that were there before, when nobody
- * knows whether it was made. One more than these is the lost one.
- */
-const unanswered = new Map<string, ReadonlySet<string>>()
 
 /** Makes a project in the cloud and records it on this machine: both or neither, and once. */
 export async function createRecordedProject<Recorded>(
@@ -41,38 +36,45 @@ export async function createRecordedProject<Recorded>(
   }
 ): Promise<{ readonly cloudProjectId: string; readonly recorded: Recorded }> {
   const alike = await findAlike(cloudProjects, request, project)
-  const before = unanswered.get(key) ?? new Set(alike)
-  const lost = alike.find((id) => !before.has(id))
+  const before = unansweredProjects.get(key) ?? alike
+  const lost = alike.find((id) => !before.includes(id))
   if (lost !== undefined) {
     // Should this fail, the next try finds it again.
     const recorded = await record(lost)
-    unanswered.delete(key)
+    unansweredProjects.delete(key)
     return { cloudProjectId: lost, recorded }
   }
-  unanswered.set(key, before)
+  unansweredProjects.set(key, before)
   const cloudProjectId = await askCloud(request, async (options) => {
     const input = { ...project, repositories: [...project.repositories] }
     return (await cloudProjects.create.mutate(input, options)).id
   }).catch((error: unknown) => {
-    if (isRefusal(error)) unanswered.delete(key)
+    if (isRefusal(error)) unansweredProjects.delete(key)
     throw error
   })
-  unanswered.delete(key)
   const recorded = await record(cloudProjectId).catch((error: unknown) =>
-    rollBackCloudProject(cloudProjects, request, cloudProjectId, error)
+    rollBackCloudProject(cloudProjects, request, cloudProjectId, error, () =>
+      unansweredProjects.delete(key)
+    )
   )
+  unansweredProjects.delete(key)
   return { cloudProjectId, recorded }
 }
 
-/** Takes back a cloud project that this machine could not record. Fails with the reason for that. */
+/**
+ * Takes back a cloud project that this machine could not record. Fails with the reason for that. One that
+ * stays is found by the next try.
+ */
 export async function rollBackCloudProject(
   cloudProjects: CloudProjects,
   request: CloudRequest,
   projectId: string,
-  error: unknown
+  error: unknown,
+  onDeleted: () => void
 ): Promise<never> {
   try {
     await askCloud(request, (options) => cloudProjects.delete.mutate({ id: projectId }, options))
+    onDeleted()
   } catch (cause) {
     logger.warn(
       "Failed to roll back cloud project after local backing failure; cloud project may be orphaned",

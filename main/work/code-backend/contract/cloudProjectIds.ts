@@ -1,4 +1,8 @@
+import { withTimeout } from "#shared/helpers/values/withTimeout.ts"
 import type { LocalCode } from "../routes/LocalCode.ts"
+
+/** The cloud's sessions do not wait for a runtime that hangs. */
+const LIST_TIMEOUT_MS = 2000
 
 /** Projects of this machine have ids of their own, also those with a project in the cloud behind them. */
 export interface ProjectIds {
@@ -19,7 +23,9 @@ export async function cloudProjectIds(
 ): Promise<ProjectIds> {
   if (!localCode) return last
   const askedFor = account
-  const projects = await localCode.localProjects.list().catch(() => null)
+  const projects = await withTimeout(LIST_TIMEOUT_MS, localCode.localProjects.list()).catch(
+    () => null
+  )
   if (!projects || askedFor !== account) return last
   const pairs = projects.flatMap(({ id, cloud }) =>
     cloud?.state === "backed" ? [[id, cloud.projectId] as const] : []

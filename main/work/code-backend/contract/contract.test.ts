@@ -1,10 +1,10 @@
 import { TRPCClientError } from "@trpc/client"
-import { beforeEach, expect, it } from "vitest"
+import { beforeEach, expect, it, vi } from "vitest"
 import { z } from "zod"
 import { query } from "#shared/service/code/routes/route.ts"
 import { aLocalCode } from "../fixtures/aCodeEndpoint.ts"
 import { cloudErrorToProcedureError, cloudProcedureErrorLog } from "./cloudCalls.ts"
-import { forgetCloudProjectIds } from "./cloudProjectIds.ts"
+import { cloudProjectIds, forgetCloudProjectIds } from "./cloudProjectIds.ts"
 import type { CodeRequestContext } from "./CodeRequestContext.ts"
 import { implementCodeContract } from "./implementCodeContract.ts"
 
@@ -48,6 +48,18 @@ it.each([
   const newer = { id: "one", newer: [{ projectId: "local", title: "local" }] }
   expect(await caller.find(newer)).toEqual({ items: [{ projectId: "local", title: inCloud }] })
   expect(heard).toEqual([{ id: "one", newer: [{ projectId: inCloud, title: "local" }] }])
+})
+
+const listing = (list: () => Promise<unknown>) => ({ localProjects: { list } }) as never
+
+it("goes by the ids known last while the runtime hangs", async () => {
+  const cloud = { state: "backed", projectId: "cloud" }
+  await cloudProjectIds(listing(async () => [{ id: "local", cloud }]))
+  vi.useFakeTimers()
+  const asked = cloudProjectIds(listing(() => new Promise(() => {})))
+  await vi.runAllTimersAsync()
+  vi.useRealTimers()
+  expect((await asked).toCloud("local")).toBe("cloud")
 })
 
 it("passes the cloud's refusals on, and takes anything else for a cloud that is away", () => {

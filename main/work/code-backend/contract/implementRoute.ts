@@ -5,12 +5,13 @@ import type { CodeRoute } from "#shared/service/code/routes/route.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { besideOthers } from "../../../service/code-cloud-cache/index.ts"
 import { toProcedureError } from "../errors/toProcedureError.ts"
+import { localCodeInTime } from "../routes/localCodeInTime.ts"
 import { cloudErrorToProcedureError, cloudProcedureErrorLog } from "./cloudCalls.ts"
 import { cloudProjectIds } from "./cloudProjectIds.ts"
 import { codeProcedure } from "./codeProcedure.ts"
 import type { CodeRequestContext } from "./CodeRequestContext.ts"
 import type { AnswerOf, InputOf } from "./operations.ts"
-import { renamed } from "./renamed.ts"
+import { namesProject, renamed } from "./renamed.ts"
 import { trackedSubscriptionOutput } from "./trackedSubscriptionOutput.ts"
 
 const logger = getLogger("code-procedures")
@@ -120,6 +121,10 @@ function answer<Route extends CodeRoute>(
     cloudInput: unknown = rawInput,
     others?: Promise<unknown>
   ): Promise<AnswerOf<Route>> {
+    // Which projects belong together is known once the runtime has started.
+    if (namesProject(cloudInput) && !ctx.localCodeProvider.getRunningBackend()) {
+      await localCodeInTime(ctx)
+    }
     const { toCloud, fromCloud } = await projectIds(ctx)
     try {
       return renamed(await ask(renamed(cloudInput, toCloud), others), fromCloud) as AnswerOf<Route>

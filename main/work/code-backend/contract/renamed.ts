@@ -17,3 +17,12 @@ export function renamed<Value>(value: Value, rename: (projectId: string) => stri
   const isSame = entries.every(([key, field]) => field === value[key])
   return isSame ? value : (Object.fromEntries(entries) as Value)
 }
+
+export function namesProject(value: unknown): boolean {
+  let isNamed = false
+  renamed(value, (projectId) => {
+    isNamed = true
+    return projectId
+  })
+  return isNamed
+}

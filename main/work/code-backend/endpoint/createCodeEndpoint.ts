@@ -29,14 +29,21 @@ export function createCodeEndpoint({
 }: Omit<EndpointDependencies, "router"> &
   Omit<TrpcClientOptions, "url"> &
   CodeRouterOptions): CodeEndpoint {
-  const cloud = createCodeTrpcClient({ fetch, ...(applyExpectedDomain && { applyExpectedDomain }) })
+  const reachCloud = (reach: typeof fetch) =>
+    createCodeTrpcClient({ fetch: reach, ...(applyExpectedDomain && { applyExpectedDomain }) })
   const serveAccount = () => {
+    const left = new AbortController()
+    const cloud = reachCloud(async (...request) => {
+      // What was begun for this account would be done for the next one.
+      left.signal.throwIfAborted()
+      return fetch(...request)
+    })
     installCodeNotificationRelay(new CodeNotificationRelay(cloud.notifications.events))
     const sources = createSessionSources(cloud)
     const router = createCodeRouter(cloud, { ...options, sources })
     const dependencies = { attachments, localCodeProvider, router }
     const service = resolveServiceURL("").href
-    return { dependencies, service, sources, left: new AbortController() }
+    return { dependencies, service, sources, left }
   }
   let account = serveAccount()
   function forgetAccount(): void {
@@ -46,7 +53,7 @@ export function createCodeEndpoint({
   }
 
   return {
-    cloud,
+    cloud: reachCloud(fetch),
     answer(request) {
       // Another address can have other sessions and projects under the same ids.
       if (account.service !== resolveServiceURL("").href) forgetAccount()

@@ -6,7 +6,7 @@ import { expect, it, vi } from "vitest"
 import { CODE_TRPC_PATH } from "#shared/service/code/codePaths.ts"
 import type { CodeRouter } from "#shared/service/code/routes/CodeRouter.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
-import { AppServerConnectionError } from "../../agent-runtime/index.ts"
+import { AppServerConnectionError, AppServerResponseError } from "../../agent-runtime/index.ts"
 import { AttachmentStore } from "../attachments/AttachmentStore.ts"
 import { aCodeEndpoint, aLocalCode, aSession } from "../fixtures/aCodeEndpoint.ts"
 import { abortWhenBodyCancelled } from "./abortWhenBodyCancelled.ts"
@@ -54,6 +54,27 @@ it("gives nobody what the account before has asked for", async () => {
   found.resolve(aSession())
   expect((await answer).status).toBe(503)
   expect((await ask()).status).toBe(200)
+  endpoint.close()
+})
+
+it("sends nothing to the cloud that was begun for the account before", async () => {
+  const found = Promise.withResolvers<CodeSession>()
+  const byId = vi.fn(() => found.promise)
+  const local = aLocalCode({ operations: { byId } })
+  const fetch = vi.fn(async () => new Response("{}"))
+  const endpoint = createCodeEndpoint({
+    fetch,
+    localCodeProvider: { getOrStart: async () => local, getRunningBackend: () => local }
+  } as unknown as Parameters<typeof createCodeEndpoint>[0])
+  const url = `https://app.test${CODE_TRPC_PATH}/sessions.interrupt`
+  const body = JSON.stringify({ json: { sessionId: "in the cloud" } })
+  const headers = { "content-type": "application/json" }
+  const answer = endpoint.answer(new Request(url, { method: "POST", headers, body }))
+  await vi.waitFor(() => expect(byId).toHaveBeenCalled())
+  endpoint.forgetAccount()
+  found.reject(new AppServerResponseError("not_found", "No session"))
+  expect((await answer).status).toBe(503)
+  expect(fetch).not.toHaveBeenCalled()
   endpoint.close()
 })
 

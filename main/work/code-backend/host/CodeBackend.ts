@@ -25,6 +25,10 @@ export class CodeBackend {
       canStart: isAllowed,
       settingsChanged: () => this.settingsChanged()
     })
+    this.provider.followRunningBackend((running) => {
+      // What was allowed when its start began may be forbidden by now.
+      if (running) void this.settingsChanged()
+    })
   }
 
   /** Starts the runtime, and opens a session where the last one was begun. */

@@ -20,6 +20,7 @@ import { makeAccountCredentials, readRuntimeCommand } from "../../agent-runtime/
 import { LoginShell } from "../../login-shell/index.ts"
 import type { AttachmentStore } from "../attachments/AttachmentStore.ts"
 import { startDadiVud, type DadiVud } from "../bots/startDadiVud.ts"
+import { unansweredProjects } from "../cloud-projects/unansweredProjects.ts"
 import { createCodeEndpoint } from "../endpoint/createCodeEndpoint.ts"
 import { sweepAttachmentCache } from "../endpoint/sweepAttachmentCache.ts"
 import { deleteStoredSessions } from "../local/retirement/storedSessions.ts"
@@ -75,6 +76,7 @@ const makeCoding = Effect.fnUntraced(function* (options: CodingOptions) {
   const { window } = (yield* MainWindow).mainWindowState
   const { environment } = yield* LoginShell
   const codeSettings = new CodeSettings(settings)
+  unansweredProjects.keepIn(settings)
   const command = readRuntimeCommand(process.env)
   const heard = new Set<string>()
   /** How often another account or service has taken over. */

@@ -1,8 +1,11 @@
 import type { App } from "#desktop-shell"
+import { clampLine } from "#shared/helpers/values/clampLine.ts"
 import { translate } from "../../../desktop/shell/index.ts"
 import type { QuitGuardOptions } from "./QuitGuard.ts"
 
 const MAX_NAMED_TASKS = 5
+/** In UTF-16 units. The answers must stay on the screen. */
+const MAX_TITLE_LENGTH = 80
 
 /** Asks what becomes of the tasks that still run. */
 export const askAboutRunningTasks =
@@ -12,7 +15,10 @@ export const askAboutRunningTasks =
   async (sessions) => {
     const names = sessions
       .slice(0, MAX_NAMED_TASKS)
-      .map(({ title }) => `• ${title || translate("codeTasks.untitled")}`)
+      .map(
+        ({ title }) =>
+          `• ${clampLine(title ?? "", MAX_TITLE_LENGTH) || translate("codeTasks.untitled")}`
+      )
     const answers = ["leave", "stop", "cancel"] as const
     const answer = await app.showMessageBox(app.focusedWindow ?? app.windows[0] ?? null, {
       type: "question",

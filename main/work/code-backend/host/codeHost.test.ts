@@ -28,7 +28,7 @@ function aHost(options: Partial<CodeHostOptions> = {}) {
       started.push(userId)
       return {
         notifications: new NotificationHub(),
-        hasActiveTurn: () => true,
+        hasActiveTurn: () => false,
         close: async () => void closed.push(userId),
         closeSync: () => void closed.push(userId),
         catalogue: { storedSessions: async () => ({ items: [] }) },
@@ -89,6 +89,26 @@ it("closes a backend that starts when its account has gone, and starts none for 
   expect(await asked).toBeNull()
   expect(await host.localCodeProvider.getOrStart()).toBeNull()
   expect(started).toEqual([])
+})
+
+it("stops a backend that was forbidden while it started", async () => {
+  const account = Promise.withResolvers<void>()
+  const rights = { isEnabled: true }
+  const { host, closed } = aHost({
+    isLocalCodeEnabled: async () => rights.isEnabled,
+    resolveAccount: async () => {
+      await account.promise
+      return { identity: anAccount("ada"), hasUnlimitedSessions: false }
+    }
+  })
+  const asked = host.localCodeProvider.getOrStart()
+  await vi.waitFor(() => expect(host.backend).not.toBeNull())
+  rights.isEnabled = false
+  await host.serverSettingsChanged()
+  account.resolve()
+  await asked
+  await vi.waitFor(() => expect(closed).toEqual(["ada"]))
+  expect(host.activeRunningBackend).toBeNull()
 })
 
 it("follows the service to another address, and the last move counts", async () => {

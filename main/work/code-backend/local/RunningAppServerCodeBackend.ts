@@ -31,7 +31,7 @@ import { SessionLeaseTracker } from "./leases/SessionLeaseTracker.ts"
 import type { AppServerSessionId, LocalBackend, LocalBackendHost } from "./LocalBackend.ts"
 import { LocalCodeProjects } from "./projects/LocalCodeProjects.ts"
 import { LocalSessionPublishing } from "./publishing/LocalSessionPublishing.ts"
-import { resumeOwedReplies } from "./resumeOwedReplies.ts"
+import { resumeAfterExits, resumeOwedReplies } from "./resumeOwedReplies.ts"
 import { LocalSessionRetirement } from "./retirement/LocalSessionRetirement.ts"
 import { SessionIds } from "./SessionIds.ts"
 import { makeGitRoutes, makeSessionRoutes } from "./sessions/makeSessionRoutes.ts"
@@ -223,6 +223,7 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
         logger.debug(`Failed to warm the local projects: ${String(error)}`)
       )
     void resumeOwedReplies(this)
+    resumeAfterExits(this)
   }
 
   /** With news that the user has not seen. */
@@ -386,15 +387,19 @@ export class RunningAppServerCodeBackend implements LocalBackend, LocalCode {
     return { projectIdsByCwd }
   }
 
+  /** Learns by what ids pages know them, too: only their records tell those of compacted sessions. */
   async #listedProjectIds(sessionIds: readonly string[]): Promise<ReadonlyMap<string, string>> {
-    const [listed, stamps] = await Promise.all([
-      this.catalogue.listedProjectsOf(sessionIds),
+    if (sessionIds.length === 0) return new Map()
+    const query = { sessionIds: [...sessionIds], includeArchived: true, limit: sessionIds.length }
+    const [{ items }, stamps] = await Promise.all([
+      this.catalogue.storedSessions(query),
       this.projects.projectStamps()
     ])
     const projectlessId = await stamps?.projectlessProjectId()
-    const entries = [...listed].flatMap(([id, stamp]) => {
-      const projectId = stamps?.projectIdOf(stamp) ?? projectlessId
-      return projectId === undefined ? [] : [[id, projectId] as const]
+    const entries = items.flatMap((session) => {
+      this.#ids.learn(session)
+      const projectId = stamps?.projectIdOf(session.project) ?? projectlessId
+      return projectId === undefined ? [] : [[session.id, projectId] as const]
     })
     return new Map(entries)
   }

@@ -60,6 +60,20 @@ it("goes on with a turn that the app's end has cut off", async () => {
   expect(next.hasActiveTurn()).toBe(false)
 })
 
+it("goes on with a turn that nobody looks at when the runtime has ended by itself", async () => {
+  const host = aBackend({ "package.json": "{}" })
+  const backend = await host.start()
+  const { id: projectId } = await backend.localProjects.create(host.folder, "Cut")
+  const { id } = await backend.sessionRoutes.create(aRequest(projectId, "Which database?"))
+  const waiting = () => backend.pendingAsks.list({}).then(({ asks }) => asks)
+  await vi.waitFor(async () => expect(await waiting()).toHaveLength(1), LONG)
+  const before = backend.attachedSessions.get(id)!
+  process.kill(before.connection.processId()!, "SIGKILL")
+  await vi.waitFor(() => expect(backend.attachedSessions.get(id)).toBeUndefined(), LONG)
+  await vi.waitFor(() => expect(backend.attachedSessions.get(id)).toBeDefined(), LONG)
+  await vi.waitFor(async () => expect(await waiting()).toMatchObject([{ sessionId: id }]), LONG)
+})
+
 it("goes on with what waits behind a stopped turn, when somebody wants it", async () => {
   const host = aBackend({ "package.json": "{}" })
   const backend = await host.start()

@@ -1,9 +1,12 @@
 import { ListedSessionsResponseSchema } from "#shared/desktop/agent-runtime/catalogue.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
-import { codeSessionIdOf } from "../../agent-runtime/index.ts"
+import { codeSessionIdOf, type AppServerConnectionPool } from "../../agent-runtime/index.ts"
 import type { LocalBackend } from "./LocalBackend.ts"
 
 const RESUME_LISTED_BATCH = 8
+/** A turn may be what ends the runtime. After so many ends within the time it waits for its user. */
+const MAX_EXITS = 3
+const EXITS_WINDOW_MS = 10 * 60_000
 
 const logger = getLogger("code-backend")
 
@@ -20,6 +23,18 @@ export async function resumeOwedReplies(backend: Backend): Promise<void> {
     const batch = ids.slice(start, start + RESUME_LISTED_BATCH)
     await Promise.all(batch.map((id) => resume(backend, id)))
   }
+}
+
+/** Goes on as well when the runtime has ended by itself, also with what nobody looks at. */
+export function resumeAfterExits(
+  backend: Backend & { readonly connectionPool: Pick<AppServerConnectionPool, "onProcessExit"> }
+): void {
+  let exits: readonly number[] = []
+  backend.connectionPool.onProcessExit(() => {
+    const now = Date.now()
+    exits = [...exits.filter((at) => now - at < EXITS_WINDOW_MS), now]
+    if (!backend.isClosed() && exits.length <= MAX_EXITS) void resumeOwedReplies(backend)
+  })
 }
 
 async function listOwedReplies({

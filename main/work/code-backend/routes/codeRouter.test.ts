@@ -12,6 +12,7 @@ import {
   InvalidPaginationCursorError,
   TurnRunningError
 } from "../../agent-runtime/index.ts"
+import { forgetCloudProjectIds } from "../contract/cloudProjectIds.ts"
 import type { LocalCodeProvider } from "../contract/CodeRequestContext.ts"
 import { aCodeEndpoint, aLocalCode, aSession } from "../fixtures/aCodeEndpoint.ts"
 import { AppServerConfigWriteError } from "../local/creation/SessionSettings.ts"
@@ -183,6 +184,27 @@ it("waits for a runtime that is slow to start, and only once", async () => {
   const local = aLocalCode({})
   start.resolve(local)
   expect(await ask()).toBe(local)
+})
+
+it.each([
+  { runtime: "starts", answer: "answered" },
+  { runtime: "does not start", answer: "SERVICE_UNAVAILABLE" }
+])("begins a session in the cloud when the runtime $runtime: $answer", async (row) => {
+  forgetCloudProjectIds()
+  let running: LocalCode | null = null
+  const { page } = aCodeEndpoint(cloud.client, null, {
+    getRunningBackend: () => running,
+    getOrStart: async () =>
+      row.runtime === "starts" ? (running = aLocalCode({ projects: [shop] })) : null,
+    canOfferLocalHost: () => true
+  })
+  const created = page.sessions.create.mutate({
+    projectId: "shop",
+    hostKind: "cloud-sandbox",
+    idempotencyKey: row.runtime,
+    content: [{ type: "text", text: "What is in here?" }]
+  })
+  expect(await codeOf(created)).toBe(row.answer)
 })
 
 it("refuses for a session of the cloud what only this machine can do", async () => {

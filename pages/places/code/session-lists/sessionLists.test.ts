@@ -111,6 +111,31 @@ function aCache() {
   return { queryClient, a, b, tell, shown }
 }
 
+it.each([
+  { source: "local", readAgain: ["hosts", "project", "other"] },
+  { source: "cloud", readAgain: ["project"] }
+] as const)("reads again what it lacked when $source is back: $readAgain", async (row) => {
+  const queryClient = new QueryClient({ defaultOptions: { queries: { retry: false } } })
+  const { hosts, projects } = codeTrpcKeys
+  const keys = {
+    hosts: hosts.list.queryKey({}),
+    project: projects.byId.queryKey({ id: "p" }),
+    other: projects.byId.queryKey({ id: "q" })
+  }
+  await queryClient.prefetchQuery({
+    queryKey: keys.project,
+    queryFn: () => Promise.reject(new Error("Not yet"))
+  })
+  await queryClient.prefetchQuery({ queryKey: keys.hosts, queryFn: () => "The cloud alone" })
+  await queryClient.prefetchQuery({ queryKey: keys.other, queryFn: () => "Q" })
+  const data = { source: row.source, isReachable: true }
+  applyNotification(queryClient, { type: "source_changed", id: "n", timestamp: 0, data })
+  const isRead = ([, queryKey]: [string, readonly unknown[]]) =>
+    queryClient.getQueryState(queryKey)?.isInvalidated
+  const readAgain = Object.entries(keys).filter(isRead)
+  expect(readAgain.map(([name]) => name)).toEqual(row.readAgain)
+})
+
 const later = "2026-05-04T11:00:00.000Z"
 it.each<{ when: string; data: Partial<CodeSession>; lists: readonly (readonly string[])[] }>([
   { when: "was active", data: { id: "b", bumpedAt: later }, lists: [["b", "a"], [], ["p"]] },

@@ -112,7 +112,10 @@ function SessionPageContent({ projectId, sessionId }: SessionPageViewProps) {
   })
   const comments = useAddComment(sessionId)
   const todoListByItemKey = useMemo(() => getShownTodoListByItemKey(items), [items])
-  const failure = state ? undefined : getSessionLoadFailure(subscriptionError ?? error)
+  const loadFailure = getSessionLoadFailure(subscriptionError ?? (state ? null : error))
+  const isGone = state ? loadFailure?.reason === "missing" : isSessionGone(loadFailure)
+  // What the page has of a session stays readable when that is deleted elsewhere.
+  const failure = state ? undefined : loadFailure
   const tryAgain = () => {
     live.refresh()
     if (error) void refetch()
@@ -121,7 +124,7 @@ function SessionPageContent({ projectId, sessionId }: SessionPageViewProps) {
   return (
     <SessionThreadHostContext value={host}>
       <SessionDock projectId={projectId} sessionId={sessionId} session={session}>
-        <SessionHeader session={session} hasFailed={failure !== undefined} />
+        <SessionHeader session={session} hasFailed={failure !== undefined || isGone} />
         <CodePanelSidebarAutoCollapse key={conversationKey} />
         <div className="min-h-0 w-full flex-1">
           <PanelLayout>
@@ -156,7 +159,12 @@ function SessionPageContent({ projectId, sessionId }: SessionPageViewProps) {
                 onSendComment={comments.send}
               />
             )}
-            {!isSessionGone(failure) && (
+            {isGone && !failure && (
+              <p role="status" className="pb-4 text-center text-ui-sm text-muted">
+                {t("read_only.gone")}
+              </p>
+            )}
+            {!isGone && (
               <ChatInputContainer className="composer-at-end pb-4">
                 <PendingRequest taker={taker} />
                 {session && readOnly ? (

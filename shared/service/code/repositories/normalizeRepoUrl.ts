@@ -3,6 +3,8 @@ import { decomposeRepositoryUrl, type ProviderSource } from "./decomposeReposito
 
 /** "git@host:owner/name.git", as a remote of a folder reads. */
 const SSH_FORM = /^(?:ssh:\/\/)?git@([^:/]+)[:/]([^/]+)\/(.+?)(?:\.git)?\/?$/
+/** Before a whole path: the web has another one. */
+const SSH_PORT = /(?<=^ssh:\/\/git@[^:/]+):\d+(?=\/[^/]+\/.)/
 
 /** The same text for all spellings of one repository's address. */
 export function normalizeRepoUrl(value: string, source: ProviderSource): string | undefined {
@@ -12,7 +14,7 @@ export function normalizeRepoUrl(value: string, source: ProviderSource): string 
 
 /** Folders are often cloned over SSH. Any other address stays as it is. */
 export function toWebAddress(remote: string): string {
-  const ssh = SSH_FORM.exec(remote.trim())
+  const ssh = SSH_FORM.exec(remote.trim().replace(SSH_PORT, ""))
   return ssh ? `https://${ssh[1]}/${ssh[2]}/${ssh[3]}` : remote
 }
 

@@ -35,6 +35,7 @@ it.each<{ url: string; source?: ProviderSource; repoUrl?: string; reason?: strin
 it.each([
   "git@github.com:Ann/Tools.git",
   "ssh://git@github.com/Ann/tools/",
+  "ssh://git@github.com:22/Ann/tools",
   "GITHUB.com/ann/tools/pulls"
 ])("knows %s for the same repository", (url) => {
   expect(normalizeRepoUrl(url, BUILT_IN_HOSTS_ONLY)).toBe("https://github.com/ann/tools")

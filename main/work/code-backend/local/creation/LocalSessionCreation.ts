@@ -7,6 +7,7 @@ import type { SessionArtifact } from "#shared/service/code/sideWork.ts"
 import { getLogger } from "../../../../base/telemetry/index.ts"
 import {
   AppServerCodeInputError,
+  AppServerConnectionError,
   AppServerResponseError,
   sessionArtifactFromAppServer,
   type AppServerPublicState,
@@ -95,7 +96,7 @@ export class LocalSessionCreation implements SessionCreation {
     }
   }
 
-  /** A copy that goes on by itself. The source stays as it is, and closed if it was. */
+  /** A copy that goes on by itself. The source stays as it is. */
   async fork({
     sessionId,
     entryId,
@@ -244,9 +245,8 @@ export class LocalSessionCreation implements SessionCreation {
       if (content.length > 0) await this.#sendFirstMessage(session, request)
       if (goal) await this.#setGoal(session, idempotencyKey, goal)
     } catch (error) {
-      if (error instanceof AppServerResponseError || error instanceof AppServerCodeInputError) {
-        await this.#takeBack(session)
-      }
+      // A connection that broke may have brought the message first: the next try finds the session.
+      if (!(error instanceof AppServerConnectionError)) await this.#takeBack(session)
       throw error
     } finally {
       this.#sessionsBeingCreated.delete(codeSessionId)

@@ -113,3 +113,18 @@ it("makes a session with its file after a first try was refused", async () => {
     status: "attached"
   })
 })
+
+it("leaves no empty session behind when a message's file can't be read", async () => {
+  const app = aBackend()
+  const store = new AttachmentStore(join(app.folder, "..", "attachments"))
+  const attachments = {
+    ...createAttachmentResolver(store, String),
+    resolve: () => Promise.reject(new Error("The disk is broken"))
+  }
+  const backend = await app.start({ attachments })
+  const { id: projectId } = await backend.localProjects.create(app.folder, "Notes")
+  const content = [{ type: "resource_id" as const, subType: "attachment" as const, id: "one" }]
+  const creating = backend.sessionRoutes.create(aRequest(projectId, "", { content }))
+  await expect(creating).rejects.toThrow("The disk is broken")
+  expect((await backend.sessionRoutes.list({ projectId })).items).toEqual([])
+})

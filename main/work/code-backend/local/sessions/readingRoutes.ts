@@ -74,8 +74,8 @@ export function makeReadingRoutes(backend: SessionsBackend) {
 
     async count({ projectId }: Input<"count">): Answer<"count"> {
       const id = await projects.currentProjectId(projectId)
-      const isOurs = (await projects.projects()).some((project) => project.id === id)
-      const cwds = isOurs ? await projects.projectCwds(id) : []
+      // A folder on a slow drive is looked at only where sessions go by their folders.
+      const cwds = (await projects.projectStamps()) ? [] : await projects.projectCwds(id)
       return { count: await catalogue.projectSessionCount(id, cwds) }
     },
 

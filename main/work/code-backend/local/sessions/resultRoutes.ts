@@ -1,9 +1,11 @@
+import { GitWorktreeSchema } from "#shared/desktop/agent-runtime/projects.ts"
 import {
   ArtifactsListResponseSchema,
   ArtifactsRunActionResponseSchema,
   SubscriptionsListResponseSchema,
   SubscriptionsSetResponseSchema
 } from "#shared/desktop/agent-runtime/sideWork.ts"
+import { getLogger } from "../../../../base/telemetry/index.ts"
 import {
   AppServerCodeInputError,
   AppServerResponseError,
@@ -13,6 +15,8 @@ import {
 import { findSession } from "../findSession.ts"
 import type { Answer, Input, SessionsBackend } from "./SessionsBackend.ts"
 import { toCheckout } from "./toCheckout.ts"
+
+const logger = getLogger("code-backend")
 
 /** The service that has the pull request would not do it. Its words may be shown. */
 export class AppServerArtifactActionRefusedError extends AppServerResponseError {
@@ -46,7 +50,14 @@ export function makeResultRoutes(backend: SessionsBackend) {
         findSession(backend, sessionId)
       ])
       return {
-        worktrees: worktrees.map((worktree) => toCheckout(worktree, state.session.cwd))
+        worktrees: worktrees.flatMap((listed) => {
+          const { data: worktree, error } = GitWorktreeSchema.safeParse(listed)
+          if (worktree) return toCheckout(worktree, state.session.cwd)
+          logger.debug(
+            `Dropping malformed worktree for local session ${sessionId}: ${error.message}`
+          )
+          return []
+        })
       }
     },
 

@@ -3,10 +3,12 @@ import type { CodeSession } from "#shared/service/code/sessions.ts"
 import { requireBackingCloudProjectId } from "../../cloud-projects/ensureCloudProject.ts"
 import type { CodeImplementation } from "../../contract/implementCodeContract.ts"
 import { deleteLocalSessions } from "../../local/retirement/deleteLocalSessions.ts"
+import { localCodeInTime } from "../localCodeInTime.ts"
 import { findLocalProject } from "../localProjects.ts"
 import { requireLocalCode } from "../requireLocalCode.ts"
 import type { SessionModules } from "../SessionModules.ts"
 import type { SessionSources } from "../sessionSources.ts"
+import { unlessLocalIsAway } from "../unlessLocalIsAway.ts"
 import { heldRoutes } from "./heldRoutes.ts"
 
 /** What is done to a session as a whole. */
@@ -27,10 +29,9 @@ export function createSessionChangeRoutes(
       if (input.hostKind === "local") {
         return (await requireLocalCode(ctx)).sessionRoutes.create(input)
       }
-      const running = ctx.localCodeProvider.getRunningBackend()
-      const project = await findLocalProject(running, input.projectId)
+      const project = await findLocalProject(await localCodeInTime(ctx), input.projectId)
       if (project) requireBackingCloudProjectId(project)
-      return callCloud()
+      return unlessLocalIsAway(ctx, () => callCloud())
     }),
     update: remembering(held("update")),
     setPinned: remembering(held("setPinned")),

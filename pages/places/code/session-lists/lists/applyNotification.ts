@@ -1,4 +1,4 @@
-import type { InvalidateOptions, QueryClient } from "@tanstack/react-query"
+import type { InvalidateOptions, Query, QueryClient } from "@tanstack/react-query"
 import type { Notification } from "#shared/service/code/notifications.ts"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { SessionArtifact } from "#shared/service/code/sideWork.ts"
@@ -35,8 +35,11 @@ export function applyNotification(queryClient: QueryClient, notification: Notifi
     case "session_states_changed":
       readSessionListsAgain(queryClient)
       break
-    case "import_finished":
     case "source_changed":
+      readSessionListsAgain(queryClient)
+      readPlacesAgain(queryClient, notification.data)
+      break
+    case "import_finished":
       readSessionListsAgain(queryClient)
       void queryClient.invalidateQueries(codeTrpcKeys.projects.list.pathFilter())
   }
@@ -47,6 +50,23 @@ export function readSessionListsAgain(queryClient: QueryClient, options?: Invali
   const { count, list, listPinned } = codeTrpcKeys.sessions
   for (const { pathFilter } of [count, list, listPinned]) {
     void queryClient.invalidateQueries(pathFilter(), options)
+  }
+}
+
+/**
+ * Answers about projects, and about what sessions run on, may have been given without a runtime that was
+ * slow to start. What the cloud was needed for has failed.
+ */
+function readPlacesAgain(
+  queryClient: QueryClient,
+  { source, isReachable }: Extract<Notification, { type: "source_changed" }>["data"]
+): void {
+  const { hosts, projects, sessionConfig } = codeTrpcKeys
+  void queryClient.invalidateQueries(projects.list.pathFilter())
+  if (!isReachable) return
+  for (const { pathFilter } of [hosts, projects, sessionConfig]) {
+    const predicate = ({ state }: Query): boolean => source === "local" || state.status === "error"
+    void queryClient.invalidateQueries({ ...pathFilter(), predicate })
   }
 }
 

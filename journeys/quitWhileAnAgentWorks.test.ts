@@ -1,0 +1,53 @@
+import { writeFileSync } from "node:fs"
+import { join } from "node:path"
+import { describe, expect } from "vitest"
+import { codeClient } from "./driver/CodeClient.ts"
+import { findDialog } from "./driver/findDialog.ts"
+import { journey } from "./driver/journey.ts"
+import { openTrayDesktop } from "./driver/openTrayDesktop.ts"
+import { prepareCoding } from "./driver/prepareCoding.ts"
+import { TrayDesktop } from "./driver/TrayDesktop.ts"
+
+const objective = "Wait until `done.md` is there"
+
+describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with notifications", () => {
+  journey(
+    "quit while an agent works, and hear of its end after the next start",
+    async ({ app }) => {
+      const folder = prepareCoding(app)
+      const desktop = await openTrayDesktop(app)
+      await app.startSignedIn()
+      let page = await app.window.page()
+      let code = codeClient(page)
+      const project = await code.projects.createLocal.mutate({ rootPath: folder, name: "Notes" })
+      const { id } = await code.sessions.create.mutate({
+        projectId: project.id,
+        hostKind: "local",
+        idempotencyKey: "wait",
+        content: [{ type: "text", text: "Wait until `done.md` is there" }],
+        goal: { objective: "`done.md` is there", tokenBudget: null, costBudgetUsd: null }
+      })
+
+      await desktop.panel.choose("Quit")
+      const question = await findDialog(page)
+      await question.getByText(objective).waitFor()
+      await question.getByText("Quit, go on later").click()
+      expect((await app.hasEnded()).exitCode).toBe(0)
+
+      await app.startSignedIn()
+      page = await app.window.page()
+      code = codeClient(page)
+      const status = async () => (await code.sessions.byId.query({ id })).status
+      await expect.poll(status, { timeout: 30_000 }).toBe("active")
+      // Closing hides the window only where an icon brings it back.
+      await desktop.panel.labels()
+      await page.evaluate("desktopAPI.closeWindow()")
+      await app.stopWatching()
+      writeFileSync(join(folder, "done.md"), "")
+      await expect.poll(() => desktop.notices.count(), { timeout: 30_000 }).toBe(1)
+      desktop.notices.click()
+      await expect.poll(() => desktop.showsOska(), { timeout: 10_000 }).toBe(true)
+      await app.window.isAt(`/code/${project.id}/${id}`)
+    }
+  )
+})

@@ -1,0 +1,31 @@
+import { expect, it, vi } from "vitest"
+import { aBackend, aRequest, hearNotifications } from "../fixtures/aBackend.ts"
+import { storageOf } from "../fixtures/storageOf.ts"
+
+it("deletes a session that goes on under another id by the one that pages know", async () => {
+  const app = aBackend()
+  const backend = await app.start()
+  const { id: projectId } = await backend.localProjects.create(app.folder, "Notes")
+  const { id } = await backend.sessionRoutes.create(aRequest(projectId, "Look around"))
+  await vi.waitFor(
+    async () => expect((await backend.sessionRoutes.byId({ id })).status).toBe("blocked"),
+    { timeout: 20_000 }
+  )
+  await backend.sessionRoutes.compact({ sessionId: id })
+  await backend.close()
+
+  const next = await app.start()
+  const cleared: string[] = []
+  const storage = storageOf(next, cleared)
+  const { snapshot } = (await storage.measureAfterChange([id]))!
+  const sessionIds = snapshot!.sessions.map(({ sessionId }) => sessionId)
+  expect(sessionIds).toEqual([id])
+  const heard = hearNotifications(next)
+  expect(await storage.deleteSessions(sessionIds)).toEqual({ removed: [id], kept: [] })
+  expect(cleared).toEqual([id])
+  await vi.waitFor(() =>
+    expect(heard).toContainEqual(
+      expect.objectContaining({ type: "session_deleted", data: expect.objectContaining({ id }) })
+    )
+  )
+})
