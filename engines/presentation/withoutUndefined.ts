@@ -9,6 +9,12 @@ type WithoutUndefined<Fields> = {
 
 /** Leaves out what has no value: records say "inherit" by an absent field. */
 export function withoutUndefined<Fields extends object>(fields: Fields): WithoutUndefined<Fields> {
+  // A third of a deck's records are whole, and need no copy.
+  for (const key in fields) if (fields[key] === undefined) return presentFields(fields)
+  return fields
+}
+
+function presentFields<Fields extends object>(fields: Fields): WithoutUndefined<Fields> {
   const present: Record<string, unknown> = {}
   for (const key in fields) if (fields[key] !== undefined) present[key] = fields[key]
   return present as WithoutUndefined<Fields>

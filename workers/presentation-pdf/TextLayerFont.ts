@@ -97,10 +97,10 @@ export class TextLayerFont {
 const BLOCK = 100
 
 function writeUnicodeMap(codes: ReadonlyMap<string, number>): string {
-  const entries = Array.from(codes, ([character, code]) => {
-    const units = Array.from({ length: character.length }, (_, at) => hex(character.charCodeAt(at)))
-    return `<${hex(code)}> <${units.join("")}>`
-  })
+  const entries = Array.from(
+    codes,
+    ([character, code]) => `<${hex(code)}> <${writeUtf16(character)}>`
+  )
   const blocks: string[] = []
   for (let start = 0; start < entries.length; start += BLOCK) {
     const block = entries.slice(start, start + BLOCK)
@@ -122,6 +122,11 @@ function writeUnicodeMap(codes: ReadonlyMap<string, number>): string {
     "end",
     "end"
   ].join("\n")
+}
+
+/** As hexadecimal digits. */
+export function writeUtf16(text: string): string {
+  return Array.from({ length: text.length }, (_, at) => hex(text.charCodeAt(at))).join("")
 }
 
 function hex(value: number): string {

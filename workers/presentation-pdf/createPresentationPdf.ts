@@ -12,6 +12,12 @@ export interface PdfSlide {
   readonly textLines: readonly TextLine[]
 }
 
+/**
+ * In points. Some viewers stretch a picture by a pixel when it ends just where a pixel does, and blur all of it:
+ * this hair's breadth keeps it sharp.
+ */
+const INSET = 0.001
+
 export async function createPresentationPdf(
   slides: readonly PdfSlide[],
   textFont: ArrayBuffer | Uint8Array,
@@ -29,7 +35,8 @@ export async function createPresentationPdf(
     const height = slide.height * POINTS_PER_PIXEL
     const { node } = document.addPage([width, height])
     const picture = node.newXObject("Slide", embedPicture(document, slide.picture))
-    const drawPicture = `q ${width} 0 0 ${height} 0 0 cm ${picture.toString()} Do Q`
+    const place = [width - 2 * INSET, 0, 0, height - 2 * INSET, INSET, INSET].join(" ")
+    const drawPicture = `q ${place} cm ${picture.toString()} Do Q`
     const drawText =
       font && fontRef && slide.textLines.length > 0
         ? textLayerOperators(slide, font, node.newFontDictionary("Text", fontRef).toString())

@@ -1,7 +1,13 @@
 import { readFileSync } from "node:fs"
 import { expect, it } from "vitest"
 import { createPresentationFontLoader, type TextLine } from "#engines/presentation/index.ts"
-import { chart, group, shape, textBox } from "../../engines/presentation/fixtures/deckElements.ts"
+import {
+  chart,
+  group,
+  picture,
+  shape,
+  textBox
+} from "../../engines/presentation/fixtures/deckElements.ts"
 import { type Deck, writeDeck } from "../../engines/presentation/fixtures/writeDeck.ts"
 import { provideTestModules } from "../../engines/presentation/fonts/fixtures/readFonts.ts"
 import { answerPdfRequest } from "./answerPdfRequest.ts"
@@ -74,6 +80,32 @@ it("finds the elements that can't be drawn among the others", () => {
   )
 })
 
+it.each(["none", "xy"])(
+  "repeats a picture without seams between its tiles, flipped: %s",
+  async (flip) => {
+    const black = Buffer.from(BLACK_DOT, "base64")
+    // A third of the dot's size in pixels lies between two pixels of the slide's picture.
+    const fill = `<a:tile sx="3333300" sy="3333300" flip="${flip}" algn="tl"/>`
+    const wall = picture(black, "image/png", { at: [0, 0, 10, 7.5], fill })
+    const { pages } = await exportDeck({ size: [10, 7.5], slides: [[wall]] }, "")
+    expect(Math.max(...unpackPixels(pages[0]!.picture).subarray(0, 3 * 1900))).toBe(0)
+  }
+)
+
+it("hands on no notes that stand beside the slide", async () => {
+  const places = [-4, -2.9, 9.9, 10.1].map((x) => textBox(`at ${x}`, { at: [x, 1, 3, 1] }))
+  const below = textBox("below", { at: [1, 7.6, 3, 1] })
+  const { pages } = await exportDeck({ size: [10, 7.5], slides: [[...places, below]] }, "")
+  expect(pages[0]!.texts).toEqual(["at 9.9"])
+})
+
+it("tells readers the words of a slanted line, whose letters they would take for lines", async () => {
+  const turned = shape({ text: "two words", turn: 'rot="2700000"' })
+  const { pages } = await exportDeck({ slides: [[turned, textBox("a straight line")]] }, "")
+  expect(pages[0]!.texts).toEqual(["two", " ", "words", "a straight line"])
+  expect(pages[0]!.toldWords).toEqual(["two", " ", "words"])
+})
+
 it("lays as much text over a slide as there is", async () => {
   const line: TextLine = {
     text: "a",
@@ -125,6 +157,10 @@ it("writes text with a line under and one through it twice", () => {
       '<tspan fill-opacity="0">b</tspan><tspan fill-opacity="0">c</tspan></text>'
   )
 })
+
+/** A picture of one pixel. */
+const BLACK_DOT =
+  "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGNgAAAAAgABSK+kcQAAAABJRU5ErkJggg=="
 
 async function exportDeck(deck: Deck, title: string) {
   const pptx = writeDeck(deck).slice().buffer

@@ -1,12 +1,13 @@
-import { type Matrix, multiplyMatrices, type TextLine } from "#engines/presentation/index.ts"
-import type { TextLayerFont } from "./TextLayerFont.ts"
+import { type Matrix, multiplyMatrices } from "#engines/presentation/index.ts"
+import type { PdfSlide } from "./createPresentationPdf.ts"
+import { type TextLayerFont, writeUtf16 } from "./TextLayerFont.ts"
 
 /** 72 points to the inch, 96 pixels. */
 export const POINTS_PER_PIXEL = 0.75
 
 /** Draws the slide's text, unseen, where its picture shows it. `fontKey` is the font's name on the page. */
 export function textLayerOperators(
-  { height, textLines }: { readonly height: number; readonly textLines: readonly TextLine[] },
+  { width: pageWidth, height, textLines }: Pick<PdfSlide, "width" | "height" | "textLines">,
   font: TextLayerFont,
   fontKey: string
 ): readonly string[] {
@@ -20,14 +21,52 @@ export function textLayerOperators(
     const stretch = (100_000 * width) / (ownWidth * fontSize)
     const place = multiplyMatrices(page, matrix, [1, 0, 0, -1, x, baseline])
     if (![stretch, fontSize, ...place].every(Number.isFinite)) return []
-    // Readers expect letters from left to right, and turn Hebrew and Arabic ones round themselves.
-    const shown = font.encode(isRightToLeft ? characters.toReversed() : characters)
+    // Notes that somebody put beside the slide aren't shown, and not meant to be handed on.
+    if (!touches(place, { width, height: fontSize }, { width: pageWidth, height })) return []
+    const written = place.map(write)
+    const isSlanted = written[0] !== "0" && written[1] !== "0"
     return [
       `${fontKey} ${write(fontSize)} Tf ${write(stretch)} Tz`,
-      `${place.map(write).join(" ")} Tm <${shown}> Tj`
+      `${written.join(" ")} Tm`,
+      // Readers expect letters from left to right, and turn Hebrew and Arabic ones round themselves.
+      ...(isRightToLeft
+        ? [showText(characters.toReversed(), font)]
+        : isSlanted
+          ? showWords(text, font)
+          : [showText(characters, font)])
     ]
   })
   return lines.length > 0 ? ["BT 3 Tr", ...lines, "ET"] : []
+}
+
+interface Size {
+  /** In pixels of the slide. */
+  readonly width: number
+  readonly height: number
+}
+
+/** Whether a box that stands on its baseline lies on the page, at least in part. */
+function touches([a, b, c, d, x, y]: Matrix, box: Size, page: Size): boolean {
+  const isWithin = (start: number, right: number, up: number, length: number) => {
+    const ends = [start, start + right, start + up, start + right + up]
+    return Math.max(...ends) > 0 && Math.min(...ends) < length * POINTS_PER_PIXEL
+  }
+  return (
+    isWithin(x, a * box.width, c * box.height, page.width) &&
+    isWithin(y, b * box.width, d * box.height, page.height)
+  )
+}
+
+function showText(characters: readonly string[], font: TextLayerFont): string {
+  return `<${font.encode(characters)}> Tj`
+}
+
+/** Some readers take each letter of a slanted line for a line of its own, unless they are told the word. */
+function showWords(text: string, font: TextLayerFont): readonly string[] {
+  return (text.match(/\s+|\S+/g) ?? []).map((word) => {
+    const shown = showText(Array.from(word), font)
+    return `/Span <</ActualText <feff${writeUtf16(word)}>>> BDC ${shown} EMC`
+  })
 }
 
 /** PDF knows no exponents. */

@@ -103,7 +103,7 @@ it("draws slices, and a circle for one that is all", () => {
   expect(pieSlice(50, 50, 10, 0, 0, "")).toBe("")
   expect(pieSlice(50, 50, 10, 0, 2 * Math.PI, "a")).toBe('<circle cx="50" cy="50" r="10" a/>')
   expect(pieSlice(50, 50, 10, 0, Math.PI / 2, "a")).toBe(
-    '<path d="M 50,50 L 60,50 A 10,10 0 0,1 50,60 Z" a/>'
+    '<path d="M 50,50 L 60,50 A 10 10 0 0,1 50,60 Z" a/>'
   )
 })
 

@@ -21,6 +21,8 @@ export interface AlignedCache {
 const MAX_ALIGNED_CHART_POINTS = 200_000
 /** A short list may have a long gap. */
 const ALIGNED_GAP_SLACK = 1000
+/** A deck may have a thousand charts that declare all their points and write none. */
+const MOST_BLANKS_FOR_EACH_POINT = 50
 
 /** Of the first series that has any categories. */
 export function categorySource(serList: readonly XmlNode[]): CategorySource | undefined {
@@ -74,9 +76,11 @@ export function readsAligned(groups: readonly ChartGroupElement[]): boolean {
     return source ? [alignedCache(source.cache, source.countNode), ...values] : values
   })
   const total = caches.reduce((sum, { length }) => sum + length, 0)
+  const written = caches.reduce((sum, { points }) => sum + points.length, 0)
   const most = caches.reduce((most, { points }) => Math.max(most, points.length), 0)
   return (
     total <= MAX_ALIGNED_CHART_POINTS &&
+    total <= MOST_BLANKS_FOR_EACH_POINT * written + 10 * ALIGNED_GAP_SLACK &&
     caches.every(({ length }) => length <= 2 * most + ALIGNED_GAP_SLACK)
   )
 }

@@ -1,6 +1,13 @@
 import { withoutUndefined } from "../withoutUndefined.ts"
-import { getAttr, getChild, getChildArray, getChildText, hasChild } from "../xml/readXml.ts"
-import type { XmlNode } from "../xml/XmlElement.ts"
+import {
+  getAttr,
+  getChild,
+  getChildArray,
+  getChildText,
+  hasChild,
+  isElement
+} from "../xml/readXml.ts"
+import type { XmlElement, XmlNode } from "../xml/XmlElement.ts"
 import { parseChartFillColor } from "./chartAreas.ts"
 import { pointLabelOffset } from "./chartLayouts.ts"
 import type { ChartDataLabel, ChartPointColor, ChartTextStyle } from "./ChartModel.ts"
@@ -27,11 +34,7 @@ export function parseDataLabels(
         textStyleOver(defaultRunProperties(getChild(labels, "txPr")), style, colorContext),
       colorContext.text
     )
-  const pointLabels = new Map<number, XmlNode>()
-  for (const label of getChildArray(labelSet, "dLbl")) {
-    const index = toNumber(childVal(label, "idx"))
-    if (index !== undefined && !pointLabels.has(index)) pointLabels.set(index, label)
-  }
+  const pointLabels = pointLabelsOf(labelSet)
   const common = resolveDataLabel(undefined, labelSet, valueFormatCode, text, undefined)
   const labels = pointIndexes.map((index) => {
     const label = pointLabels.get(index)
@@ -40,6 +43,22 @@ export function parseDataLabels(
     return resolveDataLabel(label, labelSet, valueFormatCode, style, pointLabelOffset(label))
   })
   return labels.some((label) => label !== null) ? labels : undefined
+}
+
+/** Those of a group are asked for by each of its series. */
+const knownPointLabels = new WeakMap<XmlElement, ReadonlyMap<number, XmlNode>>()
+
+/** By the index of the point. */
+function pointLabelsOf(labelSet: XmlNode): ReadonlyMap<number, XmlNode> {
+  const known = isElement(labelSet) ? knownPointLabels.get(labelSet) : undefined
+  if (known) return known
+  const pointLabels = new Map<number, XmlNode>()
+  for (const label of getChildArray(labelSet, "dLbl")) {
+    const index = toNumber(childVal(label, "idx"))
+    if (index !== undefined && !pointLabels.has(index)) pointLabels.set(index, label)
+  }
+  if (isElement(labelSet)) knownPointLabels.set(labelSet, pointLabels)
+  return pointLabels
 }
 
 export function pointLabelText(

@@ -144,10 +144,25 @@ it.each([
     "has a point far out",
     (xml: string) =>
       xml.replaceAll(/<c:ptCount[^>]*>/g, "").replaceAll(`idx="1"`, `idx="999999999"`)
+  ],
+  [
+    "has many series of hardly any points",
+    (xml: string) =>
+      xml
+        .replaceAll(`ptCount val="2"`, `ptCount val="900"`)
+        .replace(/<c:ser>.*<\/c:ser>/s, (series) => series.repeat(20))
   ]
 ])("reads the written points of a file that %s", (_, change) => {
-  const chart = read({ series: { A: [1, 2] } }, change)
-  expect(chart).toMatchObject({ categories: ["Q1", "Q2"], series: [{ values: [1, 2] }] })
+  const { categories, series } = read({ series: { A: [1, 2] } }, change)!
+  expect([categories, series[0]!.values]).toEqual([
+    ["Q1", "Q2"],
+    [1, 2]
+  ])
+})
+
+it("takes no more series than Excel, since each has room for as many values as the longest", () => {
+  const chart = read({}, (xml) => xml.replace("</c:ser>", `$&${"<c:ser/>".repeat(1000)}`))
+  expect(chart?.series).toHaveLength(255)
 })
 
 it("reads no chart from other texts", () => {

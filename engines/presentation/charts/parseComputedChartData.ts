@@ -34,6 +34,9 @@ import { parseSecondPlot } from "./parseSecondPlot.ts"
 
 /** A chart of 200,000 points has that many. */
 const MOST_ELEMENTS = 1_000_000
+/** As many as Excel takes. */
+const MOST_SERIES = 255
+const MOST_VALUES = 2_000_000
 /** Nobody asks for a chart's elements in their order. */
 const ROOT: ReadonlySet<string> = new Set(["chartSpace"])
 
@@ -63,9 +66,11 @@ export function parseComputedChartData(
   }
 
   const points = createPointReader(groups)
-  const values = located.map(({ group, node }) =>
-    points.numbers(numericCacheNode(getChild(node, hasPlaces(group.chartType) ? "yVal" : "val")))
-  )
+  const values = located
+    .slice(0, MOST_SERIES)
+    .map(({ group, node }) =>
+      points.numbers(numericCacheNode(getChild(node, hasPlaces(group.chartType) ? "yVal" : "val")))
+    )
   // As they are written: these are the caches that the point reader has judged.
   const writtenSeries = groups.flatMap(({ node }) => getChildArray(node, "ser"))
   const source = categorySource(writtenSeries)
@@ -75,6 +80,8 @@ export function parseComputedChartData(
     { length: count },
     (_, at) => written[at] ?? (source ? "" : `${at + 1}`)
   )
+  // Each has room for as many values as the longest, so a small file could ask for billions.
+  const shown = located.slice(0, Math.min(MOST_SERIES, Math.ceil(MOST_VALUES / count)))
 
   const categoryAxis = categoryAxisNode(plotArea, chartType)
   const valueAxes = getChildArray(plotArea, "valAx")
@@ -82,6 +89,9 @@ export function parseComputedChartData(
   const [title, legend] = [getChild(chart, "title"), getChild(chart, "legend")]
   const allAxes = valueAxes.map((axis) => parseValueAxis(axis, context))
   const axisIds = new Set(allAxes.map(({ id }) => id))
+  const valueAxisIds = new Map(
+    groups.map((group) => [group, axisReferences(group).find((id) => axisIds.has(id))])
+  )
   const barGroup = groups.find(({ chartType }) => chartType === "bar") ?? first
   const lineGroup = groups.find(({ chartType }) => chartType === "line")
   const grouped = groups.find(({ node }) => hasChild(node, "grouping")) ?? first
@@ -91,10 +101,10 @@ export function parseComputedChartData(
     categoryFormatCode: parseCategoryFormatCode(categoryAxis, writtenSeries),
     date1904: childFlag(chartSpace, "date1904") || undefined,
     categoryLabelsAtZero: labelsNextToZero(categoryAxis) || undefined,
-    series: located.map(({ group, node }, at) => {
+    series: shown.map(({ group, node }, at) => {
       const series = parseChartSeries(group, node, at, padded(values[at]!, count), points, context)
       if (groups.length === 1) return series
-      const valueAxisId = axisReferences(group).find((id) => axisIds.has(id))
+      const valueAxisId = valueAxisIds.get(group)
       return withoutUndefined({ ...series, chartType: group.chartType, valueAxisId })
     }),
     barLayout: withoutUndefined({
@@ -102,7 +112,7 @@ export function parseComputedChartData(
       direction: childVal(barGroup.node, "barDir") === "bar" ? ("bar" as const) : undefined
     }),
     valueAxes: allAxes.length > 0 ? allAxes : undefined,
-    plotGroups: combo?.map((group) => parsePlotGroup(group, located, axisIds)),
+    plotGroups: combo?.map((group) => parsePlotGroup(group, shown, axisIds)),
     categoryAxis: categoryAxis === undefined ? undefined : parseCategoryAxis(categoryAxis, context),
     text:
       text && parseChartText(chartSpace, text, { title, legend, categoryAxis, valueAxis }, context),

@@ -22,7 +22,10 @@ export function rgbToHex([red, green, blue]: Rgb): string {
 const toByte = (channel: number): number => Math.min(255, Math.max(0, Math.round(channel)))
 
 export function hexToHsl(hex: string): Hsl {
-  const [red, green, blue] = hexToRgb(hex).map((byte) => byte / 255) as [number, number, number]
+  const rgb = hexToRgb(hex)
+  const red = rgb[0] / 255
+  const green = rgb[1] / 255
+  const blue = rgb[2] / 255
   const max = Math.max(red, green, blue)
   const min = Math.min(red, green, blue)
   const l = (max + min) / 2

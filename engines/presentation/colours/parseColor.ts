@@ -1,11 +1,11 @@
-import { forEachChild, getAttr, localName, numericAttr } from "../xml/readXml.ts"
+import { findInChildren, forEachChild, getAttr, localName, numericAttr } from "../xml/readXml.ts"
 import type { XmlNode } from "../xml/XmlElement.ts"
 import { presetColorHex } from "./presetColorHex.ts"
 import { COLOR_TRANSFORM_KINDS, type ColorTransform, type SourceColor } from "./SourceColor.ts"
 
 /** The colour inside an element such as "solidFill" or "gs". */
 export function parseColorElement(element: XmlNode | undefined): SourceColor | undefined {
-  return collectColorChildren(element)[0]
+  return findInChildren(element, parseColorChild)
 }
 
 export function collectColorChildren(element: XmlNode | undefined): SourceColor[] {

@@ -92,6 +92,7 @@ function entryOf<Value>(
 
 /** Some programs write "#" or three digits. What is no colour is black. */
 export function normalizeHex(hex: string): string {
+  if (/^[\dA-F]{6}$/.test(hex)) return `#${hex}`
   const digits = hex.replace(/^#/, "").toUpperCase()
   if (/^[\dA-F]{6}$/.test(digits)) return `#${digits}`
   if (/^[\dA-F]{3}$/.test(digits)) return `#${digits.replaceAll(/./g, "$&$&")}`

@@ -160,6 +160,8 @@ export interface ComputedSmartArt extends PlaceholderElement<SourceSmartArt> {
   readonly transform?: SourceTransform
   /** Absent when the file has only the diagram's data and no drawing of it. */
   readonly diagramDrawing?: DiagramDrawing
+  /** The diagram's texts, in place of a drawing. */
+  readonly textBoxes?: readonly ComputedElement[]
 }
 
 export interface DiagramDrawing {
@@ -203,6 +205,6 @@ export interface ComputeContext extends ColorContext {
   readonly slideShapes?: readonly ShapeNode[]
   /** Of the nearest group around that has a fill. */
   readonly groupFill?: ComputedFill
-  /** How many more shapes the slide's diagrams may have: a thousand frames can show the same drawing. */
+  /** How many more shapes diagrams may have: a thousand frames and slides can show the same drawing. */
   readonly diagramRoom?: { shapes: number }
 }

@@ -36,22 +36,24 @@ export function createComputedView(
     ? [...new Set(options.slides)].toSorted((a, b) => a - b)
     : slidePartPaths.map((_, index) => index + 1)
   const slides: ComputedSlide[] = []
+  // Thousands of slides may show the same diagram.
+  const diagramRoom = { shapes: 100_000 }
   for (const slideNumber of slideNumbers) {
     const partPath = slidePartPaths[slideNumber - 1]
     const slide = partPath === undefined ? undefined : findByPartPath(source.slides, partPath)
-    if (slide) slides.push(computeSlide(source, slide, slideNumber, options))
+    if (!slide) continue
+    const context = { ...slideComputeContext(source, slide, slideNumber), diagramRoom }
+    slides.push(computeSlide(context, slide, options))
   }
   return { ...(slideSize && { slideSize: { ...slideSize } }), slides }
 }
 
 function computeSlide(
-  source: PptxSourceModel,
+  context: ComputeContext,
   slide: Slide,
-  slideNumber: number,
   { keepEmptyPlaceholders = false }: ComputedViewOptions
 ): ComputedSlide {
-  const context = slideComputeContext(source, slide, slideNumber)
-  const { layout, master, theme, relationships } = context
+  const { layout, master, theme, relationships, slideNumber } = context
   const { shapes, partPath, showMasterShapes } = slide
   return withoutUndefined({
     slideNumber,

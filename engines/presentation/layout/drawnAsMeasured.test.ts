@@ -50,9 +50,14 @@ it("draws lines in a browser as wide as they were laid out", async () => {
       // A line has a text for each face.
       const lines = Map.groupBy(document.querySelectorAll("text"), (text) => text.getAttribute("y"))
       return Array.from(lines.values(), (texts) => {
-        const boxes = texts.flatMap((text) =>
-          Array.from({ length: text.getNumberOfChars() }, (_, index) => text.getExtentOfChar(index))
-        )
+        const boxes = texts.flatMap((text) => {
+          // Joined letters that stand closer are drawn narrower.
+          const { a = 1, e = 0 } = text.transform.baseVal.consolidate()?.matrix ?? {}
+          return Array.from({ length: text.getNumberOfChars() }, (_, index) => {
+            const { x, width } = text.getExtentOfChar(index)
+            return { x: a * x + e, width: a * width }
+          })
+        })
         return {
           left: Math.min(...boxes.map(({ x }) => x)),
           right: Math.max(...boxes.map(({ x, width }) => x + width))

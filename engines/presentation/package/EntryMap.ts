@@ -5,14 +5,14 @@ import { PptxReadError, PptxXmlLimitError } from "./PptxReadError.ts"
 
 /** What readers take from these is found by its name alone. */
 const UNORDERED_NAMES: ReadonlySet<string> = new Set(
-  "Relationships Types nvSpPr nvPicPr nvCxnSpPr nvGrpSpPr nvGraphicFramePr xfrm prstGeom solidFill gradFill pattFill blipFill ln effectLst style bodyPr lstStyle pPr r fld br endParaRPr tblPr tblGrid tcPr txStyles clrScheme fontScheme effectStyleLst lnStyleLst extLst".split(
+  "Relationships Types nvSpPr nvPicPr nvCxnSpPr nvGrpSpPr nvGraphicFramePr xfrm prstGeom solidFill gradFill pattFill blipFill ln effectLst style bodyPr lstStyle pPr r fld br endParaRPr tblPr tblGrid tcPr txStyles clrScheme fontScheme effectStyleLst lnStyleLst clrMapOvr transition timing extLst".split(
     " "
   )
 )
 
 /** These stand where no reader asks for the order. */
 const UNLISTED_NAMES: ReadonlySet<string> = new Set(
-  "nvSpPr nvPicPr nvCxnSpPr nvGraphicFramePr xfrm prstGeom style bodyPr lstStyle endParaRPr tblPr tblGrid tcPr".split(
+  "nvSpPr nvPicPr nvCxnSpPr nvGraphicFramePr xfrm prstGeom style bodyPr lstStyle endParaRPr tblPr tblGrid tcPr ln effectLst clrMapOvr transition timing extLst".split(
     " "
   )
 )

@@ -84,6 +84,12 @@ describe("shapes that share an id", () => {
     )
   })
 
+  it("finds them whatever stands between name and id", () => {
+    expect(repaired(sp(4) + sp(4).replace("cNvPr id", "cNvPr\n\tid")).message).toContain(
+      "'4' -> '5'"
+    )
+  })
+
   it("renames a shape in both branches of an alternate content", () => {
     const alternate = (id: number) =>
       `<mc:AlternateContent><mc:Choice Requires="new">${sp(id)}</mc:Choice><mc:Fallback>${sp(id)}</mc:Fallback></mc:AlternateContent>`
@@ -120,6 +126,13 @@ it.each([
   ])
 })
 
+it("gives a slide one place, however often the deck lists it", () => {
+  const entries = [1, 2, 3, 4].map((id) => `<p:sldId r:id="rId${id}"/>`).join("")
+  const presentation = `<p:presentation xmlns:r="r"><p:sldIdLst>${entries.repeat(2)}</p:sldIdLst></p:presentation>`
+  const { slidePartPaths } = read({ parts: { "ppt/presentation.xml": presentation } }).presentation
+  expect(slidePartPaths.filter((partPath) => partPath === SLIDE)).toEqual([SLIDE])
+})
+
 describe("what can't be read fails with one clear error", () => {
   it.each([
     { what: "no archive", bytes: strToU8("a text"), message: /archive/ },
@@ -143,11 +156,18 @@ describe("what can't be read fails with one clear error", () => {
   it.each([
     { what: "more XML than allowed", options: { maxXmlBytes: 1000 } },
     {
+      what: "a layout that draws thousands of shapes on each of a thousand slides",
+      deck: {
+        slides: Array.from({ length: 1000 }, () => []),
+        layouts: [{ shapes: ["<p:sp/>".repeat(6000)] }]
+      }
+    },
+    {
       what: "a million elements in a part that only some slides need",
-      parts: { "ppt/tableStyles.xml": "<a/>".repeat(1_100_000) }
+      deck: { parts: { "ppt/tableStyles.xml": "<a/>".repeat(1_100_000) } }
     }
-  ])("$what", ({ options, parts }) => {
-    expect(() => readPptx(writeDeck({ slides: [[]], ...(parts && { parts }) }), options)).toThrow(
+  ])("$what", ({ options, deck }) => {
+    expect(() => readPptx(writeDeck({ slides: [[]], ...deck }), options)).toThrow(
       expect.objectContaining({ name: "PptxXmlLimitError" })
     )
   })
@@ -158,6 +178,10 @@ it.each([
   {
     what: "alternative drawings",
     shapes: `<mc:AlternateContent><mc:Choice>${"<p:sp/>".repeat(MANY)}</mc:Choice></mc:AlternateContent>`
+  },
+  {
+    what: "branches beside shapes that share an id",
+    shapes: `<mc:AlternateContent>${`<mc:Choice Requires="new"/>`.repeat(MANY)}<mc:Choice>${sp(4).repeat(5000)}</mc:Choice></mc:AlternateContent>`
   },
   {
     what: "bullets in one paragraph",

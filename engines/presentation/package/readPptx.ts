@@ -1,3 +1,4 @@
+import { flattenSourceShapeTree } from "../source/flattenSourceShapeTree.ts"
 import { parseSlide, parseSlideLayout, parseSlideMaster } from "../source/parseDrawingParts.ts"
 import { parseTheme } from "../source/parseTheme.ts"
 import type {
@@ -25,9 +26,10 @@ import type {
   PackageGraph,
   PackagePart,
   PartPath,
+  Relationship,
   RelationshipGroup
 } from "./PackageGraph.ts"
-import { PptxReadError } from "./PptxReadError.ts"
+import { PptxReadError, PptxXmlLimitError } from "./PptxReadError.ts"
 import { readArchive } from "./readArchive.ts"
 import {
   readRelationships,
@@ -58,9 +60,11 @@ export function readPptx(bytes: Uint8Array, options: ReadPptxOptions = {}): Pptx
   const relationships = readRelationships(entries)
   const deck: DeckParts = { entries, relationships, diagnostics }
   const presentation = readPresentation(deck, contentTypes)
+  const drawingParts = readDrawingParts(deck, presentation)
+  checkTemplateDrawings(drawingParts)
   return {
     presentation,
-    ...readDrawingParts(deck, presentation),
+    ...drawingParts,
     packageGraph: readPackageGraph(entries, contentTypes, relationships),
     edits: [],
     diagnostics
@@ -91,16 +95,26 @@ function readPresentation(deck: DeckParts, { overrides }: ContentTypes): Present
     partPath,
     slideSize: readSlideSize(root),
     firstSlideNumber: numericAttr(root, "firstSlideNum"),
-    slidePartPaths: getChildArray(getChild(root, "sldIdLst"), "sldId").flatMap((entry) => {
-      const link = links.get(getNamespacedAttr(entry, "id") ?? "")
-      return (link && resolveInternalRelationshipTarget(partPath, link)) ?? []
-    }),
+    slidePartPaths: readSlidePartPaths(root, partPath, links),
     defaultTextStyle: parseTextStyle(getChild(root, "defaultTextStyle")),
     handle: { partPath },
     rawSidecars: listed(
       collectUnknownSidecars(root, KNOWN_PRESENTATION_CHILDREN, createSidecarIdFactory(partPath))
     )
   })
+}
+
+/** A slide has one place in its deck. A damaged list may name it a thousand times. */
+function readSlidePartPaths(
+  root: XmlNode,
+  partPath: PartPath,
+  links: ReadonlyMap<string, Relationship>
+): PartPath[] {
+  const paths = getChildArray(getChild(root, "sldIdLst"), "sldId").flatMap((entry) => {
+    const link = links.get(getNamespacedAttr(entry, "id") ?? "")
+    return (link && resolveInternalRelationshipTarget(partPath, link)) ?? []
+  })
+  return [...new Set(paths)]
 }
 
 const KNOWN_PRESENTATION_CHILDREN: ReadonlySet<string> = new Set([
@@ -136,10 +150,9 @@ export function readSlideSize(root: XmlNode): SlideSize | undefined {
   return width === undefined || height === undefined ? undefined : { width, height }
 }
 
-function readDrawingParts(
-  deck: DeckParts,
-  presentation: Presentation
-): Pick<PptxSourceModel, "slides" | "slideLayouts" | "slideMasters" | "themes"> {
+type DrawingParts = Pick<PptxSourceModel, "slides" | "slideLayouts" | "slideMasters" | "themes">
+
+function readDrawingParts(deck: DeckParts, presentation: Presentation): DrawingParts {
   const { relationships } = deck
   const linkOf = (partPath: PartPath, type: string) =>
     resolveSingleRel(relationships, partPath, type)
@@ -182,6 +195,20 @@ function readDrawingParts(
     parseTheme(part.root, part.partPath, part.nextId, part.orderedRoot)
   )
   return { slides, slideLayouts, slideMasters, themes }
+}
+
+/** Of all slides together. */
+const MOST_TEMPLATE_DRAWINGS = 5_000_000
+
+/** Each slide shows what its layout and master draw, so a small file could ask for billions of drawings. */
+function checkTemplateDrawings({ slides, slideLayouts, slideMasters }: DrawingParts): void {
+  const counts = new Map<PartPath, number>()
+  for (const { partPath, shapes } of slideMasters)
+    counts.set(partPath, flattenSourceShapeTree(shapes).length)
+  for (const { partPath, masterPartPath, shapes } of slideLayouts)
+    counts.set(partPath, flattenSourceShapeTree(shapes).length + (counts.get(masterPartPath) ?? 0))
+  const total = slides.reduce((sum, slide) => sum + (counts.get(slide.layoutPartPath) ?? 0), 0)
+  if (total > MOST_TEMPLATE_DRAWINGS) throw new PptxXmlLimitError()
 }
 
 interface ReadablePart extends PartRoot {

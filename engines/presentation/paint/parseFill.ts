@@ -4,9 +4,8 @@ import { sidecarOf } from "../source/rawSidecars.ts"
 import { asEmu, asOoxmlAngle } from "../units.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import {
-  childrenNamed,
-  elementKeys,
   emuAttr,
+  findInChildren,
   getAttr,
   getChild,
   getChildArray,
@@ -32,13 +31,10 @@ export function parseFill(
   parent: XmlNode | undefined,
   nextId: SidecarIdFactory
 ): SourceFill | undefined {
-  for (const name of elementKeys(parent)) {
+  return findInChildren(parent, (name, node) => {
     const read = FILL_READERS.get(localName(name))
-    if (!read) continue
-    const node = childrenNamed(parent, name)[0]!
-    return read(node) ?? { kind: "raw", raw: sidecarOf(name, node, nextId) }
-  }
-  return undefined
+    return read && (read(node) ?? { kind: "raw", raw: sidecarOf(name, node, nextId) })
+  })
 }
 
 const FILL_READERS: ReadonlyMap<string, (node: XmlNode) => SourceFill | undefined> = new Map([
@@ -56,7 +52,7 @@ function parseSolidFill(node: XmlNode): SourceFill | undefined {
 }
 
 /** More of them look the same, but thousands of shapes may take them from the theme. */
-const MAX_STOPS = 100
+const MAX_STOPS = 30
 
 export function parseGradientFill(node: XmlNode): SourceGradientFill | undefined {
   const stops = getChildArray(getChild(node, "gsLst"), "gs")

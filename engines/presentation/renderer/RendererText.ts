@@ -24,6 +24,8 @@ export interface RendererTextBody {
 /** Every field is there, so a text without any properties has the usual insets. */
 export interface RendererBodyProperties {
   readonly anchor: "t" | "ctr" | "b"
+  /** The text as a whole stands in the middle between left and right, however its lines are aligned. */
+  readonly anchorCenter?: true
   readonly marginLeft: Emu
   readonly marginRight: Emu
   readonly marginTop: Emu

@@ -80,6 +80,26 @@ const diagram: DeckElement = (part) => {
   return typeof element === "string" ? element : element(part)
 }
 
+const diagramPoint = (id: string, text = id) =>
+  `<dgm:pt modelId="${id}"><dgm:t><a:p><a:r><a:t>${text}</a:t></a:r></a:p></dgm:t></dgm:pt>`
+const diagramLink = (from: string, to: string, order: number) =>
+  `<dgm:cxn srcId="${from}" destId="${to}" srcOrd="${order}"/>`
+
+it.each(["list", "cycle"])("shows each text of a %s that no one drew, once", (category) => {
+  const { slide, diagnostics } = adaptElements((part) => {
+    const data = part.link({
+      type: "diagramData",
+      path: "ppt/diagrams/data#.xml",
+      contentType: "x/x",
+      content: `<dgm:dataModel xmlns:a="a" xmlns:dgm="m"><dgm:ptLst><dgm:pt modelId="0" type="doc"><dgm:prSet loCatId="${category}"/></dgm:pt>${["A", "B", "C", "detail"].map((id) => diagramPoint(id)).join("")}${diagramPoint("empty", "")}</dgm:ptLst><dgm:cxnLst>${diagramLink("0", "B", 1)}${diagramLink("0", "A", 0)}${diagramLink("0", "empty", 2)}${diagramLink("0", "C", 3)}${diagramLink("A", "detail", 0)}${diagramLink("detail", "A", 0)}</dgm:cxnLst></dgm:dataModel>`
+    })
+    const element = frame("diagram", () => `<dgm:relIds xmlns:dgm="m" r:dm="${data}"/>`)
+    return typeof element === "string" ? element : element(part)
+  })
+  expect(slide.elements.flatMap(contentOf)).toEqual(["A", "detail", "B", "C"])
+  expect(diagnostics).toHaveLength(1)
+})
+
 const alternates = (choice: string) =>
   `<mc:AlternateContent xmlns:mc="mc"><mc:Choice Requires="new">${choice}</mc:Choice><mc:Fallback/></mc:AlternateContent>`
 

@@ -10,13 +10,14 @@ export function collectPropertySidecars(
   nonVisual: XmlNode | undefined,
   properties: XmlNode | undefined,
   nextId: SidecarIdFactory
-): RawSidecar[] {
-  const sidecars: RawSidecar[] = []
+): readonly RawSidecar[] {
+  const lists: (readonly RawSidecar[])[] = []
   forEachChild(nonVisual, (_, child) => {
-    for (const unknown of collectUnknownSidecars(child, NON_VISUAL_CHILDREN, nextId))
-      sidecars.push(unknown)
+    const unknown = collectUnknownSidecars(child, NON_VISUAL_CHILDREN, nextId)
+    if (unknown.length > 0) lists.push(unknown)
   })
-  return sidecars.concat(collectUnknownSidecars(properties, PROPERTY_CHILDREN, nextId))
+  const others = collectUnknownSidecars(properties, PROPERTY_CHILDREN, nextId)
+  return lists.length > 0 ? [...lists.flat(), ...others] : others
 }
 
 const NON_VISUAL_CHILDREN = new Set(["ph", "stCxn", "endCxn"])
@@ -39,7 +40,7 @@ export function collectEffectSidecars(
   properties: XmlNode | undefined,
   effects: EffectList | undefined,
   nextId: SidecarIdFactory
-): RawSidecar[] {
+): readonly RawSidecar[] {
   return collectUnread(getChild(properties, "effectLst"), EFFECT_FIELDS, effects, nextId)
 }
 
@@ -47,7 +48,7 @@ export function collectBlipEffectSidecars(
   blip: XmlNode | undefined,
   effects: BlipEffects | undefined,
   nextId: SidecarIdFactory
-): RawSidecar[] {
+): readonly RawSidecar[] {
   return collectUnread(blip, BLIP_EFFECT_FIELDS, effects, nextId)
 }
 
@@ -73,9 +74,9 @@ function collectUnread<Effects extends object>(
   fields: ReadonlyMap<string, keyof Effects>,
   effects: Effects | undefined,
   nextId: SidecarIdFactory
-): RawSidecar[] {
+): readonly RawSidecar[] {
   if (parent === undefined) return []
-  const sidecars = collectUnknownSidecars(parent, fields, nextId)
+  const sidecars = [...collectUnknownSidecars(parent, fields, nextId)]
   for (const [name, field] of fields) {
     const effect = effects?.[field] ? undefined : getChild(parent, name)
     if (effect !== undefined) sidecars.push(sidecarOf(`a:${name}`, effect, nextId))

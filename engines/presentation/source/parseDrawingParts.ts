@@ -109,10 +109,10 @@ function parseDrawingPart(
     handle: { partPath },
     background: parseBackground(getChild(data, "bg"), nextId),
     shapes: parseShapeTree(getChild(data, "spTree"), partPath, nextId, orderedShapes),
-    rawSidecars: listed([
-      ...collectUnknownSidecars(data, KNOWN_COMMON_SLIDE_DATA_CHILDREN, nextId),
-      ...collectUnknownSidecars(root, knownChildren, nextId)
-    ])
+    rawSidecars: listed(
+      collectUnknownSidecars(data, KNOWN_COMMON_SLIDE_DATA_CHILDREN, nextId),
+      collectUnknownSidecars(root, knownChildren, nextId)
+    )
   })
 }
 

@@ -4,7 +4,7 @@ import {
 } from "../shapes/parseCustomGeometry.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import { orderedChildChildren } from "../xml/readOrderedXml.ts"
-import { emuAttr, getAttr, getChild, getChildArray } from "../xml/readXml.ts"
+import { emuAttr, getAttr, getChild, getChildArray, hasChild } from "../xml/readXml.ts"
 import type { OrderedXml, XmlNode } from "../xml/XmlElement.ts"
 import type { SourceGeometry } from "./ShapeNode.ts"
 
@@ -17,7 +17,10 @@ export function parseGeometry(
   if (presetGeometry !== undefined) {
     const preset = getAttr(presetGeometry, "prst")
     if (preset === undefined) return undefined
-    const adjustValues = parseAdjustValues(getChild(presetGeometry, "avLst"))
+    const list = getChild(presetGeometry, "avLst")
+    // Most shapes keep the values of their preset.
+    if (!hasChild(list, "gd")) return { preset }
+    const adjustValues = parseAdjustValues(list)
     return Object.keys(adjustValues).length > 0 ? { preset, adjustValues } : { preset }
   }
   const custom = getChild(properties, "custGeom")

@@ -26,10 +26,10 @@ export function parseGraphicFrame(
       ...identity,
       placeholder: parsePlaceholderChild(getChild(nonVisual, "nvPr")),
       transform: parseTransform(node),
-      rawSidecars: listed([
-        ...collectUnknownSidecars(node, FRAME_CHILDREN, nextId),
-        ...collectPropertySidecars(nonVisual, undefined, nextId)
-      ])
+      rawSidecars: listed(
+        collectUnknownSidecars(node, FRAME_CHILDREN, nextId),
+        collectPropertySidecars(nonVisual, undefined, nextId)
+      )
     })
   const table = getChild(data, "tbl")
   if (table !== undefined) {

@@ -61,8 +61,8 @@ export function parseShape(
   const text = getChild(node, "txBody")
   const drawing = parseDrawing(node, ordered, place, nonVisual, SHAPE_CHILDREN)
   return withoutUndefined({
-    kind: "shape" as const,
     ...drawing,
+    kind: "shape" as const,
     placeholder: parsePlaceholderChild(getChild(nonVisual, "nvPr")),
     fill: parseFill(getChild(node, "spPr"), place.nextId),
     textBody:
@@ -95,8 +95,8 @@ export function parseImage(
     IMAGE_CHILDREN
   )
   return withoutUndefined({
-    kind: "image" as const,
     ...drawing,
+    kind: "image" as const,
     placeholder: parsePlaceholderChild(getChild(nonVisual, "nvPr")),
     blipRelationshipId: getNamespacedAttr(blip, "embed"),
     svgBlipRelationshipId: parseSvgBlipRelationshipId(blip),
@@ -106,7 +106,7 @@ export function parseImage(
     tile: parseImageFillTile(getChild(blipFill, "tile")),
     blipEffects,
     fill: parseFill(getChild(node, "spPr"), nextId),
-    rawSidecars: listed([...rawSidecars, ...collectBlipEffectSidecars(blip, blipEffects, nextId)])
+    rawSidecars: listed(rawSidecars, collectBlipEffectSidecars(blip, blipEffects, nextId))
   })
 }
 
@@ -124,8 +124,8 @@ export function parseConnector(
 ): SourceConnector {
   const nonVisual = getChild(node, "nvCxnSpPr")
   return withoutUndefined({
-    kind: "connector" as const,
     ...parseDrawing(node, ordered, place, nonVisual, CONNECTOR_CHILDREN),
+    kind: "connector" as const,
     connection: parseConnectorConnection(getChild(nonVisual, "cNvCxnSpPr"))
   })
 }
@@ -151,11 +151,11 @@ function parseDrawing(
     outline: line === undefined ? undefined : parseLine(line, nextId),
     effects,
     style: parseShapeStyle(getChild(node, "style")),
-    rawSidecars: listed([
-      ...collectUnknownSidecars(node, knownChildren, nextId),
-      ...collectPropertySidecars(nonVisual, properties, nextId),
-      ...collectEffectSidecars(properties, effects, nextId)
-    ])
+    rawSidecars: listed(
+      collectUnknownSidecars(node, knownChildren, nextId),
+      collectPropertySidecars(nonVisual, properties, nextId),
+      collectEffectSidecars(properties, effects, nextId)
+    )
   })
 }
 
@@ -191,14 +191,14 @@ export function parseGroup(
     childTransform: parseChildTransform(properties),
     fill: parseFill(properties, nextId),
     effects,
-    rawSidecars: listed([
+    rawSidecars: listed(
       // Whoever dissolves the group sees by this that it says more than a name.
-      ...(nonVisual === undefined || groupNonVisualPropertiesAreMinimal(nonVisual)
+      nonVisual === undefined || groupNonVisualPropertiesAreMinimal(nonVisual)
         ? []
-        : [sidecarOf("p:nvGrpSpPr", nonVisual, nextId)]),
-      ...collectPropertySidecars(undefined, properties, nextId),
-      ...collectEffectSidecars(properties, effects, nextId)
-    ])
+        : [sidecarOf("p:nvGrpSpPr", nonVisual, nextId)],
+      collectPropertySidecars(undefined, properties, nextId),
+      collectEffectSidecars(properties, effects, nextId)
+    )
   })
 }
 

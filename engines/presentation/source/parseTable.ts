@@ -110,10 +110,10 @@ function parseTableCell(
     borders: parseCellBorders(properties, nextId),
     fill: parseFill(properties, nextId),
     textBody: text === undefined ? undefined : placeCellText(readText(text), properties),
-    rawSidecars: listed([
-      ...collectUnknownSidecars(cell, CELL_CHILDREN, nextId),
-      ...collectUnknownSidecars(properties, CELL_PROPERTY_CHILDREN, nextId)
-    ])
+    rawSidecars: listed(
+      collectUnknownSidecars(cell, CELL_CHILDREN, nextId),
+      collectUnknownSidecars(properties, CELL_PROPERTY_CHILDREN, nextId)
+    )
   })
 }
 

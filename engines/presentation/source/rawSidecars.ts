@@ -1,4 +1,4 @@
-import { forEachChild, isElement, localName, textOf } from "../xml/readXml.ts"
+import { forEachChild, hasOtherChild, isElement, localName, textOf } from "../xml/readXml.ts"
 import type { XmlElement, XmlNode } from "../xml/XmlElement.ts"
 import type { RawSidecar, RawXmlNode, SidecarIdFactory } from "./RawSidecar.ts"
 
@@ -36,7 +36,8 @@ export function collectUnknownSidecars(
   parent: XmlNode | undefined,
   knownNames: Pick<ReadonlySet<string>, "has">,
   nextId: SidecarIdFactory
-): RawSidecar[] {
+): readonly RawSidecar[] {
+  if (!hasOtherChild(parent, knownNames)) return NO_SIDECARS
   const sidecars: RawSidecar[] = []
   let slot = 0
   forEachChild(parent, (name, child) => {
@@ -46,9 +47,13 @@ export function collectUnknownSidecars(
   return sidecars
 }
 
-/** A record without sidecars has no list of them. */
-export function listed(sidecars: readonly RawSidecar[]): readonly RawSidecar[] | undefined {
-  return sidecars.length > 0 ? sidecars : undefined
+const NO_SIDECARS: readonly RawSidecar[] = []
+
+/** All in one list. A record without sidecars has none. */
+export function listed(
+  ...lists: readonly (readonly RawSidecar[])[]
+): readonly RawSidecar[] | undefined {
+  return lists.some(({ length }) => length > 0) ? lists.flat() : undefined
 }
 
 export function rawNodeOf(name: string, node: XmlNode): RawXmlNode {

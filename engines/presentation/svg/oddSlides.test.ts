@@ -56,7 +56,7 @@ function anElement(depth: number): RendererElement {
 function anImage(transform: RendererTransform): RendererElement {
   const fill = aFill()
   const outline = anOutline()
-  const share = () => oneOf([0, 0.5, 1, -1e9])
+  const share = () => oneOf([0, 0.5, 1, -1e9, 1e305])
   const insets = () => ({ left: share(), top: share(), right: share(), bottom: share() })
   const percent = () => oneOf([0, 50_000, 100_000, -1e9])
   return {

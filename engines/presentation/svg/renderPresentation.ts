@@ -24,6 +24,7 @@ import type { TextLine } from "../text-lines/TextLine.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import { emuToPixels } from "./emuToPixels.ts"
 import { leaveOutFar } from "./leaveOutFar.ts"
+import type { Size } from "./RenderResult.ts"
 import { renderSlide } from "./renderSlide.ts"
 
 export interface SvgRenderOptions extends FontOptions {
@@ -80,8 +81,7 @@ export async function renderPptxComputedViewToSvg(
   )
   const adapted = wanted.map((slide) => adaptSlide(slide, adapterDiagnostics, options.imageHref))
   await prepareMetafiles(adapted, context)
-  const { width, height } = view.slideSize ?? USUAL_SIZE
-  const size = { width: emuToPixels(width), height: emuToPixels(height) }
+  const size = pixelSize(view.slideSize) ?? pixelSize(USUAL_SIZE)!
   const slides: DrawnSlide[] = []
   for (const slide of adapted) {
     const near = (element: RendererElement) => leaveOutFar(element, size) ?? []
@@ -101,6 +101,14 @@ export async function renderPptxComputedViewToSvg(
     ...normalizeRendererWarningDiagnostics(warningLogger.warnings)
   ]
   return { slides, diagnostics, supportCoverage: buildSupportCoverage(view, adapted, diagnostics) }
+}
+
+/** Undefined for a slide without a size, or with one at which nothing could be seen. */
+function pixelSize(slideSize: SlideSize | undefined): Size | undefined {
+  if (!slideSize) return undefined
+  const width = emuToPixels(slideSize.width)
+  const height = emuToPixels(slideSize.height)
+  return width >= 1 && height >= 1 ? { width, height } : undefined
 }
 
 const conversionStores = new WeakMap<PptxSourceModel, MetafileConversionStore>()

@@ -217,6 +217,12 @@ function drawTile(width: number, height: number): string {
   return `<rect width="${width}" height="${height}"/>`
 }
 
+it("draws a deck whose slides have no size as large as slides usually are", async () => {
+  const deck = readPptx(writeDeck({ size: [0, 0], slides: [[]] }))
+  const [slide] = (await renderPptxSourceModelToSvg(deck)).slides
+  expect(slide!.svg).toContain('viewBox="0 0 960 720"')
+})
+
 it("draws chosen slides of a deck and says what it could not", async () => {
   const deck = readPptx(writeDeck({ slides: [[shape()], [shape({ name: "A" }), shape()], []] }))
   const report = await renderPptxSourceModelToSvg(deck, { slides: [2] })

@@ -17,6 +17,8 @@ export interface TextBody {
 
 export interface TextBodyProperties {
   readonly anchor?: "top" | "middle" | "bottom"
+  /** The text as a whole stands in the middle between left and right, however its lines are aligned. */
+  readonly anchorCenter?: boolean
   readonly marginLeft?: Emu
   readonly marginRight?: Emu
   readonly marginTop?: Emu

@@ -50,14 +50,11 @@ export function parseTextBody(
 ): TextBody {
   const orderedParagraphs = orderedChildChildrenList(ordered, "p")
   const paragraphs: TextParagraph[] = []
-  for (const [index, paragraph] of getChildArray(element, "p").entries())
-    for (const parsed of parseParagraph(
-      paragraph,
-      orderedParagraphs[index],
-      owner,
-      paragraphs.length
-    ))
+  getChildArray(element, "p").forEach((paragraph, index) => {
+    const ordered = orderedParagraphs[index]
+    for (const parsed of parseParagraph(paragraph, ordered, owner, paragraphs.length))
       paragraphs.push(parsed)
+  })
   return withoutUndefined({
     properties: parseTextBodyProperties(getChild(element, "bodyPr")),
     listStyle: parseTextStyle(getChild(element, "lstStyle")),
@@ -82,6 +79,7 @@ function parseTextBodyProperties(element: XmlNode | undefined): TextBodyProperti
   }
   const properties: TextBodyProperties = withoutUndefined({
     anchor: parseTextAnchor(getAttr(element, "anchor")),
+    anchorCenter: flag("anchorCtr"),
     marginLeft: emuAttr(element, "lIns"),
     marginRight: emuAttr(element, "rIns"),
     marginTop: emuAttr(element, "tIns"),
@@ -226,9 +224,6 @@ export function parseRun(
     tableCell
   )
   const properties = getChild(element, "rPr")
-  let sidecars = collectUnknownSidecars(element, RUN_CHILDREN, nextId)
-  if (isElement(properties))
-    sidecars = sidecars.concat(collectUnknownSidecars(properties, RUN_PROPERTY_CHILDREN, nextId))
   return withoutUndefined({
     kind: "textRun" as const,
     text: getChildText(element, "t") ?? "",
@@ -236,7 +231,10 @@ export function parseRun(
     properties: parseRunProperties(properties),
     hyperlink: parseHyperlink(getChild(properties, "hlinkClick")),
     handle: textHandle(partPath, nodeId, runIndex),
-    rawSidecars: listed(sidecars)
+    rawSidecars: listed(
+      collectUnknownSidecars(element, RUN_CHILDREN, nextId),
+      collectUnknownSidecars(properties, RUN_PROPERTY_CHILDREN, nextId)
+    )
   })
 }
 

@@ -31,16 +31,34 @@ export interface TableCellPlace {
  * short text is one piece in memory, a longer one keeps all pieces it was made of, and a deck has thousands.
  */
 export function textHandleNodeId({ owner, paragraphIndex, runIndex }: TextHandleAddress): string {
-  const place =
-    runIndex === undefined ? `:p:${paragraphIndex}` : `:p:${paragraphIndex}:r:${runIndex}`
-  return ownerId(owner) + place
+  return ownerId(owner) + placeId(paragraphIndex, runIndex)
+}
+
+function placeId(paragraphIndex: number, runIndex: number | undefined): string {
+  const paragraph = paragraphPlace(paragraphIndex)
+  return runIndex === undefined ? paragraph : paragraph + runPlace(runIndex)
+}
+
+const paragraphPlace = numbered(":p:")
+const runPlace = numbered(":r:")
+
+/** Nearly all texts have but a few paragraphs of a few runs, whose numbers are written once. */
+function numbered(prefix: string): (index: number) => string {
+  const first = Array.from({ length: 50 }, (_, index) => `${prefix}${index}`)
+  return (index) => first[index] ?? `${prefix}${index}`
 }
 
 function ownerId(owner: TextOwner): string {
-  if (owner.kind === "shape") return `text:shape:${owner.nodeId}`
-  if (owner.kind === "shapeSlot") return `text:slot:${owner.orderingSlot}`
-  const cell = `:${owner.rowIndex}:${owner.cellIndex}`
-  return `text:table:${owner.nodeId}` + cell
+  if (owner.kind === "shape") return shapeId(owner.nodeId)
+  return owner.kind === "shapeSlot" ? slotId(owner.orderingSlot) : cellId(owner.nodeId, owner)
+}
+
+const shapeId = (nodeId: string): string => `text:shape:${nodeId}`
+const slotId = (orderingSlot: number): string => `text:slot:${orderingSlot}`
+
+function cellId(tableNodeId: string, { rowIndex, cellIndex }: TableCellPlace): string {
+  const cell = `:${rowIndex}:${cellIndex}`
+  return `text:table:${tableNodeId}` + cell
 }
 
 /** None for a text that nobody could find again: a cell of a table without an id. */
@@ -52,16 +70,9 @@ export function textNodeId(
   runIndex: number,
   tableCell: TableCellPlace | undefined
 ): string | undefined {
-  if (tableCell && ownerNodeId === undefined) return undefined
-  const owner: TextOwner =
-    ownerNodeId === undefined
-      ? { kind: "shapeSlot", orderingSlot: ownerOrderingSlot }
-      : tableCell
-        ? { kind: "table", nodeId: ownerNodeId, ...tableCell }
-        : { kind: "shape", nodeId: ownerNodeId }
-  return textHandleNodeId(
-    kind === "run" ? { owner, paragraphIndex, runIndex } : { owner, paragraphIndex }
-  )
+  const place = placeId(paragraphIndex, kind === "run" ? runIndex : undefined)
+  if (ownerNodeId === undefined) return tableCell ? undefined : slotId(ownerOrderingSlot) + place
+  return (tableCell ? cellId(ownerNodeId, tableCell) : shapeId(ownerNodeId)) + place
 }
 
 export function textHandle(

@@ -74,7 +74,7 @@ function parseWhole(text: string, trees: TreeBuilder): void {
 }
 
 class TreeBuilder implements XmlHandler {
-  private readonly document = new OpenElement("", undefined, undefined, true)
+  private readonly document = new OpenElement(undefined)
   private current = this.document
   private depth = 0
   private elementCount = 0
@@ -98,7 +98,7 @@ class TreeBuilder implements XmlHandler {
     const { current } = this
     current.endText(true)
     const isOrdered = current.isOrdered && !this.unorderedNames.has(localName(name))
-    this.current = new OpenElement(name, attributes, current, isOrdered)
+    this.current = current.openInside(name, attributes, isOrdered)
   }
 
   private count(): void {
@@ -161,12 +161,14 @@ function entryOf(
   return entry
 }
 
+/** One for each depth: it serves all elements there, which follow each other. */
 class OpenElement {
-  readonly name: string
-  readonly attributes: XmlAttributes | undefined
+  name = ""
+  attributes: XmlAttributes | undefined
   readonly parent: OpenElement | undefined
+  private inside: OpenElement | undefined
   /** Whether anyone wants the content in order. */
-  readonly isOrdered: boolean
+  isOrdered = true
   /** Most elements have no content, and share one empty list. */
   ordered: OrderedXmlEntry[] = NO_CONTENT
   children: Record<string, XmlNode | XmlNode[]> | undefined
@@ -174,16 +176,20 @@ class OpenElement {
   text = ""
   private wholeText = ""
 
-  constructor(
-    name: string,
-    attributes: XmlAttributes | undefined,
-    parent: OpenElement | undefined,
-    isOrdered: boolean
-  ) {
-    this.name = name
-    this.attributes = attributes
+  constructor(parent: OpenElement | undefined) {
     this.parent = parent
-    this.isOrdered = isOrdered
+  }
+
+  openInside(name: string, attributes: XmlAttributes | undefined, isOrdered: boolean): OpenElement {
+    const element = (this.inside ??= new OpenElement(this))
+    element.name = name
+    element.attributes = attributes
+    element.isOrdered = isOrdered
+    element.ordered = NO_CONTENT
+    element.children = undefined
+    element.text = ""
+    element.wholeText = ""
+    return element
   }
 
   addChild(name: string, node: XmlNode): void {

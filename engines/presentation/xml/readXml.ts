@@ -127,6 +127,33 @@ export function forEachChild(
   }
 }
 
+/** Whether there is any child whose local name is none of these. */
+export function hasOtherChild(
+  node: XmlNode | undefined,
+  names: Pick<ReadonlySet<string>, "has">
+): boolean {
+  if (!isElement(node)) return false
+  for (const name in node) if (isElementKey(name) && !names.has(localName(name))) return true
+  return false
+}
+
+/** What `find` makes of the first child that it makes anything of. */
+export function findInChildren<Found>(
+  node: XmlNode | undefined,
+  find: (name: string, child: XmlNode) => Found | undefined
+): Found | undefined {
+  if (!isElement(node)) return undefined
+  for (const name in node) {
+    if (!isElementKey(name)) continue
+    const children = node[name]!
+    for (let index = 0; index < (isList(children) ? children.length : 1); index++) {
+      const found = find(name, isList(children) ? children[index]! : children)
+      if (found !== undefined) return found
+    }
+  }
+  return undefined
+}
+
 /** The names of the children, in order of first appearance. */
 export function elementKeys(node: XmlNode | undefined): string[] {
   return isElement(node) ? Object.keys(node).filter(isElementKey) : []

@@ -30,7 +30,6 @@ const NO_CHARACTER = 0xfffe
  * judge the text from its beginning.
  */
 export function scanXml(text: string, handler: XmlHandler): boolean {
-  const names = new Map<number, XmlName>()
   const open: string[] = []
   let at = START.exec(text)![0].length
   if (text.includes("\r", at)) return scanXml(text.replaceAll(/\r\n?/g, "\n"), handler)
@@ -70,7 +69,7 @@ export function scanXml(text: string, handler: XmlHandler): boolean {
       hash = (31 * hash + char) | 0
       char = text.charCodeAt(++at)
     }
-    const element = nameOf(text, start, at, hash, names)
+    const element = nameOf(text, start, at, hash)
     if (!element) return false
     let attributes: Record<`@_${string}`, string> | undefined
     let attributeCount = 0
@@ -85,7 +84,7 @@ export function scanXml(text: string, handler: XmlHandler): boolean {
         hash = (31 * hash + char) | 0
         char = text.charCodeAt(++at)
       }
-      const attribute = nameOf(text, start, at, hash, names)
+      const attribute = nameOf(text, start, at, hash)
       const quote = text.charCodeAt(at + 1)
       if (!attribute || char !== EQUALS || (quote !== QUOTE && quote !== APOSTROPHE)) return false
       start = at += 2
@@ -126,24 +125,25 @@ interface XmlName {
 }
 
 /**
- * The name between two places. A part has some hundred names, each thousands of times, so they are known by the
+ * The name between two places. Decks have some hundred names, each thousands of times, so they are known by the
  * hash of their letters: cutting each out of the text would cost more than all else that happens to it.
  */
-function nameOf(
-  text: string,
-  start: number,
-  end: number,
-  hash: number,
-  names: Map<number, XmlName>
-): XmlName | undefined {
+function nameOf(text: string, start: number, end: number, hash: number): XmlName | undefined {
   const known = names.get(hash)
   if (known?.name.length === end - start && text.startsWith(known.name, start)) return known
-  const written = text.slice(start, end)
-  if (!/^[A-Za-z_][\w:.-]*$/.test(written)) return undefined
-  const name: XmlName = { name: written, key: `@_${written}` }
-  names.set(hash, name)
-  return name
+  const key = `@_${text.slice(start, end)}` as const
+  // Cut out of the key: a piece of the text would keep the whole text in memory.
+  const name = key.slice(2)
+  if (!/^[A-Za-z_][\w:.-]*$/.test(name)) return undefined
+  if (names.size >= MOST_NAMES) names.clear()
+  const found: XmlName = { name, key }
+  names.set(hash, found)
+  return found
 }
+
+/** A file may bring any number of its own. */
+const MOST_NAMES = 1000
+const names = new Map<number, XmlName>()
 
 const REFERENCES: ReadonlyMap<string, string> = new Map([
   ["&amp;", "&"],

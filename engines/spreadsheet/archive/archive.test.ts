@@ -30,6 +30,11 @@ it.each([
     code: "corrupt_archive"
   },
   {
+    when: "a second end hides in the comment of the first",
+    archive: withComment(one(), [0x50, 0x4b, 5, 6, ...new Uint8Array(17), 9]),
+    code: "corrupt_archive"
+  },
+  {
     when: "a name is marked as something else than UTF-8",
     archive: withoutUtf8Mark(one({}, "é.xml")),
     code: "corrupt_archive"
@@ -59,6 +64,16 @@ it("accepts a second name that is the same", () => {
   const archive = one({ 0x7075: unicodePath("a.xml") })
   expect(() => checkArchiveLimits(archive, limits)).not.toThrow()
 })
+
+it("accepts an archive with a comment", () => {
+  expect(() => checkArchiveLimits(withComment(one(), [1, 2, 3]), limits)).not.toThrow()
+})
+
+function withComment(archive: Uint8Array, comment: readonly number[]): Uint8Array {
+  const bytes = Uint8Array.from([...archive, ...comment])
+  new DataView(bytes.buffer).setUint16(archive.length - 2, comment.length, true)
+  return bytes
+}
 
 /** Clears bit 11 of the only entry's flags in the directory. */
 function withoutUtf8Mark(archive: Uint8Array): Uint8Array {

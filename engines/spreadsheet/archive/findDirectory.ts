@@ -13,16 +13,21 @@ export interface Directory {
   readonly entryCount: number
 }
 
-/** The archive's list of entries. Its end record must close the file, so that no second one can hide behind it. */
+/**
+ * The archive's list of entries. Readers take the last end record that they find, so that one must close the file:
+ * another one could hide in its comment and lead to other entries.
+ */
 export function findDirectory(view: DataView): Directory {
   const last = view.byteLength - END_SIZE
   for (let at = last; at >= Math.max(0, last - LONGEST_COMMENT); at--) {
     if (view.getUint32(at, true) !== END_SIGNATURE) continue
-    if (at + END_SIZE + view.getUint16(at + 20, true) !== view.byteLength) continue
+    const entryCount = view.getUint16(at + 10, true)
+    const isInOnePart = view.getUint16(at + 8, true) === entryCount
+    if (!isInOnePart || at + END_SIZE + view.getUint16(at + 20, true) !== view.byteLength) break
     return (
       findLargeDirectory(view, at - LOCATOR_SIZE) ?? {
         start: view.getUint32(at + 16, true),
-        entryCount: view.getUint16(at + 10, true)
+        entryCount
       }
     )
   }

@@ -68,7 +68,10 @@ async function distanceFrom(
     .filter((face) => range === undefined || face.hasRange(range))
     .filter((face) => codePage === undefined || face.hasCodePage(codePage))
     // Who asks for a bold font has the regular one.
-    .filter(({ weight }) => !isBold || weight >= BOLD)
-    .map(({ weight, isItalic }) => Math.abs(weight - wanted) + (isItalic ? 1000 : 0))
+    .filter(({ heaviest }) => !isBold || heaviest >= BOLD)
+    .map(
+      ({ lightest, heaviest, isItalic }) =>
+        Math.max(lightest - wanted, wanted - heaviest, 0) + (isItalic ? 1000 : 0)
+    )
   return Math.min(...distances, Infinity)
 }

@@ -17,7 +17,7 @@ export function pieSlice(
   const isLarge = angle > Math.PI ? 1 : 0
   const from = pointOnCircle(cx, cy, r, start)
   const to = pointOnCircle(cx, cy, r, start + angle)
-  const path = `M ${round(cx)},${round(cy)} L ${from} A ${radius},${radius} 0 ${isLarge},1 ${to} Z`
+  const path = `M ${round(cx)},${round(cy)} L ${from} A ${radius} ${radius} 0 ${isLarge},1 ${to} Z`
   return `<path d="${path}" ${attrs}/>`
 }
 

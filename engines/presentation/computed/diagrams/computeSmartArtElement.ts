@@ -4,6 +4,7 @@ import type { ChildTransform, SourceSmartArt } from "../../source/ShapeNode.ts"
 import { withoutUndefined } from "../../withoutUndefined.ts"
 import type {
   ComputeContext,
+  ComputedElement,
   ComputedSmartArt,
   DiagramDiagnostic,
   DiagramDrawing,
@@ -18,9 +19,11 @@ import {
 } from "../relationships/resolveComputedRelationships.ts"
 import { dataModelDrawingRelationship } from "./dataModelDrawingRelationship.ts"
 import { placeDiagramNode } from "./placeDiagramNode.ts"
+import { placeDiagramTexts } from "./placeDiagramTexts.ts"
 import { readDiagramDrawing } from "./readDiagramDrawing.ts"
+import { readDiagramTexts } from "./readDiagramTexts.ts"
 
-/** A diagram as whoever saved it last drew it. We lay out none ourselves. */
+/** A diagram as whoever saved it last drew it. Of one that no one drew, all texts are there, in boxes. */
 export function computeSmartArtElement(
   context: ComputeContext,
   node: SourceSmartArt,
@@ -32,15 +35,34 @@ export function computeSmartArtElement(
   const { source } = context
   const data = findComputedRelationship(source, partPath, "diagramData", node.dataRelationshipId)
   const drawing = dataModelDrawingRelationship(source, partPath, data?.targetPartPath)
+  const diagramDrawing =
+    drawing?.targetPartPath === undefined || !transform
+      ? undefined
+      : computeDrawing(context, drawing.targetPartPath, transform, layer)
   return withoutUndefined({
     kind: "smartArt" as const,
     ...origin,
     transform,
-    diagramDrawing:
-      drawing?.targetPartPath === undefined || !transform
+    diagramDrawing,
+    textBoxes:
+      diagramDrawing || !transform
         ? undefined
-        : computeDrawing(context, drawing.targetPartPath, transform, layer)
+        : computeTextBoxes(context, data?.targetPartPath, transform, layer, partPath)
   })
+}
+
+function computeTextBoxes(
+  context: ComputeContext,
+  dataPartPath: PartPath | undefined,
+  frame: SourceTransform,
+  layer: SourceLayer,
+  partPath: PartPath
+): readonly ComputedElement[] | undefined {
+  const texts = readDiagramTexts(context.source, dataPartPath)
+  const { diagramRoom } = context
+  if (!texts || (diagramRoom && texts.lineCount > diagramRoom.shapes)) return undefined
+  if (diagramRoom) diagramRoom.shapes -= texts.lineCount
+  return placeDiagramTexts(texts, frame).map((box) => computeElement(context, box, layer, partPath))
 }
 
 function computeDrawing(

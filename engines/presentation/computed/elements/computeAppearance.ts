@@ -70,8 +70,8 @@ function computeOwnAppearance(
     fill: node.fill
       ? computeFill(context, node.fill, partPath)
       : style?.fillRef && resolveFillReference(context, style.fillRef),
-    ...computedOutlineProperty(context, node.outline, style?.lineRef, partPath),
-    ...computedEffectsProperty(context, node.effects, style?.effectRef)
+    outline: computedOutlineProperty(context, node.outline, style?.lineRef, partPath).outline,
+    effects: computedEffectsProperty(context, node.effects, style?.effectRef).effects
   })
 }
 

@@ -16,8 +16,8 @@ export function computeImageElement(
   const origin = placeholderOrigin(context, node, layer, partPath)
   const { blipEffects, blipFillMode, crop, stretch, tile } = node
   return withoutUndefined({
-    kind: "image" as const,
     ...origin,
+    kind: "image" as const,
     relationship: resolveBlipRelationship(context, partPath, node),
     ...computeAppearance(context, node, origin.placeholderMatch, partPath),
     blipEffects: blipEffects && computeBlipEffects(context, blipEffects),

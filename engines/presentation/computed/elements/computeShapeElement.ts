@@ -24,8 +24,8 @@ export function computeShapeElement(
 ): ComputedShape {
   const origin = placeholderOrigin(context, node, layer, partPath)
   return withoutUndefined({
-    kind: "shape" as const,
     ...origin,
+    kind: "shape" as const,
     ...computeAppearance(context, node, origin.placeholderMatch, partPath),
     textBody:
       node.textBody && computeShapeText(context, node, node.textBody, origin.placeholderMatch)
@@ -38,7 +38,7 @@ function computeShapeText(
   body: TextBody,
   match: PlaceholderMatch | undefined
 ): ComputedTextBody {
-  const templates = [match?.layoutNode, match?.masterNode].map(shapeOf)
+  const templates = match ? [match.layoutNode, match.masterNode].map(shapeOf) : []
   const fontReference =
     style?.fontRef ?? templates.find((template) => template?.style?.fontRef)?.style?.fontRef
   return computeTextBody(

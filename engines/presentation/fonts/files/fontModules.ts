@@ -14,10 +14,15 @@ type ModuleName = keyof FontModuleFiles
 let files: FontModuleFiles | null = null
 const modules = new Map<ModuleName, Promise<WebAssembly.Module>>()
 
-/** Once a thread, before the first slide is drawn. Without it text is measured from tables. */
+/**
+ * Once a thread, before the first slide is drawn. Without it text is measured from tables. Both are read at once:
+ * every text needs them, and they come while the deck and its fonts are read.
+ */
 export function provideFontModules(from: FontModuleFiles): void {
   files = from
   modules.clear()
+  void fontModule("shaper")
+  void fontModule("subsetter")
 }
 
 /** Rejects when no files were provided or one can't be read; the next call tries again. */

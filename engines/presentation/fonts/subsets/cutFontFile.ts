@@ -14,20 +14,22 @@ export interface WantedFace {
 export async function cutFontFile(
   data: ArrayBuffer | Uint8Array,
   characters: Iterable<string>,
-  wanted: WantedFace = {}
+  { region, isBold = false }: WantedFace = {}
 ): Promise<ParsedFont | null> {
   const parser = await tryLoadOpentype()
-  const font = parser && chooseFace(parseFontBufferCached(parser, data), wanted)
-  const file = font && (await subsetFont(font, characters, "", null, () => undefined))
+  const weight = isBold ? 700 : 400
+  const font = parser && chooseFace(parseFontBufferCached(parser, data), weight, region)
+  const file = font && (await subsetFont(font, characters, "", null, () => undefined, weight))
   return (file && parser.parse(file)[0]) ?? null
 }
 
 function chooseFace(
   faces: readonly ParsedFont[],
-  { region, isBold = false }: WantedFace
+  wantedWeight: number,
+  region: string | undefined
 ): ParsedFont | undefined {
   const ofRegion = region ? faces.filter((face) => faceFamily(face)?.endsWith(` ${region}`)) : []
-  const distance = ({ weight }: ParsedFont) => Math.abs(weight - (isBold ? 700 : 400))
+  const distance = ({ weight }: ParsedFont) => Math.abs(weight - wantedWeight)
   // The first of several that come equally close.
   return (ofRegion.length > 0 ? ofRegion : faces).reduce<ParsedFont | undefined>(
     (best, face) => (best && distance(best) <= distance(face) ? best : face),

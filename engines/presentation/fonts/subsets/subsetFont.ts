@@ -1,5 +1,6 @@
-import { pinModifiedTime } from "../files/checkSum.ts"
+import { checkSum, pinModifiedTime } from "../files/checkSum.ts"
 import { fontModule } from "../files/fontModules.ts"
+import { readFontTables, viewOf } from "../files/fontTables.ts"
 import type { FaceFunctions } from "../files/HarfBuzz.ts"
 import type { ParsedFont } from "../ParsedFont.ts"
 import type { WarningLogger } from "../WarningLogger.ts"
@@ -13,6 +14,7 @@ interface Functions extends FaceFunctions {
   hb_set_add(set: number, value: number): void
   hb_subset_input_create_or_fail(): number
   hb_subset_input_destroy(input: number): void
+  hb_subset_input_pin_axis_location(input: number, face: number, tag: number, value: number): number
   hb_subset_input_set_flags(input: number, flags: number): void
   hb_subset_input_unicode_set(input: number): number
   hb_subset_or_fail(face: number, input: number): number
@@ -32,17 +34,22 @@ const READ_ONLY = 1
 const NO_HINTING = 1
 /** The font's own box for a letter that it lacks. */
 const WITH_BOX = 0x40
+/** "wght" */
+const WEIGHT_AXIS = 0x77676874
+const SEMI_BOLD = 600
+const STYLE_BITS = { at: 62, bold: 0x20, regular: 0x40 } as const
 
 /**
  * A font file with the given characters only, or null when none can be made: the font is damaged or has none
- * of them, or the host has no module for it.
+ * of them, or the host has no module for it. A variable font is left with the given weight alone.
  */
 export async function subsetFont(
   font: ParsedFont,
   chars: Iterable<string>,
   family: string,
   warningLogger: WarningLogger | null,
-  onMissing: (char: string) => void
+  onMissing: (char: string) => void,
+  weight?: number
 ): Promise<Uint8Array | null> {
   const module = await fontModule("subsetter").catch(() => null)
   const present = Array.from(chars).filter((char) => {
@@ -51,7 +58,7 @@ export async function subsetFont(
     return false
   })
   if (present.length === 0) return null
-  const bytes = module && subsetterOf(module).subset(font, present)
+  const bytes = module && subsetterOf(module).subset(font, present, weight)
   if (!bytes) warningLogger?.warn("font.notFound", `Font can't be embedded: "${family}"`)
   return bytes
 }
@@ -75,7 +82,7 @@ class Subsetter {
     this.#hb = hb
   }
 
-  subset(font: ParsedFont, chars: readonly string[]): Uint8Array | null {
+  subset(font: ParsedFont, chars: readonly string[], weight?: number): Uint8Array | null {
     const stored = this.#store(font)
     const hb = this.#hb
     const input = stored && hb.hb_subset_input_create_or_fail()
@@ -83,6 +90,10 @@ class Subsetter {
     hb.hb_subset_input_set_flags(input, NO_HINTING | WITH_BOX)
     const wanted = hb.hb_subset_input_unicode_set(input)
     for (const char of chars) hb.hb_set_add(wanted, char.codePointAt(0)!)
+    // Does nothing to a font without that axis.
+    const isPinned =
+      weight !== undefined &&
+      hb.hb_subset_input_pin_axis_location(input, stored.face, WEIGHT_AXIS, weight) !== 0
     const made = hb.hb_subset_or_fail(stored.face, input)
     hb.hb_subset_input_destroy(input)
     if (made === 0) return null
@@ -93,6 +104,7 @@ class Subsetter {
     hb.hb_face_destroy(made)
     if (length === 0) return null
     const bytes = withMissingLetterBox(data)
+    if (isPinned && weight >= SEMI_BOLD) markBold(bytes)
     pinModifiedTime(bytes)
     return bytes
   }
@@ -117,4 +129,15 @@ class Subsetter {
     this.#hb.hb_face_destroy(face)
     this.#hb.free(at)
   }
+}
+
+/** A variable font goes on saying what it was without a weight. */
+function markBold(font: Uint8Array): void {
+  const view = viewOf(font)
+  const table = readFontTables(view).get("OS/2")
+  if (!table || table.length < STYLE_BITS.at + 2) return
+  const { offset, length, record } = table
+  const bits = view.getUint16(offset + STYLE_BITS.at)
+  view.setUint16(offset + STYLE_BITS.at, (bits | STYLE_BITS.bold) & ~STYLE_BITS.regular)
+  view.setUint32(record + 4, checkSum(view, offset, length))
 }

@@ -1,11 +1,15 @@
 import { beforeAll, expect, it } from "vitest"
 import { base64ToUint8Array } from "../../base64.ts"
+import { readFontTables, viewOf } from "../files/fontTables.ts"
+import { writeFontFile } from "../files/writeFontFile.ts"
 import { googleFont, parseFont } from "../fixtures/readFonts.ts"
 import { createFontUsageCollector } from "../FontUsage.ts"
 import type { ParsedFont } from "../ParsedFont.ts"
 import { createOpentypeSetupFromBuffers } from "../registry/createOpentypeSetup.ts"
+import { faceStyleSuffix } from "../registry/registerFonts.ts"
 import { createRendererContext } from "../RendererContext.ts"
 import { cachedSubset } from "./cachedSubset.ts"
+import { cutFontFile } from "./cutFontFile.ts"
 import { FontResolutionRecorder } from "./FontResolutionRecorder.ts"
 import { writeFontFaces } from "./writeFontFaces.ts"
 
@@ -41,6 +45,35 @@ it.each(["Lato_400Regular", "OpenSans_400Regular"])(
     expect(small.outline("Aé", 0, 0, 100)).toBe(font.outline("Aé", 0, 0, 100))
   }
 )
+
+it("leaves of a variable font the weight that is wanted", async () => {
+  const file = withWeightAxis(googleFont("Lato_400Regular"))
+  const styles = [false, true].map(async (isBold) => {
+    const font = (await cutFontFile(file, "A", { isBold }))!
+    return [font.weight, faceStyleSuffix(font)]
+  })
+  expect(await Promise.all(styles)).toEqual([
+    [400, ""],
+    [700, "Bold"]
+  ])
+})
+
+/** From 100, which it has by itself, to 900. */
+function withWeightAxis(font: Uint8Array): Uint8Array {
+  const axis = new DataView(new ArrayBuffer(36))
+  const fields = { 0: 1, 4: 16, 6: 2, 8: 1, 10: 20, 14: 8, 20: 100, 24: 100, 28: 900 }
+  for (const [at, value] of Object.entries(fields)) axis.setUint16(Number(at), value)
+  axis.setUint32(16, 0x77676874)
+  const tables = Array.from(readFontTables(viewOf(font)), ([tag, { offset, length }]) => ({
+    tag,
+    bytes: font.subarray(offset, offset + length),
+    checkSum: 0
+  }))
+  const added = { tag: "fvar", bytes: new Uint8Array(axis.buffer), checkSum: 0 }
+  // Readers look a table up in a sorted list.
+  const sorted = [...tables, added].toSorted((a, b) => (a.tag < b.tag ? -1 : 1))
+  return writeFontFile(0x00010000, sorted)
+}
 
 it("cuts out the same letters once, in whatever order they came", async () => {
   const context = createRendererContext()

@@ -45,6 +45,15 @@ it.each([
 })
 
 it.each([
+  { align: "left", starts: [30, 30] },
+  { align: "center", starts: [30, 40] },
+  { align: "right", starts: [30, 50] }
+] as const)("stands in the middle as a whole, its lines aligned: $align", ({ align, starts }) => {
+  const { lines } = layOut([aParagraph("aaaa\nbb", { align })], { anchorCenter: true })
+  expect(lines.map(({ lineStartX }) => lineStartX)).toEqual(starts)
+})
+
+it.each([
   { spaced: "single", properties: {}, baselines: [7.5, 17.5, 27.5] },
   {
     spaced: "by a share, the first line too",

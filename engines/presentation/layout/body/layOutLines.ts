@@ -7,7 +7,7 @@ import { lineFontSize, measureBulletWidth } from "../bullets/measureBulletWidth.
 import { type AutoNumLists, resolveBulletText } from "../bullets/resolveBulletText.ts"
 import { measureRunTextWidth } from "../faces/measureText.ts"
 import { cutParagraph, type Piece } from "../lines/cutParagraph.ts"
-import { getParagraphFontSize, textLineMetrics } from "../lines/lineMetrics.ts"
+import { getParagraphFontSize, raiseArabicLine, textLineMetrics } from "../lines/lineMetrics.ts"
 import { measureLineWidth } from "../lines/measureLineWidth.ts"
 import { paragraphGeometry } from "../lines/paragraphGeometry.ts"
 import { type Measure, wrapPieces } from "../lines/wrapParagraph.ts"
@@ -139,7 +139,8 @@ function layOutParagraph(
   const lines = wrapped.map(({ segments, isEnd, breakProperties }, index): ParagraphLine => {
     const isEmptyBreak = segments.length === 0 && breakProperties !== undefined
     const sized = isEmptyBreak ? [{ properties: breakProperties }] : segments
-    const { ascent, descent } = textLineMetrics(sized, emptySize, fontScale, context)
+    const metrics = textLineMetrics(sized, emptySize, fontScale, context)
+    const { ascent, descent } = raiseArabicLine(metrics, segments, context)
     const start = index === 0 ? geometry.firstLineStart : geometry.lineStart
     const width = measureLineWidth(segments, defaultFontSize, fontScale, context)
     const placed = alignLine(segments, properties, { start, width, room, textWidth, isEnd })

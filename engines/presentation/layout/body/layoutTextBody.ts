@@ -67,8 +67,9 @@ export function prepareTextLayout(
   const { lines, totalTextHeight, fontScale } = shrinks
     ? layOutToFit(measured, setting)
     : layOutLines(measured, setting)
+  const start = marginLeftPx + (body.anchorCenter && count === 1 ? spareLeft(lines, textWidth) : 0)
   const columnX = (column: number) =>
-    marginLeftPx + (body.rtlCol ? count - 1 - column : column) * (textWidth + gap)
+    start + (body.rtlCol ? count - 1 - column : column) * (textWidth + gap)
   return {
     ...dimensions,
     anchor: body.anchor,
@@ -78,6 +79,18 @@ export function prepareTextLayout(
     totalTextHeight,
     lines: lines.map((line) => moveLine(line, columnX(line.column), 0))
   }
+}
+
+/** How far all lines together stand from the middle of their room. */
+function spareLeft(lines: readonly LaidOutLine[], textWidth: number): number {
+  let left = Infinity
+  let right = -Infinity
+  for (const { bounds, bullet, segments } of lines) {
+    if (segments.length === 0) continue
+    left = Math.min(left, bounds.x, bullet?.x ?? Infinity)
+    right = Math.max(right, bounds.x + bounds.width, bullet ? bullet.x + bullet.width : -Infinity)
+  }
+  return left < right ? (textWidth - left - right) / 2 : 0
 }
 
 /** What a look-alike font may need more than the room there is, before its text is made smaller. */

@@ -51,6 +51,12 @@ it("sets a line from right to left, anchored at its end, its bullet at the right
   expect(drawn).toMatch(/x="80" y="7.5" text-anchor="end"><tspan>\u202b<.*>אב<.*\u202c</)
 })
 
+it("draws joined letters narrower that are to stand closer, up to where they begin", () => {
+  const closer = aRun("بتبت", { charSpacing: -1.875 })
+  const drawn = draw([aParagraph([closer], { align: "right", rightToLeft: true })])
+  expect(drawn).toContain('x="100" y="7.5" transform="matrix(0.75, 0, 0, 1, 25, 0)"')
+})
+
 it("marks and groups what an editor looks for", () => {
   const paragraphs = [aParagraph("a\nb"), aParagraph([aRun("c", { highlight: red })])]
   const drawn = draw(paragraphs, {}, createRendererContext({ ...context, paragraphGroups: true }))

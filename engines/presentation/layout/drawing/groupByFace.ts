@@ -2,6 +2,7 @@ import type { RendererContext } from "../../fonts/RendererContext.ts"
 import type { RendererRunProperties } from "../../renderer/RendererText.ts"
 import { bidiLevels } from "../bidi/bidiLevels.ts"
 import { cutAtLevels } from "../bidi/cutAtLevels.ts"
+import { runDirections } from "../bidi/runDirections.ts"
 import { type FacePart, faceParts } from "../faces/runFaces.ts"
 import type { Segment } from "../lines/segments.ts"
 
@@ -29,11 +30,14 @@ export function groupByFace(
   const parts = segments.flatMap(({ text, properties }) =>
     faceParts(text, properties, context).map((part): RunPart => ({ part, properties }))
   )
-  const ownLevel = isRightToLeft ? 1 : 0
-  if (parts.every(({ part }) => part.font === parts[0]!.part.font))
-    return [{ level: ownLevel, parts }]
   const text = parts.map(({ part }) => part.text).join("")
-  const levels = bidiLevels(text, isRightToLeft)
+  const directions = runDirections(segments, isRightToLeft)
+  const hasOneFace = parts.every(({ part }) => part.font === parts[0]!.part.font)
+  const base = isRightToLeft ? "R" : "L"
+  if (hasOneFace && directions.every(({ direction }) => direction === base)) {
+    return [{ level: isRightToLeft ? 1 : 0, parts }]
+  }
+  const levels = bidiLevels(text, isRightToLeft, directions)
   const groups: { readonly level: number; readonly parts: RunPart[] }[] = []
   let at = 0
   for (const { part, properties } of parts) {

@@ -5,6 +5,7 @@ import { emuToPixels } from "../../svg/emuToPixels.ts"
 import { bidiLevels } from "../bidi/bidiLevels.ts"
 import { cutAtLevels } from "../bidi/cutAtLevels.ts"
 import { orderVisually } from "../bidi/orderVisually.ts"
+import { runDirections } from "../bidi/runDirections.ts"
 import type { AnchoredTextLayout, LaidOutLine } from "../body/TextLayout.ts"
 import { SCRIPT_SCALE } from "../faces/capsParts.ts"
 import { countCharacters } from "../faces/measureText.ts"
@@ -78,7 +79,8 @@ function placeStretch(
 }
 
 function cutByDirection(segments: readonly Segment[], isRightToLeft: boolean) {
-  const levels = bidiLevels(segments.map(({ text }) => text).join(""), isRightToLeft)
+  const text = segments.map((segment) => segment.text).join("")
+  const levels = bidiLevels(text, isRightToLeft, runDirections(segments, isRightToLeft))
   let at = 0
   return segments.flatMap((segment) => {
     const { text, sourceStart } = segment

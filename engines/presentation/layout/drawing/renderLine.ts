@@ -4,11 +4,17 @@ import type { RendererContext } from "../../fonts/RendererContext.ts"
 import type { RendererBodyProperties } from "../../renderer/RendererText.ts"
 import { renderEffectGroup } from "../../svg/effects/renderEffectGroup.ts"
 import { renderEffects } from "../../svg/effects/renderEffects.ts"
+import { writeMatrix } from "../../svg/matrix.ts"
 import type { RenderResult } from "../../svg/RenderResult.ts"
 import { round } from "../../svg/round.ts"
 import { orderVisually } from "../bidi/orderVisually.ts"
 import type { AnchoredTextLayout, LaidOutLine } from "../body/TextLayout.ts"
-import { countCharacters, facePartWidth, letterSpacingWidth } from "../faces/measureText.ts"
+import {
+  canBeSpaced,
+  countCharacters,
+  facePartWidth,
+  letterSpacingWidth
+} from "../faces/measureText.ts"
 import { countSpaces } from "../lines/countSpaces.ts"
 import { groupByFace, type RunPart } from "./groupByFace.ts"
 import { renderTextDecorations } from "./renderTextDecorations.ts"
@@ -76,6 +82,8 @@ interface DrawnPiece {
   readonly text: string
   readonly attributes: string
   readonly width: number
+  /** How much wider joined letters would be drawn. */
+  readonly surplus: number
   readonly size: number
   /** No one knows which font the viewer has in place of one that we lack, but where its text is to end. */
   readonly isLoose: boolean
@@ -90,6 +98,7 @@ function measurePiece(
 ): DrawnPiece {
   const { text } = part
   const fontSize = (properties.fontSize ?? layout.defaultFontSize) * layout.fontScale
+  const ownSpacing = letterSpacingWidth(text, properties, fontSize)
   return {
     text,
     attributes:
@@ -97,9 +106,10 @@ function measurePiece(
       writeRun(text, properties, fontSize, spacing, layout, definitions),
     width:
       facePartWidth(part, properties, fontSize, context.textMeasurer, context) +
-      letterSpacingWidth(text, properties, fontSize) +
+      ownSpacing +
       spacing.wordSpacing * countSpaces(text) +
       spacing.letterSpacing * countCharacters(text),
+    surplus: canBeSpaced(text) ? 0 : -ownSpacing,
     size: fontSize * part.scale * PX_PER_PT,
     isLoose: part.font === null
   }
@@ -113,11 +123,23 @@ function drawGroup({ level, pieces, width }: DrawnGroup, pen: number, baseline: 
     x += width
     return `<tspan ${attributes}${place}>${escapeXml(text)}</tspan>`
   })
-  if (!isRightToLeft) return wrapText(spans.join(""), `x="${round(pen)}" y="${round(baseline)}"`)
+  const anchor = round(isRightToLeft ? pen + width : pen)
+  const place = `x="${anchor}" y="${round(baseline)}"${squeezeTowards(anchor, pieces, width)}`
+  if (!isRightToLeft) return wrapText(spans.join(""), place)
   return wrapText(
     `<tspan>${RIGHT_TO_LEFT}</tspan>${spans.join("")}<tspan>${END_OF_DIRECTION}</tspan>`,
-    `x="${round(pen + width)}" y="${round(baseline)}" text-anchor="end"`
+    `${place} text-anchor="end"`
   )
+}
+
+const MOST_SQUEEZED = 0.5
+
+/** No renderer moves joined letters closer, so they become narrower. */
+function squeezeTowards(x: number, pieces: readonly DrawnPiece[], width: number): string {
+  const surplus = pieces.reduce((sum, piece) => sum + piece.surplus, 0)
+  if (surplus === 0) return ""
+  const share = Math.max(MOST_SQUEEZED, width / (width + surplus))
+  return ` transform="${writeMatrix([share, 0, 0, 1, x * (1 - share), 0])}"`
 }
 
 function drawUpright({ pieces }: DrawnGroup, start: number, baseline: number): string {

@@ -69,14 +69,15 @@ export function canBeSpaced(text: string): boolean {
   return !JOINED_LETTERS.test(text)
 }
 
-/** Behind each character, the last one too. It shrinks and grows with the text. */
+/** Behind each character, the last one too. It shrinks and grows with the text. Joined letters only move closer. */
 export function letterSpacingWidth(
   text: string,
   { charSpacing = 0, fontSize: ownSize }: RendererRunProperties,
   fontSize: number
 ): number {
   if (charSpacing === 0) return 0
-  const spaced = splitByScript(text).filter(({ text }) => canBeSpaced(text))
+  const stretches = splitByScript(text)
+  const spaced = charSpacing < 0 ? stretches : stretches.filter(({ text }) => canBeSpaced(text))
   const count = spaced.reduce((sum, { text }) => sum + countCharacters(text), 0)
   return count * letterSpacing(charSpacing, ownSize, fontSize)
 }

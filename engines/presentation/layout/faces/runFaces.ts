@@ -73,7 +73,7 @@ const ARABIC = /[\u0600-\u07bf\u08a0-\u08ff\ufb50-\ufdff\ufe70-\ufeff]/
  * decks name, and a little larger than those that stand in for a font without any.
  */
 const ARABIC_SCALES = {
-  named: { regular: 0.73, bold: 0.75 },
+  named: { regular: 0.73, bold: 0.7 },
   standIn: { regular: 0.89, bold: 0.85 }
 }
 
@@ -82,6 +82,13 @@ function letterScale({ text, font }: Pick<FacePart, "text" | "font">, wanted: Ru
   if (wanted.family === WIDE_ARABIC_FAMILY) return 1
   const scales = font === wanted.font ? ARABIC_SCALES.named : ARABIC_SCALES.standIn
   return isHeavyFace(font) ? scales.bold : scales.regular
+}
+
+/** Whether a font made for Arabic draws the text: they reach further down than others. */
+export function isInArabicFont(text: string, run: RunFonts, context: RendererContext): boolean {
+  if (!ARABIC.test(text)) return false
+  const { family, font } = runFace(run, "complex", context)
+  return font !== null && faceFamily(font) === WIDE_ARABIC_FAMILY && family !== WIDE_ARABIC_FAMILY
 }
 
 type KnownFaces = { readonly context: RendererContext } & { [Slot in FontSlot]?: RunFace }

@@ -1,6 +1,7 @@
 import { PX_PER_PT } from "../../fonts/measuring/DefaultTextMeasurer.ts"
 import type { RendererContext } from "../../fonts/RendererContext.ts"
 import type { RendererParagraph, RendererRunProperties } from "../../renderer/RendererText.ts"
+import { isInArabicFont } from "../faces/runFaces.ts"
 import type { Segment } from "./segments.ts"
 
 /** In points: of an empty paragraph whose runs don't tell. */
@@ -33,6 +34,22 @@ export function textLineMetrics(
   if (segments.length === 0) add()
   for (const { properties } of segments) add(properties)
   return { ascent, descent }
+}
+
+/** Of a line's height. */
+const ARABIC_RISE = 0.1
+
+/** Arabic fonts reach further down, so a line with one stands higher in the same room. */
+export function raiseArabicLine(
+  metrics: LineMetrics,
+  segments: readonly Segment[],
+  context: RendererContext
+): LineMetrics {
+  if (!segments.some(({ text, properties }) => isInArabicFont(text, properties, context))) {
+    return metrics
+  }
+  const rise = (metrics.ascent + metrics.descent) * ARABIC_RISE
+  return { ascent: metrics.ascent - rise, descent: metrics.descent + rise }
 }
 
 /** In pixels. */

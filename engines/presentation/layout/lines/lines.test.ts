@@ -1,6 +1,8 @@
 import { expect, it } from "vitest"
+import type { ParsedFont } from "../../fonts/ParsedFont.ts"
 import { createRendererContext } from "../../fonts/RendererContext.ts"
 import { aParagraph, aRun, squareMeasurer } from "../fixtures/aTextBody.ts"
+import { raiseArabicLine } from "./lineMetrics.ts"
 import { NO_INDENT, nextTabStop, paragraphGeometry } from "./paragraphGeometry.ts"
 import { wrapParagraph } from "./wrapParagraph.ts"
 
@@ -86,4 +88,26 @@ it("hangs a bullet out, and moves the text where the bullet is too wide", () => 
   const { properties } = aParagraph("x", { bullet, marginLeft: 0, indent: -20 * PIXEL })
   expect(paragraphGeometry(properties, 8)).toMatchObject({ bulletStart: 0, firstLineStart: 20 })
   expect(paragraphGeometry(properties, 30)).toMatchObject({ bulletStart: 0, firstLineStart: 30 })
+})
+
+const font: ParsedFont = {
+  fontFamily: { en: "DejaVu Sans" },
+  preferredFamily: {},
+  macStyle: 0,
+  weight: 400,
+  glyphIndex: () => 1,
+  advanceWidth: () => 0,
+  outline: () => "",
+  file: () => new Uint8Array()
+}
+
+it.each([
+  { text: "به XML", fontFamilyCs: "B Nazanin", ascent: 6.5 },
+  { text: "به XML", fontFamilyCs: "DejaVu Sans", ascent: 7.5 },
+  { text: "XML", fontFamilyCs: "B Nazanin", ascent: 7.5 }
+])("has a line higher up with $text in $fontFamilyCs", ({ text, fontFamilyCs, ascent }) => {
+  const context = createRendererContext({ textPathFontResolver: { resolveFont: () => font } })
+  const segments = [{ ...aRun(text, { fontFamilyCs }), runIndex: 0, sourceStart: 0 }]
+  const metrics = raiseArabicLine({ ascent: 7.5, descent: 2.5 }, segments, context)
+  expect(metrics).toEqual({ ascent, descent: 10 - ascent })
 })

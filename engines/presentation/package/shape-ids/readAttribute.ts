@@ -14,15 +14,20 @@ export function readAttribute(
   name: string
 ): ScannedAttribute | undefined {
   const tag = text.slice(start, startTagEnd)
-  for (const match of tag.matchAll(/\s([^\s=/>]+)\s*=\s*("[^"]*"|'[^']*')/g)) {
+  ATTRIBUTE.lastIndex = 0
+  for (let match = ATTRIBUTE.exec(tag); match; match = ATTRIBUTE.exec(tag)) {
     if (match[1] !== name) continue
     const end = start + match.index + match[0].length - 1
     const written = match[2]!.slice(1, -1)
     return {
-      value: decodeReferences(written.replace(/\r\n?/g, "\n"), false),
+      value: /[&\r]/.test(written)
+        ? decodeReferences(written.replace(/\r\n?/g, "\n"), false)
+        : written,
       start: end - written.length,
       end
     }
   }
   return undefined
 }
+
+const ATTRIBUTE = /\s([^\s=/>]+)\s*=\s*("[^"]*"|'[^']*')/g

@@ -52,8 +52,8 @@ interface CollectedShape {
   readonly id: ScannedAttribute
   /** The group around it. */
   readonly parent: ScannedElement | undefined
-  /** Other branches of the alternate contents around it, which may show the same shape. */
-  readonly alternativeBranches: readonly ScannedElement[]
+  /** For each alternate content around it the other branches, which may show the same shape. */
+  readonly alternativeBranches: readonly (readonly ScannedElement[])[]
 }
 
 function renumber(
@@ -64,7 +64,8 @@ function renumber(
   const shapes = collectShapes(text, tree)
   const takeId = idsAfter(usedIds)
   const seenIds = new Set<string>()
-  const idsInBranches = new Map<ScannedElement, Map<string, ScannedAttribute[]>>()
+  // All branches of one together: thousands of shapes may have thousands of branches beside them.
+  const idsInBranches = new Map<readonly ScannedElement[], Map<string, ScannedAttribute[]>>()
   /** By group and old id: what a connector in that group means by the id. */
   const idsInGroups = new Map<ScannedElement | undefined, Map<string, string>>()
   const changes: IdChange[] = []
@@ -78,15 +79,15 @@ function renumber(
     if (isFirst) continue
     renumbered.push(`'${id.value}' -> '${newId}'`)
     changes.push({ id, newId })
-    for (const branch of alternativeBranches) {
-      const ids = getOrMake(idsInBranches, branch, () => idsIn(text, branch))
+    for (const branches of alternativeBranches) {
+      const ids = getOrMake(idsInBranches, branches, () => idsIn(text, branches))
       for (const other of ids.get(id.value) ?? []) changes.push({ id: other, newId })
       ids.delete(id.value)
     }
   }
   for (const { element, parent } of shapes) {
     if (element.local !== "cxnSp") continue
-    for (const end of elementsIn(element)) {
+    for (const end of elementsIn([element])) {
       const id = /^(st|end)Cxn$/.test(end.local) ? readAttribute(text, end, "id") : undefined
       const newId = id && idsInGroups.get(parent)?.get(id.value)
       if (id && newId && newId !== id.value) changes.push({ id, newId })
@@ -131,7 +132,7 @@ function collectShapes(text: string, tree: XmlElement): CollectedShape[] {
       const others = branches.filter((_, place) => place !== index)
       visitLater(branches[index], nodes[index], {
         parent,
-        alternativeBranches: [...alternativeBranches, ...others]
+        alternativeBranches: [...alternativeBranches, others]
       })
       continue
     }
@@ -162,9 +163,9 @@ function nonVisualPropertiesOf(shape: ScannedElement): ScannedElement | undefine
 const childOf = (element: ScannedElement | undefined, name: string): ScannedElement | undefined =>
   element?.children.find(({ local }) => local === name)
 
-function idsIn(text: string, branch: ScannedElement): Map<string, ScannedAttribute[]> {
+function idsIn(text: string, branches: readonly ScannedElement[]): Map<string, ScannedAttribute[]> {
   const ids = new Map<string, ScannedAttribute[]>()
-  for (const element of elementsIn(branch)) {
+  for (const element of elementsIn(branches)) {
     const id = element.local === "cNvPr" ? readAttribute(text, element, "id") : undefined
     if (id) getOrMake(ids, id.value, () => []).push(id)
   }
@@ -177,8 +178,8 @@ function getOrMake<Key, Value>(map: Map<Key, Value>, key: Key, make: () => Value
   return value
 }
 
-function elementsIn(root: ScannedElement): ScannedElement[] {
-  const found = [root]
+function elementsIn(roots: readonly ScannedElement[]): ScannedElement[] {
+  const found = [...roots]
   for (const element of found) for (const child of element.children) found.push(child)
   return found
 }
@@ -186,13 +187,13 @@ function elementsIn(root: ScannedElement): ScannedElement[] {
 /** Of all shapes, those in other branches too. */
 function writtenIds(text: string): string[] {
   const ids: string[] = []
-  let start = text.indexOf("cNvPr ")
+  let start = text.indexOf("cNvPr")
   while (start !== -1) {
     const startTagEnd = findStartTagEnd(text, start)
     if (startTagEnd === -1) break
     const id = readAttribute(text, { start, startTagEnd }, "id")
     if (id) ids.push(id.value)
-    start = text.indexOf("cNvPr ", startTagEnd)
+    start = text.indexOf("cNvPr", startTagEnd)
   }
   return ids
 }

@@ -13,11 +13,11 @@ export function adaptSmartArt(
   diagnostics: RendererAdapterDiagnostic[],
   imageHref: ImageHref | undefined
 ): RendererGroup[] {
-  const { diagramDrawing, sourceNode, sourcePartPath: partPath } = diagram
+  const { diagramDrawing, textBoxes = [], sourceNode, sourcePartPath: partPath } = diagram
   if (!diagramDrawing) {
     const message = `The file has no drawing of the diagram '${sourceNode.name ?? ""}'.`
     pushAdapterWarning(diagnostics, UNRESOLVED_WARNINGS.smartArt, message, slide, partPath)
-    return []
+    if (textBoxes.length === 0) return []
   }
   const transform = adaptTransform(diagram.transform, slide, diagnostics, partPath)
   return [
@@ -25,7 +25,7 @@ export function adaptSmartArt(
       type: "group",
       transform,
       childTransform: transform,
-      children: diagramDrawing.children.flatMap((child) =>
+      children: (diagramDrawing?.children ?? textBoxes).flatMap((child) =>
         adaptElement(child, slide, diagnostics, imageHref)
       ),
       effects: null,

@@ -39,6 +39,7 @@ export function adaptBodyProperties(properties: TextBodyProperties = {}): Render
   const { anchor, wrap } = properties
   return {
     anchor: adaptAnchor(anchor),
+    ...(properties.anchorCenter && { anchorCenter: true }),
     marginLeft: properties.marginLeft ?? 91440,
     marginRight: properties.marginRight ?? 91440,
     marginTop: properties.marginTop ?? 45720,
@@ -120,17 +121,20 @@ function adaptRun(
   })
 }
 
+/** In points. There is none beyond in PowerPoint. */
+const LARGEST_FONT_SIZE = 4000
+
 export function adaptRunProperties(
   properties: ComputedRunProperties,
   adaptRunEffects?: RunEffectsAdapter
 ): RendererRunProperties {
   const { underlineStyle, underlineColor, color, noFill, highlight, charSpacing } = properties
-  const { effects } = properties
+  const { effects, fontSize } = properties
   return withoutUndefined({
     fontFamily: properties.typeface,
     fontFamilyEa: properties.typefaceEa,
     fontFamilyCs: properties.typefaceCs,
-    fontSize: properties.fontSize,
+    fontSize: fontSize && Math.min(LARGEST_FONT_SIZE, Math.max(0, fontSize)),
     bold: properties.bold ?? false,
     italic: properties.italic ?? false,
     underline: properties.underline ?? false,

@@ -12,5 +12,11 @@ export function croppedImageBox(
   if (!crop) return { x: 0, y: 0, ...box }
   const width = box.width / Math.max(SMALLEST_SHARE, 1 - crop.left - crop.right)
   const height = box.height / Math.max(SMALLEST_SHARE, 1 - crop.top - crop.bottom)
-  return { x: -crop.left * width, y: -crop.top * height, width, height }
+  // No more than the whole picture can be cut away, though a damaged file has endless numbers.
+  return {
+    x: -Math.min(1, crop.left) * width,
+    y: -Math.min(1, crop.top) * height,
+    width,
+    height
+  }
 }

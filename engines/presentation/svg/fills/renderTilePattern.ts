@@ -17,8 +17,8 @@ export function renderTilePattern(
   box: Size,
   drawTile: (width: number, height: number) => string
 ): string | undefined {
-  const width = (imageSize ? emuToPixels(imageSize.width) : box.width) * tile.sx
-  const height = (imageSize ? emuToPixels(imageSize.height) : box.height) * tile.sy
+  const width = toHalfPixels((imageSize ? emuToPixels(imageSize.width) : box.width) * tile.sx)
+  const height = toHalfPixels((imageSize ? emuToPixels(imageSize.height) : box.height) * tile.sy)
   if (!(width >= SMALLEST_TILE) || !(height >= SMALLEST_TILE)) return undefined
   const place = alignedPoint(tile.align, {
     width: box.width - width,
@@ -39,6 +39,14 @@ export function renderTilePattern(
     `<pattern id="${id}" patternUnits="userSpaceOnUse" x="${columns.start}" y="${rows.start}" ` +
     `width="${columns.size}" height="${rows.size}">${tiles.join("")}</pattern>`
   )
+}
+
+/**
+ * The PDF's pictures have two pixels for each of the slide. A tile that ended within one would leave a seam
+ * through which the ground shines, and its rasteriser repeats whole pixels only.
+ */
+function toHalfPixels(length: number): number {
+  return Math.round(2 * length) / 2
 }
 
 interface TilePlace {

@@ -11,8 +11,8 @@ export function backgroundImageBox(
   if (!crop) return box
   const drawn = { width: Math.round(box.width), height: Math.round(box.height) }
   return {
-    x: Math.round(-crop.left * drawn.width),
-    y: Math.round(-crop.top * drawn.height),
+    x: Math.round(-Math.min(1, crop.left) * drawn.width),
+    y: Math.round(-Math.min(1, crop.top) * drawn.height),
     ...drawn
   }
 }
