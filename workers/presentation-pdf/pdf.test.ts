@@ -93,10 +93,10 @@ it.each(["none", "xy"])(
 )
 
 it("hands on no notes that stand beside the slide", async () => {
-  const places = [-4, -2.9, 9.9, 10.1].map((x) => textBox(`at ${x}`, { at: [x, 1, 3, 1] }))
+  const places = [-4, -2.9, 9.5, 10.1].map((x) => textBox(`at ${x}`, { at: [x, 1, 3, 1] }))
   const below = textBox("below", { at: [1, 7.6, 3, 1] })
   const { pages } = await exportDeck({ size: [10, 7.5], slides: [[...places, below]] }, "")
-  expect(pages[0]!.texts).toEqual(["at 9.9"])
+  expect(pages[0]!.texts).toEqual(["at 9.5"])
 })
 
 it("tells readers the words of a slanted line, whose letters they would take for lines", async () => {

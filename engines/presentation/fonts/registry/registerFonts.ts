@@ -74,8 +74,13 @@ function claimName(
   else lookAlikeNames.add(name)
 }
 
+const foldedNames = new WeakMap<ParsedFont, ReadonlySet<string>>()
+
+/** Asked for each piece of text. */
 export function isNameOf(font: ParsedFont, name: string): boolean {
-  return collectFontNames(font).some((own) => foldName(own) === foldName(name))
+  let names = foldedNames.get(font)
+  if (!names) foldedNames.set(font, (names = new Set(collectFontNames(font).map(foldName))))
+  return names.has(foldName(name))
 }
 
 /** Family names in all languages, then those of the wider family. */
