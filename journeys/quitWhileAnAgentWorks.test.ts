@@ -8,13 +8,16 @@ import { openTrayDesktop } from "./driver/openTrayDesktop.ts"
 import { prepareCoding } from "./driver/prepareCoding.ts"
 import { TrayDesktop } from "./driver/TrayDesktop.ts"
 
-const objective = "Wait until `done.md` is there"
+const task = "Fix the failing test"
+/** Nothing fails, once whoever watches has made a file. */
+const slowTest = { scripts: { test: "until [ -e done.md ]; do sleep 0.1; done" } }
 
 describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with notifications", () => {
   journey(
     "quit while an agent works, and hear of its end after the next start",
     async ({ app }) => {
       const folder = prepareCoding(app)
+      writeFileSync(join(folder, "package.json"), JSON.stringify(slowTest))
       const desktop = await openTrayDesktop(app)
       await app.startSignedIn()
       let page = await app.window.page()
@@ -24,13 +27,13 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with notifications", () 
         projectId: project.id,
         hostKind: "local",
         idempotencyKey: "wait",
-        content: [{ type: "text", text: "Wait until `done.md` is there" }],
-        goal: { objective: "`done.md` is there", tokenBudget: null, costBudgetUsd: null }
+        content: [{ type: "text", text: task }],
+        config: { approvalPolicy: "full" }
       })
 
       await desktop.panel.choose("Quit")
       const question = await findDialog(page)
-      await question.getByText(objective).waitFor()
+      await question.getByText(task).waitFor()
       await question.getByText("Quit, go on later").click()
       expect((await app.hasEnded()).exitCode).toBe(0)
 
@@ -43,6 +46,7 @@ describe.skipIf(!TrayDesktop.isAvailable)("on a desktop with notifications", () 
       await desktop.panel.labels()
       await page.evaluate("desktopAPI.closeWindow()")
       await app.stopWatching()
+      await expect.poll(() => desktop.showsOska(), { timeout: 10_000 }).toBe(false)
       writeFileSync(join(folder, "done.md"), "")
       await expect.poll(() => desktop.notices.count(), { timeout: 30_000 }).toBe(1)
       desktop.notices.click()

@@ -1,9 +1,12 @@
+import { getLogger } from "../../../base/telemetry/index.ts"
 import {
   createLocalCodeProvider,
   type LocalCodeBackendProvider
 } from "../local/provider/createLocalCodeProvider.ts"
 import type { RunningAppServerCodeBackend } from "../local/RunningAppServerCodeBackend.ts"
 import type { StorageUpdate } from "../local/storage/AppServerStorage.ts"
+
+const logger = getLogger("CodeLocal")
 
 export interface CodeBackendOptions {
   readonly spawn: (
@@ -27,7 +30,10 @@ export class CodeBackend {
     })
     this.provider.followRunningBackend((running) => {
       // What was allowed when its start began may be forbidden by now.
-      if (running) void this.settingsChanged()
+      if (!running) return
+      this.settingsChanged().catch((error: unknown) =>
+        logger.warn("Settings were not applied to coding", { error })
+      )
     })
   }
 

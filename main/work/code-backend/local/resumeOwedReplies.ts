@@ -1,3 +1,4 @@
+import { setTimeout as pause } from "node:timers/promises"
 import { ListedSessionsResponseSchema } from "#shared/desktop/agent-runtime/catalogue.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { codeSessionIdOf, type AppServerConnectionPool } from "../../agent-runtime/index.ts"
@@ -7,6 +8,7 @@ const RESUME_LISTED_BATCH = 8
 /** A turn may be what ends the runtime. After so many ends within the time it waits for its user. */
 const MAX_EXITS = 3
 const EXITS_WINDOW_MS = 10 * 60_000
+const RETURN_MS = 30_000
 
 const logger = getLogger("code-backend")
 
@@ -15,14 +17,16 @@ type Backend = Pick<
   "attachedSessions" | "catalogueConnection" | "isClosed" | "leases"
 > & { readonly retirement: Pick<LocalBackend["retirement"], "releaseWhenIdle"> }
 
-/** Goes on with the turns that the app's last end cut off, a few at a time. */
-export async function resumeOwedReplies(backend: Backend): Promise<void> {
+/** Goes on with the turns that were cut off, a few at a time. False when nobody could say which. */
+export async function resumeOwedReplies(backend: Backend): Promise<boolean> {
   const ids = await listOwedReplies(backend)
+  if (!ids) return false
   for (let start = 0; start < ids.length; start += RESUME_LISTED_BATCH) {
-    if (backend.isClosed()) return
+    if (backend.isClosed()) break
     const batch = ids.slice(start, start + RESUME_LISTED_BATCH)
     await Promise.all(batch.map((id) => resume(backend, id)))
   }
+  return true
 }
 
 /** Goes on as well when the runtime has ended by itself, also with what nobody looks at. */
@@ -30,17 +34,26 @@ export function resumeAfterExits(
   backend: Backend & { readonly connectionPool: Pick<AppServerConnectionPool, "onProcessExit"> }
 ): void {
   let exits: readonly number[] = []
-  backend.connectionPool.onProcessExit(() => {
+  backend.connectionPool.onProcessExit((processId) => {
+    // One that never came up has cut nothing off.
+    if (processId === undefined) return
     const now = Date.now()
     exits = [...exits.filter((at) => now - at < EXITS_WINDOW_MS), now]
-    if (!backend.isClosed() && exits.length <= MAX_EXITS) void resumeOwedReplies(backend)
+    if (exits.length <= MAX_EXITS) void resumeOnceBack(backend)
   })
+}
+
+/** It may be away for a while, such as when it is being replaced. */
+async function resumeOnceBack(backend: Backend): Promise<void> {
+  while (!backend.isClosed() && !(await resumeOwedReplies(backend))) {
+    await pause(RETURN_MS, undefined, { ref: false })
+  }
 }
 
 async function listOwedReplies({
   catalogueConnection,
   leases
-}: Backend): Promise<readonly string[]> {
+}: Backend): Promise<readonly string[] | null> {
   const ids = new Set<string>()
   const read = new Set<string | undefined>()
   try {
@@ -66,7 +79,7 @@ async function listOwedReplies({
     return [...ids]
   } catch (error) {
     logger.warn(`Failed to list sessions owing a reply: ${String(error)}`)
-    return []
+    return null
   }
 }
 
