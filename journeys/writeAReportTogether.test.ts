@@ -21,7 +21,7 @@ journey(
   async ({ app }) => {
     await app.startSignedIn("--headless")
     const cloud = await app.cloud()
-    await cloud.answerSlowly(4)
+    await cloud.answerSlowly(3)
     const page = await openPage(app)
     const { panel, text } = reportOf(page)
     const message = page.getByRole("textbox", { name: "Message" })

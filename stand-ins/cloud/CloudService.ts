@@ -284,7 +284,7 @@ export class CloudService {
           createUploads: (attachments) => this.#files.createUploads(personId, attachments)
         },
         integrations: integrations(
-          personId,
+          account,
           withGitConnectors(
             connectors(account, this.#connectorSignIns),
             account,

@@ -1,5 +1,6 @@
 import { normalizeCanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { isSameCanvasVersion } from "#shared/records/canvas/isSameCanvasVersion.ts"
 import type { CanvasList, CanvasUpdate, UpdatedCanvas } from "#shared/service/canva.ts"
 import { keepForAccount } from "../../service/account-change/index.ts"
 import { procedureUtils, queryClient } from "../../service/query/index.ts"
@@ -67,7 +68,7 @@ export function takeBackCanvaUpdate(update: CanvasUpdate): void {
 export function storeCreatedCanva(canvas: CanvasRecord): void {
   queryClient.setQueryData<CanvasList>(listKey(canvas.chatId), (list) => {
     if (!list) return list
-    const others = list.items.filter((other) => !isSameVersion(other, canvas))
+    const others = list.items.filter((other) => !isSameCanvasVersion(other, canvas))
     return { ...list, items: [...others, canvas] }
   })
   readAgain(canvas.chatId)
@@ -94,7 +95,7 @@ function show(version: CanvasUpdate, { saved, changes }: Saving): void {
       list && {
         ...list,
         items: list.items.map((canvas) =>
-          isSameVersion(canvas, version) ? { ...canvas, ...shown } : canvas
+          isSameCanvasVersion(canvas, version) ? { ...canvas, ...shown } : canvas
         )
       }
   )
@@ -113,14 +114,9 @@ function findSaving(version: CanvasUpdate): Saving | undefined {
   if (saving) return saving
   const cached = queryClient
     .getQueryData<CanvasList>(listKey(version.chatId))
-    ?.items.find((canvas) => isSameVersion(canvas, version))
+    ?.items.find((canvas) => isSameCanvasVersion(canvas, version))
   return cached && { saved: pickChangeable(cached), changes: [] }
 }
-
-const isSameVersion = (
-  a: Pick<CanvasRecord, "id" | "version">,
-  b: Pick<CanvasRecord, "id" | "version">
-): boolean => a.id === b.id && a.version === b.version
 
 const pickChangeable = ({
   content,

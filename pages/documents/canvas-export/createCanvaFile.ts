@@ -53,7 +53,7 @@ export async function createCanvaFile(
     return await printText({ title: hasTitle ? undefined : (canva.title ?? undefined), body: text })
   }
   if (item.kind === "docx") {
-    const { createDocxBlob } = await import("./createDocxBlob.ts")
+    const { createDocxBlob } = await import("./word/createDocxBlob.ts")
     return await createDocxBlob(text, type)
   }
   if (item.kind !== "markdown") return new Blob([content], { type })

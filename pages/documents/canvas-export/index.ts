@@ -1,4 +1,4 @@
-export type { PrintedDocument, PrintText } from "./createCanvaFile.ts"
+export { createCanvaFile, type PrintedDocument, type PrintText } from "./createCanvaFile.ts"
 export { createReactCanvasDirectoryExportBlob } from "./createReactCanvasDirectoryExportBlob.ts"
 export { createSpreadsheetWorkbookBlob } from "./createSpreadsheetWorkbookBlob.ts"
 export type { PlainDiagram } from "./diagrams/drawPlainDiagram.ts"

@@ -4,6 +4,7 @@ export {
   getQuickActions,
   type CanvasAction
 } from "./canvasActions.ts"
+export { findCorrections } from "./findCorrections.ts"
 export {
   decodeWorkbookBase64,
   decodeWorkbookBase64BlobBytes,

@@ -7,6 +7,7 @@ export {
 export { takeCurrentOpenCanvaInAppResume } from "./openInAppAddresses.ts"
 export { readResultStringProperty, readStringProperty } from "./readResultStringProperty.ts"
 export {
+  findUploadTool,
   getUploadMaxBase64Length,
   isUploadExcludedByAdmin,
   readStringMaxLength,

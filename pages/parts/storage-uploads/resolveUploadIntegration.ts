@@ -90,7 +90,7 @@ export function isUploadExcludedByAdmin(
 }
 
 /** One that takes a file's content. Connectors may put their own name before the tool's. */
-function findUploadTool(
+export function findUploadTool(
   storage: StorageName,
   tools: readonly ConnectorTool[]
 ): ConnectorTool | undefined {

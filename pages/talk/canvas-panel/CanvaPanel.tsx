@@ -3,9 +3,9 @@ import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import type { CanvaCodeViewMode } from "../../documents/canvas-frame/index.ts"
 import { hasCanvaPreview } from "../../documents/canvas-preview/index.ts"
+import { findCorrections } from "../../documents/canvas-records/index.ts"
 import { useActiveCanvaEditor, useCanvaContext, type MarkdownCopies } from "../canvases/index.ts"
 import { CanvaTools } from "./CanvaTools.tsx"
-import { findCorrections } from "./drafts/canvaDrafts.ts"
 import { useTextDraftState } from "./drafts/useTextDraftState.ts"
 import { CanvaEditor } from "./editors/CanvaEditor.tsx"
 import { CanvaHeader } from "./frame/CanvaHeader.tsx"
@@ -37,10 +37,17 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
     controller: draft && { isDirty: () => draft.hasUnsaved(), flush: draft.flush }
   })
 
-  const { isWriting } = written
+  const isWriting = written.progress === "writing"
   const known = versions?.find(({ id, version }) => id === opened.id && version === opened.version)
   const canva = known ?? written.canva
   const isCorrected = versions !== undefined && findCorrections(versions, canva) !== undefined
+  const isOnlyRead = draft === null && canva.version > 0 && !hasOnlyFile(canva)
+  const note =
+    written.progress !== "whole"
+      ? written.progress
+      : isCorrected
+        ? "corrected"
+        : isOnlyRead && "read_only"
   // What a program does can be seen once it is whole.
   const viewMode = chosenMode ?? (isWriting ? "code" : "preview")
   const title = canva.title || t("untitled")
@@ -56,11 +63,7 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
           onViewModeChange={setChosenMode}
           onClose={() => setOpenCanva(null)}
           status={
-            state ? (
-              <SaveStatus {...state} onRetry={() => void draft?.flush()} />
-            ) : (
-              (isWriting || isCorrected) && t(isWriting ? "writing" : "corrected")
-            )
+            state ? <SaveStatus {...state} onRetry={() => void draft?.flush()} /> : note && t(note)
           }
         >
           {hasOnlyFile(canva) ? (

@@ -89,13 +89,6 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
             onSelect: () => void copy()
           }
         ]),
-    ...(files.length === 1 ? files : []).map((item) => ({
-      id: "export",
-      icon: IconDownload,
-      label: t("download", { format: item.label }),
-      isDisabled: isDraft || isExporting,
-      onSelect: () => download(item)
-    })),
     ...(canAsk
       ? [
           {
@@ -106,7 +99,14 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
             onSelect: () => void share()
           }
         ]
-      : [])
+      : []),
+    ...(files.length === 1 ? files : []).map((item) => ({
+      id: "export",
+      icon: IconDownload,
+      label: t("download", { format: item.label }),
+      isDisabled: isDraft || isExporting,
+      onSelect: () => download(item)
+    }))
   ]
   return (
     <div className="flex min-h-8 items-center gap-1">

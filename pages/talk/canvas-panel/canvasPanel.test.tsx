@@ -161,11 +161,37 @@ it("asks before it writes over what was changed elsewhere", async () => {
   await expect.poll(documents.texts).toEqual(["2 # Cheese\n\nMilk came late. Here.\n"])
 })
 
+it("looks what another window has saved before it saves", async () => {
+  const own = report({ chatId: "beside", version: 2, role: "user" })
+  const documents = new Documents(own).serve()
+  const { promise: isClosed, resolve: close } = Promise.withResolvers<void>()
+  const closed = navigator.locks.request("window other", () => isClosed)
+  await mount(<Chat chatId="beside" documents={{ Report: own }} />)
+  await press("Report")
+  await shows("Milk came late.")
+  // A moment ago: this window has not heard of it.
+  documents.write({ ...own, content: "There.\n" })
+  await typeAtTheEnd(" Here.")
+  await shows("This document was changed elsewhere while you wrote")
+  expect(documents.texts()).toEqual(["2 There.\n"])
+  close()
+  await closed
+})
+
+it("says why nothing can be typed", async () => {
+  const closed = report({ chatId: "closed", readonly: true })
+  new Documents(closed).serve()
+  await mount(<Chat chatId="closed" documents={{ Report: closed }} />)
+  await press("Report")
+  await shows("Read only")
+})
+
 it("shows what an answer writes, and goes on in the same editor once it is whole", async () => {
   const listeners = new Set<() => void>()
   let chunk: ContentChunk = { type: "draft_canva", draftId: "draft", content: "# Cheese" }
+  let isGenerating = true
   const conversation = {
-    getState: () => ({ isGenerating: true }),
+    getState: () => ({ isGenerating }),
     subscribe: (listener: () => void) => listeners.add(listener) && (() => {}),
     get messages() {
       return [{ contentChunks: [chunk] }]
@@ -188,6 +214,12 @@ it("shows what an answer writes, and goes on in the same editor once it is whole
   await expect.element(editor()).toHaveTextContent("CheeseMilk")
   await expect.element(editor()).toHaveAttribute("aria-readonly", "true")
   const element = editor().element()
+  // Stopped with one more piece.
+  chunk = { ...chunk, content: "# Cheese\n\nMilk came" }
+  isGenerating = false
+  for (const tell of listeners) tell()
+  await expect.element(editor()).toHaveTextContent("CheeseMilk came")
+  await shows("Not finished")
   await press("Report")
   await expect.element(editor()).toHaveTextContent("CheeseMilk came late.")
   await expect.element(editor()).toHaveAttribute("aria-readonly", "false")

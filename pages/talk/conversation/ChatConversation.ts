@@ -407,6 +407,13 @@ export class ChatConversation {
     return isTold || !this.#reading
   }
 
+  /** The answer waits for this computer, which it can't reach any more: ends it, and offers another one. */
+  async endWithoutComputer(): Promise<void> {
+    if (this.#state.isStopping || !(await this.stop())) return
+    await this.refreshMessages()
+    this.#set({ error: new ChatRequestError({ category: "computer" }) })
+  }
+
   /** The service may be there again: goes on with what it had come to a halt with. */
   async reconnect(): Promise<void> {
     const { error, isGenerating } = this.#state

@@ -1,11 +1,12 @@
 import { createContext, useContext } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { findCorrections } from "../../documents/canvas-records/index.ts"
 
 export const CanvasListContext = createContext<readonly CanvasRecord[] | undefined>(undefined)
 
-/** One version of a document of the chat, when the chat has it. */
+/** One version of a document, when the chat has it. What somebody has corrected there comes in its place. */
 export function useCanvasRecord(id: string, version: number): CanvasRecord | undefined {
-  return useContext(CanvasListContext)?.find(
-    (canvas) => canvas.id === id && canvas.version === version
-  )
+  const canvas = useContext(CanvasListContext) ?? []
+  const written = canvas.find((canva) => canva.id === id && canva.version === version)
+  return written && (findCorrections(canvas, written) ?? written)
 }

@@ -27,9 +27,13 @@ export class AppServers {
   folder: string | undefined
   readonly #clients = new Map<string, Promise<Client>>()
 
+  has(integrationId: string): boolean {
+    return Object.hasOwn(programs, integrationId)
+  }
+
   /** Refuses servers that nobody has connected. */
   of({ type, integrationId = "" }: AppProvider): Promise<Client> {
-    if (type === "connector" && Object.hasOwn(programs, integrationId)) {
+    if (type === "connector" && this.has(integrationId)) {
       return this.#open(integrationId)
     }
     throw new TRPCError({ code: "NOT_FOUND", message: "No such integration" })

@@ -1,3 +1,4 @@
+import type { Client } from "@modelcontextprotocol/client"
 import { TRPCError } from "@trpc/server"
 import { createHash } from "node:crypto"
 import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
@@ -6,9 +7,13 @@ import type { IntegrationsHandlers, UiResource } from "#shared/service/integrati
 import { declarePolicy } from "../app-sandbox/declaredPolicies.ts"
 import { toAppPageUrl } from "../app-servers/answerAppPage.ts"
 import { appServers } from "../app-servers/AppServers.ts"
+import { ConnectorStore } from "../connectors/ConnectorStore.ts"
+import { callTakesAtMostMs } from "../connectors/ConnectorTools.ts"
+import { withConnector } from "../connectors/withConnector.ts"
+import type { Account } from "../people/Account.ts"
 
 export const integrations = (
-  personId: string,
+  account: Account,
   connectors: ConnectorsHandlers
 ): IntegrationsHandlers => ({
   ...connectors,
@@ -21,7 +26,7 @@ export const integrations = (
     const { integrationId = "" } = provider
     // What an app stores in the browser is neither for another app nor for the next person.
     const domain = createHash("sha256")
-      .update(`${personId} ${integrationId}`)
+      .update(`${account.person.id} ${integrationId}`)
       .digest("hex")
       .slice(0, 32)
     declarePolicy(domain, csp)
@@ -32,21 +37,35 @@ export const integrations = (
       domain
     }
   },
-  listTools: async (provider) => ({ tools: await findTools(provider) }),
-  async callTool({ provider, ...call }) {
-    const tools = await findTools(provider)
-    if (!tools.some(({ name }) => name === call.name)) {
-      throw new TRPCError({ code: "FORBIDDEN", message: "Apps may not call this tool" })
-    }
-    return (await appServers.of(provider)).callTool(call)
-  },
+  listTools: (provider) =>
+    askServer(account, provider, async (server) => ({ tools: await findTools(server) })),
+  callTool: ({ provider, ...call }) =>
+    askServer(account, provider, async (server) => {
+      const tools = await findTools(server)
+      if (!tools.some(({ name }) => name === call.name)) {
+        throw new TRPCError({ code: "FORBIDDEN", message: "Apps may not call this tool" })
+      }
+      return server.callTool(call)
+    }),
   listResources: async (provider) => (await appServers.of(provider)).listResources(),
   readResource: async ({ provider, uri }) => (await appServers.of(provider)).readResource({ uri })
 })
 
+/** The servers of apps are the service's own. All others somebody has connected. */
+async function askServer<Answer>(
+  account: Account,
+  provider: AppProvider,
+  ask: (server: Client) => Promise<Answer>
+): Promise<Answer> {
+  const { type, integrationId = "" } = provider
+  return type === "connector" && !appServers.has(integrationId)
+    ? withConnector(new ConnectorStore(account), integrationId, ask, callTakesAtMostMs)
+    : ask(await appServers.of(provider))
+}
+
 /** Some tools are there for the model alone. */
-async function findTools(provider: AppProvider) {
-  const { tools } = await (await appServers.of(provider)).listTools()
+async function findTools(server: Client) {
+  const { tools } = await server.listTools()
   return tools.filter(({ _meta }) => {
     const { visibility } = (_meta?.["ui"] ?? {}) as { readonly visibility?: readonly string[] }
     return visibility?.includes("app") ?? true

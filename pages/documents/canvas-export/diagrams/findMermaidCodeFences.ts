@@ -13,7 +13,7 @@ export interface MermaidCodeFence {
   readonly source: string
 }
 
-const opening = /^([ \t]*)(`{3,}|~{3,})[ \t]*([^\s`]*)[^`]*$/
+const opening = /^([ \t]*)(`{3,}|~{3,})/
 
 /** In their order. What is written within another fence is an example, and no diagram. */
 export function findMermaidCodeFences(markdown: string): MermaidCodeFence[] {
@@ -25,9 +25,11 @@ export function findMermaidCodeFences(markdown: string): MermaidCodeFence[] {
     const end = newline < 0 ? markdown.length : newline
     const line = markdown.slice(start, end).replace(/\r$/, "")
     if (!open) {
-      const [, indent = "", fence = "", language = ""] = opening.exec(line) ?? []
-      if (fence) {
-        open = { indent, fence, isMermaid: language.toLowerCase() === "mermaid", start }
+      const [whole = "", indent = "", fence = ""] = opening.exec(line) ?? []
+      const info = line.slice(whole.length)
+      // Text between backquotes may begin a line, too.
+      if (fence && !(fence[0] === "`" && info.includes("`"))) {
+        open = { indent, fence, isMermaid: /^\s*mermaid(?:\s|$)/i.test(info), start }
         bodyStart = end + 1
       }
     } else if (closes(line, open.fence)) {

@@ -26,7 +26,7 @@ export async function drawDiagrams(markdown: string): Promise<ReadonlyMap<string
 }
 
 /** Only so many are drawn, and none that is too long: an export has to end. */
-export async function replaceDiagrams(
+async function replaceDiagrams(
   markdown: string,
   fences: readonly MermaidCodeFence[],
   replace: Replace

@@ -108,6 +108,9 @@ const withInlineCells = (cell: NodeSpec): NodeSpec => ({
 const { nodes, marks } = markdownSchema.spec
 /** Nobody follows it but who knows the way: the editor opens no link by itself. */
 const isKnowledgeLink = (url: string): boolean => /^knowledge(?:-metadata)?:/i.test(url)
+/** Lists and tables go by what they say, as in answers: the app may run the other way. */
+const ownDirection = { dir: "auto" }
+const toMark = (is: unknown): string | null => (is ? "true" : null)
 const isTight = { default: true, validate: "boolean" }
 
 /** What an opened markdown file can hold. All else stays as it is written, in blocks of source. */
@@ -116,7 +119,8 @@ export const markdownFileSchema = new Schema({
     .update("heading", { ...nodes.get("heading"), content: "inline*" })
     .update("bullet_list", {
       ...nodes.get("bullet_list"),
-      attrs: { tight: isTight, sign: { default: "-", validate: "string" } }
+      attrs: { tight: isTight, sign: { default: "-", validate: "string" } },
+      toDOM: ({ attrs: { tight } }) => ["ul", { ...ownDirection, "data-tight": toMark(tight) }, 0]
     })
     .update("ordered_list", {
       ...nodes.get("ordered_list"),
@@ -124,7 +128,12 @@ export const markdownFileSchema = new Schema({
         tight: isTight,
         order: { default: 1, validate: "number" },
         sign: { default: ".", validate: "string" }
-      }
+      },
+      toDOM: ({ attrs: { tight, order } }) => [
+        "ol",
+        { ...ownDirection, start: order === 1 ? null : order, "data-tight": toMark(tight) },
+        0
+      ]
     })
     .update("list_item", listItem)
     .update("image", image)
@@ -148,7 +157,7 @@ export const markdownFileSchema = new Schema({
         toDOM: () => ["math-display", { class: "math-node" }, 0]
       },
       custom_emoji: customEmoji,
-      table: tables.table,
+      table: { ...tables.table, toDOM: () => ["table", ownDirection, ["tbody", 0]] },
       table_row: tables.table_row,
       table_header: withInlineCells(tables.table_header),
       table_cell: withInlineCells(tables.table_cell)

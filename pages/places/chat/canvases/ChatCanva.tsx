@@ -9,8 +9,8 @@ import { isOpenCanvaAvailable, type OpenCanvaPlace } from "./isOpenCanvaAvailabl
 
 /** The document beside the chat, and what opens and closes it there. */
 export function ChatCanva() {
-  const { chatId, isGenerating } = useChat()
-  useFollowStreamedCanva({ chatId, isGenerating })
+  const { chatId } = useChat()
+  useFollowStreamedCanva(chatId)
   useFollowCanvasesOfWindows(chatId)
   useResumedCanva()
   useCloseMissingCanva()

@@ -1,18 +1,20 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import type { CanvasUpdate, NewCanvas, UpdatedCanvas } from "#shared/service/canva.ts"
 import { captureException } from "../../../base/telemetry/index.ts"
+import { findCorrections } from "../../../documents/canvas-records/index.ts"
 import {
   extractProcedureErrorDetails,
   procedureUtils,
   queryClient
 } from "../../../service/query/index.ts"
 import {
+  Drafts,
   TextDraft,
-  TextDrafts,
   type SavedText,
   type SavedVersion,
   type TextSave
 } from "../../../service/text-drafts/index.ts"
+import { hasOtherWindows } from "../../composer/index.ts"
 import { applyEditedText, readEditedText } from "./editedText.ts"
 import { keptCanvases, type DraftPlace } from "./keptCanvases.ts"
 
@@ -22,7 +24,7 @@ export interface CanvaSaves {
   readonly update: (update: CanvasUpdate) => Promise<UpdatedCanvas | null>
 }
 
-const drafts = new TextDrafts()
+const drafts = new Drafts<TextDraft>()
 
 export const showCanvaDraft = drafts.show
 
@@ -63,16 +65,6 @@ export function getDraftPlace({
   return isCorrection ? [chatId, parentId, parentVersion] : [chatId, id, version]
 }
 
-/** Somebody's corrections of a version, if there are any. The service keeps one such version for each. */
-export const findCorrections = (
-  versions: readonly CanvasRecord[],
-  canva: CanvasRecord
-): CanvasRecord | undefined =>
-  versions.find(
-    ({ role, parentId, parentVersion }) =>
-      role === "user" && parentId === canva.id && parentVersion === canva.version
-  )
-
 /** The version that holds the newest text of a place. */
 export function findNewest(
   versions: readonly CanvasRecord[],
@@ -104,23 +96,25 @@ export function getDraftVersion({ saved }: TextDraft): number | null {
 /** Another window, or another person in this chat, has changed the document. */
 class ChangedElsewhere extends Error {}
 
-async function saveCanva(
-  canva: CanvasRecord,
-  { content, expectedCurrentVersionId }: TextSave,
-  saves: CanvaSaves
-): Promise<SavedVersion> {
-  const current = await readCurrent(canva, Infinity)
-  // The service would write over it.
-  if (toSavedVersion(current).versionId !== expectedCurrentVersionId) throw new ChangedElsewhere()
-  const { chatId, id, version, role } = current
-  const change = applyEditedText(current, content)
-  if (role === "assistant") {
-    const parent = { parentId: id, parentVersion: version }
-    return toSavedVersion(await saves.create({ chatId, ...parent, ...change }))
-  }
-  const answer = await saves.update({ chatId, id, version, ...change })
-  return toSavedVersion({ version, contentUpdatedAt: answer?.contentUpdatedAt ?? new Date() })
-}
+/**
+ * One window after the other, and each looks first what the one before has saved: the service would write
+ * over it.
+ */
+const saveCanva = (canva: CanvasRecord, save: TextSave, saves: CanvaSaves): Promise<SavedVersion> =>
+  navigator.locks.request(`document ${JSON.stringify(getDraftPlace(canva))}`, async () => {
+    const current = await readCurrent(canva, (await hasOtherWindows()) ? 0 : Infinity)
+    if (toSavedVersion(current).versionId !== save.expectedCurrentVersionId) {
+      throw new ChangedElsewhere()
+    }
+    const { chatId, id, version, role } = current
+    const change = applyEditedText(current, save.content)
+    if (role === "assistant") {
+      const parent = { parentId: id, parentVersion: version }
+      return toSavedVersion(await saves.create({ chatId, ...parent, ...change }))
+    }
+    const answer = await saves.update({ chatId, id, version, ...change })
+    return toSavedVersion({ version, contentUpdatedAt: answer?.contentUpdatedAt ?? new Date() })
+  })
 
 /** As the page knows it, if that is no older than so many milliseconds. */
 async function readCurrent(canva: CanvasRecord, staleTime: number): Promise<CanvasRecord> {

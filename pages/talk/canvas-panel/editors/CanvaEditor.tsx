@@ -2,10 +2,9 @@ import { useMemo, useState, type RefObject } from "react"
 import { REACT_CANVAS_ENTRY_FILE_PATH } from "#shared/records/canvas/canvasFileNames.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { getNormalizedCanvaCategory } from "#shared/records/canvas/getNormalizedCanvaCategory.ts"
-import { CanvaPreview } from "../../../documents/canvas-preview/index.ts"
+import { hasCanvaPreview } from "../../../documents/canvas-preview/index.ts"
 import type { TextDraft } from "../../../service/text-drafts/index.ts"
 import type { MarkdownCopies } from "../../canvases/index.ts"
-import { useAskedLinkOpener } from "../../message-parts/index.ts"
 import { applyEditedText, readEditedText } from "../drafts/editedText.ts"
 import { useTextDraftState } from "../drafts/useTextDraftState.ts"
 import { usePacedText } from "../versions/usePacedText.ts"
@@ -14,6 +13,7 @@ import { CodeCanva } from "./CodeCanva.tsx"
 import type { EditorAreaProps } from "./EditorAreaProps.ts"
 import { OtherText } from "./OtherText.tsx"
 import { ProjectCanva } from "./ProjectCanva.tsx"
+import { RunningCanva } from "./RunningCanva.tsx"
 import { TableCanva } from "./TableCanva.tsx"
 import { TextCanva } from "./TextCanva.tsx"
 
@@ -39,7 +39,6 @@ export function CanvaEditor({
   markdownEditorRef
 }: CanvaEditorProps) {
   const state = useTextDraftState(draft)
-  const { openLink, question } = useAskedLinkOpener()
   // Whoever looks at the program comes back to the same file.
   const [activePath, setActivePath] = useState(REACT_CANVAS_ENTRY_FILE_PATH)
   const saved = useMemo(() => readEditedText(canva), [canva])
@@ -47,14 +46,6 @@ export function CanvaEditor({
   const shown = useMemo(() => ({ ...canva, ...applyEditedText(canva, text) }), [canva, text])
   if (draft && state?.other) {
     return <OtherText canva={canva} text={text} other={state.other} onChoose={draft.choose} />
-  }
-  if (isPreview) {
-    return (
-      <>
-        <CanvaPreview canvas={shown} onOpenLink={openLink} />
-        {question}
-      </>
-    )
   }
   const area: EditorAreaProps = {
     canva: shown,
@@ -73,11 +64,19 @@ export function CanvaEditor({
     case "presentation":
     case "spreadsheet":
       return <CanvaFileCard canva={canva} />
-    default:
-      return canva.type === "react" ? (
-        <ProjectCanva {...area} activePath={activePath} onActivePathChange={setActivePath} />
-      ) : (
-        <CodeCanva {...area} />
+    default: {
+      const code =
+        canva.type === "react" ? (
+          <ProjectCanva {...area} activePath={activePath} onActivePathChange={setActivePath} />
+        ) : (
+          <CodeCanva {...area} />
+        )
+      if (!hasCanvaPreview(canva.type)) return code
+      return (
+        <RunningCanva canva={shown} isShown={isPreview}>
+          {code}
+        </RunningCanva>
       )
+    }
   }
 }

@@ -13,6 +13,9 @@ export interface OtherTextProps {
   readonly onChoose: TextDraft["choose"]
 }
 
+/** Beside a chat there is little room, and a paragraph is one line. */
+const wrapped = { diffWordWrap: "on", wordWrap: "on" } as const
+
 /** The document was changed elsewhere while somebody wrote here: both texts, and the choice between them. */
 export function OtherText({ canva, text, other, onChoose }: OtherTextProps) {
   const t = useTranslations("Chat.canvas.panel.conflict")
@@ -34,6 +37,7 @@ export function OtherText({ canva, text, other, onChoose }: OtherTextProps) {
           modified={toReadableText(canva.type, text)}
           originalLabel={t("theirs")}
           modifiedLabel={t("mine")}
+          options={wrapped}
         />
       </div>
     </div>

@@ -1,14 +1,9 @@
 import { useEffect, useState } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { findCorrections } from "../../../documents/canvas-records/index.ts"
 import type { TextDraft } from "../../../service/text-drafts/index.ts"
 import { useCanvaContext } from "../../canvases/index.ts"
-import {
-  findCorrections,
-  findNewest,
-  getDraftPlace,
-  showCanvaDraft,
-  toSavedText
-} from "../drafts/canvaDrafts.ts"
+import { findNewest, getDraftPlace, showCanvaDraft, toSavedText } from "../drafts/canvaDrafts.ts"
 import { useOwnDrafts } from "../drafts/useOwnDrafts.ts"
 import { useDraftVersion } from "../drafts/useTextDraftState.ts"
 

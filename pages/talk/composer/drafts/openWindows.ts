@@ -14,7 +14,18 @@ export function getWindowId(): string {
 }
 
 export async function isWindowOpen(): Promise<(id: string) => boolean> {
-  const { held = [], pending = [] } = await navigator.locks.query()
-  const names = new Set([...held, ...pending].map(({ name }) => name))
+  const names = await listWindowLocks()
   return (id) => names.has(lockPrefix + id)
+}
+
+export async function hasOtherWindows(): Promise<boolean> {
+  const names = await listWindowLocks()
+  names.delete(lockPrefix + getWindowId())
+  return names.size > 0
+}
+
+async function listWindowLocks(): Promise<Set<string>> {
+  const { held = [], pending = [] } = await navigator.locks.query()
+  const names = [...held, ...pending].map(({ name = "" }) => name)
+  return new Set(names.filter((name) => name.startsWith(lockPrefix)))
 }

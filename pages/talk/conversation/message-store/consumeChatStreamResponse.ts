@@ -1,6 +1,7 @@
 import type { QueryClient } from "@tanstack/react-query"
 import { apply, isRootPatch, type StatePatch } from "#shared/helpers/state-patch/index.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { isSameCanvasVersion } from "#shared/records/canvas/isSameCanvasVersion.ts"
 import type { ChatMessage, ChatRecord } from "#shared/records/chat/index.ts"
 import type { procedureUtils } from "../../../service/query/index.ts"
 import { type ChatMessagesCache, upsertStoreMessage } from "../../chat-data/index.ts"
@@ -121,10 +122,18 @@ export function consumeChatStreamResponse(options: ConsumeChatStreamOptions): Ch
       const newest = bootstrap.messages.at(-1)
       if (newest?.role === "assistant") patchedVersions.set(newest.id, newest.version)
       messagesCache.setNewest({ chatId }, { items: bootstrap.messages })
-      queryClient.setQueryData(procedureUtils.canva.all.queryKey({ chatId }), {
-        items: bootstrap.canvas
-      })
+      const listKey = procedureUtils.canva.all.queryKey({ chatId })
+      const known = queryClient.getQueryData(listKey)?.items ?? []
+      queryClient.setQueryData(listKey, { items: bootstrap.canvas })
       options.onBootstrap?.(bootstrap)
+      // It may have written documents, too, or finished those that somebody reads.
+      for (const canva of bootstrap.canvas) {
+        const { role, messageId, messageVersion } = canva
+        const isOfAnswer =
+          role === "assistant" && messageId === newest?.id && messageVersion === newest.version
+        const isNew = !known.some((other) => isSameCanvasVersion(other, canva))
+        if (isOfAnswer && isNew) recordStreamedCanva(canva, "saved")
+      }
     },
 
     onPatchMessage(id, version, patches) {
@@ -154,9 +163,7 @@ export function consumeChatStreamResponse(options: ConsumeChatStreamOptions): Ch
         procedureUtils.canva.all.queryKey({ chatId: canvas.chatId }),
         (list) => ({
           items: [
-            ...(list?.items ?? []).filter(
-              ({ id, version }) => id !== canvas.id || version !== canvas.version
-            ),
+            ...(list?.items ?? []).filter((other) => !isSameCanvasVersion(other, canvas)),
             canvas
           ]
         })

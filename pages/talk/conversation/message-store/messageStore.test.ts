@@ -1,5 +1,7 @@
 import { QueryClient } from "@tanstack/react-query"
 import { describe, expect, it, vi } from "vitest"
+import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { aCanvas } from "#shared/records/canvas/fixtures/aCanvas.ts"
 import type { ChatMessage, ContentChunk } from "#shared/records/chat/index.ts"
 import { aMessage, someTurns } from "../../../../shared/records/chat/fixtures/aMessage.ts"
 import { procedureUtils } from "../../../service/query/index.ts"
@@ -90,6 +92,19 @@ describe("a reply", () => {
     vi.restoreAllMocks()
   })
 
+  it("tells of documents that were finished before anybody followed it", () => {
+    const { begin } = openStores()
+    const chatId = "late"
+    const [report, table] = [aCanvas({ chatId }), aCanvas({ chatId, id: "table" })]
+    const older = aCanvas({ chatId, id: "older", messageId: "before" })
+    const own = aCanvas({ chatId, id: "own", role: "user" })
+    begin([answer], [older, own, report])
+    expect(getStreamedCanvas("late")?.canvaIds).toEqual(new Set(["report"]))
+    // The connection was lost meanwhile: the page has not seen the end of the second one.
+    begin([answer], [report, table])
+    expect(getStreamedCanvas("late")).toMatchObject({ canva: table, isMovePending: true })
+  })
+
   it("ends with a change that fails, unless the answer is complete", async () => {
     const { begin, messages } = openStores()
     const { onPatchMessage, onDone } = begin([answer])
@@ -113,12 +128,12 @@ function openStores(options: Partial<Parameters<typeof consumeChatStreamResponse
     persistQuery() {}
   })
   const messages = () => messagesCache.getData({ chatId: "chat" })?.items ?? []
-  const begin = (items: ChatMessage[]) => {
+  const begin = (items: ChatMessage[], canvas: CanvasRecord[] = []) => {
     const { signal } = new AbortController()
     const stores = { queryClient, procedureUtils, messagesCache, signal }
     const consumer = consumeChatStreamResponse({ ...stores, ...options })
     const chat = { id: "chat", projectId: null, generatedTitle: "Title" }
-    consumer.onBootstrap({ chat: chat as never, messages: items, canvas: [] })
+    consumer.onBootstrap({ chat: chat as never, messages: items, canvas })
     return consumer
   }
   return { messagesCache, messages, begin }

@@ -14,21 +14,30 @@ export interface StreamedCanvas {
 }
 
 const byChat = new Map<string, StreamedCanvas>()
+/** Chats with documents that nobody has taken up yet. */
+const chatsWithNews = new Set<string>()
 const listeners = new Set<() => void>()
 
-keepForAccount({ reset: () => byChat.clear() })
+keepForAccount({
+  reset() {
+    byChat.clear()
+    chatsWithNews.clear()
+  }
+})
 
 export function recordStreamedCanva(canva: CanvasRecord, kind: "draft" | "saved"): void {
   const answerKey = getAnswerKey(canva)
   const known = byChat.get(canva.chatId)
   const isSameAnswer = known?.answerKey === answerKey
-  change(canva.chatId, {
+  byChat.set(canva.chatId, {
     answerKey,
     canva,
     canvaIds: new Set([...(isSameAnswer ? known.canvaIds : []), canva.id]),
     isMovePending: kind === "saved",
     isDismissed: isSameAnswer && known.isDismissed
   })
+  chatsWithNews.add(canva.chatId)
+  for (const listener of listeners) listener()
 }
 
 /** Somebody has closed a document beside the chat, or opened it there again. */
@@ -39,12 +48,16 @@ export function setStreamedCanvaDismissed(
 ): void {
   const known = byChat.get(chatId)
   if (!known?.canvaIds.has(canvaId) || known.isDismissed === isDismissed) return
-  change(chatId, { ...known, isDismissed })
+  byChat.set(chatId, { ...known, isDismissed })
 }
 
 export const getStreamedCanvas = (chatId: string): StreamedCanvas | undefined => byChat.get(chatId)
 
-/** Calls back after every change, of any chat. */
+/** What a chat's answer has written since this was last asked. */
+export const takeStreamedCanvas = (chatId: string): StreamedCanvas | undefined =>
+  chatsWithNews.delete(chatId) ? byChat.get(chatId) : undefined
+
+/** Calls back when an answer has written more, in any chat. */
 export function subscribeToStreamedCanvas(listener: () => void): () => void {
   listeners.add(listener)
   return () => void listeners.delete(listener)
@@ -53,8 +66,3 @@ export function subscribeToStreamedCanvas(listener: () => void): () => void {
 /** Names the answer that wrote the document. */
 export const getAnswerKey = ({ chatId, messageId, messageVersion }: CanvasRecord): string =>
   `${chatId}/${messageId}@${messageVersion}`
-
-function change(chatId: string, canvas: StreamedCanvas): void {
-  byChat.set(chatId, canvas)
-  for (const listener of listeners) listener()
-}

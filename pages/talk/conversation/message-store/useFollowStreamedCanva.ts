@@ -2,40 +2,31 @@ import { useEffect, useEffectEvent, useRef } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { useCanvaContext } from "../../canvases/index.ts"
 import {
-  getStreamedCanvas,
   setStreamedCanvaDismissed,
   subscribeToStreamedCanvas,
+  takeStreamedCanvas,
   type StreamedCanvas
 } from "./streamedCanvas.ts"
 
-interface FollowedChat {
-  /** Null until the service has made the chat. */
-  readonly chatId: string | null
-  readonly isGenerating: boolean
-}
-
-/** Opens beside a chat what its answer is writing, and goes on from each draft to the finished document. */
-export function useFollowStreamedCanva({ chatId, isGenerating }: FollowedChat): void {
+/**
+ * Opens beside a chat what its answer is writing, and goes on from each draft to the finished document.
+ * `chatId` is null until the service has made the chat.
+ */
+export function useFollowStreamedCanva(chatId: string | null): void {
   const { openCanva, setOpenCanva } = useCanvaContext()
-  /** What an earlier answer has written stays closed when somebody comes back to the chat. */
-  const lastSeen = useRef<StreamedCanvas | undefined>(undefined)
   const lastOpen = useRef<CanvasRecord | null>(null)
 
-  const follow = useEffectEvent(() => {
-    const streamed = chatId === null ? undefined : getStreamedCanvas(chatId)
-    if (!streamed || streamed === lastSeen.current) return
-    lastSeen.current = streamed
-    const canva = chooseCanvaToOpen(streamed, openCanva)
+  const showNews = useEffectEvent((streamed: StreamedCanvas | undefined) => {
+    const canva = streamed && chooseCanvaToOpen(streamed, openCanva)
     if (canva) setOpenCanva(canva)
   })
-  const begin = useEffectEvent(() => {
-    if (!isGenerating && chatId !== null) lastSeen.current = getStreamedCanvas(chatId)
-    follow()
-  })
   useEffect(() => {
-    begin()
-    return subscribeToStreamedCanvas(() => follow())
-  }, [])
+    if (chatId === null) return undefined
+    const follow = (): void => showNews(takeStreamedCanvas(chatId))
+    // A quick answer may be over before this is there.
+    follow()
+    return subscribeToStreamedCanvas(follow)
+  }, [chatId])
 
   const noteChoice = useEffectEvent((open: CanvasRecord | null) => {
     const changed = open ?? lastOpen.current

@@ -45,7 +45,8 @@ export function InlineCanva({ canva, isWriting = false, areActionsDisabled }: In
             onReadOn={isOpen ? undefined : handleToggleOpenCanva}
           />
         ) : (
-          !isWriting && (
+          !isWriting &&
+          !isOpen && (
             <InlineCanvaUnavailableFooter
               message={t(markdown === null ? "open_to_see" : "nothing_yet")}
             />

@@ -2,14 +2,16 @@ import { isReactCanvasFolder } from "#shared/records/canvas/CanvasFolder.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { getNormalizedCanvaCategory } from "#shared/records/canvas/getNormalizedCanvaCategory.ts"
 import { getCanvaContent } from "../../../../documents/canvas-records/index.ts"
+import { readTableStart } from "./readTableStart.ts"
 
 /** What a card shows of a document. Null for what can only be seen beside the chat. */
 export function getInlineMarkdown(canva: CanvasRecord): string | null {
   const { content, language = "" } = getCanvaContent(canva)
   switch (getNormalizedCanvaCategory(canva.type)) {
     case "text":
-    case "table":
       return content
+    case "table":
+      return readTableStart(content)
     case "code":
       // A project has many files, and none of them says what it does.
       if (isReactCanvasFolder(canva.folder)) return null

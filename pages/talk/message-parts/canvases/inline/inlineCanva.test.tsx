@@ -41,6 +41,11 @@ it.each([
     fields: { type: "text/html", content: "<p>````\n````" },
     shown: "`````html\n<p>````\n````\n`````"
   },
+  {
+    fields: { type: "table", content: 'Cheese;Price\nLow *Tide*;"1,5 | 2"\n' },
+    shown: "| Cheese | Price |\n| --- | --- |\n| Low \\*Tide\\* | 1,5 \\| 2 |"
+  },
+  { fields: { type: "table", content: "| Cheese |\n| --- |" }, shown: "| Cheese |\n| --- |" },
   { fields: { type: "presentation" }, shown: null },
   { fields: { type: "from-the-future" }, shown: null }
 ])("shows $fields as $shown", ({ fields, shown }) => {

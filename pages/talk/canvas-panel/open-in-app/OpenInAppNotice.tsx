@@ -1,0 +1,27 @@
+import { SivoAlert } from "../../../base/design-system/index.ts"
+import { useTranslations } from "../../../base/i18n/index.ts"
+import { ConnectorDialog } from "../../../parts/connectors/index.ts"
+import type { OpenInApp } from "./useOpenInApp.ts"
+
+/** What stands between a document and the app that it should open in. */
+export function OpenInAppNotice({ app, connector, state, open, goOn, dismiss }: OpenInApp) {
+  const t = useTranslations("Chat.canvas.panel.open_in_app")
+  if (state.type === "needs_connection") {
+    return (
+      <ConnectorDialog connector={connector} onConnected={() => void goOn()} onClose={dismiss} />
+    )
+  }
+  if (state.type !== "failed") return null
+  const { errorType } = state
+  return (
+    <SivoAlert status="danger" title={t("failed", { app: app.label })}>
+      {t(`reason.${errorType}`)}
+      {errorType !== "payload_too_large" && (
+        <SivoAlert.PrimaryAction onClick={() => void open()}>
+          {t("try_again")}
+        </SivoAlert.PrimaryAction>
+      )}
+      <SivoAlert.SecondaryAction onClick={dismiss}>{t("dismiss")}</SivoAlert.SecondaryAction>
+    </SivoAlert>
+  )
+}
