@@ -49,7 +49,10 @@ function OneAttempt({
   onRetry
 }: FramedCanvaProps & { readonly onRetry: () => void }) {
   const t = useTranslations("Chat.canvas.preview")
-  const { frame, status, problem } = useCanvaPreviewToggle(canvas, addresses, onOpenLink)
+  const { frame, status, problem } = useCanvaPreviewToggle(canvas, addresses, {
+    onLink: onOpenLink,
+    onOutdated: onRetry
+  })
   const isOver = status === "late" || status === "ended"
   return (
     <div className={cn("relative flex size-full min-h-0 flex-col", className)}>

@@ -68,12 +68,17 @@ export class RendererConnection {
     frame.src = url
   }
 
-  /** A record that came again is no news: the program in the frame goes on. */
-  show(canvas: CanvasRecord): void {
-    if (this.#newest && looksSame(this.#newest, canvas)) return
+  /**
+   * A record that came again is no news: the program in the frame goes on. False where only another
+   * frame can show it.
+   */
+  show(canvas: CanvasRecord): boolean {
+    if (this.#newest && looksSame(this.#newest, canvas)) return true
+    if (this.#state.status === "ended") return false
     this.#newest = canvas
     this.#next = canvas
     this.#sendNext()
+    return true
   }
 
   close(): void {

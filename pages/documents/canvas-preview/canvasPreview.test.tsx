@@ -57,7 +57,7 @@ it("shows a document, what is wrong with its next version, and the one after tha
   await expect.element(page.getByRole("alert")).not.toBeInTheDocument()
 })
 
-it("ends what has stopped answering, and starts it again", async () => {
+it("ends what has stopped answering, and starts it again when asked to or when it has changed", async () => {
   vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] })
   onTestFinished(() => void vi.useRealTimers())
   await mount(<Written addresses={aRenderer()} />)
@@ -68,6 +68,10 @@ it("ends what has stopped answering, and starts it again", async () => {
   await expect.element(frame).not.toBeInTheDocument()
   await page.getByRole("button", { name: "Start again" }).click()
   await expect.poll(shown).toBe("first")
+  vi.advanceTimersByTime(60_000)
+  await expect.element(frame).not.toBeInTheDocument()
+  await page.getByLabelText("Text").fill("second")
+  await expect.poll(shown).toBe("second")
 })
 
 it("gives each message an id of its own, and tells what was drawn", () => {

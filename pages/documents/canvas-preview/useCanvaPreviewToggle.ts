@@ -8,17 +8,26 @@ export interface CanvaPreviewToggle extends PreviewState {
   readonly frame: RefObject<HTMLIFrameElement | null>
 }
 
+export interface PreviewListeners {
+  readonly onLink: (url: URL) => void
+  /** What was shown had to be ended, and there is something else to show now. */
+  readonly onOutdated: () => void
+}
+
 /** Runs the renderer in a frame for as long as the preview is open, and keeps it up to date. */
 export function useCanvaPreviewToggle(
   canvas: CanvasRecord,
   addresses: readonly string[],
-  onLink: (url: URL) => void
+  { onLink, onOutdated }: PreviewListeners
 ): CanvaPreviewToggle {
   const frame = useRef<HTMLIFrameElement>(null)
   const connection = useRef<RendererConnection | null>(null)
   const latest = useRef(canvas)
   const [state, setState] = useState(startingPreview)
   const openLink = useEffectEvent(onLink)
+  const show = useEffectEvent((next: CanvasRecord) => {
+    if (connection.current?.show(next) === false) onOutdated()
+  })
   useLayoutEffect(() => {
     latest.current = canvas
   })
@@ -41,6 +50,6 @@ export function useCanvaPreviewToggle(
     }
   }, [addresses])
 
-  useEffect(() => connection.current?.show(canvas), [canvas])
+  useEffect(() => show(canvas), [canvas])
   return { frame, ...state }
 }

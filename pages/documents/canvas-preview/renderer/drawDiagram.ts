@@ -7,7 +7,8 @@ export function drawDiagram(source: string): HTMLElement | RenderProblem {
     return drawSvg(renderMermaidToSvg(source, { fontFamily: "system-ui, sans-serif" }).svg)
   } catch (error) {
     if (!(error instanceof DiagramError)) throw error
-    const [message = ""] = error.message.split("\n")
+    // The line is told beside it.
+    const message = error.message.split("\n")[0]!.replace(/^Line \d+: /, "")
     const line = findSourceLine(source.split("\n"), error)
     return { kind: "error", message, ...(line > 0 && { line }) }
   }

@@ -1,3 +1,7 @@
+import { PROJECT_PREFIX } from "../project/projectPrefix.ts"
+
+const placeInStack = new RegExp(String.raw`(${PROJECT_PREFIX}[^\s()]+|about:srcdoc):(\d+):\d+`, "g")
+
 interface FailedLine {
   readonly file?: string
   readonly line?: number
@@ -5,7 +9,7 @@ interface FailedLine {
 
 /**
  * Where a program has failed, from 1 on: the innermost of its own lines. `paths` has its files by the
- * addresses of their scripts; a page has none, and is a text of its own.
+ * names and addresses of their scripts; a page has none, and is a text of its own.
  */
 export function findFailedLine(
   stack = "",
@@ -13,7 +17,7 @@ export function findFailedLine(
   place?: { readonly url: string; readonly line: number }
 ): FailedLine {
   const places = [
-    ...Array.from(stack.matchAll(/(blob:[^\s()]+|about:srcdoc):(\d+):\d+/g), ([, url, line]) => ({
+    ...Array.from(stack.matchAll(placeInStack), ([, url, line]) => ({
       url: url!,
       line: Number(line)
     })),

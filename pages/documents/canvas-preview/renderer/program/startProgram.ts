@@ -7,7 +7,7 @@ import type { ProgramMessage, ProjectProgram } from "./ProgramMessage.ts"
 // has none, and follows by itself.
 
 const tell = (message: ProgramMessage): void => parent.postMessage(message, "*")
-/** The paths of a project's files by the addresses of their scripts. */
+/** The paths of a project's files by the names and addresses of their scripts. */
 const paths = new Map<string, string>()
 let hasFailed = false
 
@@ -28,6 +28,11 @@ function tellFailure(
 }
 
 layMemoryOverStorage()
+// Calls to other browsers go past the policy. The shell takes them from all frames of a guest, but the
+// first document of one without a site may begin before that.
+for (const name of ["RTCPeerConnection", "webkitRTCPeerConnection"]) {
+  Reflect.deleteProperty(window, name)
+}
 
 addEventListener("error", ({ error, message, filename, lineno }) => {
   // Charts that fit themselves into their place cause it, and nothing is wrong.
@@ -67,8 +72,9 @@ if (program?.id === "program") {
 function startProject({ scripts, entryPoint, libraries }: ProjectProgram): void {
   const imports: Record<string, string> = { ...libraries }
   for (const [path, script] of scripts) {
-    const address = URL.createObjectURL(new Blob([script], { type: "text/javascript" }))
-    paths.set(address, path)
+    const name = PROJECT_PREFIX + encodeURI(path.toWellFormed())
+    const address = toAddress(`${script}\n//# sourceURL=${name}`)
+    paths.set(name, path).set(address, path)
     imports[PROJECT_PREFIX + path] = address
   }
   const map = document.createElement("script")
@@ -83,6 +89,16 @@ import * as entry from ${JSON.stringify(PROJECT_PREFIX + entryPoint)}
 dispatchEvent(new CustomEvent("projectstart", { detail: entry }))`
   addEventListener("projectstart", (event) => void drawEntry(event), { once: true })
   document.body.append(entry)
+}
+
+/** Browsers refuse longer ones. */
+const MAX_ADDRESS_LENGTH = 1_000_000
+
+/** A script that stands in its address comes at once; a blob is asked for in another process. */
+function toAddress(script: string): string {
+  const address = `data:text/javascript,${encodeURIComponent(script.toWellFormed())}`
+  if (address.length <= MAX_ADDRESS_LENGTH) return address
+  return URL.createObjectURL(new Blob([script], { type: "text/javascript" }))
 }
 
 const load = (name: string): Promise<any> => import(/* @vite-ignore */ name)
