@@ -113,6 +113,17 @@ it("writes a new file where the menu was opened, and text where it belongs", asy
   ])
 })
 
+it("says at once what its host can't keep", async () => {
+  const onWriteFile = vi.fn()
+  await showEditor({ fileTreeVisibility: "open", onWriteFile, canHavePath: () => false })
+  await userEvent.click(page.getByRole("button", { name: "New file" }))
+  await focusedField().toHaveFocus()
+  await userEvent.keyboard("a{Enter}")
+  await expect.element(page.getByText(/^This can’t be a path/)).toBeVisible()
+  await focusedField().toHaveFocus()
+  expect(onWriteFile).not.toHaveBeenCalled()
+})
+
 it("moves by dragging and by the menu, but never over another file", async () => {
   const onRenamePath = vi.fn()
   const files = [...skill, aFile("a.md"), aFile("ref/c.md")]

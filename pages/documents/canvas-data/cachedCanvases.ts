@@ -22,16 +22,37 @@ interface Change {
 }
 
 const savings = new Map<string, Saving>()
+/** Chats whose documents were being read when a change began. */
+const cutReads = new Set<string>()
 
-keepForAccount({ reset: () => savings.clear() })
+keepForAccount({
+  reset() {
+    savings.clear()
+    cutReads.clear()
+  }
+})
 
 const listKey = (chatId: string) => procedureUtils.canva.all.queryKey({ chatId })
 
 const nameOf = ({ chatId, id, version }: CanvasUpdate): string => `${chatId}/${id}@${version}`
 
 /** An answer that is on its way tells how things were before. */
-export const cancelCanvasReads = (chatId: string): Promise<void> =>
-  queryClient.cancelQueries({ queryKey: listKey(chatId) })
+export async function cancelCanvasReads(chatId: string): Promise<void> {
+  const queryKey = listKey(chatId)
+  if (queryClient.isFetching({ queryKey }) > 0) cutReads.add(chatId)
+  await queryClient.cancelQueries({ queryKey })
+}
+
+/**
+ * After a change, whatever has become of it. A read that was cut off may have been the first to know of a new
+ * version, and one that is still on its way may have been written before the change.
+ */
+export function readCanvasesAgain(chatId: string): void {
+  const queryKey = listKey(chatId)
+  if (cutReads.delete(chatId) || queryClient.isFetching({ queryKey }) > 0) {
+    void queryClient.invalidateQueries({ queryKey })
+  }
+}
 
 /** Shows a change before the service has taken it. */
 export async function updateCachedCanva(update: CanvasUpdate): Promise<void> {
@@ -56,13 +77,17 @@ export function storeUpdatedCanva(update: CanvasUpdate, answer: UpdatedCanvas | 
     files: files ?? sent.files
   }
   settle(update, saving)
-  readAgain(update.chatId)
 }
 
 /** The service has refused a change. What has been typed since then stays. */
 export function takeBackCanvaUpdate(update: CanvasUpdate): void {
   const saving = savings.get(nameOf(update))
-  if (saving) settle(update, saving)
+  if (!saving) return
+  const cached = findCached(update)
+  const isReadSince = cached?.contentUpdatedAt.getTime() !== saving.changes.at(-1)?.madeAt.getTime()
+  // Then it holds what others have changed meanwhile.
+  if (cached && isReadSince) saving.saved = pickChangeable(cached)
+  settle(update, saving)
 }
 
 export function storeCreatedCanva(canvas: CanvasRecord): void {
@@ -71,13 +96,6 @@ export function storeCreatedCanva(canvas: CanvasRecord): void {
     const others = list.items.filter((other) => !isSameCanvasVersion(other, canvas))
     return { ...list, items: [...others, canvas] }
   })
-  readAgain(canvas.chatId)
-}
-
-/** An answer that is still on its way may have been written before the change. */
-function readAgain(chatId: string): void {
-  const queryKey = listKey(chatId)
-  if (queryClient.isFetching({ queryKey }) > 0) void queryClient.invalidateQueries({ queryKey })
 }
 
 function settle(update: CanvasUpdate, saving: Saving): void {
@@ -112,11 +130,14 @@ const applyChange = (canvas: Changeable, { update, madeAt }: Change): Changeable
 function findSaving(version: CanvasUpdate): Saving | undefined {
   const saving = savings.get(nameOf(version))
   if (saving) return saving
-  const cached = queryClient
-    .getQueryData<CanvasList>(listKey(version.chatId))
-    ?.items.find((canvas) => isSameCanvasVersion(canvas, version))
+  const cached = findCached(version)
   return cached && { saved: pickChangeable(cached), changes: [] }
 }
+
+const findCached = (version: CanvasUpdate): CanvasRecord | undefined =>
+  queryClient
+    .getQueryData<CanvasList>(listKey(version.chatId))
+    ?.items.find((canvas) => isSameCanvasVersion(canvas, version))
 
 const pickChangeable = ({
   content,

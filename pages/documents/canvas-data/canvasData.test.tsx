@@ -68,6 +68,21 @@ it("takes back only the change that was refused, and keeps the newest text", asy
   expect(saves.map(({ content }) => content)).toEqual(["first", "second", "third"])
 })
 
+it("keeps what somebody else has saved while a change was refused", async () => {
+  const answer = Promise.withResolvers<UpdatedCanvas>()
+  const asked = answerService({ "canva.update": () => answer.promise })
+  queryClient.setQueryData(listKey, { items: [own] })
+  const { mutate } = await use(useUpdateCanva)
+  mutate({ chatId: "talk", id: own.id, version: 2, content: "refused" })
+  await expect.poll(() => asked.length).toBe(1)
+  expect(shown()).toEqual(["2 refused"])
+  const elsewhere = { ...own, content: "by a colleague", contentUpdatedAt: new Date("2026-06-01") }
+  queryClient.setQueryData(listKey, { items: [elsewhere] })
+  answer.reject(new Error("Refused"))
+  await expect.poll(() => queryClient.isMutating()).toBe(0)
+  expect(shown()).toEqual(["2 by a colleague"])
+})
+
 it("shows a version that was made once, however often it is answered", async () => {
   answerService({ "canva.create": () => own })
   queryClient.setQueryData(listKey, { items: [aCanvas()] })
@@ -100,6 +115,36 @@ it("is not overwritten by a list that was written before the change", async () =
   lists[0]!.resolve({ items: [aCanvas()] })
   lists[1]!.resolve({ items: [aCanvas(), { ...own, content: "read again" }] })
   await expect.poll(shown).toContain("2 read again")
+})
+
+it.each([
+  { when: "is taken", answer: () => ({ contentUpdatedAt: new Date() }) },
+  {
+    when: "is refused",
+    answer: () => {
+      throw new Error("Refused")
+    }
+  }
+])("asks again for a list that a change has cut off, once that $when", async ({ answer }) => {
+  const written = aCanvas({ version: 3, content: "by the next answer", order: 2 })
+  let reads = 0
+  answerService({
+    "canva.all": () =>
+      reads++ === 0 ? Promise.withResolvers<CanvasList>().promise : { items: [own, written] },
+    "canva.update": answer
+  })
+  queryClient.setQueryData(listKey, { items: [own] })
+  const { mutate } = await use(() => {
+    useQuery(
+      { ...procedureUtils.canva.all.queryOptions({ chatId: "talk" }), staleTime: Infinity },
+      queryClient
+    )
+    return useUpdateCanva()
+  })
+  void queryClient.invalidateQueries({ queryKey: listKey })
+  await expect.poll(() => reads).toBe(1)
+  mutate({ chatId: "talk", id: own.id, version: 2, content: "typed" })
+  await expect.poll(shown).toContain("3 by the next answer")
 })
 
 it("knows at once whether a document is shared", async () => {

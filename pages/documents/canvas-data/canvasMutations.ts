@@ -10,6 +10,7 @@ import type {
 import { apiWithoutReact, procedureUtils, queryClient } from "../../service/query/index.ts"
 import {
   cancelCanvasReads,
+  readCanvasesAgain,
   storeCreatedCanva,
   storeUpdatedCanva,
   takeBackCanvaUpdate,
@@ -48,7 +49,10 @@ export const useCreateCanva = ({
         return onSuccess?.(created, canvas)
       },
       onError: (error, canvas) => onError?.(error, canvas),
-      onSettled: () => onSettled?.()
+      onSettled(_answer, _error, { chatId }) {
+        readCanvasesAgain(chatId)
+        return onSettled?.()
+      }
     },
     queryClient
   )
@@ -77,7 +81,10 @@ export const useUpdateCanva = ({
         takeBackCanvaUpdate(update)
         return onError?.(error, update)
       },
-      onSettled: () => onSettled?.()
+      onSettled(_answer, _error, { chatId }) {
+        readCanvasesAgain(chatId)
+        return onSettled?.()
+      }
     },
     queryClient
   )

@@ -67,7 +67,8 @@ it.each([
   { means: "a new file", path: "src/b.js", files: [...all, "src/b.js <- "] },
   { means: "a name that is taken", path: "src/a.js", files: all },
   { means: "the name of a directory", path: "src/app", files: all },
-  { means: "the name of the description", path: metadata, files: all }
+  { means: "the name of the description", path: metadata, files: all },
+  { means: "a path that leads elsewhere", path: "C:/a.js", files: all }
 ])("adds $means", ({ path, files }) => {
   expect(told(createReactCanvasDirectoryFile({ ...canvas, path }))).toEqual(files)
 })
@@ -96,6 +97,11 @@ it.each([
   {
     means: "no directory into another's place",
     operation: { entryType: "directory", oldPath: "src", newPath: "srcs" },
+    files: all
+  },
+  {
+    means: "no file to where it would be lost",
+    operation: { entryType: "file", oldPath: "src/a.js", newPath: "C:/a.js" },
     files: all
   },
   {

@@ -8,6 +8,7 @@ export {
 } from "./reactCanvasDirectory.ts"
 export {
   getReactCanvasFolder,
+  isReactCanvasPath,
   normalizeReactCanvasFolder,
   normalizeReactCanvasPath,
   type ReactCanvas

@@ -12,7 +12,12 @@ import {
   type EditorFileCapabilities,
   type EditorRename
 } from "../../base/directory-editor/index.ts"
-import { getReactCanvasFolder, toReactCanvasFolder, type ReactCanvas } from "./reactCanvasFolder.ts"
+import {
+  getReactCanvasFolder,
+  isReactCanvasPath,
+  toReactCanvasFolder,
+  type ReactCanvas
+} from "./reactCanvasFolder.ts"
 
 /** Tells programs what the project is. It is written anew each time, and never stored. */
 export const REACT_CANVAS_METADATA_FILE_PATH = "canvas-metadata.md"
@@ -63,7 +68,7 @@ export function updateReactCanvasDirectoryFile({
   ...canvas
 }: ReactCanvas & { readonly path: string; readonly fileContent: string }): CanvasFolder {
   const folder = getReactCanvasFolder(canvas)
-  if (path === REACT_CANVAS_METADATA_FILE_PATH) return folder
+  if (path === REACT_CANVAS_METADATA_FILE_PATH || !isReactCanvasPath(path)) return folder
   const { files } = folder
   // They described the text that was there.
   const { encoding: _, sizeBytes: __, ...before } = findFile(files, path) ?? {}
@@ -78,7 +83,7 @@ export function createReactCanvasDirectoryFile({
   ...canvas
 }: ReactCanvas & { readonly path: string }): CanvasFolder {
   const folder = getReactCanvasFolder(canvas)
-  return validateFilePendingPath(path, contextOf(folder)).isValid
+  return isReactCanvasPath(path) && validateFilePendingPath(path, contextOf(folder)).isValid
     ? toReactCanvasFolder([...Object.entries(folder.files), [path, { content: "" }]])
     : folder
 }
@@ -90,7 +95,7 @@ export function renameReactCanvasDirectoryPath({
 }: ReactCanvas & { readonly operation: EditorRename }): CanvasFolder {
   const folder = getReactCanvasFolder(canvas)
   const { entryType, oldPath, newPath } = operation
-  if (isFixed(oldPath)) return folder
+  if (isFixed(oldPath) || !isReactCanvasPath(newPath)) return folder
   const pathContext = contextOf(folder)
   const files = Object.keys(folder.files).map((path) => ({ path }))
   const check =

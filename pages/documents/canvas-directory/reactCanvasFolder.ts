@@ -49,3 +49,6 @@ export function normalizeReactCanvasPath(path: string): string | undefined {
   const isPlain = clean.split("/").every((segment) => !["", ".", ".."].includes(segment))
   return isPlain ? clean : undefined
 }
+
+/** A file at any other path would be gone the next time the project is read. */
+export const isReactCanvasPath = (path: string): boolean => normalizeReactCanvasPath(path) === path

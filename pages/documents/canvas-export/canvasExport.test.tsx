@@ -62,9 +62,12 @@ it("leaves diagrams as text where there are too many, or where they are examples
   }
 })
 
-it("finds the end of many blocks that never close", () => {
-  const open = "```mermaid\n".repeat(100_000)
-  expect(findMermaidCodeFences(open)).toEqual([])
+it.each([
+  ["blocks that never close", "```mermaid\n".repeat(100_000)],
+  ["a long line that opens none", `${"`".repeat(3)}${"~".repeat(100_000)}\``],
+  ["a long line of signs", `${"~".repeat(100_000)}\``]
+])("comes to the end of %s", (_, markdown) => {
+  expect(findMermaidCodeFences(markdown)).toEqual([])
 })
 
 it("writes a text for word processors, with its diagrams", async () => {

@@ -9,7 +9,8 @@ export {
   toToolbarItemConfig,
   type CanvaToolbarItem,
   type CanvaToolbarOption,
-  type CanvaToolbarState
+  type CanvaToolbarState,
+  type DynamicToolbarIcon
 } from "./toolbar/CanvaToolbarItem.ts"
 export {
   CanvaToolbarItemRenderer,

@@ -122,6 +122,9 @@ export class RendererConnection {
       this.#end()
       return
     }
+    // A program can wait for what never comes. Its next version need not wait with it.
+    this.#isRendering = false
+    this.#sendNext()
     this.#unanswered += 1
     const ping: PingMessage = { type: "ping" }
     this.#frame.contentWindow?.postMessage(ping, new URL(this.#url).origin)

@@ -15,6 +15,7 @@ function aRenderer(): readonly string[] {
     addEventListener("message", ({ data: { type, requestId, data } }) => {
       if (type !== "renderContent") return
       const problem = { kind: "error", message: "Odd word", file: "App.jsx", line: 3 }
+      if (data.content === "endless") return
       if (data.content === "broken") return tell({ type: "contentFailed", requestId, problem })
       document.body.textContent = data.content
       tell({ type: "contentRendered", requestId })
@@ -72,6 +73,19 @@ it("ends what has stopped answering, and starts it again when asked to or when i
   await expect.element(frame).not.toBeInTheDocument()
   await page.getByLabelText("Text").fill("second")
   await expect.poll(shown).toBe("second")
+})
+
+it("shows the next version of a document that is never done", async () => {
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] })
+  onTestFinished(() => void vi.useRealTimers())
+  await mount(<Written addresses={aRenderer()} />)
+  const frame = page.getByTitle("Preview of Sales").element() as HTMLIFrameElement
+  const shown = () => frame.contentDocument?.body?.textContent
+  await expect.poll(shown).toBe("first")
+  await page.getByLabelText("Text").fill("endless")
+  await page.getByLabelText("Text").fill("third")
+  vi.advanceTimersByTime(5000)
+  await expect.poll(shown).toBe("third")
 })
 
 it("gives each message an id of its own, and tells what was drawn", () => {

@@ -1,4 +1,4 @@
-import { useState, type ReactNode } from "react"
+import { useEffect, useRef, useState, type KeyboardEvent, type ReactNode } from "react"
 import {
   SivoPopover,
   SivoPopoverAnchor,
@@ -17,7 +17,10 @@ export interface SelectionToolbarProps {
   readonly children: (onMenuOpenChange: (isOpen: boolean) => void) => ReactNode
 }
 
-/** Stands above selected text while that, or the toolbar itself, has the focus. */
+/**
+ * Stands above selected text while that, or the toolbar itself, has the focus. A tab leads into it, the arrows
+ * through it, and Escape back to the text.
+ */
 export function SelectionToolbar({
   editor,
   label,
@@ -28,11 +31,46 @@ export function SelectionToolbar({
 }: SelectionToolbarProps) {
   const isPressed = useIsPointerDown(editor)
   const [isInUse, setIsInUse] = useState(false)
-  const anchor = { getBoundingClientRect: () => placeOfSelection(editor) }
+  const isOpen = hasTarget && !isPressed && (hasFocus || isInUse)
+  const toolbar = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    const text = editor.view?.dom
+    if (!isOpen || !text) return undefined
+    const enter = (event: globalThis.KeyboardEvent) => {
+      // In a list or a table the editor has used the key up.
+      if (event.key !== "Tab" || event.shiftKey || event.defaultPrevented) return
+      event.preventDefault()
+      toolbar.current?.querySelector("button")?.focus()
+    }
+    text.addEventListener("keydown", enter)
+    return () => text.removeEventListener("keydown", enter)
+  }, [editor, isOpen])
+
+  const followKeys = (event: KeyboardEvent<HTMLDivElement>) => {
+    const buttons = [...event.currentTarget.querySelectorAll("button")]
+    const index = buttons.findIndex((button) => button === event.target)
+    // Fields and menus that open out of the toolbar have keys of their own.
+    if (index < 0) return
+    if (event.key === "Escape") {
+      event.stopPropagation()
+      editor.view?.focus()
+    }
+    if (event.key !== "ArrowLeft" && event.key !== "ArrowRight") return
+    const isRightToLeft = getComputedStyle(event.currentTarget).direction === "rtl"
+    const step = (event.key === "ArrowRight") === isRightToLeft ? -1 : 1
+    buttons.at((index + step) % buttons.length)?.focus()
+  }
+
+  const anchor = {
+    getBoundingClientRect: () => placeOfSelection(editor),
+    // The toolbar goes along when the text is scrolled.
+    contextElement: editor.view?.dom
+  }
   return (
-    <SivoPopover open={hasTarget && !isPressed && (hasFocus || isInUse)}>
+    <SivoPopover open={isOpen}>
       <SivoPopoverAnchor virtualRef={{ current: anchor }} />
       <SivoPopoverContent
+        ref={toolbar}
         role="toolbar"
         aria-label={label}
         side="top"
@@ -42,6 +80,7 @@ export function SelectionToolbar({
         onCloseAutoFocus={(event) => event.preventDefault()}
         onFocus={() => setIsInUse(true)}
         onBlur={() => setIsInUse(false)}
+        onKeyDown={followKeys}
       >
         {children(setIsInUse)}
       </SivoPopoverContent>

@@ -15,6 +15,7 @@ import {
   isWithin,
   parentPathOf
 } from "../paths/relativePaths.ts"
+import type { EntryPathCheck } from "../paths/validateEntryPath.ts"
 import {
   buildDirectoryEditorFileTree,
   type EditorTreeNode
@@ -28,6 +29,8 @@ export interface DirectoryEditorChanges {
   /** Renames and moves. A directory takes along all that lies in it. */
   readonly onRenamePath?: ((rename: EditorRename) => void) | undefined
   readonly onDeletePath?: ((entry: EditorEntry) => void) | undefined
+  /** For a host that refuses more paths than the editor does. */
+  readonly canHavePath?: ((path: string) => boolean) | undefined
 }
 
 export interface EditorRename {
@@ -53,7 +56,8 @@ export function useDirectoryTree({
   active,
   onWriteFile,
   onRenamePath,
-  onDeletePath
+  onDeletePath,
+  canHavePath = () => true
 }: DirectoryTreeInput) {
   const [createdDirectoryPaths, setCreatedDirectoryPaths] = useState<readonly string[]>([])
   const [closedPaths, setClosedPaths] = useState<ReadonlySet<string>>(new Set())
@@ -118,10 +122,17 @@ export function useDirectoryTree({
     }
   }
 
+  const checkPending = (pendingEntry: PendingTreeEntry): EntryPathCheck => {
+    const check = validatePendingTreeEntry({ files, pathContext, pendingEntry })
+    return check.isValid && !canHavePath(check.path)
+      ? { isValid: false, reason: "invalid-path" }
+      : check
+  }
+
   /** The path that the entry has got, or null while it cannot have it. */
   const applyPending = (): string | null => {
     if (!pendingEntry || isReadOnly) return null
-    const check = validatePendingTreeEntry({ files, pathContext, pendingEntry })
+    const check = checkPending(pendingEntry)
     if (!check.isValid) {
       setPendingEntry({ ...pendingEntry, error: check.reason })
       return null
@@ -165,7 +176,7 @@ export function useDirectoryTree({
     typePending: (value: string): void => {
       if (!pendingEntry) return
       const typed = { ...pendingEntry, value }
-      const check = validatePendingTreeEntry({ files, pathContext, pendingEntry: typed })
+      const check = checkPending(typed)
       setPendingEntry({ ...typed, error: check.isValid ? undefined : check.reason })
     },
     applyPending,

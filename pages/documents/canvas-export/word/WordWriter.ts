@@ -1,11 +1,9 @@
 import type {
   DocxDocument,
-  FootnoteDef,
   Hyperlink,
   ImageDef,
   NumberingInstance,
   Paragraph,
-  ParagraphProperties,
   Run,
   RunContent,
   RunProperties,
@@ -16,13 +14,13 @@ import {
   sanitizeMarkdownUrl,
   type BlockNode,
   type Code,
-  type FootnoteDefinition,
   type List,
   type PhrasingNode,
   type Root,
   type Table
 } from "#engines/markdown/index.ts"
 import { isRightToLeft, splitByDirection } from "./splitByDirection.ts"
+import { beginWith, toParagraph, type ParagraphLayout } from "./toParagraph.ts"
 import {
   BOLD,
   BULLETS,
@@ -35,7 +33,8 @@ import {
   NUMBERS,
   numberings,
   section,
-  styles
+  styles,
+  TEXT_WIDTH
 } from "./wordStyles.ts"
 
 export interface WordPicture {
@@ -53,8 +52,8 @@ type Block = Paragraph | WordTable
 interface Place {
   /** The style of its plain paragraphs. */
   readonly style: string
-  /** How many lists it stands in. */
-  readonly lists: number
+  /** How many lists and quotations it stands in. */
+  readonly depth: number
 }
 
 /** Writes one text as a document of a word processor, as the app reads it. */
@@ -63,18 +62,26 @@ export class WordWriter {
   readonly #pictures: ReadonlyMap<string, WordPicture>
   readonly #images: ImageDef[] = []
   readonly #lists: NumberingInstance[] = [{ numId: BULLETS, abstractNumId: BULLETS }]
-  /** Notes by their names, in the order in which the text comes to them. */
+  readonly #notes = new Map<string, readonly BlockNode[]>()
+  /** By the notes' names, in the order in which the text comes to them. */
   readonly #noteIds = new Map<string, number>()
+  #isInNotes = false
 
   constructor(pictures: ReadonlyMap<string, WordPicture>) {
     this.#pictures = pictures
   }
 
   write(root: Root): DocxDocument {
-    const body = this.#blocks(root.children, { style: "Normal", lists: 0 })
-    const footnotes = this.#notes(root)
+    const text = this.#blocks(root.children, { style: "Normal", depth: 0 })
+    this.#isInNotes = true
+    const footnotes = Array.from(this.#noteIds, ([name, id]) => ({
+      id,
+      content: this.#note(name, noteMark)
+    }))
+    // Word shows no note that the text never refers to.
+    const others = Array.from(this.#notes.keys()).filter((name) => !this.#noteIds.has(name))
     return {
-      body,
+      body: [...text, ...others.flatMap((name) => this.#note(name, toNoteName(name)))],
       sectionProperties: section,
       docDefaults: defaults,
       styles,
@@ -90,14 +97,14 @@ export class WordWriter {
   }
 
   #block(block: BlockNode, place: Place): Block[] {
-    const indent = place.lists > 0 ? { indent: { left: INDENT * place.lists } } : {}
+    const indent = INDENT * place.depth
     switch (block.type) {
       case "paragraph":
-        return [this.#paragraph(block.children, { style: place.style, ...indent })]
+        return [this.#paragraph(block.children, { style: place.style, indent })]
       case "heading":
-        return [this.#paragraph(block.children, { style: `Heading${block.depth}`, ...indent })]
+        return [this.#paragraph(block.children, { style: `Heading${block.depth}`, indent })]
       case "blockquote":
-        return this.#blocks(block.children, { ...place, style: "Quote" })
+        return this.#blocks(block.children, { style: "Quote", depth: place.depth + 1 })
       case "list":
         return this.#list(block, place)
       case "code":
@@ -109,41 +116,41 @@ export class WordWriter {
       case "html":
         return block.value.startsWith("<!--")
           ? []
-          : [toParagraph([toRun(block.value)], { style: place.style, ...indent })]
+          : [toParagraph([toRun(block.value)], { style: place.style, indent })]
       case "table":
         // Without a paragraph between them two tables would become one.
         return [this.#table(block), toParagraph([], { style: "TableText" })]
       case "thematicBreak":
-        return [toParagraph([], { borders: { bottom: { style: "single", size: 6, space: 1 } } })]
+        return [toParagraph([], { style: "Line" })]
+      case "footnoteDefinition":
+        this.#notes.set(block.identifier, block.children)
+        return []
       default:
-        // Notes have their own place, and rows, cells and items come with what holds them.
+        // Rows, cells and items come with what holds them.
         return []
     }
   }
 
-  #list({ ordered, start, spread, children }: List, { style, lists }: Place): Block[] {
-    const level = Math.min(lists, DEEPEST_LIST)
+  #list({ ordered, start, spread, children }: List, { style, depth }: Place): Block[] {
+    const level = Math.min(depth, DEEPEST_LIST)
     const numId = ordered ? this.#startNumbers(level, start ?? 1) : BULLETS
-    const inside = { style: style === "Normal" ? "ListParagraph" : style, lists: lists + 1 }
+    const inside = { style: style === "Normal" ? "ListParagraph" : style, depth: depth + 1 }
     return children.flatMap(({ checked, children: blocks }) => {
       const [first, ...others] = blocks
       const opening = first?.type === "paragraph" ? first.children : []
-      const task = checked === null ? [] : [toRun(checked ? "☑\t" : "☐\t")]
-      const {
-        children: runs,
-        properties,
-        type
-      } = this.#paragraph(opening, {
-        style: inside.style,
-        contextualSpacing: !spread,
-        ...(checked === null
-          ? { numbering: { numId, level } }
-          : { indent: { left: INDENT * (level + 1), hanging: INDENT } })
-      })
-      return [
-        { type, properties: properties!, children: [...task, ...runs] },
-        ...this.#blocks(first?.type === "paragraph" ? others : blocks, inside)
-      ]
+      const layout = { style: inside.style, isTight: !spread }
+      const paragraph =
+        checked === null
+          ? this.#paragraph(opening, { ...layout, numbering: { numId, level } })
+          : beginWith(
+              [toRun(checked ? "☑\t" : "☐\t")],
+              this.#paragraph(opening, {
+                ...layout,
+                indent: INDENT * (level + 1),
+                hanging: INDENT
+              })
+            )
+      return [paragraph, ...this.#blocks(first?.type === "paragraph" ? others : blocks, inside)]
     })
   }
 
@@ -154,11 +161,11 @@ export class WordWriter {
     return numId
   }
 
-  #code({ value }: Code, properties: ParagraphProperties): Paragraph {
+  #code({ value }: Code, indent: number): Paragraph {
     const picture = this.#pictures.get(value.trim())
     return picture
-      ? toParagraph([this.#picture(picture)], properties)
-      : toParagraph([toRun(value)], { style: "Code", ...properties })
+      ? toParagraph([this.#picture(picture)], { indent })
+      : toParagraph([toRun(value)], { style: "Code", indent })
   }
 
   #picture({ svg, png, width, height }: WordPicture): Run {
@@ -170,16 +177,15 @@ export class WordWriter {
   }
 
   #table({ align, children: rows }: Table): WordTable {
-    const words = rows.flatMap(({ children }) => children).map((cell) => cell.children)
-    const line = { style: "single", size: 4, color: "BFBFBF" } as const
+    const words = rows.map((row) => row.children.map((cell) => extractPlainText(cell.children)))
     return {
       type: "table",
+      // All else comes with the style: beside it the library would put the direction in a wrong place.
       properties: {
-        width: { type: "pct", value: 5000 },
-        layout: "autofit",
-        borders: { top: line, bottom: line, left: line, right: line, insideH: line, insideV: line },
-        visuallyRightToLeft: isRightToLeft(words.map(extractPlainText).join(" "))
+        style: "Table",
+        visuallyRightToLeft: isRightToLeft(words.flat().join(" "))
       },
+      columnWidths: chooseColumnWidths(words),
       rows: rows.map(({ children: cells }, row) => ({
         // The head stands on each page, and no row on two.
         properties: { tableHeader: row === 0, cantSplit: true },
@@ -187,7 +193,7 @@ export class WordWriter {
           content: [
             this.#paragraph(
               children,
-              { style: "TableText", alignment: align[column] ?? "start" },
+              { style: "TableText", alignment: align[column] },
               row === 0 ? BOLD : {}
             )
           ]
@@ -196,39 +202,19 @@ export class WordWriter {
     }
   }
 
-  /** Notes may lead to further ones, which join the end. */
-  #notes({ children }: Root): FootnoteDef[] {
-    const definitions = new Map(
-      children
-        .filter((block): block is FootnoteDefinition => block.type === "footnoteDefinition")
-        .map((note) => [note.identifier, note.children])
-    )
-    const notes: FootnoteDef[] = []
-    for (const [name, id] of this.#noteIds) {
-      const blocks = this.#blocks(definitions.get(name) ?? [], { style: "FootnoteText", lists: 0 })
-      const [first, ...others] = blocks.flatMap(listParagraphs)
-      const { children: runs, ...paragraph } = first ?? toParagraph([], {})
-      notes.push({ id, content: [{ ...paragraph, children: [noteMark, ...runs] }, ...others] })
-    }
-    return notes
+  #note(name: string, mark: Run): Paragraph[] {
+    const blocks = this.#blocks(this.#notes.get(name) ?? [], { style: "FootnoteText", depth: 0 })
+    const [first = toParagraph([]), ...others] = blocks.flatMap(listParagraphs)
+    return [beginWith([mark, toRun(" ")], first), ...others]
   }
 
   #paragraph(
     nodes: readonly PhrasingNode[],
-    properties: ParagraphProperties,
+    layout: ParagraphLayout,
     look: RunProperties = {}
   ): Paragraph {
     const bidi = isRightToLeft(extractPlainText(nodes))
-    const runs = this.#runs(nodes, look, bidi)
-    if (!bidi) return toParagraph(runs, properties)
-    const { alignment } = properties
-    return toParagraph(runs, {
-      ...properties,
-      bidi,
-      // Word calls the side where lines begin the left one.
-      ...(alignment === "left" && { alignment: "right" }),
-      ...(alignment === "right" && { alignment: "left" })
-    })
+    return toParagraph(this.#runs(nodes, look, bidi), { ...layout, isRightToLeft: bidi })
   }
 
   #runs(nodes: readonly PhrasingNode[], look: RunProperties, bidi: boolean): (Run | Hyperlink)[] {
@@ -252,10 +238,16 @@ export class WordWriter {
           if (/^<br\s*\/?>$/i.test(node.value)) return toRun("\n")
           return node.value.startsWith("<!--") ? [] : toRun(node.value, look)
         case "link":
-          return toLink(node.url, this.#runs(node.children, { ...look, ...LINK }, bidi))
-        case "image":
-          // Fetching it would tell its server who exports.
-          return toLink(node.url, toRuns(node.alt || node.url, { ...look, ...LINK }, bidi))
+        case "image": {
+          const url = findOutsideAddress(node.url)
+          const linked = url === null ? look : { ...look, ...LINK }
+          const content =
+            node.type === "link"
+              ? this.#runs(node.children, linked, bidi)
+              : // Fetching the picture would tell its server who exports.
+                toRuns(node.alt || node.url, linked, bidi)
+          return url === null ? content : toLink(url, content)
+        }
         case "footnoteReference":
           return this.#noteReference(node.identifier)
         default:
@@ -265,6 +257,8 @@ export class WordWriter {
   }
 
   #noteReference(name: string): Run {
+    // Word opens no file whose notes have notes.
+    if (this.#isInNotes) return toNoteName(name)
     const id = this.#noteIds.get(name) ?? this.#noteIds.size + 1
     this.#noteIds.set(name, id)
     return { properties: { style: "FootnoteReference" }, content: [{ type: "footnoteRef", id }] }
@@ -279,10 +273,7 @@ const noteMark: Run = {
   content: [{ type: "opaqueRun", rawXml: "<w:footnoteRef/>" }]
 }
 
-const toParagraph = (
-  children: readonly (Run | Hyperlink)[],
-  properties: ParagraphProperties
-): Paragraph => ({ type: "paragraph", properties, children })
+const toNoteName = (name: string): Run => toRun(name, { vertAlign: "superscript" })
 
 /** Lines and tabs are no text there. */
 const toRun = (text: string, properties: RunProperties = {}): Run => ({
@@ -304,12 +295,27 @@ const toRuns = (text: string, look: RunProperties, bidi: boolean): Run[] =>
     toRun(stretch.text, stretch.isRightToLeft ? { ...look, rightToLeft: true } : look)
   )
 
-/** A link holds no other one, such as that of a picture. */
-function toLink(address: string, content: readonly (Run | Hyperlink)[]): (Run | Hyperlink)[] {
-  const children = content.flatMap((part) => ("children" in part ? part.children : [part]))
+/** A place within the app leads nowhere from elsewhere. */
+function findOutsideAddress(address: string): string | null {
   const url = sanitizeMarkdownUrl(address)
-  // Elsewhere a place within the app leads nowhere.
-  return url && URL.canParse(url) ? [{ type: "hyperlink", url, children }] : children
+  return url !== null && URL.canParse(url) ? url : null
+}
+
+/** A link holds no other one, such as that of a picture. */
+const toLink = (url: string, content: readonly (Run | Hyperlink)[]): Hyperlink => ({
+  type: "hyperlink",
+  url,
+  children: content.flatMap((part) => ("children" in part ? part.children : [part]))
+})
+
+/** Columns with longer cells get more of the page, within reason. */
+function chooseColumnWidths(rows: readonly (readonly string[])[]): number[] {
+  const longest = (rows[0] ?? []).map((_, column) =>
+    rows.reduce((length, row) => Math.max(length, row[column]?.length ?? 0), 8)
+  )
+  const shares = longest.map((length) => Math.min(length, 48) + 4)
+  const all = shares.reduce((sum, share) => sum + share, 0)
+  return shares.map((share) => Math.floor((TEXT_WIDTH * share) / all))
 }
 
 const listParagraphs = (block: Block): readonly Paragraph[] =>

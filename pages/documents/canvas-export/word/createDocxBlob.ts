@@ -40,7 +40,11 @@ async function drawPng(svg: string, width: number, height: number): Promise<Uint
   // Twice as fine as on a screen, for paper.
   const scale = Math.min(2, LARGEST_SIDE / Math.max(width, height))
   const canvas = new OffscreenCanvas(Math.ceil(width * scale), Math.ceil(height * scale))
-  canvas.getContext("2d")!.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  const context = canvas.getContext("2d")!
+  // Edges that fade into nothing would show as grey lines around what is white.
+  context.fillStyle = "white"
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height)
   const png = await canvas.convertToBlob({ type: "image/png" })
   return new Uint8Array(await png.arrayBuffer())
 }

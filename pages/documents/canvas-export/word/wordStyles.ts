@@ -17,9 +17,12 @@ export const CODE: RunProperties = { font: "Courier New", ...sized(19) }
 export const FORMULA: RunProperties = { font: "Cambria Math" }
 
 /** A4, with margins of two centimetres. */
+const PAGE_WIDTH = 11_906
+const MARGIN = 1134
+export const TEXT_WIDTH = PAGE_WIDTH - 2 * MARGIN
 export const section: SectionProperties = {
-  pageSize: { width: 11_906, height: 16_838 },
-  margins: { top: 1134, right: 1134, bottom: 1134, left: 1134 }
+  pageSize: { width: PAGE_WIDTH, height: 16_838 },
+  margins: { top: MARGIN, right: MARGIN, bottom: MARGIN, left: MARGIN }
 }
 
 export const defaults: DocDefaults = {
@@ -38,6 +41,8 @@ const paragraphStyle = (styleId: string, name: string, style: Partial<StyleDef>)
   qFormat: true,
   ...style
 })
+
+const line = { style: "single", size: 4, color: "BFBFBF" } as const
 
 const headingSizes = [36, 30, 26, 24, 22, 22]
 
@@ -58,7 +63,6 @@ export const styles: readonly StyleDef[] = [
   paragraphStyle("ListParagraph", "List Paragraph", {}),
   paragraphStyle("Quote", "Quote", {
     paragraphProperties: {
-      indent: { left: INDENT },
       borders: { left: { style: "single", size: 12, space: 10, color: "BFBFBF" } }
     },
     runProperties: { color: "595959" }
@@ -67,9 +71,22 @@ export const styles: readonly StyleDef[] = [
     paragraphProperties: { shading: { fill: "F4F4F2" }, spacing: { line: 240, lineRule: "auto" } },
     runProperties: { ...CODE, noProof: true }
   }),
+  paragraphStyle("Line", "Line", {
+    paragraphProperties: {
+      borders: { bottom: { style: "single", size: 6, space: 1, color: "BFBFBF" } }
+    }
+  }),
   paragraphStyle("TableText", "Table Text", {
     paragraphProperties: { spacing: { before: 40, after: 40, line: 240, lineRule: "auto" } }
   }),
+  {
+    type: "table",
+    styleId: "Table",
+    name: "Table",
+    tableProperties: {
+      borders: { top: line, bottom: line, left: line, right: line, insideH: line, insideV: line }
+    }
+  },
   paragraphStyle("FootnoteText", "footnote text", { runProperties: sized(18) }),
   {
     type: "character",

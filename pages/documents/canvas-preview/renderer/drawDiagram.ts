@@ -2,9 +2,17 @@ import { DiagramError, findSourceLine, renderMermaidToSvg } from "#engines/diagr
 import type { RenderProblem } from "../messages.ts"
 import { drawSvg } from "./drawSvg.ts"
 
+/** Of its full size. In a narrow place a wide diagram is scrolled: smaller, nobody could read it. */
+const LEAST_SCALE = 0.75
+
 export function drawDiagram(source: string): HTMLElement | RenderProblem {
   try {
-    return drawSvg(renderMermaidToSvg(source, { fontFamily: "system-ui, sans-serif" }).svg)
+    const { svg, width } = renderMermaidToSvg(source, { fontFamily: "system-ui, sans-serif" })
+    const drawn = drawSvg(svg)
+    if (drawn instanceof HTMLElement) {
+      drawn.querySelector("img")!.style.minWidth = `${width * LEAST_SCALE}px`
+    }
+    return drawn
   } catch (error) {
     if (!(error instanceof DiagramError)) throw error
     // The line is told beside it.

@@ -5,9 +5,10 @@ const SVG_NAMESPACE = "http://www.w3.org/2000/svg"
 /** A drawing as a picture, in which nothing runs and nothing is loaded; or what is wrong with it. */
 export function drawSvg(source: string): HTMLElement | RenderProblem {
   // Inside of a page it needs no namespace, as a file it does.
-  const svg = /\sxmlns\s*=/.test(source)
-    ? source
-    : source.replace(/<svg\b/, `<svg xmlns="${SVG_NAMESPACE}"`)
+  const text = source.toWellFormed()
+  const svg = /\sxmlns\s*=/.test(text)
+    ? text
+    : text.replace(/<svg\b/, `<svg xmlns="${SVG_NAMESPACE}"`)
   const problem = new DOMParser()
     .parseFromString(svg, "image/svg+xml")
     .querySelector("parsererror div")

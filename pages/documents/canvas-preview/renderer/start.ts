@@ -48,7 +48,11 @@ function hearApp(message: RenderMessage | PingMessage): void {
 }
 
 async function render(message: RenderMessage): Promise<void> {
-  const drawn = await draw(message.data)
+  const drawn = await draw(message.data).catch((error: unknown): RenderProblem => {
+    reportError(error)
+    // The app waits for an answer before it sends the next version.
+    return { kind: "error", message: String(error).slice(0, MAX_MESSAGE_LENGTH) }
+  })
   if (message !== current) return
   if (!(drawn instanceof HTMLElement)) {
     stage.dropNext()

@@ -4,8 +4,10 @@ import { layMemoryOverStorage } from "./layMemoryOverStorage.ts"
 import type { ProgramMessage, ProjectProgram } from "./ProgramMessage.ts"
 
 // The first script of each program's frame. It knows its program from the element before it; a page
-// has none, and follows by itself.
+// has none, and follows by itself. It runs from here to the end, so constants stand before their first use.
 
+/** Browsers refuse longer ones. */
+const MAX_ADDRESS_LENGTH = 1_000_000
 const tell = (message: ProgramMessage): void => parent.postMessage(message, "*")
 /** The paths of a project's files by the names and addresses of their scripts. */
 const paths = new Map<string, string>()
@@ -28,8 +30,8 @@ function tellFailure(
 }
 
 layMemoryOverStorage()
-// Calls to other browsers go past the policy. The shell takes them from all frames of a guest, but the
-// first document of one without a site may begin before that.
+// Calls to other browsers go past the policy. The shell takes them from all frames of others, but where
+// this one has a process of its own it may begin before that.
 for (const name of ["RTCPeerConnection", "webkitRTCPeerConnection"]) {
   Reflect.deleteProperty(window, name)
 }
@@ -90,9 +92,6 @@ dispatchEvent(new CustomEvent("projectstart", { detail: entry }))`
   addEventListener("projectstart", (event) => void drawEntry(event), { once: true })
   document.body.append(entry)
 }
-
-/** Browsers refuse longer ones. */
-const MAX_ADDRESS_LENGTH = 1_000_000
 
 /** A script that stands in its address comes at once; a blob is asked for in another process. */
 function toAddress(script: string): string {

@@ -51,4 +51,6 @@ document.head.append(style)
 export default new Proxy({}, { get: (_, name) => name })`
 
 const toAddress = ({ content, encoding }: CanvasFile, type = "application/octet-stream"): string =>
-  encoding ? `data:${type};base64,${content}` : `data:${type},${encodeURIComponent(content)}`
+  encoding
+    ? `data:${type};base64,${content}`
+    : `data:${type},${encodeURIComponent(content.toWellFormed())}`
