@@ -10,6 +10,8 @@ export type {
   ShareSubject
 } from "./discovery/ShareData.ts"
 export { copyShareLink } from "./copyShareLink.ts"
+export { ShareLinkCard } from "./ShareLinkCard.tsx"
+export { ShareNote } from "./ShareNote.tsx"
 export { useAppliedSearch } from "./discovery/useAppliedSearch.ts"
 export { SHARE_TO_PRIMITIVE } from "./stored-shares/partitionShares.ts"
 export { useStoredShareData } from "./stored-shares/useStoredShareData.ts"

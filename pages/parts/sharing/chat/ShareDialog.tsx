@@ -11,14 +11,14 @@ import {
   SivoButton,
   SivoDialogDescription,
   SivoDialogTitle,
-  SivoInput,
   useCopied
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { useClientEnv } from "../../../service/account/index.ts"
 import type { ShareLink } from "../copyShareLink.ts"
 import { ShareButton } from "../networks/ShareButton.tsx"
-import { ShareDialogFooter } from "./ShareDialogFooter.tsx"
+import { ShareLinkCard } from "../ShareLinkCard.tsx"
+import { ShareNote } from "../ShareNote.tsx"
 import { ShareDialogPreviewLogo } from "./ShareDialogPreviewLogo.tsx"
 import { toShareLink } from "./toShareLink.ts"
 
@@ -97,31 +97,18 @@ export function ShareDialog({
     <>
       <SivoDialogTitle>{t("title")}</SivoDialogTitle>
       <SivoDialogDescription>{t("description")}</SivoDialogDescription>
-      <div className="flex items-center gap-3 rounded-card-md px-3 py-2.5 inset-ring inset-ring-default">
-        <ShareDialogPreviewLogo />
-        <div className="min-w-0 flex-1">
-          <div dir="auto" title={title} className="truncate font-medium">
-            {title}
-          </div>
-          {isPublic && (
-            <SivoInput
-              readOnly
-              dir="ltr"
-              variant="unstyled"
-              value={link}
-              aria-label={t("link")}
-              onFocus={(event) => event.target.select()}
-              className="w-full truncate text-subtle"
-            />
-          )}
-        </div>
-      </div>
+      <ShareLinkCard
+        title={title}
+        link={isPublic ? link : null}
+        linkLabel={t("link")}
+        logo={<ShareDialogPreviewLogo />}
+      />
       {problem && (
         <p role="alert" className="text-danger">
           {t(problem)}
         </p>
       )}
-      <ShareDialogFooter isOpen={isPublic} />
+      <ShareNote isOpen={isPublic}>{t("footer")}</ShareNote>
       <div className="flex flex-wrap items-center gap-2">
         {isPublic && (
           <>

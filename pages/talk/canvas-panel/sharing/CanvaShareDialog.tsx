@@ -4,11 +4,10 @@ import {
   SivoDialog,
   SivoDialogContent,
   SivoDialogDescription,
-  SivoDialogTitle,
-  SivoInput
+  SivoDialogTitle
 } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
-import { CanvaShareDialogOutdatedInfo } from "./CanvaShareDialogOutdatedInfo.tsx"
+import { ShareLinkCard, ShareNote } from "../../../parts/sharing/index.ts"
 import type { CanvaShareView } from "./canvaShareStatus.ts"
 
 export interface CanvaShareDialogProps {
@@ -49,23 +48,8 @@ export function CanvaShareDialog({
           </div>
         ) : (
           <>
-            <div className="rounded-card-md px-3 py-2.5 inset-ring inset-ring-default">
-              <div dir="auto" title={title} className="truncate font-medium">
-                {title}
-              </div>
-              {link !== "" && (
-                <SivoInput
-                  readOnly
-                  dir="ltr"
-                  variant="unstyled"
-                  value={link}
-                  aria-label={t("link")}
-                  onFocus={(event) => event.target.select()}
-                  className="w-full truncate text-subtle"
-                />
-              )}
-            </div>
-            <CanvaShareDialogOutdatedInfo isOpen={isOutdated} />
+            <ShareLinkCard title={title} link={link || null} linkLabel={t("link")} />
+            <ShareNote isOpen={isOutdated}>{t("outdated_info.description")}</ShareNote>
             <div className="flex flex-wrap justify-end gap-2">
               {link !== "" && (
                 <SivoButton variant="secondary" isDisabled={!isSettled} onClick={onWithdraw}>
