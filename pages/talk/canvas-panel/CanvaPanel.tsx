@@ -6,6 +6,7 @@ import { hasCanvaPreview } from "../../documents/canvas-preview/index.ts"
 import { findCorrections } from "../../documents/canvas-records/index.ts"
 import { useActiveCanvaEditor, useCanvaContext, type MarkdownCopies } from "../canvases/index.ts"
 import { CanvaTools } from "./CanvaTools.tsx"
+import { getDraftVersion } from "./drafts/canvaDrafts.ts"
 import { useTextDraftState } from "./drafts/useTextDraftState.ts"
 import { CanvaEditor } from "./editors/CanvaEditor.tsx"
 import { CanvaHeader } from "./frame/CanvaHeader.tsx"
@@ -34,7 +35,11 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
   const markdownEditorRef = useRef<MarkdownCopies>(null)
   useActiveCanvaEditor({
     type: "document",
-    controller: draft && { isDirty: () => draft.hasUnsaved(), flush: draft.flush }
+    controller: draft && { isDirty: () => draft.hasUnsaved(), flush: draft.flush },
+    getTarget: () => ({
+      canvaId: opened.id,
+      canvaVersion: (draft && getDraftVersion(draft)) ?? opened.version
+    })
   })
 
   const isWriting = written.progress === "writing"

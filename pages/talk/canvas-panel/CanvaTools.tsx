@@ -11,7 +11,9 @@ import {
   SivoDropdownMenuContent,
   SivoDropdownMenuTrigger,
   toast,
-  useCopied
+  useCopied,
+  useSivoStableCallback,
+  type IconComponent
 } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import {
@@ -23,7 +25,8 @@ import {
   CanvaToolbar,
   CanvaToolbarMenuItem,
   toToolbarItemConfig,
-  type CanvaToolbarOption
+  type CanvaToolbarOption,
+  type DynamicToolbarIcon
 } from "../../documents/canvas-frame/index.ts"
 import { getCanvaContent } from "../../documents/canvas-records/index.ts"
 import { printText } from "../../parts/printed-text/index.ts"
@@ -34,6 +37,12 @@ import { getDraftVersion } from "./drafts/canvaDrafts.ts"
 import { applyEditedText, readEditedText } from "./drafts/editedText.ts"
 import { CanvaShareDialogController } from "./sharing/lateCanvaShareDialog.ts"
 import { VersionSwitch } from "./versions/VersionSwitch.tsx"
+
+const showSuccessOf = (icon: IconComponent): DynamicToolbarIcon => ({
+  dynamic: ({ hasSucceeded }) => (hasSucceeded ? IconCheck : icon)
+})
+const copyIcon = showSuccessOf(IconCopy)
+const downloadIcon = showSuccessOf(IconDownload)
 
 export interface CanvaToolsProps {
   readonly canva: CanvasRecord
@@ -48,12 +57,13 @@ export interface CanvaToolsProps {
 export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }: CanvaToolsProps) {
   const t = useTranslations("Chat.canvas.panel")
   const [hasBeenCopied, setCopied] = useCopied()
+  const [hasBeenExported, setExported] = useCopied()
   const [isSharing, setIsSharing] = useState(false)
   const { exportCanva, isExporting } = useExportCanva(
     { chatId: canva.chatId, flushPendingSave: () => saveDraft(canva, draft) },
     printText
   )
-  const copy = async () => {
+  const copy = useSivoStableCallback(async () => {
     const isFormatted = canva.type === "text/markdown" && markdownEditorRef.current !== null
     if (isFormatted) copyMarkdownToClipboard({ markdownEditorRef })
     else {
@@ -64,7 +74,7 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
       }
     }
     setCopied(true)
-  }
+  })
   /** Others read the saved version. */
   const share = async () => {
     if (draft?.hasUnsaved() && !(await draft.flush())) toast.error(t("share_unsaved"))
@@ -73,17 +83,14 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
   // They stand there from the start: nothing moves once the document is whole.
   const isDraft = canva.version === 0
   const files = getExportItems(canva)
-  const download = (item: ExportItem) => void exportCanva(canva, item)
+  const download = async (item: ExportItem) => setExported(await exportCanva(canva, item))
   const options: CanvaToolbarOption[] = [
     ...(canva.type === "react"
       ? []
       : [
           {
             id: "copy",
-            icon: {
-              dynamic: ({ hasSucceeded }: { readonly hasSucceeded: boolean }) =>
-                hasSucceeded ? IconCheck : IconCopy
-            },
+            icon: copyIcon,
             label: t("copy"),
             isDisabled: isDraft,
             onSelect: () => void copy()
@@ -102,10 +109,10 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
       : []),
     ...(files.length === 1 ? files : []).map((item) => ({
       id: "export",
-      icon: IconDownload,
+      icon: downloadIcon,
       label: t("download", { format: item.label }),
       isDisabled: isDraft || isExporting,
-      onSelect: () => download(item)
+      onSelect: () => void download(item)
     }))
   ]
   return (
@@ -113,7 +120,9 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
       <VersionSwitch canva={canva} versions={versions} />
       <CanvaToolbar
         label={t("tools")}
-        items={options.map((option) => toToolbarItemConfig(option, { hasBeenCopied }))}
+        items={options.map((option) =>
+          toToolbarItemConfig(option, { hasBeenCopied, hasBeenExported })
+        )}
       />
       {files.length > 1 && (
         <SivoDropdownMenu>
@@ -122,7 +131,7 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
               variant="ghost"
               size="sm"
               mode="icon-only"
-              icon={IconDownload}
+              icon={hasBeenExported ? IconCheck : IconDownload}
               isDisabled={isDraft || isExporting}
               aria-label={t("download_menu")}
               title={t("download_menu")}
@@ -133,7 +142,7 @@ export function CanvaTools({ canva, versions, draft, canAsk, markdownEditorRef }
               <CanvaToolbarMenuItem
                 key={item.kind}
                 icon={IconDownload}
-                onSelect={() => download(item)}
+                onSelect={() => void download(item)}
               >
                 {t("download", { format: item.label })}
               </CanvaToolbarMenuItem>

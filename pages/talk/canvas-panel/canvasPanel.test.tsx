@@ -2,7 +2,7 @@ import { expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { aCanvas } from "#shared/records/canvas/fixtures/aCanvas.ts"
-import type { ContentChunk } from "#shared/records/chat/index.ts"
+import { VISIBILITIES, type ContentChunk } from "#shared/records/chat/index.ts"
 import type { CanvasUpdate, NewCanvas } from "#shared/service/canva.ts"
 import { mount } from "../../base/design-system/gallery/mount.tsx"
 import { aClientEnv } from "../../service/account/examples/aClientEnv.ts"
@@ -124,6 +124,25 @@ it("keeps on this machine what the service does not take, and saves it with the 
   close()
 })
 
+it("keeps nothing of a temporary chat on this machine", async () => {
+  const first = report({ chatId: "temporary" })
+  const documents = new Documents(first).serve()
+  documents.refusal = new Error("No")
+  const conversation = {
+    messages: [{ visibility: VISIBILITIES.INCOGNITO }],
+    subscribe: () => () => {},
+    getState: () => ({})
+  }
+  await mount(<Chat chatId="temporary" documents={{ Report: first }} conversation={conversation} />)
+  await press("Report")
+  await typeAtTheEnd(" Twice.")
+  await shows("Not saved yet")
+  expect(await keptCanvases.list(account, "temporary")).toEqual([])
+  documents.refusal = null
+  await press("Try again")
+  await shows("Saved")
+})
+
 it("saves with the chat what the last run of the app could not", async () => {
   const first = report({ chatId: "killed" })
   const documents = new Documents(first).serve()
@@ -178,12 +197,25 @@ it("looks what another window has saved before it saves", async () => {
   await closed
 })
 
-it("says why nothing can be typed", async () => {
+it("says why nothing can be typed, and lets people ask about the text all the same", async () => {
   const closed = report({ chatId: "closed", readonly: true })
   new Documents(closed).serve()
   await mount(<Chat chatId="closed" documents={{ Report: closed }} />)
   await press("Report")
   await shows("Read only")
+  await userEvent.tripleClick(page.getByText("Milk came late."))
+  await press("Ask about it")
+  await expect.element(page.getByText("Ask about it")).not.toBeInTheDocument()
+})
+
+it("asks about selected code", async () => {
+  const code = aCanvas({ chatId: "code asked", type: "code", content: "begin" })
+  new Documents(code).serve()
+  await mount(<Chat chatId="code asked" documents={{ Open: code }} />)
+  await press("Open")
+  await userEvent.dblClick(page.getByText("begin"))
+  await press("Ask about it")
+  await expect.element(page.getByText("Ask about it")).not.toBeInTheDocument()
 })
 
 it("shows what an answer writes, and goes on in the same editor once it is whole", async () => {

@@ -10,7 +10,8 @@ import {
   ChatInput,
   ChatInputProvider,
   useChatInput,
-  type ChatInputRecord
+  type ChatInputRecord,
+  type ReviewComment
 } from "../composer/index.ts"
 import { CanvaBubbleMenu } from "./bubble-menu/CanvaBubbleMenu.tsx"
 import { CanvaTextBubbleMenu } from "./bubble-menu/CanvaTextBubbleMenu.tsx"
@@ -186,7 +187,9 @@ it("takes a comment on a passage of a text that can be edited", async () => {
     </Chat>
   )
   await userEvent.tripleClick(page.getByText("Milk came late."))
-  await press("Comment")
+  await expect.element(page.getByRole("toolbar")).toBeVisible()
+  await userEvent.keyboard("{Tab}{ArrowLeft}{Enter}")
+  await expect.element(page.getByRole("textbox", { name: "Comment" })).toHaveFocus()
   await userEvent.keyboard("Why?{Enter}")
   const anchor = {
     type: "text",
@@ -201,6 +204,56 @@ it("takes a comment on a passage of a text that can be edited", async () => {
   await expect
     .element(page.getByRole("button", { name: "Comment 1: Why? And when?" }))
     .toHaveTextContent("1")
+  await expect.element(page.getByRole("textbox", { name: "Report" })).toHaveFocus()
+})
+
+function SavedEditor() {
+  const [editor] = useState(() => {
+    let canvaVersion = 3
+    const flush = async () => (canvaVersion = 4) > 0
+    const controller = { isDirty: () => true, flush }
+    const getTarget = () => ({ canvaId: report.id, canvaVersion })
+    return { type: "document", controller, getTarget } as const
+  })
+  useActiveCanvaEditor(editor)
+  return null
+}
+
+function SendingPanel() {
+  const { followSave, flushActiveCanvaBeforeChat } = useCanvaContext()
+  const [versions, setVersions] = useState("none")
+  const send = async () => {
+    const moveComments = followSave()
+    await flushActiveCanvaBeforeChat()
+    const sent = [3, 2].map((canvaVersion): ReviewComment => {
+      const source = {
+        type: "canvas",
+        canvaType: "text",
+        canvaId: report.id,
+        canvaVersion
+      } as const
+      return { id: "comment", type: "canvas", instruction: "Why?", anchor: passage, source }
+    })
+    const sources = moveComments(sent).map(({ source }) => source)
+    setVersions(sources.map((source) => "canvaVersion" in source && source.canvaVersion).join())
+  }
+  return (
+    <>
+      <SavedEditor />
+      <button onClick={() => void send()}>Send</button>
+      <output>{versions}</output>
+    </>
+  )
+}
+
+it("sends comments with the version that the save before them has made", async () => {
+  await mount(
+    <CanvaProvider>
+      <SendingPanel />
+    </CanvaProvider>
+  )
+  await press("Send")
+  await shows("4,2")
 })
 
 function UnsavedEditor() {

@@ -42,6 +42,7 @@ export {
   useOptionalCanvaContext
 } from "./open/CanvaContext.ts"
 export { CanvaProvider } from "./open/CanvaProvider.tsx"
+export { useMoveToSavedVersion } from "./open/useMoveToSavedVersion.ts"
 export { useLastDraftCanvaPart } from "./open/useLastDraftCanvaPart.ts"
 export { proportionalScale, squareFrameDrag } from "./slide-regions/dragSizes.ts"
 export { nextBackgroundLayer } from "./slide-regions/nextBackgroundLayer.ts"

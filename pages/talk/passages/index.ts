@@ -1,5 +1,5 @@
 export { ReviewCommentSelectionPopover } from "./popover/ReviewCommentSelectionPopover.tsx"
-export type { SelectedPassage } from "./popover/useSelectedPassage.ts"
+export { useSelectedPassage, type SelectedPassage } from "./popover/useSelectedPassage.ts"
 export {
   createReviewCommentSelection,
   findReviewCommentAnchorElement,

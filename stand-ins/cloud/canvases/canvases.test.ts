@@ -61,11 +61,11 @@ it("keeps corrections as a version of their own, on which the next answer builds
     source: { type: "canvas", canvaId: id },
     anchor: { selectedText: "1,210 wheels" }
   }
-  await ask("Please change that", {
+  await ask("", {
     chatId,
     after: { id: answer.id, version: answer.version },
     message: {
-      contentChunks: [{ type: "text", text: "Please change that" }],
+      contentChunks: [],
       files: [],
       reviewComments: [comment]
     }

@@ -9,13 +9,12 @@ import {
 } from "../../../talk/composer/index.ts"
 import { useChat } from "../../../talk/conversation/index.ts"
 
-/** Text and files are a draft. Connectors and the model have places of their own. */
+/** Text, files and comments are a draft. Connectors and the model have places of their own. */
 const keptFields = [
   "agent",
   "libraries",
   "mode",
   "project",
-  "reviewComments",
   "workflow"
 ] as const satisfies readonly (keyof WorkLandingComposerState)[]
 

@@ -6,7 +6,11 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { onNewChatStarted } from "../../../parts/chat-lists/index.ts"
 import type { AnswerTaker } from "../../../talk/asking/index.ts"
 import { useComposerFiles, useFileDrops } from "../../../talk/attachments/index.ts"
-import { CanvasesInComposer, useFlushCanvaBeforeChat } from "../../../talk/canvases/index.ts"
+import {
+  CanvasesInComposer,
+  useCanvaContext,
+  useFlushCanvaBeforeChat
+} from "../../../talk/canvases/index.ts"
 import {
   getPromptHistory,
   useChatDraft,
@@ -81,6 +85,7 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
   const t = useTranslations("Chat.user_questions")
   const placeholder = useIsAsked() ? t("placeholder") : undefined
   const taker = useRef<AnswerTaker>(null)
+  const { followSave } = useCanvaContext()
   const { sendMessageAfterCanvasSave } = useCanvasSaveBeforeSend(useFlushCanvaBeforeChat())
   const submit = useSivoStableCallback((record: ChatInputRecord): boolean | Promise<boolean> => {
     if (taker.current) {
@@ -88,13 +93,15 @@ export function ChatInputPlace({ isTemporary, projectId }: ChatInputPlaceProps) 
       return false
     }
     if (isGenerating) return false
-    const payload = convertChatInputToSubmitPayload(
-      withSettings(record, { productType, settings }),
-      { productType }
-    )
     const hasPastedText = record.recordedEvents.pastedTextLengths.length > 0
     const isBlocked = () => conversation.getState().isGenerating
-    const send = () => conversation.append(payload, hasPastedText)
+    const moveComments = followSave()
+    const send = (written: ChatInputRecord) => {
+      const saved = { ...written, reviewComments: moveComments(written.reviewComments) }
+      const data = withSettings(saved, { productType, settings })
+      const payload = convertChatInputToSubmitPayload(data, { productType })
+      return conversation.append(payload, hasPastedText)
+    }
     return sendMessageAfterCanvasSave(isBlocked, send, record)
   })
   const isWorkLanding =

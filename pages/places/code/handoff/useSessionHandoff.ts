@@ -26,7 +26,7 @@ export function useSessionHandoff(id: string, storage: HandoffStorage) {
         setSessionDraft: (sessionId, draft) =>
           void getDraftStore(session).set(
             getSessionDraftName(sessionId),
-            writeDraft({ files: [], annotations: [], ...draft })
+            writeDraft({ files: [], annotations: [], reviewComments: [], ...draft })
           )
       })
   )

@@ -24,6 +24,13 @@ export interface CanvaSaves {
   readonly update: (update: CanvasUpdate) => Promise<UpdatedCanvas | null>
 }
 
+export interface DraftOwner {
+  readonly accountId: string
+  readonly saves: CanvaSaves
+  /** Nothing of a temporary chat may stay on the disk. */
+  readonly isTemporary: boolean
+}
+
 const drafts = new Drafts<TextDraft>()
 
 export const showCanvaDraft = drafts.show
@@ -34,8 +41,7 @@ export const showCanvaDraft = drafts.show
  */
 export function getCanvaDraft(
   canva: CanvasRecord,
-  accountId: string,
-  saves: CanvaSaves
+  { accountId, saves, isTemporary }: DraftOwner
 ): TextDraft {
   const place = getDraftPlace(canva)
   return drafts.open(JSON.stringify([accountId, ...place]), () => {
@@ -45,9 +51,11 @@ export function getCanvaDraft(
       isConflict: (error) =>
         error instanceof ChangedElsewhere ||
         extractProcedureErrorDetails(error)?.code === "CONFLICT",
-      keep: (text) => void keptCanvases.write(accountId, place, text).catch(captureException)
+      keep(text) {
+        if (!isTemporary) void keptCanvases.write(accountId, place, text).catch(captureException)
+      }
     })
-    keptCanvases.take(accountId, place).then(draft.restore, captureException)
+    if (!isTemporary) keptCanvases.take(accountId, place).then(draft.restore, captureException)
     return draft
   })
 }

@@ -4,6 +4,7 @@ import { DirectoryFileEditor } from "../../../base/directory-editor/index.ts"
 import {
   deleteReactCanvasDirectoryPath,
   getReactCanvasDirectoryFiles,
+  isReactCanvasPath,
   renameReactCanvasDirectoryPath,
   updateReactCanvasDirectoryFile
 } from "../../../documents/canvas-directory/index.ts"
@@ -32,6 +33,7 @@ export function ProjectCanva({
       onActivePathChange={onActivePathChange}
       isGenerating={isWriting}
       fileTreeVisibility="toggleable"
+      canHavePath={isReactCanvasPath}
       {...(write && {
         onWriteFile: (path, fileContent) =>
           write(updateReactCanvasDirectoryFile({ ...canva, path, fileContent })),

@@ -7,7 +7,7 @@ import { useAskedLinkOpener } from "../../message-parts/index.ts"
 export interface RunningCanvaProps {
   readonly canva: CanvasRecord
   readonly isShown: boolean
-  /** How it is written, for as long as it is not shown itself. */
+  /** How it is written. Seen while the document itself is not. */
   readonly children: ReactNode
 }
 
@@ -17,9 +17,14 @@ export function RunningCanva({ canva, isShown, children }: RunningCanvaProps) {
   const [running, setRunning] = useState<CanvasRecord | null>(null)
   // Not with each key: half a line is no program.
   if (isShown && running !== canva) setRunning(canva)
+  const [hasText, setHasText] = useState(!isShown)
+  if (!isShown && !hasText) setHasText(true)
   return (
     <div className="relative flex min-h-0 flex-1 flex-col overflow-clip">
-      {!isShown && children}
+      {hasText && (
+        // Whoever has looked at the program can still undo what they did.
+        <div className={isShown ? "hidden" : "flex min-h-0 flex-1 flex-col"}>{children}</div>
+      )}
       {running && (
         // Of the same size but out of the window, where the browser lets its animations rest.
         <div

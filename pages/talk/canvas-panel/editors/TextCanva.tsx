@@ -1,4 +1,11 @@
-import { useImperativeHandle, useLayoutEffect, useMemo, useRef, type RefObject } from "react"
+import {
+  useImperativeHandle,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+  type RefObject
+} from "react"
 import {
   copyTextToClipboard,
   createClipboardItem,
@@ -21,6 +28,7 @@ import {
 } from "../../canvases/index.ts"
 import { useAskedLinkOpener } from "../../message-parts/index.ts"
 import type { EditorAreaProps } from "./EditorAreaProps.ts"
+import { ReadTextMenu } from "./ReadTextMenu.tsx"
 
 export interface TextCanvaProps extends EditorAreaProps {
   readonly copiesRef: RefObject<MarkdownCopies | null>
@@ -42,6 +50,11 @@ export function TextCanva({
   const { areActionsDisabled } = useCanvaContext()
   const { openLink, question } = useAskedLinkOpener()
   const editorRef = useRef<Editor>(null)
+  const [frame] = useState(() => ({
+    get current() {
+      return editorRef.current?.view?.dom.parentElement ?? null
+    }
+  }))
   const { id: canvaId, version: canvaVersion } = canva
   const target = useMemo(() => ({ canvaId, canvaVersion }), [canvaId, canvaVersion])
   const comments = useCanvasCommentState({
@@ -89,6 +102,9 @@ export function TextCanva({
           </>
         )}
       />
+      {!onChange && !isWriting && !areActionsDisabled && (
+        <ReadTextMenu canva={canva} frame={frame} />
+      )}
       {question}
     </>
   )

@@ -2,7 +2,7 @@ import { useEffect, useState } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
 import { findCorrections } from "../../../documents/canvas-records/index.ts"
 import type { TextDraft } from "../../../service/text-drafts/index.ts"
-import { useCanvaContext } from "../../canvases/index.ts"
+import { useMoveToSavedVersion } from "../../canvases/index.ts"
 import { findNewest, getDraftPlace, showCanvaDraft, toSavedText } from "../drafts/canvaDrafts.ts"
 import { useOwnDrafts } from "../drafts/useOwnDrafts.ts"
 import { useDraftVersion } from "../drafts/useTextDraftState.ts"
@@ -45,7 +45,7 @@ function useFollowDraft(
   { canva, draft }: CanvaView,
   versions: readonly CanvasRecord[] | undefined
 ): void {
-  const { setOpenCanva, areActionsDisabled } = useCanvaContext()
+  const moveToSaved = useMoveToSavedVersion()
   useEffect(() => (draft ? showCanvaDraft(draft) : undefined), [draft])
   useEffect(() => {
     const newest = draft && versions && findNewest(versions, getDraftPlace(canva))
@@ -56,8 +56,8 @@ function useFollowDraft(
   useEffect(() => {
     if (version === canva.version) return
     const next = versions?.find((other) => other.id === canva.id && other.version === version)
-    if (next) setOpenCanva(next, { areActionsDisabled })
-  }, [version, versions, canva, setOpenCanva, areActionsDisabled])
+    if (next) moveToSaved(next)
+  }, [version, versions, canva, moveToSaved])
 }
 
 const editableTypes: ReadonlySet<string> = new Set([

@@ -54,6 +54,8 @@ export function CommentSelectionButton<Type extends CanvasAnchorType>({
         />
       </SivoPopoverTrigger>
       <SivoPopoverContent
+        // Below it stands what the comment is about.
+        side="top"
         onOpenAutoFocus={(event) => event.preventDefault()}
         onCloseAutoFocus={(event) => event.preventDefault()}
         className="w-fit overflow-visible p-0 ring-0 shadow-none"

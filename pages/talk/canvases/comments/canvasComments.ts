@@ -61,6 +61,16 @@ export const mergeCanvasCommentsForTarget = ({
   ...comments.filter((comment) => isFor(commentTarget, comment))
 ]
 
+/** What was said of one version stands on another from now on, which holds what was seen. */
+export const moveCanvasComments = (
+  comments: readonly ReviewComment[],
+  from: CommentTarget,
+  to: CommentTarget
+): readonly ReviewComment[] =>
+  comments.map((comment) =>
+    isFor(from, comment) ? { ...comment, source: { ...comment.source, ...to } } : comment
+  )
+
 const isFor = ({ canvaId, canvaVersion }: CommentTarget, { type, source }: ReviewComment) =>
   type === "canvas" &&
   source.type === "canvas" &&

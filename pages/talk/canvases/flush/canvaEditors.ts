@@ -1,4 +1,5 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import type { CommentTarget } from "../comments/canvasComments.ts"
 
 export type PresentationSaveResult =
   | {
@@ -25,9 +26,13 @@ export type PresentationEditorHandle = CanvaEditorHandle<PresentationSaveResult>
 export type DocumentEditorHandle = CanvaEditorHandle<boolean>
 
 /** The editor of an open document. Its handle is absent until it is there. */
-export type FolderEditor =
+export type FolderEditor = {
+  /** The version that holds what is saved. A save may have made a new one. */
+  readonly getTarget?: () => CommentTarget
+} & (
   | {
       readonly type: "presentation"
       readonly controller?: PresentationEditorHandle | null | undefined
     }
   | { readonly type: "document"; readonly controller?: DocumentEditorHandle | null | undefined }
+)

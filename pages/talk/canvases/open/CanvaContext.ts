@@ -1,5 +1,6 @@
 import { createContext, useContext, useEffect } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import type { ReviewComment } from "../../composer/index.ts"
 import type { FolderEditor } from "../flush/canvaEditors.ts"
 import type { ChatFlushResult } from "../flush/flushCanvaEditorBeforeChat.ts"
 import type { CanvaQuote } from "../quotes/resolveActiveCanvaQuote.ts"
@@ -17,6 +18,8 @@ export interface CanvaContextValue {
   readonly setOpenCanva: (canva: CanvasRecord | null, options?: OpenCanvaOptions) => void
   /** A message may speak of what somebody has just changed in the document. */
   readonly flushActiveCanvaBeforeChat: () => Promise<ChatFlushResult>
+  /** Before that. Gives what tells afterwards which version the message's comments are about. */
+  readonly followSave: () => (comments: readonly ReviewComment[]) => readonly ReviewComment[]
   /** What the composer quotes of the open document. */
   readonly visibleQuote: CanvaQuote | null
   readonly setQuote: (quote: CanvaQuote | null) => void

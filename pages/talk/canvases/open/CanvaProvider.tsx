@@ -1,5 +1,6 @@
 import { useMemo, useRef, useState, type ReactNode } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { moveCanvasComments } from "../comments/canvasComments.ts"
 import { CanvasCommentsProvider } from "../comments/canvasCommentsContext.tsx"
 import type { FolderEditor } from "../flush/canvaEditors.ts"
 import { flushCanvaEditorBeforeChat } from "../flush/flushCanvaEditorBeforeChat.ts"
@@ -43,6 +44,12 @@ export function CanvaProvider({ children }: { readonly children: ReactNode }) {
             flush: async () => !activeEditor.current || flushFolderEditor(activeEditor.current),
             timeoutMs: CHAT_FLUSH_TIMEOUT_MS
           }),
+        followSave() {
+          const { getTarget } = activeEditor.current ?? {}
+          const before = getTarget?.()
+          return (comments) =>
+            getTarget && before ? moveCanvasComments(comments, before, getTarget()) : comments
+        },
         setQuote(next) {
           setQuote(next)
           // Whoever quotes a passage again wants to see it again.

@@ -2,21 +2,16 @@ import { z } from "zod"
 import type { AnswerMode } from "../input-data/ChatInputData.ts"
 import type { ChatInputRecord } from "../input-data/ChatInputRecord.ts"
 import type { ReviewComment } from "../input-data/ReviewComment.ts"
-import { chatInputFilesSchema, editorContentSchema } from "../input-data/schemas.ts"
+import {
+  chatInputFilesSchema,
+  editorContentSchema,
+  reviewCommentsSchema
+} from "../input-data/schemas.ts"
 
 /** More comments than anybody writes into one message by hand. */
 export const MAX_COMMENTS = 100
 
 const chosenItem = z.looseObject({ id: z.string(), name: z.string() })
-
-const typedObject = z.looseObject({ type: z.string() })
-const reviewCommentSchema = z.looseObject({
-  id: z.string(),
-  type: z.string(),
-  instruction: z.string(),
-  source: typedObject,
-  anchor: typedObject
-}) as unknown as z.ZodType<ReviewComment>
 
 /** What was left in the composer of a new work chat, with what other pages have added since. */
 export const workLandingComposerStateSchema = z.object({
@@ -28,7 +23,7 @@ export const workLandingComposerStateSchema = z.object({
   message: editorContentSchema.optional(),
   mode: z.enum(["fast", "think", "research"]).optional(),
   project: chosenItem.nullish(),
-  reviewComments: z.array(reviewCommentSchema).max(MAX_COMMENTS).optional(),
+  reviewComments: reviewCommentsSchema.max(MAX_COMMENTS).optional(),
   workflow: chosenItem.nullish(),
   /** It is to be sent as soon as it stands in the composer. */
   submitOnRestore: z.literal(true).optional()

@@ -78,8 +78,8 @@ export class ChatDraft {
 
   /** A message leaves the composer. Here it stays until the chat has taken it up, or else it comes back. */
   async keepSent(sent: Partial<ChatInputRecord>, isTakenUp: Promise<boolean>): Promise<void> {
-    const { message, files, annotations } = { ...emptyDraft, ...sent }
-    this.#sent = { message, files, annotations }
+    const { message, files, annotations, reviewComments } = { ...emptyDraft, ...sent }
+    this.#sent = { message, files, annotations, reviewComments }
     const own = this.#sent
     const isTaken = await isTakenUp
     if (this.#sent === own) this.#sent = emptyDraft

@@ -6,6 +6,8 @@ export interface StoredDraft {
   readonly serializedFiles: string
   /** JSON of the remarks that went with it, if there were any. */
   readonly serializedAnnotations?: string
+  /** JSON of the comments on documents and answers that went with it, if there were any. */
+  readonly serializedReviewComments?: string
   /** In milliseconds since 1970. */
   readonly updatedAt?: number
   /** Read, and never written: an older version kept it for the person, whatever the organization. */

@@ -4,6 +4,7 @@ import { mount } from "../../../base/design-system/gallery/mount.tsx"
 import { ChatInput } from "../form/ChatInput.tsx"
 import type { ChatInputHandle } from "../form/ChatInputHandle.ts"
 import { buildUploadedLocalFile } from "../input-data/ChatInputFile.ts"
+import type { ReviewComment } from "../input-data/ReviewComment.ts"
 import { ChatDraft } from "./ChatDraft.ts"
 import { DraftStore } from "./DraftStore.ts"
 import { openDraftStorage } from "./openDraftStorage.ts"
@@ -45,16 +46,26 @@ async function openChat(accountId: string, chatId = "chat") {
 const storedDraft = async (accountId: string, chatId = "chat") =>
   (await openDraftStorage(accountId).getItem())?.[chatId]
 
-it("finds again what was typed, with its files, for the same account and chat only", async () => {
+const comment: ReviewComment = {
+  id: "comment",
+  type: "canvas",
+  instruction: "Shorter",
+  source: { type: "canvas", canvaId: "report", canvaType: "text", canvaVersion: 2 },
+  anchor: { type: "text", selectedText: "late", textBefore: "came", textAfter: "" }
+}
+
+it("finds again what was typed, with files and comments, for the same account and chat only", async () => {
   const first = await openChat("ann")
   first.composer.setFiles(() => [plan])
+  first.composer.setReviewComments(() => [comment])
   await userEvent.keyboard("Half a thought")
   first.close()
   await vi.waitFor(async () => expect(await storedDraft("ann")).toBeDefined())
   const again = await openChat("ann")
   expect(again.composer.getValues()).toMatchObject({
     message: text("Half a thought"),
-    files: [{ name: "plan.png", b64Data: "" }]
+    files: [{ name: "plan.png", b64Data: "" }],
+    reviewComments: [comment]
   })
   again.close()
   await openChat("ben")

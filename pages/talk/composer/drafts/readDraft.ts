@@ -4,7 +4,8 @@ import { normalizeRestorableFile } from "../input-data/normalizeRestorableFile.t
 import {
   annotationsSchema,
   chatInputFilesSchema,
-  editorContentSchema
+  editorContentSchema,
+  reviewCommentsSchema
 } from "../input-data/schemas.ts"
 import type { DraftContent } from "./DraftContent.ts"
 import type { StoredDraft } from "./StoredDraft.ts"
@@ -13,23 +14,28 @@ import type { StoredDraft } from "./StoredDraft.ts"
 export function readDraft({
   serializedMessage,
   serializedFiles,
-  serializedAnnotations = "[]"
+  serializedAnnotations = "[]",
+  serializedReviewComments = "[]"
 }: StoredDraft): DraftContent {
   const files = (parseJson(chatInputFilesSchema, serializedFiles) ?? []).flatMap(
     (file) => normalizeRestorableFile(file) ?? []
   )
   const message = parseJson(editorContentSchema, serializedMessage)
   const annotations = parseJson(annotationsSchema, serializedAnnotations) ?? []
-  return { message: normalizeMessage(message, files) ?? [], files, annotations }
+  const reviewComments = parseJson(reviewCommentsSchema, serializedReviewComments) ?? []
+  return { message: normalizeMessage(message, files) ?? [], files, annotations, reviewComments }
 }
 
 export const writeDraft = (
-  { message, files, annotations }: DraftContent,
+  { message, files, annotations, reviewComments }: DraftContent,
   updatedAt = Date.now()
 ): StoredDraft => ({
   serializedMessage: JSON.stringify(message),
   serializedFiles: JSON.stringify(files.flatMap((file) => normalizeRestorableFile(file) ?? [])),
   ...(annotations.length > 0 && { serializedAnnotations: JSON.stringify(annotations) }),
+  ...(reviewComments.length > 0 && {
+    serializedReviewComments: JSON.stringify(reviewComments)
+  }),
   updatedAt
 })
 

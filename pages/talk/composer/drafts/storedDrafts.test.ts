@@ -32,7 +32,7 @@ it("counts the drafts of coding apart, each kind for itself", () => {
   ])
 })
 
-it("keeps remarks, and files that are found without their address", () => {
+it("keeps remarks and comments, and files that are found without their address", () => {
   const reference = { type: "resource_id", subType: "attachment", id: "f" }
   const plan = buildUploadedLocalFile({
     localAttachmentId: "a",
@@ -45,8 +45,17 @@ it("keeps remarks, and files that are found without their address", () => {
     preview: { type: "browser_read_url", url: "blob:gone-by-then" }
   })
   const annotations = [{ id: "n", comment: "Why?" }]
-  const draft = readDraft(writeDraft({ message: [], files: [plan], annotations }))
-  expect(draft.annotations).toEqual(annotations)
+  const reviewComments = [
+    {
+      id: "c",
+      type: "canvas",
+      instruction: "Shorter",
+      source: { type: "canvas", canvaId: "report", canvaType: "text", canvaVersion: 2 },
+      anchor: { type: "text", selectedText: "late", textBefore: "came", textAfter: "" }
+    }
+  ] as const
+  const draft = readDraft(writeDraft({ message: [], files: [plan], annotations, reviewComments }))
+  expect(draft).toMatchObject({ annotations, reviewComments })
   expect(draft.files).toMatchObject([{ name: "plan.png", upload: { reference: { reference } } }])
   expect(JSON.stringify(draft.files)).not.toContain("blob:")
 })
@@ -75,7 +84,12 @@ it("reads the text of a draft whose files are damaged, without their chips", () 
     { type: "slash", content: file }
   ]
   const draft = { serializedMessage: JSON.stringify(message), serializedFiles: "[{" }
-  expect(readDraft(draft)).toEqual({ message: [message[0]], files: [], annotations: [] })
+  expect(readDraft(draft)).toEqual({
+    message: [message[0]],
+    files: [],
+    annotations: [],
+    reviewComments: []
+  })
   expect(readDraft({ ...draft, serializedMessage: '{"type":"text"}' }).message).toEqual([])
 })
 

@@ -6,6 +6,7 @@ import { hasContentSlashNode } from "../content/chipKinds.ts"
 import type { EditorContent, SlashNodeAttrs } from "../content/EditorContent.ts"
 import { toRecentPrompt } from "../content/toRecentPrompt.ts"
 import type { ChatDraft } from "../drafts/ChatDraft.ts"
+import { emptyDraft, type DraftContent } from "../drafts/DraftContent.ts"
 import { PromptHistory } from "../drafts/PromptHistory.ts"
 import type { RichTextEditorHandle } from "../editor/RichTextEditorHandle.ts"
 import type { EditorSummary } from "../editor/RichTextEditorProps.ts"
@@ -334,15 +335,11 @@ export class ChatComposer implements ChatInputHandle {
   }
 
   /** Tells of each change of what a draft keeps, a moment later. */
-  onContentChange(
-    listener: (content: Pick<ChatInputRecord, "message" | "files" | "annotations">) => void
-  ): () => void {
+  onContentChange(listener: (content: DraftContent) => void): () => void {
     return this.form.subscribe({
       formState: { values: true },
       callback: ({ name }) => {
-        if (name === "message" || name === "files" || name === "annotations") {
-          listener(this.form.getValues())
-        }
+        if (name !== undefined && name in emptyDraft) listener(this.form.getValues())
       }
     })
   }

@@ -1,3 +1,4 @@
+import type { DraftContent } from "../drafts/DraftContent.ts"
 import type { ChatInputFile } from "../input-data/ChatInputFile.ts"
 import type { ChatInputRecord } from "../input-data/ChatInputRecord.ts"
 import type { ReviewComment } from "../input-data/ReviewComment.ts"
@@ -28,9 +29,7 @@ export interface ChatInputHandle {
   hasMessage(this: void): boolean
   subscribe(this: void, listener: () => void): () => void
   /** Tells of each change of what a draft keeps, a moment later. */
-  onContentChange(
-    listener: (content: Pick<ChatInputRecord, "message" | "files" | "annotations">) => void
-  ): () => void
+  onContentChange(listener: (content: DraftContent) => void): () => void
   /** Answers that stand beside the composer: up and down lead out of an empty field to them. */
   setSuggestions(suggestions: ChatInputSuggestionsHandle | null): void
 }

@@ -2,6 +2,7 @@ import { z } from "zod"
 import type { EditorContent } from "../content/EditorContent.ts"
 import type { Annotation } from "./Annotation.ts"
 import type { ChatInputFile } from "./ChatInputFile.ts"
+import type { ReviewComment } from "./ReviewComment.ts"
 
 const chipSchema = z.looseObject({
   slashType: z.string(),
@@ -44,6 +45,18 @@ export const annotationsSchema: z.ZodType<readonly Annotation[]> = z.array(
       })
       .exactOptional()
   })
+)
+
+const typedObject = z.looseObject({ type: z.string() })
+
+export const reviewCommentsSchema = z.array(
+  z.looseObject({
+    id: z.string(),
+    type: z.string(),
+    instruction: z.string(),
+    source: typedObject,
+    anchor: typedObject
+  }) as unknown as z.ZodType<ReviewComment>
 )
 
 const uploadSchema = z.discriminatedUnion("status", [

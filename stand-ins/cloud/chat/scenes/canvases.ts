@@ -6,7 +6,8 @@ import type { Scene } from "./Scene.ts"
 export const canvases: Scene = {
   name: "canvases",
   asksFor: /\bcanvas(es)?\b|\bharvest report\b/i,
-  goesOnWith: /./,
+  // A comment needs no word beside it.
+  goesOnWith: /^/,
   title: (question) => (/report/i.test(question) ? "The year at the dairy" : "Documents"),
   answer(answer, { text, canvases: written = [], canvasComments = [] }) {
     const kilobytes = Number(/(\d+) KB/.exec(text)?.[1] ?? 0)

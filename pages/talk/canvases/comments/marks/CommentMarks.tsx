@@ -9,7 +9,7 @@ import { useTranslations } from "../../../../base/i18n/index.ts"
 import type { FileMarkdownBubbleMenuProps } from "../../../../parts/markdown-editor/index.ts"
 import { SimplifiedAnnotationDraftForm } from "../../../composer/index.ts"
 import type { CanvasCommentState } from "../useCanvasCommentState.ts"
-import { createCommentMarks, markComments, type MarkedComment } from "./commentMarksPlugin.ts"
+import { createCommentMarks, markPassages, type MarkedPassage } from "./commentMarksPlugin.ts"
 
 export interface CommentMarksProps extends Pick<FileMarkdownBubbleMenuProps, "editor"> {
   readonly comments: CanvasCommentState<"text">
@@ -18,24 +18,32 @@ export interface CommentMarksProps extends Pick<FileMarkdownBubbleMenuProps, "ed
 /** Numbers the commented passages of a text. Behind each number stands its comment, which can be changed. */
 export function CommentMarks({ editor, comments: state }: CommentMarksProps) {
   const t = useTranslations("Chat.canvas.selection")
-  const { comments, openComment, closeOpenCommentBubble } = state
+  const { activeSelection, comments, openComment } = state
   const openBubble = useSivoStableCallback((id: string) => state.openCommentBubble(id))
   useLayoutEffect(() => editor.addPlugin(createCommentMarks(openBubble)), [editor, openBubble])
 
   // As one text: to mark them again would draw the editor's menu again, and this with it.
-  const marked = JSON.stringify(
-    comments.flatMap(({ id, anchor, instruction }, index): MarkedComment[] => {
+  const marked = JSON.stringify([
+    ...comments.flatMap(({ id, anchor, instruction }, index): MarkedPassage[] => {
       if (anchor.type !== "text") return []
       const number = index + 1
-      return [{ id, number, label: t("mark", { number, instruction }), passage: anchor }]
-    })
-  )
+      return [
+        { passage: anchor, comment: { id, number, label: t("mark", { number, instruction }) } }
+      ]
+    }),
+    // While a comment is written its field has the page's own selection.
+    ...(activeSelection ? [{ passage: activeSelection }] : [])
+  ])
   useLayoutEffect(() => {
-    editor.dispatch(markComments(editor.state, JSON.parse(marked) as MarkedComment[]))
+    editor.dispatch(markPassages(editor.state, JSON.parse(marked) as MarkedPassage[]))
   }, [editor, marked])
 
   if (!openComment) return null
   const { id, instruction } = openComment
+  const close = () => {
+    state.closeOpenCommentBubble()
+    editor.focus()
+  }
   const anchor = {
     getBoundingClientRect: () =>
       editor.view?.dom.querySelector(`[data-comment="${id}"]`)?.getBoundingClientRect() ??
@@ -49,16 +57,16 @@ export function CommentMarks({ editor, comments: state }: CommentMarksProps) {
         updatePositionStrategy="always"
         onOpenAutoFocus={(event) => event.preventDefault()}
         onCloseAutoFocus={(event) => event.preventDefault()}
-        className="w-fit p-0 shadow-none ring-0"
+        className="w-fit overflow-visible p-0 shadow-none ring-0"
       >
         <SimplifiedAnnotationDraftForm
           key={id}
           initialComment={instruction}
           onSubmit={(changed) => {
             state.changeOpenComment(changed)
-            closeOpenCommentBubble()
+            close()
           }}
-          onCancel={closeOpenCommentBubble}
+          onCancel={close}
         />
       </SivoPopoverContent>
     </SivoPopover>

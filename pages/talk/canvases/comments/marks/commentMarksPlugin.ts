@@ -1,52 +1,88 @@
+import type { Node } from "prosemirror-model"
 import { Plugin, PluginKey, type EditorState, type Transaction } from "prosemirror-state"
 import { Decoration, DecorationSet } from "prosemirror-view"
 import type { TextPassage } from "../../../composer/index.ts"
-import { findPassage, readText } from "./findPassage.ts"
+import { findPassage, readText, type ReadText } from "./findPassage.ts"
 
-export interface MarkedComment {
+export interface MarkedPassage {
+  readonly passage: TextPassage
+  /** Absent while it is still being written. */
+  readonly comment?: MarkedComment
+}
+
+interface MarkedComment {
   readonly id: string
   /** What the mark shows. */
   readonly number: number
   /** What it says to those who don't see it. */
   readonly label: string
-  readonly passage: TextPassage
 }
 
-const key = new PluginKey<DecorationSet>("commentMarks")
+interface Marks {
+  readonly passages: readonly MarkedPassage[]
+  readonly drawn: DecorationSet
+}
+
+const key = new PluginKey<Marks>("commentMarks")
 
 /** Numbers the passages that have comments. They are looked for once, and move with the text from then on. */
-export const createCommentMarks = (onOpen: (id: string) => void): Plugin<DecorationSet> =>
-  new Plugin<DecorationSet>({
+export const createCommentMarks = (onOpen: (id: string) => void): Plugin<Marks> =>
+  new Plugin<Marks>({
     key,
     state: {
-      init: () => DecorationSet.empty,
-      apply(transaction, marks) {
-        const comments = transaction.getMeta(key) as readonly MarkedComment[] | undefined
-        if (!comments) return marks.map(transaction.mapping, transaction.doc)
-        if (comments.length === 0) return DecorationSet.empty
-        const text = readText(transaction.doc)
-        const found = comments.flatMap((comment) => {
-          const range = findPassage(text, comment.passage)
-          return range ? drawMark(comment, range.from, range.to, onOpen) : []
-        })
-        return DecorationSet.create(transaction.doc, found)
+      init: () => ({ passages: [], drawn: DecorationSet.empty }),
+      apply(transaction, before) {
+        const { doc, mapping } = transaction
+        const asked = transaction.getMeta(key) as readonly MarkedPassage[] | undefined
+        let isAnyLost = false
+        const onRemove = () => {
+          isAnyLost = true
+        }
+        const moved = before.drawn.map(mapping, doc, { onRemove })
+        // What others change elsewhere comes with all that lies between, and the passage may be there again.
+        if (!asked && !isAnyLost) return { ...before, drawn: moved }
+        const passages = asked ?? before.passages
+        return { passages, drawn: drawMarks(doc, passages, moved, onOpen) }
       }
     },
-    props: { decorations: (state) => key.getState(state) }
+    props: { decorations: (state) => key.getState(state)?.drawn }
   })
 
-/** Marks these comments in the place of those before. */
-export const markComments = (
-  { tr }: EditorState,
-  comments: readonly MarkedComment[]
-): Transaction => tr.setMeta(key, comments)
-
-function drawMark(
-  { id, number, label }: MarkedComment,
-  from: number,
-  to: number,
+function drawMarks(
+  doc: Node,
+  passages: readonly MarkedPassage[],
+  moved: DecorationSet,
   onOpen: (id: string) => void
-): readonly Decoration[] {
+): DecorationSet {
+  let text: ReadText | undefined
+  const marks = passages.flatMap(({ passage, comment }) => {
+    // Its words may have been corrected since.
+    const [standing] = comment
+      ? moved.find(undefined, undefined, ({ id }) => id === comment.id)
+      : []
+    const range = standing ?? findPassage((text ??= readText(doc)), passage)
+    if (!range) return []
+    const { from, to } = range
+    const highlight = { class: "bg-(--bg-state-brand)" }
+    return [
+      Decoration.inline(from, to, highlight, { id: comment?.id }),
+      ...(comment ? [drawNumber(comment, to, onOpen)] : [])
+    ]
+  })
+  return DecorationSet.create(doc, marks)
+}
+
+/** Marks these passages in the place of those before. */
+export const markPassages = (
+  { tr }: EditorState,
+  passages: readonly MarkedPassage[]
+): Transaction => tr.setMeta(key, passages)
+
+function drawNumber(
+  { id, number, label }: MarkedComment,
+  place: number,
+  onOpen: (id: string) => void
+): Decoration {
   const draw = () => {
     const mark = document.createElement("button")
     mark.type = "button"
@@ -58,8 +94,6 @@ function drawMark(
     mark.addEventListener("click", () => onOpen(id))
     return mark
   }
-  return [
-    Decoration.inline(from, to, { class: "bg-(--bg-state-selected)" }),
-    Decoration.widget(to, draw, { side: 1, key: `${id} ${number} ${label}`, stopEvent: () => true })
-  ]
+  const widgetKey = `${id} ${number} ${label}`
+  return Decoration.widget(place, draw, { side: 1, key: widgetKey, stopEvent: () => true })
 }

@@ -1,0 +1,43 @@
+import { useEffect, useState } from "react"
+import type { FileCodeEditorProps } from "../../../base/code-editor/index.ts"
+
+export type CodeEditor = Parameters<NonNullable<FileCodeEditorProps["onMount"]>>[0]
+
+interface SelectedCode {
+  readonly text: string
+  readonly getBoundingClientRect: () => DOMRect
+  readonly reset: () => void
+}
+
+/** What is selected in a code editor, as soon as the pointer or the key lets go. Null where that is nothing. */
+export function useSelectedCode(editor: CodeEditor | null): SelectedCode | null {
+  const [selected, setSelected] = useState<SelectedCode | null>(null)
+  useEffect(() => {
+    if (!editor) return undefined
+    const read = () => setSelected(editor.hasTextFocus() ? readSelection(editor) : null)
+    const listeners = [editor.onKeyUp(read), editor.onDidBlurEditorText(read)]
+    const readSoon = () => void requestAnimationFrame(read)
+    document.addEventListener("pointerup", readSoon)
+    return () => {
+      for (const listener of listeners) listener.dispose()
+      document.removeEventListener("pointerup", readSoon)
+    }
+  }, [editor])
+  return selected
+}
+
+function readSelection(editor: CodeEditor): SelectedCode | null {
+  const selection = editor.getSelection()
+  const text = (selection && editor.getModel()?.getValueInRange(selection)) ?? ""
+  if (!selection || text.trim() === "") return null
+  const start = selection.getStartPosition()
+  return {
+    text,
+    getBoundingClientRect() {
+      const { left = 0, top = 0 } = editor.getDomNode()?.getBoundingClientRect() ?? {}
+      const place = editor.getScrolledVisiblePosition(start)
+      return new DOMRect(left + (place?.left ?? 0), top + (place?.top ?? 0), 0, place?.height ?? 0)
+    },
+    reset: () => editor.setPosition(selection.getEndPosition())
+  }
+}
