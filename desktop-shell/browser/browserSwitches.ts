@@ -13,6 +13,8 @@ export interface BrowserSettings {
 const unwantedFeatures = [
   // A document that comes back from there would have lost its socket.
   "BackForwardCache",
+  // A sandboxed frame in a process of its own can begin before our scripts are there.
+  "IsolateSandboxedIframes",
   // Pages for the suggestions of an address bar, two for each window, that nobody sees.
   "WebUIOmniboxPopup",
   "WebUIOmniboxAimPopup"

@@ -5,8 +5,8 @@ type Listener = (message: BridgeMessage) => void
 
 /** Runs the app's bridge script in the page's world, as soon as the shell's world gives it a port. */
 export default function start(domain: string, runBridge: (desktopShell: BridgeHost) => void): void {
-  if (isWithinGuest(domain)) {
-    // Calls between browsers go past every policy that a guest's page can have.
+  if (isGuest(domain)) {
+    // Calls between browsers go past every policy that a page can have.
     for (const name of ["RTCPeerConnection", "webkitRTCPeerConnection"]) {
       Reflect.deleteProperty(window, name)
     }
@@ -20,9 +20,13 @@ export default function start(domain: string, runBridge: (desktopShell: BridgeHo
   document.addEventListener(handOverEvent, takePort, { once: true })
 }
 
-/** A frame without a site of its own is still in the one around it. */
-const isWithinGuest = (domain: string): boolean =>
-  [location.origin, ...location.ancestorOrigins].some((origin) => origin.endsWith(`-${domain}`))
+/** Whether others made what a frame in a page of ours shows, or what is around it. */
+function isGuest(domain: string): boolean {
+  const areOwn = [location.origin, ...location.ancestorOrigins].map((origin) =>
+    origin.endsWith(`.${domain}`)
+  )
+  return areOwn.at(-1) === true && areOwn.includes(false)
+}
 
 function createBridgeHost(port: MessagePort): BridgeHost {
   // Taken now: later, changed prototypes could hand the port to the page's scripts.

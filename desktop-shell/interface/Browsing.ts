@@ -51,8 +51,6 @@ export interface BrowsingEvents {
   "history-changed": [history: PageHistory]
   /** The addresses of the icons that the document names, in its order. */
   "favicons-changed": [urls: readonly string[]]
-  /** The user has pressed, typed, scrolled or pasted; not a program, by the protocol. */
-  "user-input": []
   /** Without a listener the answer is no. */
   "dialog-opened": [dialog: PageDialog]
   /** Without a listener the page shows what the server has for strangers. */

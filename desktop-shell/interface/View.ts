@@ -15,6 +15,8 @@ export interface ViewOptions {
 export interface ViewEvents {
   /** By the app, with its window, or by the page itself. */
   closed: []
+  /** The user has pressed, typed, scrolled or pasted; not a program, by the protocol. */
+  "user-input": []
 }
 
 /** The top left corner first, then clockwise. In pixels of the window's page. */

@@ -1,3 +1,5 @@
+import { createServer } from "node:http"
+import type { AddressInfo } from "node:net"
 import { afterAll, beforeEach, expect, it } from "vitest"
 import { inputOf } from "../fixtures/inputOf.ts"
 import { soon } from "../fixtures/soon.ts"
@@ -55,27 +57,42 @@ it("follows a page that moves on by itself, unless the app objects", async () =>
   await soon(() => inPage).toEqual([[`${appOrigin}/route`]])
 })
 
-/** Shows a guest with a script, and a frame in it with the same. Gives what both tell. */
-async function showGuest(script: string): Promise<unknown> {
-  shell.addresses.addScheme("stranger", ["a"])
-  const place = JSON.stringify(shell.addresses.toPage("stranger://a/"))
-  const run = `<script>top.postMessage(${script}, '*')</script>`
-  shell.session.serve("stranger://a", () => asPage(`${run}<iframe srcdoc="${run}"></iframe>`))
+let strangePage = ""
+const website = createServer((_, response) => {
+  response.setHeader("content-type", "text/html").end(strangePage)
+}).listen(0, "127.0.0.1")
+afterAll(() => website.close())
+
+/** Pages of others: one that the app serves at a site of its own, and one of a website. */
+const strangers = {
+  guest() {
+    shell.addresses.addScheme("stranger", ["a"])
+    shell.session.serve("stranger://a", () => asPage(strangePage))
+    return shell.addresses.toPage("stranger://a/")
+  },
+  website: () => `http://127.0.0.1:${(website.address() as AddressInfo).port}/`
+}
+
+/** Runs a script in a page of others, and in many frames within it. Gives what all of them tell. */
+async function askStranger(who: keyof typeof strangers, script: string): Promise<unknown> {
+  const run = `<script>top.postMessage(${script}, "*")</script>`
+  strangePage = run + `<iframe sandbox="allow-scripts" srcdoc='${run}'></iframe>`.repeat(40)
   return page.evaluate(`new Promise((resolve) => {
     const told = []
-    onmessage = ({ data }) => told.push(data) === 2 && resolve(told)
-    document.body.append(Object.assign(document.createElement("iframe"), { src: ${place} }))
+    onmessage = ({ data }) => told.push(data) === 41 && resolve([...new Set(told)])
+    const src = "${strangers[who]()}"
+    document.body.append(Object.assign(document.createElement("iframe"), { src }))
   })`)
 }
 
-it("has guests call no other browser, in whatever frame of theirs", async () => {
+it.each(["guest", "website"] as const)("has a %s in a frame call no other browser", async (who) => {
   expect(await page.evaluate("typeof RTCPeerConnection")).toBe("function")
-  expect(await showGuest("typeof RTCPeerConnection")).toEqual(["undefined", "undefined"])
+  expect(await askStranger(who, "typeof RTCPeerConnection")).toEqual(["undefined"])
 })
 
-it("hears of no window that a guest wants", async () => {
+it.each(["guest", "website"] as const)("hears of no window that a %s wants", async (who) => {
   const requested = listen("window-requested")
-  expect(await showGuest("open('https://elsewhere.test/')")).toEqual([null, null])
+  expect(await askStranger(who, "open(`https://elsewhere.test/`)")).toEqual([null])
   await page.evaluate("void open('/own')")
   await soon(() => requested.map(([{ url }]) => url)).toEqual([`${appOrigin}/own`])
 })

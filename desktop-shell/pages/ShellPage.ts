@@ -323,21 +323,20 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
   }
 
   /**
-   * Guests get no window, and no frame that is too new to be known: the browser tells of their wish even
-   * where a sandbox forbids it, and the app would take the address out of its windows.
+   * What others show in a page of ours gets no window, and no frame that is too new to be known: the
+   * browser tells of their wish even where a sandbox forbids it, and the app would take the address out
+   * of its windows.
    */
   #requestWindow(source: ShellFrame | null, url: string, disposition: Disposition): void {
-    if (source === null || this.#isInGuest(source)) return
+    if (source === null || this.#isGuest(source)) return
     this.emit("window-requested", { url, referrer: source.url, disposition })
   }
 
-  #isInGuest({ origin, parent }: ShellFrame): boolean {
-    const { addresses } = this.session
-    const host = URL.parse(addresses.toPage(origin))?.host
-    return (
-      (host !== undefined && addresses.isGuestHost(host)) ||
-      (parent !== null && this.#isInGuest(parent))
-    )
+  #isGuest(frame: ShellFrame): boolean {
+    const origins: string[] = []
+    for (let next: ShellFrame | null = frame; next; next = next.parent) origins.push(next.origin)
+    const areOwn = origins.map((origin) => this.session.addresses.isOwnOrigin(origin))
+    return areOwn.at(-1) === true && areOwn.includes(false)
   }
 
   #endProcess(ending: ProcessEnding): void {

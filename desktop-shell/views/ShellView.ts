@@ -208,7 +208,7 @@ export class ShellView extends Emitter<ViewEvents> implements View {
     const earlier = this.#deeds
     const goesOn = earlier !== null && now - earlier.to < copyingMs
     this.#deeds = { from: goesOn ? earlier.from : now, to: now }
-    this.#browsing?.emit("user-input")
+    this.emit("user-input")
   }
 
   /** The same input in the pixels of the view's page. */

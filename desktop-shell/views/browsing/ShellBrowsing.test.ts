@@ -200,7 +200,7 @@ it("lets a page copy when the user has asked for it, and not when a program has"
 
 it("tells the user's input from a program's", async () => {
   let inputs = 0
-  browsing.on("user-input", () => inputs++)
+  view.on("user-input", () => inputs++)
   const protocol = browsing.protocol()!
   const typed = { type: "keyDown", key: "x", text: "x" } as const
   await page.evaluate("field.value = ''; field.focus()")

@@ -20,7 +20,7 @@ export async function answerCanvasRenderer(
   response.headers.set("referrer-policy", "no-referrer")
   if (isPage) {
     response.headers.set("content-security-policy", policyFor(appOrigin))
-    // Calls between browsers go past the policy, and so do names that are only looked up.
+    // Names that are only looked up go past the policy, and so do the servers that arrange calls.
     response.headers.set("connection-allowlist", "(response-origin)")
     response.headers.set("x-dns-prefetch-control", "off")
   }

@@ -111,6 +111,12 @@ it.each([documents.page(), documents.picture(), documents.diagram()])(
   }
 )
 
+it("answers for a drawing that was cut within a letter", async () => {
+  const { show } = await openRenderer()
+  const content = '<svg width="9" height="9"><text>\ud83e</text></svg>'
+  expect(await show({ type: "image/svg+xml", content })).toBe("contentRendered")
+})
+
 it("stays where it is when somebody follows a link, tells the app of it, and keeps what it stores while it runs", async () => {
   const { show, page, program } = await openRenderer()
   const content = `<style>:target { color: rgb(1, 2, 3) }</style>
@@ -124,6 +130,15 @@ it("stays where it is when somebody follows a link, tells the app of it, and kee
   const end = program.locator("#end")
   expect(await end.textContent()).toBe("Ida")
   expect(await end.evaluate((element) => getComputedStyle(element).color)).toBe("rgb(1, 2, 3)")
+})
+
+it("still hears a page that has written itself anew", async () => {
+  const { show, page, program } = await openRenderer()
+  const content = `<button onclick="document.write('<p>Thanks</p>')">Send</button>`
+  await show({ type: "text/html", content })
+  await program.getByRole("button").click()
+  await program.getByText("Thanks").waitFor()
+  await page.evaluate("ping()")
 })
 
 it("lets a program reach nobody, and nothing of the app", async () => {

@@ -26,6 +26,8 @@ interface OpenCall extends PromiseWithResolvers<string> {
 
 /** A page that wants out again and again would open a window of the user's browser each time. */
 const leaveEveryMs = 1000
+/** As long as browsers let pages act on a click. */
+const inputCountsMs = 5000
 
 /** In percent of the size that an app has by itself. */
 const zoom = { own: 100, step: 10, least: 50, most: 300 }
@@ -38,6 +40,7 @@ export class AppView {
   readonly #tools = new Map<Frame, readonly WebMcpToolRecord[]>()
   readonly #calls = new Map<string, OpenCall>()
   #leftAt = Number.NEGATIVE_INFINITY
+  #lastInputAt = Number.NEGATIVE_INFINITY
   #isHanging = false
   #zoom = zoom.own
 
@@ -46,11 +49,15 @@ export class AppView {
     this.#origin = url.origin
     const leaveView = (target: string): void => {
       const now = performance.now()
-      if (now - this.#leftAt < leaveEveryMs) return
+      // Only the user takes an app's addresses out of it.
+      if (now - this.#lastInputAt > inputCountsMs || now - this.#leftAt < leaveEveryMs) return
       this.#leftAt = now
       leave(target)
     }
     const { page } = view
+    view.on("user-input", () => {
+      this.#lastInputAt = performance.now()
+    })
     page.on("window-requested", (request) => leaveView(request.url))
     page.on("will-navigate", (request) => {
       const { isMainFrame, url: targetUrl } = request

@@ -1,5 +1,5 @@
 import { expect, it, test } from "vitest"
-import type { ChannelEvent, Frame, FrameScript, View } from "#desktop-shell"
+import type { ChannelEvent, Frame, FrameScript, View, ViewEvents } from "#desktop-shell"
 import type { AppViewStatus } from "#shared/desktop/quorvel-apps/rpc.ts"
 import {
   WEBMCP_MAX_JSON_CHARS,
@@ -82,13 +82,14 @@ function openApp() {
   const page = new FakePage()
   const left: string[] = []
   const statuses: AppViewStatus[] = []
-  const view = new AppView({ page } as unknown as View, {
+  const place = Object.assign(new Emitter<ViewEvents>(), { page })
+  const view = new AppView(place as unknown as View, {
     url: new URL(appOrigin),
     identityOrigins,
     leave: (url) => left.push(url),
     tell: (status) => statuses.push(status)
   })
-  return { page, left, statuses, view }
+  return { page, place, left, statuses, view }
 }
 
 function openFrame(origin: string) {
@@ -105,14 +106,16 @@ function openFrame(origin: string) {
 
 const tides = { name: "tides", description: "Gives the tides" }
 
-it("takes links out of the view, and not one after the other", () => {
-  const { page, left } = openApp()
+it("takes links that the user follows out of the view, and not one after the other", () => {
+  const { page, place, left } = openApp()
   const go = (url: string): boolean => {
     let isPrevented = false
     const preventDefault = () => void (isPrevented = true)
     page.emit("will-navigate", { url, isMainFrame: true, preventDefault })
     return isPrevented
   }
+  expect(go("https://zero.example/")).toBe(true)
+  place.emit("user-input")
   expect([go(`${appOrigin}/next`), go("https://one.example/"), go("https://two.example/")]).toEqual(
     [false, true, true]
   )

@@ -98,6 +98,7 @@ function openFakeView(options: Partial<BrowserViewOptions> = {}) {
   return {
     view,
     page,
+    nativeView,
     browsing,
     events,
     posts,
@@ -170,11 +171,11 @@ it("keeps its page on the web, and asks other programs for the rest, one at a ti
 const requested = (target: string) => ({ _tag: "NavigationRequested", url: next, target })
 
 it("opens a window's address where the user wants it, and only for them in a new tab", async () => {
-  const { page, browsing, events, actAsAgent } = openFakeView()
+  const { page, nativeView, events, actAsAgent } = openFakeView()
   const open = () =>
     page.emit("window-requested", { url: next, referrer: start, disposition: "background-tab" })
   open()
-  browsing.emit("user-input")
+  nativeView.emit("user-input")
   open()
   await actAsAgent(open)
   expect(events).toEqual([
@@ -276,7 +277,7 @@ it("runs the keys of the app and of browsers, but none that the agent presses", 
     "+": appCommands.increaseFontSize.id,
     k: appCommands.commandPalette.id
   }
-  const { view, page, browsing, events, actAsAgent } = openFakeView({
+  const { view, page, nativeView, events, actAsAgent } = openFakeView({
     findCommand: ({ key }) => byKey[key] ?? null,
     runCommand: (command) => commands.push(command)
   })
@@ -287,7 +288,7 @@ it("runs the keys of the app and of browsers, but none that the agent presses", 
     page.emit("before-input-event", input)
     page.emit("unhandled-input-event", input)
   }
-  browsing.emit("user-input")
+  nativeView.emit("user-input")
   for (const key of ["+", "k", "l"]) press(key)
   await actAsAgent(() => press("k"))
   expect([view.state().zoomPercent, commands]).toEqual([110, [appCommands.commandPalette.id]])
@@ -295,10 +296,10 @@ it("runs the keys of the app and of browsers, but none that the agent presses", 
 })
 
 it("lets the user's input bring one file, and a page alone none", () => {
-  const { browsing, profileView } = openFakeView()
+  const { nativeView, profileView } = openFakeView()
   const take = () => profileView().takeDownload()
   expect(take()).toBe(false)
-  browsing.emit("user-input")
+  nativeView.emit("user-input")
   expect([take(), take()]).toEqual([true, false])
 })
 

@@ -355,7 +355,7 @@ class PageView implements BrowserView, ProfileView {
         this.page.mainFrame?.post(BROWSER_FAVICON_METADATA_CHANNEL, question)
       }
     })
-    browsing.on("user-input", () => {
+    this.#view.on("user-input", () => {
       this.#lastInputAt = performance.now()
       this.#hasDownloaded = false
       this.#questions.restart()

@@ -36,29 +36,46 @@ for (const name of ["RTCPeerConnection", "webkitRTCPeerConnection"]) {
   Reflect.deleteProperty(window, name)
 }
 
-addEventListener("error", ({ error, message, filename, lineno }) => {
-  // Charts that fit themselves into their place cause it, and nothing is wrong.
-  if (message.startsWith("ResizeObserver loop")) return
-  tellFailure(error ?? message, { url: filename, line: lineno })
-})
-addEventListener("unhandledrejection", ({ reason }) => tellFailure(reason))
-addEventListener("message", ({ source, data }) => {
-  if (source === parent && data?.type === "ping") tell({ type: "pong" })
-})
-
-// A link to a place of the page would lead to that place of the renderer, any other to an error. Those
-// that lead out are opened by the app, after its own question.
-addEventListener("click", (event) => {
-  const link = (event.target as Element | null)?.closest?.("a[href], area[href]")
-  if (!link || event.defaultPrevented) return
-  event.preventDefault()
-  const address = link.getAttribute("href") ?? ""
-  if (address.startsWith("#")) location.hash = address
-  else tell({ type: "linkPressed", address })
-})
-
-// The policy stops forms from being sent, but an error would stand in the program's place.
-addEventListener("submit", (event) => event.preventDefault())
+const listeners: { [Name in keyof WindowEventMap]?: (event: WindowEventMap[Name]) => void } = {
+  error({ error, message, filename, lineno }) {
+    // Charts that fit themselves into their place cause it, and nothing is wrong.
+    if (message.startsWith("ResizeObserver loop")) return
+    tellFailure(error ?? message, { url: filename, line: lineno })
+  },
+  unhandledrejection: ({ reason }) => tellFailure(reason),
+  message({ source, data }) {
+    if (source === parent && data?.type === "ping") tell({ type: "pong" })
+  },
+  // A link to a place of the page would lead to that place of the renderer, any other to an error. Those
+  // that lead out are opened by the app, after its own question.
+  click(event) {
+    const link = (event.target as Element | null)?.closest?.("a[href], area[href]")
+    if (!link || event.defaultPrevented) return
+    event.preventDefault()
+    const address = link.getAttribute("href") ?? ""
+    if (address.startsWith("#")) location.hash = address
+    else tell({ type: "linkPressed", address })
+  },
+  // The policy stops forms from being sent, but an error would stand in the program's place.
+  submit: (event) => event.preventDefault()
+}
+/** Who listens already is not added again. */
+const listen = (): void => {
+  for (const [name, hear] of Object.entries(listeners))
+    addEventListener(name, hear as EventListener)
+}
+listen()
+// A page that writes itself anew loses all its listeners.
+for (const name of ["open", "write", "writeln"] as const) {
+  const write = document[name] as (...texts: unknown[]) => unknown
+  Object.defineProperty(document, name, {
+    value(...texts: unknown[]) {
+      const result = write.apply(document, texts)
+      listen()
+      return result
+    }
+  })
+}
 HTMLFormElement.prototype.submit = () => {}
 
 const start = document.currentScript
