@@ -13,15 +13,20 @@ export interface StreamedCanvas {
   readonly isDismissed: boolean
 }
 
+export interface StreamedCanvasNews extends StreamedCanvas {
+  /** Nothing of this answer was told before: a quick one is over at once. */
+  readonly isFirst: boolean
+}
+
 const byChat = new Map<string, StreamedCanvas>()
-/** Chats with documents that nobody has taken up yet. */
-const chatsWithNews = new Set<string>()
+/** Chats with documents that nobody has taken up yet, and whether they are the first of their answer. */
+const news = new Map<string, { readonly isFirst: boolean }>()
 const listeners = new Set<() => void>()
 
 keepForAccount({
   reset() {
     byChat.clear()
-    chatsWithNews.clear()
+    news.clear()
   }
 })
 
@@ -36,7 +41,8 @@ export function recordStreamedCanva(canva: CanvasRecord, kind: "draft" | "saved"
     isMovePending: kind === "saved",
     isDismissed: isSameAnswer && known.isDismissed
   })
-  chatsWithNews.add(canva.chatId)
+  const isFirst = !isSameAnswer || news.get(canva.chatId)?.isFirst === true
+  news.set(canva.chatId, { isFirst })
   for (const listener of listeners) listener()
 }
 
@@ -54,8 +60,12 @@ export function setStreamedCanvaDismissed(
 export const getStreamedCanvas = (chatId: string): StreamedCanvas | undefined => byChat.get(chatId)
 
 /** What a chat's answer has written since this was last asked. */
-export const takeStreamedCanvas = (chatId: string): StreamedCanvas | undefined =>
-  chatsWithNews.delete(chatId) ? byChat.get(chatId) : undefined
+export function takeStreamedCanvas(chatId: string): StreamedCanvasNews | undefined {
+  const taken = news.get(chatId)
+  const streamed = byChat.get(chatId)
+  news.delete(chatId)
+  return taken && streamed && { ...streamed, ...taken }
+}
 
 /** Calls back when an answer has written more, in any chat. */
 export function subscribeToStreamedCanvas(listener: () => void): () => void {

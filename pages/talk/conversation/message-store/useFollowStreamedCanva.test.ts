@@ -9,7 +9,8 @@ const streamed = {
   canva: report,
   canvaIds: new Set(["draft", "report"]),
   isMovePending: true,
-  isDismissed: false
+  isDismissed: false,
+  isFirst: false
 }
 
 it.each([
@@ -23,6 +24,12 @@ it.each([
     open: aCanvas({ id: "other" }),
     change: { canva: draft, isMovePending: false },
     opens: draft
+  },
+  {
+    when: "another is read, and a quick answer is over already",
+    open: aCanvas({ id: "other" }),
+    change: { isFirst: true },
+    opens: report
   },
   { when: "somebody has closed it", open: null, change: { isDismissed: true }, opens: null }
 ])("opens what an answer writes, or not, when $when", ({ open, change, opens }) => {

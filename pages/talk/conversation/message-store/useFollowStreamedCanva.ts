@@ -5,7 +5,7 @@ import {
   setStreamedCanvaDismissed,
   subscribeToStreamedCanvas,
   takeStreamedCanvas,
-  type StreamedCanvas
+  type StreamedCanvasNews
 } from "./streamedCanvas.ts"
 
 /**
@@ -16,7 +16,7 @@ export function useFollowStreamedCanva(chatId: string | null): void {
   const { openCanva, setOpenCanva } = useCanvaContext()
   const lastOpen = useRef<CanvasRecord | null>(null)
 
-  const showNews = useEffectEvent((streamed: StreamedCanvas | undefined) => {
+  const showNews = useEffectEvent((streamed: StreamedCanvasNews | undefined) => {
     const canva = streamed && chooseCanvaToOpen(streamed, openCanva)
     if (canva) setOpenCanva(canva)
   })
@@ -38,12 +38,12 @@ export function useFollowStreamedCanva(chatId: string | null): void {
 
 /** Null where what stands beside the chat should stay. */
 export function chooseCanvaToOpen(
-  { canva, canvaIds, isMovePending, isDismissed }: StreamedCanvas,
+  { canva, canvaIds, isMovePending, isDismissed, isFirst }: StreamedCanvasNews,
   openCanva: Pick<CanvasRecord, "id" | "version"> | null
 ): CanvasRecord | null {
   const isOpen = openCanva?.id === canva.id && openCanva.version === canva.version
   if (isOpen || isDismissed) return null
   // Somebody reads another document meanwhile: a new one may come before it, a finished one may not.
   const isOther = openCanva !== null && !canvaIds.has(openCanva.id)
-  return isOther && isMovePending ? null : canva
+  return isOther && isMovePending && !isFirst ? null : canva
 }
