@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef, useState, type ReactNode, type Ref } from "react"
-import type { SyncIdentifier } from "../code-editor/index.ts"
+import type { FileCodeEditorProps, SyncIdentifier } from "../code-editor/index.ts"
 import {
   IconSidebarLeftHide,
   IconSidebarLeftShow,
@@ -36,6 +36,8 @@ export interface DirectoryFileEditorProps extends DirectoryEditorChanges {
   readonly syncIdentifier?: SyncIdentifier | undefined
   /** In place of the code editor. */
   readonly renderFile?: ((area: FileAreaProps) => ReactNode) | undefined
+  /** Gets the code editor, which all files share. */
+  readonly onMount?: FileCodeEditorProps["onMount"]
 }
 
 /** In rem: names stay readable in a narrow window. */
@@ -58,6 +60,7 @@ function OneDirectory({
   isGenerating = false,
   syncIdentifier,
   renderFile = showFileText,
+  onMount,
   ...changes
 }: DirectoryFileEditorProps) {
   const isReadOnly = isHostReadOnly || !changes.onWriteFile
@@ -124,6 +127,7 @@ function OneDirectory({
                   isReadOnly: isReadOnly || activeFile.capabilities?.canEdit === false,
                   isGenerating,
                   syncIdentifier,
+                  onMount,
                   onChange: (content) => changes.onWriteFile?.(activeFile.path, content)
                 })
               ) : (

@@ -51,7 +51,7 @@ export function CanvaControlsBar({
         aria-label={t("view")}
         value={viewMode}
         onValueChange={(value) => onViewModeChange?.(value === "preview" ? "preview" : "code")}
-        isDisabled={isDisabled}
+        isDisabled={isDisabled || !onViewModeChange}
       >
         <SivoToggleGroupItem value="preview">{t("preview")}</SivoToggleGroupItem>
         <SivoToggleGroupItem value="code">{t("code")}</SivoToggleGroupItem>

@@ -1,8 +1,9 @@
-import { useEffect, useRef } from "react"
+import { useEffect, useRef, type ReactNode } from "react"
 import type { ScrollPosition } from "#shared/desktop/modules/index.ts"
 import { SivoTypographyP, useSivoStableCallback } from "../../base/design-system/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { TruncationBar, type TableLimits } from "../previews/index.ts"
+import { useSelectedRows, type SelectedRows } from "./editing/useSelectedRows.ts"
 import { useTableEditor } from "./editing/useTableEditor.ts"
 import { FilterBar } from "./filters/FilterBar.tsx"
 import { TableGrid } from "./grid/TableGrid.tsx"
@@ -23,6 +24,8 @@ export interface TableFileEditorProps {
   readonly onFlush?: (() => void) | undefined
   readonly onOpened?: ((limits: TableLimits) => void) | undefined
   readonly openOutside?: (() => void) | undefined
+  /** A menu for the rows that are selected. */
+  readonly renderSelectionMenu?: ((rows: SelectedRows | null) => ReactNode) | undefined
   readonly initialScroll?: ScrollPosition | undefined
   readonly onScrollChange?: ((position: ScrollPosition) => void) | undefined
 }
@@ -38,6 +41,7 @@ export function TableFileEditor({
   onFlush,
   onOpened,
   openOutside,
+  renderSelectionMenu,
   initialScroll,
   onScrollChange
 }: TableFileEditorProps) {
@@ -46,6 +50,7 @@ export function TableFileEditor({
   const { data, limits, parseError } = editor.file
   const names = useColumnNames(data.columns)
   const gridRef = useRef<HTMLTableElement>(null)
+  const selectedRows = useSelectedRows(editor, gridRef)
   const tellOpened = useSivoStableCallback(() => onOpened?.(limits))
   useEffect(tellOpened, [tellOpened])
   if (data.columns.length === 0) {
@@ -71,6 +76,7 @@ export function TableFileEditor({
         editor={editor}
         onRowsChanged={() => gridRef.current?.focus({ preventScroll: true })}
       />
+      {renderSelectionMenu?.(selectedRows)}
     </div>
   )
 }

@@ -71,12 +71,17 @@ const Chat = ({ documents = nothing, ...chat }: ChatProps) => (
 )
 
 function Openers({ documents }: { readonly documents: Openable }) {
-  const { setOpenCanva } = useCanvaContext()
-  return Object.entries(documents).map(([name, canva]) => (
-    <button key={name} onClick={() => setOpenCanva(canva)}>
-      {name}
-    </button>
-  ))
+  const { setOpenCanva, visibleQuote } = useCanvaContext()
+  return (
+    <>
+      {Object.entries(documents).map(([name, canva]) => (
+        <button key={name} onClick={() => setOpenCanva(canva)}>
+          {name}
+        </button>
+      ))}
+      {visibleQuote && <pre data-testid="quote">{visibleQuote.content}</pre>}
+    </>
+  )
 }
 
 const press = (name: string) => userEvent.click(page.getByRole("button", { name, exact: true }))
@@ -215,6 +220,45 @@ it("asks about selected code", async () => {
   await press("Open")
   await userEvent.dblClick(page.getByText("begin"))
   await press("Ask about it")
+  await expect.element(page.getByText("Ask about it")).not.toBeInTheDocument()
+})
+
+const quote = () => page.getByTestId("quote").element().textContent
+const hasFocus = (name: string) => expect.element(page.getByRole("button", { name })).toHaveFocus()
+
+it("asks about selected code in a file of a project, by keys alone", async () => {
+  const project = aCanvas({ chatId: "project asked", type: "react", content: "begin" })
+  new Documents(project).serve()
+  await mount(<Chat chatId="project asked" documents={{ Open: project }} />)
+  await press("Open")
+  await userEvent.click(page.getByText("Code", { exact: true }))
+  await userEvent.click(page.getByText("begin"))
+  await userEvent.keyboard("{End}{Shift>}{Home}{/Shift}")
+  await expect.element(page.getByRole("toolbar", { name: "What is selected" })).toBeVisible()
+  // Until then a tab indents.
+  await userEvent.keyboard("{Control>}m{/Control}{Tab}")
+  await hasFocus("Ask about it")
+  await userEvent.keyboard("{Enter}")
+  expect(quote()).toBe("begin")
+  await expect.element(page.getByText("Ask about it")).not.toBeInTheDocument()
+  await userEvent.keyboard("{Control>}m{/Control}")
+})
+
+it("asks about selected rows of a table, by keys alone", async () => {
+  const content = 'Cheese,Wheels\n"Brie, young",12\nGouda,3\nFeta,5\n'
+  const table = aCanvas({ chatId: "table asked", type: "table", content })
+  new Documents(table).serve()
+  await mount(<Chat chatId="table asked" documents={{ Open: table }} />)
+  await press("Open")
+  await userEvent.click(page.getByText("Brie, young"))
+  await userEvent.keyboard("{Shift>} {/Shift}{ArrowDown}{ArrowDown}{Shift>} {/Shift}{Tab}")
+  await hasFocus("Ask about it")
+  await userEvent.tab()
+  await hasFocus("Delete 2 rows")
+  await userEvent.tab({ shift: true })
+  await expect.element(page.getByRole("grid")).toHaveFocus()
+  await userEvent.keyboard("{Shift>} {/Shift}{Shift>} {/Shift}{Tab}{Enter}")
+  expect(quote()).toBe("Brie, young\t12\nFeta\t5")
   await expect.element(page.getByText("Ask about it")).not.toBeInTheDocument()
 })
 

@@ -11,12 +11,13 @@ export interface FileAreaProps {
   readonly isReadOnly: boolean
   readonly isGenerating: boolean
   readonly syncIdentifier: SyncIdentifier | undefined
+  readonly onMount: FileCodeEditorProps["onMount"]
   readonly onChange: (content: string) => void
 }
 
 type MountedEditor = Parameters<NonNullable<FileCodeEditorProps["onMount"]>>[0]
 
-export function ActiveFileText({ file, syncIdentifier, ...editorProps }: FileAreaProps) {
+export function ActiveFileText({ file, syncIdentifier, onMount, ...editorProps }: FileAreaProps) {
   const { path, content, displayName, placeholder = "" } = file
   const [editor, setEditor] = useState<MountedEditor>()
   useEffect(() => editor?.updateOptions({ placeholder }), [editor, placeholder])
@@ -31,7 +32,10 @@ export function ActiveFileText({ file, syncIdentifier, ...editorProps }: FileAre
       content={content}
       label={displayName ?? path}
       syncIdentifier={fileIdentifier}
-      onMount={setEditor}
+      onMount={(mounted, editorModule) => {
+        setEditor(mounted)
+        onMount?.(mounted, editorModule)
+      }}
     />
   )
 }

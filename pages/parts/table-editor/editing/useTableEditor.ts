@@ -105,6 +105,7 @@ export function useTableEditor({ path, text, isGenerating, onChange }: TableEdit
       const ids = table.getRowModel().rows.map(({ id }) => id)
       select(selectRows(selection, ids, rowIndex, event))
     },
+    clearSelection: () => select(noSelection),
     addRow: () => {
       const { columns, rows } = file.data
       table.resetColumnFilters(true)

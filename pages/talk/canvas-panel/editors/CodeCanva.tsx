@@ -1,14 +1,12 @@
 import { useState } from "react"
 import { FileCodeEditor } from "../../../base/code-editor/index.ts"
-import { CanvaBubbleMenu, useCanvaContext } from "../../canvases/index.ts"
 import type { EditorAreaProps } from "./EditorAreaProps.ts"
+import { SelectedCodeMenu } from "./SelectedCodeMenu.tsx"
 import { toFileName } from "./toFileName.ts"
-import { useSelectedCode, type CodeEditor } from "./useSelectedCode.ts"
+import type { CodeEditor } from "./useSelectedCode.ts"
 
 export function CodeCanva({ canva, text, label, isWriting, onChange }: EditorAreaProps) {
-  const { areActionsDisabled } = useCanvaContext()
   const [editor, setEditor] = useState<CodeEditor | null>(null)
-  const selected = useSelectedCode(areActionsDisabled ? null : editor)
   return (
     <>
       <FileCodeEditor
@@ -20,12 +18,7 @@ export function CodeCanva({ canva, text, label, isWriting, onChange }: EditorAre
         onChange={onChange}
         onMount={setEditor}
       />
-      <CanvaBubbleMenu
-        canva={canva}
-        anchor={selected}
-        readPlainContent={() => selected?.text ?? ""}
-        onResetSelection={() => selected?.reset()}
-      />
+      <SelectedCodeMenu canva={canva} editor={editor} />
     </>
   )
 }

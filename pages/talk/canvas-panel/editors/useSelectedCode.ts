@@ -6,6 +6,7 @@ export type CodeEditor = Parameters<NonNullable<FileCodeEditorProps["onMount"]>>
 interface SelectedCode {
   readonly text: string
   readonly getBoundingClientRect: () => DOMRect
+  readonly contextElement: HTMLElement
   readonly reset: () => void
 }
 
@@ -38,6 +39,8 @@ function readSelection(editor: CodeEditor): SelectedCode | null {
       const place = editor.getScrolledVisiblePosition(start)
       return new DOMRect(left + (place?.left ?? 0), top + (place?.top ?? 0), 0, place?.height ?? 0)
     },
+    // The editor's own keys are read on this element, and come first.
+    contextElement: editor.getContainerDomNode(),
     reset: () => editor.setPosition(selection.getEndPosition())
   }
 }

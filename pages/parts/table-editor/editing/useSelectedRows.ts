@@ -1,0 +1,52 @@
+import { useEffect, useState, type RefObject } from "react"
+import { quoteField } from "../delimited/quoteField.ts"
+import { ROW_HEIGHT_PX } from "../grid/showPlace.ts"
+import type { TableEditor } from "./useTableEditor.ts"
+
+/** Rows that somebody has selected and sees. */
+export interface SelectedRows {
+  /** As spreadsheets copy them: tabs between the cells, a line for each row. */
+  readonly readText: () => string
+  /** Of the first one, or of the edge behind which it was scrolled. */
+  readonly getBoundingClientRect: () => DOMRect
+  readonly contextElement: HTMLElement | undefined
+  readonly reset: () => void
+}
+
+/** Null where there are none, and as soon as somebody goes on elsewhere. */
+export function useSelectedRows(
+  { table, selection, edited, clearSelection }: TableEditor,
+  gridRef: RefObject<HTMLTableElement | null>
+): SelectedRows | null {
+  const { selected } = selection
+  const [left, setLeft] = useState<object | null>(null)
+  useEffect(() => {
+    const leave = ({ target }: FocusEvent) => {
+      if (target !== gridRef.current) setLeft(selected)
+    }
+    document.addEventListener("focusin", leave)
+    return () => document.removeEventListener("focusin", leave)
+  }, [gridRef, selected])
+
+  const { rows } = table.getRowModel()
+  const first = rows.findIndex(({ id }) => selected[id])
+  if (first < 0 || edited || left === selected) return null
+  return {
+    readText: () =>
+      rows
+        .filter(({ id }) => selected[id])
+        .map(({ original }) => original.cells.map((text) => quoteField(text, "\t")).join("\t"))
+        .join("\n"),
+    getBoundingClientRect() {
+      const grid = gridRef.current!
+      const box = grid.parentElement!.getBoundingClientRect()
+      const top = grid.getBoundingClientRect().top + (first + 1) * ROW_HEIGHT_PX
+      const inSight = Math.max(box.top, Math.min(top, box.bottom - ROW_HEIGHT_PX))
+      return new DOMRect(box.left, inSight, box.width, ROW_HEIGHT_PX)
+    },
+    get contextElement() {
+      return gridRef.current ?? undefined
+    },
+    reset: clearSelection
+  }
+}
