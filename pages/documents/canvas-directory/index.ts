@@ -10,6 +10,5 @@ export {
   getReactCanvasFolder,
   isReactCanvasPath,
   normalizeReactCanvasFolder,
-  normalizeReactCanvasPath,
-  type ReactCanvas
+  normalizeReactCanvasPath
 } from "./reactCanvasFolder.ts"

@@ -1,19 +1,14 @@
 export {
   dismissOpenCanvaInAppPopover,
   getOpenCanvaInAppErrorType,
-  type OpenCanvaInAppErrorType,
   type OpenCanvaInAppState
 } from "./openInApp.ts"
 export { takeCurrentOpenCanvaInAppResume } from "./openInAppAddresses.ts"
-export { readResultStringProperty, readStringProperty } from "./readResultStringProperty.ts"
+export { readResultStringProperty } from "./readResultStringProperty.ts"
 export {
   findUploadTool,
-  getUploadMaxBase64Length,
   isUploadExcludedByAdmin,
-  readStringMaxLength,
   resolveUploadIntegration,
-  type ConnectorTool,
-  type UploadConnector,
-  type UploadIntegration
+  type ConnectorTool
 } from "./resolveUploadIntegration.ts"
-export { OPEN_IN_APP_STORAGE_CONFIGS, type StorageName } from "./storageConfigs.ts"
+export { type StorageName } from "./storageConfigs.ts"
