@@ -108,6 +108,9 @@ journey(
     await cloud.disturbBridge({ isSilent: true })
     await first.allow("Change “shopping.txt”")
     await first.page.getByRole("button", { name: "Stop the answer" }).waitFor()
+    await first.page.getByText("Waits until you allow it").waitFor({ state: "hidden" })
+    // The service has taken the permission by then.
+    await first.page.waitForTimeout(2000)
     await app.kill("main process")
 
     await cloud.disturbBridge({})
