@@ -80,7 +80,7 @@ export default defineConfig({
           include: ["journeys/**/*.test.ts"],
           // After the others, which then leave them the machine.
           sequence: { groupOrder: 2 },
-          maxWorkers: 5,
+          maxWorkers: 4,
           // An app starts in seconds, or in half a minute where everything else runs, too.
           testTimeout: 180_000,
           hookTimeout: 180_000,
