@@ -1,5 +1,6 @@
 import { memo, useRef, useState } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { isSameCanvasVersion } from "#shared/records/canvas/isSameCanvasVersion.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import type { CanvaCodeViewMode } from "../../documents/canvas-frame/index.ts"
 import { hasCanvaPreview } from "../../documents/canvas-preview/index.ts"
@@ -43,7 +44,7 @@ export const CanvaPanel = memo(function CanvaPanel({ opened, versions, canEdit }
   })
 
   const isWriting = written.progress === "writing"
-  const known = versions?.find(({ id, version }) => id === opened.id && version === opened.version)
+  const known = versions?.find((version) => isSameCanvasVersion(version, opened))
   const canva = known ?? written.canva
   const isCorrected = versions !== undefined && findCorrections(versions, canva) !== undefined
   const isOnlyRead = draft === null && canva.version > 0 && !hasOnlyFile(canva)

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from "react"
+import { isSameCanvasVersion } from "#shared/records/canvas/isSameCanvasVersion.ts"
 import { useFollowCanvasesOfWindows } from "../../../documents/canvas-data/index.ts"
 import { takeCurrentOpenCanvaInAppResume } from "../../../parts/storage-uploads/index.ts"
 import { Canva } from "../../../talk/canvas-panel/index.ts"
@@ -29,8 +30,8 @@ function useResumedCanva(): void {
     const canva = canvas?.find(
       ({ id, version }) => id === left?.canvaId && version === left.canvaVersion
     )
-    const isOpen = openCanva?.id === canva?.id && openCanva?.version === canva?.version
-    if (canva && canva.type === left?.canvaType && !isOpen) setOpenCanva(canva)
+    const isWanted = canva?.type === left?.canvaType && !isSameCanvasVersion(canva, openCanva)
+    if (canva && isWanted) setOpenCanva(canva)
   })
   useEffect(() => {
     if (isLoaded) resume()

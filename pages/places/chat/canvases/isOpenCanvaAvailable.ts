@@ -1,4 +1,5 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { isSameCanvasVersion } from "#shared/records/canvas/isSameCanvasVersion.ts"
 import type { ChatMessage } from "#shared/records/chat/index.ts"
 
 type CanvasVersion = Pick<CanvasRecord, "id" | "version">
@@ -13,8 +14,8 @@ export interface OpenCanvaPlace {
 /** Whether the chat still has what stands beside it. A draft goes with the answer that has written it. */
 export function isOpenCanvaAvailable({ openCanva, canvas, messages }: OpenCanvaPlace): boolean {
   if (!openCanva) return true
-  const { id, version } = openCanva
-  if (canvas.some((known) => known.id === id && known.version === version)) return true
+  const { id } = openCanva
+  if (canvas.some((known) => isSameCanvasVersion(known, openCanva))) return true
   const chunks = messages.at(-1)?.contentChunks ?? []
   return chunks.some((chunk) => chunk.type === "draft_canva" && chunk.draftId === id)
 }

@@ -1,10 +1,10 @@
 import { SivoAlert } from "../../../base/design-system/index.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { ConnectorDialog } from "../../../parts/connectors/index.ts"
-import type { OpenInApp } from "./useOpenInApp.ts"
+import type { AppOpening } from "./useOpenInApp.ts"
 
 /** What stands between a document and the app that it should open in. */
-export function OpenInAppNotice({ app, connector, state, open, goOn, dismiss }: OpenInApp) {
+export function OpenInAppNotice({ app, connector, state, open, goOn, dismiss }: AppOpening) {
   const t = useTranslations("Chat.canvas.panel.open_in_app")
   if (state.type === "needs_connection") {
     return (

@@ -15,7 +15,7 @@ import { procedureUtils, queryClient } from "../../../service/query/index.ts"
 import { findStorageApp, type StorageApp } from "./storageApps.ts"
 import { fetchStorageTools, uploadCanva, UploadTooLarge } from "./uploadCanva.ts"
 
-export interface OpenInApp {
+export interface AppOpening {
   readonly app: StorageApp
   /** Of its storage service. */
   readonly connector: Connector
@@ -30,7 +30,7 @@ export interface OpenInApp {
 export function useOpenInApp(
   canva: CanvasRecord,
   openAddress: (address: URL) => void
-): OpenInApp | null {
+): AppOpening | null {
   const [state, setState] = useState<OpenCanvaInAppState>({ type: "idle" })
   const read = procedureUtils.integrations.connectorIntegrationsWithCredentialStatus.queryOptions()
   const { data: connectors } = useQuery(read, queryClient)

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from "react"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { isSameCanvasVersion } from "#shared/records/canvas/isSameCanvasVersion.ts"
 import { useCanvaContext } from "../../canvases/index.ts"
 import {
   setStreamedCanvaDismissed,
@@ -41,8 +42,7 @@ export function chooseCanvaToOpen(
   { canva, canvaIds, isMovePending, isDismissed, isFirst }: StreamedCanvasNews,
   openCanva: Pick<CanvasRecord, "id" | "version"> | null
 ): CanvasRecord | null {
-  const isOpen = openCanva?.id === canva.id && openCanva.version === canva.version
-  if (isOpen || isDismissed) return null
+  if (isSameCanvasVersion(canva, openCanva) || isDismissed) return null
   // Somebody reads another document meanwhile: a new one may come before it, a finished one may not.
   const isOther = openCanva !== null && !canvaIds.has(openCanva.id)
   return isOther && isMovePending && !isFirst ? null : canva

@@ -1,4 +1,5 @@
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
+import { isSameCanvasVersion } from "#shared/records/canvas/isSameCanvasVersion.ts"
 import { useCanvaContext } from "../../../canvases/index.ts"
 
 interface ToggleOpenCanva {
@@ -16,7 +17,7 @@ export function useToggleOpenCanva({
   onToggleOpen
 }: ToggleOpenCanva) {
   const { openCanva, setOpenCanva } = useCanvaContext()
-  const isOpen = openCanva?.id === canva.id && openCanva.version === canva.version
+  const isOpen = isSameCanvasVersion(canva, openCanva)
   return {
     isOpen,
     handleToggleOpenCanva: (): void => {
