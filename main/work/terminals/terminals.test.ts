@@ -69,7 +69,14 @@ describe.skipIf(!existsSync(shell))("a terminal", () => {
       second: /line 500/
     },
     { program: "less", keys: "less text\r", first: /line 23\n/, next: "G", second: /line 500/ },
-    { program: "top", keys: "top -d 60\r", first: /PID USER/, next: "h", second: /Help for/ }
+    {
+      program: "top",
+      // One line, which is there at once: a long list comes in pieces.
+      keys: "top -d 60 -p 1\r",
+      first: /PID USER.*\n +1 .*\d \S+$/,
+      next: "h",
+      second: /Help for/
+    }
   ])("shows $program in another page as before", async ({ program, keys, first, next, second }) => {
     if (!has(program)) return
     const pane = await atPrompt()
@@ -118,10 +125,10 @@ describe.skipIf(!existsSync(shell))("a terminal", () => {
   it("takes a paste of 1 MB whole", async () => {
     const pane = await atPrompt()
     const text = `${"a line of pasted text, ".repeat(4)}\n`.repeat(11_000)
-    pane.type("stty -echo; cat > pasted; echo all\r")
-    await shows(pane, /pasted/)
+    pane.type("stty -echo; echo ready; cat > pasted; echo all\r")
+    await shows(pane, /^ready$/m)
     pane.type(`${text}\u0004`)
-    await shows(pane, /all/)
+    await shows(pane, /^all$/m)
     expect(await readFile(join(folder, "pasted"), "utf8")).toBe(text)
   })
 

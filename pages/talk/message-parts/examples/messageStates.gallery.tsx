@@ -1,4 +1,5 @@
 import type { ContentChunk, GenerationStatus } from "#shared/records/chat/index.ts"
+import { TalkHostContext, type TalkHost } from "../../host/index.ts"
 import { anAnswer, aText, aToolCall, MessageView } from "./aMessageView.tsx"
 import { question, search } from "./exampleChunks.ts"
 import { ExamplePage } from "./ExamplePage.tsx"
@@ -58,12 +59,17 @@ const waitingFor: Readonly<Record<string, readonly ContentChunk[]>> = {
   ]
 }
 
+// Cards that are answered within a message ask for its conversation.
+const host = { messages: [], isGenerating: false, conversation: {} } as unknown as TalkHost
+
 function Waiting() {
   return (
     <ExamplePage>
-      {Object.entries(waitingFor).map(([name, chunks]) => (
-        <MessageView key={name} message={anAnswer(chunks, { id: name })} />
-      ))}
+      <TalkHostContext value={host}>
+        {Object.entries(waitingFor).map(([name, chunks]) => (
+          <MessageView key={name} message={anAnswer(chunks, { id: name })} />
+        ))}
+      </TalkHostContext>
     </ExamplePage>
   )
 }
