@@ -42,9 +42,11 @@ export default defineConfig({
           name: "node",
           include: ["**/*.test.ts"],
           exclude: ["journeys", "node_modules", "dist"],
+          setupFiles: ["scripts/patientWaits.ts"],
           // Some start browsers and message buses, slowly while all the others run.
-          testTimeout: 30_000,
-          hookTimeout: 60_000
+          testTimeout: 120_000,
+          hookTimeout: 120_000,
+          expect: { poll: { timeout: 20_000 } }
         }
       },
       {
@@ -60,8 +62,10 @@ export default defineConfig({
           include: ["**/*.test.tsx"],
           sequence: { groupOrder: 1 },
           maxWorkers: pagesAtOnce,
+          setupFiles: ["../scripts/patientWaits.ts"],
           // What a page loads late comes slowly while all the others run.
           testTimeout: 60_000,
+          hookTimeout: 60_000,
           expect: { poll: { timeout: 20_000 } },
           browser: {
             enabled: true,
@@ -78,6 +82,7 @@ export default defineConfig({
         test: {
           name: "journeys",
           include: ["journeys/**/*.test.ts"],
+          globalSetup: "journeys/driver/prepareCloud.ts",
           // After the others, which then leave them the machine.
           sequence: { groupOrder: 2 },
           maxWorkers: 4,

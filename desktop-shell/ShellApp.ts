@@ -9,6 +9,7 @@ import type { Display, Point, Rectangle } from "./interface/geometry.ts"
 import type { GlobalKeys } from "./interface/GlobalKeys.ts"
 import type { MessageBox, TextQuestion } from "./interface/Menu.ts"
 import type { Port } from "./interface/Port.ts"
+import type { ServeHost } from "./interface/Session.ts"
 import type {
   Clipboard,
   Links,
@@ -41,6 +42,7 @@ import { noLoginItem } from "./system/noLoginItem.ts"
 import { noNotifications } from "./system/noNotifications.ts"
 import { openExternal } from "./system/openExternal.ts"
 import { PageClipboard } from "./system/PageClipboard.ts"
+import { Printer } from "./system/Printer.ts"
 import { createSecrets } from "./system/secrets/createSecrets.ts"
 import { SystemAppearance } from "./system/SystemAppearance.ts"
 import { SystemPower } from "./system/SystemPower.ts"
@@ -89,6 +91,7 @@ export class ShellApp extends Emitter<AppEvents> implements App {
   readonly #messageBoxes: MessageBoxes
   readonly #badge = new BusBadge()
   readonly #viewProfiles: ViewProfiles
+  readonly #printer: Printer
 
   constructor({
     name,
@@ -128,6 +131,7 @@ export class ShellApp extends Emitter<AppEvents> implements App {
       appearance: this.appearance,
       highestScale: () => Math.max(1, ...this.displays.map(({ scaleFactor }) => scaleFactor))
     })
+    this.#printer = new Printer(join(this.paths.userData, "printer"), domain)
     createPrivateFolders(this.paths)
     this.secrets = createSecrets(name, this.paths.userData)
     this.clipboard = new PageClipboard(this.session)
@@ -171,7 +175,7 @@ export class ShellApp extends Emitter<AppEvents> implements App {
       events: this,
       windows: () => this.windows,
       closeBrowser: async () => {
-        await Promise.all([this.session.close(), this.#viewProfiles.close()])
+        await Promise.all([this.session.close(), this.#viewProfiles.close(), this.#printer.close()])
       },
       leaveLockNext: () => this.#lock.leaveNext(),
       releaseLock: () => this.#lock.release()
@@ -292,6 +296,10 @@ export class ShellApp extends Emitter<AppEvents> implements App {
   showBadge(desktopEntry: string, count: number): void {
     if (this.#isHeadless || process.platform !== "linux") return
     void this.#badge.show(desktopEntry, count)
+  }
+
+  printPage(answer: ServeHost, signal?: AbortSignal): Promise<string> {
+    return this.#printer.print(answer, signal)
   }
 
   createPorts(): readonly [Port, Port] {

@@ -27,8 +27,9 @@ journey("create an account, and prove the address", async ({ app }) => {
   const screen = await app.signInScreen()
   await page.getByRole("button", { name: "Create an account" }).click()
   const person = {
-    "Work e-mail": "ada@harbour.example",
+    // Stands on this step only: the e-mail would still go into the step before.
     "First name": "Ada",
+    "Work e-mail": "ada@harbour.example",
     "Last name": "Berg",
     "Password, 8 characters or more": "short"
   }

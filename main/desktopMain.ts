@@ -66,10 +66,10 @@ export async function desktopMain(launch: Launch): Promise<void> {
   const featureFlagOverrides = settleFeatureFlagOverrides(!app.isPackaged)
   const service = installAuthenticatedTransport(app.session)
   guardAppOriginAPIRequests(app.session)
+  const pageFiles = { pagesFolder: build.pagesFolder, devServerURL }
   serveAppOrigin(app.session, service, {
+    ...pageFiles,
     answerCode: answerCodeRequest,
-    pagesFolder: build.pagesFolder,
-    devServerURL,
     readRendererOrigin: () => readNamedRenderer(settings)
   })
   const canvasRendererUrls = serveCanvasRenderer(app.session, build.canvasRendererFolder)
@@ -112,7 +112,7 @@ export async function desktopMain(launch: Launch): Promise<void> {
         followNamedRenderer(settings)
       )
     ),
-    Layer.provideMerge(servePages({ app, service, homeServer, featureFlagOverrides })),
+    Layer.provideMerge(servePages({ app, service, homeServer, pageFiles, featureFlagOverrides })),
     Layer.provideMerge(ServerSettings.layer),
     Layer.provideMerge(serveModules({ app, syncedStores })),
     Layer.provideMerge(LoginShell.layer(app)),

@@ -21,7 +21,8 @@ import {
   navigationRpcs,
   Settings,
   shellRpcs,
-  translate
+  translate,
+  type PageFiles
 } from "./desktop/shell/index.ts"
 import { shortcutRpcs } from "./desktop/shortcuts/index.ts"
 import { MinimumVersion, updateRpcs, UpdatesService } from "./desktop/updates/index.ts"
@@ -52,12 +53,19 @@ export interface ServedParts {
   /** Reaches the service for whoever is signed in. */
   readonly service: Pick<Session, "fetch">
   readonly homeServer: HomeServer
+  readonly pageFiles: PageFiles
   /** Count in place of the organization's. */
   readonly featureFlagOverrides: FeatureFlags
 }
 
 /** Answers what pages ask over their ports, with the services that the answers need. */
-export const servePages = ({ app, service, homeServer, featureFlagOverrides }: ServedParts) => {
+export const servePages = ({
+  app,
+  service,
+  homeServer,
+  pageFiles,
+  featureFlagOverrides
+}: ServedParts) => {
   const pages = new PageAddresses()
   return serveRpcs(DesktopRpcs, pages).pipe(
     Layer.provide([
@@ -76,7 +84,7 @@ export const servePages = ({ app, service, homeServer, featureFlagOverrides }: S
       navigationRpcs,
       networkRpcs(app.session),
       notificationsRpcs,
-      pagePrintingRpcs,
+      pagePrintingRpcs(app, pageFiles),
       projectFolderRpcs,
       querySyncRpcs,
       quorvelAppRpcs,

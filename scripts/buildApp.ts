@@ -13,7 +13,8 @@ const bridgeScripts = ["mainView", "quorvelAppWebMcp", "browserFrame"].map(
 
 export const pagesBuild: InlineConfig = {
   logLevel: "warn",
-  build: { rolldownOptions: { checks, treeshake } }
+  build: { rolldownOptions: { checks, treeshake } },
+  worker: { rolldownOptions: { treeshake } }
 }
 
 /** Programs of their own, which the main process starts: by the name of their script, beside its own. */
@@ -54,7 +55,7 @@ export async function buildHelpers(outDir: string, others = {}): Promise<void> {
   await build(nodeProgram(outDir, { ...helpers, ...others }))
 }
 
-function nodeProgram(outDir: string, input: Readonly<Record<string, string>>): InlineConfig {
+export function nodeProgram(outDir: string, input: Readonly<Record<string, string>>): InlineConfig {
   const { version } = JSON.parse(readFileSync("package.json", "utf8")) as { version: string }
   return {
     configFile: false,

@@ -1,4 +1,5 @@
 import { spawn } from "node:child_process"
+import { resolve } from "node:path"
 import { bringBrowser } from "./bringBrowser.ts"
 import { bringDesktop } from "./bringDesktop.ts"
 import { buildApp } from "./buildApp.ts"
@@ -27,10 +28,14 @@ export async function runChecks({ tests }: { tests: "all" | "changed" }): Promis
   process.exit(results.every(Boolean) && tested ? 0 : 1)
 }
 
+/** Hundreds of tests start programs from their sources: each source is compiled once for all of them. */
+const env = { ...process.env, NODE_COMPILE_CACHE: resolve("node_modules/.cache/compiled") }
+
 /** What a step prints is held back until it ends, so that steps side by side do not mix. */
 function run(name: string, args: string[], isLive = false): Promise<boolean> {
   const start = performance.now()
   const child = spawn(process.execPath, args, {
+    env,
     stdio: ["ignore", isLive ? "inherit" : "pipe", isLive ? "inherit" : "pipe"]
   })
   const printed: Buffer[] = []

@@ -5,9 +5,6 @@ import { join } from "node:path"
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest"
 import { askDesktop } from "./askDesktop.ts"
 
-// Processes start slowly on a busy machine.
-vi.setConfig({ testTimeout: 20_000 })
-
 const hasBus = spawnSync("dbus-run-session", ["--version"]).status === 0
 
 it.skipIf(!hasBus)("asks the desktop's portal", () => {

@@ -1,12 +1,9 @@
 import { spawn } from "node:child_process"
 import { once } from "node:events"
 import { join } from "node:path"
-import { expect, it, vi } from "vitest"
+import { expect, it } from "vitest"
 import type { HelperOptions } from "../interface/System.ts"
 import { startHelper } from "./startHelper.ts"
-
-// Processes start slowly on a busy machine.
-vi.setConfig({ testTimeout: 20_000 })
 
 const fixture = (name: string) => join(import.meta.dirname, "fixtures", name)
 

@@ -5,7 +5,7 @@ import type { GlobalKeys } from "./GlobalKeys.ts"
 import type { Menus, MenuTexts, MessageBox, TextQuestion } from "./Menu.ts"
 import type { Frame, Page } from "./Page.ts"
 import type { Port } from "./Port.ts"
-import type { Session } from "./Session.ts"
+import type { ServeHost, Session } from "./Session.ts"
 import type {
   Appearance,
   Clipboard,
@@ -194,6 +194,11 @@ export interface App extends Events<AppEvents> {
    */
   showBadge(desktopEntry: string, count: number): void
   isOnline(): boolean
+  /**
+   * A PDF in base64 of the page that `answer` gives at "/", as its style sheets want it printed. Nobody
+   * sees the page. It has no bridge, and the app's own pages go on meanwhile.
+   */
+  printPage(answer: ServeHost, signal?: AbortSignal): Promise<string>
   /** Runs a script of the app in a process of its own. */
   startHelper(script: string, options: HelperOptions): Helper
 

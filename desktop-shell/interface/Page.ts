@@ -113,8 +113,6 @@ export interface Page extends Events<PageEvents> {
   /** Gives the key that removes the sheet again. A navigation removes all sheets. */
   insertStyleSheet(css: string): Promise<string>
   removeStyleSheet(key: string): Promise<void>
-  /** The page as its style sheets want it printed: a PDF in base64. */
-  printToPdf(): Promise<string>
   /**
    * Marks all places with the text and shows one: the next at each call. "found-in-page" follows. What is in
    * an element with the attribute `data-desktop-shell-unsearched` is left out.

@@ -2,10 +2,7 @@ import { spawn } from "node:child_process"
 import { once } from "node:events"
 import { join } from "node:path"
 import { text } from "node:stream/consumers"
-import { expect, it, vi } from "vitest"
-
-// Processes start slowly on a busy machine.
-vi.setConfig({ testTimeout: 20_000 })
+import { expect, it } from "vitest"
 
 const windows = ["window 1", "window 2"]
 const end = ["will-quit", "browser", "lock"]

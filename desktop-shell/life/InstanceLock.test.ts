@@ -6,11 +6,8 @@ import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { createInterface } from "node:readline"
 import { setTimeout as wait } from "node:timers/promises"
-import { afterEach, beforeEach, expect, it, vi } from "vitest"
+import { afterEach, beforeEach, expect, it } from "vitest"
 import { InstanceLock, type Launch } from "./InstanceLock.ts"
-
-// Processes start slowly on a busy machine.
-vi.setConfig({ testTimeout: 20_000 })
 
 let folder: string
 let started: ChildProcess[]

@@ -140,17 +140,6 @@ export class ShellPage extends Emitter<PageEvents> implements Page {
     await this.callShellWorld("removeStyleSheet", key)
   }
 
-  async printToPdf(): Promise<string> {
-    if (!this.target) throw new Error("The page shows no document")
-    const { data } = await this.target.session.send("Page.printToPDF", {
-      printBackground: true,
-      preferCSSPageSize: true,
-      generateTaggedPDF: true,
-      generateDocumentOutline: true
-    })
-    return data
-  }
-
   findInPage(search: PageSearch): void {
     this.#finder.find(search)
   }

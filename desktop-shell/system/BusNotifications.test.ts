@@ -1,9 +1,6 @@
 import { spawnSync } from "node:child_process"
 import { join } from "node:path"
-import { expect, it, vi } from "vitest"
-
-// Processes start slowly on a busy machine.
-vi.setConfig({ testTimeout: 20_000 })
+import { expect, it } from "vitest"
 
 const hasBus = spawnSync("dbus-run-session", ["--version"]).status === 0
 
@@ -12,7 +9,7 @@ it.skipIf(!hasBus)("shows texts as written, hears its own clicks, and takes one 
   const command = ["--", process.execPath, script]
   // Without a display the bus cannot start the machine's own daemon.
   const env = { ...process.env, DISPLAY: "", WAYLAND_DISPLAY: "" }
-  const options = { encoding: "utf8", timeout: 15_000, env } as const
+  const options = { encoding: "utf8", timeout: 50_000, env } as const
   const { stdout } = spawnSync("dbus-run-session", command, options)
   expect(stdout.split("\n")).toEqual([
     "without a daemon: false",

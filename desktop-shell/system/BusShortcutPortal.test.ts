@@ -3,9 +3,6 @@ import { join } from "node:path"
 import { expect, it, vi } from "vitest"
 import { BusShortcutPortal } from "./BusShortcutPortal.ts"
 
-// Processes start slowly on a busy machine.
-vi.setConfig({ testTimeout: 20_000 })
-
 const hasBus = spawnSync("dbus-run-session", ["--version"]).status === 0
 
 it.skipIf(!hasBus)("asks the desktop for shortcuts and hears the granted one", () => {

@@ -3,9 +3,6 @@ import { join } from "node:path"
 import { afterEach, expect, it, vi } from "vitest"
 import { SystemPower } from "./SystemPower.ts"
 
-// Processes start slowly on a busy machine.
-vi.setConfig({ testTimeout: 20_000 })
-
 afterEach(() => {
   vi.useRealTimers()
   vi.unstubAllEnvs()

@@ -1,9 +1,6 @@
 import { spawnSync } from "node:child_process"
 import { join } from "node:path"
-import { expect, it, vi } from "vitest"
-
-// Processes start slowly on a busy machine.
-vi.setConfig({ testTimeout: 20_000 })
+import { expect, it } from "vitest"
 
 const hasBus = spawnSync("dbus-run-session", ["--version"]).status === 0
 

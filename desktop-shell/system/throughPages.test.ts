@@ -1,9 +1,6 @@
-import { afterAll, expect, it, vi } from "vitest"
+import { afterAll, expect, it } from "vitest"
 import { appOrigin, startTestShell } from "../fixtures/startTestShell.ts"
 import { PageClipboard } from "./PageClipboard.ts"
-
-// Browsers start slowly on a busy machine.
-vi.setConfig({ testTimeout: 20_000 })
 
 const shell = startTestShell()
 afterAll(() => shell.close())

@@ -1,16 +1,13 @@
 import { spawnSync } from "node:child_process"
 import { join } from "node:path"
-import { expect, it, vi } from "vitest"
-
-// Processes start slowly on a busy machine.
-vi.setConfig({ testTimeout: 20_000 })
+import { expect, it } from "vitest"
 
 const hasBus = spawnSync("dbus-run-session", ["--version"]).status === 0
 
 it.skipIf(!hasBus)("is in each panel that comes, says only what is new, and hears the user", () => {
   const script = join(import.meta.dirname, "fixtures/panel.ts")
   const command = ["--", process.execPath, script]
-  const { stdout } = spawnSync("dbus-run-session", command, { encoding: "utf8", timeout: 15_000 })
+  const { stdout } = spawnSync("dbus-run-session", command, { encoding: "utf8", timeout: 50_000 })
   expect(stdout.split("\n")).toEqual([
     '/Menu [[1,1,{"type":"Buffer","data":[128,255,0,0]}]]',
     "clicked",

@@ -167,6 +167,11 @@ export class Connection {
     })
   }
 
+  /** Resolves once all events have come that the server sent together with those so far. */
+  heardAll(): Promise<void> {
+    return new Promise((resolve) => this.#client.GetInputFocus(() => resolve()))
+  }
+
   /** Hears the grabbed keys, and that the keyboard types something else now. */
   onEvent(listener: (event: XEvent) => void): void {
     this.#client.on("event", listener)

@@ -1,12 +1,9 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from "vitest"
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from "vitest"
 import { soon } from "../fixtures/soon.ts"
 import { Connection } from "./Connection.ts"
 import { hasDisplayPrograms, startDisplay } from "./fixtures/startDisplay.ts"
 import { useKeyboard, type TestKey } from "./fixtures/useKeyboard.ts"
 import { X11KeyGrabs } from "./X11KeyGrabs.ts"
-
-// The server shares the machine with all other tests.
-vi.setConfig({ testTimeout: 30_000 })
 
 describe.skipIf(!hasDisplayPrograms)("on an X server", () => {
   let display: Awaited<ReturnType<typeof startDisplay>>

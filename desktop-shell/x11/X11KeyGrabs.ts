@@ -10,9 +10,6 @@ const allModifiers = 1 | 4 | 8 | 64
 /** Caps Lock and Num Lock, which are on or off for reasons of their own. */
 const lockStates = [0, 2, 16, 2 | 16]
 
-/** A held key repeats as a release and a press in one moment, which may come as two messages. */
-const repeatGapMs = 20
-
 interface Combination {
   readonly keycode: number
   readonly modifiers: number
@@ -30,8 +27,8 @@ export class X11KeyGrabs extends Emitter<GrabEvents> implements KeyGrabs {
   readonly #connection: Connection
   /** Null for keys that another program has or that the keyboard lacks. */
   readonly #grabs = new Map<string, Combination | null>()
-  /** By key code, what is held now; the timer runs when the key seems to have gone up. */
-  readonly #held = new Map<number, { accelerator: string; release?: NodeJS.Timeout }>()
+  /** By key code, what is held now, and the release after which nothing else has come yet. */
+  readonly #held = new Map<number, { accelerator: string; release?: XEvent | undefined }>()
   #keysyms: Promise<Keysyms> | undefined
   #last: Promise<void> = Promise.resolve()
 
@@ -40,7 +37,7 @@ export class X11KeyGrabs extends Emitter<GrabEvents> implements KeyGrabs {
     this.#connection = connection
     connection.onEvent((event) => {
       if (event.name === "KeyPress") this.#press(event)
-      else if (event.name === "KeyRelease") this.#release(event)
+      else if (event.name === "KeyRelease") void this.#release(event)
       else if (event.name === "MappingNotify") void this.#inTurn(() => this.#followKeyboard())
     })
   }
@@ -107,7 +104,7 @@ export class X11KeyGrabs extends Emitter<GrabEvents> implements KeyGrabs {
   #press({ keycode, buttons }: XEvent): void {
     const held = this.#held.get(keycode)
     if (held) {
-      clearTimeout(held.release)
+      held.release = undefined
       return
     }
     const modifiers = buttons & allModifiers
@@ -119,13 +116,15 @@ export class X11KeyGrabs extends Emitter<GrabEvents> implements KeyGrabs {
     }
   }
 
-  #release({ keycode }: XEvent): void {
-    const held = this.#held.get(keycode)
+  /** A held key repeats as a release and a press that the server sends together: the press tells. */
+  async #release(release: XEvent): Promise<void> {
+    const held = this.#held.get(release.keycode)
     if (!held) return
-    held.release = setTimeout(() => {
-      this.#held.delete(keycode)
-      this.emit("released", held.accelerator)
-    }, repeatGapMs)
+    held.release = release
+    await this.#connection.heardAll()
+    if (held.release !== release) return
+    this.#held.delete(release.keycode)
+    this.emit("released", held.accelerator)
   }
 
   #inTurn(step: () => Promise<void>): Promise<void> {

@@ -61,6 +61,7 @@ declare module "x11" {
     MapWindow(window: number): void
     UnmapWindow(window: number): void
     QueryPointer(window: number, answer: Answer<XPointer>): void
+    GetInputFocus(answer: Answer<unknown>): void
     /** The answer says that it has dealt with an error. */
     GrabKey(
       window: number,

@@ -53,15 +53,17 @@ const pairs = Uint16Array.from(
 )
 const decoder = new TextDecoder()
 
+/** Of one piece, written over by the next: a buffer for each of a deck's thousand pictures would fill the memory. */
+const text = new Uint16Array((PIECE / 3) * 2)
+
 function writePiece(bytes: Uint8Array): string {
-  const text = new Uint16Array(Math.ceil(bytes.length / 3) * 2)
   let to = 0
   for (let i = 0; i < bytes.length; i += 3) {
     const triple = (bytes[i]! << 16) | ((bytes[i + 1] ?? 0) << 8) | (bytes[i + 2] ?? 0)
     text[to++] = pairs[triple >> 12]!
     text[to++] = pairs[triple & 4095]!
   }
-  const letters = new Uint8Array(text.buffer)
+  const letters = new Uint8Array(text.buffer, 0, 2 * to)
   if (bytes.length % 3 > 0) letters[letters.length - 1] = PADDING
   if (bytes.length % 3 === 1) letters[letters.length - 2] = PADDING
   return decoder.decode(letters)

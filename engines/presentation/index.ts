@@ -1,4 +1,6 @@
-export type { ComputedSlide } from "./computed/ComputedView.ts"
+export type { ComputedSlide, ComputedView } from "./computed/ComputedView.ts"
+export { uint8ArrayToBase64 } from "./base64.ts"
+export { EMOJI_FAMILIES, hasEmoji, splitCharacters } from "./fonts/emoji.ts"
 export { collectPresentationFontFamilies } from "./fonts/deck/collectPresentationFontFamilies.ts"
 export { createPresentationFontLoader } from "./fonts/deck/createPresentationFontLoader.ts"
 export { loadSystemFaces } from "./fonts/deck/loadSystemFaces.ts"

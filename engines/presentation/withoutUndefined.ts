@@ -7,6 +7,15 @@ type WithoutUndefined<Fields> = {
   >
 }
 
+/**
+ * For the few kinds of records that a deck has thousands of: made field by field they take a fifth of the time of
+ * `withoutUndefined`.
+ */
+export type Mutable<Fields> = { -readonly [Key in keyof Fields]: Fields[Key] }
+
+/** Fields that are still to go through `withoutUndefined`, together with others. */
+export type MaybeUndefined<Fields> = { readonly [Key in keyof Fields]: Fields[Key] | undefined }
+
 /** Leaves out what has no value: records say "inherit" by an absent field. */
 export function withoutUndefined<Fields extends object>(fields: Fields): WithoutUndefined<Fields> {
   // A third of a deck's records are whole, and need no copy.

@@ -1,6 +1,6 @@
 import { fork, spawnSync, type ChildProcess } from "node:child_process"
 import { once } from "node:events"
-import { mkdtempSync, rmSync } from "node:fs"
+import { mkdtempSync, rmSync, symlinkSync } from "node:fs"
 import { createServer, type AddressInfo } from "node:net"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
@@ -18,6 +18,9 @@ const serviceHost = "oska-cloud.localhost"
 /** Where pages of apps are shown. */
 const appHosts = "*.oska-apps.localhost"
 
+/** Where the journeys of a run find the cloud, built, with certificates. A bench has only its sources. */
+const prepared = process.env["OSKA_PREPARED_CLOUD"]
+
 /** The cloud beside an app. A journey can disturb it, take it away and bring it back. */
 export class CloudService {
   readonly #folder = mkdtempSync(join(tmpdir(), "cloud-"))
@@ -27,9 +30,8 @@ export class CloudService {
 
   static async start(): Promise<CloudService> {
     const cloud = new CloudService()
-    const make = "stand-ins/cloud/certificate/make.ts"
-    const hosts = [serviceHost, organizationHost, companyHost, tenantHost, appHosts]
-    spawnSync(process.execPath, [make, cloud.#certificates, ...hosts])
+    if (prepared) symlinkSync(join(prepared, "certificates"), cloud.#certificates, "junction")
+    else makeCertificates(cloud.#certificates)
     await cloud.comeBack()
     return cloud
   }
@@ -52,7 +54,9 @@ export class CloudService {
     const socket = createServer().listen(this.#port, "127.0.0.1")
     await once(socket, "listening")
     this.#port = (socket.address() as AddressInfo).port
-    this.#process = fork("stand-ins/cloud/start.ts", [this.#folder])
+    const program = prepared ? join(prepared, "start.js") : "stand-ins/cloud/start.ts"
+    // A test's own switches would make it load what is meant for developers.
+    this.#process = fork(program, [this.#folder], { execArgv: [] })
     this.#process.send("listen" satisfies CloudRequest, socket, () => socket.close())
   }
 
@@ -121,4 +125,10 @@ export class CloudService {
     this.#process!.send(request)
     return (await answer)[0] as unknown
   }
+}
+
+export function makeCertificates(folder: string): void {
+  const make = "stand-ins/cloud/certificate/make.ts"
+  const hosts = [serviceHost, organizationHost, companyHost, tenantHost, appHosts]
+  spawnSync(process.execPath, [make, folder, ...hosts])
 }

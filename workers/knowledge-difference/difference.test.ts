@@ -1,5 +1,6 @@
 import { expect, it } from "vitest"
 import type { MarkdownNode } from "#engines/markdown/index.ts"
+import { busyMs } from "#scripts/measure.ts"
 import { DIFF_PROPERTY } from "#shared/records/knowledge/difference.ts"
 import { compareTexts } from "./compareTexts.ts"
 import { buildSegments } from "./segments.ts"
@@ -82,8 +83,7 @@ const write = (word: string) =>
   Array.from({ length: 4000 }, (_, line) => `${word}${line} `.repeat(12)).join("\n\n")
 
 it("ends in time, whatever was rewritten", () => {
-  const start = performance.now()
-  const { patch } = compareTexts({ oldContent: write("a"), newContent: write("b"), path: "/a.md" })
-  expect(patch).toContain("+b0 ")
-  expect(performance.now() - start).toBeLessThan(10_000)
+  const texts = { oldContent: write("a"), newContent: write("b"), path: "/a.md" }
+  const compare = () => expect(compareTexts(texts).patch).toContain("+b0 ")
+  expect(busyMs(compare)).toBeLessThan(10_000)
 })

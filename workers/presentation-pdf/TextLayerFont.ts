@@ -1,12 +1,13 @@
 import { type PDFDocument, type PDFRef, PDFString } from "@cantoo/pdf-lib"
-import { cutFontFile, type ParsedFont } from "#engines/presentation/index.ts"
+import { cutFontFile, type ParsedFont, type TextLine } from "#engines/presentation/index.ts"
+import { writtenCharacters } from "./writtenCharacters.ts"
 
 /** All that two bytes can name. */
 const MOST_CHARACTERS = 0xffff
 const NAME = "AAAAAA+SlideText"
 
 /**
- * The font of text that no one sees. It has a code for each character of the document, also where its file lacks
+ * The font of text that no one sees. It has a code for each character and each emoji, also where its file lacks
  * the glyph: readers find the text by what the font says of its codes, in Korean as in English.
  */
 export class TextLayerFont {
@@ -16,12 +17,14 @@ export class TextLayerFont {
   /** Null for a document without text. */
   static async create(
     file: ArrayBuffer | Uint8Array,
-    texts: readonly string[]
+    lines: readonly TextLine[]
   ): Promise<TextLayerFont | null> {
     const characters = new Set<string>()
-    for (const text of texts) for (const character of text) characters.add(character)
+    for (const line of lines) {
+      for (const character of writtenCharacters(line)) characters.add(character)
+    }
     if (characters.size === 0) return null
-    const font = await cutFontFile(file, [" ", ...characters])
+    const font = await cutFontFile(file, ` ${[...characters].join("")}`)
     if (!font) throw new Error("The PDF text font could not be loaded.")
     return new TextLayerFont(font, Array.from(characters).slice(0, MOST_CHARACTERS))
   }

@@ -27,7 +27,7 @@ export async function createPresentationPdf(
   if (title) document.setTitle(title)
   const font = await TextLayerFont.create(
     textFont,
-    slides.flatMap(({ textLines }) => textLines.map(({ text }) => text))
+    slides.flatMap(({ textLines }) => textLines)
   )
   const fontRef = font?.embed(document)
   for (const slide of slides) {

@@ -2,9 +2,11 @@ import { readPptx } from "#engines/presentation/index.ts"
 import { type FontSources, loadDeckFaces } from "../presentation-fonts/loadDeckFaces.ts"
 import { checkDeckLimits } from "../presentation-limits/checkDeckLimits.ts"
 import type { RasterizerModule } from "./startRasterizer.ts"
+import type { DrawEmoji } from "./withEmojiPictures.ts"
 
 export interface PdfExportHost extends FontSources {
   readonly rasterizer: RasterizerModule
+  readonly drawEmoji: DrawEmoji
 }
 
 /** Of the shipped fonts it has the most alphabets, Hebrew and Arabic among them. */
@@ -17,7 +19,7 @@ const PRESENTATION_PDF_TEXT_FONT = {
 export async function exportPresentationPdf(
   bytes: Uint8Array,
   title: string | undefined,
-  { rasterizer, ...fontSources }: PdfExportHost
+  { rasterizer, drawEmoji, ...fontSources }: PdfExportHost
 ): Promise<Uint8Array> {
   const model = readPptx(bytes, checkDeckLimits(bytes))
   const [{ renderPresentationPdf }, fonts, textFaces] = await Promise.all([
@@ -27,5 +29,5 @@ export async function exportPresentationPdf(
   ])
   const textFont = textFaces.find(({ name }) => name === PRESENTATION_PDF_TEXT_FONT.name)?.data
   if (!textFont) throw new Error("The PDF text font could not be loaded.")
-  return await renderPresentationPdf({ fonts, model, rasterizer, textFont, title })
+  return await renderPresentationPdf({ fonts, model, rasterizer, drawEmoji, textFont, title })
 }

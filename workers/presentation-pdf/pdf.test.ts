@@ -12,17 +12,20 @@ import { type Deck, writeDeck } from "../../engines/presentation/fixtures/writeD
 import { provideTestModules } from "../../engines/presentation/fonts/fixtures/readFonts.ts"
 import { answerPdfRequest } from "./answerPdfRequest.ts"
 import { createPresentationPdf } from "./createPresentationPdf.ts"
+import type { PdfExportHost } from "./exportPresentationPdf.ts"
 import { readPdfPages } from "./fixtures/readPdfPages.ts"
 import { unpackPixels } from "./fixtures/unpackPixels.ts"
 import { leaveOutUndrawable } from "./leaveOutUndrawable.ts"
 import { normalizeTextElement } from "./normalizeTextElement.ts"
 import { packPixels } from "./packPixels.ts"
+import { type DrawEmoji, type DrawnEmoji, withEmojiPictures } from "./withEmojiPictures.ts"
 
 provideTestModules()
 const readBytes = (path: string) => Promise.resolve(new Uint8Array(readFileSync(path)))
-const host = {
+const host: PdfExportHost = {
   loadFonts: createPresentationFontLoader(({ path }) => readBytes(path)),
   loadSystemFont: () => Promise.resolve(null),
+  drawEmoji: () => Promise.resolve(null),
   rasterizer: new Uint8Array(readFileSync("node_modules/@resvg/resvg-wasm/index_bg.wasm"))
 }
 
@@ -32,7 +35,7 @@ it("makes a page for each slide, with its picture and all of its text", async ()
     {
       size: [10, 7.5],
       slides: [
-        [textBox("Hello, world"), textBox("통계학 😀"), textBox("שלום")],
+        [textBox("Hello, world"), textBox("통계학 😀"), textBox("שלום 👍🏽 דלי")],
         [group([shape({ text: "inside", turn: 'rot="5400000"' })]), chart(sales)],
         [
           shape({
@@ -51,7 +54,7 @@ it("makes a page for each slide, with its picture and all of its text", async ()
     [720, 540]
   ])
   // Readers turn round what runs from right to left.
-  expect(pages[0]!.texts).toEqual(["Hello, world", "통계학 😀", "םולש"])
+  expect(pages[0]!.texts).toEqual(["Hello, world", "통계학 😀", "ילד 🏽👍 םולש"])
   expect(pages[1]!.texts).toEqual(expect.arrayContaining(["inside", "Nord & Süd", "Umsatz"]))
   expect(pages[2]!.texts).toEqual([])
   const { picture } = pages[2]!
@@ -91,6 +94,57 @@ it.each(["none", "xy"])(
     expect(Math.max(...unpackPixels(pages[0]!.picture).subarray(0, 3 * 1900))).toBe(0)
   }
 )
+
+it("shows an emoji as this machine draws it, where the text has it, and finds it as text", async () => {
+  const asked: DrawnEmoji[] = []
+  const drawEmoji: DrawEmoji = (emoji) => {
+    asked.push(emoji)
+    const [width, height] = [emoji.fontSize, emoji.fontSize]
+    return Promise.resolve({
+      png: Buffer.from(BLACK_DOT, "base64"),
+      x: 0,
+      y: -height,
+      width,
+      height
+    })
+  }
+  const red = '<a:solidFill><a:srgbClr val="FF0000"/></a:solidFill>'
+  const run = `<a:r><a:rPr sz="7200">${red}</a:rPr><a:t>👩‍⚕️👩‍⚕️</a:t></a:r>`
+  const nurses = shape({ at: [1, 1, 8, 2], textXml: `<a:bodyPr/><a:lstStyle/><a:p>${run}</a:p>` })
+  const { pages } = await exportDeck({ slides: [[nurses]] }, "", { ...host, drawEmoji })
+  expect(pages[0]!.texts).toEqual(["👩‍⚕️👩‍⚕️"])
+  expect(asked).toEqual([
+    { text: "👩‍⚕️", fontSize: 96, isItalic: false, color: "#FF0000", opacity: 1 }
+  ])
+  const { width } = pages[0]!.picture
+  const pixels = unpackPixels(pages[0]!.picture)
+  const isBlack = (x: number, y: number) => pixels[3 * (width * y + x)] === 0
+  // The text begins a tenth of an inch within its box.
+  const [left, middle, advance] = [2 * 96 * 1.1, 300, 2 * 96 * 1.37]
+  const edges = [left, left + 192, left + advance, left + advance + 192].flatMap((edge) => [
+    isBlack(Math.round(edge - 3), middle),
+    isBlack(Math.round(edge + 3), middle)
+  ])
+  expect(edges).toEqual([false, true, true, false, false, true, true, false])
+})
+
+it("puts pictures of emoji where their letters stood, raised and turned ones too", async () => {
+  const bullet = '<tspan font-size="18pt">👉</tspan>'
+  const raised = '<tspan x="40" font-size="16" fill-opacity="0.5" baseline-shift="6">🍀</tspan>'
+  const text = `<text x="5" y="20" transform="rotate(9)">${bullet}${raised}<tspan>a</tspan></text>`
+  const sizes: number[] = []
+  const svg = await withEmojiPictures(`<svg>${text}</svg>`, ({ fontSize, opacity }) => {
+    sizes.push(fontSize, opacity)
+    return Promise.resolve({ png: new Uint8Array(3), x: 1, y: -9, width: 10, height: 11 })
+  })
+  expect(sizes).toEqual([24, 1, 16, 0.5])
+  const picture = 'x="1" y="-9" width="10" height="11" href="data:image/png;base64,AAAA"/>'
+  expect(svg).toBe(
+    '<svg><text x="5" y="20" transform="rotate(9)"><tspan>a</tspan></text><g transform="rotate(9)">' +
+      '<use href="#emoji-0" x="5" y="20"/><use href="#emoji-1" x="40" y="14"/></g>' +
+      `<defs><image id="emoji-0" ${picture}<image id="emoji-1" ${picture}</defs></svg>`
+  )
+})
 
 it("hands on no notes that stand beside the slide", async () => {
   const places = [-4, -2.9, 9.5, 10.1].map((x) => textBox(`at ${x}`, { at: [x, 1, 3, 1] }))
@@ -162,9 +216,9 @@ it("writes text with a line under and one through it twice", () => {
 const BLACK_DOT =
   "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGNgAAAAAgABSK+kcQAAAABJRU5ErkJggg=="
 
-async function exportDeck(deck: Deck, title: string) {
+async function exportDeck(deck: Deck, title: string, from = host) {
   const pptx = writeDeck(deck).slice().buffer
-  const answer = await answerPdfRequest({ pptx, title }, host)
+  const answer = await answerPdfRequest({ pptx, title }, from)
   if (answer.status === "error") throw new Error(answer.message)
   return await readPdfPages(answer.pdf)
 }

@@ -9,11 +9,13 @@ import { createPresentationPdf, type PdfSlide } from "./createPresentationPdf.ts
 import { packPixels } from "./packPixels.ts"
 import { rasterizeSlide } from "./rasterizeSlide.ts"
 import { type RasterizerModule, startRasterizer } from "./startRasterizer.ts"
+import { type DrawEmoji, withEmojiPictures } from "./withEmojiPictures.ts"
 
 export interface PdfContent {
   readonly fonts: readonly PresentationFontFace[]
   readonly model: PptxSourceModel
   readonly rasterizer: RasterizerModule
+  readonly drawEmoji: DrawEmoji
   readonly textFont: PresentationFontFace["data"]
   readonly title: string | undefined
 }
@@ -22,6 +24,7 @@ export async function renderPresentationPdf({
   fonts,
   model,
   rasterizer,
+  drawEmoji,
   textFont,
   title
 }: PdfContent): Promise<Uint8Array> {
@@ -38,7 +41,8 @@ export async function renderPresentationPdf({
     const report = await renderPptxSourceModelToSvg(model, { ...options, slides: [slideNumber] })
     const [drawn] = report.slides
     if (!drawn) throw new Error(`Slide ${slideNumber} could not be rendered.`)
-    const { pixels, ...size } = rasterizeSlide(drawn.svg, fontFiles)
+    const svg = await withEmojiPictures(drawn.svg, drawEmoji)
+    const { pixels, ...size } = rasterizeSlide(svg, fontFiles)
     slides.push({ ...size, picture: await packPixels(pixels), textLines: drawn.textLines ?? [] })
   }
   return await createPresentationPdf(slides, textFont, title)

@@ -21,6 +21,7 @@ const loadFonts = createPresentationFontLoader(({ path }) =>
   Promise.resolve(new Uint8Array(readFileSync(path)))
 )
 const loadSystemFont = () => Promise.resolve(null)
+const drawEmoji = () => Promise.resolve(null)
 const rasterizer = new Uint8Array(readFileSync("node_modules/@resvg/resvg-wasm/index_bg.wasm"))
 await startRasterizer(rasterizer)
 
@@ -45,7 +46,9 @@ const deckOf = (slideCount: number) =>
 const deck = deckOf(20)
 const largeDeck = deckOf(40)
 const exportDeck = (bytes: Uint8Array) => () =>
-  timed(() => exportPresentationPdf(bytes, "", { loadFonts, loadSystemFont, rasterizer }))
+  timed(() =>
+    exportPresentationPdf(bytes, "", { loadFonts, loadSystemFont, rasterizer, drawEmoji })
+  )
 
 const model = readPptx(deck)
 const faces = await loadFonts(collectPresentationFontFamilies(model))

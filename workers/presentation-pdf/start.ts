@@ -8,6 +8,7 @@ import {
 } from "../presentation-fonts/loadPresentationFonts.ts"
 import { loadSystemFont } from "../presentation-fonts/loadSystemFont.ts"
 import { answerPdfRequest } from "./answerPdfRequest.ts"
+import { drawEmoji } from "./drawEmoji.ts"
 
 const [rasterizerAddress = ""] = Object.values(
   import.meta.glob(["../../node_modules/@resvg/resvg-wasm/index_bg.wasm"], {
@@ -25,7 +26,8 @@ async function answer(request: PresentationPdfRequest): Promise<void> {
   const answer: PresentationPdfAnswer = await answerPdfRequest(request, {
     loadFonts: loadPresentationFonts,
     loadSystemFont,
-    rasterizer: rasterizerAddress
+    rasterizer: rasterizerAddress,
+    drawEmoji
   })
   const buffer = answer.status === "success" && answer.pdf.buffer
   postMessage(answer, { transfer: buffer instanceof ArrayBuffer ? [buffer] : [] })

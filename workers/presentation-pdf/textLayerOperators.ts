@@ -1,5 +1,11 @@
-import { type Matrix, multiplyMatrices, type TextLine } from "#engines/presentation/index.ts"
+import {
+  type Matrix,
+  multiplyMatrices,
+  splitCharacters,
+  type TextLine
+} from "#engines/presentation/index.ts"
 import { type TextLayerFont, writeUtf16 } from "./TextLayerFont.ts"
+import { writtenCharacters } from "./writtenCharacters.ts"
 
 /** 72 points to the inch, 96 pixels. */
 export const POINTS_PER_PIXEL = 0.75
@@ -21,7 +27,7 @@ export function textLayerOperators(
   const page: Matrix = [scale, 0, 0, -scale, 0, slide.height * scale]
   const lines = textLines.flatMap((line) => {
     const { text, x, baseline, width, fontSize, matrix, isRightToLeft } = line
-    const characters = Array.from(text)
+    const characters = writtenCharacters(line)
     const ownWidth = characters.reduce((sum, character) => sum + font.widthOf(character), 0)
     const stretch = (100_000 * width) / (ownWidth * fontSize)
     const place = multiplyMatrices(page, matrix, [1, 0, 0, -1, x, baseline])
@@ -33,12 +39,7 @@ export function textLayerOperators(
     return [
       `${fontKey} ${write(fontSize)} Tf ${write(stretch)} Tz`,
       `${written.join(" ")} Tm`,
-      // Readers expect letters from left to right, and turn Hebrew and Arabic ones round themselves.
-      ...(isRightToLeft
-        ? [showText(characters.toReversed(), font)]
-        : isSlanted
-          ? showWords(text, font)
-          : [showText(characters, font)])
+      ...(isSlanted && !isRightToLeft ? showWords(text, font) : [showText(characters, font)])
     ]
   })
   return lines.length > 0 ? ["BT 3 Tr", ...lines, "ET"] : []
@@ -65,7 +66,7 @@ function showText(characters: readonly string[], font: TextLayerFont): string {
 /** Some readers take each letter of a slanted line for a line of its own, unless they are told the word. */
 function showWords(text: string, font: TextLayerFont): readonly string[] {
   return (text.match(/\s+|\S+/g) ?? []).map((word) => {
-    const shown = showText(Array.from(word), font)
+    const shown = showText(splitCharacters(word), font)
     return `/Span <</ActualText <feff${writeUtf16(word)}>>> BDC ${shown} EMC`
   })
 }

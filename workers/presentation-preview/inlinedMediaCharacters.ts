@@ -26,8 +26,7 @@ export function inlinedMediaCharacters({
     0
   )
   const totals = new Map<object, number>()
-  const count = (value: unknown): number => {
-    if (typeof value !== "object" || value === null) return 0
+  const count = (value: object): number => {
     if (isMediaPart(value)) return inlinedLength(value)
     const known = totals.get(value)
     if (known !== undefined) return known
@@ -35,13 +34,15 @@ export function inlinedMediaCharacters({
     totals.set(value, 0)
     const isRaw = "kind" in value && value.kind === "raw" && "sourceNode" in value
     let total = isRaw ? largestRelated : 0
-    for (const [key, field] of Object.entries(value)) {
-      if (!SKIPPED_KEYS.has(key)) total += count(field)
+    const fields = value as Readonly<Record<string, unknown>>
+    for (const key of Object.keys(value)) {
+      const field = fields[key]
+      if (typeof field === "object" && field && !SKIPPED_KEYS.has(key)) total += count(field)
     }
     totals.set(value, total)
     return total
   }
-  return count(background) + count(elements)
+  return (background ? count(background) : 0) + count(elements)
 }
 
 function inlinedLength({ bytes }: MediaPart): number {

@@ -1,9 +1,10 @@
 import {
+  type ComputedView,
   createComputedView,
   createPresentationRenderOptions,
   readPptx,
   type ReadPptxOptions,
-  renderPptxSourceModelToSvg
+  renderPptxComputedViewToSvg
 } from "#engines/presentation/index.ts"
 import { type FontSources, loadDeckFaces } from "../presentation-fonts/loadDeckFaces.ts"
 import { previewSlideSize } from "./previewSlideSize.ts"
@@ -25,12 +26,24 @@ export async function renderPresentationPreview(
   const model = readPptx(bytes, readOptions)
   const options = createPresentationRenderOptions(await loadDeckFaces(model, fontSources))
   const slideCount = model.slides.length
+  // A slide is looked at before it is drawn.
+  let latest: { readonly slideNumber: number; readonly view: ComputedView } | undefined
+  const viewOf = (slideNumber: number): ComputedView => {
+    if (latest?.slideNumber !== slideNumber) {
+      latest = { slideNumber, view: createComputedView(model, { slides: [slideNumber] }) }
+    }
+    return latest.view
+  }
   const slides = await renderPreviewSlides({
     slideCount,
-    computeSlide: (slideNumber) => createComputedView(model, { slides: [slideNumber] }).slides[0],
+    computeSlide: (slideNumber) => viewOf(slideNumber).slides[0],
     renderSlide: async (slideNumber, imageHref) => {
-      const slides = [slideNumber]
-      const report = await renderPptxSourceModelToSvg(model, { ...options, slides, imageHref })
+      const view = viewOf(slideNumber)
+      const report = await renderPptxComputedViewToSvg(view, {
+        ...options,
+        source: model,
+        imageHref
+      })
       return report.slides[0]?.svg
     }
   })

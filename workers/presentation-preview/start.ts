@@ -7,6 +7,8 @@ import { loadSystemFont } from "../presentation-fonts/loadSystemFont.ts"
 import { readPresentationPreview } from "./readPresentationPreview.ts"
 
 provideShippedFontModules()
+// Every deck needs the usual faces, so they come while it is read. A failure shows when they are asked for.
+loadPresentationFonts([]).catch(() => undefined)
 addEventListener("message", ({ data }: MessageEvent<PreviewQuestion>) => void answer(data))
 postMessage("ready")
 

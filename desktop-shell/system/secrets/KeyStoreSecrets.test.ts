@@ -2,12 +2,9 @@ import { spawnSync } from "node:child_process"
 import { mkdtempSync, rmSync } from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
-import { expect, it, vi } from "vitest"
+import { expect, it } from "vitest"
 import { NoKeychain } from "../../interface/System.ts"
 import { KeyStoreSecrets } from "./KeyStoreSecrets.ts"
-
-// Processes start slowly on a busy machine.
-vi.setConfig({ testTimeout: 20_000 })
 
 const hasKeyRing = ["dbus-run-session", "gnome-keyring-daemon"].every(
   (program) => spawnSync(program, ["--version"]).status === 0

@@ -13,7 +13,7 @@ import { plotClipper } from "./frame/plotClipper.ts"
 import { inferredComboPlotGroups, lineSeriesIndexes } from "./frame/plotGroups.ts"
 import { withFormattedCategories } from "./frame/withFormattedCategories.ts"
 import { wrapChartText } from "./texts/chartTextLines.ts"
-import { ellipsize, measureChartText } from "./texts/chartTexts.ts"
+import { chartText, ellipsize, measureChartText } from "./texts/chartTexts.ts"
 
 const context = createRendererContext()
 const red = { hex: "#FF0000", alpha: 1 }
@@ -137,6 +137,13 @@ it("tells the lines of a combination", () => {
 it("formats categories that are numbers", () => {
   const chart = aChart([], { categories: ["1", " ", "x"], categoryFormatCode: "0.0" })
   expect(withFormattedCategories(chart).categories).toEqual(["1.0", " ", "x"])
+})
+
+it("tells where an emoji in a text stands", () => {
+  const place = { x: 100, y: 9, anchor: "end" }
+  const x = (100 - measureChartText(undefined, "📈", context)).toFixed(2)
+  const drawn = chartText("Sales 📈", place, context, undefined)
+  expect(drawn).toMatch(new RegExp(`<tspan x="${x}" y="9" text-anchor="start" [^>]*>📈<`))
 })
 
 it("wraps and shortens texts to their room", () => {

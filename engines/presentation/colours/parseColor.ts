@@ -1,4 +1,11 @@
-import { findInChildren, forEachChild, getAttr, localName, numericAttr } from "../xml/readXml.ts"
+import {
+  findInChildren,
+  forEachChild,
+  getAttr,
+  hasChildren,
+  localName,
+  numericAttr
+} from "../xml/readXml.ts"
 import type { XmlNode } from "../xml/XmlElement.ts"
 import { presetColorHex } from "./presetColorHex.ts"
 import { COLOR_TRANSFORM_KINDS, type ColorTransform, type SourceColor } from "./SourceColor.ts"
@@ -83,6 +90,10 @@ const MAX_TRANSFORMS = 20
 
 /** Transforms of one kind stand together, the kinds in order of first appearance. */
 export function withTransforms(color: SourceColor, element: XmlNode): SourceColor {
+  return hasChildren(element) ? transformed(color, element) : color
+}
+
+function transformed(color: SourceColor, element: XmlNode): SourceColor {
   const transforms: ColorTransform[] = []
   forEachChild(element, (name, transform) => {
     const kind = COLOR_TRANSFORM_KINDS.find((kind) => kind === localName(name))

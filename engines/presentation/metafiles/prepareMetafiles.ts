@@ -55,13 +55,12 @@ export function collectMetafileParts(
         onPart(imageData, mimeType)
       }
     }
-    const items = Array.isArray(next) ? (next as readonly unknown[]) : fieldsOf(next)
-    for (let index = items.length - 1; index >= 0; index--)
-      if (typeof items[index] === "object") waiting.push(items[index])
+    // Texts are most of a slide's records and have no pictures.
+    const text = "textBody" in next ? next.textBody : null
+    const items: readonly unknown[] = Array.isArray(next) ? next : Object.values(next)
+    for (let index = items.length - 1; index >= 0; index--) {
+      const item = items[index]
+      if (typeof item === "object" && item !== text) waiting.push(item)
+    }
   }
-}
-
-/** But for the texts, which are most of a slide's records and have no pictures. */
-function fieldsOf(record: object): readonly unknown[] {
-  return "textBody" in record ? Object.values({ ...record, textBody: null }) : Object.values(record)
 }

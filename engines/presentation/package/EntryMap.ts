@@ -52,7 +52,8 @@ export class EntryMap extends Map<PartPath, Uint8Array> {
       const trees = parseXmlTrees(text, {
         maxElements: this.#elementsLeft,
         unorderedNames: UNORDERED_NAMES,
-        unlistedNames: UNLISTED_NAMES
+        unlistedNames: UNLISTED_NAMES,
+        hasBareOrder: true
       })
       this.#elementsLeft -= trees.elementCount
       return trees

@@ -20,12 +20,10 @@ const LIMITS = {
 
 export function readArchive(bytes: Uint8Array, maxXmlBytes = Infinity): EntryMap {
   try {
-    checkSizes(bytes, maxXmlBytes)
     const entries = new EntryMap(limitFor(bytes, LIMITS.elements))
-    const files = unzipSync(bytes, { filter: ({ name }) => !name.endsWith("/") })
+    const files = unzipSync(bytes, { filter: createSizeCheck(bytes, maxXmlBytes) })
     checkMarkup(Object.values(files), limitFor(bytes, LIMITS.markup))
-    for (const [name, content] of Object.entries(files))
-      entries.set(name.replace(/^\//, ""), content)
+    for (const name in files) entries.set(name.startsWith("/") ? name.slice(1) : name, files[name]!)
     return entries
   } catch (cause) {
     if (cause instanceof PptxReadError || cause instanceof PptxXmlLimitError) throw cause
@@ -33,14 +31,14 @@ export function readArchive(bytes: Uint8Array, maxXmlBytes = Infinity): EntryMap
   }
 }
 
-/** Before anything is unpacked. An entry that says less than it holds is cut short later. */
-function checkSizes(bytes: Uint8Array, maxXmlBytes: number): void {
+/** Asked before each entry is unpacked. One that says less than it holds is cut short. */
+function createSizeCheck(bytes: Uint8Array, maxXmlBytes: number): (file: UnzipFileInfo) => boolean {
   const xmlLimit = Math.min(maxXmlBytes, limitFor(bytes, LIMITS.xmlBytes))
   const byteLimit = limitFor(bytes, LIMITS.bytes)
   let entryCount = 0
   let xmlBytes = 0
   let allBytes = 0
-  const filter = ({ name, size, originalSize }: UnzipFileInfo): boolean => {
+  return ({ name, size, originalSize }) => {
     const unpackedSize = Math.max(size, originalSize)
     entryCount++
     allBytes += unpackedSize
@@ -48,9 +46,8 @@ function checkSizes(bytes: Uint8Array, maxXmlBytes: number): void {
     if (xmlBytes > xmlLimit) throw new PptxXmlLimitError()
     if (allBytes > byteLimit || entryCount > MAX_ENTRIES)
       throw new PptxReadError("The archive unpacks to far more than its size explains.")
-    return false
+    return !name.endsWith("/")
   }
-  unzipSync(bytes, { filter })
 }
 
 const LESS = 60
@@ -59,8 +56,9 @@ const SLASH = 47
 /** "<a/>" and "&lt;" */
 const SHORTEST_MARK = 4
 
-/** Counts elements and references, which take a reader's time. A part may have any name, so all parts count. */
-function checkMarkup(parts: readonly Uint8Array[], limit: number): void {
+/** Counts elements and references, which take a reader's time. */
+function checkMarkup(files: readonly Uint8Array[], limit: number): void {
+  const parts = files.filter(beginsAsXml)
   const byteCount = parts.reduce((sum, { length }) => sum + length, 0)
   if (byteCount < limit * SHORTEST_MARK) return
   let count = 0
@@ -69,6 +67,16 @@ function checkMarkup(parts: readonly Uint8Array[], limit: number): void {
       for (let at = part.indexOf(mark); at !== -1; at = part.indexOf(mark, at + 1))
         if (part[at + 1] !== SLASH && ++count > limit) throw new PptxXmlLimitError()
 }
+
+/** A part may have any name, but a reader gives up on a picture at its first byte. */
+function beginsAsXml(part: Uint8Array): boolean {
+  let at = 0
+  while (BEFORE_MARKUP.has(part[at]!)) at++
+  return part[at] === LESS
+}
+
+/** White space and byte order marks, in UTF-8 and UTF-16. */
+const BEFORE_MARKUP: ReadonlySet<number> = new Set([0, 9, 10, 13, 32, 0xef, 0xbb, 0xbf, 0xfe, 0xff])
 
 const limitFor = (
   { length }: Uint8Array,

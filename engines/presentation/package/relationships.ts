@@ -19,7 +19,10 @@ export const RELATIONSHIP_TYPES = {
 
 /** `type` is one of the usual addresses; a strict file's own one is the same. */
 export function isRelationshipOfType({ type: written }: Relationship, type: string): boolean {
-  return written === type || written === type.replace(LINK, STRICT_LINK)
+  return (
+    written === type ||
+    (written.startsWith(STRICT_LINK) && written === type.replace(LINK, STRICT_LINK))
+  )
 }
 
 /** One group for each relationship part, in the order of the archive. */
@@ -91,9 +94,12 @@ export function resolveInternalRelationshipTarget(
   { target, targetMode }: Relationship
 ): PartPath | undefined {
   if (targetMode === "External") return undefined
-  const folder = sourcePartPath.slice(0, sourcePartPath.lastIndexOf("/") + 1)
+  const path = target.startsWith("/")
+    ? target.slice(1)
+    : sourcePartPath.slice(0, sourcePartPath.lastIndexOf("/") + 1) + target
+  if (!path.startsWith(".") && !path.includes("/.")) return path
   const segments: string[] = []
-  for (const segment of (target.startsWith("/") ? target.slice(1) : folder + target).split("/")) {
+  for (const segment of path.split("/")) {
     if (segment === "..") segments.pop()
     else if (segment !== ".") segments.push(segment)
   }

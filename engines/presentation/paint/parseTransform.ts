@@ -1,5 +1,5 @@
 import { asOoxmlAngle } from "../units.ts"
-import { withoutUndefined } from "../withoutUndefined.ts"
+import type { Mutable } from "../withoutUndefined.ts"
 import { emuAttr, getAttr, getChild, isTrue, numericAttr } from "../xml/readXml.ts"
 import type { XmlNode } from "../xml/XmlElement.ts"
 import type { SourceTransform } from "./SourceTransform.ts"
@@ -9,13 +9,12 @@ export function parseTransform(properties: XmlNode | undefined): SourceTransform
   const node = getChild(properties, "xfrm")
   const box = parseBox(node, "off", "ext")
   if (!box) return undefined
+  const transform: Mutable<SourceTransform> = box
   const rotation = numericAttr(node, "rot")
-  return withoutUndefined({
-    ...box,
-    rotation: rotation === undefined ? undefined : asOoxmlAngle(rotation),
-    flipHorizontal: isTrue(getAttr(node, "flipH")) || undefined,
-    flipVertical: isTrue(getAttr(node, "flipV")) || undefined
-  })
+  if (rotation !== undefined) transform.rotation = asOoxmlAngle(rotation)
+  if (isTrue(getAttr(node, "flipH"))) transform.flipHorizontal = true
+  if (isTrue(getAttr(node, "flipV"))) transform.flipVertical = true
+  return transform
 }
 
 /** The names are those of the children that hold the offset and the extent. */

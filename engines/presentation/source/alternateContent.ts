@@ -1,32 +1,13 @@
 import type { PartPath } from "../package/PackageGraph.ts"
 import { childrenInOrder } from "../xml/readOrderedXml.ts"
 import { getChildArray, isElement, localName } from "../xml/readXml.ts"
-import { type KnownNamespaces, requiresOnly } from "../xml/requiresOnly.ts"
 import type { XmlElement, XmlNode } from "../xml/XmlElement.ts"
+import { choiceRequirementsSupported } from "./choiceRequirementsSupported.ts"
 import { parseRawShapeNode } from "./parseRawShapeNode.ts"
 import { parseShapeTreeNode } from "./parseShapeTree.ts"
 import type { SidecarIdFactory } from "./RawSidecar.ts"
 import { sidecarOf } from "./rawSidecars.ts"
 import type { ShapeNode } from "./ShapeNode.ts"
-
-/**
- * The namespaces whose elements have readers here. Equations (a14), ink (p14) and newer charts (cx1) have
- * none; their fallback is a picture.
- */
-const SUPPORTED: KnownNamespaces = {
-  namespaces: new Set([
-    "http://schemas.openxmlformats.org/presentationml/2006/main",
-    "http://schemas.openxmlformats.org/drawingml/2006/main",
-    "http://schemas.openxmlformats.org/drawingml/2006/chart",
-    "http://schemas.openxmlformats.org/drawingml/2006/diagram",
-    "http://purl.oclc.org/ooxml/presentationml/main",
-    "http://purl.oclc.org/ooxml/drawingml/main",
-    "http://purl.oclc.org/ooxml/drawingml/chart",
-    "http://purl.oclc.org/ooxml/drawingml/diagram",
-    "http://schemas.microsoft.com/office/drawing/2016/SVG/main"
-  ]),
-  prefixes: new Set(["p", "a", "c", "dgm", "asvg"])
-}
 
 export interface SelectedBranch {
   /** Counts the "Choice" elements first, then the "Fallback". */
@@ -84,10 +65,6 @@ export function selectedAlternateContentBranchIndex(element: XmlNode): number | 
   if (!isElement(element)) return undefined
   if (!selectedIndexes.has(element)) parseSelectedAlternateContentBranch(element, "", () => "", 0)
   return selectedIndexes.get(element)
-}
-
-export function choiceRequirementsSupported(choice: XmlNode, element: XmlNode): boolean {
-  return requiresOnly(choice, element, SUPPORTED)
 }
 
 export function parseAlternateContentBranch(

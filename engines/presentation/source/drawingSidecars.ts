@@ -1,6 +1,6 @@
 import type { BlipEffects } from "../paint/BlipEffects.ts"
 import type { EffectList } from "../paint/EffectList.ts"
-import { forEachChild, getChild } from "../xml/readXml.ts"
+import { findInChildren, forEachChild, getChild, hasOtherChild } from "../xml/readXml.ts"
 import type { XmlNode } from "../xml/XmlElement.ts"
 import type { RawSidecar, SidecarIdFactory } from "./RawSidecar.ts"
 import { collectUnknownSidecars, sidecarOf } from "./rawSidecars.ts"
@@ -11,13 +11,21 @@ export function collectPropertySidecars(
   properties: XmlNode | undefined,
   nextId: SidecarIdFactory
 ): readonly RawSidecar[] {
-  const lists: (readonly RawSidecar[])[] = []
-  forEachChild(nonVisual, (_, child) => {
-    const unknown = collectUnknownSidecars(child, NON_VISUAL_CHILDREN, nextId)
-    if (unknown.length > 0) lists.push(unknown)
-  })
+  // Hardly any drawing has a link or the like.
+  const links = findInChildren(nonVisual, hasUnknown) && collectInChildren(nonVisual, nextId)
   const others = collectUnknownSidecars(properties, PROPERTY_CHILDREN, nextId)
-  return lists.length > 0 ? [...lists.flat(), ...others] : others
+  return links ? [...links, ...others] : others
+}
+
+const hasUnknown = (_: string, child: XmlNode): true | undefined =>
+  hasOtherChild(child, NON_VISUAL_CHILDREN) || undefined
+
+function collectInChildren(nonVisual: XmlNode | undefined, nextId: SidecarIdFactory): RawSidecar[] {
+  const lists: (readonly RawSidecar[])[] = []
+  forEachChild(nonVisual, (_, child) =>
+    lists.push(collectUnknownSidecars(child, NON_VISUAL_CHILDREN, nextId))
+  )
+  return lists.flat()
 }
 
 const NON_VISUAL_CHILDREN = new Set(["ph", "stCxn", "endCxn"])

@@ -11,7 +11,7 @@ import { parseLine } from "../paint/parseLine.ts"
 import { parseStretch } from "../paint/parseStretch.ts"
 import { parseBox, parseTransform } from "../paint/parseTransform.ts"
 import { parseTextBody } from "../text/parseTextBody.ts"
-import { withoutUndefined } from "../withoutUndefined.ts"
+import { type MaybeUndefined, withoutUndefined } from "../withoutUndefined.ts"
 import { orderedChildChildren } from "../xml/readOrderedXml.ts"
 import {
   getAttr,
@@ -87,13 +87,7 @@ export function parseImage(
   const blipFill = getChild(node, "blipFill")
   const blip = getChild(blipFill, "blip")
   const blipEffects = parseBlipEffects(blip)
-  const { rawSidecars = [], ...drawing } = parseDrawing(
-    node,
-    ordered,
-    place,
-    nonVisual,
-    IMAGE_CHILDREN
-  )
+  const drawing = parseDrawing(node, ordered, place, nonVisual, IMAGE_CHILDREN)
   return withoutUndefined({
     ...drawing,
     kind: "image" as const,
@@ -106,7 +100,10 @@ export function parseImage(
     tile: parseImageFillTile(getChild(blipFill, "tile")),
     blipEffects,
     fill: parseFill(getChild(node, "spPr"), nextId),
-    rawSidecars: listed(rawSidecars, collectBlipEffectSidecars(blip, blipEffects, nextId))
+    rawSidecars: listed(
+      drawing.rawSidecars ?? [],
+      collectBlipEffectSidecars(blip, blipEffects, nextId)
+    )
   })
 }
 
@@ -139,12 +136,12 @@ function parseDrawing(
   place: DrawingPlace,
   nonVisual: XmlNode | undefined,
   knownChildren: ReadonlySet<string>
-): Omit<SourceConnector, "kind" | "connection"> {
+): MaybeUndefined<Omit<SourceConnector, "kind" | "connection">> {
   const { nextId } = place
   const properties = getChild(node, "spPr")
   const line = getChild(properties, "ln")
   const effects = parseEffectList(getChild(properties, "effectLst"))
-  return withoutUndefined({
+  return {
     ...identityOf(nonVisual, place),
     transform: parseTransform(properties),
     geometry: parseGeometry(properties, orderedChildChildren(ordered, "spPr")),
@@ -156,7 +153,7 @@ function parseDrawing(
       collectPropertySidecars(nonVisual, properties, nextId),
       collectEffectSidecars(properties, effects, nextId)
     )
-  })
+  }
 }
 
 export function parseConnectorConnection(properties: XmlNode | undefined): Connection | undefined {
@@ -210,13 +207,13 @@ export function parseChildTransform(properties: XmlNode | undefined): ChildTrans
 export function identityOf(
   nonVisual: XmlNode | undefined,
   { partPath, orderingSlot }: DrawingPlace
-): Pick<SourceShape, "handle" | "nodeId" | "name" | "isHidden"> {
+): MaybeUndefined<Pick<SourceShape, "handle" | "nodeId" | "name" | "isHidden">> {
   const properties = getChild(nonVisual, "cNvPr")
   const nodeId = getAttr(properties, "id")
-  return withoutUndefined({
+  return {
     handle: withoutUndefined({ partPath, nodeId, orderingSlot }),
     nodeId,
     name: getAttr(properties, "name"),
     isHidden: isTrue(getAttr(properties, "hidden")) || undefined
-  })
+  }
 }

@@ -37,7 +37,16 @@ export function collectUnknownSidecars(
   knownNames: Pick<ReadonlySet<string>, "has">,
   nextId: SidecarIdFactory
 ): readonly RawSidecar[] {
-  if (!hasOtherChild(parent, knownNames)) return NO_SIDECARS
+  return hasOtherChild(parent, knownNames) ? collectOthers(parent, knownNames, nextId) : NO_SIDECARS
+}
+
+const NO_SIDECARS: readonly RawSidecar[] = []
+
+function collectOthers(
+  parent: XmlNode | undefined,
+  knownNames: Pick<ReadonlySet<string>, "has">,
+  nextId: SidecarIdFactory
+): readonly RawSidecar[] {
   const sidecars: RawSidecar[] = []
   let slot = 0
   forEachChild(parent, (name, child) => {
@@ -47,13 +56,12 @@ export function collectUnknownSidecars(
   return sidecars
 }
 
-const NO_SIDECARS: readonly RawSidecar[] = []
-
 /** All in one list. A record without sidecars has none. */
 export function listed(
   ...lists: readonly (readonly RawSidecar[])[]
 ): readonly RawSidecar[] | undefined {
-  return lists.some(({ length }) => length > 0) ? lists.flat() : undefined
+  for (const { length } of lists) if (length > 0) return lists.flat()
+  return undefined
 }
 
 export function rawNodeOf(name: string, node: XmlNode): RawXmlNode {

@@ -121,10 +121,9 @@ function withMargins(
   text: ComputedTextBody,
   { marginLeft, marginRight, marginTop, marginBottom }: TableCell
 ): ComputedTextBody {
+  if ((marginLeft ?? marginRight ?? marginTop ?? marginBottom) === undefined) return text
   const margins = withoutUndefined({ marginLeft, marginRight, marginTop, marginBottom })
-  return Object.keys(margins).length > 0
-    ? { ...text, properties: { ...text.properties, ...margins } }
-    : text
+  return { ...text, properties: { ...text.properties, ...margins } }
 }
 
 interface FreeBorders {

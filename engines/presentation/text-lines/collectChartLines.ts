@@ -1,3 +1,4 @@
+import { leftOf } from "../chart-drawing/texts/chartTexts.ts"
 import { PX_PER_PT } from "../fonts/measuring/DefaultTextMeasurer.ts"
 import type { RendererContext } from "../fonts/RendererContext.ts"
 import { bidiLevels } from "../layout/bidi/bidiLevels.ts"
@@ -91,7 +92,7 @@ function placeLabel({ setting, x, y, text }: Label, context: RendererContext): r
     }
   )
   const width = pieces.reduce((sum, piece) => sum + piece.width, 0)
-  let pen = x - width * (anchor === "end" ? 1 : anchor === "middle" ? 0.5 : 0)
+  let pen = leftOf(x, width, anchor)
   return orderVisually(pieces).map(({ level, text, width }) => {
     const left = pen
     pen += width

@@ -1,7 +1,8 @@
 import type { PartPath } from "../package/PackageGraph.ts"
+import { choiceRequirementsSupported } from "../source/choiceRequirementsSupported.ts"
 import type { SidecarIdFactory } from "../source/RawSidecar.ts"
 import { collectUnknownSidecars, listed } from "../source/rawSidecars.ts"
-import { withoutUndefined } from "../withoutUndefined.ts"
+import { type Mutable, withoutUndefined } from "../withoutUndefined.ts"
 import {
   childrenInOrder,
   orderedChildChildrenList,
@@ -15,6 +16,7 @@ import {
   getChildText,
   getNamespacedAttr,
   hasChild,
+  hasOtherChild,
   isElement,
   isTrue,
   localName,
@@ -31,7 +33,7 @@ import type {
   TextParagraph,
   TextRun
 } from "./TextBody.ts"
-import { textHandle, textNodeId, type TableCellPlace } from "./textHandles.ts"
+import { textHandle, textNodeId, type TableCellPlace, withoutHandle } from "./textHandles.ts"
 
 /** The drawing that a text belongs to. */
 export interface TextOwnerNode {
@@ -48,20 +50,14 @@ export function parseTextBody(
   ordered: OrderedXml | undefined,
   owner: TextOwnerNode
 ): TextBody {
-  const orderedParagraphs = orderedChildChildrenList(ordered, "p")
-  const paragraphs: TextParagraph[] = []
-  getChildArray(element, "p").forEach((paragraph, index) => {
-    const ordered = orderedParagraphs[index]
-    for (const parsed of parseParagraph(paragraph, ordered, owner, paragraphs.length))
-      paragraphs.push(parsed)
-  })
-  return withoutUndefined({
-    properties: parseTextBodyProperties(getChild(element, "bodyPr")),
-    listStyle: parseTextStyle(getChild(element, "lstStyle")),
-    // A list that grew keeps room for sixteen more, a copy is as long as it need be.
-    paragraphs: [...paragraphs],
-    rawSidecars: listed(collectUnknownSidecars(element, BODY_CHILDREN, owner.nextId))
-  })
+  const properties = parseTextBodyProperties(getChild(element, "bodyPr"))
+  const listStyle = parseTextStyle(getChild(element, "lstStyle"))
+  const body: Mutable<TextBody> = { paragraphs: parseParagraphs(element, ordered, owner) }
+  if (properties) body.properties = properties
+  if (listStyle) body.listStyle = listStyle
+  const rawSidecars = collectUnknownSidecars(element, BODY_CHILDREN, owner.nextId)
+  if (rawSidecars.length > 0) body.rawSidecars = rawSidecars
+  return body
 }
 
 const BODY_CHILDREN: ReadonlySet<string> = new Set(["bodyPr", "lstStyle", "p"])
@@ -127,70 +123,138 @@ function parseAutoFit(element: XmlNode): AutoFit | undefined {
   return hasChild(element, "noAutofit") ? "noAutofit" : undefined
 }
 
-/**
- * One paragraph as a reader sees it, or several: some programs write a whole list into one element, with new
- * properties before the text of each bullet. `firstIndex` is the place of the first one in the text.
- */
-function parseParagraph(
-  element: XmlNode,
-  ordered: OrderedXml | undefined,
-  owner: TextOwnerNode,
-  firstIndex: number
-): TextParagraph[] {
-  const children = childrenInOrder(element, ordered)
-  const isSplit = hasMultipleBulletPPr(element, ordered)
-  const pieces: { properties: XmlNode | undefined; readonly runs: TextRun[] }[] = [
-    { properties: isSplit ? undefined : getChild(element, "pPr"), runs: [] }
-  ]
-  let runIndex = 0
-  for (const { name, node } of children) {
-    const local = localName(name)
-    if (local === "pPr" && isSplit && hasBullet(node)) {
-      const first = pieces[0]!
-      // What stands before the first bullet goes with it.
-      if (first.properties === undefined) first.properties = node
-      else pieces.push({ properties: node, runs: [] })
-    }
-    if (local === "r" || local === "fld" || local === "br") {
-      const parse = local === "br" ? parseBreakRun : parseRun
-      const paragraphIndex = firstIndex + pieces.length - 1
-      // A run is found in the file by its place in the element, so the count goes on in the next piece.
-      pieces
-        .at(-1)!
-        .runs.push(
-          parse(
-            node,
-            owner.partPath,
-            owner.nextId,
-            owner.nodeId,
-            owner.orderingSlot,
-            paragraphIndex,
-            runIndex++,
-            owner.tableCell
-          )
-        )
-    }
-  }
-  const end = getChild(element, "endParaRPr")
-  const endParagraphProperties = parseRunProperties(end)
-  return pieces.map(({ properties, runs }, place) => {
-    const index = firstIndex + place
-    const nodeId = textNodeId(
-      "paragraph",
-      owner.nodeId,
-      owner.orderingSlot,
-      index,
-      0,
-      owner.tableCell
-    )
-    return withoutUndefined({
-      properties: parseParagraphProperties(properties),
-      runs: [...runs],
-      endParagraphProperties,
-      endParagraphFontSize: endParagraphProperties?.fontSize,
-      handle: textHandle(owner.partPath, nodeId, index)
+function parseParagraphs(
+  body: XmlNode,
+  orderedBody: OrderedXml | undefined,
+  owner: TextOwnerNode
+): readonly TextParagraph[] {
+  const elements = getChildArray(body, "p")
+  if (elements.every(isPlain))
+    return elements.map((element, index) => {
+      const runs = getChildArray(element, "r").map((run, place) =>
+        parseAnyRun("r", run, owner, index, place)
+      )
+      return paragraphOf(element, getChild(element, "pPr"), runs, owner, index)
     })
+  const ordered = orderedChildChildrenList(orderedBody, "p")
+  const paragraphs: TextParagraph[] = []
+  elements.forEach((element, place) => {
+    // A run is found in the file by its place in the element, so the count goes on in the next paragraph.
+    let runCount = 0
+    for (const { properties, children } of splitList(element, ordered[place])) {
+      const index = paragraphs.length
+      const runs = parseRuns(children, owner, index, runCount)
+      paragraphs.push(paragraphOf(element, properties, runs, owner, index))
+      runCount += children.filter(isRun).length
+    }
   })
+  return paragraphs
+}
+
+/** Most paragraphs have one set of properties and runs of one kind, which follow each other as they are. */
+function isPlain(paragraph: XmlNode): boolean {
+  return (
+    !hasOtherChild(paragraph, PLAIN_PARAGRAPH_CHILDREN) &&
+    getChildArray(paragraph, "pPr").length < 2
+  )
+}
+
+const PLAIN_PARAGRAPH_CHILDREN: ReadonlySet<string> = new Set(["pPr", "r", "endParaRPr"])
+
+interface ListPiece {
+  properties: XmlNode | undefined
+  readonly children: ChildInOrder[]
+}
+
+/**
+ * Some programs write a whole list into one element, with new properties before the text of each bullet. A reader
+ * sees several paragraphs.
+ */
+function splitList(element: XmlNode, ordered: OrderedXml | undefined): readonly ListPiece[] {
+  const isList = hasMultipleBulletPPr(element, ordered)
+  const first: ListPiece = {
+    properties: isList ? undefined : getChild(element, "pPr"),
+    children: []
+  }
+  const pieces = [first]
+  for (const child of childrenInOrder(element, ordered)) {
+    if (isList && isBulletProperties(child)) {
+      // What stands before the first bullet goes with it.
+      if (first.properties === undefined) first.properties = child.node
+      else pieces.push({ properties: child.node, children: [] })
+    }
+    pieces.at(-1)!.children.push(child)
+  }
+  return pieces
+}
+
+function paragraphOf(
+  element: XmlNode,
+  properties: XmlNode | undefined,
+  runs: readonly TextRun[],
+  { partPath, nodeId, orderingSlot, tableCell }: TextOwnerNode,
+  index: number
+): TextParagraph {
+  const paragraph: Mutable<TextParagraph> = { runs }
+  const id = textNodeId("paragraph", nodeId, orderingSlot, index, 0, tableCell)
+  const handle = textHandle(partPath, id, index)
+  if (handle) paragraph.handle = handle
+  const own = parseParagraphProperties(properties)
+  if (own) paragraph.properties = own
+  const end = parseRunProperties(getChild(element, "endParaRPr"))
+  if (end) paragraph.endParagraphProperties = end
+  if (end?.fontSize !== undefined) paragraph.endParagraphFontSize = end.fontSize
+  return paragraph
+}
+
+function parseRuns(
+  children: readonly ChildInOrder[],
+  owner: TextOwnerNode,
+  paragraphIndex: number,
+  firstIndex: number
+): readonly TextRun[] {
+  const runs: TextRun[] = []
+  let index = firstIndex
+  for (const child of children) {
+    if (isRun(child)) runs.push(parseAnyRun(child.name, child.node, owner, paragraphIndex, index++))
+    else if (localName(child.name) === "AlternateContent")
+      for (const run of chooseRuns(child))
+        // An editor finds runs by counting the paragraph's own.
+        runs.push(withoutHandle(parseAnyRun(run.name, run.node, owner, paragraphIndex, 0)))
+  }
+  // A list that grew keeps room for sixteen more, a copy is as long as it need be.
+  return [...runs]
+}
+
+const isRun = ({ name }: ChildInOrder): boolean => RUN_NAMES.has(localName(name))
+const RUN_NAMES: ReadonlySet<string> = new Set(["r", "fld", "br"])
+
+function parseAnyRun(
+  name: string,
+  run: XmlNode,
+  { partPath, nextId, nodeId, orderingSlot, tableCell }: TextOwnerNode,
+  paragraphIndex: number,
+  runIndex: number
+): TextRun {
+  const parse = localName(name) === "br" ? parseBreakRun : parseRun
+  return parse(run, partPath, nextId, nodeId, orderingSlot, paragraphIndex, runIndex, tableCell)
+}
+
+/** The runs of the first branch that we understand and that has any: an equation brings a plain text along. */
+function chooseRuns({ node, ordered }: ChildInOrder): readonly ChildInOrder[] {
+  const choices = getChildArray(node, "Choice")
+  const orderedBranches = ["Choice", "Fallback"].flatMap((name) =>
+    orderedChildChildrenList(ordered, name)
+  )
+  for (const [index, branch] of [...choices, ...getChildArray(node, "Fallback")].entries()) {
+    if (index < choices.length && !choiceRequirementsSupported(branch, node)) continue
+    const runs = childrenInOrder(branch, orderedBranches[index]).flatMap((child) => {
+      if (localName(child.name) === "AlternateContent") return chooseRuns(child)
+      return isRun(child) ? child : []
+    })
+    if (runs.length > 0) return runs
+  }
+  return []
 }
 
 /** Whether the element holds a list: at least two property sets have a bullet. */
@@ -223,19 +287,22 @@ export function parseRun(
     runIndex,
     tableCell
   )
-  const properties = getChild(element, "rPr")
-  return withoutUndefined({
-    kind: "textRun" as const,
-    text: getChildText(element, "t") ?? "",
-    fieldType: getAttr(element, "type") ?? (getAttr(element, "id") === undefined ? undefined : ""),
-    properties: parseRunProperties(properties),
-    hyperlink: parseHyperlink(getChild(properties, "hlinkClick")),
-    handle: textHandle(partPath, nodeId, runIndex),
-    rawSidecars: listed(
-      collectUnknownSidecars(element, RUN_CHILDREN, nextId),
-      collectUnknownSidecars(properties, RUN_PROPERTY_CHILDREN, nextId)
-    )
-  })
+  const run: Mutable<TextRun> = { kind: "textRun", text: getChildText(element, "t") ?? "" }
+  const fieldType = getAttr(element, "type") ?? (getAttr(element, "id") === undefined ? null : "")
+  if (fieldType !== null) run.fieldType = fieldType
+  const handle = textHandle(partPath, nodeId, runIndex)
+  if (handle) run.handle = handle
+  const written = getChild(element, "rPr")
+  const properties = parseRunProperties(written)
+  if (properties) run.properties = properties
+  const hyperlink = parseHyperlink(getChild(written, "hlinkClick"))
+  if (hyperlink) run.hyperlink = hyperlink
+  const rawSidecars = listed(
+    collectUnknownSidecars(element, RUN_CHILDREN, nextId),
+    collectUnknownSidecars(written, RUN_PROPERTY_CHILDREN, nextId)
+  )
+  if (rawSidecars) run.rawSidecars = rawSidecars
+  return run
 }
 
 const RUN_CHILDREN: ReadonlySet<string> = new Set(["rPr", "pPr", "t"])

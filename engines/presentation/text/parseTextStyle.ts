@@ -8,12 +8,12 @@ import { asEmu } from "../units.ts"
 import { withoutUndefined } from "../withoutUndefined.ts"
 import { decodeReferences } from "../xml/decodeReferences.ts"
 import {
-  elementKeys,
   emuAttr,
   getAttr,
   getChild,
   getChildArray,
   hasChild,
+  hasChildren,
   isElement,
   isTrue,
   numericAttr
@@ -159,9 +159,7 @@ export function parseRunProperties(element: XmlNode | undefined): RunProperties 
     language: getAttr(element, "lang")
   })
   // Most runs have nothing but attributes, and a deck has thousands of them.
-  return elementKeys(element).length > 0
-    ? { ...attributes, ...parseRunPropertyChildren(element) }
-    : attributes
+  return hasChildren(element) ? { ...attributes, ...parseRunPropertyChildren(element) } : attributes
 }
 
 function parseRunPropertyChildren(element: XmlNode): RunProperties {

@@ -67,6 +67,33 @@ it("splits a list that one element holds", () => {
   ])
 })
 
+it.each([
+  {
+    what: "the plain text beside an equation",
+    content: `<mc:Choice xmlns:a14="x" Requires="a14"><a14:m/></mc:Choice><mc:Fallback>${run("2")}<a:br/></mc:Fallback>`,
+    texts: ["2", "\n"]
+  },
+  {
+    what: "the newest form that we understand",
+    content: `<mc:Choice Requires="a">${run("2")}</mc:Choice><mc:Fallback>${run("3")}</mc:Fallback>`,
+    texts: ["2"]
+  },
+  {
+    what: "an alternative inside another",
+    content: `<mc:Fallback>${run("2")}<mc:AlternateContent><mc:Fallback>${run("3")}</mc:Fallback></mc:AlternateContent>${run("4")}</mc:Fallback>`,
+    texts: ["2", "3", "4"]
+  }
+])("reads $what in its place, out of an editor's reach", ({ content, texts }) => {
+  const { paragraphs } = bodyOf(
+    `<a:p>${run("1")}<mc:AlternateContent>${content}</mc:AlternateContent>${run("5")}</a:p>`
+  )
+  expect(paragraphs[0]!.runs.map(({ text, handle }) => [text, handle?.nodeId])).toEqual([
+    ["1", "text:shape:7:p:0:r:0"],
+    ...texts.map((text) => [text, undefined]),
+    ["5", "text:shape:7:p:0:r:1"]
+  ])
+})
+
 it("reads how a text stands in its shape", () => {
   const { properties } = bodyOf(
     `<a:bodyPr anchor="ctr" lIns="0" rot="5400000" vert="eaVert" numCol="2" spcFirstLastPara="1"><a:normAutofit fontScale="92.5%" lnSpcReduction="10000"/></a:bodyPr>`

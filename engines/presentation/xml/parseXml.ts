@@ -35,6 +35,8 @@ export interface ParseXmlOptions {
   readonly unorderedNames?: ReadonlySet<string>
   /** Local names of elements that the ordered form can do without altogether. */
   readonly unlistedNames?: ReadonlySet<string>
+  /** Whether the ordered form names the elements alone: their attributes and texts stand in the plain one. */
+  readonly hasBareOrder?: boolean
 }
 
 /**
@@ -74,8 +76,8 @@ function parseWhole(text: string, trees: TreeBuilder): void {
 }
 
 class TreeBuilder implements XmlHandler {
-  private readonly document = new OpenElement(undefined)
-  private current = this.document
+  private readonly document: OpenElement
+  private current: OpenElement
   private depth = 0
   private elementCount = 0
   private readonly maxElements: number
@@ -85,8 +87,11 @@ class TreeBuilder implements XmlHandler {
   constructor({
     maxElements = Infinity,
     unorderedNames = NO_NAMES,
-    unlistedNames = NO_NAMES
+    unlistedNames = NO_NAMES,
+    hasBareOrder = false
   }: ParseXmlOptions) {
+    this.document = new OpenElement(undefined, hasBareOrder)
+    this.current = this.document
     this.maxElements = maxElements
     this.unorderedNames = unorderedNames
     this.unlistedNames = unlistedNames
@@ -134,7 +139,7 @@ class TreeBuilder implements XmlHandler {
     const { current } = this
     current.addChild(name, node)
     if (current.isOrdered && !this.unlistedNames.has(localName(name)))
-      current.addEntry(entryOf(name, ordered, attributes))
+      current.addEntry(entryOf(name, ordered, current.hasBareOrder ? undefined : attributes))
   }
 
   end(): XmlTrees {
@@ -175,13 +180,15 @@ class OpenElement {
   /** Since the last child. */
   text = ""
   private wholeText = ""
+  readonly hasBareOrder: boolean
 
-  constructor(parent: OpenElement | undefined) {
+  constructor(parent: OpenElement | undefined, hasBareOrder: boolean) {
     this.parent = parent
+    this.hasBareOrder = hasBareOrder
   }
 
   openInside(name: string, attributes: XmlAttributes | undefined, isOrdered: boolean): OpenElement {
-    const element = (this.inside ??= new OpenElement(this))
+    const element = (this.inside ??= new OpenElement(this, this.hasBareOrder))
     element.name = name
     element.attributes = attributes
     element.isOrdered = isOrdered
@@ -205,7 +212,7 @@ class OpenElement {
     if (text === "") return
     this.text = ""
     if (isBesideChild && !/[^ \t\r\n]/.test(text)) return
-    if (this.isOrdered) this.addEntry({ "#text": text })
+    if (this.isOrdered && !this.hasBareOrder) this.addEntry({ "#text": text })
     this.wholeText += text
   }
 
@@ -227,7 +234,8 @@ class OpenElement {
   /** The element without its content. A copy where the attributes stand in the ordered form, too. */
   private withAttributes(): Record<string, XmlNode | XmlNode[]> {
     const { attributes, parent } = this
-    if (attributes && !parent!.isOrdered) return attributes
+    if (!attributes) return new BareObject<XmlNode | XmlNode[]>()
+    if (this.hasBareOrder || !parent!.isOrdered) return attributes
     return Object.assign(new BareObject<XmlNode | XmlNode[]>(), attributes)
   }
 }

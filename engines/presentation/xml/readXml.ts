@@ -25,8 +25,10 @@ export function getChild(node: XmlNode | undefined, name: string): XmlNode | und
 
 export function getChildArray(node: XmlNode | undefined, name: string): readonly XmlNode[] {
   const children = childValue(node, name)
-  return children === undefined ? [] : xmlNodes(children)
+  return children === undefined ? NO_NODES : xmlNodes(children)
 }
+
+const NO_NODES: readonly XmlNode[] = []
 
 /** Whether there is such a child, be it empty. */
 export function hasChild(node: XmlNode | undefined, name: string): boolean {
@@ -125,6 +127,13 @@ export function forEachChild(
     if (isList(children)) for (const child of children) visit(name, child)
     else visit(name, children)
   }
+}
+
+/** Whether there is any child, whatever its name. */
+export function hasChildren(node: XmlNode | undefined): boolean {
+  if (!isElement(node)) return false
+  for (const name in node) if (isElementKey(name)) return true
+  return false
 }
 
 /** Whether there is any child whose local name is none of these. */

@@ -62,7 +62,7 @@ export class QuerySync extends Context.Service<
       const generation = yield* SubscriptionRef.make(0)
       const currentGeneration = (): number => SubscriptionRef.getUnsafe(generation)
       /** By procedure and input, the questions that wait for the service. */
-      const running = new Map<string, Effect.Effect<FetchAnswer, ApiError>>()
+      const running = new Map<string, RunningQuestion>()
       /** Grows with everything after which the service may answer differently. */
       let serviceChanges = 0
 
@@ -91,14 +91,20 @@ export class QuerySync extends Context.Service<
         return { data: current.data, updatedAt: current.updatedAt, generation: askedIn }
       })
 
-      /** Who asks the same while the answer is on its way gets the same answer. */
+      /**
+       * Who asks the same while the answer is on its way gets the same answer. One that hangs may never
+       * come: it is asked for once more.
+       */
       const fetch = Effect.fnUntraced(function* (path: string, input: string) {
         const id = `${path}\n${input}`
         const known = running.get(id)
-        if (known) return yield* known
-        const forget = Effect.sync(() => running.delete(id))
+        const now = yield* Clock.currentTimeMillis
+        if (known && now - known.askedAt < HANGS_MS) return yield* known.answer
+        const forget = Effect.sync(() => {
+          if (running.get(id)?.askedAt === now) running.delete(id)
+        })
         const answer = yield* Effect.cached(Effect.ensuring(ask(path, input), forget))
-        running.set(id, answer)
+        running.set(id, { answer, askedAt: now })
         return yield* answer
       })
 
@@ -184,6 +190,13 @@ export class QuerySync extends Context.Service<
     })
   )
 }
+
+interface RunningQuestion {
+  readonly answer: Effect.Effect<FetchAnswer, ApiError>
+  readonly askedAt: number
+}
+
+const HANGS_MS = 1000
 
 /** After these an answer may lack a change; without a pause between two changes there were no end. */
 const MAX_TRIES = 3

@@ -36,7 +36,7 @@ let addedFolders: Promise<readonly string[]>
 // From its sources the process would start slowly, and miss what a build makes of some files.
 const programs = mkdtempSync(join(tmpdir(), "oska-files-layer-build-"))
 const worker = join(programs, "files-layer.js")
-beforeAll(() => buildHelpers(programs), 60_000)
+beforeAll(() => buildHelpers(programs))
 afterAll(() => rmSync(programs, { recursive: true }))
 
 beforeEach(async () => {

@@ -79,6 +79,15 @@ describe("undoToolCall", () => {
     expect(describeFolder(root)).toEqual(since)
   })
 
+  it("tells how far it is, from file to file", async () => {
+    const { root, undoFolder } = aFolder()
+    await change({ root, undoFolder, entries: tenNotes.slice(0, 4) })
+    const shares: number[] = []
+    const onProgress = (share: number) => shares.push(share)
+    await undoToolCall({ undoFolder, ...CALL, log, onProgress })
+    expect(shares).toEqual([0.25, 0.5, 0.75, 1])
+  })
+
   it("writes nothing through a link that stands where a folder was", async () => {
     const { root, undoFolder, at, undo } = aFolder()
     await change({ root, undoFolder, entries: tenNotes })
@@ -262,7 +271,7 @@ describe("recoverCutApplies", () => {
     ])
     const isBack = { isApplied: false, difference: [] }
     expect(kills).toEqual([isBack, isBack, isBack])
-  }, 60_000)
+  })
 })
 
 const deletedNote = { type: "file_deleted", path: "/local-mount/notes/0.txt", size: 0 } as const

@@ -31,6 +31,9 @@ export interface Reversal {
   readonly failed: number
 }
 
+/** Gets the share that is dealt with, from 0 to 1. */
+export type TellProgress = (share: number) => void
+
 /** An end of the power may have taken the last notes along, but no record. */
 const readBootTime = () => Date.now() - uptime() * 1000
 
@@ -41,6 +44,7 @@ export async function reverseApply({
   cutAt,
   isUndo,
   triesKeptAgain = false,
+  onProgress,
   bootedAt = readBootTime()
 }: {
   readonly recordsFolder: string
@@ -50,6 +54,7 @@ export async function reverseApply({
   readonly isUndo: boolean
   /** The user asks again, and may have made way for what was kept the last time. */
   readonly triesKeptAgain?: boolean
+  readonly onProgress?: TellProgress | undefined
   readonly bootedAt?: number
 }): Promise<Reversal> {
   const folder = await realpath(recordsFolder)
@@ -106,6 +111,7 @@ export async function reverseApply({
         failed++
         await settle(index, false)
       }
+      onProgress?.(1 - index / records.length)
     }
     await restoreFolderStates(context)
     await syncLanded(context.standings, root)

@@ -29,7 +29,7 @@ import { requireFolderDiskPath, toFolderPath } from "../mount-paths/index.ts"
 import { findChanged } from "./findChanged.ts"
 import { inTurn } from "./inTurn.ts"
 import { requireMount } from "./requireMount.ts"
-import { reverseApply } from "./reverseApply.ts"
+import { reverseApply, type TellProgress } from "./reverseApply.ts"
 import { readDiskPaths } from "./reverseRecord.ts"
 import { readStandings } from "./UndoContext.ts"
 
@@ -67,6 +67,7 @@ interface ToolCallToUndo {
   readonly chatId: string
   readonly toolCallId: string
   readonly log: Logger
+  readonly onProgress?: TellProgress
 }
 
 /** Records whose undo has begun since the app was started. When it fails, the user decides how it goes on. */
@@ -84,7 +85,13 @@ export function finishUndo(apply: FiledApply): Promise<void> {
   })
 }
 
-async function undo({ undoFolder, chatId, toolCallId, log }: ToolCallToUndo): Promise<UndoOutcome> {
+async function undo({
+  undoFolder,
+  chatId,
+  toolCallId,
+  log,
+  onProgress
+}: ToolCallToUndo): Promise<UndoOutcome> {
   try {
     const { filed } = await readUndoFolder(undoFolder)
     const ofCall = filed.filter(
@@ -116,7 +123,10 @@ async function undo({ undoFolder, chatId, toolCallId, log }: ToolCallToUndo): Pr
       await updateChangeSet(recordsFolder, (changeSet) => ({ ...changeSet, undoing: true }))
     }
     const kept: string[] = []
-    for (const apply of applies.toReversed()) kept.push(...(await reverseFiled(apply, true)))
+    for (const [index, apply] of applies.toReversed().entries()) {
+      const tell = (share: number) => onProgress?.((index + share) / applies.length)
+      kept.push(...(await reverseFiled(apply, true, tell)))
+    }
     if (kept.length > 0) return toChanged(kept)
     const entries = applies.flatMap(({ changeSet }) => changeSet.entries)
     const trashed = entries.filter(({ type }) => type === CHANGE_SET_ENTRY_TYPES.trashed)
@@ -130,7 +140,8 @@ async function undo({ undoFolder, chatId, toolCallId, log }: ToolCallToUndo): Pr
 /** Gives what somebody has changed since. With it the change set stays undoable. */
 async function reverseFiled(
   { recordsFolder, changeSet }: FiledApply,
-  isAsked: boolean
+  isAsked: boolean,
+  onProgress?: TellProgress
 ): Promise<readonly string[]> {
   const { mountedRoot, appliedAt } = changeSet
   const { kept } = await reverseApply({
@@ -138,7 +149,8 @@ async function reverseFiled(
     mountedRoot,
     cutAt: appliedAt,
     isUndo: true,
-    triesKeptAgain: isAsked
+    triesKeptAgain: isAsked,
+    onProgress
   })
   if (kept.length > 0) return kept
   await updateChangeSet(recordsFolder, (changeSet) => ({

@@ -9,8 +9,6 @@ import { findWatchTargets, sameWatchTargets, type WatchTarget } from "./places/W
 import { findIgnoredFolders } from "./tree/findIgnoredFolders.ts"
 import { TreeWatch } from "./tree/TreeWatch.ts"
 
-// Watches tell late on a busy machine.
-vi.setConfig({ testTimeout: 60_000 })
 const soon = (check: () => void) => vi.waitFor(check, { timeout: 30_000, interval: 20 })
 
 let folder = ""

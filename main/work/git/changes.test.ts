@@ -1,12 +1,10 @@
 import { Effect } from "effect"
 import { join } from "node:path"
-import { describe, expect, it, vi } from "vitest"
+import { describe, expect, it } from "vitest"
 import { localChanges } from "./changes/localChanges.ts"
 import { toShownChanges } from "./changes/toShownChanges.ts"
 import { aRepository, testEnvironment } from "./fixtures/aRepository.ts"
 import { makeGit } from "./makeGit.ts"
-
-vi.setConfig({ testTimeout: 60_000 })
 
 const git = makeGit(async () => testEnvironment)
 

@@ -6,8 +6,6 @@ import { localChanges } from "./changes/localChanges.ts"
 import { aRepository, testEnvironment } from "./fixtures/aRepository.ts"
 import { makeGit } from "./makeGit.ts"
 
-vi.setConfig({ testTimeout: 60_000 })
-
 /** All that the panel asks of a repository. */
 const lookAt = Effect.fnUntraced(function* (folder: string, environment = testEnvironment) {
   const git = makeGit(async () => environment)

@@ -7,8 +7,6 @@ import { aRepository, testEnvironment } from "./fixtures/aRepository.ts"
 import { startGit } from "./fixtures/startGit.ts"
 import { digestOf } from "./working-files/digestOf.ts"
 
-// Watches tell late on a busy machine.
-vi.setConfig({ testTimeout: 60_000 })
 const soon = (check: () => void) => vi.waitFor(check, { timeout: 30_000, interval: 20 })
 
 const ends: (() => unknown)[] = []

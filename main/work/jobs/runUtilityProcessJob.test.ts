@@ -1,16 +1,13 @@
 import { it } from "@effect/vitest"
 import { Effect, Exit, Queue } from "effect"
 import { basename, join } from "node:path"
-import { expect, vi } from "vitest"
+import { expect } from "vitest"
 import type { App, Helper } from "#desktop-shell"
 import { Emitter } from "../../../desktop-shell/Emitter.ts"
 import { startHelper } from "../../../desktop-shell/helpers/startHelper.ts"
 import type { HelperEvents } from "../../../desktop-shell/interface/System.ts"
 import { DesktopApp } from "../../desktop/shell/index.ts"
 import { runUtilityProcessJob } from "./runUtilityProcessJob.ts"
-
-// Processes start slowly on a busy machine.
-vi.setConfig({ testTimeout: 20_000 })
 
 /** Runs the scripts of the fixtures in place of built ones. */
 const fixtures: App["startHelper"] = (script, options) =>

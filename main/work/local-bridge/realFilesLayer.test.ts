@@ -16,7 +16,7 @@ beforeAll(async () => {
   mkdirSync(folder)
   cloud = await startBridgeDoor()
   await buildHelpers(join(root, "programs"))
-}, 60_000)
+})
 afterAll(() => {
   cloud.close()
   rmSync(root, { recursive: true, maxRetries: 5 })

@@ -8,8 +8,6 @@ import { LoginShellEnvironment } from "./LoginShell.ts"
 import { probeLoginShell } from "./probeLoginShell.ts"
 
 const shell = "/bin/bash"
-// Shells start slowly on a busy machine.
-vi.setConfig({ testTimeout: 30_000 })
 
 describe.skipIf(!existsSync(shell))("a login shell", () => {
   let home = ""

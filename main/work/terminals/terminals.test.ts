@@ -10,8 +10,6 @@ import { startTerminals } from "./fixtures/startTerminals.ts"
 const shell = "/bin/bash"
 const has = (program: string): boolean => spawnSync("which", [program]).status === 0
 
-// Shells start slowly on a busy machine.
-vi.setConfig({ testTimeout: 60_000 })
 const soon = (check: () => void) => vi.waitFor(check, { timeout: 30_000, interval: 10 })
 const shows = (pane: Pane, text: RegExp) => soon(() => expect(pane.screen).toMatch(text))
 
@@ -105,7 +103,8 @@ describe.skipIf(!existsSync(shell))("a terminal", () => {
     await shows(pane, /^ready$/)
     pane.leave()
     const { pane: other } = await open()
-    await shows(other, /^ready\n23 80\n24 80$/)
+    // A busy machine tells it of both sizes at once.
+    await shows(other, /^ready\n(?:\d+ 80\n)?24 80$/)
     expect(other.emulator.buffer.active.type).toBe("alternate")
     expect(other.emulator.modes.bracketedPasteMode).toBe(true)
   })

@@ -34,11 +34,16 @@ export type TellRows = (rows: readonly UndoRow[] | null) => void
 
 const MAX_UNDONE_COMPUTER_CALLS = 100
 
+/** Most undos are over before anybody could read how far they are. */
+const PROGRESS_TOLD_EVERY_MS = 1000
+
 /** Lives as long as the app. */
 export function createCallUndos(log: Logger): CallUndos {
   const { readFiledUndos } = createUndoMemory()
   /** Calls on their way back. Their records alone look as if the undo had been stopped. */
   const underWay = new Set<string | null>()
+  /** How far those of them are that take long. */
+  const undoneShares = new Map<string, number>()
   const followers = new Set<() => Promise<void>>()
 
   function tellFollowers(): void {
@@ -50,13 +55,29 @@ export function createCallUndos(log: Logger): CallUndos {
     return underWay.has(changeSet.toolCallId) ? { ...changeSet, undoing: false } : changeSet
   }
 
+  function withProgress(row: UndoRow): UndoRow {
+    const undoneShare = undoneShares.get(row.toolCallId)
+    return undoneShare === undefined ? row : { ...row, undoneShare }
+  }
+
+  /** Tells the followers now and then. */
+  function followProgress(toolCallId: string): (share: number) => void {
+    let toldAt = performance.now()
+    return (share) => {
+      if (performance.now() - toldAt < PROGRESS_TOLD_EVERY_MS) return
+      toldAt = performance.now()
+      undoneShares.set(toolCallId, share)
+      tellFollowers()
+    }
+  }
+
   async function readRows({
     undoFolder,
     chatId
   }: ChatOfAccount): Promise<readonly UndoRow[] | null> {
     try {
       const changeSets = await readFiledUndos(undoFolder)
-      return readChatUndoRows(changeSets.map(withoutWorkUnderWay), chatId)
+      return readChatUndoRows(changeSets.map(withoutWorkUnderWay), chatId).map(withProgress)
     } catch (error) {
       log.warn("Local Folder undos couldn't be read", { error })
       return null
@@ -91,12 +112,14 @@ export function createCallUndos(log: Logger): CallUndos {
           return { type: "not_undoable", status: readCallEnd(ofCall) }
         }
         underWay.add(toolCallId)
-        return await undoToolCall({ undoFolder, chatId, toolCallId, log })
+        const onProgress = followProgress(toolCallId)
+        return await undoToolCall({ undoFolder, chatId, toolCallId, log, onProgress })
       } catch (error) {
         log.warn("Local Folder undo failed", { toolCallId, error })
         return { type: "failed" }
       } finally {
         underWay.delete(toolCallId)
+        undoneShares.delete(toolCallId)
         tellFollowers()
       }
     },

@@ -21,8 +21,6 @@ import type { FolderListing } from "#shared/desktop/modules/index.ts"
 import type { SubscriptionStore } from "#shared/desktop/rpc/index.ts"
 import { aFolder, startFiles, writeFiles } from "./fixtures/startFiles.ts"
 
-// Watches tell late on a busy machine.
-vi.setConfig({ testTimeout: 60_000 })
 const soon = (check: () => void) => vi.waitFor(check, { timeout: 30_000, interval: 20 })
 
 /** What a page sees of a subscription, for as long as the test runs. */

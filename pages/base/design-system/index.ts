@@ -332,6 +332,7 @@ export {
   SivoPageLayoutQuickAction,
   SivoPageLayoutQuickActions
 } from "./page-layout/quickActions.tsx"
+export { keepInSight } from "./popover/keepInSight.ts"
 export {
   SivoPopover,
   SivoPopoverAnchor,
@@ -353,6 +354,7 @@ export {
   SivoRadioLabel
 } from "./radio/SivoRadioContainer.tsx"
 export { SivoRadioGroupItem } from "./radio/SivoRadioGroupItem.tsx"
+export { findScroller } from "./scroll-area/findScroller.ts"
 export { SivoScrollArea } from "./scroll-area/SivoScrollArea.tsx"
 export { ScrollDeck, ScrollDeckItem } from "./scroll-deck/ScrollDeck.tsx"
 export { PageSearchInput } from "./search-input/PageSearchInput.tsx"

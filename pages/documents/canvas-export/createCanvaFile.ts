@@ -25,7 +25,7 @@ export interface PrintedDocument {
 }
 
 /** Makes a PDF. Given by a room that can draw markdown. */
-export type PrintText = (text: PrintedDocument) => Promise<Blob>
+export type PrintText = (text: PrintedDocument, signal?: AbortSignal) => Promise<Blob>
 
 /** The files that the app makes by itself. */
 export async function createCanvaFile(
@@ -50,7 +50,8 @@ export async function createCanvaFile(
   const text = unwrapMarkdown(canva.content)
   if (item.kind === "pdf") {
     const hasTitle = /^\s*# /.test(text)
-    return await printText({ title: hasTitle ? undefined : (canva.title ?? undefined), body: text })
+    const title = hasTitle ? undefined : (canva.title ?? undefined)
+    return await printText({ title, body: text })
   }
   if (item.kind === "docx") {
     const { createDocxBlob } = await import("./word/createDocxBlob.ts")

@@ -1,7 +1,7 @@
 import { useState } from "react"
 import { getErrorHttpStatus } from "#shared/helpers/retry/index.ts"
 import type { CanvasRecord } from "#shared/records/canvas/CanvasRecord.ts"
-import { toast } from "../../base/design-system/index.ts"
+import { toast, type SivoToastContent } from "../../base/design-system/index.ts"
 import { downloadBlobFile, downloadUrlFile } from "../../base/downloads/index.ts"
 import { useTranslations } from "../../base/i18n/index.ts"
 import { isTooLargeSaveError } from "../canvas-data/index.ts"
@@ -26,21 +26,46 @@ export function useExportCanva(target: ExportTarget, printText: PrintText): Canv
   const [isExporting, setIsExporting] = useState(false)
   const exportCanva = async (canva: CanvasRecord, item: ExportItem): Promise<boolean> => {
     setIsExporting(true)
+    const filename = `${toFileName(canva.title)}.${item.extension}`
+    const cancellation = new AbortController()
+    const { signal } = cancellation
+    const endNotice = showNoticeLater({
+      title: t("making", { name: filename }),
+      actions: [{ children: t("cancel"), onClick: () => cancellation.abort() }]
+    })
+    signal.addEventListener("abort", endNotice)
     try {
-      const file = await makeFile(target, canva, item, printText)
+      const file = await makeFile(target, canva, item, (text) => printText(text, signal))
+      if (signal.aborted) return false
       if (file === undefined) throw new Error("The export has made no file")
-      const filename = `${toFileName(canva.title)}.${item.extension}`
       if (typeof file === "string") downloadUrlFile({ href: file, filename })
       else downloadBlobFile({ blob: file, filename })
       return true
     } catch (error) {
-      toast.error(t(chooseReason(error)))
+      if (!signal.aborted) toast.error(t(chooseReason(error)))
       return false
     } finally {
+      endNotice()
       setIsExporting(false)
     }
   }
   return { isExporting, exportCanva }
+}
+
+/** Most files are there before anybody wonders. */
+const NOTICE_DELAY_MS = 1000
+
+/** Gives the function that takes it away. */
+function showNoticeLater(content: SivoToastContent): () => void {
+  const id = crypto.randomUUID()
+  const timer = setTimeout(
+    () => toast.loading(content, { id, duration: Infinity }),
+    NOTICE_DELAY_MS
+  )
+  return () => {
+    clearTimeout(timer)
+    toast.dismiss(id)
+  }
 }
 
 async function makeFile(

@@ -1,5 +1,5 @@
 export { ExternalAppLaunchDialog } from "./app-launch/lateLaunchDialog.ts"
-export { LinkNotOpenedNotices } from "./app-launch/LinkNotOpenedNotices.tsx"
+export { LinkNotOpenedNotices } from "./app-launch/lateLinkNotices.ts"
 export {
   AuthenticatedImage,
   isZidoVaBrowserUrl,

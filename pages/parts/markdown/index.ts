@@ -31,6 +31,7 @@ export {
   type ClientCustomElement,
   type ToolReference
 } from "./custom-elements/parseDecodedCustomElement.ts"
+export { loadFormula } from "./formulas/loadFormula.tsx"
 export { getKnowledgeBaseDisplayName } from "./knowledge/getKnowledgeBaseDisplayName.ts"
 export {
   KnowledgeBaseLinkAccessProvider,

@@ -1,9 +1,10 @@
 import { createContext, useContext } from "react"
-import { parseMarkdown } from "#engines/markdown/index.ts"
+import type { Root } from "#engines/markdown/index.ts"
 import type { PlainDiagram } from "../../documents/canvas-export/index.ts"
 import {
   extractTextFromReactNode,
   SivoMarkdownAstView,
+  type MarkdownComponents,
   type MarkdownElementProps
 } from "../markdown/index.ts"
 
@@ -11,30 +12,29 @@ export interface PrintedTextProps {
   /** Absent where the text begins with one of its own. */
   readonly title?: string | undefined
   readonly description?: string | undefined
-  /** Markdown. */
-  readonly body: string
+  readonly text: Root
+  /** Drawings of the text, by their source. */
+  readonly diagrams: ReadonlyMap<string, PlainDiagram>
+  /** Draws formulas; absent where the text has none. */
+  readonly Formula: MarkdownComponents[string]
 }
 
-/** The drawings of a text, by their source. */
-export type Diagrams = ReadonlyMap<string, PlainDiagram>
-
 /** A text on paper, below its name. */
-export const PrintedText = ({
-  title,
-  description,
-  body,
-  diagrams
-}: PrintedTextProps & { readonly diagrams: Diagrams }) => (
+export const PrintedText = ({ title, description, text, diagrams, Formula }: PrintedTextProps) => (
   <article>
     {title && <h1 className="text-title-lg">{title}</h1>}
     {description && <p className="mt-1 text-read-sm text-muted">{description}</p>}
     <DiagramsContext value={diagrams}>
-      <SivoMarkdownAstView root={parseMarkdown(body)} components={components} className="mt-6" />
+      <SivoMarkdownAstView
+        root={text}
+        components={Formula ? { ...components, inlineMath: Formula, math: Formula } : components}
+        className="mt-6"
+      />
     </DiagramsContext>
   </article>
 )
 
-const DiagramsContext = createContext<Diagrams>(new Map())
+const DiagramsContext = createContext<PrintedTextProps["diagrams"]>(new Map())
 
 /** Nobody can press a button on paper. */
 function PrintedCode({ node: _node, ...props }: MarkdownElementProps<"code">) {

@@ -1,1 +1,1 @@
-export { printText } from "./printText.tsx"
+export { printText } from "./printText.ts"

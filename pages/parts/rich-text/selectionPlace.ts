@@ -1,6 +1,7 @@
 import type { EditorState } from "prosemirror-state"
 import type { EditorView } from "prosemirror-view"
 import { useEffect, useState } from "react"
+import { findScroller, keepInSight } from "../../base/design-system/index.ts"
 
 export interface ShownEditor {
   readonly state: EditorState
@@ -15,11 +16,10 @@ export function placeOfSelection({ view, state }: ShownEditor): DOMRect {
   const end = view.coordsAtPos(state.selection.to)
   const left = Math.min(start.left, end.left)
   const isOneLine = start.bottom > end.top
-  return new DOMRect(
-    left,
-    start.top,
-    isOneLine ? Math.abs(end.left - start.left) : 0,
-    end.bottom - start.top
+  const width = isOneLine ? Math.abs(end.left - start.left) : 0
+  return keepInSight(
+    new DOMRect(left, start.top, width, end.bottom - start.top),
+    findScroller(view.dom).getBoundingClientRect()
   )
 }
 

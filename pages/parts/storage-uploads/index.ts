@@ -3,7 +3,14 @@ export {
   getOpenCanvaInAppErrorType,
   type OpenCanvaInAppState
 } from "./openInApp.ts"
-export { takeCurrentOpenCanvaInAppResume } from "./openInAppAddresses.ts"
+export {
+  buildOpenCanvaInAppRedirectUrl,
+  OPEN_IN_APP_INTENT_PARAMS,
+  OPEN_IN_APPS,
+  takeCurrentOpenCanvaInAppResume,
+  type OpenCanvaInAppResume,
+  type OpenInApp
+} from "./openInAppAddresses.ts"
 export { readResultStringProperty } from "./readResultStringProperty.ts"
 export {
   findUploadTool,

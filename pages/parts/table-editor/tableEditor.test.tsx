@@ -24,6 +24,7 @@ async function openTable(text: string, path = "teas.csv") {
           labels={{ editor: path }}
           onChange={setContent}
         />
+        <input aria-label="Elsewhere" />
       </div>
     )
   }
@@ -59,6 +60,17 @@ it("takes back what Escape leaves, and goes on by keyboard alone", async () => {
   await userEvent.click(page.getByRole("button", { name: "Add row" }))
   await userEvent.keyboard("Oolong{Enter}")
   expect(file.text).toBe("Name,Price\nAssam,8\nSencha!,13\nDarjeeling,\nOolong,\n")
+})
+
+it("lets somebody go on elsewhere out of an open cell", async () => {
+  const { file, cell } = await openTable(teas)
+  await userEvent.dblClick(cell("Assam"))
+  await userEvent.keyboard("!")
+  const elsewhere = page.getByRole("textbox", { name: "Elsewhere" })
+  await userEvent.click(elsewhere)
+  await userEvent.keyboard("Milk")
+  await expect.element(elsewhere).toHaveValue("Milk")
+  expect(file.text).toBe(teas.replace("Assam", "Assam!"))
 })
 
 it("deletes the rows that were chosen, and never those that have come in their place", async () => {

@@ -3,7 +3,6 @@ import { Effect, Stream } from "effect"
 import { mkdtempSync, rmSync } from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
-import { setTimeout } from "node:timers/promises"
 import { afterEach, beforeEach, expect, it, vi } from "vitest"
 import { transformer } from "#shared/service/transformer.ts"
 import { FakeService, pagesKey, startMain, wordsKey } from "./fixtures/startSharing.ts"
@@ -69,8 +68,7 @@ it("asks the service once again for all windows when one of them invalidates", a
   void first.queryClient.invalidateQueries({ queryKey: [["user"]] })
   const areAsking = () => [first, second].map(({ queryClient }) => queryClient.isFetching())
   await vi.waitFor(() => expect(areAsking()).toEqual([1, 1]))
-  // By then the main process has heard both.
-  await setTimeout(20)
+  await Promise.all([first.settle(), second.settle()])
   answer.resolve()
   await shown(["two"], here, there)
   expect(service.calls).toEqual(["read user.getDictationVocabulary"])

@@ -75,6 +75,23 @@ it("takes any answer for the end of the silence, and a new question for a new be
   expect(heard).toEqual([true, false, true])
 })
 
+it("asks again what hangs, and takes the answer that comes first", async () => {
+  const answers = [never, Promise.withResolvers<string>(), Promise.withResolvers<string>()] as const
+  let tries = 0
+  const { silence, client } = startAsking(() => {
+    const answer = answers[tries++]!
+    return "promise" in answer ? answer.promise : answer
+  })
+  const asked = client.query("chat.byId")
+  silence.askAgain()
+  silence.askAgain()
+  answers[1].reject(new TypeError("Failed to fetch"))
+  answers[2].resolve("here")
+  expect(await asked).toBe("here")
+  silence.askAgain()
+  expect(tries).toBe(3)
+})
+
 it("forgets a question whose asker has gone", async () => {
   const { silence, client } = startAsking(() => never)
   const asker = new AbortController()

@@ -1,6 +1,6 @@
 import type { TRPCLink } from "@trpc/client"
 import type { AnyRouter } from "@trpc/server"
-import { observable } from "@trpc/server/observable"
+import { observable, type Unsubscribable } from "@trpc/server/observable"
 import { getErrorHttpStatus } from "#shared/helpers/retry/index.ts"
 import { isNetworkError } from "./errors/isNetworkError.ts"
 
@@ -15,6 +15,8 @@ export class ServiceSilence {
   readonly #subscribers = new Set<() => void>()
   /** What was asked since the last answer. A question that failed stays: it has told nothing new. */
   readonly #unanswered = new Set<object>()
+  /** By those who still wait: how to send their question once more. */
+  readonly #waiting = new Set<() => void>()
   #timer: ReturnType<typeof setTimeout> | undefined
   #isSilent = false
 
@@ -33,6 +35,17 @@ export class ServiceSilence {
   /** Nobody waits for the answer any more. */
   withdraw(question: object): void {
     if (this.#unanswered.delete(question) && this.#unanswered.size === 0) this.#stopWaiting()
+  }
+
+  /** Until the returned function is called, `ask` is how somebody who waits asks again. */
+  wait(ask: () => void): () => void {
+    this.#waiting.add(ask)
+    return () => void this.#waiting.delete(ask)
+  }
+
+  /** A question that hangs may never be answered, while the same one gets through. */
+  askAgain(): void {
+    for (const ask of this.#waiting) ask()
   }
 
   hearAnswer(): void {
@@ -60,22 +73,34 @@ export const silenceLink =
   ({ op, next }) =>
     observable((observer) => {
       let hasFailed = false
-      if (op.type === "query") silence.ask(op)
-      const asking = next(op).subscribe({
-        next(answer) {
-          silence.hearAnswer()
-          observer.next(answer)
-        },
-        error(error) {
-          hasFailed = true
-          const isAbsent = isNetworkError(error) || absentStatuses.has(getErrorHttpStatus(error))
-          if (!isAbsent) silence.hearAnswer()
-          observer.error(error)
-        },
-        complete: () => observer.complete()
-      })
+      let tries = 0
+      const asked: Unsubscribable[] = []
+      const ask = (): void => {
+        const number = ++tries
+        const asking = next(op).subscribe({
+          next(answer) {
+            silence.hearAnswer()
+            observer.next(answer)
+          },
+          error(error) {
+            // The same question is on its way once more.
+            if (number < tries) return
+            hasFailed = true
+            const isAbsent = isNetworkError(error) || absentStatuses.has(getErrorHttpStatus(error))
+            if (!isAbsent) silence.hearAnswer()
+            observer.error(error)
+          },
+          complete: () => observer.complete()
+        })
+        asked.push(asking)
+      }
+      const isQuestion = op.type === "query"
+      if (isQuestion) silence.ask(op)
+      const stopWaiting = isQuestion ? silence.wait(ask) : undefined
+      ask()
       return () => {
+        stopWaiting?.()
         if (!hasFailed || op.signal?.aborted) silence.withdraw(op)
-        asking.unsubscribe()
+        for (const asking of asked) asking.unsubscribe()
       }
     })

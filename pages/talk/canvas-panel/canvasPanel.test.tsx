@@ -223,6 +223,32 @@ it("asks about selected code", async () => {
   await expect.element(page.getByText("Ask about it")).not.toBeInTheDocument()
 })
 
+it.each([
+  { what: "program", type: "code", line: "begin\n" },
+  { what: "text", type: "text/markdown", line: "begin\n\n" }
+])("offers it in sight when all of a long $what is selected", async ({ what, type, line }) => {
+  const chatId = `long ${what}`
+  const long = aCanvas({ chatId, type, content: line.repeat(200) })
+  new Documents(long).serve()
+  await mount(<Chat chatId={chatId} documents={{ Open: long }} />)
+  await press("Open")
+  await userEvent.click(page.getByText("begin", { exact: true }).first())
+  await userEvent.keyboard("{Control>}{End}a{/Control}")
+  const ask = page.getByRole("button", { name: "Ask about it" })
+  await expect.element(ask).toBeInViewport({ ratio: 1 })
+})
+
+it("asks about a table that can only be read", async () => {
+  const content = "Cheese,Wheels\nBrie,12\n"
+  const table = aCanvas({ chatId: "table read", type: "table", content, readonly: true })
+  new Documents(table).serve()
+  await mount(<Chat chatId="table read" documents={{ Open: table }} />)
+  await press("Open")
+  await userEvent.tripleClick(page.getByText("Brie"))
+  await press("Ask about it")
+  expect(quote()).toBe("Brie")
+})
+
 const quote = () => page.getByTestId("quote").element().textContent
 const hasFocus = (name: string) => expect.element(page.getByRole("button", { name })).toHaveFocus()
 
@@ -257,7 +283,7 @@ it("asks about selected rows of a table, by keys alone", async () => {
   await hasFocus("Delete 2 rows")
   await userEvent.tab({ shift: true })
   await expect.element(page.getByRole("grid")).toHaveFocus()
-  await userEvent.keyboard("{Shift>} {/Shift}{Shift>} {/Shift}{Tab}{Enter}")
+  await userEvent.keyboard("{Tab}{Enter}")
   expect(quote()).toBe("Brie, young\t12\nFeta\t5")
   await expect.element(page.getByText("Ask about it")).not.toBeInTheDocument()
 })

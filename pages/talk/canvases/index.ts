@@ -1,4 +1,4 @@
-export { CanvaBubbleMenu } from "./bubble-menu/CanvaBubbleMenu.tsx"
+export { CanvaBubbleMenu, type SelectionAnchor } from "./bubble-menu/CanvaBubbleMenu.tsx"
 export { CanvaTextBubbleMenu } from "./bubble-menu/CanvaTextBubbleMenu.tsx"
 export { CanvasesInComposer } from "./CanvasesInComposer.tsx"
 export { getCommentsForCanvas, mergeCanvasCommentsForTarget } from "./comments/canvasComments.ts"

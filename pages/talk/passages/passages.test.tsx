@@ -8,10 +8,7 @@ import { ReviewCommentSelectionPopover } from "./popover/ReviewCommentSelectionP
 import { buildRenderedText } from "./text/renderedText.ts"
 import {
   findReviewCommentAnchorElement,
-  findReviewCommentAnchorIndex,
-  getReviewCommentSelection,
-  takeFirstWords,
-  takeLastWords
+  getReviewCommentSelection
 } from "./text/reviewCommentSelection.ts"
 
 let root: HTMLElement
@@ -79,34 +76,6 @@ it("takes nothing that is empty, outside or unselectable", () => {
   expect(getReviewCommentSelection(select("a", "b"), root.lastElementChild!)).toBeNull()
   expect(buildRenderedText(root).text).toBe("a   b")
   expect(buildRenderedText(root.lastElementChild!).text).toBe("Label")
-})
-
-it.each([
-  { text: "a b a c", anchor: ["", "a", ""], place: null },
-  { text: "a b a c", anchor: ["b", "a", ""], place: 4 },
-  { text: "a b a c", anchor: ["", "a", "b"], place: 0 },
-  { text: "a b", anchor: ["", "c", ""], place: null },
-  { text: "a b", anchor: ["", "", ""], place: null }
-])("finds $anchor in $text at $place", ({ text, anchor, place }) => {
-  const [textBefore, selectedText, textAfter] = anchor as [string, string, string]
-  expect(findReviewCommentAnchorIndex(text, { textBefore, selectedText, textAfter })).toBe(place)
-})
-
-it("keeps the blanks between words, and not those around them", () => {
-  expect(takeLastWords(" one  two three \n", 2)).toBe("two three")
-  expect(takeLastWords(" one  two ", 9)).toBe("one  two")
-  expect(takeFirstWords(" one  two three", 2)).toBe("one  two")
-  expect(takeFirstWords("one", 0)).toBe("")
-})
-
-it("finds a letter in a very long text at once", () => {
-  const start = performance.now()
-  findReviewCommentAnchorIndex("a ".repeat(200_000), {
-    textBefore: "b",
-    selectedText: "a",
-    textAfter: ""
-  })
-  expect(performance.now() - start).toBeLessThan(1000)
 })
 
 it("marks each line once, as far as it can be seen", () => {

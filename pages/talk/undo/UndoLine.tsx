@@ -11,6 +11,7 @@ import { StateLabel } from "./StateLabel.tsx"
 import { toShownStatus } from "./toShownStatus.ts"
 import { isTrouble, toStep, type UndoTrouble } from "./toStep.ts"
 import { TroubleText } from "./TroubleText.tsx"
+import { UndoneShare } from "./UndoneShare.tsx"
 
 export interface UndoLineProps {
   readonly call: ToolCall
@@ -41,15 +42,19 @@ export function UndoLine({ call, row, undo }: UndoLineProps) {
           <bdi>{name}</bdi>
         </span>
         {status.state === CHANGE_SET_UNDO_STATES.undoable ? (
-          <SivoButton
-            variant="ghost"
-            size="xs"
-            aria-label={t("undo_call", { name })}
-            isLoading={isUndoing}
-            onClick={() => void handleUndo()}
-          >
-            {t("undo")}
-          </SivoButton>
+          <>
+            <SivoButton
+              variant="ghost"
+              size="xs"
+              aria-label={t("undo_call", { name })}
+              // Somebody may have left the chat and come back meanwhile.
+              isLoading={isUndoing || row.undoneShare !== undefined}
+              onClick={() => void handleUndo()}
+            >
+              {t("undo")}
+            </SivoButton>
+            <UndoneShare share={row.undoneShare} />
+          </>
         ) : (
           <span role="status" className="shrink-0 text-subtle">
             <StateLabel state={status.state} />

@@ -54,6 +54,12 @@ class Desktop implements ChangeSetUndosApi {
     return { type: "undone", trashedCount: 0 }
   }
 
+  /** As another window, or this one before somebody came back to it, has begun to undo. */
+  undoSlowly(chatId: string, undoneShare: number): void {
+    this.#rows = this.#rows.map((row) => ({ ...row, undoneShare }))
+    this.tell(chatId)
+  }
+
   tell(chatId: string): void {
     this.#listeners.get(chatId)?.(this.#rows)
   }
@@ -104,6 +110,15 @@ it("undoes one call of an answer, and names what stands in the way of another", 
   await button("Undo: Tidy the notes").click()
   await expect.element(page.getByText("Undone")).toBeVisible()
   expect(desktop.undone).toEqual(["tidy"])
+})
+
+it("tells how far an undo of many files is, and begins no other", async () => {
+  const desktop = new Desktop("tidy")
+  await mount(<Chat desktop={desktop} />)
+  await expect.element(button("Undo: Tidy the notes")).toBeEnabled()
+  desktop.undoSlowly("chat", 0.41)
+  await expect.element(page.getByText("41% undone")).toBeVisible()
+  await expect.element(button("Undo: Tidy the notes")).toBeDisabled()
 })
 
 it("shows nothing of the chat before", async () => {

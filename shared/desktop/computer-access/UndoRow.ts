@@ -11,7 +11,9 @@ export const UndoRow = Schema.Struct({
   toolCallId: Schema.String,
   ...UndoStatus.fields,
   /** It may come a moment after the row. */
-  title: Schema.optionalKey(ChangeTitle)
+  title: Schema.optionalKey(ChangeTitle),
+  /** From 0 to 1, while a long undo is under way. */
+  undoneShare: Schema.optionalKey(Schema.Number)
 })
 export type UndoRow = typeof UndoRow.Type
 

@@ -1,6 +1,11 @@
 export { codeSessionIdFromAppLink, codeSessionIdOf } from "./codeSessionIdOf.ts"
 export { CONTEXT_RESTORE_PARAM, getLastPlaceQuery, TEMPORARY_CHAT_PARAM } from "./lastPlace.ts"
-export { matchSurfaceHref, matchSurfaceRoute, type SurfaceMatch } from "./matchSurfaceRoute.ts"
+export {
+  isCutShort,
+  matchSurfaceHref,
+  matchSurfaceRoute,
+  type SurfaceMatch
+} from "./matchSurfaceRoute.ts"
 export { AGENTS_ROUTE, surfacesWithPages, type ProductSurface } from "./surfaceRoutes.ts"
 export {
   parseShareContext,

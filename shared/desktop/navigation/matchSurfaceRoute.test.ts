@@ -1,5 +1,5 @@
 import { expect, it } from "vitest"
-import { matchSurfaceRoute } from "./matchSurfaceRoute.ts"
+import { isCutShort, matchSurfaceRoute } from "./matchSurfaceRoute.ts"
 
 const id = "0b5e1c1e-3f5e-4b1c-9a75-5a2b7f1f7c11"
 
@@ -19,4 +19,15 @@ it.each([
   { path: "/", match: null }
 ])("$path", ({ path, match }) => {
   expect(matchSurfaceRoute(path)).toEqual(match)
+})
+
+it.each([
+  { href: `/shared/canvas/${id.slice(0, 20)}?x=1`, isShort: true },
+  { href: "/shared/canvas", isShort: true },
+  { href: `/work/${id.slice(0, -1)}`, isShort: true },
+  { href: `/shared/canvas/${id}`, isShort: false },
+  { href: "/chat/settings", isShort: false },
+  { href: "/nowhere/0b5e", isShort: false }
+])("$href has lost a part: $isShort", ({ href, isShort }) => {
+  expect(isCutShort(href)).toBe(isShort)
 })

@@ -16,6 +16,8 @@ export interface SurfaceMatch {
 const connectorCallbackPath = "/connections/oauth/callback"
 
 const id = /^[0-9a-f]{8}-(?:[0-9a-f]{4}-){3}[0-9a-f]{12}$/i
+const idBeginning = /^[0-9a-f][0-9a-f-]{0,34}$/i
+const kindsWithId: ReadonlySet<RouteKind> = new Set(["conversations", "meetings", "entry"])
 
 /** The surface that a path belongs to, or null. Pages and main process decide by the same table. */
 export function matchSurfaceRoute(pathname: string): SurfaceMatch | null {
@@ -35,12 +37,29 @@ export function matchSurfaceHref(href: string): ProductSurface | null {
   return matchSurfaceRoute(pathname)?.surface ?? null
 }
 
+/** Whether a path would lead to a page of the app if its id were whole: a part of the link was left behind. */
+export function isCutShort(href: string): boolean {
+  const [pathname = ""] = href.split(/[?#]/)
+  if (matchSurfaceRoute(pathname)) return false
+  return Object.values(surfaceRoutes)
+    .flat()
+    .some((route) => {
+      const [first, ...others] = segmentsBelow(route, pathname) ?? ["no"]
+      if (first === undefined) return route.kind === "entry"
+      return kindsWithId.has(route.kind) && others.length === 0 && idBeginning.test(first)
+    })
+}
+
 function matchOwnedRoute(route: OwnedRoute, pathname: string): string[] | null {
-  const own = segmentsOf(route.path)
+  const rest = segmentsBelow(route, pathname)
+  return rest && ownsSegments(route.kind, rest) ? rest : null
+}
+
+function segmentsBelow({ path }: OwnedRoute, pathname: string): string[] | null {
+  const own = segmentsOf(path)
   const segments = segmentsOf(pathname)
-  if (own.some((segment, index) => segment !== segments[index])) return null
-  const rest = segments.slice(own.length)
-  return ownsSegments(route.kind, rest) ? rest : null
+  const isBelow = own.every((segment, index) => segment === segments[index])
+  return isBelow ? segments.slice(own.length) : null
 }
 
 function ownsSegments(kind: RouteKind, segments: readonly string[]): boolean {

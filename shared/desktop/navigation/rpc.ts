@@ -41,7 +41,11 @@ const ExternalAppLaunchPrompt = Schema.Struct({
 })
 export type ExternalAppLaunchPrompt = typeof ExternalAppLaunchPrompt.Type
 
-const LinkNotOpened = Schema.Struct({ outcome: LinkOutcome, scheme: Schema.String })
+const LinkNotOpened = Schema.Struct({
+  /** An "incomplete" one would lead to a page of the app, had nobody cut it short. */
+  outcome: Schema.Union([LinkOutcome, Schema.Literal("incomplete")]),
+  scheme: Schema.String
+})
 export type LinkNotOpened = typeof LinkNotOpened.Type
 
 const link = { href: Schema.String, source: LinkSource }

@@ -46,6 +46,13 @@ export type LocalProject = z.infer<typeof LocalProjectSchema>
 export const ProjectSchema = z.discriminatedUnion("kind", [CloudProjectSchema, LocalProjectSchema])
 export type Project = z.infer<typeof ProjectSchema>
 
+/**
+ * Why a list is without the projects of this machine. Those that are "coming" are told of once they can be
+ * read; what did not start is "away" until somebody asks again.
+ */
+export const FoldersMissingSchema = z.enum(["coming", "away"])
+export type FoldersMissing = z.infer<typeof FoldersMissingSchema>
+
 /** A folder of this machine in a project. */
 export const FolderLinkSchema = z.object({
   /** Of the local project. */

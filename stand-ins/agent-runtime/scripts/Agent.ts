@@ -77,6 +77,7 @@ export class Agent {
   }
 
   async #write(type: "message" | "reasoning", text: string): Promise<void> {
+    if (this.turn.hasWritten(type, text)) return
     const entry = this.turn.openText(type)
     for (const piece of text.match(/[^]{1,24}(?=\s|$)\s?|[^]{1,24}/gu) ?? []) {
       entry.write(piece)

@@ -5,6 +5,7 @@ import type {
 } from "#shared/desktop/agent-runtime/callbacks.ts"
 import type { PendingCallbackEntry } from "#shared/desktop/agent-runtime/catalogue.ts"
 import type { HistoryEntryOf } from "#shared/desktop/agent-runtime/entries.ts"
+import type { AppServerSession } from "#shared/desktop/agent-runtime/sessions.ts"
 import { RequestFailed } from "../connection/RequestFailed.ts"
 import type { Ask, AskEnd } from "../turns/TurnHost.ts"
 import type { LiveSession } from "./LiveSession.ts"
@@ -36,15 +37,29 @@ export class Asks {
       detail: detail as AppServerCallback["detail"],
       state: { status: "open" }
     })
+    const end = this.#wait(entry, signal)
+    this.#update({ isUnseen: true })
+    return end
+  }
+
+  /** Waits on for the answers to what a turn had asked when an earlier process ended. */
+  async askOn(turnId: string, signal: AbortSignal): Promise<void> {
+    const left = this.#session.history
+      .readOpen()
+      .filter((entry) => entry.type === "callback" && entry.turnId === turnId)
+    await Promise.all(left.map((entry) => this.#wait(entry as HistoryEntryOf<"callback">, signal)))
+  }
+
+  async #wait(entry: HistoryEntryOf<"callback">, signal: AbortSignal): Promise<AskEnd> {
+    const session = this.#session
     const { promise, resolve: settle } = Promise.withResolvers<AskEnd>()
     const stop = (): void => settle({ status: "cancelled" })
     signal.addEventListener("abort", stop, { once: true })
     this.#open.set(entry.callbackId, { entry, settle })
-    this.#update()
     const end = await promise
     signal.removeEventListener("abort", stop)
     this.#open.delete(entry.callbackId)
-    // Where the process goes, the question stays as it is: its turn runs again, and asks again.
+    // Where the process goes, the question stays as it is, and the next process waits on.
     if (!session.isLeaving) {
       const settled = session.writer.update(entry, { state: end, generationStatus: "completed" })
       session.runtime.store.keepSettledAsk(session.conversation, this.#describe(settled))
@@ -81,7 +96,7 @@ export class Asks {
     }
   }
 
-  #update(): void {
+  #update(news: Pick<Partial<AppServerSession>, "isUnseen"> = {}): void {
     const activeCallbacks = [...this.#open.values()].map(({ entry }) => callbackOf(entry))
     const { status } = this.#session.record
     const { activeTurnId } = status
@@ -95,7 +110,7 @@ export class Asks {
           ...(activeTurnId !== undefined && { activeTurnId }),
           ...(isBlocked && { reason })
         },
-        ...(isBlocked && { isUnseen: true })
+        ...news
       },
       { activeCallbacks }
     )

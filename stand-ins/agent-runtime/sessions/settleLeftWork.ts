@@ -5,7 +5,8 @@ import { isAtWork } from "./sessionState.ts"
 
 /**
  * Puts in order what a process has left that ended in the middle of its work: half a text becomes a
- * draft, a tool counts as stopped, nobody waits for an answer any more. The turn itself runs again.
+ * draft, and a tool counts as stopped. The turn itself runs again, but not before the user has answered
+ * what it had asked.
  */
 export function settleLeftWork(session: LiveSession): void {
   const { history, writer, details, record } = session
@@ -13,20 +14,29 @@ export function settleLeftWork(session: LiveSession): void {
   const isRunning = details.backgroundProcesses.some(({ status }) => status === "running")
   if (!isAtWork(record.status) && open.length === 0 && !isRunning) return
   session.runtime.database.atOnce(() => {
-    for (const entry of open) {
-      const isText = entry.type === "message" || entry.type === "reasoning"
-      writer.put({ ...endEntry(entry), ...(isText && { isRetriedDraft: true }) })
-    }
     const { activeTurnId } = record.status
     const turn = activeTurnId === undefined ? undefined : history.readTurn(activeTurnId)
+    const isOwed = turn?.status === "in_progress"
+    const activeCallbacks = isOwed ? details.activeCallbacks : []
+    const awaited = new Set(
+      activeCallbacks.flatMap(({ callbackId, relatedEntryId }) => [callbackId, relatedEntryId])
+    )
+    for (const entry of open) {
+      const isText = entry.type === "message" || entry.type === "reasoning"
+      const isAwaited = awaited.has(entry.type === "callback" ? entry.callbackId : entry.id)
+      writer.put(
+        isAwaited ? entry : { ...endEntry(entry), ...(isText && { isRetriedDraft: true }) }
+      )
+    }
     const [input] = details.inputs
     if (turn && input !== undefined) writer.putTurn({ ...turn, inputEntryId: input })
     session.change(
-      turn?.status === "in_progress"
-        ? { status: { type: "running", activeTurnId: turn.id } }
-        : { status: session.idleStatus() },
+      // A session that waits for its user goes on doing so.
+      activeCallbacks.length > 0
+        ? {}
+        : { status: isOwed ? { type: "running", activeTurnId: turn.id } : session.idleStatus() },
       {
-        activeCallbacks: [],
+        activeCallbacks,
         backgroundProcesses: details.backgroundProcesses.map(stopped)
       }
     )

@@ -41,11 +41,13 @@ it("keeps the loops of an archived session waiting until it is back", async () =
   const schedule = { prompt: "Look", intervalSeconds: 1, cron: null }
   const { loop } = await runtime.ask("loops/create", { sessionId, ...schedule })
   await runtime.ask("session/archive", { sessionId, archived: true })
-  await vi.waitUntil(() => Date.now() > Number(loop.nextFireAt) + 100, { timeout: 5000 })
-  const turnsOf = async () => (await readState(runtime, sessionId)).turns ?? []
-  expect(await turnsOf()).toEqual([])
+  const countTurns = async () => (await readState(runtime, sessionId)).turns?.length ?? 0
+  // The first turn may have begun before the session was archived.
+  const turns = await countTurns()
+  await vi.waitUntil(() => Date.now() > Number(loop.nextFireAt) + 1100)
+  expect(await countTurns()).toBe(turns)
   await runtime.ask("session/archive", { sessionId, archived: false })
-  await vi.waitUntil(async () => (await turnsOf()).length > 0)
+  await vi.waitUntil(async () => (await countTurns()) > turns)
 })
 
 it("works for a goal by itself, until it seems to get nowhere", async () => {

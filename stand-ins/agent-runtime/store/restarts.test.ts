@@ -1,4 +1,4 @@
-import { mkdirSync, writeFileSync } from "node:fs"
+import { existsSync, mkdirSync, writeFileSync } from "node:fs"
 import { join } from "node:path"
 import { expect, it } from "vitest"
 import { aHome } from "../fixtures/aHome.ts"
@@ -154,4 +154,71 @@ it("reads a long history page by page, until a cut makes its cursors stale", asy
   expect(left.history?.[0]).toEqual(checkpoint)
   expect(left.history).toHaveLength(100)
   expect(left.historyBeforeCursor).toBeNull()
+})
+
+it("waits on for an answer over restarts, and then goes on with it", patience, async () => {
+  const { folder, start } = aHome()
+  let runtime = await start()
+  const sessionId = await startSession(runtime, folder)
+  const { turn } = await runtime.ask("turn/start", { sessionId, ...aMessage("Which database?") })
+  await runtime.hear("session/state/updated", ({ changes }) => isAsking(changes?.activeCallbacks))
+  const asked = await readState(runtime, sessionId)
+
+  for (const end of ["kill", "end"] as const) {
+    await runtime[end]()
+    runtime = await start()
+    const { items } = await runtime.ask("session/list", { owesReply: true, limit: 10 })
+    expect(items.map(({ id }) => id)).toEqual([sessionId])
+    await resume(runtime, sessionId, folder, "owedReply")
+    const { session, history, activeCallbacks } = await readState(runtime, sessionId)
+    expect({ status: session.status, history, activeCallbacks }).toEqual({
+      status: asked.session.status,
+      history: asked.history,
+      activeCallbacks: asked.activeCallbacks
+    })
+  }
+  const { entries } = await runtime.ask("session/pendingCallbacks/read", {})
+  const { callbackId = "" } = entries[0]?.callback ?? {}
+  const answers = [
+    { question: "Which one do you lean towards?", answer: "Plain files", isOther: false }
+  ]
+  const output = { type: "user_input" as const, result: { answers } }
+  await runtime.ask("callback/result", { sessionId, result: { callbackId, output } })
+  await turnEnd(runtime, turn.id)
+  const { history = [] } = await readState(runtime, sessionId)
+  expect(history.map((entry) => (entry.type === "message" ? textOf(entry) : entry.type))).toEqual([
+    "Which database?",
+    "That depends on three things which the folder doesn't tell me.",
+    "callback",
+    "Plain files it is."
+  ])
+})
+
+const isAsking = (callbacks: readonly unknown[] = []): boolean => callbacks.length > 0
+
+it("does after a restart what is allowed then, and asks no second time", patience, async () => {
+  const { folder, start } = aHome()
+  mkdirSync(join(folder, "dist"))
+  const first = await start()
+  const agentConfig = { cwd: folder, workspaceRoots: [folder], approvalPolicy: "ask" as const }
+  const sessionId = await startSession(first, folder, { agentConfig })
+  const message = aMessage("Clean the build folder")
+  const { turn } = await first.ask("turn/start", { sessionId, ...message })
+  await first.hear("session/state/updated", ({ changes }) => isAsking(changes?.activeCallbacks))
+  await first.kill()
+
+  const second = await start()
+  await resume(second, sessionId, folder, "owedReply")
+  const { activeCallbacks } = await readState(second, sessionId)
+  const { callbackId = "" } = activeCallbacks?.[0] ?? {}
+  const output = { type: "approval" as const, decision: { type: "approve" as const } }
+  await second.ask("callback/result", { sessionId, result: { callbackId, output } })
+  await turnEnd(second, turn.id)
+  expect(existsSync(join(folder, "dist"))).toBe(false)
+  const { history = [] } = await readState(second, sessionId)
+  const commands = history.flatMap((entry) =>
+    entry.type === "effect" && entry.detail.kind === "shell" ? [entry.state.status] : []
+  )
+  expect(commands).toEqual(["completed"])
+  expect(history.filter(({ type }) => type === "callback")).toHaveLength(1)
 })

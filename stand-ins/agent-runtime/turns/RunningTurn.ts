@@ -8,6 +8,7 @@ import type { NewEntry } from "../sessions/HistoryWriter.ts"
 import type { LiveSession } from "../sessions/LiveSession.ts"
 import { readUserInput } from "../sessions/userInput.ts"
 import { createTurnHost } from "./createTurnHost.ts"
+import { LeftEntries, readLeftEntries } from "./LeftEntries.ts"
 import { TurnFailed, type Retrying, type TurnHost, type UserInput } from "./TurnHost.ts"
 
 export type TurnWork = (host: TurnHost) => Promise<unknown>
@@ -27,6 +28,8 @@ export class RunningTurn {
   readonly prompt: UserInput
   /** The runtime ended in the middle of it, and it runs from its beginning. */
   readonly isBegunAgain: boolean
+  /** What is there of it already when it is begun again. */
+  left = new LeftEntries([])
   retrying: Retrying | undefined
   /** All that it has written and read, in characters. */
   length = 0
@@ -145,6 +148,10 @@ export class RunningTurn {
   async #begin(): Promise<void> {
     const { session, signal } = this
     signal.throwIfAborted()
+    if (this.isBegunAgain) {
+      await session.asks.askOn(this.id, signal)
+      this.left = readLeftEntries(session.history, this.#turn)
+    }
     const { cwd } = session.record
     if (cwd !== undefined && !existsSync(cwd)) {
       throw new TurnFailed("folder_missing", `The folder ${cwd} is gone`)

@@ -39,6 +39,8 @@ export interface TurnHost {
   /** Messages that came in since the last call. Those count as read, and are given only once. */
   readonly takeSteers: () => readonly UserInput[]
 
+  /** Whether the history has this text already, from before the turn was begun again. True once for each. */
+  readonly hasWritten: (type: "message" | "reasoning", text: string) => boolean
   /** Begins an assistant message, or what the agent thinks before one. */
   readonly openText: (type: "message" | "reasoning") => TextEntry
   /** `toolCallId` is given when a hook before the tool has named it already. */

@@ -39,6 +39,11 @@ export function createTurnHost(turn: RunningTurn): TurnHost {
     prompt: turn.prompt,
     takeSteers: () => turn.takeSteers(),
 
+    hasWritten: (type, text) => {
+      const isWritten = turn.left.takeText(type, text)
+      if (isWritten && type === "message") turn.lastText = text
+      return isWritten
+    },
     openText: (type) => openText(turn, type),
     openEffect: (detail, toolCallId) => openEffect(turn, detail, toolCallId),
     addNotice: (notice) => {
@@ -70,7 +75,8 @@ export function createTurnHost(turn: RunningTurn): TurnHost {
 
     ask: async (question) => {
       turn.assertRunning()
-      const end = await session.asks.ask(turn.id, question, turn.signal)
+      const end =
+        turn.left.takeAnswer(question) ?? (await session.asks.ask(turn.id, question, turn.signal))
       if (end.status === "answered" && end.output.type === "approval") {
         if (end.output.decision.type === "cancel_turn") void turn.interrupt()
         turn.signal.throwIfAborted()
@@ -148,14 +154,16 @@ function openEffect(
 ): EffectEntry {
   turn.assertRunning()
   const { writer } = turn.session
-  let entry = writer.add<"effect">({
-    type: "effect",
-    turnId: turn.id,
-    generationStatus: "in_progress",
-    toolCallId,
-    detail: detail as Detail,
-    state: { status: "pending" }
-  })
+  let entry =
+    turn.left.takeBlocked(detail) ??
+    writer.add<"effect">({
+      type: "effect",
+      turnId: turn.id,
+      generationStatus: "in_progress",
+      toolCallId,
+      detail: detail as Detail,
+      state: { status: "pending" }
+    })
   return {
     entryId: entry.id,
     toolCallId: entry.toolCallId,

@@ -1,6 +1,6 @@
 import type { CallToolResult, Client, Transport } from "@modelcontextprotocol/client"
 import { TRPCError } from "@trpc/server"
-import { fileURLToPath } from "node:url"
+import { createRequire } from "node:module"
 import type { AppProvider } from "#shared/records/mcp-apps/AppProvider.ts"
 
 /** A use of a connected server's tool. */
@@ -10,7 +10,7 @@ export interface ServerCall {
   readonly arguments: Readonly<Record<string, unknown>>
 }
 
-const toProgram = (specifier: string): string => fileURLToPath(import.meta.resolve(specifier))
+const { resolve: toProgram } = createRequire(import.meta.url)
 const besidePackage = (name: string): string =>
   toProgram(`@modelcontextprotocol/${name}`).replace(/server\.js$/, "index.js")
 

@@ -81,9 +81,10 @@ function renderLabels(
   return ticksInRange(ticks, scaleMin, scaleMax)
     .map(({ tick, index, ratio }) => {
       const tickY = y + h - ratio * h
-      const place = `x="${round(x + side * LABEL_GAP)}" y="${round(tickY + 4)}"`
-      const text = chartText(formatAxisTick(chart, tick, axis), context, style)
-      const label = index % every === 0 && !hidden ? `<text ${place} ${attrs}>${text}</text>` : ""
+      const place = { x: round(x + side * LABEL_GAP), y: round(tickY + 4), anchor }
+      const text = chartText(formatAxisTick(chart, tick, axis), place, context, style)
+      const isShown = index % every === 0 && !hidden
+      const label = isShown ? `<text x="${place.x}" y="${place.y}" ${attrs}>${text}</text>` : ""
       if (axis.majorTickMark === "none") return label
       const [from, to] = side < 0 ? [x - TICK_LENGTH, x] : [x, x + TICK_LENGTH]
       return label + axisLine(chart, axis.line, from, tickY, to, tickY)

@@ -82,7 +82,8 @@ export function renderDataLabel(
   const first = cy + 3.5 - ((lines.length - 1) * lineHeight) / 2
   const spans = lines.map((line, index) => {
     const y = round(first + index * lineHeight)
-    return `<tspan x="${cx}" y="${y}">${chartText(line, context, style)}</tspan>`
+    const text = chartText(line, { x: cx, y, anchor: "middle" }, context, style)
+    return `<tspan x="${cx}" y="${y}">${text}</tspan>`
   })
   const attrs = textAttrs(style, context, "#000000")
   return `<text text-anchor="middle" ${attrs} xml:space="preserve">${spans.join("")}</text>`

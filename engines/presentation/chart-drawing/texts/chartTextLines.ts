@@ -21,13 +21,15 @@ export function renderTextLines(
   attrs: string,
   context: RendererContext
 ): string {
+  const anchor = /text-anchor="(\w+)"/.exec(attrs)?.[1] ?? "start"
   if (lines.length <= 1) {
-    const text = chartText(lines[0] ?? "", context, style)
+    const text = chartText(lines[0] ?? "", { x, y, anchor }, context, style)
     return `<text x="${round(x)}" y="${round(y)}" ${attrs}>${text}</text>`
   }
   const spans = lines.map((line, index) => {
     const top = y + index * textLineHeight(style)
-    return `<tspan x="${round(x)}" y="${round(top)}">${chartText(line, context, style)}</tspan>`
+    const text = chartText(line, { x, y: top, anchor }, context, style)
+    return `<tspan x="${round(x)}" y="${round(top)}">${text}</tspan>`
   })
   return `<text ${attrs}>${spans.join("")}</text>`
 }

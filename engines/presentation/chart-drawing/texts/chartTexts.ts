@@ -1,11 +1,12 @@
 import { escapeXml } from "../../../metafile/index.ts"
 import type { ChartTextStyle } from "../../charts/ChartModel.ts"
+import { splitCharacters } from "../../fonts/emoji.ts"
 import { PX_PER_PT } from "../../fonts/measuring/DefaultTextMeasurer.ts"
 import type { RendererContext } from "../../fonts/RendererContext.ts"
 import { writeFace } from "../../layout/drawing/runAttributes.ts"
 import { buildFontFamilyValue } from "../../layout/faces/buildFontFamilyValue.ts"
-import { measureRunTextWidth } from "../../layout/faces/measureText.ts"
-import { faceParts } from "../../layout/faces/runFaces.ts"
+import { facePartWidth, measureRunTextWidth } from "../../layout/faces/measureText.ts"
+import { type FacePart, faceParts } from "../../layout/faces/runFaces.ts"
 import type { RendererRunProperties } from "../../renderer/RendererText.ts"
 import { round } from "../../svg/round.ts"
 import { fillAttr } from "../frame/chartStrokes.ts"
@@ -55,10 +56,24 @@ export function measureChartText(style: Style, text: string, context: RendererCo
   return measureRunTextWidth(context.textMeasurer, shown, run, pointSize(style), context)
 }
 
-/** The content of a text element. What another font has to draw names that. */
-export function chartText(text: string, context: RendererContext, style: Style): string {
+export interface TextPlace {
+  readonly x: number
+  readonly y: number
+  /** What of the text stands at `x`: its "start", "middle" or "end". */
+  readonly anchor: string
+}
+
+/** The content of a text element at that place. What another font has to draw names that. */
+export function chartText(
+  text: string,
+  place: TextPlace,
+  context: RendererContext,
+  style: Style
+): string {
   const run = runOf(style)
-  return faceParts(shownText(text, style), run, context)
+  const parts = faceParts(shownText(text, style), run, context)
+  if (parts.some(({ isEmoji }) => isEmoji)) return placeParts(parts, place, context, style)
+  return parts
     .map((part) => {
       const face = writeFace(part, run, pointSize(style), context)
       const isPlain =
@@ -71,6 +86,34 @@ export function chartText(text: string, context: RendererContext, style: Style):
     .join("")
 }
 
+/** Some renderers need a picture of an emoji, and that its place. */
+function placeParts(
+  parts: readonly FacePart[],
+  { x, y, anchor }: TextPlace,
+  context: RendererContext,
+  style: Style
+): string {
+  const run = runOf(style)
+  const size = pointSize(style)
+  const measured = parts.map((part) => ({
+    part,
+    width: facePartWidth(part, run, size, context.textMeasurer, context)
+  }))
+  const width = measured.reduce((sum, { width }) => sum + width, 0)
+  let pen = leftOf(x, width, anchor)
+  return measured
+    .map(({ part, width }) => {
+      const place = `x="${round(pen)}" y="${round(y)}" text-anchor="start"`
+      pen += width
+      return `<tspan ${place} ${writeFace(part, run, size, context)}>${escapeXml(part.text)}</tspan>`
+    })
+    .join("")
+}
+
+export function leftOf(x: number, width: number, anchor: string): number {
+  return x - width * (anchor === "end" ? 1 : anchor === "middle" ? 0.5 : 0)
+}
+
 /** Nothing when not even the dots fit. */
 export function ellipsize(
   style: Style,
@@ -80,7 +123,7 @@ export function ellipsize(
 ): string {
   const fits = (text: string) => measureChartText(style, text, context) <= maxWidth
   if (text.length <= LONGEST_TEXT && fits(text)) return text
-  const characters = Array.from(text.slice(0, LONGEST_TEXT))
+  const characters = splitCharacters(text.slice(0, LONGEST_TEXT))
   let kept = 0
   let tooMany = characters.length + 1
   const shortened = (count: number) => `${characters.slice(0, count).join("").trimEnd()}…`

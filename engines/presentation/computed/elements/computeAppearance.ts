@@ -2,7 +2,7 @@ import { createChainMemo } from "../../createChainMemo.ts"
 import type { PartPath } from "../../package/PackageGraph.ts"
 import type { SourceTransform } from "../../paint/SourceTransform.ts"
 import type { ShapeNode, SourceGeometry, SourceImage, SourceShape } from "../../source/ShapeNode.ts"
-import { withoutUndefined } from "../../withoutUndefined.ts"
+import { type MaybeUndefined, withoutUndefined } from "../../withoutUndefined.ts"
 import type { ComputedEffects, ComputedFill, ComputedOutline } from "../ComputedPaint.ts"
 import type { ComputeContext, PlaceholderMatch } from "../ComputedView.ts"
 import { computedEffectsProperty } from "../paint/computeEffects.ts"
@@ -24,9 +24,11 @@ export function computeAppearance(
   node: SourceShape | SourceImage,
   match: PlaceholderMatch | undefined,
   partPath: PartPath
-): Appearance {
-  let appearance = computeOwnAppearance(context, node, partPath)
-  for (const template of [match?.layoutNode, match?.masterNode]) {
+): MaybeUndefined<Appearance> {
+  const own = computeOwnAppearance(context, node, partPath)
+  if (!match) return own
+  let appearance: Appearance = withoutUndefined(own)
+  for (const template of [match.layoutNode, match.masterNode]) {
     if (template?.kind !== "shape" && template?.kind !== "image") continue
     appearance = layOver(computeTemplateAppearance(context, template, partPath), appearance)
   }
@@ -48,7 +50,9 @@ function computeTemplateAppearance(
     // The group around the shape that inherits is none of the template's.
     const { groupFill: _, ...templateContext } = context
     const templatePartPath = template.handle?.partPath ?? partPath
-    remembered.appearance = computeOwnAppearance(templateContext, template, templatePartPath)
+    remembered.appearance = withoutUndefined(
+      computeOwnAppearance(templateContext, template, templatePartPath)
+    )
   }
   return remembered.appearance
 }
@@ -62,9 +66,9 @@ function computeOwnAppearance(
   context: ComputeContext,
   node: SourceShape | SourceImage,
   partPath: PartPath
-): Appearance {
+): MaybeUndefined<Appearance> {
   const { transform, geometry, style } = node
-  return withoutUndefined({
+  return {
     transform,
     geometry,
     fill: node.fill
@@ -72,7 +76,7 @@ function computeOwnAppearance(
       : style?.fillRef && resolveFillReference(context, style.fillRef),
     outline: computedOutlineProperty(context, node.outline, style?.lineRef, partPath).outline,
     effects: computedEffectsProperty(context, node.effects, style?.effectRef).effects
-  })
+  }
 }
 
 /** For frames, which have nothing else to inherit. */

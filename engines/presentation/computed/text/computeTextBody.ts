@@ -7,7 +7,7 @@ import type {
   TextRun,
   TextStyle
 } from "../../text/TextBody.ts"
-import { withoutUndefined } from "../../withoutUndefined.ts"
+import type { Mutable } from "../../withoutUndefined.ts"
 import type {
   ComputedHyperlink,
   ComputedParagraph,
@@ -61,12 +61,14 @@ function computeParagraph(
   const computed = properties
     ? computeParagraphProperties(context, properties, level.paragraph, level.inherited)
     : level.paragraph
-  return withoutUndefined({
+  const paragraph: Mutable<ComputedParagraph> = {
     properties: colorBulletOfLink(context, computed, runs, ownLevel),
-    runs: runs.map((run) => computeRun(context, run, ownLevel)),
-    endParagraphFontSize: endParagraphFontSize ?? ownLevel.run.fontSize,
-    handle
-  })
+    runs: runs.map((run) => computeRun(context, run, ownLevel))
+  }
+  const markSize = endParagraphFontSize ?? ownLevel.run.fontSize
+  if (markSize !== undefined) paragraph.endParagraphFontSize = markSize
+  if (handle) paragraph.handle = handle
+  return paragraph
 }
 
 /** A bullet has the colour that its text would have without a link. */
@@ -103,15 +105,16 @@ function withOwnDefaults(
 
 function computeRun(context: ComputeContext, run: TextRun, level: TextLevel): ComputedRun {
   const { text, fieldType, hyperlink, properties, handle } = run
-  return withoutUndefined({
+  const computed: Mutable<ComputedRun> = {
     text: fieldType === "slidenum" ? slideNumberText(context) : text,
-    fieldType,
-    hyperlink: hyperlink && computeHyperlink(context, hyperlink),
     properties: looksLikeLink(run)
       ? computeRunProperties(context, { ...properties, ...LINK_LOOK }, level.run)
-      : computeOwnRunProperties(context, properties, level),
-    handle
-  })
+      : computeOwnRunProperties(context, properties, level)
+  }
+  if (fieldType !== undefined) computed.fieldType = fieldType
+  if (hyperlink) computed.hyperlink = computeHyperlink(context, hyperlink)
+  if (handle) computed.handle = handle
+  return computed
 }
 
 /** Links look like this whatever colour their text was given. */

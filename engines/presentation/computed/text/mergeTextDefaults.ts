@@ -1,6 +1,5 @@
 import type { ParagraphProperties, RunProperties } from "../../text/TextBody.ts"
-
-export type Mutable<Fields> = { -readonly [Key in keyof Fields]: Fields[Key] }
+import type { Mutable } from "../../withoutUndefined.ts"
 
 /** `language` says what a text is written in, and no style knows that. */
 const INHERITED_RUN_FIELDS = [

@@ -1,13 +1,10 @@
 import { createChainMemo } from "../../createChainMemo.ts"
 import type { ParagraphProperties, RunProperties, TextStyle } from "../../text/TextBody.ts"
+import type { Mutable } from "../../withoutUndefined.ts"
 import type { ComputedParagraphProperties, ComputedRunProperties } from "../ComputedText.ts"
 import type { ComputeContext } from "../ComputedView.ts"
 import { computeParagraphProperties, computeRunProperties } from "./computeTextProperties.ts"
-import {
-  mergeDefaultParagraphProperties,
-  mergeDefaultRunProperties,
-  type Mutable
-} from "./mergeTextDefaults.ts"
+import { mergeDefaultParagraphProperties, mergeDefaultRunProperties } from "./mergeTextDefaults.ts"
 
 /** What a chain of styles gives the paragraphs of one level. */
 export interface TextLevel {
@@ -32,13 +29,27 @@ export function textLevelsOf(
   context: ComputeContext,
   chain: readonly TextStyle[]
 ): (level: number) => TextLevel {
-  const { colorMap, theme } = context
-  const levels = rememberedLevels([colorMap, theme ?? NO_THEME, ...chain])
+  const { colorMap, theme = NO_THEME } = context
+  const keys = [colorMap, theme, ...chain]
+  if (!isSameList(lastLevels.keys, keys)) lastLevels = { keys, levels: rememberedLevels(keys) }
+  const { levels } = lastLevels
   return (index) => {
     let level = levels.get(index)
     if (!level) levels.set(index, (level = computeLevel(context, chain, index)))
     return level
   }
+}
+
+/** Texts that follow each other mostly have the same chain. */
+let lastLevels: {
+  readonly keys: readonly object[]
+  readonly levels: Map<number, TextLevel>
+} = { keys: [], levels: new Map() }
+
+function isSameList(list: readonly object[], other: readonly object[]): boolean {
+  if (list.length !== other.length) return false
+  for (let at = 0; at < list.length; at++) if (list[at] !== other[at]) return false
+  return true
 }
 
 function computeLevel(

@@ -89,7 +89,9 @@ function needsOf(part: object): FontNeeds {
     let isTraditionalChinese = false
     const pending = [part]
     for (let node = pending.pop(); node; node = pending.pop()) {
-      for (const [field, value] of Object.entries(node) as [string, unknown][]) {
+      const fields = node as Readonly<Record<string, unknown>>
+      for (const field of Object.keys(node)) {
+        const value = fields[field]
         if (typeof value === "string") {
           if (FONT_NAME_FIELDS.has(field)) names.add(value)
           else if (field === "language") isTraditionalChinese ||= TRADITIONAL_CHINESE.test(value)

@@ -1,3 +1,4 @@
+import { cutAtEmoji, EMOJI_WIDTH } from "../emoji.ts"
 import { isCjkCodePoint } from "../isCjkCodePoint.ts"
 import type { FontFamily, TextMeasurer } from "../TextMeasurer.ts"
 import { getFontMetrics, type FontMetrics } from "./getFontMetrics.ts"
@@ -30,11 +31,19 @@ export class DefaultTextMeasurer implements TextMeasurer {
     const latin = getFontMetrics(fontFamily)
     const eastAsian = getFontMetrics(fontFamilyEa) ?? latin
     let width = 0
-    for (const char of text) {
-      const isCjk = isCjkCodePoint(char.codePointAt(0)!)
-      const metrics = isCjk ? eastAsian : latin
-      const share = metrics ? measureCharMetrics(char, isCjk, metrics) : measureCharHeuristic(char)
-      width += bold && !isCjk ? share * BOLD_FACTOR : share
+    for (const { text: letters, isEmoji } of cutAtEmoji(text)) {
+      if (isEmoji) {
+        width += EMOJI_WIDTH
+        continue
+      }
+      for (const char of letters) {
+        const isCjk = isCjkCodePoint(char.codePointAt(0)!)
+        const metrics = isCjk ? eastAsian : latin
+        const share = metrics
+          ? measureCharMetrics(char, isCjk, metrics)
+          : measureCharHeuristic(char)
+        width += bold && !isCjk ? share * BOLD_FACTOR : share
+      }
     }
     return width * fontSizePt * PX_PER_PT
   }

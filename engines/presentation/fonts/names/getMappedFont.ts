@@ -63,8 +63,11 @@ export function foldName(name: string): string {
   return normalizeFullWidth(name).toLowerCase()
 }
 
+const FULL_WIDTH = /[\u3000\uff01-\uff5e]/
+
 /** Japanese decks write "ＭＳ Ｐゴシック". */
 function normalizeFullWidth(name: string): string {
+  if (!FULL_WIDTH.test(name)) return name
   return name
     .replaceAll(/[\uff01-\uff5e]/g, (char) => String.fromCharCode(char.charCodeAt(0) - 0xfee0))
     .replaceAll("\u3000", " ")

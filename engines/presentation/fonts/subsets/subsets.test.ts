@@ -75,12 +75,15 @@ function withWeightAxis(font: Uint8Array): Uint8Array {
   return writeFontFile(0x00010000, sorted)
 }
 
-it("cuts out the same letters once, in whatever order they came", async () => {
+it("cuts out letters once, whatever order they came in, and keeps those of earlier slides", async () => {
   const context = createRendererContext()
   const subsetOf = (text: string) =>
     cachedSubset(lato, { family: "Lato", chars: new Set(text) }, context)
   expect(await subsetOf("abc")).toBe(await subsetOf("cab"))
-  expect(await subsetOf("abc")).not.toBe(await subsetOf("ab"))
+  expect(await subsetOf("abc")).toBe(await subsetOf("ab"))
+  expect(await subsetOf("bd")).toBe(await subsetOf("acd"))
+  // What has no alphabet is cut out for each slide alone.
+  expect((await subsetOf("a한")).base64).not.toBe((await subsetOf("abcd")).base64)
   // Nothing to cut out is asked for anew.
   expect(await subsetOf("한")).toEqual({ base64: null, missing: ["한"] })
 })

@@ -92,6 +92,24 @@ it("keeps ideographs upright in vertical text, and brackets along the line", () 
   ])
 })
 
+it.each([
+  { text: "a👍❤️", rightToLeft: false, places: ["0 a", "10 👍", "10 _", "20 ❤️", "20 _"] },
+  { text: "א👍❤️", rightToLeft: true, places: ["60 ❤️", "60 _", "80 👍", "80 _", "100 א"] }
+])("sets each emoji apart, on a blank that has its underline: $text", ({ text, ...given }) => {
+  const { rightToLeft, places } = given
+  const align = rightToLeft ? "right" : "left"
+  const run = aRun(text, { underline: true })
+  const drawn = draw([aParagraph([run], { rightToLeft, align })])
+  const texts = Array.from(drawn.matchAll(/<text [^>]*x="([\d.]+)"[^>]*>(.*?)<\/text>/g))
+  expect(
+    texts.map(([, x, spans]) => {
+      const letters = spans!.replaceAll(/<[^>]*>|[\u200f\u202b\u202c]/g, "").replace("\u00a0", "_")
+      return `${x} ${letters}`
+    })
+  ).toEqual(places)
+  expect(drawn).not.toMatch(/underline[^>]*>[👍❤]/u)
+})
+
 it("tells where each piece of a line stands, from either side", () => {
   const runs = [aRun("ab"), aRun("c", { bold: true }), aRun("\tde")]
   const tabStops = [{ position: 50 * PIXEL }]

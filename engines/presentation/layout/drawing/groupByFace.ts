@@ -20,7 +20,8 @@ export interface FaceGroup {
 /**
  * Cuts a line into what becomes one text each. A rasteriser that misses a letter in one face draws the whole text
  * in another one that has them all, so each text has but one face. Where directions mix, too, we put the texts in
- * order; a text of one face is left to the renderers.
+ * order; a text of one face is left to the renderers. Each emoji is a text of its own: some renderers need a picture
+ * of it.
  */
 export function groupByFace(
   segments: readonly Segment[],
@@ -32,7 +33,7 @@ export function groupByFace(
   )
   const text = parts.map(({ part }) => part.text).join("")
   const directions = runDirections(segments, isRightToLeft)
-  const hasOneFace = parts.every(({ part }) => part.font === parts[0]!.part.font)
+  const hasOneFace = parts.every(({ part }) => isOneFace(part, parts[0]!.part))
   const base = isRightToLeft ? "R" : "L"
   if (hasOneFace && directions.every(({ direction }) => direction === base)) {
     return [{ level: isRightToLeft ? 1 : 0, parts }]
@@ -45,11 +46,15 @@ export function groupByFace(
     for (const { level, start, end } of cutAtLevels(levels, at, text.length)) {
       const piece = { ...part, text: text.slice(start, end), offset: offset + start }
       const last = groups.at(-1)
-      const isSame = last?.level === level && last.parts[0]!.part.font === part.font
+      const isSame = last?.level === level && isOneFace(part, last.parts[0]!.part)
       if (isSame) last.parts.push({ part: piece, properties })
       else groups.push({ level, parts: [{ part: piece, properties }] })
     }
     at += text.length
   }
   return groups
+}
+
+function isOneFace(part: FacePart, other: FacePart): boolean {
+  return part.font === other.font && !part.isEmoji && !other.isEmoji
 }

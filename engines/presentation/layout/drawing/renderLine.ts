@@ -1,7 +1,7 @@
 import { escapeXml } from "../../../metafile/index.ts"
 import { PX_PER_PT } from "../../fonts/measuring/DefaultTextMeasurer.ts"
 import type { RendererContext } from "../../fonts/RendererContext.ts"
-import type { RendererBodyProperties } from "../../renderer/RendererText.ts"
+import type { RendererBodyProperties, RendererRunProperties } from "../../renderer/RendererText.ts"
 import { renderEffectGroup } from "../../svg/effects/renderEffectGroup.ts"
 import { renderEffects } from "../../svg/effects/renderEffects.ts"
 import { writeMatrix } from "../../svg/matrix.ts"
@@ -15,6 +15,7 @@ import {
   facePartWidth,
   letterSpacingWidth
 } from "../faces/measureText.ts"
+import { faceParts } from "../faces/runFaces.ts"
 import { countSpaces } from "../lines/countSpaces.ts"
 import { groupByFace, type RunPart } from "./groupByFace.ts"
 import { renderTextDecorations } from "./renderTextDecorations.ts"
@@ -64,6 +65,11 @@ function renderStretch(
   for (const group of orderVisually(groups)) {
     const isUpright = hasUpright && !rightToLeft
     texts.push(isUpright ? drawUpright(group, pen, baseline) : drawGroup(group, pen, baseline))
+    const { emojiRun } = group.pieces[0]!
+    if (emojiRun?.underline || emojiRun?.strikethrough) {
+      const blank = measureBlank(emojiRun, group.width, layout, context, definitions)
+      texts.push(drawGroup({ level: 0, pieces: [blank], width: group.width }, pen, baseline))
+    }
     pen += group.width
   }
   return texts.join("")
@@ -87,6 +93,31 @@ interface DrawnPiece {
   readonly size: number
   /** No one knows which font the viewer has in place of one that we lack, but where its text is to end. */
   readonly isLoose: boolean
+  /** Set for an emoji: it is no letter that could carry the lines of its run. */
+  readonly emojiRun: RendererRunProperties | undefined
+}
+
+const WITHOUT_LINES = { underline: false, strikethrough: false }
+const NO_BREAK_SPACE = "\u00a0"
+
+/** Has the lines under and through an emoji, so that they go on as in the letters beside it. */
+function measureBlank(
+  properties: RendererRunProperties,
+  width: number,
+  layout: AnchoredTextLayout,
+  context: RendererContext,
+  definitions: string[]
+): DrawnPiece {
+  const part = faceParts(NO_BREAK_SPACE, properties, context)[0]!
+  const measure = (wordSpacing: number) =>
+    measurePiece(
+      { part, properties },
+      { wordSpacing, letterSpacing: 0 },
+      layout,
+      context,
+      definitions
+    )
+  return measure(width - measure(0).width)
 }
 
 function measurePiece(
@@ -99,11 +130,12 @@ function measurePiece(
   const { text } = part
   const fontSize = (properties.fontSize ?? layout.defaultFontSize) * layout.fontScale
   const ownSpacing = letterSpacingWidth(text, properties, fontSize)
+  const drawn = part.isEmoji ? { ...properties, ...WITHOUT_LINES } : properties
   return {
     text,
     attributes:
       writeFace(part, properties, fontSize, context) +
-      writeRun(text, properties, fontSize, spacing, layout, definitions),
+      writeRun(text, drawn, fontSize, spacing, layout, definitions),
     width:
       facePartWidth(part, properties, fontSize, context.textMeasurer, context) +
       ownSpacing +
@@ -111,12 +143,13 @@ function measurePiece(
       spacing.letterSpacing * countCharacters(text),
     surplus: canBeSpaced(text) ? 0 : -ownSpacing,
     size: fontSize * part.scale * PX_PER_PT,
-    isLoose: part.font === null
+    isLoose: part.font === null,
+    emojiRun: part.isEmoji && properties
   }
 }
 
 function drawGroup({ level, pieces, width }: DrawnGroup, pen: number, baseline: number): string {
-  const isRightToLeft = level % 2 === 1
+  const isRightToLeft = level % 2 === 1 && !pieces[0]?.emojiRun
   let x = pen
   const spans = pieces.map(({ text, attributes, width, isLoose }) => {
     const place = isLoose && !isRightToLeft ? ` x="${round(x)}" textLength="${round(width)}"` : ""

@@ -1,3 +1,4 @@
+import { EMOJI_FAMILIES } from "../../fonts/emoji.ts"
 import { PX_PER_PT } from "../../fonts/measuring/DefaultTextMeasurer.ts"
 import { faceFamily } from "../../fonts/names/fontFamilies.ts"
 import type { RendererContext } from "../../fonts/RendererContext.ts"
@@ -22,7 +23,7 @@ const UNDERLINES = [
 export type Spacing = Pick<LaidOutLine, "wordSpacing" | "letterSpacing">
 
 export function writeFace(
-  { text, family, font, isBold, scale }: FacePart,
+  { text, family, font, isBold, isEmoji, scale }: FacePart,
   { italic }: RendererRunProperties,
   fontSize: number,
   context: RendererContext
@@ -30,7 +31,8 @@ export function writeFace(
   const drawnFamily = font ? faceFamily(font) : undefined
   const used = family ?? drawnFamily
   if (used !== undefined) context.fontUsageCollector?.add(used, text, isBold, italic)
-  const families = buildFontFamilyValue([family, drawnFamily], context)
+  const fonts = isEmoji ? [...EMOJI_FAMILIES, family] : [family, drawnFamily]
+  const families = buildFontFamilyValue(fonts, context)
   const attributes = [
     families && `font-family="${families}"`,
     `font-size="${round(fontSize * scale * PX_PER_PT)}"`,

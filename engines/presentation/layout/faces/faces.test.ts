@@ -20,6 +20,14 @@ it("cuts a text where another of a run's fonts draws on", () => {
   expect(stretches).toEqual(["latin:PDF ", "complex:סוף, 2 ", "eastAsian:日本 ", "latin:x"])
 })
 
+it.each([
+  { text: "👍🏽👩‍⚕️ 🏳️‍🌈", stretches: ["👍🏽", "👩‍⚕️", " ", "🏳️‍🌈"] },
+  { text: "🇩🇪🇫🇷1️⃣2 🏴󠁧󠁢󠁥󠁮󠁧󠁿", stretches: ["🇩🇪", "🇫🇷", "1️⃣", "2 ", "🏴󠁧󠁢󠁥󠁮󠁧󠁿"] },
+  { text: "☎ ⚠ ©, ☎️", stretches: ["☎ ⚠ ©, ", "☎️"] }
+])("keeps each emoji whole and apart: $text", ({ text, stretches }) => {
+  expect(splitByScript(text).map(({ text }) => text)).toEqual(stretches)
+})
+
 it("names a font, its stand-ins and its kind, each once", () => {
   const context = createRendererContext()
   expect(buildFontFamilyValue(["Cambria", "", "Cambria", `A"'b`], context)).toBe(

@@ -1,3 +1,4 @@
+import { hasEmoji, splitCharacters } from "../../fonts/emoji.ts"
 import { DefaultTextMeasurer, PX_PER_PT } from "../../fonts/measuring/DefaultTextMeasurer.ts"
 import type { RendererContext } from "../../fonts/RendererContext.ts"
 import type { TextMeasurer } from "../../fonts/TextMeasurer.ts"
@@ -93,6 +94,6 @@ export function letterSpacing(
 
 export function countCharacters(text: string): number {
   let count = 0
-  for (const _ of text) count++
+  for (const _ of hasEmoji(text) ? splitCharacters(text) : text) count++
   return count
 }

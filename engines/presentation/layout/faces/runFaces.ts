@@ -14,6 +14,8 @@ export interface RunFace {
   /** Null when there are no font files. */
   readonly font: ParsedFont | null
   readonly isBold: boolean
+  /** The system's own font draws it. */
+  readonly isEmoji?: true
 }
 
 /** A piece of a run that one face draws in one size. */
@@ -98,7 +100,7 @@ const faces = new WeakMap<RunFonts, KnownFaces>()
 export function runFace(run: RunFonts, slot: FontSlot, context: RendererContext): RunFace {
   let known = faces.get(run)
   if (known?.context !== context) faces.set(run, (known = { context }))
-  return (known[slot] ??= findFace(run, slotFamily(run, slot, context), context))
+  return (known[slot] ??= findFace(run, slot, context))
 }
 
 function slotFamily(
@@ -106,7 +108,7 @@ function slotFamily(
   slot: FontSlot,
   context: RendererContext
 ): string | undefined {
-  if (slot === "latin") return fontFamily ?? fontFamilyEa
+  if (slot === "latin" || slot === "emoji") return fontFamily ?? fontFamilyEa
   if (slot === "complex") return fontFamilyCs ?? fontFamily
   return fontFamilyEa ?? japaneseFallback(context) ?? fontFamily
 }
@@ -116,7 +118,9 @@ function japaneseFallback({ scriptFonts }: RendererContext): string | undefined 
   return scriptFonts.minorJpan ?? scriptFonts.majorJpan ?? undefined
 }
 
-function findFace(run: RunFonts, family: string | undefined, context: RendererContext): RunFace {
+function findFace(run: RunFonts, slot: FontSlot, context: RendererContext): RunFace {
+  const family = slotFamily(run, slot, context)
+  if (slot === "emoji") return { family, font: null, isBold: false, isEmoji: true }
   const resolver = context.textPathFontResolver
   const regular = resolver && regularFont(resolver, family, context)
   return {

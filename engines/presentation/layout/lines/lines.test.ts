@@ -36,6 +36,7 @@ it.each([
   { breaks: "between ideographs", text: "日本語日本語", width: 40, lines: ["日本語日", "本語"] },
   { breaks: "not before a full stop", text: "日本語。日", width: 30, lines: ["日本", "語。日"] },
   { breaks: "not behind a bracket", text: "日本「語", width: 30, lines: ["日本", "「語"] },
+  { breaks: "not within an emoji", text: "🇩🇪🇫🇷👨‍👩‍👧❤️", width: 40, lines: ["🇩🇪🇫🇷", "👨‍👩‍👧", "❤️"] },
   { breaks: "between syllables", text: "한국어 글", width: 20, lines: ["한국", "어", "글"] },
   { breaks: "between Thai words", text: "ภาษาไทย", width: 50, lines: ["ภาษา", "ไทย"] },
   { breaks: "never a pair", text: "😀😀", width: 5, lines: ["😀", "😀"] },

@@ -1,3 +1,4 @@
+import { isInsideEmoji } from "../../fonts/emoji.ts"
 import type { RendererContext } from "../../fonts/RendererContext.ts"
 import { createLegacyRendererContext } from "../../fonts/RendererContext.ts"
 import type { TextMeasurer } from "../../fonts/TextMeasurer.ts"
@@ -177,9 +178,11 @@ function countFitting(
   return fitting
 }
 
-/** Half a pair, or an accent on what stands before. */
+/** Half a pair, an accent on what stands before, or one of a family. */
 function isInsideCharacter(text: string, at: number): boolean {
-  return at < text.length && /^[\p{M}\u200d\udc00-\udfff]/u.test(text[at]!)
+  const char = text[at]
+  if (char === undefined) return false
+  return /^[\p{M}\u200d\udc00-\udfff]/u.test(char) || (char > "\u200d" && isInsideEmoji(text, at))
 }
 
 function cutToken(token: Token, count: number, measure: Measure): readonly [Token, Token] {

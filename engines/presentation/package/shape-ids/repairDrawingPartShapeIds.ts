@@ -191,12 +191,24 @@ function writtenIds(text: string): string[] {
   while (start !== -1) {
     const startTagEnd = findStartTagEnd(text, start)
     if (startTagEnd === -1) break
-    const id = readAttribute(text, { start, startTagEnd }, "id")
-    if (id) ids.push(id.value)
+    const id = firstId(text, start) ?? readAttribute(text, { start, startTagEnd }, "id")?.value
+    if (id !== undefined) ids.push(id)
     start = text.indexOf("cNvPr", startTagEnd)
   }
   return ids
 }
+
+/** Nearly all programs write the id first, as plain digits. */
+function firstId(text: string, start: number): string | undefined {
+  const before = `cNvPr id="`
+  if (!text.startsWith(before, start)) return undefined
+  const from = start + before.length
+  let end = from
+  while (isDigit(text.charCodeAt(end))) end++
+  return text[end] === '"' ? text.slice(from, end) : undefined
+}
+
+const isDigit = (code: number): boolean => code >= 48 && code <= 57
 
 /** Ids are numbers that must fit into 31 bits; a file may have used the last ones. */
 function idsAfter(usedIds: ReadonlySet<string>): () => string {

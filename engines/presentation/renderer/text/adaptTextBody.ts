@@ -6,9 +6,9 @@ import type {
   ComputedRunProperties,
   ComputedTextBody
 } from "../../computed/ComputedText.ts"
-import { rememberLast } from "../../rememberLast.ts"
+import { rememberLatest } from "../../rememberLatest.ts"
 import type { TextBodyProperties } from "../../text/TextBody.ts"
-import { withoutUndefined } from "../../withoutUndefined.ts"
+import { type Mutable, withoutUndefined } from "../../withoutUndefined.ts"
 import { adaptColor } from "../paint/adaptColor.ts"
 import { adaptTextOutline } from "../paint/adaptOutline.ts"
 import type { RendererEffects } from "../RendererPaint.ts"
@@ -58,7 +58,7 @@ export function adaptBodyProperties(properties: TextBodyProperties = {}): Render
   }
 }
 
-const sharedBodyProperties = rememberLast(adaptBodyProperties)
+const sharedBodyProperties = rememberLatest(adaptBodyProperties)
 
 function adaptAnchor(anchor: TextBodyProperties["anchor"]): RendererBodyProperties["anchor"] {
   if (anchor === "middle") return "ctr"
@@ -69,15 +69,16 @@ export function adaptParagraph(
   { properties, runs, endParagraphFontSize: fontSize, handle }: ComputedParagraph,
   adaptRunEffects?: RunEffectsAdapter
 ): RendererParagraph {
-  return withoutUndefined({
+  const paragraph: Mutable<RendererParagraph> = {
     properties: sharedParagraphProperties(properties),
-    runs: runs.map((run) => adaptRun(run, adaptRunEffects)),
-    endParaRunProperties: fontSize === undefined ? undefined : markProperties(fontSize),
-    handle
-  })
+    runs: runs.map((run) => adaptRun(run, adaptRunEffects))
+  }
+  if (fontSize !== undefined) paragraph.endParaRunProperties = markProperties(fontSize)
+  if (handle) paragraph.handle = handle
+  return paragraph
 }
 
-const markProperties = rememberLast((fontSize: number) => adaptRunProperties({ fontSize }))
+const markProperties = rememberLatest((fontSize: number) => adaptRunProperties({ fontSize }))
 
 function adaptParagraphProperties(
   properties: ComputedParagraphProperties
@@ -103,7 +104,7 @@ function adaptParagraphProperties(
   })
 }
 
-const sharedParagraphProperties = rememberLast(adaptParagraphProperties)
+const sharedParagraphProperties = rememberLatest(adaptParagraphProperties)
 
 function adaptRun(
   { text, properties, hyperlink, handle }: ComputedRun,
@@ -113,12 +114,13 @@ function adaptRun(
   const adapted = properties.effects
     ? adaptRunProperties(properties, adaptRunEffects)
     : sharedRunProperties(properties)
-  return withoutUndefined({
+  const run: Mutable<RendererRun> = {
     text: drawableSymbols(text, [typefaceSym, typeface]),
     properties:
-      hyperlink?.address === undefined ? adapted : { ...adapted, hyperlink: hyperlink.address },
-    handle
-  })
+      hyperlink?.address === undefined ? adapted : { ...adapted, hyperlink: hyperlink.address }
+  }
+  if (handle) run.handle = handle
+  return run
 }
 
 /** In points. There is none beyond in PowerPoint. */
@@ -152,6 +154,6 @@ export function adaptRunProperties(
   })
 }
 
-const sharedRunProperties = rememberLast((properties: ComputedRunProperties) =>
+const sharedRunProperties = rememberLatest((properties: ComputedRunProperties) =>
   adaptRunProperties(properties)
 )

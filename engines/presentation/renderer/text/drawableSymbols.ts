@@ -1,5 +1,5 @@
 import { symbolCharacters } from "../../../metafile/index.ts"
-import { rememberLast } from "../../rememberLast.ts"
+import { rememberLatest } from "../../rememberLatest.ts"
 
 /**
  * In the faces of signs an "à" is an arrow. Hardly anyone but the author has them, so their texts are written
@@ -10,4 +10,4 @@ export function drawableSymbols(text: string, faces: readonly (string | undefine
   return face === undefined ? text : symbolCharacters(face, Array.from(text))!.join("")
 }
 
-const isSymbolFace = rememberLast((face: string) => symbolCharacters(face, []) !== null)
+const isSymbolFace = rememberLatest((face: string) => symbolCharacters(face, []) !== null)

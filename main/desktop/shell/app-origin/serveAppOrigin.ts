@@ -1,24 +1,19 @@
 import type { Session } from "#desktop-shell"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { getResolvedDesktopConfig } from "../../../service/account/index.ts"
-import { answerSystemFont } from "../../system-fonts/index.ts"
+import { answerPageFile, readPageFile, type PageFiles } from "./answerPageFile.ts"
 import { isCodeAPIPath } from "./apiPaths.ts"
 import { DESKTOP_APP_ORIGIN } from "./desktopApp.ts"
 import { forwardToService } from "./forwardToService.ts"
 import { getWendleAPIProxyURL } from "./getWendleAPIProxyURL.ts"
-import { hasTraversal, isAppOriginAssetPath } from "./isAppOriginAssetPath.ts"
-import { readShippedFile } from "./readShippedFile.ts"
+import { hasTraversal } from "./isAppOriginAssetPath.ts"
 import { desktopAppPolicy, withDesktopAppEntryHeaders } from "./withDesktopAppEntryHeaders.ts"
 
 const logger = getLogger("app-origin")
 
-export interface AppOriginOptions {
+export interface AppOriginOptions extends PageFiles {
   /** Answers what pages ask of coding. */
   readonly answerCode: (request: Request) => Promise<Response>
-  /** Where the built pages lie. */
-  readonly pagesFolder: string
-  /** Serves the pages from their sources instead, while developing. */
-  readonly devServerURL: string | null
   /** Where the service wants documents of the assistant to be drawn; null where it names no place. */
   readonly readRendererOrigin: () => string | null
 }
@@ -38,9 +33,9 @@ export function serveAppOrigin(
 export async function answerAppOrigin(
   request: Request,
   service: Pick<Session, "fetch">,
-  { answerCode, pagesFolder, devServerURL, readRendererOrigin }: AppOriginOptions
+  { answerCode, readRendererOrigin, ...files }: AppOriginOptions
 ): Promise<Response> {
-  const { pathname, search } = new URL(request.url)
+  const { pathname } = new URL(request.url)
   const target = getWendleAPIProxyURL(request.url, getResolvedDesktopConfig().wendleURL)
   if (target) return forwardToService(request, target, service)
   if (isCodeAPIPath(pathname)) return answerCode(request)
@@ -50,16 +45,11 @@ export async function answerAppOrigin(
   if (request.method !== "GET" && request.method !== "HEAD") {
     return new Response("Method not allowed", { status: 405, headers: { allow: "GET, HEAD" } })
   }
-  const systemFont = await answerSystemFont(pathname)
-  if (systemFont) return systemFont
-  const read = (path: string): Promise<Response> =>
-    devServerURL ? fetch(new URL(path, devServerURL)) : readShippedFile(pagesFolder, path)
-  if (isAppOriginAssetPath(pathname, { dev: devServerURL !== null })) {
-    return read(devServerURL ? pathname + search : pathname)
-  }
-  return withDesktopAppEntryHeaders(await read("/index.html"), {
+  const file = await answerPageFile(request.url, files)
+  if (file) return file
+  return withDesktopAppEntryHeaders(await readPageFile("/index.html", files), {
     policy: desktopAppPolicy,
-    devServerURL,
+    devServerURL: files.devServerURL,
     rendererOrigin: readRendererOrigin()
   })
 }

@@ -47,13 +47,19 @@ it.effect.each([
   })
 )
 
-it.effect("tells the user of a link that leads nowhere", () =>
+it.effect.each([
+  { link: "wendle://nowhere/at/all", outcome: "missing" },
+  { link: "wendle://shared/canvas/0b5e1c1e-3f5e-4b1", outcome: "incomplete" }
+])("tells the user that $link leads nowhere, also once there is a page: $outcome", (row) =>
   Effect.gen(function* () {
     const { services } = yield* startShell()
-    const { notOpened } = Context.get(services, LinkOpenFeedback)
-    const told = yield* Effect.forkChild(Stream.runHead(notOpened), { startImmediately: true })
-    yield* Context.get(services, DeepLinks).handleURL("wendle://nowhere/at/all")
-    expect(yield* Fiber.join(told)).toMatchObject({ value: { outcome: "missing" } })
+    const { toTell } = Context.get(services, LinkOpenFeedback)
+    const { handleURL } = Context.get(services, DeepLinks)
+    yield* handleURL(row.link)
+    expect(yield* Stream.runHead(toTell)).toMatchObject({ value: { outcome: row.outcome } })
+    const told = yield* Effect.forkChild(Stream.runHead(toTell), { startImmediately: true })
+    yield* handleURL(row.link)
+    expect(yield* Fiber.join(told)).toMatchObject({ value: { outcome: row.outcome } })
   })
 )
 

@@ -1,5 +1,5 @@
 import { Context, Effect, Layer } from "effect"
-import { matchSurfaceHref } from "#shared/desktop/navigation/index.ts"
+import { isCutShort, matchSurfaceHref } from "#shared/desktop/navigation/index.ts"
 import { NavigationChannels } from "#shared/desktop/shell/channels.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { DesktopApp } from "../DesktopApp.ts"
@@ -79,7 +79,8 @@ export class DeepLinks extends Context.Service<
           if (!matchSurfaceHref(path)) {
             logger.debug("Showing the app for a deep link to no app page")
             yield* showApp
-            yield* feedback.report({ outcome: "missing", scheme: url.protocol })
+            const outcome = isCutShort(path) ? "incomplete" : "missing"
+            yield* feedback.report({ outcome, scheme: url.protocol })
             return
           }
           holdLaunchPath(path)

@@ -2,6 +2,7 @@ import { Cause, Context, Effect, Layer, PubSub, Stream } from "effect"
 import type { LinkNotOpened } from "#shared/desktop/navigation/rpc.ts"
 import { getLogger } from "../../../base/telemetry/index.ts"
 import { MainWindow } from "../main-window/MainWindow.ts"
+import { withFollowers } from "../withFollowers.ts"
 import { shellFailureLog } from "./shellFailure.ts"
 
 const logger = getLogger("links")
@@ -12,15 +13,33 @@ export class LinkOpenFeedback extends Context.Service<
   {
     readonly report: (link: LinkNotOpened) => Effect.Effect<void>
     readonly notOpened: Stream.Stream<LinkNotOpened>
+    /** The same for the page that tells the user, with what came while none listened. */
+    readonly toTell: Stream.Stream<LinkNotOpened>
   }
 >()("shell/LinkOpenFeedback") {
   static readonly layer = Layer.effect(
     LinkOpenFeedback,
     Effect.gen(function* () {
       const links = yield* PubSub.unbounded<LinkNotOpened>()
+      /** The link that starts the app is faster than its first page. */
+      let untold: LinkNotOpened | null = null
+      const { stream: toTell, hasFollowers } = withFollowers(
+        Stream.unwrap(
+          Effect.map(PubSub.subscribe(links), (later) => {
+            const first = untold ? [untold] : []
+            untold = null
+            return Stream.concat(Stream.fromIterable(first), Stream.fromSubscription(later))
+          })
+        )
+      )
       return LinkOpenFeedback.of({
-        report: (link) => Effect.asVoid(PubSub.publish(links, link)),
-        notOpened: Stream.fromPubSub(links)
+        report: (link) =>
+          Effect.suspend(() => {
+            if (!hasFollowers()) untold = link
+            return Effect.asVoid(PubSub.publish(links, link))
+          }),
+        notOpened: Stream.fromPubSub(links),
+        toTell
       })
     })
   )

@@ -11,7 +11,7 @@ export const navigationRpcs = NavigationRpcs.toLayer(
     const { enterOrganization, pageCommands } = yield* Navigation
     const links = yield* LinkOpener
     const launch = yield* ExternalAppLaunch
-    const { notOpened } = yield* LinkOpenFeedback
+    const { toTell } = yield* LinkOpenFeedback
     return NavigationRpcs.of({
       "landing.enterOrganization": ({ organizationId }) =>
         Effect.sync(() => enterOrganization(organizationId)),
@@ -24,7 +24,7 @@ export const navigationRpcs = NavigationRpcs.toLayer(
       "navigation.externalAppLaunchPrompt": () => Subscription.fromValues(launch.prompts),
       "navigation.answerExternalAppLaunchPrompt": ({ requestId, isAllowed }) =>
         launch.answer(requestId, isAllowed),
-      "navigation.linkNotOpened": () => Subscription.events(notOpened)
+      "navigation.linkNotOpened": () => Subscription.events(toTell)
     })
   })
 )

@@ -1,4 +1,4 @@
-import { afterEach, expect, it, vi } from "vitest"
+import { afterEach, expect, it, onTestFinished, vi } from "vitest"
 import { z } from "zod"
 import { TurnStartResponseSchema } from "#shared/desktop/agent-runtime/turns.ts"
 import { aRuntime, isRunning } from "../fixtures/aRuntime.ts"
@@ -120,20 +120,32 @@ it.each<{ when: string; behave: (runtime: FixtureRuntime) => void; message: stri
       answers["session/leases/read"] = () => write('{"jsonrpc":"2.0","id":"client-1","resu\n')
     },
     message: "App server wrote a broken message"
-  },
-  {
-    when: "falls silent",
-    behave: ({ answers }) => {
-      answers["session/leases/read"] = () => process.kill(process.pid, "SIGSTOP")
-    },
-    message: "App server no longer answers"
   }
 ])("lets nobody wait when the runtime $when", async ({ behave, message }) => {
-  const connection = await connect(behave, { silenceTickMs: 500 })
+  const connection = await connect(behave)
   const pid = connection.processId()!
   await expect(connection.request("session/leases/read")).rejects.toMatchObject({ message })
   expect(connection.isOpen()).toBe(false)
   await vi.waitFor(() => expect(isRunning(pid)).toBe(false), 10_000)
+})
+
+it("lets nobody wait when the runtime falls silent", async () => {
+  vi.useFakeTimers({ toFake: ["setInterval"] })
+  onTestFinished(() => void vi.useRealTimers())
+  const connection = await connect(({ answers }) => {
+    answers["session/leases/read"] = () => {
+      process.stderr.write("silent from now on\n")
+      process.kill(process.pid, "SIGSTOP")
+    }
+  })
+  const pid = connection.processId()!
+  const message = "App server no longer answers"
+  const asked = expect(connection.request("session/leases/read")).rejects.toMatchObject({ message })
+  await vi.waitFor(() => expect(connection.stderr()).toBe("silent from now on\n"))
+  vi.advanceTimersByTime(60_000)
+  await asked
+  expect(connection.isOpen()).toBe(false)
+  await vi.waitFor(() => expect(isRunning(pid)).toBe(false))
 })
 
 it("says that the runtime is gone before the last of its streams has ended", async () => {

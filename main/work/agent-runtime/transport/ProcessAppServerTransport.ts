@@ -153,7 +153,8 @@ export class ProcessAppServerTransport implements AppServerTransport {
 
   /** The last reason counts. */
   #endSoon(reason: AppServerEnded): void {
-    if (!this.#end) setTimeout(() => this.#tellEnd(), LAST_WORDS_MS).unref()
+    // On a busy machine the time can pass before the words are read that have come: they go first.
+    if (!this.#end) setTimeout(() => setImmediate(() => this.#tellEnd()), LAST_WORDS_MS).unref()
     this.#end = reason
   }
 

@@ -17,7 +17,7 @@ import type { LocalCodeProvider } from "../contract/CodeRequestContext.ts"
 import { aCodeEndpoint, aLocalCode, aSession } from "../fixtures/aCodeEndpoint.ts"
 import { AppServerConfigWriteError } from "../local/creation/SessionSettings.ts"
 import type { LocalCode } from "./LocalCode.ts"
-import { localCodeInTime } from "./localCodeInTime.ts"
+import { localCodeInTime, whyLocalIsMissing } from "./localCodeInTime.ts"
 
 type Coding = Awaited<ReturnType<typeof startCoding>>
 
@@ -181,9 +181,23 @@ it("waits for a runtime that is slow to start, and only once", async () => {
   const second = ask()
   await vi.advanceTimersByTimeAsync(1)
   expect(await second).toBeNull()
+  expect(await whyLocalIsMissing({ localCodeProvider })).toBe("coming")
   const local = aLocalCode({})
   start.resolve(local)
   expect(await ask()).toBe(local)
+})
+
+it.each([
+  { runtime: "did not start", foldersMissing: "away" },
+  { runtime: "is not allowed", foldersMissing: undefined }
+])("says what its projects lack while the runtime $runtime", async (row) => {
+  const { page } = aCodeEndpoint(cloud.client, null, {
+    getRunningBackend: () => null,
+    canOfferLocalHost: () => row.runtime === "did not start"
+  })
+  const { items, foldersMissing } = await page.projects.list.query({})
+  expect(items.map(({ id }) => id)).toContain(codeProjectIds.webShop)
+  expect(foldersMissing).toBe(row.foldersMissing)
 })
 
 it.each([

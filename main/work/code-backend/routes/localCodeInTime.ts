@@ -1,3 +1,4 @@
+import type { FoldersMissing } from "#shared/service/code/projects.ts"
 import { waitAtMost } from "../../../base/waits/index.ts"
 import type { CodeRequestContext, LocalCodeProvider } from "../contract/CodeRequestContext.ts"
 import type { LocalCode } from "./LocalCode.ts"
@@ -21,4 +22,12 @@ export async function localCodeInTime({
   if (await waitAtMost(slow.has(localCodeProvider) ? 0 : START_WAIT_MS, starting)) return starting
   slow.add(localCodeProvider)
   return null
+}
+
+/** Why an answer lacks what is on this machine. Undefined where nothing can be. */
+export async function whyLocalIsMissing({
+  localCodeProvider
+}: Pick<CodeRequestContext, "localCodeProvider">): Promise<FoldersMissing | undefined> {
+  if (slow.has(localCodeProvider)) return "coming"
+  return (await localCodeProvider.canOfferLocalHost()) ? "away" : undefined
 }

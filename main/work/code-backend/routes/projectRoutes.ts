@@ -10,7 +10,7 @@ import type { OwnedLocalProject } from "../local/LocalBackend.ts"
 import { localProjectById } from "../local/projects/ownedLocalProject.ts"
 import { describeLocalProject, loadFrom } from "./describeLocalProject.ts"
 import type { LocalCode } from "./LocalCode.ts"
-import { localCodeInTime } from "./localCodeInTime.ts"
+import { localCodeInTime, whyLocalIsMissing } from "./localCodeInTime.ts"
 import { logPartialSourceFailure } from "./readSessionSources.ts"
 import { requireLocalCode } from "./requireLocalCode.ts"
 import { unlessLocalIsAway } from "./unlessLocalIsAway.ts"
@@ -22,7 +22,11 @@ export function createProjectRoutes(
   return {
     async list({ callCloud, ctx, input }) {
       const localCode = await localCodeInTime(ctx)
-      if (!localCode) return callCloud(undefined, nobodyElse())
+      if (!localCode) {
+        const page = await callCloud(undefined, nobodyElse())
+        const foldersMissing = input.cursor ? undefined : await whyLocalIsMissing(ctx)
+        return foldersMissing ? { ...page, foldersMissing } : page
+      }
       const { localProjects } = localCode
       const hasProjects = Promise.withResolvers<void>()
       const listHere = async (): Promise<readonly OwnedLocalProject[]> => {

@@ -67,7 +67,7 @@ it("ends a program of a command that holds the process, and says so", async () =
   const { run } = aShell({})
   const { stderr } = await run("seq 1 90000 | awk '{ for (i = 0; i < 90000; i++) x += i }'")
   expect(stderr).toContain("too long without a pause")
-}, 60_000)
+})
 
 it.each(["while true; do cat a >> b; done", "for ((i = 0;; i++)); do x=$x$i; done"])(
   "lets others have their turn, and ends when it is stopped: %s",

@@ -1,13 +1,11 @@
 import { Effect } from "effect"
 import { join } from "node:path"
-import { describe, expect, it, vi } from "vitest"
+import { describe, expect, it } from "vitest"
 import type { GitError } from "#shared/desktop/modules/index.ts"
 import { aRepository, testEnvironment } from "../fixtures/aRepository.ts"
 import { makeGit } from "../makeGit.ts"
 import type { Comparison } from "./makeCompare.ts"
 import { makeResolveBaseComparison } from "./makeResolveBaseComparison.ts"
-
-vi.setConfig({ testTimeout: 60_000 })
 
 const git = makeGit(async () => testEnvironment)
 

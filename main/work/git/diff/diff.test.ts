@@ -1,14 +1,12 @@
 import { Effect } from "effect"
 import { readFileSync, statSync } from "node:fs"
 import { join } from "node:path"
-import { describe, expect, it, vi } from "vitest"
+import { describe, expect, it } from "vitest"
 import { localChanges } from "../changes/localChanges.ts"
 import { aRepository, testEnvironment } from "../fixtures/aRepository.ts"
 import { makeGit } from "../makeGit.ts"
 import { digestOf } from "../working-files/digestOf.ts"
 import { saveWorkingFile } from "../working-files/saveWorkingFile.ts"
-
-vi.setConfig({ testTimeout: 60_000 })
 
 const git = makeGit(async () => testEnvironment)
 

@@ -54,7 +54,7 @@ async function startApp(codeRoutes: CodeProcedures, home: string, host: Partial<
 
 const seconds = { timeout: 30_000 }
 
-it("finds what comes back, and leaves nothing but its findings", { timeout: 60_000 }, async () => {
+it("finds what comes back, and leaves nothing but its findings", async () => {
   const { codeRoutes, folder } = await startMachine()
   const shop = await codeRoutes.projects.createLocal.mutate({ rootPath: folder, name: "Shop" })
   const prompt = "What does the shop sell?"
@@ -108,7 +108,7 @@ const anOldRun = (fields: Partial<SporleRun> = {}): SporleRun => ({
   ...fields
 })
 
-it("clears up behind a run that the app's end cut off", { timeout: 60_000 }, async () => {
+it("clears up behind a run that the app's end cut off", async () => {
   const { codeRoutes } = await startMachine()
   const places = new SporlePlaces(aHome())
   const workspace = join(places.runsRoot, "old")

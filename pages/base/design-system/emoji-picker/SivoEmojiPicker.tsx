@@ -201,8 +201,10 @@ function CategoryTabGlyph({ tab }: { readonly tab: EmojiTab }) {
 }
 
 export function SivoEmojiPickerRow({ children, ...rowProps }: EmojiPickerListRowProps) {
+  // The engine counts from 0, which no screen reader knows, and finds all other rows by this number.
+  const place = rowProps["aria-rowindex"] || undefined
   return (
-    <div {...rowProps} data-slot="emoji-picker-row">
+    <div {...rowProps} aria-rowindex={place} data-slot="emoji-picker-row">
       {children}
     </div>
   )
@@ -228,6 +230,7 @@ function EmojiButton({ emoji, className, ...buttonProps }: EmojiPickerListEmojiP
   return (
     <button
       {...buttonProps}
+      aria-colindex={(buttonProps["aria-colindex"] ?? 0) + 1}
       className={cn(
         "grid size-9 place-items-center rounded-control text-title-md data-active:bg-state-hover",
         className

@@ -1,5 +1,5 @@
 import axe from "axe-core"
-import { beforeAll, expect, it } from "vitest"
+import { beforeAll, expect, it, vi } from "vitest"
 import { cdp } from "vitest/browser"
 import { gallerySections } from "./gallerySections.ts"
 import { mount } from "./mount.tsx"
@@ -24,6 +24,7 @@ it.each([...gallerySections.keys()])(
       const Example = typeof example === "function" ? example : example.Example
       for (const theme of ["light", "dark"] as const) {
         const unmount = await mount(<Example />, theme)
+        await vi.dynamicImportSettled()
         const found = await problemsOfPage()
         problems.push(...found.map((problem) => `${title}, ${theme}: ${problem}`))
         unmount()
@@ -57,6 +58,8 @@ async function axeProblems(): Promise<string[]> {
     { exclude: [behindOverlays] },
     {
       runOnly: ["wcag2a", "wcag2aa"],
+      // The browser itself lets keys reach what scrolls and holds nothing to focus.
+      rules: { "scrollable-region-focusable": { enabled: false } },
       resultTypes: ["violations"]
     }
   )

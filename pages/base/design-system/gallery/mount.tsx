@@ -23,7 +23,11 @@ export async function mount(
     root.unmount()
     container.remove()
   }
-  onTestFinished(unmount)
+  onTestFinished(() => {
+    unmount()
+    // What came late may have failed as well.
+    if (errors.length > 0) throw errors[0]
+  })
   const themeStore = { subscribe: () => () => {}, get: () => theme, set: () => {} }
   flushSync(() =>
     root.render(

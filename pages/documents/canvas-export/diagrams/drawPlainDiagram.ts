@@ -14,6 +14,8 @@ export interface PlainDiagram {
 export async function drawPlainDiagram(source: string): Promise<PlainDiagram | undefined> {
   try {
     const { renderMermaidToSvg } = await import("#engines/diagrams/index.ts")
+    // A text can have many: the page gets its turn before each.
+    await new Promise((resolve) => setTimeout(resolve))
     const { svg, width, height } = renderMermaidToSvg(source)
     if (svg.length > MAX_MERMAID_EXPORT_SVG_CHARACTERS) return undefined
     const plain = inlineSvgStyles(svg).trim()

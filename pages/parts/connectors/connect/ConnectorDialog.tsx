@@ -10,15 +10,22 @@ import { useConnect } from "./useConnect.ts"
 export interface ConnectorDialogProps {
   /** The one to connect; null adds another. */
   readonly connector: Connector | null
+  /** Where the user goes on who signs in in this same browser; here when absent. */
+  readonly returnUrl?: string | undefined
   readonly onConnected?: ((connector: Connector) => void) | undefined
   readonly onClose: () => void
 }
 
 /** Leads to a connected connector. It closes once there is one, or when the user has enough. */
-export function ConnectorDialog({ connector: given, onConnected, onClose }: ConnectorDialogProps) {
+export function ConnectorDialog({
+  connector: given,
+  returnUrl,
+  onConnected,
+  onClose
+}: ConnectorDialogProps) {
   const t = useTranslations("Connections.myConnections")
   const [added, setAdded] = useState<Connector | null>(null)
-  const connect = useConnect()
+  const connect = useConnect(returnUrl)
   const connector = given ?? added
   const finish = (connected: Connector): void => {
     onConnected?.(connected)

@@ -12,9 +12,9 @@ import { getConnectorConnectionState } from "../model/connectorStatus.ts"
 
 /**
  * Connects a connector at once, or sends the user to sign in to it. What has to be typed for it, a
- * `ConnectionDialog` asks.
+ * `ConnectionDialog` asks. `returnUrl` is where the user goes on afterwards; here when absent.
  */
-export function useConnect() {
+export function useConnect(returnUrl?: string) {
   const t = useTranslations("Connections.myConnections")
   const signIn = useConnectorSignIn()
   const { mutateAsync: connectWithoutAuth } = useConnectWithoutAuth()
@@ -23,7 +23,7 @@ export function useConnect() {
       trackConnect(connector)
       addDefaultIntegration(connector.id)
       const flow = getConnectorAuthFlow(connector.supported_auth_methods)
-      if (flow === "oauth") await signIn({ connector })
+      if (flow === "oauth") await signIn({ connector, returnUrl })
       if (flow === "no_auth") {
         await connectWithoutAuth({ integrationId: connector.id })
         toast.success(t("connectionSuccess"))

@@ -10,7 +10,7 @@ interface SignInStart {
   /** What the sign-in brings, or renews; the connector's only one when absent. */
   readonly credential?: { readonly name: string; readonly title: string }
   /** Where the user goes on afterwards; here when absent. */
-  readonly returnUrl?: string
+  readonly returnUrl?: string | undefined
 }
 
 /**

@@ -2,9 +2,7 @@ import { useEffect } from "react"
 import type { NavigationRpcs } from "#shared/desktop/navigation/rpc.ts"
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { onEvents, useRpcRuntime } from "../../../base/rpc/index.ts"
-
-// Most links open.
-const loadNotice = () => import("./showLinkNotOpened.ts")
+import { showLinkNotOpened } from "./showLinkNotOpened.ts"
 
 /** Tells of links that the desktop could not open and for whose outcome no part of the page waits. */
 export function LinkNotOpenedNotices() {
@@ -12,10 +10,8 @@ export function LinkNotOpenedNotices() {
   const t = useTranslations("Code.session.thread.uri_link")
   useEffect(
     () =>
-      onEvents(
-        runtime.subscription("navigation.linkNotOpened"),
-        ({ outcome, scheme }) =>
-          void loadNotice().then(({ showLinkNotOpened }) => showLinkNotOpened(t, outcome, scheme))
+      onEvents(runtime.subscription("navigation.linkNotOpened"), (link) =>
+        showLinkNotOpened(t, link)
       ),
     [runtime, t]
   )

@@ -1,4 +1,5 @@
 import { expect, it } from "vitest"
+import { busyMs } from "#scripts/measure.ts"
 import { initialBlockState, updateBlockState, type MarkdownBlockState } from "./blockState.ts"
 import { createMarkdownDiff } from "./createMarkdownDiff.ts"
 import { MARKERS, processChangedChunk, wrapLine } from "./processChangedChunk.ts"
@@ -40,8 +41,7 @@ it("shows nothing of a removed rule, and lets removed code decide nothing", () =
 it("compares a long text in the time of its length", () => {
   const lines = Array.from({ length: 50_000 }, (_, index) => `line ${index % 100 ? index : "same"}`)
   const changed = lines.with(20_000, "other").join("\n")
-  const start = performance.now()
-  const diff = createMarkdownDiff({ deletedContent: lines.join("\n"), insertedContent: changed })
-  expect(diff.split(open)).toHaveLength(2)
-  expect(performance.now() - start).toBeLessThan(15_000)
+  const texts = { deletedContent: lines.join("\n"), insertedContent: changed }
+  const compare = () => expect(createMarkdownDiff(texts).split(open)).toHaveLength(2)
+  expect(busyMs(compare)).toBeLessThan(15_000)
 })

@@ -1,4 +1,5 @@
 import { expect, it } from "vitest"
+import { busyMs } from "#scripts/measure.ts"
 import { getAutoformattedMarkdownPasteText } from "./getAutoformattedMarkdownPasteText.ts"
 
 it.each([
@@ -30,7 +31,6 @@ it.each([
 
 it("judges a long line in no time", () => {
   const text = `let ${"let a = b:".repeat(200_000)}\n| `
-  const start = performance.now()
-  getAutoformattedMarkdownPasteText({ getData: () => text })
-  expect(performance.now() - start).toBeLessThan(1000)
+  const paste = () => getAutoformattedMarkdownPasteText({ getData: () => text })
+  expect(busyMs(paste)).toBeLessThan(1000)
 })

@@ -1,4 +1,5 @@
 import { useEffect, useState, type RefObject } from "react"
+import { keepInSight } from "../../../base/design-system/index.ts"
 import { quoteField } from "../delimited/quoteField.ts"
 import { ROW_HEIGHT_PX } from "../grid/showPlace.ts"
 import type { TableEditor } from "./useTableEditor.ts"
@@ -13,7 +14,7 @@ export interface SelectedRows {
   readonly reset: () => void
 }
 
-/** Null where there are none, and as soon as somebody goes on elsewhere. */
+/** Null where there are none, and while somebody is elsewhere. */
 export function useSelectedRows(
   { table, selection, edited, clearSelection }: TableEditor,
   gridRef: RefObject<HTMLTableElement | null>
@@ -21,11 +22,9 @@ export function useSelectedRows(
   const { selected } = selection
   const [left, setLeft] = useState<object | null>(null)
   useEffect(() => {
-    const leave = ({ target }: FocusEvent) => {
-      if (target !== gridRef.current) setLeft(selected)
-    }
-    document.addEventListener("focusin", leave)
-    return () => document.removeEventListener("focusin", leave)
+    const follow = ({ target }: FocusEvent) => setLeft(target === gridRef.current ? null : selected)
+    document.addEventListener("focusin", follow)
+    return () => document.removeEventListener("focusin", follow)
   }, [gridRef, selected])
 
   const { rows } = table.getRowModel()
@@ -41,8 +40,7 @@ export function useSelectedRows(
       const grid = gridRef.current!
       const box = grid.parentElement!.getBoundingClientRect()
       const top = grid.getBoundingClientRect().top + (first + 1) * ROW_HEIGHT_PX
-      const inSight = Math.max(box.top, Math.min(top, box.bottom - ROW_HEIGHT_PX))
-      return new DOMRect(box.left, inSight, box.width, ROW_HEIGHT_PX)
+      return keepInSight(new DOMRect(box.left, top, box.width, ROW_HEIGHT_PX), box)
     },
     get contextElement() {
       return gridRef.current ?? undefined

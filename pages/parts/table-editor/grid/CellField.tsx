@@ -9,10 +9,12 @@ export interface CellFieldProps {
   /** Goes on by so many rows and columns. */
   readonly onClose: (rowSteps: number, columnSteps: number) => void
   readonly onCancel: () => void
+  /** Somebody goes on elsewhere, and takes the focus along. */
+  readonly onLeave: () => void
 }
 
 /** Lies over a cell, and grows with what is written. */
-export function CellField({ text, label, onWrite, onClose, onCancel }: CellFieldProps) {
+export function CellField({ text, label, onWrite, onClose, onCancel, onLeave }: CellFieldProps) {
   const [value, setValue] = useState(text)
   const field = useRef<HTMLTextAreaElement>(null)
   useLayoutEffect(() => {
@@ -42,7 +44,11 @@ export function CellField({ text, label, onWrite, onClose, onCancel }: CellField
         onWrite(target.value)
       }}
       onKeyDown={pressKey}
-      onBlur={() => onClose(0, 0)}
+      onBlur={({ relatedTarget }) => {
+        if (relatedTarget) onLeave()
+        // Another window does not take it away.
+        else onClose(0, 0)
+      }}
       className="absolute start-0 top-0 z-1 block field-sizing-content min-h-full max-w-96 min-w-full resize-none bg-default px-2 py-1 text-ui-sm outline-2 -outline-offset-2 outline-(--border-focus)"
     />
   )

@@ -59,6 +59,7 @@ export function TableGrid({
         editor.closeField()
         if (rowSteps !== 0 || columnSteps !== 0) grid.move(rowSteps, columnSteps)
       }}
+      onLeave={editor.closeField}
       onCancel={() => {
         editor.cancelField()
         grid.focus()

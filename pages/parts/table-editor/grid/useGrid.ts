@@ -71,10 +71,10 @@ export function useGrid({ editor, box, gridRef, activeId, columnCount, onSave }:
 
   /** A field that is open loses the focus, and what was written there is done. */
   const press = ({ target }: MouseEvent) => {
+    if (closest(target, "textarea")) return
     const cell = closest(target, "[data-column]")
-    if (!cell || closest(target, "textarea")) return
-    focus()
-    editor.setActive(cellAt(placeIn(cell), Number(cell.dataset.column)))
+    if (cell || editor.edited) focus()
+    if (cell) editor.setActive(cellAt(placeIn(cell), Number(cell.dataset.column)))
   }
   const click = (event: MouseEvent) => {
     const number = closest(event.target, "th[data-number]")

@@ -1,8 +1,11 @@
-import { useEffect, useEffectEvent } from "react"
+import { useCallback, useEffect, useEffectEvent, useRef } from "react"
 import { isSameCanvasVersion } from "#shared/records/canvas/isSameCanvasVersion.ts"
 import { useFollowCanvasesOfWindows } from "../../../documents/canvas-data/index.ts"
-import { takeCurrentOpenCanvaInAppResume } from "../../../parts/storage-uploads/index.ts"
-import { Canva } from "../../../talk/canvas-panel/index.ts"
+import {
+  takeCurrentOpenCanvaInAppResume,
+  type OpenCanvaInAppResume
+} from "../../../parts/storage-uploads/index.ts"
+import { Canva, OpenInAppResumeContext, type TakeResume } from "../../../talk/canvas-panel/index.ts"
 import { useCanvaContext } from "../../../talk/canvases/index.ts"
 import { useChat, useChatCanvas, useFollowStreamedCanva } from "../../../talk/conversation/index.ts"
 import { useReferencesPanel } from "../../../talk/message-parts/index.ts"
@@ -13,14 +16,22 @@ export function ChatCanva() {
   const { chatId } = useChat()
   useFollowStreamedCanva(chatId)
   useFollowCanvasesOfWindows(chatId)
-  useResumedCanva()
+  const takeResume = useResumedCanva()
   useCloseMissingCanva()
   useOnePanelAtATime()
-  return <Canva />
+  return (
+    <OpenInAppResumeContext value={takeResume}>
+      <Canva />
+    </OpenInAppResumeContext>
+  )
 }
 
-/** Somebody comes back from another page, to go on with the document that they have left there. */
-function useResumedCanva(): void {
+/**
+ * Somebody comes back from another page, to go on with the document that they have left there. Gives what
+ * tells once how it went.
+ */
+function useResumedCanva(): TakeResume {
+  const resumed = useRef<OpenCanvaInAppResume | null>(null)
   const { chatId, messages } = useChat()
   const { openCanva, setOpenCanva } = useCanvaContext()
   const canvas = useChatCanvas(chatId)
@@ -30,12 +41,18 @@ function useResumedCanva(): void {
     const canva = canvas?.find(
       ({ id, version }) => id === left?.canvaId && version === left.canvaVersion
     )
-    const isWanted = canva?.type === left?.canvaType && !isSameCanvasVersion(canva, openCanva)
-    if (canva && isWanted) setOpenCanva(canva)
+    if (!canva || canva.type !== left?.canvaType) return
+    resumed.current = left
+    if (!isSameCanvasVersion(canva, openCanva)) setOpenCanva(canva)
   })
   useEffect(() => {
     if (isLoaded) resume()
   }, [isLoaded])
+  return useCallback(() => {
+    const left = resumed.current
+    resumed.current = null
+    return left
+  }, [])
 }
 
 /** Questions that are asked anew, and other versions of answers, take their documents along. */

@@ -4,6 +4,7 @@ import { useChat } from "../../../talk/conversation/index.ts"
 import { WebAppsMenu } from "../../../talk/web-apps/index.ts"
 import { ChatTitleButton, RetentionNotice, TemporaryChatMark } from "../page/latePageParts.tsx"
 import { WorkPanelDock } from "../panels/WorkPanelDock.tsx"
+import { ListedChatTitle } from "./ListedChatTitle.tsx"
 import { ProjectCrumb } from "./ProjectCrumb.tsx"
 import { IncognitoButton, WorkModeTemporaryChatButton } from "./temporaryChatButtons.tsx"
 
@@ -17,6 +18,7 @@ export function ChatHeader({ isTemporary }: { readonly isTemporary: boolean }) {
     <PageHeader>
       {chat?.projectId && <ProjectCrumb projectId={chat.projectId} productType={productType} />}
       {chat && <ChatTitleButton key={chat.id} chat={chat} />}
+      {!chat && chatId !== null && <ListedChatTitle chatId={chatId} />}
       {chat?.retentionExpiresAt && <RetentionNotice expiresAt={chat.retentionExpiresAt} />}
       {(isTemporary || chat?.visibility === VISIBILITIES.INCOGNITO) && (
         <TemporaryChatMark productType={productType} />

@@ -22,6 +22,7 @@ const titles = [
 const answerProject = () =>
   answerService({
     "user.session": () => aSession(),
+    "settings.get": () => ({ oskaWorkLocalFolderEnabled: { value: false } }),
     "project.byId": ({ chatPermission }: ProjectRequest) =>
       aProjectWithChats(
         (chatPermission ? ["Opening hours"] : titles).map((title) =>

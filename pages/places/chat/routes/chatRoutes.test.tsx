@@ -2,6 +2,7 @@ import { expect, it } from "vitest"
 import type { ProductType } from "#shared/records/chat/index.ts"
 import type { AppSettings } from "../../../service/account/index.ts"
 import { aRouteContext, outcomeOf } from "../../../service/routes/examples/aRouteContext.ts"
+import { pagedChatMessagesRead } from "../../../talk/chat-data/index.ts"
 import { createdChatHistoryState } from "./createdChat.ts"
 import { loadChatWorkRoute, type ChatWorkRoute } from "./loadChatWorkRoute.ts"
 import { loadProjectPage } from "./loadProjectPage.ts"
@@ -35,6 +36,19 @@ it.each<ProjectCase>([
     expect(await outcomeOf(() => loadProjectPage(context, at, "7"))).toBe(outcome)
   }
 )
+
+it("shows what there is of a chat while the service is silent", async () => {
+  const { context } = aRouteContext({ "chat.byId": () => new Promise(() => {}) })
+  const { queryKey } = pagedChatMessagesRead(context.procedureUtils, "7")
+  context.queryClient.setQueryData(queryKey, { pages: [{ items: [] }], pageParams: [null] })
+  const route = {
+    cause: "enter",
+    context,
+    location: { state: {} },
+    params: { chatId: "7" }
+  } as const
+  expect(await outcomeOf(() => loadChatWorkRoute("chat", route))).toBe("page")
+})
 
 it.each<{ cause: ChatWorkRoute["cause"]; created: string; reads: boolean }>([
   { cause: "enter", created: "7", reads: true },

@@ -1,7 +1,9 @@
+import type { QueryClient, QueryKey } from "@tanstack/react-query"
 import { redirect } from "@tanstack/react-router"
 import type { ProductType } from "#shared/records/chat/index.ts"
 import { getProductChatRoute } from "../../../service/navigation/index.ts"
 import { isChatWorkMigrated } from "../../../service/product-surfaces/index.ts"
+import { restoreQueries } from "../../../service/query/index.ts"
 import {
   isReadRefused,
   loadRouteReads,
@@ -47,6 +49,28 @@ const loadNewChat = ({ queryClient, procedureUtils }: AppRouteContext): Promise<
     required: [queryClient.ensureQueryData(enabledChatFeaturesRead(procedureUtils))]
   })
 
+/** After this long the chat shows as it was last, and what is new comes when it comes. In milliseconds. */
+const patienceMs = 500
+
+/** Whether there is something to read before the service has answered. */
+async function findCopyBefore(
+  answer: Promise<unknown>,
+  queryClient: QueryClient,
+  queryKey: QueryKey
+): Promise<boolean> {
+  let isAnswered = false
+  const restore = async (): Promise<void> => {
+    await new Promise((resolve) => setTimeout(resolve, patienceMs))
+    if (!isAnswered) await restoreQueries([queryKey])
+    if (queryClient.getQueryData(queryKey) === undefined) await answer
+  }
+  const answered = answer.finally(() => {
+    isAnswered = true
+  })
+  await Promise.race([answered, restore()])
+  return !isAnswered
+}
+
 async function loadChatConversation(
   { access, queryClient, procedureUtils }: AppRouteContext,
   productType: ProductType,
@@ -55,18 +79,21 @@ async function loadChatConversation(
   // Whatever fails here fails again, and is told, when the page shows it.
   preloadConversation().catch(() => {})
   const reading = queryClient.ensureQueryData(chatRead(procedureUtils, chatId))
-  const [chatWorkUnificationMigrated] = await Promise.all([
+  const paged = pagedChatMessagesRead(procedureUtils, chatId)
+  const whole = chatMessagesRead(procedureUtils, chatId)
+  const loading = Promise.all([
     isChatWorkMigrated(queryClient, procedureUtils),
     loadRouteReads({
       required: [
         reading,
-        isPaged
-          ? queryClient.ensureInfiniteQueryData(pagedChatMessagesRead(procedureUtils, chatId))
-          : queryClient.ensureQueryData(chatMessagesRead(procedureUtils, chatId))
+        isPaged ? queryClient.ensureInfiniteQueryData(paged) : queryClient.ensureQueryData(whole)
       ],
       deferred: [queryClient.prefetchQuery(enabledChatFeaturesRead(procedureUtils))]
     })
   ])
+  const { queryKey } = isPaged ? paged : whole
+  if (await findCopyBefore(loading, queryClient, queryKey)) return { isRefused: false }
+  const [chatWorkUnificationMigrated] = await loading
   const chat = await reading.catch((error: unknown) => ({ isRefused: isReadRefused(error) }))
   // The page finds out why there is none.
   if ("isRefused" in chat) return chat

@@ -96,7 +96,9 @@ export function ProjectPicker({
           {offered.map((each) => (
             <ProjectItem key={each.id} project={each} name={nameOf(each)} />
           ))}
-          {(list.isLoading || list.isFetchingNextPage) && <SivoComboboxLoading />}
+          {(list.isLoading || list.isFetchingNextPage || list.foldersMissing === "coming") && (
+            <SivoComboboxLoading />
+          )}
           {hasFailed && (
             <SivoCommandItem
               forceMount

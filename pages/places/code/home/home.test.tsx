@@ -7,6 +7,7 @@ import { queryClient } from "../../../service/query/index.ts"
 import { getOptimisticSessionId } from "../session-model/messageIds.ts"
 import { createOptimisticSession } from "../session-model/sessionRecords.ts"
 import {
+  aCloudProject,
   aFolderProject,
   answerForHome,
   codeServiceWith,
@@ -92,6 +93,32 @@ it("does what a link asks for, once, and finds the chosen project again", async 
   close()
   await mount(<ExampleHome service={service} chooseFolder={null} />)
   await expect.element(picker).toHaveAccessibleName("Project: stock-api")
+})
+
+it("keeps the place of a message for the folder that was chosen, until its runtime runs", async () => {
+  let hasStarted = true
+  const service = codeServiceWith([], {
+    "projects.list": () =>
+      hasStarted
+        ? { items: folders, nextCursor: null }
+        : { items: [aCloudProject()], nextCursor: null, foldersMissing: "coming" },
+    "projects.byId": () => {
+      throw new Error("Its runtime still starts")
+    }
+  })
+  const close = await mount(<ExampleHome service={service} chooseFolder={null} />)
+  await picker.click()
+  await userEvent.keyboard("creamery{Enter}")
+  await expect.element(picker).toHaveAccessibleName("Project: creamery-shop")
+  close()
+  queryClient.clear()
+  hasStarted = false
+  await mount(<ExampleHome service={service} chooseFolder={null} />)
+  await expect.poll(() => service.asked.filter((path) => path === "projects.byId")).toHaveLength(1)
+  await expect.element(field).not.toBeInTheDocument()
+  hasStarted = true
+  await queryClient.invalidateQueries(codeTrpcKeys.projects.list.pathFilter())
+  await expect.element(picker).toHaveAccessibleName("Project: creamery-shop")
 })
 
 it("leaves a project that somebody else has deleted", async () => {

@@ -54,7 +54,11 @@ export function useHomeProject(): HomeProject {
   })
   const isDefaultLate = useHasLastedFor(byDefault.isLoading, PATIENCE_MS)
   const isReading =
-    list.isLoading || further.isLoading || (byDefault.isLoading && !(isDefaultLate && project))
+    list.isLoading ||
+    // What was chosen is in a folder, or would have been found. A message must not go somewhere else.
+    (list.foldersMissing === "coming" && (!project || (further.isError && !isGone))) ||
+    further.isLoading ||
+    (byDefault.isLoading && !(isDefaultLate && project))
   const isChosen = project !== undefined && [selectedProjectId, shownId].includes(project.id)
   const isDecided = isHydrated && (isChosen || !isReading)
   if (isDecided && project && project.id !== shownId) setShownId(project.id)

@@ -1,5 +1,5 @@
 import type { InfiniteData, QueryClient } from "@tanstack/react-query"
-import type { Project } from "#shared/service/code/projects.ts"
+import type { FoldersMissing, Project } from "#shared/service/code/projects.ts"
 import { codeTrpcKeys } from "../../../service/code-procedures/index.ts"
 import {
   getQueryClient,
@@ -14,6 +14,7 @@ export const INITIAL_PROJECTS_CURSOR = null
 interface ProjectListPage {
   readonly items: Project[]
   readonly nextCursor: string | null
+  readonly foldersMissing?: FoldersMissing | undefined
 }
 /** Those of this machine first. */
 export type ProjectList = InfiniteData<ProjectListPage, string | null>

@@ -1,5 +1,5 @@
 import { useInfiniteQuery, useQuery } from "@tanstack/react-query"
-import type { Project } from "#shared/service/code/projects.ts"
+import type { FoldersMissing, Project } from "#shared/service/code/projects.ts"
 import { useCodeTRPC } from "../../../service/code-procedures/index.ts"
 import { queryClient } from "../../../service/query/index.ts"
 import {
@@ -36,12 +36,23 @@ export function useListProjects({ enabled = true }: ProjectReadOptions = {}) {
   )
   return {
     ...query,
+    data: query.data?.projects,
+    /** Why those of this machine are not among them. */
+    foldersMissing: query.data?.foldersMissing,
     /** False while only projects that were added on this page are known. */
     isRead: query.data !== undefined && isProjectListRead(query.dataUpdatedAt)
   }
 }
 
+interface SelectedProjects {
+  readonly projects: readonly Project[]
+  readonly foldersMissing: FoldersMissing | undefined
+}
+
 /** A project that came in between two reads stands on two pages. */
-const selectProjects = ({ pages }: ProjectList): readonly Project[] => [
-  ...new Map(pages.flatMap(({ items }) => items.map((item) => [item.id, item] as const))).values()
-]
+const selectProjects = ({ pages }: ProjectList): SelectedProjects => ({
+  projects: [
+    ...new Map(pages.flatMap(({ items }) => items.map((item) => [item.id, item] as const))).values()
+  ],
+  foldersMissing: pages[0]?.foldersMissing
+})

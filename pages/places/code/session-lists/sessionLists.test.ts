@@ -1,5 +1,5 @@
-import { QueryClient } from "@tanstack/react-query"
-import { expect, it } from "vitest"
+import { QueryClient, QueryObserver } from "@tanstack/react-query"
+import { expect, it, onTestFinished } from "vitest"
 import type { CodeSession } from "#shared/service/code/sessions.ts"
 import type { SessionArtifact } from "#shared/service/code/sideWork.ts"
 import { codeTrpcKeys } from "../../../service/code-procedures/index.ts"
@@ -134,6 +134,23 @@ it.each([
     queryClient.getQueryState(queryKey)?.isInvalidated
   const readAgain = Object.entries(keys).filter(isRead)
   expect(readAgain.map(([name]) => name)).toEqual(row.readAgain)
+})
+
+it("asks anew for a first list that was asked for without this machine", async () => {
+  const queryClient = new QueryClient()
+  const queryKey = codeTrpcKeys.projects.list.queryKey({})
+  const answers = [Promise.withResolvers<string>(), Promise.withResolvers<string>()]
+  const asked: string[] = []
+  const list = new QueryObserver(queryClient, {
+    queryKey,
+    queryFn: () => answers[asked.push("again") - 1]!.promise
+  })
+  onTestFinished(list.subscribe(() => {}))
+  const data = { source: "local", isReachable: true } as const
+  applyNotification(queryClient, { type: "source_changed", id: "n", timestamp: 0, data })
+  answers[0]!.resolve("The cloud alone")
+  answers[1]!.resolve("Both")
+  await expect.poll(() => queryClient.getQueryData(queryKey)).toBe("Both")
 })
 
 const later = "2026-05-04T11:00:00.000Z"

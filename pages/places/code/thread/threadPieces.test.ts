@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest"
+import { busyMs } from "#scripts/measure.ts"
 import type { HarnessStep } from "../../../talk/steps/index.ts"
 import { getTurnFailureNotice } from "./failures/turnFailure.ts"
 import { getConfirmationViewState } from "./items/getConfirmationViewState.ts"
@@ -46,9 +47,8 @@ it.each([
 })
 
 it("reads long code at once", () => {
-  const start = performance.now()
-  for (const piece of ["a", "a.", "a/", ".a", "a:1"]) inlineCodeFileHref(`${piece.repeat(50_000)} `)
-  expect(performance.now() - start).toBeLessThan(1000)
+  const codes = ["a", "a.", "a/", ".a", "a:1"].map((piece) => `${piece.repeat(50_000)} `)
+  expect(busyMs(() => codes.forEach(inlineCodeFileHref))).toBeLessThan(1000)
 })
 
 it("leads from the files of steps to themselves", () => {

@@ -1,4 +1,5 @@
 import { expect, it } from "vitest"
+import { busyMs } from "#scripts/measure.ts"
 import type { ContentChunk } from "#shared/service/code/chunks.ts"
 import type { HarnessStep } from "../../../talk/steps/index.ts"
 import type { SessionMessage } from "../session-model/SessionMessage.ts"
@@ -175,9 +176,7 @@ it("reads a long turn again with every word of it", () => {
     place % 50 === 0 ? command(`${place}`, { status: "success", output: "ok" }) : read(`${place}`)
   )
   stepsOf(chunks)
-  const start = performance.now()
-  stepsOf([...chunks, text("So")])
-  expect(performance.now() - start).toBeLessThan(500)
+  expect(busyMs(() => stepsOf([...chunks, text("So")]))).toBeLessThan(500)
 })
 
 const todo = (content: string, status = "pending", id?: string) => ({

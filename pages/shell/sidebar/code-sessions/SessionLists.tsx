@@ -18,6 +18,7 @@ import { SidebarRowsNavigation } from "../rows/SidebarRowsNavigation.tsx"
 import { SeenOrderProvider } from "../sections/SeenOrder.tsx"
 import { SidebarCategoryBody, SidebarSectionHeaderTitle } from "../sections/SidebarSection.tsx"
 import { CodeSidebarSkeletonRow } from "./CodeSidebarSkeletonRow.tsx"
+import { FoldersMissingNotice } from "./FoldersMissingNotice.tsx"
 import { InboxItem } from "./InboxItem.tsx"
 import { NewSessionItem } from "./NewSessionItem.tsx"
 import { ProjectSessions } from "./ProjectSessions.tsx"
@@ -69,8 +70,8 @@ function SessionLists({ agentName }: Partial<CodeAgentSidebarContentProps>) {
     const idle = requestIdleCallback(() => void ChatTitleField.preload().catch(() => {}))
     return () => cancelIdleCallback(idle)
   }, [])
-  const { data, isError, hasNextPage, isFetchingNextPage, fetchNextPage, refetch } =
-    useListProjects()
+  const list = useListProjects()
+  const { data, isError, hasNextPage, isFetchingNextPage, fetchNextPage, refetch } = list
   if (!data) {
     if (!isError) return <SessionsSkeleton />
     return <SidebarLoadFailure text={t("projects_failed")} onRetry={() => void refetch()} />
@@ -80,6 +81,9 @@ function SessionLists({ agentName }: Partial<CodeAgentSidebarContentProps>) {
       <SidebarRowsNavigation label={t("sessions")}>
         <SeenOrderProvider>
           {agentName === undefined && <PinnedSessions />}
+          {list.foldersMissing && (
+            <FoldersMissingNotice why={list.foldersMissing} onRetry={() => void refetch()} />
+          )}
           {data.map((project) => (
             <ProjectSessions key={project.id} project={project} agentName={agentName} />
           ))}

@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, it } from "vitest"
 import { page, userEvent } from "vitest/browser"
 import { mount } from "../../../base/design-system/gallery/mount.tsx"
+import { ExampleCodeService } from "../../../service/code-procedures/examples/ExampleCodeService.tsx"
 import { aCodeProject, ExampleSessions, sessionsCalled } from "../examples/aSessionService.ts"
 import { answerForCodeSidebar, ExampleCodeSidebar } from "../examples/ExampleCodeSidebar.tsx"
 import { place } from "../examples/ExampleSidebar.tsx"
@@ -34,6 +35,27 @@ async function choose(item: string): Promise<void> {
   await expect.element(picked).toBeVisible()
   await userEvent.keyboard(item.slice(-1).toLowerCase())
 }
+
+it("says that folders are on their way, and shows them once their runtime has started", async () => {
+  let hasStarted = false
+  const service = new ExampleCodeService({
+    "projects.list": () => ({
+      items: hasStarted ? [aCodeProject("shop")] : [],
+      nextCursor: null,
+      ...(!hasStarted && { foldersMissing: "coming" })
+    }),
+    "sessions.list": () => ({ items: [], nextCursor: null }),
+    "sessions.listPinned": () => ({ items: [], nextCursor: null })
+  })
+  await mount(<ExampleCodeSidebar service={service} />)
+  const notice = page.getByText("Your folders are still on their way.")
+  await expect.element(notice).toBeVisible()
+  hasStarted = true
+  const data = { source: "local", isReachable: true } as const
+  service.notify({ type: "source_changed", id: "started", timestamp: 0, data })
+  await expect.element(row("shop")).toBeVisible()
+  await expect.element(notice).not.toBeInTheDocument()
+})
 
 it("pins, renames, moves, archives and deletes by keys alone", async () => {
   const sessions = new ExampleSessions(

@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react"
 import type { FileCodeEditorProps } from "../../../base/code-editor/index.ts"
+import { keepInSight } from "../../../base/design-system/index.ts"
 
 export type CodeEditor = Parameters<NonNullable<FileCodeEditorProps["onMount"]>>[0]
 
@@ -9,6 +10,8 @@ interface SelectedCode {
   readonly contextElement: HTMLElement
   readonly reset: () => void
 }
+
+const nowhere = { left: 0, top: 0, height: 0 }
 
 /** What is selected in a code editor, as soon as the pointer or the key lets go. Null where that is nothing. */
 export function useSelectedCode(editor: CodeEditor | null): SelectedCode | null {
@@ -35,9 +38,9 @@ function readSelection(editor: CodeEditor): SelectedCode | null {
   return {
     text,
     getBoundingClientRect() {
-      const { left = 0, top = 0 } = editor.getDomNode()?.getBoundingClientRect() ?? {}
-      const place = editor.getScrolledVisiblePosition(start)
-      return new DOMRect(left + (place?.left ?? 0), top + (place?.top ?? 0), 0, place?.height ?? 0)
+      const sight = editor.getContainerDomNode().getBoundingClientRect()
+      const { left, top, height } = editor.getScrolledVisiblePosition(start) ?? nowhere
+      return keepInSight(new DOMRect(sight.left + left, sight.top + top, 0, height), sight)
     },
     // The editor's own keys are read on this element, and come first.
     contextElement: editor.getContainerDomNode(),

@@ -4,11 +4,24 @@ import { ConnectorDialog } from "../../../parts/connectors/index.ts"
 import type { AppOpening } from "./useOpenInApp.ts"
 
 /** What stands between a document and the app that it should open in. */
-export function OpenInAppNotice({ app, connector, state, open, goOn, dismiss }: AppOpening) {
+export function OpenInAppNotice({
+  app,
+  connector,
+  returnUrl,
+  state,
+  open,
+  goOn,
+  dismiss
+}: AppOpening) {
   const t = useTranslations("Chat.canvas.panel.open_in_app")
   if (state.type === "needs_connection") {
     return (
-      <ConnectorDialog connector={connector} onConnected={() => void goOn()} onClose={dismiss} />
+      <ConnectorDialog
+        connector={connector}
+        returnUrl={returnUrl}
+        onConnected={() => void goOn()}
+        onClose={dismiss}
+      />
     )
   }
   if (state.type !== "failed") return null

@@ -1,5 +1,6 @@
 import { useMemo, useState, type RefObject } from "react"
 import {
+  findScroller,
   IconMsgContent,
   SivoButton,
   SivoPopover,
@@ -9,7 +10,6 @@ import {
 import { useTranslations } from "../../../base/i18n/index.ts"
 import { SimplifiedAnnotationDraftForm } from "../../composer/index.ts"
 import { getVisibleRangeBoundingRect } from "../geometry/rangeBoxes.ts"
-import { findScroller } from "../geometry/resolvers.ts"
 import { SelectionBands } from "./SelectionBands.tsx"
 import { useSelectedPassage, type SelectedPassage } from "./useSelectedPassage.ts"
 

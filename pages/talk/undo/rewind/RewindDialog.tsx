@@ -16,6 +16,7 @@ import { useTranslations } from "../../../base/i18n/index.ts"
 import { ChangesDone } from "../ChangesDone.tsx"
 import type { ChangeSetUndos } from "../ChangeSetUndos.tsx"
 import { TroubleText } from "../TroubleText.tsx"
+import { UndoneShare } from "../UndoneShare.tsx"
 import { putBackNewestFirst, type PutBackProgress } from "./putBackNewestFirst.ts"
 
 export interface RewindDialogProps {
@@ -60,6 +61,11 @@ export function RewindDialog({ rows, undo, onClose }: RewindDialogProps) {
         <div className="text-ui-md">
           <ChangesDone titles={asked.flatMap(({ title }) => title ?? [])} />
         </div>
+        {isPuttingBack && (
+          <div className="text-ui-md">
+            <UndoneShare share={readUndoneShare(asked, rows)} />
+          </div>
+        )}
         {stop && !isPuttingBack && (
           <div className="flex flex-col gap-y-2 text-ui-md">
             {answeredCount > 0 && (
@@ -80,4 +86,11 @@ export function RewindDialog({ rows, undo, onClose }: RewindDialogProps) {
       </SivoAlertDialogContent>
     </SivoAlertDialog>
   )
+}
+
+/** Of all that was asked about: `rows` are those that are still to be put back. */
+function readUndoneShare(asked: readonly UndoRow[], rows: readonly UndoRow[]): number | undefined {
+  const [current] = rows.flatMap(({ undoneShare }) => undoneShare ?? [])
+  const undone = asked.length - rows.length + (current ?? 0)
+  return undone > 0 ? undone / asked.length : undefined
 }

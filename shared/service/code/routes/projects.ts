@@ -2,6 +2,7 @@ import { z } from "zod"
 import {
   CloudProjectSchema,
   FolderLinkSchema,
+  FoldersMissingSchema,
   NewRepositorySchema,
   ProjectSchema,
   RepositoryDraftSchema,
@@ -10,8 +11,11 @@ import {
 import { mutation, nothing, pagedQuery, query } from "./route.ts"
 
 export const projectRoutes = {
-  /** The first page has all projects of this machine. */
-  list: pagedQuery({}, { items: z.array(ProjectSchema) }),
+  /** The first page has all projects of this machine, or says why it has none of them. */
+  list: pagedQuery(
+    {},
+    { items: z.array(ProjectSchema), foldersMissing: FoldersMissingSchema.optional() }
+  ),
   byId: query(z.object({ id: z.string() }), ProjectSchema),
   /** Where sessions without a project are listed. */
   getSystemDefault: query(nothing, ProjectSchema),

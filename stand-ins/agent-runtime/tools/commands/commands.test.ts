@@ -1,5 +1,5 @@
 import { spawn } from "node:child_process"
-import { readFileSync, statSync, writeFileSync } from "node:fs"
+import { existsSync, readFileSync, statSync, writeFileSync } from "node:fs"
 import { join } from "node:path"
 import { stripVTControlCharacters } from "node:util"
 import { expect, it, onTestFinished, vi } from "vitest"
@@ -54,15 +54,6 @@ it.each([
     }
   },
   {
-    when: "it takes too long and won't listen",
-    command: "trap '' TERM; echo here; while :; do sleep 0.1; done",
-    timeoutMs: 500,
-    end: {
-      value: { exitCode: undefined, stdout: "here\n", stderr: "" },
-      failure: "here\n\nIt was still running after 0.5 seconds and was stopped."
-    }
-  },
-  {
     when: "a character comes in two pieces and another not at all",
     command: String.raw`printf '\303'; sleep 0.2; printf '\274 \360\237'`,
     end: { value: { exitCode: 0, stdout: "ü \uFFFD", stderr: "" } }
@@ -71,6 +62,20 @@ it.each([
   const turn = new RecordedTurn(makeFolder(), "")
   expect(await run(turn, input)).toMatchObject(end)
   if (state) expect(turn.steps[0]!.state).toEqual(state)
+})
+
+it("stops a command that takes too long and won't listen", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout"] })
+  onTestFinished(() => void vi.useRealTimers())
+  const folder = makeFolder()
+  const command = "trap '' TERM; echo here; echo > begun; while :; do sleep 0.1; done"
+  const running = run(new RecordedTurn(folder, ""), { command, timeoutMs: 60_000 })
+  await vi.waitFor(() => expect(existsSync(join(folder, "begun"))).toBe(true))
+  vi.advanceTimersByTime(60_000)
+  expect(await running).toMatchObject({
+    value: { exitCode: undefined, stdout: "here\n", stderr: "" },
+    failure: "here\n\nIt was still running after 60 seconds and was stopped."
+  })
 })
 
 it("keeps the ends of 20 MB in the transcript and all of it in a file", async () => {

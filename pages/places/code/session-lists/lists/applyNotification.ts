@@ -36,6 +36,7 @@ export function applyNotification(queryClient: QueryClient, notification: Notifi
       readSessionListsAgain(queryClient)
       break
     case "source_changed":
+      dropFirstAnswers(queryClient)
       readSessionListsAgain(queryClient)
       readPlacesAgain(queryClient, notification.data)
       break
@@ -52,6 +53,24 @@ export function readSessionListsAgain(queryClient: QueryClient, options?: Invali
     void queryClient.invalidateQueries(pathFilter(), options)
   }
 }
+
+/**
+ * A list that is being read for the first time may still be answered without the source that has just come
+ * back, and nobody would ask again.
+ */
+function dropFirstAnswers(queryClient: QueryClient): void {
+  const { projects, sessions } = codeTrpcKeys
+  for (const { pathFilter } of [
+    projects.list,
+    sessions.list,
+    sessions.listPinned,
+    sessions.count
+  ]) {
+    void queryClient.cancelQueries({ ...pathFilter(), predicate: isFirstRead })
+  }
+}
+
+const isFirstRead = ({ state }: Query): boolean => state.data === undefined
 
 /**
  * Answers about projects, and about what sessions run on, may have been given without a runtime that was
