@@ -25,8 +25,8 @@ journey(
     await chart.locator("canvas").waitFor()
 
     await ask("Please pack it")
-    const answers = page.getByRole("log")
-    await answers.getByText("For 7 guests I'd pack:").waitFor()
-    await answers.getByText("Brunost: 630 g").waitFor()
+    const answers = page.getByRole("article", { name: "Assistant" })
+    await answers.getByText("For 7 guests I'd pack:").last().waitFor()
+    await answers.getByText("Brunost: 630 g").last().waitFor()
   }
 )

@@ -36,7 +36,7 @@ export async function mount(
       </EnglishTexts>
     )
   )
-  if (errors.length > 0) throw errors[0]
+  if (errors.length > 0) throw errors.shift()
   await nextFrame()
   await nextFrame()
   return unmount
