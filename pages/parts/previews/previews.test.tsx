@@ -109,14 +109,19 @@ it("plays a sound from memory, and lets go of it", async () => {
   await expect(fetch(src)).rejects.toThrow()
 })
 
-it("draws the slides of a deck", async () => {
-  const base64 = bytesToBase64(writeDeck({ slides: [[shape({})], [shape({})]] }))
-  const file = { path: "a.pptx", base64, digest: "1", mimeType: "" }
-  await mount(inPane(<SlidesFilePreview {...file} />))
-  const slide = page.getByRole("img", { name: "Slide 2" })
-  await expect.element(slide).toBeInTheDocument()
-  slide.element().scrollIntoView()
-  await expect.poll(() => (slide.element() as HTMLImageElement).naturalWidth).toBeGreaterThan(0)
+it("draws the slides of one deck after another", async () => {
+  for (const last of [2, 1]) {
+    const base64 = bytesToBase64(
+      writeDeck({ slides: Array.from({ length: last }, () => [shape({})]) })
+    )
+    const file = { path: "a.pptx", base64, digest: `${last}`, mimeType: "" }
+    const leave = await mount(inPane(<SlidesFilePreview {...file} />))
+    const slide = page.getByRole("img", { name: `Slide ${last}` })
+    await expect.element(slide).toBeInTheDocument()
+    slide.element().scrollIntoView()
+    await expect.poll(() => (slide.element() as HTMLImageElement).naturalWidth).toBeGreaterThan(0)
+    leave()
+  }
 })
 
 it("draws a long document step by step, and finds the last place again", async () => {
