@@ -70,36 +70,10 @@ export function textNodeId(
   runIndex: number,
   tableCell: TableCellPlace | undefined
 ): string | undefined {
-  if (ownerNodeId === undefined && tableCell) return undefined
   const place = placeId(paragraphIndex, kind === "run" ? runIndex : undefined)
-  if (
-    lastText?.nodeId !== ownerNodeId ||
-    lastText?.orderingSlot !== ownerOrderingSlot ||
-    lastText.tableCell !== tableCell
-  )
-    lastText = {
-      nodeId: ownerNodeId,
-      orderingSlot: ownerOrderingSlot,
-      tableCell,
-      id:
-        ownerNodeId === undefined
-          ? slotId(ownerOrderingSlot)
-          : tableCell
-            ? cellId(ownerNodeId, tableCell)
-            : shapeId(ownerNodeId)
-    }
-  return lastText.id + place
+  if (ownerNodeId === undefined) return tableCell ? undefined : slotId(ownerOrderingSlot) + place
+  return (tableCell ? cellId(ownerNodeId, tableCell) : shapeId(ownerNodeId)) + place
 }
-
-/** The paragraphs and runs of a text follow each other, and their ids begin alike. */
-let lastText:
-  | {
-      readonly nodeId: string | undefined
-      readonly orderingSlot: number
-      readonly tableCell: TableCellPlace | undefined
-      readonly id: string
-    }
-  | undefined
 
 export function textHandle(
   partPath: PartPath,
