@@ -17,3 +17,18 @@ journey(
     await app.window.shows("What do I need to know this week?")
   }
 )
+
+journey("ask again for a chat whose first question hangs: it comes at once", async ({ app }) => {
+  await app.startSignedIn("--headless")
+  const page = await app.window.page()
+  await page.setViewportSize({ width: 1280, height: 800 })
+  const chat = page.getByRole("link", { name: "Interview questions" })
+  await chat.waitFor()
+  const cloud = await app.cloud()
+  await cloud.disturb({ delayMs: 60 * 60_000 })
+  await chat.click()
+  await page.getByText("The service does not answer").waitFor()
+  await cloud.disturb({})
+  await page.getByRole("button", { name: "Try again" }).click()
+  await page.getByText("Six questions for the interviews").waitFor({ timeout: 10_000 })
+})

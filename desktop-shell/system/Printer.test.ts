@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync } from "node:fs"
+import { mkdtempSync, readlinkSync, rmSync } from "node:fs"
 import { tmpdir } from "node:os"
 import { join } from "node:path"
 import { afterAll, expect, it, vi } from "vitest"
@@ -25,5 +25,17 @@ it("prints one page after the other, and stops in the middle of one that nobody 
   }, cancellation.signal)
   const next = printer.print(() => asPage("<p>Cheese"))
   await expect(unwanted).rejects.toThrow()
+  expect(beginningOf(await next)).toBe("%PDF-")
+})
+
+it("fails where its browser is killed, and prints the next page", async () => {
+  const broken = printer.print(() => {
+    // The browser notes there which process has the folder.
+    const [id] = /\d+$/.exec(readlinkSync(join(folder, "SingletonLock"))) ?? []
+    process.kill(Number(id), "SIGKILL")
+    return new Promise(() => {})
+  })
+  const next = printer.print(() => asPage("<p>Cheese"))
+  await expect(broken).rejects.toThrow("browser has ended")
   expect(beginningOf(await next)).toBe("%PDF-")
 })

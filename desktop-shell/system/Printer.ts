@@ -63,18 +63,21 @@ export class Printer {
 
   async #openPage(): Promise<PageTarget> {
     const { process } = await this.#session.browser()
-    const page = await new Promise<PageTarget>((resolve, reject) => {
+    const hasEnded = process.exited.then(() => {
+      throw new Error("The printing browser has ended")
+    })
+    const page = new Promise<PageTarget>((resolve, reject) => {
       this.#session.openWindow(`about:blank#${randomUUID()}`, resolve).catch(reject)
     })
+    return await Promise.race([hasEnded, page.then((page) => this.#load(page))])
+  }
+
+  async #load(page: PageTarget): Promise<PageTarget> {
     const { session } = page
+    // One page is all that this browser has.
+    session.on("Inspector.targetCrashed", () => void this.#session.rest())
     await Promise.all([session.send("Page.enable"), session.send("Inspector.enable")])
-    const isLoaded = new Promise<void>((resolve, reject) => {
-      const fail = () => reject(new Error("The printing browser has ended"))
-      session.on("Page.loadEventFired", () => resolve())
-      // One page is all that this browser has.
-      session.on("Inspector.targetCrashed", () => void this.#session.rest())
-      void process.exited.then(fail)
-    })
+    const isLoaded = new Promise((resolve) => session.on("Page.loadEventFired", resolve))
     await session.send("Page.navigate", { url: this.#origin })
     await isLoaded
     return page

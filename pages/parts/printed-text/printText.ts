@@ -8,6 +8,7 @@ import { writePaper, type WrittenText } from "./writePaper.tsx"
  */
 export async function printText(text: WrittenText, signal?: AbortSignal): Promise<Blob> {
   const html = await writePaper(text, signal)
+  signal?.throwIfAborted()
   const id = crypto.randomUUID()
   const cancel = () => void ipc.command("pagePrinting.cancel", { id }).catch(() => {})
   signal?.addEventListener("abort", cancel)

@@ -51,6 +51,7 @@ it("writes all of a long text, unless nobody wants it any more", async () => {
   const body = lines.join("\n\n")
   const paper = await openPaper(await writePaper({ body }))
   expect(shown(paper, "p")).toEqual(lines)
+  expect(paper.title).toBe("Line 0")
   const cancellation = new AbortController()
   const writing = writePaper({ body }, cancellation.signal)
   cancellation.abort()

@@ -38,12 +38,21 @@ export async function writePaper(
       )
       if (end >= text.children.length) break
     }
-    // Readers of the file show its name, which many a text says only in its first heading.
-    paper.title ||= paper.querySelector("h1")?.textContent ?? ""
+    paper.title ||= findTitle(paper)
     return `<!doctype html>${paper.documentElement.outerHTML}`
   } finally {
     drawing.end()
   }
+}
+
+const LONGEST_TITLE = 80
+
+/** Readers of the file show its name. Where it has none, the browser writes its own address there. */
+function findTitle(paper: Document): string {
+  const first = paper.querySelector("h1") ?? paper.querySelector("h2, h3, p, li")
+  return Array.from(first?.textContent ?? "")
+    .slice(0, LONGEST_TITLE)
+    .join("")
 }
 
 /** With the styles of this page, which all have come by now. */

@@ -29,7 +29,12 @@ export const apiWithoutReact = createTRPCClient<ServiceRouter>({
     lateAnswersLink(),
     silenceLink(serviceSilence),
     slot,
-    httpLink({ url: "/api/trpc", transformer })
+    httpLink({
+      url: "/api/trpc",
+      transformer,
+      // For its cache, the browser holds a question back for 20 seconds while the same one hangs.
+      fetch: (url, init) => fetch(url, { ...(init as RequestInit), cache: "no-store" })
+    })
   ]
 })
 

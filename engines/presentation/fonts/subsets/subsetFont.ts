@@ -27,6 +27,7 @@ interface Exports extends Functions {
 interface StoredFace {
   readonly face: number
   readonly at: number
+  readonly bytes: number
 }
 
 const READ_ONLY = 1
@@ -37,6 +38,8 @@ const WITH_BOX = 0x40
 /** "wght" */
 const WEIGHT_AXIS = 0x77676874
 const SEMI_BOLD = 600
+/** Half of the module's memory, which never grows. The other half is for the work. */
+const MOST_STORED_BYTES = 32 * 1024 * 1024
 const STYLE_BITS = { at: 62, bold: 0x20, regular: 0x40 } as const
 
 /**
@@ -72,7 +75,10 @@ function subsetterOf(module: WebAssembly.Module): Subsetter {
 
 class Subsetter {
   readonly #hb: Functions
-  readonly #stored = new WeakMap<ParsedFont, StoredFace>()
+  #stored = new WeakMap<ParsedFont, StoredFace>()
+  /** The same, and those whose fonts nobody has any more. */
+  readonly #held = new Set<StoredFace>()
+  #heldBytes = 0
   readonly #unused = new FinalizationRegistry<StoredFace>((stored) => this.#release(stored))
 
   constructor(module: WebAssembly.Module) {
@@ -114,20 +120,31 @@ class Subsetter {
     if (known) return known
     const hb = this.#hb
     const file = font.file()
+    // Fonts of earlier decks lie there until the next garbage collection, which may be a long way off.
+    if (this.#heldBytes + file.length > MOST_STORED_BYTES) this.#releaseAll()
     const at = hb.malloc(file.length)
     if (at === 0) return null
     new Uint8Array(hb.memory.buffer).set(file, at)
     const blob = hb.hb_blob_create(at, file.length, READ_ONLY, 0, 0)
-    const stored = { face: hb.hb_face_create(blob, 0), at }
+    const stored = { face: hb.hb_face_create(blob, 0), at, bytes: file.length }
     hb.hb_blob_destroy(blob)
+    this.#held.add(stored)
+    this.#heldBytes += stored.bytes
     this.#stored.set(font, stored)
     this.#unused.register(font, stored)
     return stored
   }
 
-  #release({ face, at }: StoredFace): void {
-    this.#hb.hb_face_destroy(face)
-    this.#hb.free(at)
+  #releaseAll(): void {
+    for (const stored of this.#held) this.#release(stored)
+    this.#stored = new WeakMap()
+  }
+
+  #release(stored: StoredFace): void {
+    if (!this.#held.delete(stored)) return
+    this.#heldBytes -= stored.bytes
+    this.#hb.hb_face_destroy(stored.face)
+    this.#hb.free(stored.at)
   }
 }
 

@@ -75,6 +75,19 @@ function withWeightAxis(font: Uint8Array): Uint8Array {
   return writeFontFile(0x00010000, sorted)
 }
 
+it("cuts large fonts one after the other, as decks in Korean need them, and then small ones", async () => {
+  const file = new Uint8Array(40_000_000)
+  file.set(googleFont("Lato_400Regular"))
+  const large = () =>
+    ({ glyphIndex: (char) => lato.glyphIndex(char), file: () => file }) as ParsedFont
+  for (const font of [lato, large(), large(), lato]) {
+    const usage = { family: "Any", chars: new Set("ab") }
+    expect((await cachedSubset(font, usage, createRendererContext())).base64).not.toBeNull()
+  }
+  const more = { family: "Any", chars: new Set("abc") }
+  expect((await cachedSubset(lato, more, createRendererContext())).base64).not.toBeNull()
+})
+
 it("cuts out letters once, whatever order they came in, and keeps those of earlier slides", async () => {
   const context = createRendererContext()
   const subsetOf = (text: string) =>

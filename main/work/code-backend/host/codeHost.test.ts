@@ -91,6 +91,15 @@ it("closes a backend that starts when its account has gone, and starts none for 
   expect(started).toEqual([])
 })
 
+it("tells who waits for a backend that it did not start", async () => {
+  const { host } = aHost({ startBackend: () => Promise.reject(new Error("No such program")) })
+  const notifications = host.notifications.subscribe(new AbortController().signal)
+  const told = notifications[Symbol.asyncIterator]().next()
+  expect(await host.localCodeProvider.getOrStart()).toBeNull()
+  const data = { source: "local", isReachable: false }
+  expect(await told).toMatchObject({ value: { type: "source_changed", data } })
+})
+
 it("stops a backend that was forbidden while it started", async () => {
   const account = Promise.withResolvers<void>()
   const rights = { isEnabled: true }

@@ -126,8 +126,8 @@ it("changes, copies and deletes sessions, and tells of all of it", async () => {
   await expect(backend.sessionRoutes.byId({ id })).rejects.toThrow()
   const { items } = await backend.sessionRoutes.list({ projectId, includeArchived: true })
   expect(items.map((session) => session.id)).toEqual([fork.id])
-  const ofThisOne = heard.filter((event) => JSON.stringify(event).includes(id))
-  expect(ofThisOne.at(-1)).toMatchObject({ type: "session_deleted", data: { id } })
+  const ofThisOne = heard.filter(({ data }) => (data as { readonly id?: string }).id === id)
+  expect(ofThisOne.at(-1)).toMatchObject({ type: "session_deleted" })
 })
 
 it("shows a spare session nowhere, and gives it to whoever begins the next one", async () => {

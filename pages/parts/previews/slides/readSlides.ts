@@ -18,8 +18,8 @@ export async function readSlides(file: Blob, signal: AbortSignal): Promise<Prese
     const pptx = await file.arrayBuffer()
     signal.throwIfAborted()
     const preview = await ask(worker, { id: 1, pptx }, signal)
-    // A deck that can't be drawn may have left something broken.
-    if (preview.type === "ready") keep(worker)
+    // A deck that can't be drawn whole may have left something broken.
+    if (preview.type === "ready" && preview.slides.length === preview.slideCount) keep(worker)
     else worker.terminate()
     return preview
   } catch (error) {

@@ -59,7 +59,7 @@ export class LocalCodeBackendProvider<Running extends Backend> {
     return started === this.#running ? started : null
   }
 
-  /** Told of each change, beginning with what there is. */
+  /** Told of each change, and of starts that failed, beginning with what there is. */
   followRunningBackend(follower: Follower<Running>): () => void {
     this.#followers.add(follower)
     follower(this.#running)
@@ -151,14 +151,20 @@ export class LocalCodeBackendProvider<Running extends Backend> {
       return null
     }
     this.#retryAt = started ? 0 : Date.now() + LOCAL_APP_SERVER_RETRY_DELAY_MS
-    this.#setRunning(started)
+    if (started) this.#setRunning(started)
+    // Pages may have been told that it is on its way.
+    else this.#tellFollowers()
     return started
   }
 
   #setRunning(backend: Running | null): void {
     if (backend === this.#running) return
     this.#running = backend
-    for (const follower of this.#followers) follower(backend)
+    this.#tellFollowers()
+  }
+
+  #tellFollowers(): void {
+    for (const follower of this.#followers) follower(this.#running)
   }
 
   #stopIdleWatch(): void {
